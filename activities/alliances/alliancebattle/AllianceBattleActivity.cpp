@@ -70,7 +70,7 @@ void AllianceBattleActivity::OnEnterState(EnumActivityState) {
     if (Page()) SendGetInfo();
 }
 
-// Also before it starts: that is when alliances sign up.
+// The event is listed before it starts, too: that is when alliances sign up.
 bool AllianceBattleActivity::CanShow() {
     return !Info.IsOffline && (State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open);
 }

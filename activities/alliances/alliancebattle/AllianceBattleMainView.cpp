@@ -57,7 +57,7 @@ private:
         return model.MatchState == AllianceBattleInfoModel::NoMatch ? Battle::SeeksOpponent : Battle::HasOpponent;
     }
 
-    // Gray: he can't do what the button says. A press then tells him why.
+    // The button is gray while he can't do what it says. A press then tells him why.
     void UpdateBtn() {
         if (!mActivity->Model) return;
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;

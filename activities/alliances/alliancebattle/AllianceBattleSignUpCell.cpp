@@ -51,7 +51,7 @@ std::vector<std::string> AllianceBattleSignUpList::PickedUids() const {
 
 void AllianceBattleSignUpList::Refresh() {
     const auto picked = static_cast<int32_t>(PickedUids().size());
-    // Red: the limit has been lowered since they were picked.
+    // The count is red if the limit has been lowered since they were picked.
     mLblCount->SetText(Format("{0}: (<color={1}>{2}</color>/{3})", Caption, picked > MostPicked ? "#ff0000" : "#00ff00",
                               picked, MostPicked));
     ShowRows<AllianceBattleSignUpCell>(mTableView, mMembers,

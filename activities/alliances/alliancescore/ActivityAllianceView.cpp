@@ -24,7 +24,7 @@ void ActivityAllianceView::OnInitializeComponent() {
     mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});
     ShowWaiting();
     mAllianceActivity->DataChanged.Subscribe({this, &ActivityAllianceView::RefreshView}).AddTo(Disposables());
-    // First the phase: the one known so far may have ended, which would close the page.
+    // The phase is requested first: the one known so far may have ended, which would close the page.
     mAllianceActivity->SendActivityEventCommand();
     mAllianceActivity->SendGetActivityDetailCommand();
 }

@@ -63,7 +63,7 @@ private:
     void ShowMembers(bool toSignUp, const AllianceMemberListData& data);
     void RefreshBulb();
 
-    // For its rules, as the server writes them.
+    // Numbers for its rules, as the server formats them.
     std::string mHoursOfBattle, mMostMarches, mRounds;
     int32_t mNextPage = 0;  // of SignInData, from 0
     bool mHasLastPage = false;

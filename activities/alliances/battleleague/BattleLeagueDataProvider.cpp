@@ -126,7 +126,7 @@ void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
     mRoads = std::move(roads);
 }
 
-// On the low sides it reaches one tile further: a city at that edge has its other tiles there.
+// Own ground reaches one tile further on the low sides: a city at that edge has its other tiles there.
 void BattleLeagueDataProvider::AddOwnGround(const Area& area) {
     const int32_t reach = area.Range / 2 + 1;
     for (int32_t x = -reach; x < reach; ++x)

@@ -90,7 +90,7 @@ private:
         mLblTip->Until(mActivity->StageEndTime);
         mBtnBattle->SetButtonText(Lang::GetString(ButtonText()));
         mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
-        // Gray, though it can be pressed: he doesn't fight, but can see who does.
+        // The button is gray if he doesn't fight, but can be pressed: it shows who does.
         ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
         const char* draw =
             reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33";  // "Opponents are being..."
@@ -169,7 +169,7 @@ public:
         mFail->SetActive(!fight.Win);
         mLblTime->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
         mOwnIcon->SetSprite(flag(own ? own->Icon : ""));
-        // Not the player's ServerId: on a battlefield, that is the battlefield's.
+        // The player's ServerId won't do here: on a battlefield, that is the battlefield's.
         mOwnName->SetText(AllianceOf(User().SelfServerId, own ? own->Name : ""));
         mOtherIcon->SetSprite(flag(fight.AllianceIcon));
         mOtherName->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
@@ -269,7 +269,7 @@ void ActivityBattleLeagueMainView::OnTabChanged(int32_t tab) {
     ShowRedDot();
 }
 
-// The rewards are made once, the other pages at each visit.
+// The rewards' page is created once, the others at each visit.
 void ActivityBattleLeagueMainView::FillTab(int32_t tab) {
     const Ref<Node>& content = mContents[tab];
     if (tab == RewardTab) {

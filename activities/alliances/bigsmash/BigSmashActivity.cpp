@@ -33,7 +33,7 @@ bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= 
 
 // ---- the troops ----
 
-// From the end: after he changes troops, the old one lists him too until the next panel, and the new one comes last.
+// The last troop that lists him is his: after a change, the old one lists him, too, until the next panel.
 BigSmashTroopModel* BigSmashActivity::MyTroop() {
     const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
                                   [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
@@ -58,7 +58,7 @@ void BigSmashActivity::OpenPanel() {
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
     const auto onReply = [this, toast, then](const SFSObject& reply) {
         UIManager::CreateToast(toast);
-        // At once, as `then` shows the troop before the panel comes.
+        // The troop is added at once, as `then` shows it before the panel comes.
         if (reply.ContainsKey("troop_id")) OnTroop(reply);
         OpenPanel();
         then();
@@ -103,7 +103,7 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     const int32_t answer = reply.EnsureGetInt("s");
     if (answer == isOpen) {
         SetInCopy(true);
-        // In the next frame: the request's own waiting screen closes first.
+        // The screen opens in the next frame, as the request's own waiting screen closes first.
         mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });
         return;
     }

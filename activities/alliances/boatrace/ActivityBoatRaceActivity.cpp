@@ -38,7 +38,7 @@ void ActivityBoatRaceActivity::OnReply(const SFSObject& reply) {
     ProviderChanged.OnNext();
 }
 
-// Only here "hp" is the full battery: in other replies it may be what is left by now.
+// In this reply "hp" is the full battery, in others it may be what is left by now.
 void ActivityBoatRaceActivity::SendGetUserBoatRaceCmd() {
     const auto onRace = [this](const SFSObject& reply) {
         reply.Take("hp", Provider.FullBattery);
@@ -76,7 +76,7 @@ void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
 void ActivityBoatRaceActivity::CallForHelp() {
     const CurrentPlayerModel& player = Me();
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
-    // With the alliance's name, so that a new one can be called at once. Devices already have this time stored as text.
+    // The key has the alliance's name, so that a new one can be called at once. Devices have this time stored as text.
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
     const int32_t left = NumberOrZero(UserDefaultSecured::GetStringForKey(key)) - TimeHelper::GetLocalTimestampInSec();
     if (left > 0) return ToastOf("Boat_race_cd", left / 60);
@@ -91,7 +91,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
 }
 
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
-    // One pause for all resources, and for all players of this device.
+    // The pause holds for all resources, and for all players of this device.
     const std::string key = "BoatRaceCell::onBtnHelpClick";
     const int32_t now = TimeHelper::GetLocalTimestampInSec();
     if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(Lang::CoolingDown);

@@ -79,7 +79,7 @@ struct ActivityBoatRaceProvider {
     bool HasHelpers() const { return HelperModelList.size() >= HelpersNeeded; }
     bool HasLeft() const { return RewardTime != 0; }
     bool HasArrived() const;
-    // What is left by now: in the second stage the boat uses it up.
+    // What is left of the battery by now: in the second stage the boat uses it up.
     int32_t BatteryLeft() const;
     int32_t BatterySeconds() const;
 

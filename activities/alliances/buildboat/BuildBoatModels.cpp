@@ -39,7 +39,7 @@ void BuildBoatDataProvider::RefreshTaskViewData(const SFSObject& reply) {
     }
 }
 
-// Not Lottery.HasItems(): the board's own item is known only once its tab was open.
+// Lottery.HasItems() won't do here: it knows the item only once the board's tab was open.
 bool BuildBoatDataProvider::CanOpenCard() const { return Bag().IsEnoughItemCount(ScoreItemId, Lottery.LotteryConsume); }
 
 EnumBuildBoatAllianceRwdState BuildBoatDataProvider::AllianceTaskState() const {

@@ -50,7 +50,7 @@ public:
 private:
     void ParseViewData(const SFSObject& data);
 
-    // For the event's rules.
+    // Numbers for the event's rules.
     int32_t mPowerForPoint = 0;   // that he has to beat for one point
     int32_t mPointsForShare = 0;  // that he needs for the rewards of the building
     int32_t mRestSeconds = 0;     // of his troops, before they leave a point of the battlefield

@@ -10,6 +10,12 @@
 
 namespace AirTransfer {
 
+namespace {
+
+constexpr auto grownPlace = static_cast<size_t>(Slot::Grown), otherPlace = static_cast<size_t>(Slot::Other);
+
+}  // namespace
+
 // The plane with its level and stars, or what is missing here.
 class AirTransferPlace : public UIItem {
 public:
@@ -65,19 +71,19 @@ void ActivityAirTransferView::OnInitializeComponent() {
     // since he chose it.
     mSwitch->MaySwitch = {this, [this] {
                               // Here the server's total of 0 isn't "no limit".
-                              if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
+                              if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[grownPlace]);
                               ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
                               return false;
                           }};
     SwitchPage::OnInitializeComponent();
-    // Needed to know whether he has any planes.
+    // The list says whether he has any planes.
     if (Systems().Airforce()->mAirSupportControl.GetMyAirplaneInfoListV2().empty())
         Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
 }
 
 void ActivityAirTransferView::ShowPlaces() {
-    mPlaces[0]->SetPlane(mChosen[0], "Plane_exchange_15");  // "A fully grown plane"
-    mPlaces[1]->SetPlane(mChosen[1], "Plane_exchange_16");  // "A plane to raise"
+    mPlaces[grownPlace]->SetPlane(mChosen[grownPlace], "Plane_exchange_15");  // "A fully grown plane"
+    mPlaces[otherPlace]->SetPlane(mChosen[otherPlace], "Plane_exchange_16");  // "A plane to raise"
 }
 
 void ActivityAirTransferView::OnPlace(int32_t place) {
@@ -88,7 +94,7 @@ void ActivityAirTransferView::OnPlace(int32_t place) {
 }
 
 void ActivityAirTransferView::OnPreview(bool isPerfect) {
-    if (mActivity->CheckGrown(mChosen[0])) SwitchPage::OnPreview(isPerfect);
+    if (mActivity->CheckGrown(mChosen[grownPlace])) SwitchPage::OnPreview(isPerfect);
 }
 
 SwitchPreview::Side ActivityAirTransferView::SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other,
@@ -106,7 +112,7 @@ SwitchPreview::Side ActivityAirTransferView::SideOf(const Ref<AirplaneInfo>& pla
 }
 
 void ActivityAirTransferView::OnSwitch(bool isPerfect) {
-    mActivity->SendUserAirTransferCommand(isPerfect, *mChosen[0], *mChosen[1]);
+    mActivity->SendUserAirTransferCommand(isPerfect, *mChosen[grownPlace], *mChosen[otherPlace]);
 }
 
 }  // namespace AirTransfer

@@ -19,7 +19,7 @@ class ActivityAirTransferView : public SwitchPage<ActivityAirTransferActivity, A
     SwitchPreview::Side SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other, double rate) const override;
     void OnSwitch(bool isPerfect) override;
 
-    std::vector<Ref<AirTransferPlace>> mPlaces;  // for the grown plane and the other
+    std::vector<Ref<AirTransferPlace>> mPlaces;
 };
 
 }  // namespace AirTransfer

@@ -107,7 +107,8 @@ void CrazyRobotCell::OnInitializeComponent() {
 // A page that comes into view begins with its first tab. If only its robot's data have changed, it keeps its tab.
 void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     mModel = robot;
-    if (std::exchange(mShownRobot, robot->I) != robot->I) mTabs->SetSelectTab(Attributes, /*sendCallback=*/false);
+    if (std::exchange(mShownRobot, robot->RobotId()) != robot->RobotId())
+        mTabs->SetSelectTab(Attributes, /*sendCallback=*/false);
     RefreshView();
 }
 
@@ -124,7 +125,7 @@ void CrazyRobotCell::SelectTab(int32_t tab) {
 
 void CrazyRobotCell::RefreshView() {
     mSprRobotPic->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
-    mCrazyRobot3DView->ShowRobot(mModel->I);
+    mCrazyRobot3DView->ShowRobot(mModel->RobotId());
     mHint->SetActive(!mModel->IsOwned());
     mLblDesc->SetText(Lang::GetString(mModel->Config->Desc, mModel->Mlv));
     mLblContent->SetText(Lang::GetString(163465, mModel->Name()));  // "Bonuses of {0}"
@@ -132,7 +133,7 @@ void CrazyRobotCell::RefreshView() {
     // The badge has no room for longer words.
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
-    mBtnInfo->SetActive(mModel->I == robotWithAllianceInfo);
+    mBtnInfo->SetActive(mModel->RobotId() == robotWithAllianceInfo);
     for (Tab tab : {Skills, Weapon}) mTabs->SetTabActive(tab, HasTab(tab));
     RefreshTabView();
 }
@@ -213,14 +214,14 @@ void CrazyRobotCell::ShowAttributes() {
 Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill() const {
     Ref<CrazyRobotRsiModel> next;
     for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)
-        if (!std::ranges::count(mModel->Rs, skill->Rs) && (!next || skill->L < next->L)) next = skill;
+        if (!mModel->HasLearned(skill->Rs) && (!next || skill->L < next->L)) next = skill;
     return next;
 }
 
 void CrazyRobotCell::ShowSkills() {
     ShowItems<CrazyRobotRTSSkillCell>(
         mNodeRTS, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
-            cell.SetData(NumberOrZero(skill->Rs), index, std::ranges::count(mModel->Rs, skill->Rs) > 0);
+            cell.SetData(NumberOrZero(skill->Rs), index, mModel->HasLearned(skill->Rs));
         });
     std::vector<Cost> costs;
     const Ref<CrazyRobotRsiModel> next = NextSkill();
@@ -235,13 +236,13 @@ void CrazyRobotCell::ShowSkills() {
 void CrazyRobotCell::ShowWeapon() {
     constexpr Vector2 picture{132, 132}, widePicture{292, 180};
     const CrazyRobotModel& robot = *mModel;
-    mSprWeapon->SetHotImageId("crazy_robot_weapon_" + robot.I);
-    mSprWeapon->GetNode()->SetSize(robot.I == robotWithWideWeapon ? widePicture : picture);
+    mSprWeapon->SetHotImageId("crazy_robot_weapon_" + robot.RobotId());
+    mSprWeapon->GetNode()->SetSize(robot.RobotId() == robotWithWideWeapon ? widePicture : picture);
     mLblWeaponName->SetText(
-        Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.I), robot.Wl, robot.Wlm));
+        Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.RobotId()), robot.Wl, robot.Wlm));
     mWeaponEffect.Clear();
     for (const auto& row : weaponEffects)
-        if (robot.I == row.robot)
+        if (robot.RobotId() == row.robot)
             CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), row.effect,
                                mNodeWeaponAni, 0, /*includeLoadDuration=*/false, nullptr, &mWeaponEffect);
 
@@ -279,15 +280,15 @@ void CrazyRobotCell::ConfirmAttributes() {
     const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     if (mModel->IsOwned()) {
         if (mModel->IsMaxLv()) return;
-        if (isComplete) return mActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::OnUpgraded});
+        if (isComplete) return mActivity->SendUpgrade(mModel->RobotId(), {this, &CrazyRobotCell::OnUpgraded});
         if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
-                                      [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
+                                      [id = mModel->RobotId()] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
     } else {
-        isComplete ? mActivity->SendActive(mModel->I) : mActivity->OfferPacks(mModel->I);
+        isComplete ? mActivity->SendActive(mModel->RobotId()) : mActivity->OfferPacks(mModel->RobotId());
     }
 }
 
@@ -295,7 +296,7 @@ void CrazyRobotCell::ConfirmSkill() {
     const Ref<CrazyRobotRsiModel> skill = NextSkill();
     if (!skill) return;
     if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this."
-    if (IsHeld(skill->Ris)) return mActivity->SendRTSActive(mModel->I, skill->L);
+    if (IsHeld(skill->Ris)) return mActivity->SendRTSActive(mModel->RobotId(), skill->L);
     if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
@@ -306,9 +307,9 @@ void CrazyRobotCell::ConfirmWeapon() {
     if (!mModel->NextWeaponInfo) return;
     if (!mModel->IsMaxLv()) return ToastOf(165392, mModel->Lm);  // "The weapon can be upgraded once the robot..."
     if (IsHeld(mModel->NextWeaponInfo->Cost))
-        mActivity->SendWeaponUpgrade(mModel->I);
+        mActivity->SendWeaponUpgrade(mModel->RobotId());
     else
-        mActivity->OfferPacks(mModel->I);
+        mActivity->OfferPacks(mModel->RobotId());
 }
 
 void CrazyRobotCell::OnClickCondition(const CrazyRobotNiModel& need) {

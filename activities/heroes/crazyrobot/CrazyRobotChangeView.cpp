@@ -22,7 +22,7 @@ void CrazyRobotChangeCell::OnBind(Binder& node) {
 
 void CrazyRobotChangeCell::SetData(const Ref<CrazyRobotModel>& robot) {
     mSprIcon->SetActive(robot != nullptr);
-    if (robot) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot->I));
+    if (robot) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot->RobotId()));
 }
 
 // ---- the window ----
@@ -83,7 +83,7 @@ void CrazyRobotChangeView::UpdateCandidates() {
     RefList<CrazyRobotModel> candidates;
     for (const Ref<CrazyRobotModel>& robot : GetAllRobot())
         if ((!robot->Rs.empty() || HasWeaponForBattles(*robot)) &&
-            (!mLeftSlotContext || robot->I != mLeftSlotContext->I))
+            (!mLeftSlotContext || robot->RobotId() != mLeftSlotContext->RobotId()))
             candidates.push_back(robot);
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));  // "No other robot can fight yet."
     if (candidates.empty()) return;

@@ -77,7 +77,9 @@ struct CrazyRobotModel : ItemPresenterInfo {
     Ref<CrazyRobotWeaponModel> CurrentWeaponInfo, NextWeaponInfo;
 
     std::string Name() const override;
+    const std::string& RobotId() const { return I; }
     bool IsOwned() const { return Ia; }
+    bool HasLearned(const std::string& skill) const { return std::ranges::count(Rs, skill) > 0; }
     bool IsMaxLv() const { return L >= Lm; }
     bool IsMaxWLv() const { return Wl >= Wlm; }
 };

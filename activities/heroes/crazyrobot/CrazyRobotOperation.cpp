@@ -152,7 +152,7 @@ void CrazyRobotOperation::TakeUpgraded(const SFSObject& robot) {
     const Ref<CrazyRobotModel> old = DataProvider->GetRobot(robot.EnsureGetUtfString("i"));
     const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot);
     if (!now) return;
-    DataProvider->LevelUpRobotIdList.push_back(now->I);
+    DataProvider->LevelUpRobotIdList.push_back(now->RobotId());
     FlyPower(int64_t{now->P} - (old ? old->P : 0));
     AddGain(old ? old->Efs : RefList<CrazyRobotEfModel>(), now->Efs);
 }
@@ -180,7 +180,7 @@ void CrazyRobotOperation::TakeArmed(const SFSObject& robot) {
     const Ref<CrazyRobotModel> old = DataProvider->GetRobot(robot.EnsureGetUtfString("i"));
     const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot);
     if (!now) return;
-    DataProvider->LevelUpRobotIdList.push_back(now->I);
+    DataProvider->LevelUpRobotIdList.push_back(now->RobotId());
     const Ref<CrazyRobotWeaponModel> none = Make<CrazyRobotWeaponModel>();
     const Ref<CrazyRobotWeaponModel> before =
         old && old->IsMaxLv() && old->CurrentWeaponInfo ? old->CurrentWeaponInfo : none;

@@ -46,7 +46,7 @@ void CrazyRobotView::OnInitializeComponent() {
 
 std::string CrazyRobotView::FrontRobot() const {
     const int index = mTableView->GetCurIndex();
-    return index >= 0 && index < std::ssize(mListModel) ? mListModel[index]->I : "";
+    return index >= 0 && index < std::ssize(mListModel) ? mListModel[index]->RobotId() : "";
 }
 
 void CrazyRobotView::UpdateData() {
@@ -54,10 +54,10 @@ void CrazyRobotView::UpdateData() {
     const bool isFirst = !mOpenRobotId.empty();
     const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();
     mListModel = robots.GetAllRobot();
-    if (robots.Crdr.empty()) std::erase_if(mListModel, [&](const auto& robot) { return robot->I != front; });
+    if (robots.Crdr.empty()) std::erase_if(mListModel, [&](const auto& robot) { return robot->RobotId() != front; });
     ShowRows<CrazyRobotCell>(mTableView, mListModel);
 
-    const auto shown = std::ranges::find_if(mListModel, [&](const auto& robot) { return robot->I == front; });
+    const auto shown = std::ranges::find_if(mListModel, [&](const auto& robot) { return robot->RobotId() == front; });
     if (shown == mListModel.end()) return;
     const int index = static_cast<int>(shown - mListModel.begin());
     if (isFirst || index != mTableView->GetCurIndex()) mTableView->SetInitIndex(index);
@@ -94,7 +94,7 @@ public:
         mLblName->SetText(robot->Name());
         mLblLv->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
         mLblPower->SetText(Lang::GetString(Lang::PowerOf, robot->P));
-        if (mRobotIdCache != robot->I) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->I);
+        if (mRobotIdCache != robot->RobotId()) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->RobotId());
         mSprSelected->SetActive(isDisplayed);
 
         const bool isComplete = mActivity->DataProvider->isAllItemUnlock(robot->Nis);
@@ -112,7 +112,7 @@ public:
     }
 
 private:
-    bool IsDisplayed() const { return mModel->IsOwned() && mModel->I == mActivity->DataProvider->Crdr; }
+    bool IsDisplayed() const { return mModel->IsOwned() && mModel->RobotId() == mActivity->DataProvider->Crdr; }
     std::string ButtonText(bool isComplete) const {
         if (IsDisplayed()) return Lang::GetString(163471);      // "Guests see it"
         if (mModel->IsOwned()) return Lang::GetString(104249);  // "Change Image"
@@ -129,17 +129,17 @@ private:
     }
 
     void OnClickButton() {
-        if (mModel->IsOwned()) return mActivity->SendChangeDispaly(mModel->I);
+        if (mModel->IsOwned()) return mActivity->SendChangeDispaly(mModel->RobotId());
         const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
-        if (isComplete) return mActivity->SendActive(mModel->I);
+        if (isComplete) return mActivity->SendActive(mModel->RobotId());
         // Its page has a button that leads to the packs.
-        if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
-        mActivity->OfferPacks(mModel->I);
+        if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->RobotId());
+        mActivity->OfferPacks(mModel->RobotId());
     }
 
-    void OnClickCell() { CrazyRobotView::Open(mModel->I); }
+    void OnClickCell() { CrazyRobotView::Open(mModel->RobotId()); }
 
     const Ref<CrazyRobotOperation> mActivity;
     Ref<CrazyRobotModel> mModel;
@@ -186,7 +186,7 @@ void CrazyRobotListView::PointAtChapterTask() {
     const RefList<CrazyRobotModel> robots = mActivity->DataProvider->GetAllRobot();
     if (!step.IsMeant() || robots.empty()) return;
     const auto meant = std::ranges::find_if(
-        robots, [&](const auto& robot) { return ParseNumber<int32_t>(robot->I) == step.Selectid; });
+        robots, [&](const auto& robot) { return ParseNumber<int32_t>(robot->RobotId()) == step.Selectid; });
     const int index = meant == robots.end() ? 0 : static_cast<int>(meant - robots.begin());
     mGridTableView->StopMovement();
     mGridTableView->ScrollToCellIndex(index);

@@ -18,7 +18,7 @@ struct HeroLevelUpInfoModel {
     int32_t TotalExp = 0;            // the experience that a training of the level brings
 };
 
-// What a page follows.
+// The changes that a page follows.
 struct HeroRaising {
     Subject<> Changed;
     Subject<Ref<HeroCardInfo>> Raised;

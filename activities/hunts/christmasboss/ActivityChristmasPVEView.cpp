@@ -92,8 +92,8 @@ public:
         mReward->SetActive(!achievement->Rewards.empty());
         if (!achievement->Rewards.empty()) mReward->SetContext(achievement->Rewards.front());
         mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
-        mLblComplete->SetActive(achievement->R);
-        mBtn->SetActive(!achievement->R);
+        mLblComplete->SetActive(achievement->IsClaimed());
+        mBtn->SetActive(!achievement->IsClaimed());
         mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));  // "Not done yet"
         mBtn->SetInteractable(achievement->IsClaimable());
     }

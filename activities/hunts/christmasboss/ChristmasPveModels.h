@@ -36,6 +36,7 @@ struct GiftsModel : ExchangeOffer {
 struct AcModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsFinished() const { return Nn >= Tn; }
+    bool IsClaimed() const { return R; }
     bool IsClaimable() const { return IsFinished() && !R; }
     std::string Description() const;  // hidden until it is done
 
@@ -51,8 +52,8 @@ struct FrModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsClaimable() const { return !R && Nn >= Tn; }
 
-    int32_t Nn = 0, Tn = 0;
-    bool R = false;
+    int32_t Nn = 0, Tn = 0;  // achievements claimed, and needed
+    bool R = false;          // claimed
     ItemPresenterInfoList Rewards;
 };
 

@@ -152,15 +152,14 @@ void ActivityNpcComingRuleView::ShowLevelledBoss(const NpcModel& boss) {
 
 void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     constexpr int32_t hour = 3600;
-    const bool isAway = boss.Nrf > 0;
     const std::string hours =
         boss.Rf % hour == 0 ? std::to_string(boss.Rf / hour) : Format("{0:0.##}", static_cast<double>(boss.Rf) / hour);
     mLblRuleDetail->SetText(Lang::GetString(163491, boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
-    ShowPlaces(isAway || boss.P == 0 ? std::vector<int64_t>() : std::vector{boss.P});
-    mLblRefreshTime->SetActive(isAway);
-    if (!isAway) return mLblRefreshTime->SetText("");
+    ShowPlaces(!boss.IsAway() && boss.IsPlaceKnown() ? std::vector{boss.P} : std::vector<int64_t>());
+    mLblRefreshTime->SetActive(boss.IsAway());
+    if (!boss.IsAway()) return mLblRefreshTime->SetText("");
     // "Nobody knows where the marshal is."
-    boss.P == 0 ? mLblRefreshTime->SetText(Lang::GetString(163554)) : ShowReturn(boss.Nrf);
+    boss.IsPlaceKnown() ? ShowReturn(boss.Nrf) : mLblRefreshTime->SetText(Lang::GetString(163554));
 }
 
 void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {

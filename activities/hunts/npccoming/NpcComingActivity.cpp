@@ -11,7 +11,7 @@ ACTIVITY_MAKER(NpcComingActivity, ActivityNpcComingView)
 
 // ---- models ----
 
-// Listed even before its start, as the page counts down to it.
+// The event is listed even before its start, as the page counts down to it.
 void NpcComingDataCom::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
     ActivityInfo::ParseFrom(data);

@@ -59,6 +59,8 @@ struct NpcModel {
 
 struct Npc3Model {
     void ParseFrom(const SFSObject& data);
+    bool IsAway() const { return Nrf > 0; }
+    bool IsPlaceKnown() const { return P != 0; }
 
     ItemPresenterInfoList Rewards;  // the pool of possible rewards
     // The id of its location. 0: nobody knows where it is, and the page doesn't count down to its return either.

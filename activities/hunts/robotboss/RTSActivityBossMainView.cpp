@@ -30,8 +30,8 @@ namespace {
 enum TabOfBoss { StageTab = 0, RankTab = 1, LuckTab = 2 };
 
 RTSActivityBossContainer& Boss() { return *RTSZoneLayer::Find()->ActivityBossContainer; }
-void AskForBoss() {
-    Boss().SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); });
+bool HasEventEnded() {
+    return TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime;
 }
 
 struct SpeedPrice {
@@ -70,7 +70,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
         return mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
     RefreshView();
     // The campaign's data contain the boss, but after a login on the world map they haven't been requested yet.
-    if (!Boss().HasBossData) AskForBoss();
+    if (!Boss().HasBossData) GetActivity<RTSActivityBossActivity>()->SendGetInfoCmd();
 }
 
 void RTSActivityBossMainView::OnTopTabChanged(int32_t index) {
@@ -111,8 +111,7 @@ void RTSActivityBossMainView::ShowRankView() {
 }
 
 void RTSActivityBossMainView::OnClickAttack() {
-    if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
-        return ToastOf("blog_event_end_text");
+    if (HasEventEnded()) return ToastOf("blog_event_end_text");
     if (Boss().Hp <= 0) return ToastOf("ChristmasAuction_MonsterEndDesc3");  // "He is beaten. The next one is on..."
     // First he sees the battlefield; the attack is sent from there.
     Boss().SendBossAttackCmd(std::to_string(RTSActivityBossContainer::RTS_BOSS_ID_SERVER),
@@ -122,8 +121,7 @@ void RTSActivityBossMainView::OnClickAttack() {
 
 // He pays with points if he has enough, and otherwise with gold.
 void RTSActivityBossMainView::OnClickSpeed() {
-    if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
-        return ToastOf("blog_event_end_text");
+    if (HasEventEnded()) return ToastOf("blog_event_end_text");
     if (!Boss().IsRefreshing()) return RefreshView();
     const CurrentPlayerModel& player = Me();
     const int32_t points = Boss().CostPointsSp, gold = Boss().CostGoldSp;

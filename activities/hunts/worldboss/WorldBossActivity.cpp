@@ -51,7 +51,7 @@ void WorldBossActivity::OnParseActivityInfoData(const SFSObject& data) {
     data.Take("world_boss_lv_limit", CommonModel.WorldBossLimitedLevel);
 }
 
-// Some servers send it beside the events.
+// Some servers send this limit beside the events instead of in them.
 void WorldBossActivity::OnParseInitData(const SFSObject& data) {
     data.Take("world_boss_lv_limit", CommonModel.WorldBossLimitedLevel);
 }

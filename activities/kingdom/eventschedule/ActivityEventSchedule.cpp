@@ -48,7 +48,7 @@ void ActivityEventSchedule::OnParseActivityInfoData(const SFSObject& data) {
     Info.Bulb.SetValue(UserDefaultSecured::GetIntForKeyWithUserId(bulbKey) != mBulb || IsFirstOpenView());
 }
 
-// Loaded late, as the reminders belong to the player who has logged in.
+// The reminders belong to the player who has logged in, so they can't be loaded earlier.
 void ActivityEventSchedule::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     Appointments.Load();

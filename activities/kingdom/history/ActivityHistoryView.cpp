@@ -18,7 +18,7 @@ private:
     Ref<StyledText> mText;
 };
 
-// Only its template is different.
+// This row differs only in its template.
 class ActivityHistoryTitleItem : public ActivityHistoryItem {};
 
 class ActivityHistorySubItem : public UIItem {

@@ -150,7 +150,7 @@ void ActivityUniversalCelebration::GetRankData() {
 
 // ---- the reminder of the next question, in the city ----
 
-// Begins once he has opened the page: before, he doesn't know when questions open.
+// The timer starts once he has opened the page: before, the time of the next question isn't known.
 void ActivityUniversalCelebration::StartTimer() {
     const int64_t next = QuestionModel.AnswerStartTime, seconds = next - TimeHelper::GetWorldTimestampInSec();
     mQuestionTimer.Dispose();
@@ -179,7 +179,7 @@ void ActivityUniversalCelebration::OnAllSystemInitEnd() {
         if (!uuid.empty()) mReceivedRedPackageUuid.emplace(uuid);
 }
 
-// Nothing is ever taken out. Without its record, a packet only looks closed again: the server pays it once.
+// Records are never removed. A packet without one only looks closed again: the server pays it once.
 void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& uuid) {
     if (!mReceivedRedPackageUuid.insert(uuid).second) return;
     const std::string before = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);

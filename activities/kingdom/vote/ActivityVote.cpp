@@ -69,7 +69,7 @@ Ptr<ActivityVoteSinglePanelModel> ActivityVote::GetSinglePanelModel(const std::s
     return article == Models.end() ? nullptr : article->Raw();
 }
 
-// Quietly: the end of a vote causes it.
+// Nobody waits for this request: the end of a vote causes it.
 void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
     const auto onArticle = [this](const SFSObject& reply) {
         if (const auto known = GetSinglePanelModel(reply.EnsureGetUtfString("b_id")))

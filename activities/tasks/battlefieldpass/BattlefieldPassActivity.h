@@ -23,13 +23,13 @@ public:
     Subject<TaskNews> BattlefieldPassTaskData;
 
     // ---- the pass ----
-    // He waits for what the callback does.
+    // With a callback, a waiting screen is shown until the reply.
     void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr);
     void SendBattlefieldPassLevelRwdGetCommand();
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
     void OnScoreGained(const PassProgress& before, const SFSObject& reply);
-    // Until he has the pass, each push may be the one that follows his purchase: tasks cause the same.
+    // Until he has the pass, each push for tasks may be the one that follows his purchase.
     void SetFlagBuyingPass() { mFlagBuyingPass = true; }
 
     // ---- tasks ----

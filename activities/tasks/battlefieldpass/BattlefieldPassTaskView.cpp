@@ -97,7 +97,7 @@ private:
         RefreshView();
     }
 
-    // Must fetch its group again, as each reply creates new models.
+    // The group is looked up each time, as each reply creates new models.
     void RefreshView() {
         if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel)
             ShowProgress(*mLevel, *pass);

@@ -60,14 +60,14 @@ void ActivityBattleFieldSupplyDataCom::ParseCalendar(const SFSObject& calendar) 
 bool BattleFieldSupplyActivity::CanShow() {
     const int32_t needed = Tuning().Switch.ClientSwitches.TD7DaysSigninUnlockLevel;
     const Ptr<TDSystem> towers = Systems().TDSys();
-    // By the highest stage that he has reached, the one after his highest win: a defeat, which leads back a stage,
+    // What counts is the stage after his highest win, and not the present one: a defeat, which leads back a stage,
     // doesn't hide it again.
     return GameActivity::CanShow() && towers && towers->BattleDataManager->MaxStage() + 1 >= needed;
 }
 
 std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_7days_login_reward_desc"); }
 
-// Needn't wait: the list takes no press while a request is under way.
+// No waiting screen is needed: the list takes no press while a request is under way.
 void BattleFieldSupplyActivity::SendActivitySignInRewardCommand(int32_t day) {
     const auto onClaimed = [this](const SFSObject& reply) {
         if (const SFSObject calendar = reply.GetSFSObject("signIn")) Info.ParseCalendar(calendar);

@@ -16,7 +16,7 @@ void BountyTaskActivity::OnAddPushCommandHandler() { AddNewsHandler("push.consum
 
 // ---- requests ----
 
-// For a page that opens: it starts empty. An open one keeps its tasks until the reply (RefreshPage).
+// A page that opens starts empty. One that is open keeps its tasks until the reply: for that there is RefreshPage.
 void BountyTaskActivity::SendGetData() {
     Model = nullptr;
     Ranking = nullptr;
@@ -39,7 +39,7 @@ void BountyTaskActivity::SendRefresh() {
             .Send({this, &BountyTaskActivity::OnRefreshed});
 }
 
-// Needn't wait: the box takes no press while a request is under way.
+// No waiting screen is needed: the box takes no press while a request is under way.
 void BountyTaskActivity::SendGetExtraReward() {
     Request("consume.act.collect.reward.get").Send(Rewarding("rwd", {this, &BountyTaskActivity::OnBoxOpened}));
 }

@@ -84,7 +84,7 @@ void BreakingLimitsView::OnBind(Binder& node) {
 
 void BreakingLimitsView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    // These two names stand there until the reply brings others.
+    // The tabs have these names until the reply brings others.
     mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
     mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());

@@ -82,7 +82,7 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
 
 void EveryDayWelfareActivity::SendGetData() { InfoRequest().Loading().Send({this, &EveryDayWelfareActivity::OnData}); }
 
-// Needn't wait: the list takes no press while a request is under way.
+// No waiting screen is needed: the list takes no press while a request is under way.
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
     RewardRequest(task.TaskID).Send(Rewarding("reward", {this, &EveryDayWelfareActivity::SendGetData}, mRewardAlert));
 }

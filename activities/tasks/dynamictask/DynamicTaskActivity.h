@@ -9,14 +9,16 @@ namespace DynamicTask {
 class DynamicTaskActDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;  // keeps values that the data lack
+    int64_t ClosingTime() const { return Aet; }      // when the event closes for good; 0: unknown
+    bool HasRewardsForTheFirst() const { return Fdt != 1; }
 
     int32_t DTId = 0;  // a row of Dynamic_TaskConfig
     int32_t DTTargetNum = 0, DTCurNum = 0;
     int32_t DTTimePhase = 0;                 // early in phase 0 the rewards are multiplied
     int64_t DTStartTime = 0, DTEndTime = 0;  // start and end of the phase, in world seconds like the other times
     int64_t DTRwdTime = 0;                   // seconds
-    int64_t Aet = 0;                         // when the event closes for good; 0: unknown
-    int32_t Fdt = 0;                         // 1: no rewards for the first players to finish
+    int64_t Aet = 0;
+    int32_t Fdt = 0;  // 1: no rewards for the first players to finish
 };
 
 class DynamicTaskActivity : public GameActivity<DynamicTaskActDataCom> {

@@ -51,7 +51,7 @@ void DynamicTaskView::RefreshView() {
     ShowProgress();
     ShowClosingTime();
     ShowPhaseTime();
-    if (!AskForNext(*mLblTime, mInfo.DTEndTime, mInfo.Aet, {mActivity, &DynamicTaskActivity::SendGetData}))
+    if (!AskForNext(*mLblTime, mInfo.DTEndTime, mInfo.ClosingTime(), {mActivity, &DynamicTaskActivity::SendGetData}))
         mLblTime->Until(mInfo.DTEndTime);  // no other task follows the event's last phase
 }
 
@@ -81,11 +81,11 @@ void DynamicTaskView::ShowPhaseTime() {
 }
 
 void DynamicTaskView::ShowClosingTime() {
-    const bool isOver = mInfo.Aet != 0 && mInfo.Aet <= TimeHelper::GetWorldTimestampInSec();
-    mCountDownNode->SetActive(mInfo.Aet != 0);
-    mCountDownLbl->Until(mInfo.Aet, {this, &DynamicTaskView::ShowClosingTime});
+    const bool isOver = mInfo.ClosingTime() != 0 && mInfo.ClosingTime() <= TimeHelper::GetWorldTimestampInSec();
+    mCountDownNode->SetActive(mInfo.ClosingTime() != 0);
+    mCountDownLbl->Until(mInfo.ClosingTime(), {this, &DynamicTaskView::ShowClosingTime});
     mRewardTip->SetActive(!isOver);
-    mBestRewards->SetActive(!isOver && mInfo.Fdt != 1);
+    mBestRewards->SetActive(!isOver && mInfo.HasRewardsForTheFirst());
 }
 
 void DynamicTaskView::UpdateRewardTips() {

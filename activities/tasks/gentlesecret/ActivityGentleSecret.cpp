@@ -163,7 +163,7 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
         }
     if (reply.ContainsKey("ta")) std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
     ParseFrom(reply);
-    // Last, as the reply's gold needn't include them yet.
+    // The rewards are booked last, as the reply's gold needn't include them yet.
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),
                                                                  EnumRewardAlertType::FlyAnimation);
 }

@@ -27,7 +27,7 @@ void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMa
     using Row = MainCityUpgradeRewardItemModel;
     RefList<Row> rows = model.RewardItemList;
     std::erase_if(rows, [](const Ref<Row>& row) { return row->State == Row::ActivityMainCityUpgradeStates::UnPay; });
-    // Not by their buttons: until the event begins, those of the levels that he has can't be pressed.
+    // The rows' buttons can't decide: until the event begins, those of the levels that he has can't be pressed.
     SortByKey(rows, [](const Ref<Row>& row) {
         using enum Row::ActivityMainCityUpgradeStates;
         return std::tuple(row->State != CanReceive, row->State != CanReceive && row->State != CantReceive,

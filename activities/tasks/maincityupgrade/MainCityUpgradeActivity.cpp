@@ -102,7 +102,7 @@ void MainCityUpgradeActivity::OnData(const SFSObject& reply) {
     Info.HasRewardNextLevel = model.NextBuildLevel();
 }
 
-// Needn't wait: the list takes no press while a request is under way.
+// No waiting screen is needed: the list takes no press while a request is under way.
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row) {
     Request("hq.upgrade.reward")
         .PutInt("lv", row.NeedLevel)

@@ -95,7 +95,7 @@ int64_t NextEndOfAMonth(int64_t now) {
 
 }  // namespace
 
-// The first time, the end of the month is only set: the board may already be there if the event unlocks late.
+// At the first call only the end is set: the board may already be there if the event unlocks late.
 void MonthCheckInActivity::BeginMonthIfOver(int64_t now) {
     if (Info.EndTime > now) return;
     const bool isChange = Info.EndTime > 0;

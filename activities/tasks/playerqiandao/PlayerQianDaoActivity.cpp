@@ -78,7 +78,7 @@ void PlayerQianDaoActivity::TellChanged() {
     RefreshModel.OnNext();
 }
 
-// Needn't wait: the list takes no press while a request is under way.
+// No waiting screen is needed: the list takes no press while a request is under way.
 void PlayerQianDaoActivity::SendNewPlayerRewardCommand() {
     const auto onClaimed = [this](const SFSObject& reply) {
         if (const SFSObject panel = reply.GetSFSObject("signIn")) ParseNewPlayerRewardInfo(panel);

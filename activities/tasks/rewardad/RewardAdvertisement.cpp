@@ -76,7 +76,7 @@ void RewardAdvertisement::UpdateData(const SFSObject& data) {
     if (const SFSObject draw = data.GetSFSObject("h"); draw && draw.ContainsKey("part")) TakeHeroDraw(draw);
 }
 
-// Counts as an ordinary draw.
+// A draw for a video counts as an ordinary one.
 void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
     HeroSystem& heroes = *Systems().Hero();
     HeroLotteryModel& lottery = heroes.LotteryHandler.LotteryModel;

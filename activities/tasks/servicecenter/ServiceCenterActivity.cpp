@@ -36,7 +36,7 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                      .PhaseKey = nullptr,
                      .CompletePush = "consumption.score.complete",
                      .FinishTitle = "162425",  // "Service Centre"
-                     // The server calls it so, though it is the player's own.
+                     // The server calls the player's own score so.
                      .FinishScoreKey = "alliance_score"}) {}
 
 // If nobody holds the place of his rank yet, he is shown without one. His rank stays: the rows may be those of an

@@ -118,7 +118,7 @@ void TimeRwdOperation::SendGetPanelInfoCmd() {
     Request("online.panel").Loading().Send({this, &TimeRwdOperation::TakePanel});
 }
 
-// Needn't wait: the list takes no press while a request is under way.
+// No waiting screen is needed: the list takes no press while a request is under way.
 void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
     Request("online.take.reward")
         .PutUtfString("id", milestone.Id)
