@@ -1,6 +1,8 @@
 #include "player/views/LordUpgradeAniView.h"
 
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "config/general/LordTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/PlayerSystem.h"
@@ -24,12 +26,21 @@ ItemPresenterInfoList RewardsOf(const PlayerLevelUpgradeModel& model) {
     return rewards;
 }
 
+// The number of the last medal of talents that is open at the level, in the order of the table.
+int32_t MedalOfLevel(int32_t level) {
+    int32_t medal = 1;
+    for (const Lord_Talent_MedalConfigLine& row : Lord_Talent_MedalConfig::DataList())
+        if (row.Unlock_Lv <= level) medal = row.Id % 100;
+    return medal;
+}
+
 }  // namespace
 
 void LordUpgradeAniView::Open() { OpenAlert<LordUpgradeAniView>(); }
 
 void LordUpgradeAniView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("mPower", mPower)("mTalentPoints", mTalentPoints)("mRewards", mRewards);
+    node("Title/txt_Title", mTitle)("mMedal", mMedal)("mPower", mPower);
+    node("mTalentPoints", mTalentPoints)("mRewards", mRewards);
     node("Bottom/mBtnClaim", &LordUpgradeAniView::Claim);
     node("Bottom/_mBtnGoto", mBtnGoto, [this] {
         Claim();
@@ -43,6 +54,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
     // He may have risen by several levels. Each has a window of its own, and this is for the next one to claim.
     const int32_t level = player.LordInfo.LevelUp + 1;
     mTitle->SetText(Lang::GetString("lord_level_up_title", level));
+    mMedal->SetSprite(SpriteCollectionManager::GetSprite(Format("img_lord_talent_medal_s_{0}", MedalOfLevel(level))));
     mPower->SetText(Lang::GetString("lord_level_up_power", AsTyped(model.Name), model.Power));
     mTalentPoints->SetActive(model.SilverValue + model.GoldValue > 0);
     // "Building Talent Points"

@@ -4,6 +4,7 @@
 #include "config/types/GuideTarget.h"
 #include "ui/alerts/UIAlertBody.h"
 
+class AdvancedImage;
 class RewardCardRow;
 
 class LordUpgradeAniView : public UIAlertBody {
@@ -19,6 +20,7 @@ private:
     void Claim();
     void StartLessonOf(int32_t level);
 
+    Ref<AdvancedImage> mMedal;
     Ref<StyledText> mTitle, mPower, mTalentPoints;
     Ref<RewardCardRow> mRewards;
     Ref<Node> mBtnGoto;
