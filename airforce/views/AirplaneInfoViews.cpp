@@ -125,8 +125,8 @@ void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     mDetailsPanel->SetData(plane);
     mNodeTab->SetActive(true);
     mNodeTab->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);  // "Crew and gear", "Skills"
-    mNodeTab->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnChangeTab});
-    OnChangeTab(enHeXin);
+    mNodeTab->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnTabChanged});
+    OnTabChanged(enHeXin);
     UpdateBtns();
 
     const ChapterStep step("AirplaneInfoViewV2");
@@ -134,7 +134,7 @@ void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     step.Publish("AirplaneInfoViewV2Open");
 }
 
-void AirplaneInfoBaseView::OnChangeTab(int32_t tab) {
+void AirplaneInfoBaseView::OnTabChanged(int32_t tab) {
     for (const E_TabType each : {enHeXin, enZhiNeng}) {
         if (each == tab && mPanels[each].empty()) mPanels[each] = MakePanels(each);
         for (const Ref<UIItem>& panel : mPanels[each]) panel->SetActive(each == tab);

@@ -50,7 +50,7 @@ protected:
     Ref<Node> mNodeBottom, mBtnAirplaneReform;
 
 private:
-    void OnChangeTab(int32_t tab);
+    void OnTabChanged(int32_t tab);
     RefList<UIItem> MakePanels(E_TabType tab);
 
     Ref<AirplaneDetailsPanel> mDetailsPanel;

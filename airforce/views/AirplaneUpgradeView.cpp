@@ -308,11 +308,11 @@ void AirplaneUpgradeView::SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUp
     mStarPanel->SetData(plane);
     mNodeTab->InitTabs({Lang::GetString("airplane_tab_level"), Lang::GetString("airplane_tab_stars")},
                        static_cast<int32_t>(tab));
-    mNodeTab->onTabChanged.AddListener({this, &AirplaneUpgradeView::OnChangeTab});
-    OnChangeTab(static_cast<int32_t>(tab));
+    mNodeTab->onTabChanged.AddListener({this, &AirplaneUpgradeView::OnTabChanged});
+    OnTabChanged(static_cast<int32_t>(tab));
 }
 
-void AirplaneUpgradeView::OnChangeTab(int32_t tab) {
+void AirplaneUpgradeView::OnTabChanged(int32_t tab) {
     const bool isStar = EnumAirplaneUpgradeTab{tab} == EnumAirplaneUpgradeTab::UpStar;
     mLevelPanel->SetActive(!isStar);
     mStarPanel->SetActive(isStar);

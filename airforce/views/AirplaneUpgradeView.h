@@ -15,7 +15,7 @@ private:
     void OnBind(Binder& node) override;
     void OnCreateProvider() override;
     void SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
-    void OnChangeTab(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void ShowEffect();
     void OnClickBtnUpLevel();
     void OnClickBtnUpStar();

@@ -130,14 +130,14 @@ void AssistantView::OnBind(Binder& node) {
 
 void AssistantView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});  // "Daily", "Premium"
-    mTabs->onTabChanged.AddListener({this, &AssistantView::OnChangeTab});
+    mTabs->onTabChanged.AddListener({this, &AssistantView::OnTabChanged});
     mTabs->SetActive(false);
-    OnChangeTab(0);
+    OnTabChanged(0);
     Assistant().PanelChanged.Subscribe({this, &AssistantView::RefreshView}).AddTo(Disposables());
     Assistant().CmdGetPanelModel();
 }
 
-void AssistantView::OnChangeTab(int32_t index) {
+void AssistantView::OnTabChanged(int32_t index) {
     mContent->SetActive(index == 0);
     mPaidContent->SetActive(index == 1);
 }

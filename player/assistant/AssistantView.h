@@ -13,7 +13,7 @@ class AssistantView : public UIActionBarBaseView {
     void OnCLickedHelpItem() override;
     void RefreshView();
     void ShowPaid();
-    void OnChangeTab(int32_t index);
+    void OnTabChanged(int32_t index);
 
     Ref<StyledTabView> mTabs;
     Ref<Node> mContent, mContentNode, mPaidContent, mPaidContentNode, mNoPaidNode, mPaidNode;

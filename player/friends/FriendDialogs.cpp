@@ -108,13 +108,13 @@ void FriendManagementDialog::OnInitializeComponent() {
     // "Requests", "Find friends"
     mBtnTab->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
                        Lang::GetString("friend_system_22")});  // "Black list"
-    mBtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChange});
-    OnTabChange(Requests);
+    mBtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChanged});
+    OnTabChanged(Requests);
 }
 
 void FriendManagementDialog::OpenTab(int32_t tab) { mBtnTab->Select(tab, /*force=*/true); }
 
-void FriendManagementDialog::OnTabChange(int32_t tab) {
+void FriendManagementDialog::OnTabChanged(int32_t tab) {
     for (int32_t i = 0; i < 3; ++i) mContents[i]->SetActive(i == tab);
     const Callback<> refresh[] = {{this, &FriendManagementDialog::RefreshFriendRequestList},
                                   {this, &FriendManagementDialog::RefreshSearchFriendList},

@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChange(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void RefreshFriendRequestList();
     void RefreshSearchFriendList();
     void RefreshBlackList();

@@ -157,7 +157,7 @@ public:
         TDChips().ReplaceChipSubject.Subscribe({this, &TowerBaseMainView::RefreshChips}).AddTo(Disposables());
         // "Stars", "Chips"
         mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
-        mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChange});
+        mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChanged});
         mTab->SetActive(!Tuning().Switch.ItemSwitch.TowerDefence_HideChipSwitch);
         RefreshTowers();
     }
@@ -169,7 +169,7 @@ private:
         node("ChipNode", mChipNode)("ChipNode/ChipList", mChipList)("ChipNode/mChipEffectList", mChipEffectList);
     }
 
-    void OnTabChange(int32_t index) {
+    void OnTabChanged(int32_t index) {
         mStarNode->SetActive(index == 0);
         mChipNode->SetActive(index == 1);
         if (index == 0) RefreshStarBonuses();

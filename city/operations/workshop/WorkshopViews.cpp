@@ -125,10 +125,10 @@ private:
 
     void OnInitializeComponent() override {
         mTabs->InitTabs({Lang::GetString("paper_made_basic"), Lang::GetString("paper_made_advanced")});
-        mTabs->onTabChanged.AddListener({this, &ProduceBluePrintMakeView::OnChangeTab});
+        mTabs->onTabChanged.AddListener({this, &ProduceBluePrintMakeView::OnTabChanged});
     }
 
-    void OnChangeTab(int32_t tab) {
+    void OnTabChanged(int32_t tab) {
         ShowBoxes({});
         Workshop().CmdGetMakeData(tab + 1, {this, &ProduceBluePrintMakeView::ShowBoxes});
     }
@@ -235,7 +235,7 @@ private:
 
 class ProduceBluePrintBagView : public BluePrintTab {
 public:
-    void OnChosen() override { OnTabChange(mBtnTab->SelectedIndex()); }
+    void OnChosen() override { OnTabChanged(mBtnTab->SelectedIndex()); }
 
 private:
     // "Materials", "Blueprints"
@@ -245,10 +245,10 @@ private:
 
     void OnInitializeComponent() override {
         mBtnTab->InitTabs({TabName(0), TabName(1)});
-        mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChange});
+        mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChanged});
     }
 
-    void OnTabChange(int32_t tab) {
+    void OnTabChanged(int32_t tab) {
         const ItemPresenterInfoList items = tab == 0 ? Materials().GetBagData() : Materials().GetBoxData();
         ShowRows<ProduceBluePrintBagCell>(mItems, items);
         mLblBagTip->SetText(Lang::GetString("paper_made_352", TabName(tab)));  // "You have no {0} yet."
@@ -275,12 +275,12 @@ void ProduceBluePrintMainView::OnInitializeComponent() {
     // "Draw", "Design", "Bag"
     mBtnTab->InitTabs(
         {Lang::GetString("paper_made_3"), Lang::GetString("paper_made_2"), Lang::GetString("paper_made_4")});
-    mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChange});
+    mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChanged});
 }
 
 void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { mBtnTab->Select(tabType, /*force=*/true); }
 
-void ProduceBluePrintMainView::OnTabChange(int32_t idx) {
+void ProduceBluePrintMainView::OnTabChanged(int32_t idx) {
     constexpr Rows::Kind kinds[] = {&Rows::MakeRow<ProduceBluePrintGetMaterialView>,
                                     &Rows::MakeRow<ProduceBluePrintMakeView>, &Rows::MakeRow<ProduceBluePrintBagView>};
     Ref<BluePrintTab>& chosen = mTabs.at(idx);

@@ -16,7 +16,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChange(int32_t idx);
+    void OnTabChanged(int32_t idx);
 
     Ref<StyledTabView> mBtnTab;
     Ref<Node> mContent;
