@@ -39,8 +39,8 @@ ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<Com
 
 void ActivityCommonPuzzleView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPuzzleView", mPuzzleView);
-    node("Buttons/m_btnCheckRew", &ActivityCommonPuzzleView::OnCheckReward);
-    node("Buttons/m_btn_getRew", mGetRewardBtn, &ActivityCommonPuzzleView::OnGetReward);
+    node("Buttons/m_btnCheckRew", &ActivityCommonPuzzleView::OnClickCheckReward);
+    node("Buttons/m_btn_getRew", mGetRewardBtn, &ActivityCommonPuzzleView::OnClickGetReward);
     node("m_btnGoIAP", &GoToPacks);
 }
 
@@ -54,7 +54,7 @@ void ActivityCommonPuzzleView::OnInitializeComponent() {
 
 void ActivityCommonPuzzleView::RefreshPuzzles() { mGetRewardBtn->SetInteractable(mActivity->Info.GetCanGetReward()); }
 
-void ActivityCommonPuzzleView::OnCheckReward() {
+void ActivityCommonPuzzleView::OnClickCheckReward() {
     const Ref<GoldExchangeMoreListView> view = GoldExchangeMoreListView::Open();
     const auto goToPacks = [view = view.Raw()] {
         view->CloseAlert();
@@ -65,7 +65,7 @@ void ActivityCommonPuzzleView::OnCheckReward() {
     view->SetCostBtnText(Lang::GetString(111014));  // "Get pieces"
 }
 
-void ActivityCommonPuzzleView::OnGetReward() {
+void ActivityCommonPuzzleView::OnClickGetReward() {
     // A second press would exchange another set.
     if (mActivity->RequestsUnderWay.Value() == 0 && mActivity->Info.GetCanGetReward())
         mActivity->SendRechargeRewardCommand({this, &ActivityCommonPuzzleView::RefreshPuzzles});

@@ -17,8 +17,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshPuzzles();
-    void OnCheckReward();
-    void OnGetReward();
+    void OnClickCheckReward();
+    void OnClickGetReward();
 
     const Ref<CommonPuzzleActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -28,7 +28,7 @@ struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
 class GardenLifeModel : public DefaultActivityInfo {
 public:
     int32_t CurNum = 0, TotalNum = 0;        // cells that he has opened, and may open
-    int32_t OneNeedNum = 0, TenNeedNum = 0;  // vouchers: the player's ToyPoints
+    int32_t OneNeedNum = 0, TenNeedNum = 0;  // prices of one cell and of ten, in vouchers (ToyPoints)
     int32_t CurPage = 1, MaxPage = 1, Round = 0;
     RefList<GardenLifeCellModel> CellList;
     RefList<GardenLifeRewardModel> ExchangeList;
@@ -43,7 +43,7 @@ public:
     bool IsExchangeItem(const ItemPresenterInfo& item) const;
 
 private:
-    int32_t mPrePage = 1;  // whose round is known: each page has rounds of its own
+    int32_t mPrePage = 1;  // the page to which Round belongs: each page has rounds of its own
 };
 
 class GardenLifeActivity : public GameActivity<GardenLifeModel> {

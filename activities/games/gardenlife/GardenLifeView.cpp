@@ -35,10 +35,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("HotImage", mHotImage)("mContent", mContent)("Touch", &GardenLifeCell::Appoint);
+        node("HotImage", mHotImage)("mContent", mContent)("Touch", &GardenLifeCell::OnClick);
     }
 
-    void Appoint() {
+    void OnClick() {
         const Ref<GardenLifeActivity> garden = GetActivity<GardenLifeActivity>();
         if (mModel->Open) {
             if (!mModel->Self) ToastOf("garden_life_tip1");  // "Somebody has opened this cell already."
@@ -64,33 +64,33 @@ GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) 
 void GardenLifeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mGarden)("mContent2", mShop);
     node("mContent1/Top/mRemainNum", mRemainNum)("mContent1/Top/mReward", mReward)("mContent1/mCells", mCells);
-    node("mContent1/Pages/mLeft", mLeft, [this] { Turn(-1); })("mContent1/Pages/mPointNum", mPointNum);
-    node("mContent1/Pages/mRight", mRight, [this] { Turn(1); })("mContent2/mTableView", mTableView);
-    node("mContent1/Bottom/mBtnOne", mBtnOne, [this] { Random(1); });
-    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { Random(10); });
+    node("mContent1/Pages/mLeft", mLeft, [this] { TurnPages(-1); })("mContent1/Pages/mPointNum", mPointNum);
+    node("mContent1/Pages/mRight", mRight, [this] { TurnPages(1); })("mContent2/mTableView", mTableView);
+    node("mContent1/Bottom/mBtnOne", mBtnOne, [this] { OnClickRandom(1); });
+    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { OnClickRandom(10); });
 }
 
 void GardenLifeView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
-    mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTopTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTabChanged});
     for (const auto& [button, times] : {std::pair(mBtnOne, 1), std::pair(mBtnTen, 10)}) {
         button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
         button->SetButtonLabelString(Lang::GetString("garden_life_btn", times));
     }
     mActivity->Changed.Subscribe({this, &GardenLifeView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
-        .Subscribe({this, [this](bool hasOffer) { mTopTab->SetRedPoint(1, hasOffer); }})
+        .Subscribe({this, [this](bool hasOffer) { mTopTab->SetRedPoint(ShopTab, hasOffer); }})
         .AddTo(Disposables());
     Me().ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
     mActivity->Info.CurPage = 1;
     RefreshView();
-    OnTopTabChanged(0);
+    OnTabChanged(GardenTab);
 }
 
-void GardenLifeView::OnTopTabChanged(int32_t index) {
-    mGarden->SetActive(index == 0);
-    mShop->SetActive(index == 1);
-    index == 0 ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();
+void GardenLifeView::OnTabChanged(int32_t index) {
+    mGarden->SetActive(index == GardenTab);
+    mShop->SetActive(index == ShopTab);
+    index == GardenTab ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();
 }
 
 void GardenLifeView::ShowPoints() {
@@ -116,11 +116,11 @@ void GardenLifeView::RefreshView() {
     });
 }
 
-void GardenLifeView::Turn(int32_t pages) {
+void GardenLifeView::TurnPages(int32_t pages) {
     mActivity->SendPanelCmd(std::clamp(mActivity->Info.CurPage + pages, 1, std::max(mActivity->Info.MaxPage, 1)));
 }
 
-void GardenLifeView::Random(int32_t times) {
+void GardenLifeView::OnClickRandom(int32_t times) {
     const GardenLifeModel& garden = mActivity->Info;
     if (!garden.CanOpen()) return ToastOf("garden_life_full");
     const int32_t price = times == 1 ? garden.OneNeedNum : garden.TenNeedNum;

@@ -15,13 +15,14 @@ public:
     GardenLifeView();
 
 private:
+    enum Tab { GardenTab, ShopTab };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChanged(int32_t index);
+    void OnTabChanged(int32_t index);
     void RefreshView();
     void ShowPoints();
-    void Turn(int32_t pages);
-    void Random(int32_t times);
+    void TurnPages(int32_t pages);
+    void OnClickRandom(int32_t times);
 
     const Ref<GardenLifeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;

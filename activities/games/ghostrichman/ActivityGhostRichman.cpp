@@ -40,7 +40,7 @@ std::string ActivityGhostRichmanMaterial::GetName(int32_t id) {
 }
 
 ActivityGhostRichmanMaterial::ActivityGhostRichmanMaterial(int32_t id, int64_t count) {
-    constexpr int32_t quality = 6, kinds = 4;
+    constexpr int32_t quality = 6;
     Id = id;
     Category = EnumItemPresenterCategory::ActivityItem;
     mColor = id != 0 ? quality : 0;
@@ -48,13 +48,14 @@ ActivityGhostRichmanMaterial::ActivityGhostRichmanMaterial(int32_t id, int64_t c
     SetName(GetName(id));
     // "You see what it is when you get there.", "Found on the dice board. It can be swapped..."
     SetDesc(Lang::GetString(id == 0 ? "jika_50" : "jika_46"));
-    SetIcon(id >= 1 && id <= kinds ? Format("activity_ghost_richman_{0}", id) : "info_center_no");
+    SetIcon(id >= 1 && id <= Kinds ? Format("activity_ghost_richman_{0}", id) : "info_center_no");
 }
 
 // ---- the board ----
 
 ActivityGhostRichmanGameModel::ActivityGhostRichmanGameModel() {
-    for (int32_t id = 1; id <= 4; ++id) MaterialList.push_back(Make<ActivityGhostRichmanMaterial>(id, 0));
+    for (int32_t id = 1; id <= ActivityGhostRichmanMaterial::Kinds; ++id)
+        MaterialList.push_back(Make<ActivityGhostRichmanMaterial>(id, 0));
 }
 
 Ptr<ActivityGhostRichmanMaterial> ActivityGhostRichmanGameModel::Material(int32_t id) const {
@@ -128,7 +129,7 @@ void ActivityGhostRichmanSingleRecordModel::ParseFrom(const SFSObject& data) {
 
 std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
     const std::string material = ActivityGhostRichmanMaterial::GetName(MaterialId), name = AsTyped(ExchangeName);
-    switch (RecordType) {  // the last two have the name twice: a text may need it at its end
+    switch (RecordType) {  // the last two pass the name twice, as a text may need it at its end, too
         case 1: return Lang::GetString("jika_16", Count, material);        // "The board brought you {0} x {1}."
         case 2: return Lang::GetString("jika_17", Count, material);        // "You exchanged {0} x {1} for a reward."
         case 3: return Lang::GetString("jika_18", name, Count, material);  // "{0} gave you {1} x {2}."
@@ -299,7 +300,7 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
 // A page without the start of a next one is the last.
 template <class MODEL>
 void ActivityGhostRichman::OnPage(PagedList<MODEL>& list, const char* key, const SFSObject& reply) {
-    TakeStanding(reply);  // comes with the offers: somebody may have accepted his
+    TakeStanding(reply);  // pages of offers bring it, too, as somebody may have accepted an offer of his
     RefList<MODEL> page;
     reply.Take(key, page);
     list.Models.insert(list.Models.end(), page.begin(), page.end());
@@ -324,7 +325,7 @@ void ActivityGhostRichman::RefreshRedPoint() {
 void ActivityGhostRichman::ParseMoveRecord() {
     const auto start = static_cast<int32_t>(Info.StartTime);
     const int32_t known = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
-    const bool isAnotherRun = known != 0 && start != 0 && known != start;  // with a 0 nobody knows
+    const bool isAnotherRun = known != 0 && start != 0 && known != start;  // 0: unknown
     if (isAnotherRun) ClearMoveRecord();
     UserDefaultSecured::SetIntForKeyWithUserId(RECORD_TIME_KEY, start);
     MoveRecord.clear();

@@ -10,7 +10,8 @@ namespace GhostRichman {
 
 class ActivityGhostRichmanMaterial : public ItemPresenterInfo {
 public:
-    ActivityGhostRichmanMaterial(int32_t id, int64_t count);  // 0: none
+    static constexpr int32_t Kinds = 4;                       // their ids are 1 to 4
+    ActivityGhostRichmanMaterial(int32_t id, int64_t count);  // id 0: one that he doesn't know yet
     static std::string GetName(int32_t id);
 };
 
@@ -25,7 +26,7 @@ public:
     static constexpr int32_t CellCount = 19;  // the first is the start
 
     ActivityGhostRichmanGameModel();
-    RefList<ActivityGhostRichmanMaterial> MaterialList;  // 1 to 4; their counts are what he has
+    RefList<ActivityGhostRichmanMaterial> MaterialList;  // by their ids; the counts are what he has
     std::vector<Ref<ItemPresenterInfo>> Items;           // of the cells after the start
     int32_t MinStep = 0, MaxStep = 0;                    // of a throw
     int32_t TotalStep = 0;                               // since the event's beginning

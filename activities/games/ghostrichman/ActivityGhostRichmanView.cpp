@@ -216,10 +216,10 @@ ActivityGhostRichmanExchangeView::ActivityGhostRichmanExchangeView() : mActivity
 void ActivityGhostRichmanExchangeView::OnBind(Binder& node) { node("mTabView", mTabView)("mTabView/mNoTips", mNoTips); }
 
 void ActivityGhostRichmanExchangeView::OnInitializeComponent() {
-    mTabView->onTableViewEndDrag.AddListener({this, [this] {
-                                                  if (mTabView->IsContentBottom(0))
-                                                      mActivity->CmdGetExchangePanel(/*isNew=*/false);
-                                              }});
+    const auto loadMore = [this] {
+        if (mTabView->IsContentBottom(0)) mActivity->CmdGetExchangePanel(/*isNew=*/false);
+    };
+    mTabView->onTableViewEndDrag.AddListener({this, loadMore});
     mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshUI}).AddTo(Disposables());
 }
 

@@ -48,7 +48,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("tabs", TabList);
         for (const Ref<HalloweenCollectionTabModel>& tab : TabList) {
-            // Before older ones are new again: this is the one that the server now counts as seen.
+            // The server now counts this piece as seen. The loop below would hide it, as it makes older ones new again.
             if (const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece()) mUnseenPieces.insert(piece->Id);
             for (const Ref<HalloweenCollectionTaskModel>& piece : tab->TaskList)
                 if (mUnseenPieces.contains(piece->Id)) piece->GetReward = false;

@@ -40,7 +40,8 @@ class HalloweenCollectionActivityData : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
 
-    // Over the building, as is the red dot. Only the login's data and his claims change it.
+    // Whether a bubble floats over the building, as it also does for the red dot. Only the login's data and his
+    // claims change this.
     bool DisplayBubble = false;
 };
 

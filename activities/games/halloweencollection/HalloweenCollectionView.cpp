@@ -103,12 +103,12 @@ void HalloweenCollectionView::OnInitializeComponent() {
     // "Tab 1", "Tab 2", "Tab 3"
     mTabView->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
     mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::OnTabChanged});
-    mActivity->PanelChanged.Subscribe({this, &HalloweenCollectionView::SetView}).AddTo(Disposables());
-    mActivity->RewardTaken.Subscribe({this, &HalloweenCollectionView::SetRewards}).AddTo(Disposables());
+    mActivity->PanelChanged.Subscribe({this, &HalloweenCollectionView::ShowTabs}).AddTo(Disposables());
+    mActivity->RewardTaken.Subscribe({this, &HalloweenCollectionView::ShowRewards}).AddTo(Disposables());
     mActivity->SendHalloweenCollectionPanelCmd();
 }
 
-void HalloweenCollectionView::SetView() {
+void HalloweenCollectionView::ShowTabs() {
     for (int32_t tab = 0; tab < static_cast<int32_t>(mTabView->TabCount()); ++tab) {
         const Ptr<HalloweenCollectionTabModel> model = mActivity->GetTab(tab);
         mTabView->SetTab(tab, model ? model->TabDes : "");
@@ -127,12 +127,12 @@ void HalloweenCollectionView::OnTabChanged(int32_t index) {
         cell.OnClick = [index, piece] { HalloweenCollectionTipView::Open(index, piece); };
         cell.SetData(index, piece);
     });
-    SetRewards();
+    ShowRewards();
     ShowNewPiece();
 }
 
 // The bar reaches to the last reward that the score is enough for.
-void HalloweenCollectionView::SetRewards() {
+void HalloweenCollectionView::ShowRewards() {
     const int32_t index = mTabView->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     std::vector<RewardBarMark> marks;
@@ -144,13 +144,13 @@ void HalloweenCollectionView::SetRewards() {
                              .Icon = Format("HalloweenCollectionRewardItem{0}{1}{2}", index, isGreat ? "_Big" : "",
                                             reward->CanGetReward(tab->Score) ? "_1" : ""),
                              .IsClaimed = reward->GetReward,
-                             .OnClick = {this, [this, reward] { OnReward(*reward); }}});
+                             .OnClick = {this, [this, reward] { OnClickReward(*reward); }}});
             if (tab->Score >= reward->NeedScore) fill = static_cast<double>(marks.size()) / tab->RewardList.size();
         }
     mPoints->ShowMarks(tab ? tab->Score : 0, marks, fill);
 }
 
-void HalloweenCollectionView::OnReward(const HalloweenCollectionRewardModel& reward) {
+void HalloweenCollectionView::OnClickReward(const HalloweenCollectionRewardModel& reward) {
     const int32_t index = mTabView->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     if (tab && reward.CanGetReward(tab->Score))

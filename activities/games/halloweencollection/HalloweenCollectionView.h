@@ -20,10 +20,10 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
+    void ShowTabs();
     void OnTabChanged(int32_t index);
-    void SetRewards();
-    void OnReward(const HalloweenCollectionRewardModel& reward);
+    void ShowRewards();
+    void OnClickReward(const HalloweenCollectionRewardModel& reward);
     void ShowNewPiece();
 
     const Ref<HalloweenCollectionActivity> mActivity;

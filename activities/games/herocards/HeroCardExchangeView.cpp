@@ -190,10 +190,10 @@ void HeroCardExchangeView::OnInitializeComponent() {
 }
 
 void HeroCardExchangeView::OnTabChanged(int32_t index) {
-    mCardView->SetActive(index == 0);
-    mTradeView->SetActive(index == 1);
-    mExchangeView->SetActive(index == 2);
-    if (index == 1 && !std::exchange(mHasTrade, true)) mTradeView->Show(mActivity->Market);
+    mCardView->SetActive(index == GameTab);
+    mTradeView->SetActive(index == TradeTab);
+    mExchangeView->SetActive(index == RewardsTab);
+    if (index == TradeTab && !std::exchange(mHasTrade, true)) mTradeView->Show(mActivity->Market);
     RefreshRedPoint();
 }
 
@@ -206,8 +206,8 @@ void HeroCardExchangeView::ShowExchange() {
 
 void HeroCardExchangeView::RefreshRedPoint() {
     const int32_t selected = mTabBtn->SelectedIndex();
-    mTabBtn->SetRedPoint(0, selected != 0 && mActivity->HasFreeGame());
-    mTabBtn->SetRedPoint(2, selected != 2 && mActivity->HasExchange());
+    mTabBtn->SetRedPoint(GameTab, selected != GameTab && mActivity->HasFreeGame());
+    mTabBtn->SetRedPoint(RewardsTab, selected != RewardsTab && mActivity->HasExchange());
 }
 
 }  // namespace CardExchange

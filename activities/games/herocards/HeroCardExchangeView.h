@@ -16,6 +16,7 @@ public:
     HeroCardExchangeView();
 
 private:
+    enum Tab { GameTab, TradeTab, RewardsTab };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

@@ -27,11 +27,11 @@ void ActivityMidAutumnGuessSingleGameModel::ParseFrom(const SFSObject& data) {
 
 void ActivityMidAutumnGuess::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    data.Read("nums", mNum);
+    data.Read("nums", mGamesADay);
 }
 
 // "A curtain rises before a hero: say who it is. Your time counts..."
-std::string ActivityMidAutumnGuess::GetTipStr() { return Lang::GetString(165820, mNum); }
+std::string ActivityMidAutumnGuess::GetTipStr() { return Lang::GetString(165820, mGamesADay); }
 
 // ---- missions ----
 

@@ -46,7 +46,7 @@ private:
     void ShowResult(const SFSObject& reply);
     bool AreHeroesHere();
 
-    int32_t mNum = 0;  // games per day that count
+    int32_t mGamesADay = 0;  // further ones don't count
 };
 
 }  // namespace HeroGuess

@@ -16,7 +16,7 @@ namespace HeroGuess {
 
 namespace {
 
-std::string GetAnswerStr(int32_t index) {
+std::string LetterOf(int32_t index) {
     constexpr const char* letters[] = {"A", "B", "C", "D"};
     return letters[index >= 0 && index < std::ssize(letters) ? index : 0];
 }
@@ -29,8 +29,8 @@ ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(Get
 
 void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", mLayerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", mSprHero);
-    node("Stage/mLianzi", mLianzi)("Head/mTime", mTime)("Head/mCount", mCount);
-    node("mAnswer/mBtn{0}", mBtns, 4, &ActivityMidAutumnGuessGameView::OnClickAnswer);
+    node("Stage/mLianzi", mCurtain)("Head/mTime", mTime)("Head/mCount", mCount);
+    node("mAnswer/mBtn{0}", mAnswers, 4, &ActivityMidAutumnGuessGameView::OnClickAnswer);
 }
 
 void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(mLayerHero3D, mSprHero); }
@@ -59,21 +59,21 @@ void ActivityMidAutumnGuessGameView::ShowQuestion() {
     mCanClick = true;
     mCount->SetText(Format("{0}/{1}", mQuestionIndex + 1, mActivity->Questions.size()));
     mHero3dView->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", /*isShowHeroEffect=*/false);
-    for (size_t i = 0; i < mBtns.size(); ++i) {
+    for (size_t i = 0; i < mAnswers.size(); ++i) {
         const bool isOffered = i < question.AnswerList.size();
-        mBtns[i]->SetActive(isOffered);
+        mAnswers[i]->SetActive(isOffered);
         if (isOffered)
-            mBtns[i]->SetButtonText(GetAnswerStr(static_cast<int32_t>(i)) + " . " +
-                                    Lang::GetString(question.AnswerList[i]));
+            mAnswers[i]->SetButtonText(LetterOf(static_cast<int32_t>(i)) + " . " +
+                                       Lang::GetString(question.AnswerList[i]));
     }
     RaiseCurtain();
 }
 
 void ActivityMidAutumnGuessGameView::RaiseCurtain() {
     if (mTweener) mTweener->Kill();
-    const float height = mLianzi->Size().y;
-    mLianzi->SetAnchoredPosition({0, 0});
-    mTweener = Tween::MoveAnchored(mLianzi, {0, height}, mActivity->Speed);
+    const float height = mCurtain->Size().y;
+    mCurtain->SetAnchoredPosition({0, 0});
+    mTweener = Tween::MoveAnchored(mCurtain, {0, height}, mActivity->Speed);
 }
 
 void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
@@ -91,7 +91,7 @@ void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
     if (answer == question->CorrectAnswer) return ToastOf(165783);  // "Right!"
     // The toast is read over the next question, where the letters mean other heroes: so it has the name, too.
     const bool isNamed = question->CorrectAnswer >= 0 && question->CorrectAnswer < std::ssize(question->AnswerList);
-    ToastOf(165782, GetAnswerStr(question->CorrectAnswer),  // "No, it was {1}."
+    ToastOf(165782, LetterOf(question->CorrectAnswer),  // "No, it was {1}."
             isNamed ? Lang::GetString(question->AnswerList[question->CorrectAnswer]) : "");
 }
 
@@ -100,7 +100,7 @@ void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
 ActivityMidAutumnGuessView::ActivityMidAutumnGuessView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {}
 
 void ActivityMidAutumnGuessView::OnBind(Binder& node) {
-    const auto start = [this] { mActivity->CmdStartGame({this, [this] { OnChangeGameStatus(true); }}); };
+    const auto start = [this] { mActivity->CmdStartGame({this, [this] { ShowGame(true); }}); };
     node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mPostView", mPostView)("mGameView", mGameView);
     node("mTaskView", mTaskView)("mRankNode", mRankNode)("mPostView/mBtnChallenge", start);
 }
@@ -110,23 +110,23 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
     mTabNode->InitTabs(
         {Lang::GetString(165818), Lang::GetString("task_entrance_achievement"), Lang::GetString(Lang::Ranking)});
     mTabNode->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnTabChanged});
-    mGameView->OnOver = {this, [this] { OnChangeGameStatus(false); }};
+    mGameView->OnOver = {this, [this] { ShowGame(false); }};
     mTaskView->SetUp(*mActivity, ClaimOrGo<ActivityMidAutumnGuessSingleTaskModel>(
                                      {mActivity, &ActivityMidAutumnGuess::CmdGetReward}));
     mActivity->TasksChanged.Subscribe({this, &ActivityMidAutumnGuessView::ShowTasks}).AddTo(Disposables());
-    mActivity->GameAsked.Subscribe({this, [this] { mTabNode->Select(0); }}).AddTo(Disposables());
+    mActivity->GameAsked.Subscribe({this, [this] { mTabNode->Select(GameTab); }}).AddTo(Disposables());
     mActivity->CmdGetTask();
 }
 
 // A change of tabs ends the game.
 void ActivityMidAutumnGuessView::OnTabChanged(int32_t index) {
-    mPostView->SetActive(index == 0);
+    mPostView->SetActive(index == GameTab);
     mGameView->Hide();
     GuardRunningGame(*mActivity, /*isRunning=*/false);
-    mTaskView->SetActive(index == 1);
-    mRankNode->SetActive(index == 2);
-    if (index == 1) mActivity->CmdGetTask();
-    if (index == 2) AskRanks();
+    mTaskView->SetActive(index == MissionsTab);
+    mRankNode->SetActive(index == RankingTab);
+    if (index == MissionsTab) mActivity->CmdGetTask();
+    if (index == RankingTab) AskRanks();
 }
 
 void ActivityMidAutumnGuessView::AskRanks() {
@@ -139,8 +139,8 @@ void ActivityMidAutumnGuessView::AskRanks() {
     mRankView->AskRanks(mActivity->Request("hero.guess.rank").Loading());
 }
 
-void ActivityMidAutumnGuessView::OnChangeGameStatus(bool isPlaying) {
-    if (mTabNode->SelectedIndex() != 0) return;
+void ActivityMidAutumnGuessView::ShowGame(bool isPlaying) {
+    if (mTabNode->SelectedIndex() != GameTab) return;
     mPostView->SetActive(!isPlaying);
     mGameView->SetActive(isPlaying);
     GuardRunningGame(*mActivity, isPlaying);
@@ -148,7 +148,7 @@ void ActivityMidAutumnGuessView::OnChangeGameStatus(bool isPlaying) {
 }
 
 void ActivityMidAutumnGuessView::ShowTasks() {
-    mTabNode->SetRedPoint(1, mActivity->Info.Bulb.Value());
+    mTabNode->SetRedPoint(MissionsTab, mActivity->Info.Bulb.Value());
     mTaskView->ShowTasks(ClaimableFirst(mActivity->Tasks, &ActivityMidAutumnGuessSingleTaskModel::Number));
 }
 

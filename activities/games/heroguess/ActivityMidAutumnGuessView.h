@@ -34,10 +34,10 @@ private:
 
     const Ref<ActivityMidAutumnGuess> mActivity;
     Ref<StyledText> mTime, mCount;
-    Ref<Node> mLianzi;  // the curtain
+    Ref<Node> mCurtain;
     Ref<RawImage> mLayerHero3D;
     Ref<Image> mSprHero;
-    RefList<StyledButton> mBtns;
+    RefList<StyledButton> mAnswers;
     Ref<Hero3DView> mHero3dView;
     Ref<Tween> mTweener;
     SerialDisposable mClock, mNext;
@@ -51,10 +51,12 @@ public:
     ActivityMidAutumnGuessView();
 
 private:
+    enum Tab { GameTab, MissionsTab, RankingTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);
-    void OnChangeGameStatus(bool isPlaying);
+    void ShowGame(bool isPlaying);
     void ShowTasks();
     void AskRanks();
 

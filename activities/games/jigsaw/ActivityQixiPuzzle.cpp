@@ -53,7 +53,7 @@ void ActivityQixiPuzzle::ParsePanel(const SFSObject& reply) {
         for (const SFSObject& record : all.Objects()) read(record);
     }
     if (const SFSObject one = reply.GetSFSObject("detail")) read(one);
-    HandleRedPoint();
+    RefreshRedPoint();
     PanelChanged.OnNext();
 }
 
@@ -99,7 +99,7 @@ void ActivityQixiPuzzle::CmdGetReward(const ActivityQixiRewardModel& mission) {
 
 void ActivityQixiPuzzle::OnMissions(const SFSObject& reply) {
     reply.Take("mission_infos", Missions);
-    HandleRedPoint();
+    RefreshRedPoint();
     MissionsChanged.OnNext();
 }
 

@@ -42,7 +42,7 @@ private:
     void ParsePanel(const SFSObject& reply);
     void OnMissions(const SFSObject& reply);
     void OnEnd(const SFSObject& reply);
-    void HandleRedPoint() { Info.Bulb.SetValue(HasRedPoint_Game() || HasRedPoint_Reward()); }
+    void RefreshRedPoint() { Info.Bulb.SetValue(HasRedPoint_Game() || HasRedPoint_Reward()); }
 
     std::map<int32_t, int32_t> mRecords;
 };

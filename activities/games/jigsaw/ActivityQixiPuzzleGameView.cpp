@@ -159,12 +159,12 @@ void ActivityQixiPuzzleGameView::OnClickPuzzle(PointerEvent* event) {
     if (piece == row * Side + column)
         PlacePiece(piece);
     else
-        RandomPiece();
+        ShufflePiecesInView();
     ShowTray();
 }
 
 // Shuffles the pieces in view among themselves.
-void ActivityQixiPuzzleGameView::RandomPiece() {
+void ActivityQixiPuzzleGameView::ShufflePiecesInView() {
     std::vector<int32_t> places, pieces;
     for (int32_t place = 0; place < std::ssize(mTray); ++place) {
         if (!RowAt<ActivityQixiPuzzlePieceItem>(mPieceList, place)) continue;

@@ -34,7 +34,7 @@ private:
     void ShowTray();
     void OnClickPiece(int32_t piece);
     void OnClickPuzzle(PointerEvent* event);
-    void RandomPiece();
+    void ShufflePiecesInView();
     void PlacePiece(int32_t piece);
     void EndGame();
     std::string PieceName(int32_t piece) const;

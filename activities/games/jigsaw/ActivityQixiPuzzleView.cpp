@@ -19,7 +19,7 @@ void ActivityQixiPuzzleView::OnBind(Binder& node) {
 }
 
 void ActivityQixiPuzzleView::OnInitializeComponent() {
-    const auto toGame = [this] { mTabNode->Select(0); };
+    const auto toGame = [this] { mTabNode->Select(GameTab); };
     mTimeNode->SetGameActivity(mActivity);
     mTabNode->InitTabs(
         {mActivity->Info.GetLangString("7x_1"), Lang::GetString(Lang::Rewards), Lang::GetString(Lang::Ranking)});
@@ -30,27 +30,27 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
     mTabNode->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnTabChanged});
     mRewardView->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
     mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());
-    mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleView::HandleRedPoint}).AddTo(Disposables());
+    mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleView::RefreshRedPoint}).AddTo(Disposables());
     mActivity->MissionsChanged.Subscribe({this, &ActivityQixiPuzzleView::ShowMissions}).AddTo(Disposables());
     mActivity->CmdGetPanel();
     mActivity->CmdGetRewardPanel();
 }
 
 void ActivityQixiPuzzleView::OnTabChanged(int32_t index) {
-    mGameView->SetActive(index == 0);
-    mRewardView->SetActive(index == 1);
-    mRankNode->SetActive(index == 2);
-    if (index == 1) mActivity->CmdGetRewardPanel();
-    if (index == 2) AskRanks();
+    mGameView->SetActive(index == GameTab);
+    mRewardView->SetActive(index == MissionsTab);
+    mRankNode->SetActive(index == RankingTab);
+    if (index == MissionsTab) mActivity->CmdGetRewardPanel();
+    if (index == RankingTab) AskRanks();
 }
 
-void ActivityQixiPuzzleView::HandleRedPoint() {
-    mTabNode->SetRedPoint(0, mActivity->HasRedPoint_Game());
-    mTabNode->SetRedPoint(1, mActivity->HasRedPoint_Reward());
+void ActivityQixiPuzzleView::RefreshRedPoint() {
+    mTabNode->SetRedPoint(GameTab, mActivity->HasRedPoint_Game());
+    mTabNode->SetRedPoint(MissionsTab, mActivity->HasRedPoint_Reward());
 }
 
 void ActivityQixiPuzzleView::ShowMissions() {
-    HandleRedPoint();
+    RefreshRedPoint();
     mRewardView->ShowTasks(ClaimableFirst(mActivity->Missions, &ActivityQixiRewardModel::Number));
 }
 

@@ -19,10 +19,12 @@ public:
     ActivityQixiPuzzleView();
 
 private:
+    enum Tab { GameTab, MissionsTab, RankingTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);
-    void HandleRedPoint();
+    void RefreshRedPoint();
     void ShowMissions();
     void AskRanks();
 

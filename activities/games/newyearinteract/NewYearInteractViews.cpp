@@ -43,23 +43,23 @@ void NewYearInteractMainView::RefreshView() {
     AskForNext(*mLblReset, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &NewYearInteractActivity::GetViewData});
     mTableView->ShowTasks(mActivity->Model.Tasks);
-    mTabBtn->SetRedPoint(0, mTabBtn->SelectedIndex() != 0 && mActivity->Info.Bulb.Value());
+    mTabBtn->SetRedPoint(TasksTab, mTabBtn->SelectedIndex() != TasksTab && mActivity->Info.Bulb.Value());
 }
 
 void NewYearInteractMainView::OnTabChanged(int32_t index) {
-    mNodeTask->SetActive(index == 0);
-    mNodeRank->SetActive(index == 1);
-    mTabBtn->SetRedPoint(0, index != 0 && mActivity->Info.Bulb.Value());
-    if (index != 1) return;
-    mRankTabBtn->Select(0, /*force=*/true);
-    if (mRanks.empty() || mRanks[1].FinalPlayerRewards.Items().empty()) AskRanks();
+    mNodeTask->SetActive(index == TasksTab);
+    mNodeRank->SetActive(index == RankingTab);
+    mTabBtn->SetRedPoint(TasksTab, index != TasksTab && mActivity->Info.Bulb.Value());
+    if (index != RankingTab) return;
+    mRankTabBtn->Select(Snowballs, /*force=*/true);
+    if (mRanks.empty() || mRanks[Cards].FinalPlayerRewards.Items().empty()) AskRanks();
 }
 
 void NewYearInteractMainView::AskRanks() {
     const auto onRanks = [this](const SFSObject& reply) {
-        mRanks = std::vector<RTSActivityBossRankData>(2);
-        mRanks[0].ParseFrom(reply.GetSFSObject("s"));
-        mRanks[1].ParseFrom(reply.GetSFSObject("c"));
+        mRanks = std::vector<RTSActivityBossRankData>(RankingCount);
+        mRanks[Snowballs].ParseFrom(reply.GetSFSObject("s"));
+        mRanks[Cards].ParseFrom(reply.GetSFSObject("c"));
         ShowRanks(mRankTabBtn->SelectedIndex());
     };
     mActivity->Request("new.year.interaction.rank").Loading().Send({this, onRanks});
@@ -68,7 +68,7 @@ void NewYearInteractMainView::AskRanks() {
 void NewYearInteractMainView::ShowRanks(int32_t index) {
     if (index < 0 || index >= std::ssize(mRanks)) return;
     ActivityRankRowLook& look = mPlayerRankView->Look;
-    look.ScorePicName = index == 0 ? "icon_newyearsnowball" : "icon_newyearcard";
+    look.ScorePicName = index == Snowballs ? "icon_newyearsnowball" : "icon_newyearcard";
     look.ScorePicScale = {0.6F, 0.6F};
     look.CellScoreDesc = "{0}";
     look.CellScoreDesc_zero = Lang::GetString("NewYearInteract_none");
@@ -179,12 +179,13 @@ void NewYearInteractHistoryDialog::OnInitializeComponent() {
     // "Received", "Sent"
     mTabBtn->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
     mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::OnTabChanged});
-    OnTabChanged(0);
+    OnTabChanged(ReceivedTab);
 }
 
 void NewYearInteractHistoryDialog::OnTabChanged(int32_t index) {
     const NewYearInteractModel& model = mActivity->Model;
-    const std::vector<NewYearInteractHistoryModel>& gifts = index == 0 ? model.ReceiveHistorys : model.GiveHistorys;
+    const std::vector<NewYearInteractHistoryModel>& gifts =
+        index == ReceivedTab ? model.ReceiveHistorys : model.GiveHistorys;
     mLblTip->SetActive(gifts.empty());
     ShowRows<NewYearInteractHistoryCell>(mTableView, gifts);
 }

@@ -16,6 +16,9 @@ public:
     ~NewYearInteractMainView() override;
 
 private:
+    enum Tab { TasksTab, RankingTab };
+    enum Ranking { Snowballs, Cards, RankingCount };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
@@ -30,7 +33,7 @@ private:
     Ref<CountdownLabel> mLblReset;
     Ref<ActivityTaskList> mTableView;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
-    std::vector<RTSActivityBossRankData> mRanks;  // of snowballs and of cards; none until the server has sent them
+    std::vector<RTSActivityBossRankData> mRanks;  // by Ranking; none until the server has sent them
 };
 
 // A card to be written, or one that was sent.
@@ -61,6 +64,8 @@ public:
     static void Open();
 
 private:
+    enum Tab { ReceivedTab, SentTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

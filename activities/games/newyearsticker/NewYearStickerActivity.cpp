@@ -151,7 +151,7 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
     if (!data) return;
     data.Read("left_num", LeftRewardTimes);
     if (const SFSArray config = data.GetSFSArray("recipe_config")) {
-        mHadReceiveServerRecipeConfig = true;
+        mHasServerRecipes = true;
         Recipes.clear();
         for (const SFSObject& row : config.Objects()) {
             std::string logo = row.EnsureGetUtfString("al");
@@ -164,11 +164,11 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
         data.Take("frc", FinalRewardCount);
         for (const SFSObject& each : data.GetSFSArray("recipe_num").Objects()) UpdateRecipe(each);
     }
-    for (const auto& [key, number] : {std::pair("erc", &mEvilToyCount),
-                                      {"msrc", &mMakeSoilderCount},
-                                      {"npcrc", &mSpaceTimeWarCount},
-                                      {"msp", &mMakeSoilderUnit},
-                                      {"npcp", &mSpaceTimeWarUnit}})
+    for (const auto& [key, number] : {std::pair("erc", &mMostFromMonsters),
+                                      {"msrc", &mMostFromTraining},
+                                      {"npcrc", &mMostFromBattles},
+                                      {"msp", &mCoinsForTraining},
+                                      {"npcp", &mCoinsForBattle}})
         if (data.ContainsKey(key)) *number = data.EnsureGetInt(key);
     if (const SFSArray rewards = data.GetSFSArray("final_rewards"))
         BigRewardList = RewardItemFactory::Parse2RewardList(rewards);
@@ -184,7 +184,7 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
 
 void NewYearStickerActivity::SendStickersBbookInfoCommand() {
     Request("new.year.stickers.book.info")
-        .PutBool("includeConfig", !mHadReceiveServerRecipeConfig)
+        .PutBool("includeConfig", !mHasServerRecipes)
         .Loading()
         .Send({this, &NewYearStickerActivity::ResetDataFromServer});
 }
@@ -261,19 +261,20 @@ void NewYearStickerActivity::OnAllSystemInitEnd() {
 std::string NewYearStickerActivity::WaysToGetCoins() const {
     std::string ways;
     // "{0} for each 100 soldiers that you train."
-    if (mMakeSoilderUnit) ways += "\n" + Lang::GetString("shelves_help_new_6", *mMakeSoilderUnit);
+    if (mCoinsForTraining) ways += "\n" + Lang::GetString("shelves_help_new_6", *mCoinsForTraining);
     // "{0} for each battle."
-    if (mSpaceTimeWarUnit) ways += "\n" + Lang::GetString("shelves_help_new_7", *mSpaceTimeWarUnit);
+    if (mCoinsForBattle) ways += "\n" + Lang::GetString("shelves_help_new_7", *mCoinsForBattle);
     return ways;
 }
 
 std::string NewYearStickerActivity::GetTipStr() {
     std::string text = Info.GetLangString("shelves_help");
     if (!NewFunction()) return text;
-    text += "\n\n" + Lang::GetString("shelves_help_new_1");                            // "This is how you get more:"
-    for (const auto& [key, number] : {std::pair("shelves_help_new_2", mEvilToyCount),  // "Monsters drop up to {0}..."
-                                      {"shelves_help_new_3", mMakeSoilderCount},  // "Training soldiers brings up to..."
-                                      {"shelves_help_new_4", mSpaceTimeWarCount}})  // "Battles bring up to {0:N0}..."
+    text += "\n\n" + Lang::GetString("shelves_help_new_1");  // "This is how you get more:"
+    for (const auto& [key, number] :
+         {std::pair("shelves_help_new_2", mMostFromMonsters),  // "Monsters drop up to {0}..."
+          {"shelves_help_new_3", mMostFromTraining},           // "Training soldiers brings up to..."
+          {"shelves_help_new_4", mMostFromBattles}})           // "Battles bring up to {0:N0}..."
         if (number) text += "\n" + Lang::GetString(key, *number);
     const Ptr<ItemInfo> coin = ExchangeItem();
     const std::string ways = WaysToGetCoins();

@@ -83,9 +83,9 @@ private:
     void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0 || CanClaimBook()); }
 
     int32_t mExchangeItemId = 0;
-    bool mHadReceiveServerRecipeConfig = false;
+    bool mHasServerRecipes = false;
     // For the rules: what brings stickers and coins, and how many.
-    std::optional<int32_t> mEvilToyCount, mMakeSoilderCount, mSpaceTimeWarCount, mMakeSoilderUnit, mSpaceTimeWarUnit;
+    std::optional<int32_t> mMostFromMonsters, mMostFromTraining, mMostFromBattles, mCoinsForTraining, mCoinsForBattle;
 };
 
 }  // namespace NewYearStickers

@@ -20,10 +20,11 @@ class NewYearStickerRecipeCell : public UIItem {
 public:
     void Binding(const Ref<NewaYearStickerRecipeInfo>& recipe) {
         constexpr size_t mostCards = 3;
+        constexpr const char* questionMark = "34443\n43334\n33443\n33433\n33433";
         const bool isFull = mActivity->IsRecipeEnough(*recipe);
         mInfo = recipe;
         mIndexLabel->SetText(std::to_string(recipe->Id));
-        ShowPattern(recipe->RecipeIsOpend ? recipe->ActiveLogo : "34443\n43334\n33443\n33433\n33433");
+        ShowPattern(recipe->RecipeIsOpend ? recipe->ActiveLogo : questionMark);
         mRedPoint->SetActive(mActivity->CanClaim(*recipe));
         mRewardList->SetActive(recipe->RecipeIsOpend);
         mRewardList->SetRewards(recipe->RewardList, 72, mostCards);
@@ -33,7 +34,7 @@ public:
         if (isFull && !recipe->RecipeIsOpend) AddSubitemToNode<E_NewYearStickerRecipeCell_guangxiao>(mParticleNode);
         const bool isCounted = mActivity->NewFunction() && recipe->Count >= 0;
         mLblCount->SetText(isCounted ? ClaimsLeft(recipe->Count) : "");
-        // Also with no claims left: then a press tells him so.
+        // A full pattern stays yellow with no claims left: a press then tells him so.
         mBtnGet->SetStyle(isFull ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
     }
 

@@ -110,15 +110,15 @@ void NewYearStickerView::OnInitializeComponent() {
     std::vector<std::string> tabs = {Lang::GetString("new_year_sticker_book"), Lang::GetString(166295)};  // "Trade"
     if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));                 // "Store"
     mTabView->InitTabs(tabs);
-    mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTopTabChanged});
+    mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTabChanged});
     mTimePanel->SetGameActivity(mActivity);
 }
 
-void NewYearStickerView::OnTopTabChanged(int32_t index) {
-    mBook->SetActive(index == 0);
-    mTrade->SetActive(index == 1);
-    mStore->SetActive(index == 2);
-    if (index == 1) mTrade->Show(mActivity->Market);
+void NewYearStickerView::OnTabChanged(int32_t index) {
+    mBook->SetActive(index == BookTab);
+    mTrade->SetActive(index == TradeTab);
+    mStore->SetActive(index == StoreTab);
+    if (index == TradeTab) mTrade->Show(mActivity->Market);
 }
 
 }  // namespace NewYearStickers

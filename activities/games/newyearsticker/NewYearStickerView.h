@@ -17,9 +17,11 @@ public:
     NewYearStickerView();
 
 private:
+    enum Tab { BookTab, TradeTab, StoreTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChanged(int32_t index);
+    void OnTabChanged(int32_t index);
 
     const Ref<NewYearStickerActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimePanel;

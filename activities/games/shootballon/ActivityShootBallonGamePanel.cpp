@@ -229,15 +229,15 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
     if (SightField(Stage().Range).Has(mPoint)) {
         ShowHits(mCurHitCount + 1);
         mCurDifficultyIndex = std::min(mCurDifficultyIndex + 1, mStages.size() - 1);
-        RandomHitBallon();
+        BurstRandomBallon();
     } else {
         mCurDifficultyIndex = 0;
     }
     StartOneRound();
-    AttackAni();
+    PlayShot();
 }
 
-void ActivityShootBallonGamePanel::RandomHitBallon() {
+void ActivityShootBallonGamePanel::BurstRandomBallon() {
     constexpr double rest = 0.5;
     RefList<ActivityShootBallonGameCell> whole = mBallons;
     std::erase_if(whole, [](const auto& ballon) { return ballon->IsAttacked(); });
@@ -252,7 +252,7 @@ void ActivityShootBallonGamePanel::ResetBallons() {
     }
 }
 
-void ActivityShootBallonGamePanel::AttackAni() {
+void ActivityShootBallonGamePanel::PlayShot() {
     constexpr float recoil = 50;
     constexpr double shot = 0.1, back = 0.2;
     Tween::KillAll(mNodeSoldier);

@@ -45,9 +45,9 @@ private:
     void Sweep(double from, double to);
     void SetCurPoint(double point);
     void OnClickAttack();
-    void RandomHitBallon();
+    void BurstRandomBallon();
     void ResetBallons();
-    void AttackAni();
+    void PlayShot();
 
     const Ref<ActivityShootBallon> mActivity;
     Ref<CountdownLabel> mLeaveTime, mLblTime;

@@ -24,7 +24,7 @@ void ActivityShootBallonView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});  // "Game"
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) {
-                                         if (tab == 0 || !mGame->IsPlaying()) return true;
+                                         if (tab == GameTab || !mGame->IsPlaying()) return true;
                                          ToastOf("finish_running_game");
                                          return false;
                                      }};
@@ -33,9 +33,9 @@ void ActivityShootBallonView::OnInitializeComponent() {
 }
 
 void ActivityShootBallonView::OnTabChanged(int32_t index) {
-    mGame->SetActive(index == 0);
-    mRanking->SetActive(index == 1);
-    if (index != 1) return;
+    mGame->SetActive(index == GameTab);
+    mRanking->SetActive(index == RankingTab);
+    if (index != RankingTab) return;
     if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanking);
     mRankPanel->Look.CellScoreTitle = " ";                            // none; an empty text would keep the row's own
     mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");  // "Balloons: {0}"

@@ -18,6 +18,8 @@ public:
     ActivityShootBallonView();
 
 private:
+    enum Tab { GameTab, RankingTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

@@ -67,11 +67,10 @@ void StoryBookProgressCellInfo::ParseFrom(const SFSObject& data) {
 }
 
 void StoryBookModel::ParseFrom(const SFSObject& data) {
-    constexpr size_t CHAPTER_NUM = 7;
     data.Read("com_task_sum", CurTaskNum).Read("total_page", TotalTaskNum);
     data.Read("have_privilege", HavePrivilege).Read("exchange_id", VipIap);
     data.Read("sum_reward", CellInfos).Read("pages", ChapterInfos);
-    if (ChapterInfos.size() > CHAPTER_NUM) ChapterInfos.resize(CHAPTER_NUM);
+    if (ChapterInfos.size() > StoryBookChapterInfo::Designs) ChapterInfos.resize(StoryBookChapterInfo::Designs);
 }
 
 int32_t StoryBookModel::CurRewardNum() const {
@@ -121,7 +120,7 @@ void StoryBookActivity::SendCmdInit() {
     Request("comicbook.open.panel").Loading().Send({this, onPanel});
 }
 
-// The book may have been told anew before these replies come, so what was claimed is looked up by its id.
+// The server may send the whole book again before these replies come, so what was claimed is looked up by its id.
 void StoryBookActivity::SendComicReward(const Ref<StoryBookComicInfo>& comic) {
     const auto onClaimed = [this, taskId = comic->TaskId](const SFSObject&) {
         for (const auto& chapter : Model->ChapterInfos)

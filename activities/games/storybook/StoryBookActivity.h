@@ -21,11 +21,13 @@ struct StoryBookComicInfo : ISFSModel {
 };
 
 struct StoryBookChapterInfo : ISFSModel {
+    static constexpr int32_t Designs = 7;  // the book has no more chapters, as each has a design of its own
+
     void ParseFrom(const SFSObject& data) override;
     bool IsUnlock() const;
     bool HasReward() const;  // there is something to claim
 
-    int32_t Page = 0;       // 1 to 7: each has a design of its own
+    int32_t Page = 0;       // from 1 on
     int64_t StartTime = 0;  // world seconds
     std::string Title;      // a key
     RefList<StoryBookComicInfo> ComicInfos;

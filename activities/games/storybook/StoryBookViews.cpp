@@ -68,61 +68,61 @@ private:
     RefList<StoryBookComic> mNodes;
 };
 
-// ---- one that isn't: how long it takes ----
+// ---- a chapter that is still closed: how long that takes ----
 
 class StoryBookChapter_Unlock : public UIItem {
 public:
-    StoryBookChapter_Unlock() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
+    StoryBookChapter_Unlock() : mActivity(GetActivity<StoryBookActivity>()) {}
 
     void ShowView(const StoryBookChapterInfo& info) {
-        const StoryBookModel& book = *mStoryBookActivity->Model;
+        const StoryBookModel& book = *mActivity->Model;
         mOpenDesc->SetActive(!book.HavePrivilege);
         mBtnPay->SetActive(!book.HavePrivilege);
         mBtnPay->SetButtonText(PriceOfPrivilege(book));
         mTimeDesc->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
-        mTimeDesc->Until(info.StartTime, [event = mStoryBookActivity] { event->BookChanged.OnNext(); });
+        mTimeDesc->Until(info.StartTime, [event = mActivity] { event->BookChanged.OnNext(); });
     }
 
 private:
     void OnBind(Binder& node) override {
         node("TimeDesc", mTimeDesc)("OpenDesc", mOpenDesc);
-        node("mBtnPay", mBtnPay, [this] { mStoryBookActivity->BuyPrivilege(); });
+        node("mBtnPay", mBtnPay, [this] { mActivity->BuyPrivilege(); });
     }
 
-    const Ref<StoryBookActivity> mStoryBookActivity;
+    const Ref<StoryBookActivity> mActivity;
     Ref<CountdownLabel> mTimeDesc;
     Ref<StyledText> mOpenDesc;
     Ref<StyledButton> mBtnPay;
 };
 
-// ---- how far he is: in the top bar, and as a list ----
+// ---- his progress: in the top bar, and as a list ----
 
 class StoryBookProgressReward : public UIItem {
 public:
-    StoryBookProgressReward() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
+    StoryBookProgressReward() : mActivity(GetActivity<StoryBookActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {
         node("mSprStage", [this] {
-            if (!mStoryBookActivity->Model->CellInfos.empty()) StroyBookProgressView::Open();
+            if (!mActivity->Model->CellInfos.empty()) StroyBookProgressView::Open();
         });
         node("mAniStage", mAniStage)("mSprProgress", mSprProgress)("mSprProgress/mlblProgressValue", mLblProgressValue);
     }
 
     void OnInitializeComponent() override {
-        mStoryBookActivity->BookChanged.Subscribe({this, &StoryBookProgressReward::Refreshview}).AddTo(Disposables());
+        mActivity->BookChanged.Subscribe({this, &StoryBookProgressReward::Refreshview}).AddTo(Disposables());
         Refreshview();
     }
 
     void Refreshview() {
-        const StoryBookModel& book = *mStoryBookActivity->Model;
+        const StoryBookModel& book = *mActivity->Model;
         const auto all = static_cast<int32_t>(book.CellInfos.size());
-        mAniStage->SetActive(mStoryBookActivity->HasProgressReward());
+        mAniStage->SetActive(mActivity->HasProgressReward());
         mSprProgress->SetValue(static_cast<float>(BarFill::Share(book.CurRewardNum(), all)));
         mLblProgressValue->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
     }
 
-    const Ref<StoryBookActivity> mStoryBookActivity;
+    const Ref<StoryBookActivity> mActivity;
     Ref<Node> mAniStage;
     Ref<Slider> mSprProgress;
     Ref<StyledText> mLblProgressValue;
@@ -158,12 +158,11 @@ private:
 void StoryBookPage::OnBind(Binder& node) { node("Title", mTitle)("Page", mPage)("ChapterConent", mChapterConent); }
 
 void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
-    constexpr int32_t designs = 7;
     mTitle->SetText(Lang::GetString(chapter.Title));
     mPage->SetText(Format("-{0}-", chapter.Page));
     RemoveSubitemsFromNode(mChapterConent);
     if (!chapter.IsUnlock()) return AddSubitemToNode<StoryBookChapter_Unlock>(mChapterConent)->ShowView(chapter);
-    if (chapter.Page < 1 || chapter.Page > designs) return;
+    if (chapter.Page < 1 || chapter.Page > StoryBookChapterInfo::Designs) return;
     const auto design = Make<StoryBookChapter>(chapter.Page);
     AddSubItemInstanceToNode(design, mChapterConent);
     design->ShowView(chapter);
@@ -171,7 +170,7 @@ void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
 
 // ---- the book ----
 
-ActivityStoryBookMainView::ActivityStoryBookMainView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
+ActivityStoryBookMainView::ActivityStoryBookMainView() : mActivity(GetActivity<StoryBookActivity>()) {}
 
 void ActivityStoryBookMainView::Open(bool onReward) {
     UIActionBar::AddExpandItem(EButtonType::STORYBOOK_REWARD,
@@ -180,7 +179,7 @@ void ActivityStoryBookMainView::Open(bool onReward) {
 }
 
 void ActivityStoryBookMainView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_NORMAL_BACK_STAGE_REWARD_STORYBOOK, mStoryBookActivity->Info.DisplayName());
+    SetActionBar(EProviderType::TITLE_NORMAL_BACK_STAGE_REWARD_STORYBOOK, mActivity->Info.DisplayName());
 }
 
 void ActivityStoryBookMainView::OnBind(Binder& node) {
@@ -191,17 +190,17 @@ void ActivityStoryBookMainView::OnBind(Binder& node) {
 
 void ActivityStoryBookMainView::OnInitializeComponent() {
     UGUIEvents::GetDrag(mBook)->onEndDrag = {this, &ActivityStoryBookMainView::OnDragEnd};
-    mStoryBookActivity->BookChanged.Subscribe({this, &ActivityStoryBookMainView::RefreshView}).AddTo(Disposables());
+    mActivity->BookChanged.Subscribe({this, &ActivityStoryBookMainView::RefreshView}).AddTo(Disposables());
     // The building opens the book, so it isn't the event's page, which would refresh itself.
-    const auto askAgain = [this] { mStoryBookActivity->SendCmdInit(); };
+    const auto askAgain = [this] { mActivity->SendCmdInit(); };
     Systems().Net()->SFS().AddPushCommandHandler("push.comic.book.have.reward", {this, askAgain}).AddTo(Disposables());
     mBook->SetActive(false);
-    mStoryBookActivity->SendCmdInit();
+    mActivity->SendCmdInit();
 }
 
 // He can turn to the open chapters, and to the first one that is still closed.
 int32_t ActivityStoryBookMainView::MaxPage() const {
-    const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
+    const auto& chapters = mActivity->Model->ChapterInfos;
     const auto closed = std::ranges::find_if(chapters, [](const auto& chapter) { return !chapter->IsUnlock(); });
     return static_cast<int32_t>(closed - chapters.begin()) + (closed != chapters.end());
 }
@@ -213,16 +212,16 @@ void ActivityStoryBookMainView::RefreshView() {
     mCurrentPage = std::clamp(mCurrentPage, 1, std::max(MaxPage(), 1));
     ShowArrows();
     if (MaxPage() < 1) return;
-    mPage->ShowChapter(*mStoryBookActivity->Model->ChapterInfos[mCurrentPage - 1]);
+    mPage->ShowChapter(*mActivity->Model->ChapterInfos[mCurrentPage - 1]);
 }
 
 void ActivityStoryBookMainView::ShowReward() {
-    if (const int32_t page = mStoryBookActivity->GetComicRewardViewIndex()) mCurrentPage = page;
-    if (mStoryBookActivity->HasProgressReward()) StroyBookProgressView::Open();
+    if (const int32_t page = mActivity->GetComicRewardViewIndex()) mCurrentPage = page;
+    if (mActivity->HasProgressReward()) StroyBookProgressView::Open();
 }
 
 void ActivityStoryBookMainView::ShowArrows() {
-    const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
+    const auto& chapters = mActivity->Model->ChapterInfos;
     const bool hasPre = mCurrentPage > 1, hasNext = mCurrentPage < MaxPage();
     mPrePage->SetActive(hasPre);
     mNextPage->SetActive(hasNext);
@@ -235,7 +234,7 @@ void ActivityStoryBookMainView::Turn(int32_t pages) {
     constexpr double seconds = 0.5;
     const int32_t next = mCurrentPage + pages;
     if (mWaitAnimation || next < 1 || next > MaxPage()) return;
-    const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
+    const auto& chapters = mActivity->Model->ChapterInfos;
     const bool isForward = pages > 0;
     const Vector3 folded{0, 1, 1};
     mWaitAnimation = true;
@@ -259,25 +258,25 @@ void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
 
 // ---- the rewards ----
 
-StroyBookProgressView::StroyBookProgressView() : mStoryBookActivity(GetActivity<StoryBookActivity>()) {}
+StroyBookProgressView::StroyBookProgressView() : mActivity(GetActivity<StoryBookActivity>()) {}
 
 void StroyBookProgressView::OnBind(Binder& node) {
     // "Each picture of the book is the reward of a task, and every..."
     node("Title/help", [] { UIManager::ShowNoticeAlert(Lang::GetString("comicbook3")); })("mInfoList", mInfoList);
-    node("btn/mBtnRewardAll", mBtnRewardAll, [this] { mStoryBookActivity->SendProgressReward(nullptr); });
-    node("btn/mBtnPay", mBtnPay, [this] { mStoryBookActivity->BuyPrivilege(); });
+    node("btn/mBtnRewardAll", mBtnRewardAll, [this] { mActivity->SendProgressReward(nullptr); });
+    node("btn/mBtnPay", mBtnPay, [this] { mActivity->BuyPrivilege(); });
 }
 
 void StroyBookProgressView::OnInitializeComponent() {
-    mStoryBookActivity->BookChanged.Subscribe({this, &StroyBookProgressView::RefreshView}).AddTo(Disposables());
+    mActivity->BookChanged.Subscribe({this, &StroyBookProgressView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
 
 void StroyBookProgressView::RefreshView() {
-    const StoryBookModel& book = *mStoryBookActivity->Model;
+    const StoryBookModel& book = *mActivity->Model;
     ShowRows<StroyBookProgressCell>(mInfoList, book.CellInfos);
     mBtnRewardAll->SetActive(book.HavePrivilege);
-    mBtnRewardAll->SetInteractable(mStoryBookActivity->HasProgressReward());
+    mBtnRewardAll->SetInteractable(mActivity->HasProgressReward());
     mBtnPay->SetActive(!book.HavePrivilege);
     mBtnPay->SetButtonText(PriceOfPrivilege(book));
 }

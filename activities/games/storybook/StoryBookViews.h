@@ -40,7 +40,7 @@ private:
     void OnDragEnd(PointerEvent* event);
     int32_t MaxPage() const;
 
-    const Ref<StoryBookActivity> mStoryBookActivity;
+    const Ref<StoryBookActivity> mActivity;
     Ref<StoryBookPage> mPage, mTurning;
     Ref<Node> mBook, mNextPage, mPrePage, mNextRed, mPreRed;
     int32_t mCurrentPage = 1;
@@ -57,7 +57,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
 
-    const Ref<StoryBookActivity> mStoryBookActivity;
+    const Ref<StoryBookActivity> mActivity;
     Ref<TableView> mInfoList;
     Ref<StyledButton> mBtnRewardAll, mBtnPay;
 };

@@ -121,7 +121,7 @@ void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t
     const Ref<ToyAdventureSoliderView> view = UIManager::CreateActionBarView<ToyAdventureSoliderView>();
     view->mViewType = type;
     view->mCell = cell;
-    view->OnTabChanged(0);
+    view->OnTabChanged(SoldiersTab);
 }
 
 void ToyAdventureSoliderView::OnCreateProvider() {
@@ -159,12 +159,12 @@ void ToyAdventureSoliderView::RefreshBuffMessage() {
 }
 
 void ToyAdventureSoliderView::OnTabChanged(int32_t index) {
-    mBtnConfirm->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Adjust);
-    mBtnAttack->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Attack);
-    mBtnSpeedUp->SetActive(index == 1);
-    if (index == 0) return ShowSoldiers();
+    mBtnConfirm->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Adjust);
+    mBtnAttack->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Attack);
+    mBtnSpeedUp->SetActive(index == WoundedTab);
+    if (index == SoldiersTab) return ShowSoldiers();
     const auto onWounded = [this] {
-        if (mTab->SelectedIndex() == 1) ShowWounded();
+        if (mTab->SelectedIndex() == WoundedTab) ShowWounded();
     };
     mActivity->SendGetAdventureHurtArmyPanelCmd({this, onWounded});
 }

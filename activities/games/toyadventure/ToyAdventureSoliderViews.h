@@ -17,6 +17,8 @@ public:
     static void Open(EnumToyAdventureSoliderViewType type, int32_t cell = 0);
 
 private:
+    enum Tab { SoldiersTab, WoundedTab };
+
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

@@ -93,7 +93,7 @@ void Valentine2021QuestModel::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
 }
 
-void Valentine2021QuestModel::Go() const { GetActivity<ActivityValentine2021>()->TabAsked.OnNext(0); }
+void Valentine2021QuestModel::Go() const { GetActivity<ActivityValentine2021>()->TabAsked.OnNext(FactoryTab); }
 
 // ---- the event ----
 

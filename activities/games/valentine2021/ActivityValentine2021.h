@@ -65,6 +65,8 @@ struct Valentine2021QuestModel : StatusTaskModel {
     void Go() const override;  // to the factory's tab
 };
 
+enum PageTab : int32_t { FactoryTab, QuestsTab };
+
 class ActivityValentine2021 : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
@@ -74,8 +76,8 @@ public:
     RefList<Valentine2021QuestModel> ModelQuests;
     Subject<> MainViewChanged, TeamChanged;
     Subject<int32_t> TaskCompleted;  // an order's id
-    Subject<int32_t> TabAsked;
-    bool IsTeamListAsked = false;  // set by a message in the chat: the next page opens the list of teams
+    Subject<int32_t> TabAsked;       // a PageTab
+    bool IsTeamListAsked = false;    // set by a message in the chat: the next page opens the list of teams
 
     bool IsTeamLeader() const;  // also true without a team, as he can found one
 

@@ -33,18 +33,18 @@ void ActivityValentine2021View::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::OnTabChanged});
     mActivity->TabAsked.Subscribe({this, [this](int32_t tab) { mTopTab->Select(tab); }}).AddTo(Disposables());
     mActivity->MainViewChanged.Subscribe({this, &ActivityValentine2021View::RefreshView}).AddTo(Disposables());
-    OnTabChanged(0);
+    OnTabChanged(FactoryTab);
 }
 
 void ActivityValentine2021View::OnTabChanged(int32_t tab) {
-    mFactory->SetActive(tab == 0);
-    mTableNode->SetActive(tab == 1);
-    tab == 0 ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();
+    mFactory->SetActive(tab == FactoryTab);
+    mTableNode->SetActive(tab == QuestsTab);
+    tab == FactoryTab ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();
 }
 
 void ActivityValentine2021View::RefreshView() {
-    mTopTab->SetRedPoint(1, mTopTab->SelectedIndex() != 1 && mActivity->Info.Bulb.Value());
-    if (mTopTab->SelectedIndex() == 1) return mTableNode->ShowTasks(mActivity->ModelQuests);
+    mTopTab->SetRedPoint(QuestsTab, mTopTab->SelectedIndex() != QuestsTab && mActivity->Info.Bulb.Value());
+    if (mTopTab->SelectedIndex() == QuestsTab) return mTableNode->ShowTasks(mActivity->ModelQuests);
     RemoveSubitemsFromNode(mFactory);
     if (std::exchange(mActivity->IsTeamListAsked, false)) mShowTeamView = true;
     if (mActivity->ModelInfo.IsStarting) return void(AddSubitemToNode<Valentine2021StartView>(mFactory));
@@ -57,6 +57,9 @@ void ActivityValentine2021View::RefreshView() {
 namespace {
 
 using Team = ActivityValentine2021::Team;
+
+constexpr size_t materialKinds = 3;
+constexpr int32_t teamSize = 2;
 
 void ShowMaterials(const std::vector<Ref<StyledText>>& labels, const Valentie2021Model::Materials& materials) {
     for (const auto& [kind, count] : materials)
@@ -71,7 +74,7 @@ public:
     Callback<> OnJoin;
 
     void Binding(const Team& team) {
-        mSeats->ShowSeats(2, team.Seats());
+        mSeats->ShowSeats(teamSize, team.Seats());
         mBtnJoin->SetActive(!team.IsFull());
     }
 
@@ -122,7 +125,8 @@ private:
 Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021PreView::OnBind(Binder& node) {
-    node("Top/lblChocolate{0}", mLblChocolates, 3)("Top/lblScore", mLblScore)("mSeats", mSeats)("mHint", mHint);
+    node("Top/lblChocolate{0}", mLblChocolates, materialKinds)("Top/lblScore", mLblScore)("mSeats", mSeats)("mHint",
+                                                                                                            mHint);
     node("Row/lblLeftTime", mLblLeftTime)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
     node("Btn/btnStart", mBtnStart, &Valentine2021PreView::OnClickStartGame);
     node("Btn/btnDropOut", mBtnDropOut, &Valentine2021PreView::OnClickDropOut);
@@ -146,7 +150,7 @@ void Valentine2021PreView::RefreshTitleView() {
 void Valentine2021PreView::RefreshTeam() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     const bool isLeader = mActivity->IsTeamLeader();
-    mSeats->ShowSeats(2, team.Seats());
+    mSeats->ShowSeats(teamSize, team.Seats());
     // An empty hint keeps its space: the buttons below must not move under his finger.
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
     const std::string hint = Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats");
@@ -229,7 +233,7 @@ private:
     void OnBind(Binder& node) override {
         node("TaskIcon", mTaskIcon)("Texts/TaskNum", mTaskNum)("Texts/lblScore", mLblScore)("Texts/mProgress",
                                                                                             mProgress);
-        node("Cailiao_{0}", mCosts, 3)("Cailiao_{0}/Count", mCounts, 3)("", mFade);
+        node("Cailiao_{0}", mCosts, materialKinds)("Cailiao_{0}/Count", mCounts, materialKinds)("", mFade);
     }
 
     Order mOrder;
@@ -253,7 +257,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/lblChocolate{0}", mLblChocolates, 3)("mScoreCount", mScoreCount);
+        node("Top/lblChocolate{0}", mLblChocolates, materialKinds)("mScoreCount", mScoreCount);
         node("Bottom/mBtnOk", [this] { CloseAlert(); });
     }
     void OnDestroy() override {
@@ -276,27 +280,28 @@ public:
     Callback<int32_t> OnAdd;  // 1 or -1
 
     void Binding(int32_t kind, int32_t count) {
-        mCailiao->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
-        mPanzi->SetActive(count > 0);
+        mImage->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
+        mPlate->SetActive(count > 0);
         mNum->SetText(std::to_string(count));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("cailiao", mCailiao, [this] { OnAdd(1); })("panzi", mPanzi)("panzi/num", mNum);
+        node("cailiao", mImage, [this] { OnAdd(1); })("panzi", mPlate)("panzi/num", mNum);
         node("panzi/cancel", [this] { OnAdd(-1); });
     }
 
-    Ref<AdvancedImage> mCailiao;
-    Ref<Node> mPanzi;
+    Ref<AdvancedImage> mImage;
+    Ref<Node> mPlate;
     Ref<StyledText> mNum;
 };
 
 Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021StartView::OnBind(Binder& node) {
-    node("Top/lblChocolate{0}", mLblChocolates, 3)("Top/lblScore", mLblScore)("lblLeftTime", mLblLeftTime);
-    node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench, 3);
+    node("Top/lblChocolate{0}", mLblChocolates, materialKinds)("Top/lblScore", mLblScore)("lblLeftTime", mLblLeftTime);
+    node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench,
+                                                                              materialKinds);
     node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::OnClickCreate);
     node("HeadNode/Buttons/BtnChat", [] {
         UIManager::BackToUIMain();
@@ -307,7 +312,7 @@ void Valentine2021StartView::OnBind(Binder& node) {
 void Valentine2021StartView::OnInitializeComponent() {
     constexpr double tick = 0.33;
     mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
-    mSeats->ShowSeats(2, mActivity->ModelInfo.TeamModel.Seats());
+    mSeats->ShowSeats(teamSize, mActivity->ModelInfo.TeamModel.Seats());
     for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {
         mSelectMaterials[EnumValentineMaterialType{kind}] = 0;
         mBench[kind - 1]->OnAdd = {this, [this, kind](int32_t count) { AddMaterial(kind, count); }};
