@@ -42,7 +42,7 @@ private:
         node("Top/m_nodeDiscount/m_lblDiscount", mLblDiscount)("content", mContent)("Top/m_btnGet", mBtnGet);
     }
     void OnInitializeComponent() override {
-        mBtnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnBuy});
+        mBtnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnClickBuy});
     }
 
     void ShowRewards(int32_t multiple) {
@@ -61,7 +61,7 @@ private:
     }
 
     // Without its blessing the pack has its full price, so he is asked first.
-    void OnBuy(const PackOffer& offer) {
+    void OnClickBuy(const PackOffer& offer) {
         if (mActivity->State() != EnumActivityState::Open) {
             UIManager::BackToUIMain();
             return ToastOf("blog_event_end_text");
@@ -89,7 +89,8 @@ void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
     node("mTitleTime", mTitleTime)("DiscountNode", mDiscountNode);
     node("Top/top_bg", mTopBg)("Top/m_lblStage", mLblStage)("m_tableNode", mTableNode);
     node("Bottom/m_lblTip", mLblTip);
-    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnRefresh)("Bottom/m_btnRefresh/m_sprTip", mSprTip);
+    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnClickRefresh)("Bottom/m_btnRefresh/m_sprTip",
+                                                                                  mSprTip);
 }
 
 void ActivityAnniversaryRechargeView::OnInitializeComponent() {
@@ -97,11 +98,11 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
     mDiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     if (!mActivity->Info.DisplayPoster.empty()) mTopBg->SetHotImageId(mActivity->Info.DisplayPoster);
     mLblStage->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
-    mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::SetView}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
 }
 
-void ActivityAnniversaryRechargeView::SetView() {
+void ActivityAnniversaryRechargeView::RefreshView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
     // The time was rounded down: only a second later have the new packs surely come.
@@ -112,7 +113,7 @@ void ActivityAnniversaryRechargeView::SetView() {
     ShowRows<ActivityAnniversaryRechargeCell>(mTableNode, model.ExchangeItemList);
 }
 
-void ActivityAnniversaryRechargeView::OnRefresh() {
+void ActivityAnniversaryRechargeView::OnClickRefresh() {
     if (!mActivity->Model) return;
     if (mActivity->Model->LeftRefreshCount > 0) return mActivity->SendActivityAnniversaryRechargeRefreshInfoCommand();
     UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {  // "You have used up today's draws..."

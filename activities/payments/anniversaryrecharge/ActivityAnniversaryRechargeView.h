@@ -1,4 +1,5 @@
 #pragma once
+// The page of the blessed packs, with a button that draws others.
 
 #include "ui/core/UIObject.h"
 
@@ -17,8 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
-    void OnRefresh();
+    void RefreshView();
+    void OnClickRefresh();
 
     const Ref<AnniversaryRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTitleTime;

@@ -17,7 +17,7 @@ std::string BlackFridayActivity::Title() const {
 
 void BlackFridayActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    mIsShowShortcut = data.EnsureGetInt("no_poster") == 0;  // only its icon leads to the poster
+    mHasPoster = data.EnsureGetInt("no_poster") == 0;
     mDiscountIconName = data.EnsureGetUtfString("pic_key");
 }
 
@@ -25,9 +25,9 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const EnumActivityState state = State();
     if (state != EnumActivityState::Open && state != EnumActivityState::PendingStart) return;
-    // Only the badge's picture: the login's data list what wears it, once the sale has begun.
+    // This is only the badge's picture. Once the sale has begun, the login's data list the packs that wear it.
     Systems().Activity()->GetActivitySkinController().SetDiscountIcon(mDiscountIconName);
-    if (!mIsShowShortcut) return;
+    if (!mHasPoster) return;  // the icon is there to open it
     const auto icon = Make<CountDownShortcut>(this);
     icon->DisplayIcon = Info.DisplaySkinIcon;
     icon->Group = EnumShortcutGroup::Hot;
@@ -36,7 +36,7 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     icon->OnClick = [] { BlackFridayView::Open(); };
     if (state == EnumActivityState::Open) {
         icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};
-        icon->Tick();  // with 0 seconds it would hide at once
+        icon->Tick();  // sets its first time, as with 0 seconds it would hide at once
     } else {
         icon->DisplayName = Title();
         icon->EndBehavior = CountDownEndBehavior::Stay;

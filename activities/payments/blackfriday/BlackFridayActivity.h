@@ -16,7 +16,7 @@ public:
     void OnExitState(EnumActivityState state) override;  // removes the badges
 
 private:
-    bool mIsShowShortcut = true;
+    bool mHasPoster = true;
     std::string mDiscountIconName;  // of the badge
 };
 

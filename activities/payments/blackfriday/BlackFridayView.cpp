@@ -11,53 +11,52 @@
 
 namespace BlackFriday {
 
-BlackFridayView::BlackFridayView() : mActivityInfo(GetActivity<BlackFridayActivity>()) {}
+BlackFridayView::BlackFridayView() : mActivity(GetActivity<BlackFridayActivity>()) {}
 
 void BlackFridayView::Open() {
     UIManager::CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
-void BlackFridayView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, mActivityInfo->Title());
-}
+void BlackFridayView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, mActivity->Title()); }
 
 void BlackFridayView::OnBind(Binder& node) {
     node("mBg", mBg)("mLabelDes", mLabelDes)("mReadyTime", mReadyTime);
-    for (int i = 0; i < 4; ++i) node(Format("Titles/mLabelTitle{0}", i + 1), mLabelTitles[i]);
+    node("Titles/mLabelTitle1", mTitle)("Titles/mLabelTitle2", mDescription);
+    node("Titles/mLabelTitle3", mDates)("Titles/mLabelTitle4", mLastSaleDates);
     node("mBtnGoTo", mBtnGoTo, [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
 }
 
 void BlackFridayView::OnInitializeComponent() {
-    ActivitySkin();
-    mActivityInfo->LeftSecondsTillNextState.Subscribe({this, &BlackFridayView::OnTimer}).AddTo(Disposables());
+    ShowPoster();
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &BlackFridayView::OnTimer}).AddTo(Disposables());
 }
 
-void BlackFridayView::ActivitySkin() {
-    const SkinActivityInfoV2& info = mActivityInfo->Info;
+void BlackFridayView::ShowPoster() {
+    const SkinActivityInfoV2& info = mActivity->Info;
     const auto day = [](int64_t seconds) {
         return TimeHelper::GetGameDayTimeString(static_cast<double>(seconds), "yyyy/MM/dd");
     };
     // The poster of that sale has the dates in another place. Live servers may hold it; ours doesn't.
     const bool isLastSale = info.Skin == info.HasSkin && info.Festival == "lastsale2020";
-    mLabelTitles[2]->SetActive(!isLastSale);
-    mLabelTitles[3]->SetActive(isLastSale);
-    for (int i : {2, 3}) mLabelTitles[i]->SetText(day(info.StartTime) + " - " + day(info.EndTime));
+    mDates->SetActive(!isLastSale);
+    mLastSaleDates->SetActive(isLastSale);
+    for (const auto& label : {mDates, mLastSaleDates}) label->SetText(day(info.StartTime) + " - " + day(info.EndTime));
     if (const auto row = ActivitySkinController::GetActivitySkinConfig(info.ActivityType)) {
         const std::string festival = info.Skin == info.HasSkin ? info.Festival : "";
-        mLabelTitles[0]->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Title), festival)));
-        mLabelTitles[1]->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Des), festival)));
+        mTitle->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Title), festival)));
+        mDescription->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Des), festival)));
     }
     if (PublishHelper::IsKEL_CN_Channel()) {
-        for (int i : {0, 1}) mLabelTitles[i]->SetActive(false);
-        mLabelTitles[2]->SetColor({1, 1, 1, 1});
+        for (const auto& label : {mTitle, mDescription}) label->SetActive(false);
+        mDates->SetColor({1, 1, 1, 1});
     }
     if (!info.DisplayPoster.empty()) mBg->SetHotImageId(info.DisplayPoster);
 }
 
 void BlackFridayView::OnTimer() {
-    const EnumActivityState state = mActivityInfo->State();
+    const EnumActivityState state = mActivity->State();
     const std::string left =
-        TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(mActivityInfo->LeftSecondsTillNextState.Value()));
+        TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(mActivity->LeftSecondsTillNextState.Value()));
     mBtnGoTo->SetActive(state == EnumActivityState::Open);
     mReadyTime->SetActive(state == EnumActivityState::PendingStart);
     mReadyTime->SetText(left);

@@ -1,4 +1,5 @@
 #pragma once
+// The sale's poster, which leads to the shop.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -15,12 +16,12 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ActivitySkin();
+    void ShowPoster();
     void OnTimer();
 
-    const Ref<BlackFridayActivity> mActivityInfo;
+    const Ref<BlackFridayActivity> mActivity;
     Ref<UIHotImage> mBg;
-    Ref<StyledText> mLabelTitles[4], mLabelDes, mReadyTime;
+    Ref<StyledText> mTitle, mDescription, mDates, mLastSaleDates, mLabelDes, mReadyTime;
     Ref<StyledButton> mBtnGoTo;
 };
 

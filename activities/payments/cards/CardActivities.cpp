@@ -20,18 +20,23 @@ ACTIVITY_MAKER(ActivityWeekCard, WeekCardView)
 
 namespace {
 
+// Two Builder's Cards open the same queues. The first one also brings daily gifts.
+constexpr const char *buildersCard = "9006", *plainBuildersCard = "9013";
+
 // The cards in the order of their pages, with the switch that puts each on sale. MonthCardListView.cpp has their names.
 struct OfferedCard {
     const char* id;
     bool ItemSwitchModel::* isOffered;
 };
-constexpr OfferedCard offeredCards[] = {{"9013", &ItemSwitchModel::MonthCard4Switch},
+constexpr OfferedCard offeredCards[] = {{plainBuildersCard, &ItemSwitchModel::MonthCard4Switch},
                                         {"9014", &ItemSwitchModel::MonthCard5Switch},
                                         {"9011", &ItemSwitchModel::MonthCard3Switch},
-                                        {"9006", &ItemSwitchModel::MonthCard1Switch},
+                                        {buildersCard, &ItemSwitchModel::MonthCard1Switch},
                                         {"9007", &ItemSwitchModel::MonthCard2Switch}};
 
 bool IsOffered(const OfferedCard& card) { return Tuning().Switch.ItemSwitch.*card.isOffered; }
+
+bool IsKind(const std::string& kind, EnumIapType type) { return kind == std::to_string(static_cast<int32_t>(type)); }
 
 }  // namespace
 
@@ -76,6 +81,8 @@ void CardActivity::UseFreeCard(const ItemInfo& item, const IAPCardInfo& card) {
 
 CardDataProvider& ActivityMonthCard::Cards() const { return Systems().IAP()->MonthCardDataProvider; }
 
+bool ActivityMonthCard::IsFreeCardFor(const std::string& kind) const { return IsKind(kind, EnumIapType::MonthCard); }
+
 RefList<MonthCardInfo> ActivityMonthCard::OfferedCards() const {
     RefList<MonthCardInfo> cards;
     for (const OfferedCard& offered : offeredCards)
@@ -94,7 +101,7 @@ PackOffer ActivityMonthCard::OfferOf(const IAPCardInfo& card) const {
     return {.PackId = card.ExchangeItemId, .Dollar = IsDiscounted(card) ? Info.MonthCardDiscountPrice : ""};
 }
 
-// Two of the cards open the same queues, so only one of these can run at a time.
+// Only one of the two Builder's Cards can run at a time.
 bool ActivityMonthCard::CheckStart(const IAPCardInfo& card) const {
     const auto offered = std::ranges::find(offeredCards, card.ExchangeItemId, &OfferedCard::id);
     if (offered != std::end(offeredCards) && !IsOffered(*offered)) {
@@ -102,8 +109,8 @@ bool ActivityMonthCard::CheckStart(const IAPCardInfo& card) const {
         return false;
     }
     std::string other;
-    if (card.ExchangeItemId == "9006") other = "9013";
-    if (card.ExchangeItemId == "9013") other = "9006";
+    if (card.ExchangeItemId == buildersCard) other = plainBuildersCard;
+    if (card.ExchangeItemId == plainBuildersCard) other = buildersCard;
     const Ref<MonthCardInfo> running = Cards().DataMap.Get(other);
     if (!running || !running->CheckCardDuring()) return true;
     UIManager::CreateConfirmAlert(Lang::GetString(164815));  // "This card opens the same queues as one that is..."
@@ -129,6 +136,10 @@ void ActivityMonthCard::HandlePurchase(GoldExchangeItem& pack, const SFSObject& 
 // ---- week cards ----
 
 CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
+
+bool ActivityWeekCard::IsFreeCardFor(const std::string& kind) const {
+    return kind.empty() || IsKind(kind, EnumIapType::WeekCard);
+}
 
 // Cards with rewards come first, then other running ones, then the rest.
 RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {

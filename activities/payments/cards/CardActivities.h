@@ -51,7 +51,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 protected:
-    bool IsFreeCardFor(const std::string& kind) const override { return kind == "5"; }
+    bool IsFreeCardFor(const std::string& kind) const override;
 };
 
 class ActivityWeekCard : public CardActivity {
@@ -67,7 +67,7 @@ public:
     void Claim(const Ref<IAPCardInfo>& card) override;
 
 protected:
-    bool IsFreeCardFor(const std::string& kind) const override { return kind == "6" || kind.empty(); }
+    bool IsFreeCardFor(const std::string& kind) const override;
 };
 
 }  // namespace Cards

@@ -9,7 +9,7 @@
 namespace Cards {
 
 void CardButton::OnBind(Binder& node) {
-    node("mBtnBuy", mBtnBuy)("mBtnDo", mBtnDo, &CardButton::OnButton)("mBtnDo/RedPoint", mRedPoint);
+    node("mBtnBuy", mBtnBuy)("mBtnDo", mBtnDo, &CardButton::OnClickButton)("mBtnDo/RedPoint", mRedPoint);
     node("mLblCD", mLblCD);
 }
 
@@ -53,7 +53,7 @@ void CardButton::Refresh() {
                                   : "");
 }
 
-void CardButton::OnButton() {
+void CardButton::OnClickButton() {
     if (mCard->CheckCardDuring()) return mActivity->Claim(mCard);
     if (mFreeCard && mActivity->CheckStart(*mCard)) mActivity->UseFreeCard(*mFreeCard, *mCard);
 }

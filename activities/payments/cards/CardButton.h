@@ -20,7 +20,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Refresh();
-    void OnButton();
+    void OnClickButton();
 
     Ref<CardActivity> mActivity;
     Ref<IAPCardInfo> mCard;

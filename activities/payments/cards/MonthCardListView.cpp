@@ -187,11 +187,11 @@ void MonthCardListView::OnInitializeComponent() {
     mMonthCardInfoList = mActivity->OfferedCards();
     mCenterTableView->BindingComponents();
     ShowRows<MonthCardListCell>(mCenterTableView->CenterTableView(), mMonthCardInfoList);
-    mCenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::UpdateAllBtns});
-    UpdateAllBtns(0);
+    mCenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::OnPageChanged});
+    OnPageChanged(0);
 }
 
-void MonthCardListView::UpdateAllBtns(int32_t index) {
+void MonthCardListView::OnPageChanged(int32_t index) {
     const int32_t cards = static_cast<int32_t>(std::ssize(mMonthCardInfoList));
     mBtnBuy->SetActive(index < cards);
     mBtnLeft->SetActive(index > 0);

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdateAllBtns(int32_t index);
+    void OnPageChanged(int32_t index);
 
     const Ref<ActivityMonthCard> mActivity;
     RefList<IAPCardInfo> mMonthCardInfoList;

@@ -75,13 +75,13 @@ void WeekCardView::OnBind(Binder& node) {
 void WeekCardView::OnInitializeComponent() {
     mActivity->CardClaimed.Subscribe({this, &WeekCardView::ReloadTableView}).AddTo(Disposables());
     ReloadTableView();
-    InitTitleTime();
+    ShowTitle();
 }
 
 void WeekCardView::ReloadTableView() { ShowRows<WeekCardCell>(mTableView, mActivity->OfferedCards()); }
 
 // In his first week the title counts down to its end.
-void WeekCardView::InitTitleTime() {
+void WeekCardView::ShowTitle() {
     constexpr int64_t week = 604800;
     const int64_t firstWeek = User().RegisterTimeInSec + week;
     const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
@@ -91,7 +91,7 @@ void WeekCardView::InitTitleTime() {
     const int32_t usualTitle = isCheaper ? 161003 : 161004;
     mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : usualTitle));  // "A card for your first week"
     mLblWeekTime->SetActive(isNew);
-    if (isNew) mLblWeekTime->Until(firstWeek, {this, &WeekCardView::InitTitleTime});
+    if (isNew) mLblWeekTime->Until(firstWeek, {this, &WeekCardView::ShowTitle});
 }
 
 }  // namespace Cards

@@ -15,7 +15,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ReloadTableView();
-    void InitTitleTime();
+    void ShowTitle();
 
     const Ref<ActivityWeekCard> mActivity;
     Ref<StyledText> mLblWeekTitle;

@@ -7,9 +7,9 @@
 namespace Christmas2020PrivilegeSpec {
 
 bool IsInHeroList(int32_t specId);
-// Of a hero. It hastens marches; in their fights, which are the server's, ours leaves these skills out. On guard posts
-// it counts, unless TowerDefence_HideHeroSwitch is on.
+// What a hero's skills gain. They make his marches faster, and count on his guard post unless
+// TowerDefence_HideHeroSwitch is on. The server fights for marches, and ours leaves this gain out.
 float CalculateSkillExtraValue(int32_t specId);
-float CalculateEquipExtraValue(int32_t equipId);  // of a plane's piece
+float CalculateEquipExtraValue(int32_t equipId);  // what a plane's piece gains
 
 }  // namespace Christmas2020PrivilegeSpec

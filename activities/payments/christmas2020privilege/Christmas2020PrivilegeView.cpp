@@ -28,7 +28,7 @@ void Christmas2020PrivilegeView::OnInitializeComponent() {
                       TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
     mTime->Pattern = Lang::GetString(163187);  // "Next reward in {0}"
     mTime->Write = &TimeSpec::SecondsToTimeString;
-    mBtnBuy->SetUp(*mActivity, {this, &Christmas2020PrivilegeView::OnBuy});
+    mBtnBuy->SetUp(*mActivity, {this, &Christmas2020PrivilegeView::OnClickBuy});
     mActivity->ModelChanged.Subscribe({this, &Christmas2020PrivilegeView::RefreshView}).AddTo(Disposables());
     RefreshView();
     mActivity->SendGetData();
@@ -43,7 +43,7 @@ void Christmas2020PrivilegeView::RefreshView() {
         Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip", info.DisplayName()));
     mDes->SetText(Description());
     mReward->SetRewards(info.Rewards, cardSide, MaxRewardNum);
-    SetBtnStatus();
+    ShowButtons();
 }
 
 std::string Christmas2020PrivilegeView::Description() const {
@@ -54,7 +54,7 @@ std::string Christmas2020PrivilegeView::Description() const {
     return text;
 }
 
-void Christmas2020PrivilegeView::SetBtnStatus() {
+void Christmas2020PrivilegeView::ShowButtons() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     const bool canClaim = info.CanClaim();
     mBtnBuy->SetActive(!info.Buy);
@@ -68,7 +68,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
 }
 
 // Late in the event, a question tells him first how few days are left.
-void Christmas2020PrivilegeView::OnBuy(const PackOffer& offer) {
+void Christmas2020PrivilegeView::OnClickBuy(const PackOffer& offer) {
     constexpr int64_t day = 86400, enoughDays = 14;
     const int64_t left = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;
     if (left > enoughDays) return offer.Buy();

@@ -20,9 +20,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void SetBtnStatus();
+    void ShowButtons();
     std::string Description() const;
-    void OnBuy(const PackOffer& offer);
+    void OnClickBuy(const PackOffer& offer);
 
     const Ref<Christmas2020PrivilegeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -89,7 +89,7 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mBtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
     mBtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
-    OnTabChanged(0);
+    OnTabChanged(PacksTab);
     mStageTimeLb->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData})
@@ -98,16 +98,16 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
 }
 
 void ChristmasOverflowFeedBackView::OnTabChanged(int32_t index) {
-    mRechargeNode->SetActive(index == 0);
-    mExtraRewardNode->SetActive(index == 1);
+    mRechargeNode->SetActive(index == PacksTab);
+    mExtraRewardNode->SetActive(index == DaysTab);
 }
 
 void ChristmasOverflowFeedBackView::RefreshView() {
     ShowRows<ChristmasOverflowFeedBackCell>(mOverflowFeedbackTV, mActivity->Model->FeedBackList);
-    mBtnTab->SetRedPoint(0, !mActivity->Info.CanExchangeProductList.empty());
-    mBtnTab->SetRedPoint(1, mActivity->Model->ExtraRewardBulb());
+    mBtnTab->SetRedPoint(PacksTab, !mActivity->Info.CanExchangeProductList.empty());
+    mBtnTab->SetRedPoint(DaysTab, mActivity->Model->ExtraRewardBulb());
     ShowStage();
-    SetExtraUi();
+    ShowDays();
 }
 
 // At the end of a stage the offers change. The reply doesn't say when the next one ends, so it is asked for only once.
@@ -118,7 +118,7 @@ void ChristmasOverflowFeedBackView::ShowStage() {
     mStageTimeLb->Until(end, ComesBeforeEnd(end, mActivity->Info.EndTime) ? ask : nullptr);
 }
 
-void ChristmasOverflowFeedBackView::SetExtraUi() {
+void ChristmasOverflowFeedBackView::ShowDays() {
     const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
     const auto& info = mActivity->Info;
     const int32_t needed = model.EveryDayNeedRecharge, today = model.CurDayRechargeCount;

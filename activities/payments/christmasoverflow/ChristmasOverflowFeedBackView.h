@@ -16,12 +16,14 @@ public:
     ChristmasOverflowFeedBackView();
 
 private:
+    enum Tab { PacksTab, DaysTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);
     void RefreshView();
     void ShowStage();
-    void SetExtraUi();
+    void ShowDays();
     void OnClickBox(const ChristmasOverflowFeedBackExtraModel& box);
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;

@@ -79,7 +79,7 @@ void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
     Request("get.daily.pack.info").Loading().Send({this, &DailyGiftActivity::OnData});
 }
 
-// Needn't wait: the list takes no press while a request is under way.
+// The player needn't wait, as the list takes no press while a request is under way.
 void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewardId) {
     Request("get.daily.pack.reward")
         .PutUtfString("id", rewardId)

@@ -27,18 +27,18 @@ void ActivityDailyGiftView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mTableNode->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    mTableNode->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnRow});
-    mActivity->ModelChanged.Subscribe({this, &ActivityDailyGiftView::SetGiftView}).AddTo(Disposables());
+    mTableNode->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnClickRow});
+    mActivity->ModelChanged.Subscribe({this, &ActivityDailyGiftView::RefreshView}).AddTo(Disposables());
     mActivity->SendActivityDailyGiftInfoCommand();
 }
 
-void ActivityDailyGiftView::SetGiftView() {
+void ActivityDailyGiftView::RefreshView() {
     mTableNode->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
     AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
 
-void ActivityDailyGiftView::OnRow(const ActivityTaskList::Task& row) {
+void ActivityDailyGiftView::OnClickRow(const ActivityTaskList::Task& row) {
     const Ptr<ActivityDailyGiftRewardItemData> gift = Cast<ActivityDailyGiftRewardItemData>(row);
     if (gift->Status == ActivityDailyGiftRewardItemData::CanGet)
         mActivity->SendActivityDailyGiftRwdCommand(gift->RewardId);
@@ -59,7 +59,7 @@ public:
             SpriteCollectionManager::GetSprite(Format("img_Daily_Special_gift_box_{0}", std::min(index + 1, boxes))));
         mLblLimit->SetText(Lang::GetString(163620, data->TotalCount));  // "{0} a day"
         mBtnBuyGift->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
-        SetBoxEffect();
+        ShowBoxEffect();
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = data->ExchangeId}.Pack();
         if (!pack) return;
         // These packs' names may contain their price, as {0}.
@@ -70,7 +70,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mBtnGiftBox", mBtnGiftBox, &ActivityDailySpecialCell::OnGiftBox);
+        node("mBtnGiftBox", mBtnGiftBox, &ActivityDailySpecialCell::OnClickBox);
         node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGoldAtOnce);
         node("Texts/mLblGiftTip2", mLblWorth);
         node("Right/mLblLimit", mLblLimit)("Right/mBtnBuyGift", mBtnBuyGift);
@@ -83,7 +83,7 @@ private:
                                     }});
     }
 
-    void SetBoxEffect() {
+    void ShowBoxEffect() {
         if (!mData->IsSoldOut() && !mEffect)
             mEffect = CreateStandaloneEffect(
                 AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "",
@@ -92,7 +92,7 @@ private:
             RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
     }
 
-    void OnGiftBox() {
+    void OnClickBox() {
         if (const Ref<GoldExchangeItem> pack = PackOffer{.PackId = mData->ExchangeId}.PricedPack())
             GoldExchangeMoreListView::Open()->ShowActivityDailySpecialBoxListInfo(pack, mData->IsSoldOut());
     }
@@ -116,11 +116,11 @@ void ActivityDailySpecialView::OnBind(Binder& node) {
 }
 
 void ActivityDailySpecialView::OnInitializeComponent() {
-    mActivity->ModelChanged.Subscribe({this, &ActivityDailySpecialView::SetView}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityDailySpecialView::RefreshView}).AddTo(Disposables());
     mActivity->SendUserDailySpecialOpenCommand();
 }
 
-void ActivityDailySpecialView::SetView() {
+void ActivityDailySpecialView::RefreshView() {
     const ActivityDailySpecialModel& model = *mActivity->Model;
     mBtnRewardBox->SetEnabled(!model.HasGetReward);
     mBtnRewardBox->SetGray(model.HasGetReward);

@@ -18,8 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetGiftView();
-    void OnRow(const ActivityTaskList::Task& row);
+    void RefreshView();
+    void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<DailyGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
@@ -35,7 +35,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
+    void RefreshView();
 
     const Ref<DailySpecialActivity> mActivity;
     Ref<UIButton> mBtnRewardBox;

@@ -22,7 +22,7 @@ namespace {
 using enum EnumFirstRechargeRewardType;
 constexpr double restAfterLast = 2.5;  // seconds before the window closes, so that he sees that all is claimed
 
-void OnBtnBottomClicked(FirstRechargeBase& event) {
+void OnClickButton(FirstRechargeBase& event) {
     const Ptr<FirstRechargeModel> tier = event.CurrentModel;
     if (!tier) return;
     if (tier->Rs == NotComplete) Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
@@ -30,11 +30,7 @@ void OnBtnBottomClicked(FirstRechargeBase& event) {
 }
 
 void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
-    using enum ButtonStyleEnum;
-    // "Claimed"
-    if (tier.Rs == Rewarded) return offer.ShowButton(LargeButtonNormalBlue, Lang::GetString("L00005"), /*isGray=*/true);
-    if (tier.Rs == CompleteNotReward) return offer.ShowButton(LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
-    offer.ShowButton(LargeButtonNormalGreen, Lang::GetString("recharge_go"));
+    offer.ShowButton(/*canClaim=*/tier.Rs == CompleteNotReward, /*isClaimed=*/tier.Rs == Rewarded);
 }
 
 }  // namespace
@@ -67,12 +63,12 @@ void FirstRechargeView::OnInitializeComponent() {
     // The icon may outlast the event by a second, and a countdown to the past calls nothing.
     if (end <= TimeHelper::GetWorldTimestampInSec())
         Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
-    mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnBtnBottomClicked(*event); }});
+    mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &FirstRechargeView::RefreshView}).AddTo(Disposables());
-    mActivity->AllClaimed
-        .Subscribe(
-            {this, [this] { Timer::After(restAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables()); }})
-        .AddTo(Disposables());
+    const auto closeSoon = [this] {
+        Timer::After(restAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
+    };
+    mActivity->AllClaimed.Subscribe({this, closeSoon}).AddTo(Disposables());
     RefreshData();
 }
 
@@ -80,20 +76,20 @@ void FirstRechargeView::RefreshData() { mActivity->SendGetData(); }
 
 void FirstRechargeView::RefreshView() {
     // The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
-    constexpr int32_t ironGreta = 2078;
+    constexpr int32_t heroTier = 1, robotTier = 3, ironGreta = 2078;
     constexpr const char* madRaider = "10300";
     const Ptr<FirstRechargeModel> tier = mActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
-    mBtnTryUse->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
+    mBtnTryUse->SetActive(tier && tier->Id == heroTier && RTSBattleLayer::Find());
     if (!tier) return;
-    if (tier->Id == 3) {
+    if (tier->Id == robotTier) {
         mOffer->ShowRobot(madRaider);
     } else {
         const auto hero = Make<HeroCardInfo>(ironGreta, EnumHeroDataSource::Others);
-        hero->SetStar(tier->Id == 1 ? 4 : 5);
+        hero->SetStar(tier->Id == heroTier ? 4 : 5);
         mOffer->ShowHero(*hero);
     }
-    const int32_t place = std::clamp(tier->Id, 1, 3);
+    const int32_t place = std::clamp(tier->Id, heroTier, robotTier);
     ActionProvider->SetTitle(Lang::GetString(Format("first_recharge_title_{0}", place)));
     const std::string desc = Format("first_recharge_desc_{0}", place);
     mOffer->ShowTexts(Lang::GetString(desc, tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
@@ -124,12 +120,12 @@ void ChristmasFirstRechargeView::OnBind(Binder& node) {
 void ChristmasFirstRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mSprPic->SetHotImageId(mActivity->Info.DisplayPoster);
-    mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnBtnBottomClicked(*event); }});
+    mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
-    mActivity->AllClaimed
-        .Subscribe(
-            {this, [this] { Timer::After(restAfterLast, [] { UIManager::BackToUIMain(); }).AddTo(Disposables()); }})
-        .AddTo(Disposables());
+    const auto closeSoon = [this] {
+        Timer::After(restAfterLast, [] { UIManager::BackToUIMain(); }).AddTo(Disposables());
+    };
+    mActivity->AllClaimed.Subscribe({this, closeSoon}).AddTo(Disposables());
     RefreshData();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+// The window of "First Recharge", and the page of "First Recharges".
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -41,11 +41,11 @@ ActivityGrowthFundView::ActivityGrowthFundView() : mActivity(GetActivity<GrowthF
 void ActivityGrowthFundView::OnInitializeComponent() {
     SetUp(*mActivity, Lang::GetString("growth_fund_promise"),
           ClaimOrGo<ActivityGrowthFundItemData>({mActivity, &GrowthFundActivity::SendActivityGrowthFundRwdCommand}));
-    mActivity->ModelChanged.Subscribe({this, &ActivityGrowthFundView::SetFundView}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityGrowthFundView::RefreshView}).AddTo(Disposables());
     mActivity->SendActivityGrowthFundInfoCommand();
 }
 
-void ActivityGrowthFundView::SetFundView() {
+void ActivityGrowthFundView::RefreshView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
     ShowPack(model.ExchangeID, model.GoldItem ? "" : Lang::GetString("growth_fund_bought"));
     mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));
@@ -56,9 +56,9 @@ void ActivityGrowthFundView::SetFundView() {
 ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity<GoldInvestmentActivity>()) {}
 
 void ActivityGoldInvestmentView::OnInitializeComponent() {
-    SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnRow});
+    SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnClickRow});
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::SetViewInfo}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand})
         .AddTo(Disposables());
     mActivity->SendActivityInvestmentInfoCommand();
@@ -76,13 +76,13 @@ std::string WhyNotForSale(const ActivityGoldInvestmentModel& model) {
 
 }  // namespace
 
-void ActivityGoldInvestmentView::SetViewInfo() {
+void ActivityGoldInvestmentView::RefreshView() {
     const ActivityGoldInvestmentModel& model = *mActivity->Model;
     ShowPack(model.ExchangeId, WhyNotForSale(model));
     mTable->ShowTasks(ClaimableFirst(model.RewardItemList));
 }
 
-void ActivityGoldInvestmentView::OnRow(const ActivityTaskList::Task& row) {
+void ActivityGoldInvestmentView::OnClickRow(const ActivityTaskList::Task& row) {
     const Ref<ActivityGoldInvestmentItemData> day = Cast<ActivityGoldInvestmentItemData>(row);
     if (day->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
         mActivity->SendActivityInvestmentRewardCommand(day->TargetCount);

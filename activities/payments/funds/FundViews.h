@@ -12,7 +12,6 @@ class GoldInvestmentActivity;
 class GrowthFundActivity;
 
 class FundPage : public UIItem {
-public:
 protected:
     FundPage();
     void OnBind(Binder& node) override;
@@ -34,7 +33,7 @@ public:
 
 private:
     void OnInitializeComponent() override;
-    void SetFundView();
+    void RefreshView();
 
     const Ref<GrowthFundActivity> mActivity;
 };
@@ -45,8 +44,8 @@ public:
 
 private:
     void OnInitializeComponent() override;
-    void SetViewInfo();
-    void OnRow(const ActivityTaskList::Task& row);
+    void RefreshView();
+    void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<GoldInvestmentActivity> mActivity;
 };

@@ -42,14 +42,14 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     mLblTitle->SetText(model->Name());
     mLabelDes->SetText(model->Des());
     mLblLimit->SetText(LimitOf(*model));
-    SetContent();
+    ShowTarget();
     ShowLimitAndButton();
 }
 
 // If the card names its plane or robot, a tap shows information about it.
-void ActivityChristmasGiftCardCell::SetContent() {
+void ActivityChristmasGiftCardCell::ShowTarget() {
     const auto choose = [this](Ptr<ItemPresenter>) {
-        ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::SetContent});
+        ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::ShowTarget});
     };
     mNodeContent->SetClickListener(mModel->NamesTarget() ? nullptr : Callback<Ptr<ItemPresenter>>(this, choose));
     mNodeContent->SetActive(mModel->HasSlot());

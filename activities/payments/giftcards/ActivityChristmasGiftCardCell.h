@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetContent();
+    void ShowTarget();
     void ShowLimitAndButton();
     void OnClickBuy();
 

@@ -10,7 +10,7 @@ void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>&
     const auto view = UIManager::CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(ViewLayer::ActionBarView,
                                                                                                /*isFullScreen=*/true);
     view->mOnSelectConfirm = std::move(onSelectConfirm);
-    view->GenerateData(planes);
+    view->ShowPlanes(planes);
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnCreateProvider() {
@@ -21,7 +21,7 @@ void ActivityChristmasGiftCardSelectPlaneView::OnBind(Binder& node) {
     node("TableView", mTableView)("mLabelNoNewPlane", mLabelNoNewPlane);
 }
 
-void ActivityChristmasGiftCardSelectPlaneView::GenerateData(const RefList<AirplaneInfo>& planes) {
+void ActivityChristmasGiftCardSelectPlaneView::ShowPlanes(const RefList<AirplaneInfo>& planes) {
     using Cell = AirTransfer::ActivityAirTransferSelectCell;
     mLabelNoNewPlane->SetActive(planes.empty());
     ShowRows<Cell>(mTableView, planes, [this](Cell& cell, const Ref<AirplaneInfo>& plane) {

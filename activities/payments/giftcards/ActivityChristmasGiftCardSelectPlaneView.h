@@ -13,7 +13,7 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
-    void GenerateData(const RefList<AirplaneInfo>& planes);
+    void ShowPlanes(const RefList<AirplaneInfo>& planes);
     void OnClickCell(const Ref<AirplaneInfo>& plane);
 
     Callback<Ref<AirplaneInfo>> mOnSelectConfirm;

@@ -49,39 +49,39 @@ void LeapUpgradeView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { mTableView->CenterTableView()->SetCurIndex(mCurIdx + pages); };
     node("mNodeTime", mNodeTime)("mContent/mTableView", mTableView)("mContent/mEmpty", mEmpty);
     node("mContent/mBtnLeft", mBtnLeft, [turn] { turn(-1); })("mContent/mBtnRight", mBtnRight, [turn] { turn(1); });
-    node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::BuyIapByItem)("Bottom/mBtnMoney", mBtnMoney);
+    node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::OnClickBuyForItems)("Bottom/mBtnMoney", mBtnMoney);
 }
 
 void LeapUpgradeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mBtnMoney->SetUp(*mActivity, {this, &LeapUpgradeView::BuyIapByMoney});
+    mBtnMoney->SetUp(*mActivity, {this, &LeapUpgradeView::OnClickBuyForMoney});
     mTableView->BindingComponents();
-    mTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::OnTableViewIdxChange});
+    mTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::OnEntryChanged});
     mActivity->ModelsChanged.Subscribe({this, &LeapUpgradeView::RefreshView}).AddTo(Disposables());
-    OnTableViewIdxChange(0);
+    OnEntryChanged(0);
     mActivity->GetViewData();
 }
 
 void LeapUpgradeView::RefreshView() {
-    mDatas = mActivity->GetShowList();
-    mEmpty->SetActive(mDatas.empty());
-    ShowRows<LeapUpgradeCell>(mTableView->CenterTableView(), mDatas);
+    mEntries = mActivity->GetShowList();
+    mEmpty->SetActive(mEntries.empty());
+    ShowRows<LeapUpgradeCell>(mTableView->CenterTableView(), mEntries);
     mTableView->CenterTableView()->SetInitIndex(FirstShown());
-    OnTableViewIdxChange(FirstShown());
+    OnEntryChanged(FirstShown());
 }
 
 // The entry that he has just bought, else the next one that he hasn't reached.
 int32_t LeapUpgradeView::FirstShown() const {
-    auto found = std::ranges::find(mDatas, mLastBoughtId, &LeapUpgradeModel::Id);
-    if (found == mDatas.end()) found = std::ranges::find(mDatas, false, &LeapUpgradeModel::IsReached);
-    return static_cast<int32_t>(std::min(found - mDatas.begin(), std::max<ptrdiff_t>(std::ssize(mDatas) - 1, 0)));
+    auto found = std::ranges::find(mEntries, mLastBoughtId, &LeapUpgradeModel::Id);
+    if (found == mEntries.end()) found = std::ranges::find(mEntries, false, &LeapUpgradeModel::IsReached);
+    return static_cast<int32_t>(std::min(found - mEntries.begin(), std::max<ptrdiff_t>(std::ssize(mEntries) - 1, 0)));
 }
 
-void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
+void LeapUpgradeView::OnEntryChanged(int32_t idx) {
     mCurIdx = idx;
     mBtnLeft->SetActive(idx > 0);
-    mBtnRight->SetActive(idx + 1 < std::ssize(mDatas));
-    const Ptr<LeapUpgradeModel> entry = idx < std::ssize(mDatas) ? mDatas[idx].Raw() : nullptr;
+    mBtnRight->SetActive(idx + 1 < std::ssize(mEntries));
+    const Ptr<LeapUpgradeModel> entry = idx < std::ssize(mEntries) ? mEntries[idx].Raw() : nullptr;
     const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
     mBtnItem->SetActive(isForItems);
     mBtnMoney->SetActive(entry && !isForItems);
@@ -95,16 +95,16 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     }
 }
 
-void LeapUpgradeView::BuyIapByItem() {
+void LeapUpgradeView::OnClickBuyForItems() {
     if (!mBtnItem->CheckPrice()) return;
-    mLastBoughtId = mDatas[mCurIdx]->Id;
+    mLastBoughtId = mEntries[mCurIdx]->Id;
     mActivity->BuyIapByItem(mLastBoughtId);
 }
 
 // He pays for the entry that he pressed, even if the list has moved by then.
-void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
-    const auto found = std::ranges::find(mDatas, offer.PackId, &LeapUpgradeModel::IapId);
-    if (found == mDatas.end()) return;
+void LeapUpgradeView::OnClickBuyForMoney(const PackOffer& offer) {
+    const auto found = std::ranges::find(mEntries, offer.PackId, &LeapUpgradeModel::IapId);
+    if (found == mEntries.end()) return;
     const Ref<LeapUpgradeModel> entry = *found;
     const auto buy = [this, offer, entry] {
         mLastBoughtId = entry->Id;

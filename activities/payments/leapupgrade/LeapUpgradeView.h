@@ -23,9 +23,9 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     int32_t FirstShown() const;
-    void OnTableViewIdxChange(int32_t idx);
-    void BuyIapByMoney(const PackOffer& offer);
-    void BuyIapByItem();
+    void OnEntryChanged(int32_t idx);
+    void OnClickBuyForMoney(const PackOffer& offer);
+    void OnClickBuyForItems();
 
     const Ref<LeapUpgrade> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
@@ -33,7 +33,7 @@ private:
     Ref<Node> mBtnLeft, mBtnRight, mEmpty;
     Ref<ItemPriceButton> mBtnItem;
     Ref<PackButton> mBtnMoney;
-    RefList<LeapUpgradeModel> mDatas;
+    RefList<LeapUpgradeModel> mEntries;
     int32_t mCurIdx = 0;
     std::string mLastBoughtId;  // bought on this page; stays in the middle
 };

@@ -19,16 +19,17 @@ ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<Activit
 
 void ActivityVipWelfareView::OnBind(Binder& node) {
     node("Content/mGridNode", mGridNode);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityVipWelfareView::OnConfirm)("Bottom/mBtnConfirm/mPoint", mPoint);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityVipWelfareView::OnClickConfirm)("Bottom/mBtnConfirm/mPoint",
+                                                                                     mPoint);
 }
 
 void ActivityVipWelfareView::OnInitializeComponent() {
     mGridNode->SetRewards(mActivity->WelfareItems);
-    mActivity->PanelChanged.Subscribe({this, &ActivityVipWelfareView::HandleStatus}).AddTo(Disposables());
-    HandleStatus();
+    mActivity->PanelChanged.Subscribe({this, &ActivityVipWelfareView::ShowButton}).AddTo(Disposables());
+    ShowButton();
 }
 
-void ActivityVipWelfareView::HandleStatus() {
+void ActivityVipWelfareView::ShowButton() {
     const bool isMember = mActivity->Info.IsActivityVip(), canClaim = isMember && mActivity->HasWelfare;
     mPoint->SetActive(canClaim);
     mBtnConfirm->SetInteractable(canClaim || !isMember);
@@ -38,7 +39,7 @@ void ActivityVipWelfareView::HandleStatus() {
     mBtnConfirm->SetButtonText(canClaim ? Lang::GetString(Lang::Get) : Lang::GetString("L00005"));  // "Claimed"
 }
 
-void ActivityVipWelfareView::OnConfirm() {
+void ActivityVipWelfareView::OnClickConfirm() {
     if (!mActivity->Info.IsActivityVip()) return mActivity->GoBuyVip();
     mActivity->SendGetWelfare({this, &ActivityVipWelfareView::CloseAlert});
 }

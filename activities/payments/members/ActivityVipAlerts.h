@@ -16,8 +16,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void HandleStatus();
-    void OnConfirm();
+    void ShowButton();
+    void OnClickConfirm();
 
     const Ref<ActivityVip> mActivity;
     Ref<RewardCardRow> mGridNode;

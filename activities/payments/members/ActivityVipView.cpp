@@ -39,7 +39,7 @@ void ActivityVipView::OnInitializeComponent() {
     mTimer->SetGameActivity(mActivity, mActivity->IsOver() ? Lang::GetString("blog_event_end_text") : "");
     mActivationBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->GoBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityVipView::OnPanelChanged}).AddTo(Disposables());
-    mActivity->Info.VipPoint.Subscribe({this, &ActivityVipView::HandleVipState}).AddTo(Disposables());
+    mActivity->Info.VipPoint.Subscribe({this, &ActivityVipView::ShowRank}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityVip::CmdGetPanelData}).AddTo(Disposables());
     ShowCard();
     mActivity->CmdGetPanelData();
@@ -58,7 +58,7 @@ void ActivityVipView::ShowCard() {
     mActivationNode->SetActive(!isMember);
     mGrowth->SetActive(isMember && info.IsShowDiamond());
     mWelfarePoint->SetActive(mActivity->HasWelfare);
-    HandleVipState(info.VipPoint.Value());
+    ShowRank(info.VipPoint.Value());
     if (isMember) {
         mState->Pattern = Lang::GetString("Huiyuan_6");  // "Member for {0}"
         mState->UntilMs(info.VipEndTime.Value(), {this, &ActivityVipView::OnMembershipOver});
@@ -69,7 +69,7 @@ void ActivityVipView::ShowCard() {
     }
 }
 
-void ActivityVipView::HandleVipState(int32_t points) {
+void ActivityVipView::ShowRank(int32_t points) {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isDiamond = info.IsDiamondVip();
     const char* usualTitle = info.IsActivityVip() ? "Zuanshihuiyuan_1" : "Huiyuan_2";  // "Member", "Membership"

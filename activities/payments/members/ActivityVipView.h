@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void OnPanelChanged();
     void ShowCard();
-    void HandleVipState(int32_t points);
+    void ShowRank(int32_t points);
     void OnMembershipOver();
     void TellThatItIsOver();
     void OpenPacks();

@@ -56,7 +56,7 @@ void PrerechargeNewView::OnInitializeComponent() {
         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
     mActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
-    // Calls it at once, too.
+    // This also shows the page at once.
     Me().ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetData();
 }

@@ -1,4 +1,5 @@
 #pragma once
+// The page that sells vouchers, with the stages of the current period.
 
 #include "ui/core/UIObject.h"
 

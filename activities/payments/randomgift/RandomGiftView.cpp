@@ -49,7 +49,7 @@ private:
     void OnBind(Binder& node) override {
         node("Top/m_titleLabel", mTitleLabel)("Top/m_timeLabel", mTimeLabel);
         node("Top/m_getGoldNumText", mGetGoldNumText);
-        node("Middle/Machine/m_getRandomNumLbl", mGetRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
+        node("Middle/Machine/m_getRandomNumLbl", mGetRandomNumLbl)("Middle/Machine/mAniGan", mSpinner);
         node("Middle/Machine/m_hotdesText1", mLblLimit)("Middle/m_listNode", mListNode);
         node("Bottom/m_touchMoreNode1", [this] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
@@ -65,7 +65,7 @@ private:
     void ShowDrawing(const std::string& packId) {
         const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
         if (mTurning) mTurning->Kill();
-        mAniGan->SetActive(mIsDrawing);
+        mSpinner->SetActive(mIsDrawing);
         mGetRandomNumLbl->SetActive(!mIsDrawing);
         mCostBtn->SetActive(!mIsDrawing);
         if (mIsDrawing) return Turn();
@@ -77,8 +77,8 @@ private:
     }
 
     void Turn() {
-        mAniGan->SetRotation(Quaternion());
-        mTurning = Tween::TurnBy(mAniGan, {0, 0, -360}, 0.6);
+        mSpinner->SetRotation(Quaternion());
+        mTurning = Tween::TurnBy(mSpinner, {0, 0, -360}, 0.6);
         mTurning->SetEase(Ease::Linear)->SetLoops(Tween::Endless);
     }
 
@@ -103,7 +103,7 @@ private:
     Vector2 mDigitsPlace;
     Ref<StyledText> mTitleLabel, mGetGoldNumText, mGetRandomNumLbl, mLblLimit;
     Ref<CountdownLabel> mTimeLabel;
-    Ref<Node> mAniGan, mListNode;
+    Ref<Node> mSpinner, mListNode;
     Ref<ItemPriceButton> mSprStartBtn;
     Ref<PackButton> mCostBtn;
     Ref<Tween> mTurning;
@@ -117,11 +117,11 @@ void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mTable
 
 void RandomGiftView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mActivity->PacksChanged.Subscribe({this, &RandomGiftView::SetDataList}).AddTo(Disposables());
+    mActivity->PacksChanged.Subscribe({this, &RandomGiftView::ShowPacks}).AddTo(Disposables());
     mActivity->SendGetData();
 }
 
-void RandomGiftView::SetDataList() {
+void RandomGiftView::ShowPacks() {
     RefList<GoldExchangeItem> packs;
     for (const std::string& id : mActivity->PackIds)
         if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(id))

@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetDataList();
+    void ShowPacks();
 
     const Ref<RandomGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -18,7 +18,7 @@ namespace ConstantRecharge {
 namespace {
 
 // Unlike GoToRecommendedPacks, this leaves the page open: a push tells of the purchase.
-void JumpIapList() { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }
+void OpenRecommendedPacks() { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }
 
 // 23:59:59, 1d, 1d:00:00:01
 std::string WriteFinalTime(int32_t seconds) {
@@ -122,7 +122,7 @@ void ActivityConstantRechargeView::OnClickBox() {
     if (model->BoxReward) return ShowBoxReward();
     if (model->TotayRecharge) return mActivity->CmdGetBox();
     // "Recharge today to open this chest."
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("Jitianlianchong_9"), &JumpIapList);
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("Jitianlianchong_9"), &OpenRecommendedPacks);
 }
 
 void ActivityConstantRechargeView::ShowBoxReward() {
@@ -136,7 +136,7 @@ void ActivityConstantRechargeView::OnClickBottom() {
     const Ptr<ConstantRechargePanelModel> model = mActivity->PanelModel;
     if (!model) return;
     if (!model->CanGetFinalReward)
-        JumpIapList();
+        OpenRecommendedPacks();
     else if (!model->FinalReward)
         mActivity->CmdGetFinal();
 }

@@ -1,4 +1,5 @@
 #pragma once
+// The page of "Steady Recharge": today's chest, and the final reward with its multiplier.
 
 #include "ui/core/UIObject.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// The page of "Recharge Points": the boxes, and the ranking.
 
 #include "ui/core/UIObject.h"
 

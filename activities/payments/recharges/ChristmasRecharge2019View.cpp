@@ -24,7 +24,7 @@ void ChristmasRecharge2019View::OnBind(Binder& node) {
     node("Recharge", mRecharge)("Recharge/mNodeRecharge", mNodeRecharge)("mNodeReward", mNodeReward);
     node("mNodeReward/mLblDailyRwdTip1", mLblDailyRwdTip)("mNodeReward/mLblCurRwdNum", mLblCurRwdNum);
     node("mNodeReward/mRwdList", mRwdList);
-    node("mNodeReward/mBtnRwd", mBtnRwd, &ChristmasRecharge2019View::OnReward);
+    node("mNodeReward/mBtnRwd", mBtnRwd, &ChristmasRecharge2019View::OnClickReward);
     node("mLblCD", mLblCD);
 }
 
@@ -69,13 +69,7 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
                         : Lang::GetString("Shengdanshouchong_6", IAPDataProvider::GetDisplayPrice(product), name),
         Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
     mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
-    // "Claimed"
-    if (state == Received)
-        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("L00005"), /*isGray=*/true);
-    else if (state == CanReceive)
-        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
-    else
-        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalGreen, Lang::GetString("recharge_go"));
+    mNodeRecharge->ShowButton(/*canClaim=*/state == CanReceive, /*isClaimed=*/state == Received);
 }
 
 void ChristmasRecharge2019View::RefreshRwdNode() {
@@ -99,10 +93,10 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
 
 // A tab's red dot is shown only while he is on the other tab.
 void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
-    mRecharge->SetActive(idx == 0);
-    mNodeReward->SetActive(idx == 1);
-    mStyledTabView->SetRedPoint(0, idx == 1 && mActivity->DailyRwdState == CanReceive);
-    mStyledTabView->SetRedPoint(1, idx == 0 && mActivity->TotalRwdState == CanReceive);
+    mRecharge->SetActive(idx == DailyTab);
+    mNodeReward->SetActive(idx == GrandTab);
+    mStyledTabView->SetRedPoint(DailyTab, idx == GrandTab && mActivity->DailyRwdState == CanReceive);
+    mStyledTabView->SetRedPoint(GrandTab, idx == DailyTab && mActivity->TotalRwdState == CanReceive);
 }
 
 void ChristmasRecharge2019View::ClaimOrRecharge() {
@@ -112,10 +106,10 @@ void ChristmasRecharge2019View::ClaimOrRecharge() {
     Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
 }
 
-void ChristmasRecharge2019View::OnReward() {
+void ChristmasRecharge2019View::OnClickReward() {
     if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
     if (mActivity->TotalRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
-    mStyledTabView->Select(0);
+    mStyledTabView->Select(DailyTab);
 }
 
 }  // namespace ChristmasRecharge2019

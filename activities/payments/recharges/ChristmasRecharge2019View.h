@@ -1,4 +1,5 @@
 #pragma once
+// The page of "Daily Recharge": a tab for the day's reward, and one for the grand reward.
 
 #include "ui/core/UIObject.h"
 
@@ -15,6 +16,8 @@ public:
     ChristmasRecharge2019View();
 
 private:
+    enum Tab { DailyTab, GrandTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void DisableAtEnd();
@@ -23,7 +26,7 @@ private:
     void RefreshRwdNode();
     void OnTabChanged(int32_t idx);
     void ClaimOrRecharge();
-    void OnReward();
+    void OnClickReward();
 
     const Ref<ChristmasRecharge2019Activity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -20,15 +20,7 @@ void ContinueRechargeView::OnBind(Binder& node) {
 void ContinueRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::OnTabChanged});
-    mTableView->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& row) {
-                                       const Ref<ContinueRechargeModel> task = Cast<ContinueRechargeModel>(row);
-                                       if (task->State == EnumContinueRechargeState::CanReceive)
-                                           mActivity->GetRwd(*task);
-                                       else if (task->IsPaid)
-                                           TellToComeTomorrow(*mActivity);
-                                       else
-                                           GoToRecommendedPacks();
-                                   }});
+    mTableView->SetUp(*mActivity, {this, &ContinueRechargeView::OnClickRow});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ContinueRechargeActivity::GetViewInfo}).AddTo(Disposables());
     mActivity->GetViewInfo();
@@ -49,6 +41,13 @@ void ContinueRechargeView::OnTabChanged(int32_t idx) {
     mCurIdx = idx;
     mTableView->ShowTasks(tiers[idx]->Tasks);
     for (int32_t i = 0; i < std::ssize(tiers); ++i) mTabButton->SetRedPoint(i, i != idx && tiers[i]->HasReward());
+}
+
+void ContinueRechargeView::OnClickRow(const ActivityTaskList::Task& row) {
+    const Ref<ContinueRechargeModel> task = Cast<ContinueRechargeModel>(row);
+    if (task->State == EnumContinueRechargeState::CanReceive) return mActivity->GetRwd(*task);
+    if (task->IsPaid) return TellToComeTomorrow(*mActivity);
+    GoToRecommendedPacks();
 }
 
 void ContinueRechargeView::OnDestroy() {

@@ -1,9 +1,9 @@
 #pragma once
+// The page of "Recharge Days": a tab for each price.
 
-#include "ui/core/UIObject.h"
+#include "activities/framework/views/ActivityRewardItem.h"
 
 class ActivityCommonTimeNode;
-class ActivityTaskList;
 
 namespace ContinueRecharge {
 
@@ -19,6 +19,7 @@ private:
     void OnDestroy() override;
     void RefreshView();
     void OnTabChanged(int32_t idx);
+    void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<ContinueRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -55,10 +55,16 @@ void RechargeOffer::ShowRewards(ItemPresenterInfoList rewards) {
     mNodeRewards->SetRewards(rewards, cardSide, most);
 }
 
-void RechargeOffer::ShowButton(ButtonStyleEnum style, const std::string& text, bool isGray) {
-    mBtnBottom->SetStyle(style);
-    mBtnBottom->SetButtonText(text);
-    ImageExtension::SetGrayForUI(mBtnBottom->GetNode(), isGray);
+void RechargeOffer::ShowButton(bool canClaim, bool isClaimed) {
+    using enum ButtonStyleEnum;
+    const auto show = [this, isClaimed](ButtonStyleEnum style, const std::string& text) {
+        mBtnBottom->SetStyle(style);
+        mBtnBottom->SetButtonText(text);
+        ImageExtension::SetGrayForUI(mBtnBottom->GetNode(), isClaimed);
+    };
+    if (isClaimed) return show(LargeButtonNormalBlue, Lang::GetString("L00005"));  // "Claimed"
+    if (canClaim) return show(LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
+    show(LargeButtonNormalGreen, Lang::GetString("recharge_go"));
 }
 
 void RechargeOffer::DisableButton() {

@@ -24,8 +24,9 @@ public:
     void ShowRobot(const std::string& robotId);
     void ShowTexts(const std::string& desc, const std::string& subTitle);
     void ShowRewards(ItemPresenterInfoList rewards);  // gold comes last
-    // A gray one only looks so: it still calls `onButton`.
-    void ShowButton(ButtonStyleEnum style, const std::string& text, bool isGray = false);
+    // The button claims the rewards, or else leads to recharges. Once they are claimed it is gray, but still calls
+    // `onButton`.
+    void ShowButton(bool canClaim, bool isClaimed);
     void DisableButton();  // after the end of the event
 
 private:
