@@ -30,7 +30,7 @@ void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
     HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
 }
 
-// He has one of each, which needs no words until it is gone: "Sold out".
+// The trader has only one of each, so the row names no limit until it is gone: "Sold out".
 std::string BusinessmenGoodModel::LimitText() const { return IsSoldOut() ? Lang::GetString(161001) : ""; }
 
 namespace {

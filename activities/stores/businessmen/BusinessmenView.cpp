@@ -17,7 +17,7 @@ namespace {
 
 // The trader's currencies: icon and name of one, and how much of it the player has.
 StoreCoin CoinOf(EnumRewardType type) {
-    constexpr int32_t noId = -1;  // the type says it all
+    constexpr int32_t noId = -1;  // each of these types is only one thing
     return {RewardSpec::GetPicByType(type, noId), RewardSpec::GetNameByType(type, noId), [type]() -> int64_t {
                 if (type == EnumRewardType::R_PrerechargePoints) return Me().ToyPoints.Value();
                 if (!RewardSpec::IsWorldResource(type)) return 0;

@@ -29,7 +29,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
     mRefreshTime->Pattern = Lang::GetString("refresh_countdown");
     mChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::OnClickBuy});
     mActivity->PanelChanged.Subscribe({this, &ActivityCamelStoreView::RefreshView}).AddTo(Disposables());
-    OnChangeSelected();
+    ShowPicks();
     mActivity->SendGetCmd();
 }
 
@@ -53,7 +53,7 @@ void ActivityCamelStoreView::RefreshView() {
     mRefreshCoinBtn->SetSpriteName("icon_gold");
     mRefreshCoinBtn->SetNumberText(std::to_string(panel.RefreshPrice));
     mSelectedItems.clear();
-    OnChangeSelected();
+    ShowPicks();
 }
 
 // ---- his picks ----
@@ -72,10 +72,10 @@ void ActivityCamelStoreView::ShowGoods() {
 void ActivityCamelStoreView::OnPick(const Ref<ItemModel>& good) {
     if (!std::erase(mSelectedItems, good) && mSelectedItems.size() < mActivity->Panel.MostPicks())
         mSelectedItems.push_back(good);
-    OnChangeSelected();
+    ShowPicks();
 }
 
-void ActivityCamelStoreView::OnChangeSelected() {
+void ActivityCamelStoreView::ShowPicks() {
     const size_t picks = mSelectedItems.size();
     const Ptr<const ExchangeModel> tier = picks > 0 ? mActivity->Panel.GetExchangeModel(picks) : nullptr;
     // "Chosen: {0} of {1}"

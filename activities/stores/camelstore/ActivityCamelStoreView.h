@@ -22,7 +22,7 @@ private:
     void RefreshView();
     void ShowGoods();
     void OnPick(const Ref<ItemModel>& good);
-    void OnChangeSelected();
+    void ShowPicks();
     void OnClickBuy(const PackOffer& pack);
     void OnClickCoinRefresh();
 

@@ -34,12 +34,12 @@ void CentralizedStoreView::OnCreateProvider() {
 
 void CentralizedStoreView::OnBind(Binder& node) {
     node("Top/mTabs", mTabs)("mCenterNode", mCenterNode)("mCenterNode/mFailed", mFailed);
-    node("mCenterNode/mFailed/mBtnAgain", [this] { OnShowSubStoreView(std::exchange(mCurEntry, -1)); });
+    node("mCenterNode/mFailed/mBtnAgain", [this] { ShowStore(std::exchange(mCurEntry, -1)); });
 }
 
 void CentralizedStoreView::OnInitializeComponent() {
     mStoreInfoList = Systems().Activity()->GetCentralizedStoreController().GetShowList();
-    mStoreInfoList.empty() ? Close() : OnShowSubStoreView(0);
+    mStoreInfoList.empty() ? Close() : ShowStore(0);
 }
 
 void CentralizedStoreView::OnResume() {
@@ -47,7 +47,7 @@ void CentralizedStoreView::OnResume() {
     if (mSubView) mSubView->OnReset();
 }
 
-void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
+void CentralizedStoreView::ShowStore(int32_t index) {
     if (index == mCurEntry) return;
     mCurEntry = index;
     mSubView = nullptr;
@@ -59,7 +59,7 @@ void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
     ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,
                                    [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
                                        tab.Binding(store, place == mCurEntry);
-                                       tab.OnClick = {this, [this, place] { OnShowSubStoreView(place); }};
+                                       tab.OnClick = {this, [this, place] { ShowStore(place); }};
                                    });
 }
 

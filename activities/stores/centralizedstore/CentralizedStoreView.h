@@ -14,7 +14,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnShowSubStoreView(int32_t index);
+    void ShowStore(int32_t index);
 
     Ref<TableView> mTabs;
     Ref<Node> mCenterNode, mFailed;

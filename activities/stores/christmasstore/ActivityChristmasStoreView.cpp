@@ -64,7 +64,7 @@ void ActivityChristmasStoreView::OnBind(Binder& node) {
     });
     node("mPostRoot/mWelfare/mDailyWelfare", mDailyWelfare)("mPostRoot/mWelfare/mDailyWelfareRedPoint", mRedPoint);
     node("mCoinNode", mCoinNode)("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount);
-    node("mNormalStore", mNormalStore)("mWerfareNode", mWerfareNode)("mWerfareNode/mBuffDesc", mBuffDesc);
+    node("mNormalStore", mNormalStore)("mWerfareNode", mPassPage)("mWerfareNode/mBuffDesc", mBuffDesc);
     node("mWerfareNode/mVipGiftDesc", mVipGiftDesc);
     node("mWerfareNode/mVipGiftBtn", mVipGiftBtn, &ActivityChristmasStoreView::OnClickBuyVipGift);
 }
@@ -76,7 +76,7 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
     mTabs->InitTabs({mActivity->GetLangString("shengdanshangdian_3"), mActivity->GetLangString("shengdanshangdian_4"),
                      mActivity->GetLangString("shengdanshangdian_2")});  // "Pass"
     mTabs->PreToggleOnCheck = {this, &ActivityChristmasStoreView::PreToggleOnCheck};
-    mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::SelectTabs});
+    mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::OnTabChanged});
     mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
     mBuyVipBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasStoreView::RefreshView}).AddTo(Disposables());
@@ -87,8 +87,8 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
 
 void ActivityChristmasStoreView::RefreshView() {
     ShowTop();
-    ShowItem();
-    SelectTabs(mTabs->SelectedIndex());
+    ShowCoin();
+    OnTabChanged(mTabs->SelectedIndex());
 }
 
 void ActivityChristmasStoreView::ShowTop() {
@@ -112,7 +112,7 @@ void ActivityChristmasStoreView::ShowTop() {
             mWelfare);
 }
 
-void ActivityChristmasStoreView::ShowItem() {
+void ActivityChristmasStoreView::ShowCoin() {
     const Ptr<ItemInfo> coin = Bag().EnsureGetItemById(mActivity->PanelModel->CoinId);
     if (!coin) return;
     mCoinIcon->SetHotImageId(coin->Icon());
@@ -129,16 +129,16 @@ bool ActivityChristmasStoreView::PreToggleOnCheck(int32_t index) {
     if (!mActivity->PanelModel) return false;
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     if (index != PassStore || panel.IsVip || !panel.VipStoreModels.empty()) return true;
-    GuideBuyVip();
+    OfferPass();
     return false;
 }
 
-void ActivityChristmasStoreView::SelectTabs(int32_t index) {
+void ActivityChristmasStoreView::OnTabChanged(int32_t index) {
     if (!mActivity->PanelModel) return;
     const bool isStore = index != Pass;
     mNormalStore->SetActive(isStore);
     mCoinNode->SetActive(isStore);
-    mWerfareNode->SetActive(!isStore);
+    mPassPage->SetActive(!isStore);
     if (!isStore) return ShowWelfare();
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
@@ -179,10 +179,10 @@ void ActivityChristmasStoreView::ShowWelfare() {
 
 void ActivityChristmasStoreView::OnClickBuyVipGift() {
     if (!mActivity->PanelModel) return;
-    mActivity->PanelModel->IsVip ? mActivity->OperatorBuyVipGift() : GuideBuyVip();
+    mActivity->PanelModel->IsVip ? mActivity->OperatorBuyVipGift() : OfferPass();
 }
 
-void ActivityChristmasStoreView::GuideBuyVip() {
+void ActivityChristmasStoreView::OfferPass() {
     UIManager::CreateConfirmAlert(mActivity->GetLangString("shengdanshangdian_27"),  // "This is for holders of the..."
                                   {mActivity, &ActivityChristmasStore::CmdBuyVip});
 }

@@ -21,12 +21,12 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowTop();
-    void ShowItem();
-    void SelectTabs(int32_t index);
+    void ShowCoin();
+    void OnTabChanged(int32_t index);
     bool PreToggleOnCheck(int32_t index);
     void ShowWelfare();
     void OnClickBuyVipGift();
-    void GuideBuyVip();
+    void OfferPass();
 
     const Ref<ActivityChristmasStore> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
@@ -34,7 +34,7 @@ private:
     Ref<UIHotImage> mPost, mCoinIcon;
     Ref<StyledText> mVipDesc, mVipBuffActive, mCoinCount, mVipGiftDesc;
     Ref<AdvancedImage> mDailyWelfare;
-    Ref<Node> mNoVip, mWelfare, mRedPoint, mCoinNode, mWerfareNode, mBuffDesc;
+    Ref<Node> mNoVip, mWelfare, mRedPoint, mCoinNode, mPassPage, mBuffDesc;
     Ref<PackButton> mBuyVipBtn;
     Ref<StyledButton> mVipGiftBtn;
     Ref<TableView> mNormalStore;

@@ -105,7 +105,7 @@ void DailyExchangeBase::OnData(const SFSObject& reply) {
     RefreshModel.OnNext(model);
 }
 
-void DailyExchangeBase::OnRow(const ActivityTaskList::Task& row) {
+void DailyExchangeBase::OnClickRow(const ActivityTaskList::Task& row) {
     const Ref<DailyExchangeRewardInfo> reward = Cast<DailyExchangeRewardInfo>(row);
     if (reward->State == CanRecieve) SendGetRewardCommand(reward->RewardId);
     if (reward->State == NotEnough) GoToRecommendedPacks();

@@ -55,7 +55,7 @@ public:
     void SendInfoCommand();
     Disposable SendInfoNowAndAtMidnight();  // until the result is disposed
     void SendGetRewardCommand(const std::string& rewardId);
-    void OnRow(const ActivityTaskList::Task& row);  // claims it, or leads to the shop
+    void OnClickRow(const ActivityTaskList::Task& row);  // claims it, or leads to the shop
 
     void OnAddPushCommandHandler() override;
 

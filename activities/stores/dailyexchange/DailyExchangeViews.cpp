@@ -34,12 +34,12 @@ void DailyExchangeView::OnInitializeComponent() {
     mLabelTime->Pattern = Lang::GetString(105806);  // "Ends in {0}"
     mLabelTime->Until(mActivity->Info.EndTime,
                       {this, [this] { mLabelTime->SetText(Lang::GetString("blog_event_end_text")); }});
-    mNodeContent->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnRow});
-    mActivity->RefreshModel.Subscribe({this, &DailyExchangeView::SetDailyExchangeView}).AddTo(Disposables());
+    mNodeContent->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnClickRow});
+    mActivity->RefreshModel.Subscribe({this, &DailyExchangeView::RefreshView}).AddTo(Disposables());
     mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
 
-void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data) {
+void DailyExchangeView::RefreshView(const Ref<DailyExchangeModel>& data) {
     mLabelDes->SetText(Lang::GetString(163931, data->AmountOfADay()));  // "Days on which you buy {0} open..."
     std::vector<RewardBarMark> marks;
     for (const auto& reward : data->GrandTotalRewardInfoList)
@@ -72,12 +72,12 @@ void DailyRechargeView::OnInitializeComponent() {
     mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     if (!mActivity->Info.DisplayPoster.empty()) mSprBg->SetHotImageId(mActivity->Info.DisplayPoster);
     mNodeContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    mNodeContent->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnRow});
-    mActivity->RefreshModel.Subscribe({this, &DailyRechargeView::SetViewInfo}).AddTo(Disposables());
+    mNodeContent->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnClickRow});
+    mActivity->RefreshModel.Subscribe({this, &DailyRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
 
-void DailyRechargeView::SetViewInfo(const Ref<DailyExchangeModel>& data) {
+void DailyRechargeView::RefreshView(const Ref<DailyExchangeModel>& data) {
     mNodeContent->ShowTasks(ClaimableFirst(data->DailyExchangeRewardInfoList, &DailyExchangeRewardInfo::NeedExchange));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+// The window of "Daily Top-Up", and the page of "Top-Up Steps".
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -24,7 +25,7 @@ private:
     void OnCLickedHelpItem() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetDailyExchangeView(const Ref<DailyExchangeModel>& data);
+    void RefreshView(const Ref<DailyExchangeModel>& data);
     void OnClickGrandTotalItem(const GrandTotalRewardInfo& reward);
 
     const Ref<DailyExchangeActivity> mActivity;
@@ -41,7 +42,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetViewInfo(const Ref<DailyExchangeModel>& data);
+    void RefreshView(const Ref<DailyExchangeModel>& data);
 
     const Ref<DailyRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

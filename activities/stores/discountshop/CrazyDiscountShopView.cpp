@@ -41,14 +41,14 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mCurProgressLb", mCurProgressLb)("mRewardItemNode", mRewardItemNode)("NodeBottom/mTipText", mTipText);
-        node("NodeBottom/mDiscountBtn", mDiscountBtn, &CrazyDiscountShopCell::OnDiscount);
+        node("NodeBottom/mDiscountBtn", mDiscountBtn, &CrazyDiscountShopCell::OnClickDiscount);
         node("NodeBottom/mBtnBuy", mBtnBuy);
     }
     void OnInitializeComponent() override { mBtnBuy->SetUp(*mActivity); }
 
     std::string TargetPrice() const { return IAPDataProvider::GetDisplayPrice(mModel->TargetProductId); }
 
-    void OnDiscount() {
+    void OnClickDiscount() {
         if (mActivity->Model.CurTotalPoint < mModel->NeedPoint) {
             if (mActivity->SecondsForPoints() < 1)  // purchases no longer help
                 return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore)));

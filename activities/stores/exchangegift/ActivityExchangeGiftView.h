@@ -1,4 +1,5 @@
 #pragma once
+// The page of "Top-Up Gifts": his points, and the boxes that they open.
 
 #include "ui/core/UIObject.h"
 

@@ -55,18 +55,18 @@ void ActivityExchangeShopView::OnInitializeComponent() {
         mLblPoint->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
     };
     points.Subscribe({this, show}).AddTo(Disposables());
-    mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::RefreshView}).AddTo(Disposables());
     Timer::Every(1, {mActivity, &ActivityExchangeShop::UpdateHeld}).AddTo(Disposables());  // he may buy gold meanwhile
     mActivity->SendGetInfoCommand();
     AskEachDay(*mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}).AddTo(Disposables());
 }
 
 void ActivityExchangeShopView::OnTabChanged(int32_t index) {
-    mActivity->CurType = index == 1 ? EnumActivityExchangeShopType::Hero : EnumActivityExchangeShopType::Tool;
-    OnRefreshView();
+    mActivity->CurType = index == HeroesTab ? EnumActivityExchangeShopType::Hero : EnumActivityExchangeShopType::Tool;
+    RefreshView();
 }
 
-void ActivityExchangeShopView::OnRefreshView() {
+void ActivityExchangeShopView::RefreshView() {
     const ActivityExchangeShopList& list = mActivity->List();
     mActivity->BoolNotify().SetValue(false);
     ShowRows<ExchangeRow>(mTableView, list.Rows, [this](ExchangeRow& row, const auto& offer) {

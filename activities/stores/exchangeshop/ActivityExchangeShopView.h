@@ -1,4 +1,5 @@
 #pragma once
+// The page of the exchange shop: a tab for each of its lists.
 
 #include "ui/core/UIObject.h"
 
@@ -15,9 +16,11 @@ public:
     ActivityExchangeShopView();
 
 private:
+    enum Tab { ItemsTab, HeroesTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnRefreshView();
+    void RefreshView();
     void RefreshBottomNode();
     void OnTabChanged(int32_t index);
     void OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row);

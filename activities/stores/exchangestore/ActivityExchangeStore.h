@@ -57,8 +57,10 @@ struct ActivityExchangeStoreCoinMallSingleGoodModel : StoreGoods, ISFSModel {
 };
 
 struct ActivityExchangeStoreRecordModel : ISFSModel {
+    enum RecordType { Purchase = 1, Sale = 2 };
+
     void ParseFrom(const SFSObject& data) override;
-    bool IsSale() const { return Recordtype == 2; }
+    bool IsSale() const { return Recordtype == Sale; }
     std::string Name() const;  // the other side of the trade, ready for a label: a player, or the goods of a shop
 
     int32_t Recordtype = 0, Gold = 0, Silver = 0;

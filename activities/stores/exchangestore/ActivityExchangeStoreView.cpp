@@ -19,11 +19,11 @@ class ActivityExchangeStoreCoinMall : public UIItem {
         mHasGoods = true;
         ShowRows<StoreGoodsCell>(mTableViews, mActivity->CoinMall, [this](StoreGoodsCell& cell, const auto& goods) {
             cell.Binding(goods, StoreCoin::OfType(IconType::ExchangeStoreCoin),
-                         {this, &ActivityExchangeStoreCoinMall::OnSendBuyCommand});
+                         {this, &ActivityExchangeStoreCoinMall::OnClickBuy});
         });
     }
 
-    void OnSendBuyCommand(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
+    void OnClickBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
         const auto onEnd = [this, done](bool isBought) {
             done(isBought);
             RefreshUI();
@@ -90,14 +90,14 @@ void ActivityExchangeStoreView::OnInitializeComponent() {
         .AddTo(Disposables());
     mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});  // "Buy", "Sell"
     mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnTabChanged});
-    OnTabChanged(0);
+    OnTabChanged(BuyTab);
     mActivity->CmdGetPanel({mBuyView, &ActivityExchangeStoreBuyView::Init});
 }
 
 void ActivityExchangeStoreView::OnTabChanged(int32_t tab) {
-    mBuyNode->SetActive(tab == 0);
-    mSellView->SetActive(tab == 1);
-    if (tab == 0) mBuyView->Init();
+    mBuyNode->SetActive(tab == BuyTab);
+    mSellView->SetActive(tab == SellTab);
+    if (tab == BuyTab) mBuyView->Init();
 }
 
 void ActivityExchangeStoreView::ShowMall(bool isMall) {

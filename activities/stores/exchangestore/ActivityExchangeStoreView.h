@@ -17,6 +17,8 @@ public:
     ActivityExchangeStoreView();
 
 private:
+    enum Tab { BuyTab, SellTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t tab);

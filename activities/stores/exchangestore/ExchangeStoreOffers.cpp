@@ -44,9 +44,9 @@ protected:
         node("Offer/Thing/mItemNode", mItem)("Offer/Thing/Texts/mItemName", mItemName);
         node("Offer/Thing/Texts/mItemDesc", mItemDesc)("Offer/mGoldNode/mGoldNum", mGoldNum);
         node("Offer/mSilverNode/mSilverNum", mSilverNum);
-        node("Bottom/mSellBtn", &OfferAlert::OnConfirm)("Bottom/mCancel", &OfferAlert::CloseAlert);
+        node("Bottom/mSellBtn", &OfferAlert::OnClickConfirm)("Bottom/mCancel", &OfferAlert::CloseAlert);
     }
-    virtual void OnConfirm() = 0;
+    virtual void OnClickConfirm() = 0;
 
     void ShowItem(const Ref<ItemPresenterInfo>& item) {
         mItem->SetContextScaleSize({110, 110});
@@ -84,7 +84,7 @@ private:
         node("mSellerNode/mSellerName", mSellerName)("mSellerServerNode/mSellerServer", mSellerServer);
     }
 
-    void OnConfirm() override {
+    void OnClickConfirm() override {
         if (!HasGoldOrOffersShop(mModel->GoldPrice)) return;
         // "You don't have enough exchange points."
         if (!HasCoins(mModel->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
@@ -106,7 +106,7 @@ public:
         ShowItem(item);
         mItem->SetNumberVisible(false);  // it would be the number in his bag
         mTaxNum->SetText("?");
-        mActivity->CmdPreviewGoodInfo(item->Id, {this, &ActivityExchangeStoreSellAlert::OnHandleSFSObj});
+        mActivity->CmdPreviewGoodInfo(item->Id, {this, &ActivityExchangeStoreSellAlert::OnPrice});
     }
 
 private:
@@ -115,14 +115,14 @@ private:
         node("mTaxNode/mTaxNum", mTaxNum)("mStatusDesc", mStatusDesc);
     }
 
-    void OnHandleSFSObj(const SFSObject& data) {
+    void OnPrice(const SFSObject& data) {
         mTaxNum->SetText(Format("{0}%", data.EnsureGetInt("tax")));
         mStatusDesc->SetText(Lang::GetString(165593, data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
         mGoldNum->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
         mSilverNum->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
     }
 
-    void OnConfirm() override {
+    void OnClickConfirm() override {
         if (mActivity->SellShelves.size() >= ActivityExchangeStore::ShelvesCount) {
             CloseAlert();
             return ToastOf(165605);  // "All your shelves are in use."

@@ -63,12 +63,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblName", mLblName)("Top/mBtnDetail", &MysteryStoreCell::OnDetail)("mItems", mItems);
+        node("Top/mLblName", mLblName)("Top/mBtnDetail", &MysteryStoreCell::OnClickDetail)("mItems", mItems);
         node("mProgress", mProgress)("Bottom/mRewards", mRewards)("Bottom/mBtnBuy", mBtnBuy);
     }
     void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityMysteryStore>()); }
 
-    void OnDetail() {
+    void OnClickDetail() {
         const Ref<GoldExchangeItem> pack = mOffer.PricedPack();
         if (!pack) return;
         if (mOffer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(mOffer.Contents());
@@ -93,11 +93,11 @@ void MysteryStoreView::OnBind(Binder& node) {
 
 void MysteryStoreView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
-    mActivity->ModelsChanged.Subscribe({this, &MysteryStoreView::Refresh}).AddTo(Disposables());
+    mActivity->ModelsChanged.Subscribe({this, &MysteryStoreView::RefreshView}).AddTo(Disposables());
     mActivity->GetViewData();
 }
 
-void MysteryStoreView::Refresh() {
+void MysteryStoreView::RefreshView() {
     mLblNoGift->SetActive(mActivity->mViewModels.empty());
     ShowRows<MysteryStoreCell>(mTableView, mActivity->mViewModels);
 }

@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void Refresh();
+    void RefreshView();
 
     const Ref<ActivityMysteryStore> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;

@@ -33,11 +33,11 @@ Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node
 }
 
 void OptionalStoreView::OnBind(Binder& node) {
-    node("mNodeCD", mNodeCD)("mTabBtns", mTabBtns)("mSortBtns", mSortBtns);
+    node("mNodeCD", mNodeCD)("mTabBtns", mTabBtns)("mSortBtns", mFilters);
     node("mTopNode/Value/m_progress", mProgress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
     node("mTopNode/Value/mItemsList", &OptionalStoreView::OnClickContents);
     node("mTopNode/Buy/m_getGoldNumText", mGetGoldNumText)("mTopNode/Buy/m_costBtn", mCostBtn);
-    node("mTopNode/m_mainNode", mMainNode, [this] { mMainNode->SetActive(false); });
+    node("mTopNode/m_mainNode", mDetails, [this] { mDetails->SetActive(false); });
     node("mTopNode/m_mainNode/m_picNode", mPicNode);
     node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", mNameLabel)("mTopNode/m_mainNode/Texts/Head/mLblNum", mLblNum);
     node("mTopNode/m_mainNode/Texts/m_desLabel", mDesLabel);
@@ -47,10 +47,10 @@ void OptionalStoreView::OnBind(Binder& node) {
 void OptionalStoreView::OnInitializeComponent() {
     mTabBtns->InitTabs({});
     mTabBtns->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
-    mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
-                         Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
-    mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
-    mSortBtns->SetActive(false);  // hidden until there is something to sort
+    mFilters->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
+                        Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
+    mFilters->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
+    mFilters->SetActive(false);  // hidden until there is something to filter
     mCostBtn->SetUp(*mActivity, [this](const PackOffer&) { OnClickBuy(); });
     mPicNode->SetClickActive(false);
     mActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
@@ -71,7 +71,7 @@ void OptionalStoreView::OnPacks() {
         prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
     const int32_t selected = mTabBtns->SelectedIndex();
     mTabBtns->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
-    mSortBtns->SetActive(HasFilters());
+    mFilters->SetActive(HasFilters());
     ResetView();
 }
 
@@ -84,11 +84,11 @@ Ref<OptionalStoreModel> OptionalStoreView::Selected() const {
 void OptionalStoreView::ResetView() {
     mActivity->SelectedIds.clear();
     RefreshView();
-    mSortBtns->Select(0, /*force=*/true);
+    mFilters->Select(0, /*force=*/true);
 }
 
 void OptionalStoreView::RefreshView() {
-    mMainNode->SetActive(false);
+    mDetails->SetActive(false);
     const Ref<OptionalStoreModel> pack = Selected();
     const int64_t total = pack ? mActivity->SelectedGold(*pack) : 0;
     const int32_t limit = pack ? pack->GoldLimit : 0;
@@ -126,7 +126,7 @@ void OptionalStoreView::ShowItem(ItemCardWithNumber& card, const OptionalStoreIt
 
 // A tab's index is the value of the column Page in the goods table.
 bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
-    const int32_t filter = mSortBtns->SelectedIndex();
+    const int32_t filter = mFilters->SelectedIndex();
     if (!HasFilters() || filter < 1) return true;
     const Ptr<ItemInfo> goods = Bag().EnsureGetItemById(item.ItemId);
     return goods && goods->Config->Page == filter;
@@ -140,7 +140,7 @@ void OptionalStoreView::OnPick(int32_t id) {
 }
 
 void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& item) {
-    mMainNode->SetActive(true);
+    mDetails->SetActive(true);
     mNameLabel->SetText(item->Name());
     mDesLabel->SetText(item->Desc());
     mLblNum->SetText(item->Count.Value() > 1 ? Format("X{0}", item->Count.Value()) : "");

@@ -41,12 +41,12 @@ private:
     const Ref<OptionalStoreActivity> mActivity;
     bool mIsInShop = false;
     Ref<ActivityCommonTimeNode> mNodeCD;
-    Ref<StyledTabView> mTabBtns, mSortBtns;
+    Ref<StyledTabView> mTabBtns, mFilters;
     Ref<StyledText> mLblCost, mGetGoldNumText, mNameLabel, mLblNum, mDesLabel;
     Ref<Slider> mProgress;
     Ref<PackButton> mCostBtn;
     Ref<ItemPresenter> mPicNode;
-    Ref<Node> mMainNode, mLabelNone;
+    Ref<Node> mDetails, mLabelNone;
     Ref<TableView> mGridTableView;
 };
 

@@ -13,7 +13,7 @@ RedemptionPresentActView::RedemptionPresentActView() : mActivity(GetActivity<Red
 void RedemptionPresentActView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/CCSprite", mPoster);
     node("Top/Cards/mSprTicket", mSprTicket)("Top/Cards/mLblNum", mLblNum);
-    node("Top/mBtnGo", &RedemptionPresentActView::OnClickGoBtn);
+    node("Top/mBtnGo", &RedemptionPresentActView::OnClickGo);
     node("mNodeList", mNodeList);
 }
 
@@ -43,7 +43,7 @@ void RedemptionPresentActView::RefreshView() {
     });
 }
 
-void RedemptionPresentActView::OnClickGoBtn() {
+void RedemptionPresentActView::OnClickGo() {
     const auto source = static_cast<EnumActivityEventType>(mActivity->JumpActID);
     if (IsActivityOpen(source))
         Systems().Activity()->ShowActivityView(source);

@@ -1,4 +1,5 @@
 #pragma once
+// The page on which he redeems his cards for presents.
 
 #include "ui/core/UIObject.h"
 
@@ -16,7 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnClickGoBtn();
+    void OnClickGo();
 
     const Ref<RedemptionPresentActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -19,8 +19,8 @@ void ActivityMultiLineRewardItem::OnBind(Binder& node) {
     node("Top/mLblCount", mLblCount);
     node("mRewards", mRewards);
     node("Bottom/mBtnNoDiscount", mBtnNoDiscount);
-    node("Bottom/mBtnDiscount", mBtnDiscount, &ActivityMultiLineRewardItem::ItemDiscount);
-    node("Bottom/mBtnBuy", mBtnBuy, &ActivityMultiLineRewardItem::Buy);
+    node("Bottom/mBtnDiscount", mBtnDiscount, &ActivityMultiLineRewardItem::OnClickDiscount);
+    node("Bottom/mBtnBuy", mBtnBuy, &ActivityMultiLineRewardItem::OnClickBuy);
 }
 
 void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex) {
@@ -41,15 +41,14 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);
 }
 
-void ActivityMultiLineRewardItem::ItemDiscount() {
-    constexpr int32_t tasksTab = 1;  // tasks give that item
-    const int32_t itemId = mActivity->ItemId;
+void ActivityMultiLineRewardItem::OnClickDiscount() {
+    const int32_t itemId = mActivity->ItemId;  // tasks bring more of it
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!item) return;
     auto onConfirm = [activity = mActivity.Raw(), model = mModel, itemId, name = item->Name()] {
         if (Bag().IsEnoughItemCount(itemId, model->ItemCostCount)) return activity->SendRewardDiscountCmd(model->Id);
         UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name),  // "You don't have enough of..."
-                                      {activity, [activity] { activity->SelectViewTab(tasksTab); }},
+                                      {activity, [activity] { activity->SelectViewTab(TasksTab); }},
                                       Lang::GetString(Lang::GetSome, name));
     };
     // "Use {0} x {1} to take {2} off the price? It will then cost {3}."
@@ -68,7 +67,7 @@ bool ActivityMultiLineRewardItem::CheckBuy() const {
            Systems().IAP()->ChecGoldAndShowGoToPay(mModel->Price);
 }
 
-void ActivityMultiLineRewardItem::Buy() {
+void ActivityMultiLineRewardItem::OnClickBuy() {
     if (!CheckBuy()) return;
     const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
                                      ? Lang::GetString("prerecharge_my_coin")

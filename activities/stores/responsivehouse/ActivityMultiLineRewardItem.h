@@ -17,9 +17,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ItemDiscount();
+    void OnClickDiscount();
     bool CheckBuy() const;
-    void Buy();
+    void OnClickBuy();
 
     Ref<StyledText> mLblTitle, mLblCount;
     Ref<RewardCardRow> mRewards;

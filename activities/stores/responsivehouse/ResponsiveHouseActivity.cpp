@@ -90,20 +90,19 @@ void ResponsiveHouseActivity::SendRefreshRewardPanelCmd() {
 }
 
 void ResponsiveHouseActivity::SendGetRewardCmd(const std::string& id) {
-    Request("requirent.house.rwd.get").PutUtfString("p_id", id).Waiting().Send({this, [this](const SFSObject& reply) {
-                                                                                    AddReward(reply);
-                                                                                    OnRewards(reply);
-                                                                                }});
+    const auto onBought = [this](const SFSObject& reply) {
+        AddReward(reply);
+        OnRewards(reply);
+    };
+    Request("requirent.house.rwd.get").PutUtfString("p_id", id).Waiting().Send({this, onBought});
 }
 
 void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& task) {
-    Request("requirent.house.task.rwd.get")
-        .PutUtfString("t_id", task.Id)
-        .Waiting()
-        .Send({this, [this](const SFSObject& reply) {
-                   AddReward(reply);
-                   OnTask(reply);
-               }});
+    const auto onClaimed = [this](const SFSObject& reply) {
+        AddReward(reply);
+        OnTask(reply);
+    };
+    Request("requirent.house.task.rwd.get").PutUtfString("t_id", task.Id).Waiting().Send({this, onClaimed});
 }
 
 // ---- replies ----

@@ -38,6 +38,8 @@ struct ResponsiveHouseTaskModel : ActivityTask {
     ItemPresenterInfoList RewardList;
 };
 
+enum PageTab : int32_t { PacksTab, TasksTab };
+
 class ResponsiveHouseActivity : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
@@ -54,7 +56,7 @@ public:
     void SendRefreshRewardPanelCmd();
     void SendGetRewardCmd(const std::string& id);
     void SendGetTaskCmd(const ResponsiveHouseTaskModel& task);
-    void SelectViewTab(int32_t index);  // on its open page
+    void SelectViewTab(int32_t index);  // a PageTab, if its page is open
 
     std::string GetTipStr() override;
     void RefreshPage() override { SendTaskPanelCmd(); }

@@ -19,8 +19,8 @@ void ResponsiveHouseView::OnBind(Binder& node) {
     node("NodeTab1Content", mPacksTab)("NodeTab1Content/Top/ItemCount", mItemCountLabel);
     node("NodeTab1Content/Top/ItemHotImage", mItemHotImage)("NodeTab1Content/Tab1TableNode", mPacks);
     node("NodeTab1Content/Bottom/RefreshLeftTime", mRefreshLeftTime);
-    node("NodeTab1Content/Bottom/BtnRefresh", mBtnRefresh, &ResponsiveHouseView::RefreshRewards);
-    node("NodeTab1Content/Bottom/BtnFree", mBtnFree, &ResponsiveHouseView::RefreshRewards);
+    node("NodeTab1Content/Bottom/BtnRefresh", mBtnRefresh, &ResponsiveHouseView::OnClickRefresh);
+    node("NodeTab1Content/Bottom/BtnFree", mBtnFree, &ResponsiveHouseView::OnClickRefresh);
     node("Tab2TableNode", mTasks);
 }
 
@@ -30,22 +30,22 @@ void ResponsiveHouseView::OnInitializeComponent() {
                   ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
     mTabBtns->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
     mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabChanged});
-    mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::ShowModel}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
-        .Subscribe({this, [this](bool hasReward) { mTabBtns->SetRedPoint(1, hasReward); }})
+        .Subscribe({this, [this](bool hasReward) { mTabBtns->SetRedPoint(TasksTab, hasReward); }})
         .AddTo(Disposables());
-    OnTabChanged(0);
+    OnTabChanged(PacksTab);
 }
 
 void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, /*force=*/true); }
 
 void ResponsiveHouseView::OnTabChanged(int32_t index) {
-    mPacksTab->SetActive(index == 0);
-    mTasks->Root()->SetActive(index == 1);
-    index == 0 ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();
+    mPacksTab->SetActive(index == PacksTab);
+    mTasks->Root()->SetActive(index == TasksTab);
+    index == PacksTab ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();
 }
 
-void ResponsiveHouseView::ShowModel() {
+void ResponsiveHouseView::RefreshView() {
     constexpr float oneLine = 276, twoLines = 376;
     constexpr size_t cardsInALine = 5;
     const ResponsiveHouseActivity& house = *mActivity;
@@ -75,7 +75,7 @@ void ResponsiveHouseView::ShowItem() {
     mItemCount = item->Count.Subscribe({this, showCount});
 }
 
-void ResponsiveHouseView::RefreshRewards() {
+void ResponsiveHouseView::OnClickRefresh() {
     const auto onConfirm = [this] {
         if (mActivity->RefreshNum < 1) return ToastOf("rts_personal_boss_nocount");
         if (Systems().IAP()->ChecGoldAndShowGoToPay(mActivity->RefreshGold)) mActivity->SendRefreshRewardPanelCmd();

@@ -20,9 +20,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);
-    void ShowModel();
+    void RefreshView();
     void ShowItem();
-    void RefreshRewards();
+    void OnClickRefresh();
 
     const Ref<ResponsiveHouseActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

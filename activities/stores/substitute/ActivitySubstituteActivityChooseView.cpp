@@ -141,7 +141,7 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
     mTypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
                         Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
     mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChanged});
-    mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});
+    mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChanged});
     mChoice->SelectItemObserver.Subscribe({this, &ActivitySubstituteActivityChooseView::RefreshProgress})
         .AddTo(Disposables());
     mActivity->GiftBoughtObserver.Subscribe({this, &UIObject::Close}).AddTo(Disposables());
@@ -160,8 +160,8 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
             cell.Show(type, mModel->NeedPoint, mChoice);
         });
     RefreshProgress();
-    OnTopTabChanged(0);
-    OnTypeTabChange(0);
+    OnTopTabChanged(ResourcesTab);
+    OnTypeTabChanged(0);
 }
 
 void ActivitySubstituteActivityChooseView::RefreshProgress() {
@@ -171,12 +171,12 @@ void ActivitySubstituteActivityChooseView::RefreshProgress() {
 }
 
 void ActivitySubstituteActivityChooseView::OnTopTabChanged(int32_t index) {
-    mNodeRes->SetActive(index == 0);
-    mNodeItem->SetActive(index == 1);
+    mNodeRes->SetActive(index == ResourcesTab);
+    mNodeItem->SetActive(index == ItemsTab);
 }
 
 // The tabs have the same order as the bag's groups.
-void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
+void ActivitySubstituteActivityChooseView::OnTypeTabChanged(int32_t index) {
     RefList<ItemInfo> items;
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(BagItemGroup{index}))
         if (item->Config->Donate_Points > 0) items.push_back(item);
@@ -184,11 +184,11 @@ void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
     mLblItemTip->SetActive(items.empty());
     ShowRows<ActivitySubstituteActivityChooseItemCell>(
         mItemTableView, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
-            cell.Show(item, mChoice->GetSelectItemCountByKey(item->Id), {this, [this, item] { OnItem(item); }});
+            cell.Show(item, mChoice->GetSelectItemCountByKey(item->Id), {this, [this, item] { OnClickItem(item); }});
         });
 }
 
-void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
+void ActivitySubstituteActivityChooseView::OnClickItem(const Ref<ItemInfo>& item) {
     const int32_t key = item->Id, most = mChoice->UnitsThatFill(key, mModel->NeedPoint);
     const int32_t owned = static_cast<int32_t>(std::min<int64_t>(item->Count.Value(), INT32_MAX)),
                   chosen = static_cast<int32_t>(mChoice->GetSelectItemCountByKey(key));

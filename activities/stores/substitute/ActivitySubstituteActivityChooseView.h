@@ -18,14 +18,16 @@ public:
     static void Open(const Ref<ActivitySubstituteActivityGiftModel>& gift);
 
 private:
+    enum TopTab { ResourcesTab, ItemsTab };
+
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift);
     void RefreshProgress();
     void OnTopTabChanged(int32_t index);
-    void OnTypeTabChange(int32_t index);
-    void OnItem(const Ref<ItemInfo>& item);
+    void OnTypeTabChanged(int32_t index);
+    void OnClickItem(const Ref<ItemInfo>& item);
     void OnClickBuy();
     void OnClickDonate();
     std::string QuestionBeforeDonating(int32_t points) const;  // empty: he needn't give anything

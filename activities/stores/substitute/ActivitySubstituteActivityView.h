@@ -1,4 +1,5 @@
 #pragma once
+// The page of "Give and Save": the packs, and what they would cost him.
 
 #include "ui/core/UIObject.h"
 

@@ -17,7 +17,7 @@ ActivityExchangeSuperRewardView::ActivityExchangeSuperRewardView()
 void ActivityExchangeSuperRewardView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/mSprPost", mSprPost);
     node("Top/Cards/mSprTicket", mSprTicket)("Top/Cards/mLblNum", mLblNum);
-    node("Top/mBtnGo", mBtnGo, &ActivityExchangeSuperRewardView::OnClickGoBtn);
+    node("Top/mBtnGo", mBtnGo, &ActivityExchangeSuperRewardView::OnClickGo);
     node("mNodeList", mNodeList);
 }
 
@@ -34,11 +34,11 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
         };
         card->Count.Subscribe({this, show}).AddTo(Disposables());
     }
-    mActivity->ModelChanged.Subscribe({this, &ActivityExchangeSuperRewardView::SetView}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &ActivityExchangeSuperRewardView::RefreshView}).AddTo(Disposables());
     mActivity->SendNewThanksgivingRechargeGetDataCommand();
 }
 
-void ActivityExchangeSuperRewardView::SetView() {
+void ActivityExchangeSuperRewardView::RefreshView() {
     ShowRows<ExchangeRow>(mNodeList, mActivity->SuperRewardList, [this](ExchangeRow& row, const auto& info) {
         const auto exchange = [event = mActivity, info] { event->SendNewThanksgivingRechargeExchangeCommand(*info); };
         const auto ask = [=] {
@@ -49,7 +49,7 @@ void ActivityExchangeSuperRewardView::SetView() {
     });
 }
 
-void ActivityExchangeSuperRewardView::OnClickGoBtn() {
+void ActivityExchangeSuperRewardView::OnClickGo() {
     constexpr auto training = EnumActivityEventType::kEventTypeSevenDayTrain;
     if (IsActivityOpen(training))
         Systems().Activity()->ShowActivityView(training);

@@ -19,8 +19,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
-    void OnClickGoBtn();
+    void RefreshView();
+    void OnClickGo();
 
     const Ref<ThanksgivingRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
