@@ -36,17 +36,17 @@ private:
     }
 
     void GoOn() {
-        if (++mStatus > 1) return CloseAlert();
+        if (std::exchange(mIsOpen, true)) return CloseAlert();
         ShowStep();
     }
 
     void ShowStep() {
-        mRwdCloseBg->SetActive(mStatus == 0);
-        mRwdOpenBg->SetActive(mStatus > 0);
-        mRwdNode->SetActive(mStatus > 0);
+        mRwdCloseBg->SetActive(!mIsOpen);
+        mRwdOpenBg->SetActive(mIsOpen);
+        mRwdNode->SetActive(mIsOpen);
     }
 
-    int32_t mStatus = 0;
+    bool mIsOpen = false;
     Ref<Node> mRwdCloseBg, mRwdOpenBg;
     Ref<RewardCardRow> mRwdNode;
 };
@@ -64,7 +64,7 @@ void CapsuleToysView::OnBind(Binder& node) {
 void CapsuleToysView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const auto onData = [this] {
-        if (!mIsInAni) RefreshView();
+        if (!mIsTurning) RefreshView();
     };
     mActivity->ViewDataChanged.Subscribe({this, onData}).AddTo(Disposables());
     mActivity->GetViewData();
@@ -86,17 +86,17 @@ void CapsuleToysView::RefreshView() {
 // ---- a draw ----
 
 void CapsuleToysView::OnClickGo() {
-    if (mIsInAni || !mBtnGo->CheckPrice()) return;
+    if (mIsTurning || !mBtnGo->CheckPrice()) return;
     if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));
     mActivity->Lottery({this, &CapsuleToysView::OnDrawn});
 }
 
 void CapsuleToysView::OnDrawn(const ItemPresenterInfoList& rewards) {
     constexpr double secondsOfATurn = 1.6;
-    mIsInAni = true;
+    mIsTurning = true;
     mAnimation->Play("E_CapsuleToys_anm");
     const auto afterwards = [this] {
-        mIsInAni = false;
+        mIsTurning = false;
         RefreshView();
     };
     mDrawing = Timer::After(secondsOfATurn, {this, afterwards});

@@ -30,7 +30,7 @@ private:
     Ref<ItemPriceButton> mBtnGo;
     Ref<StyledText> mLblConsumeName, mLblResetCount;
     SerialDisposable mDrawing;  // the machine turns
-    bool mIsInAni = false;
+    bool mIsTurning = false;
 };
 
 }  // namespace Capsules

@@ -60,16 +60,16 @@ void ActivityChargeLotteryView::RefreshView() {
     mChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
     mDiscount->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
     mDiscount->SetText(Lang::GetString("Baitailang_8", PriceOf(panel->ChargeID2)));  // "instead of {0}"
-    SetItems();
+    ShowRewards();
 }
 
 // While he strikes out a reward, the one that he has just drawn is marked.
-void ActivityChargeLotteryView::SetItems() {
+void ActivityChargeLotteryView::ShowRewards() {
     const ChargeLotteryPanelModel& panel = *mActivity->Panel;
     const bool canRemove = panel.CurrentState == ChargeLotteryPanelModel::Remove;
     ShowItems<ChargeLotteryItem>(
         mNodeList, panel.LotteryItems, [&](ChargeLotteryItem& cell, const Ref<LotteryItemModel>& item, int index) {
-            cell.Binding(item->Reward, index, {this, &ActivityChargeLotteryView::RemoveClicked});
+            cell.Binding(item->Reward, index, {this, &ActivityChargeLotteryView::OnClickRemove});
             const bool isOpen = item->State == ChargeLotteryItem::Open;
             cell.SetState(canRemove && isOpen ? ChargeLotteryItem::Removable : item->State,
                           canRemove && !isOpen && item->ID == panel.GetItemID);
@@ -83,7 +83,7 @@ void ActivityChargeLotteryView::OnClickCharge() {
                                                  [offer] { offer.Buy(); });
 }
 
-void ActivityChargeLotteryView::RemoveClicked(int index) {
+void ActivityChargeLotteryView::OnClickRemove(int index) {
     const Ref<LotteryItemModel> item = mActivity->Panel->LotteryItems.at(index);
     UIManager::CreateCustomConfirmAndCancelAlert(
         Lang::GetString("Baitailang_4", item->Reward->Name()),  // "Strike out {0}? It can't be drawn then."

@@ -20,9 +20,9 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void RefreshView();
-    void SetItems();
+    void ShowRewards();
     void OnClickCharge();
-    void RemoveClicked(int index);
+    void OnClickRemove(int index);
     void OnClickReset();
 
     // ---- the draw: a light runs over what is still in play ----

@@ -72,10 +72,10 @@ FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>
 
 void FighterLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLottery", mLottery)("mRwdAni", mRwdAni)("mRwdAni/Board/RwdItems", mRwdItems);
-    node("mRwdAni/Board/RwdSelects/RwdSelect{0}", mRwdSelectGOs, MaxDisplayRwdCount);
+    node("mRwdAni/Board/RwdSelects/RwdSelect{0}", mLamps, MaxDisplayRwdCount);
     node("mRwdAni/RwdConfirm", mRwdConfirm)("mRwdAni/RwdConfirm/RwdDisplay", mRwdDisplay);
     node("mRwdAni/RwdConfirm/Btns/mBtnLottery", mBtnLottery, [this] {
-        if (mBtnLottery->CheckPrice()) OnLottery(mLastLotteryId, mLastLotteryTimes);
+        if (mBtnLottery->CheckPrice()) AskToDraw(mLastLotteryId, mLastLotteryTimes);
     });
     node("mRwdAni/RwdConfirm/Btns/mBtnConfirm", [this] { ShowBoard(false); });
 }
@@ -94,24 +94,24 @@ void FighterLotteryView::ShowBoard(bool isShown) {
 void FighterLotteryView::RefreshView() {
     ShowRows<FighterLotteryCell>(mLottery, mActivity->Models,
                                  [this](FighterLotteryCell& cell, const Ref<FighterLotteryModel>& model) {
-                                     cell.LotteryCallback = {this, &FighterLotteryView::OnLottery};
+                                     cell.LotteryCallback = {this, &FighterLotteryView::AskToDraw};
                                      cell.Binding(model);
                                  });
 }
 
 // ---- a draw ----
 
-void FighterLotteryView::OnLottery(const std::string& lotteryId, int32_t times) {
+void FighterLotteryView::AskToDraw(const std::string& lotteryId, int32_t times) {
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(lotteryId);
     if (!model) return;
     mLastLotteryId = lotteryId;
     mLastLotteryTimes = times;
     UIManager::CreateConfirmAlert(
         model->GetConfirmTip(times),
-        {this, [=, this] { mActivity->Lottery(lotteryId, times, {this, &FighterLotteryView::PlayLotteryAni}); }});
+        {this, [=, this] { mActivity->Lottery(lotteryId, times, {this, &FighterLotteryView::OnDrawn}); }});
 }
 
-void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
+void FighterLotteryView::OnDrawn(const ItemPresenterInfoList& rwds) {
     constexpr float secondsOfTheRun = 4.325f;  // with the blinking of the last lamp
     RefreshView();
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
@@ -123,7 +123,7 @@ void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
     ShowLight(0);
     mLight = Tween::Value<float>(this, 0, secondsOfTheRun, secondsOfTheRun, {this, &FighterLotteryView::ShowLight});
     mLight->SetEase(Ease::Linear);
-    TellWhenPlayed(*mActivity, secondsOfTheRun, rwds, {this, [this, rwds] { ShowRwdConfirm(rwds); }});
+    TellWhenPlayed(*mActivity, secondsOfTheRun, rwds, {this, [this, rwds] { ShowResult(rwds); }});
 }
 
 // One lamp after the other; the last one blinks and stays lit.
@@ -133,10 +133,10 @@ void FighterLotteryView::ShowLight(float seconds) {
     const float sinceLast = seconds - pause - secondsOfALamp * (last + 1);
     const auto lamp = static_cast<int32_t>(std::floor((seconds - pause) / secondsOfALamp));
     const bool isLit = sinceLast < 0 || static_cast<int32_t>(sinceLast / secondsOfABlink) % 2 == 1;
-    for (int32_t i = 0; i <= last; ++i) mRwdSelectGOs[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, last));
+    for (int32_t i = 0; i <= last; ++i) mLamps[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, last));
 }
 
-void FighterLotteryView::ShowRwdConfirm(const ItemPresenterInfoList& rwds) {
+void FighterLotteryView::ShowResult(const ItemPresenterInfoList& rwds) {
     mRwdConfirm->SetActive(true);
     mRwdDisplay->SetRewards(FirstOf(rwds), 80);
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);

@@ -21,10 +21,10 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnLottery(const std::string& lotteryId, int32_t times);
-    void PlayLotteryAni(const ItemPresenterInfoList& rwds);
+    void AskToDraw(const std::string& lotteryId, int32_t times);
+    void OnDrawn(const ItemPresenterInfoList& rwds);
     void ShowLight(float seconds);
-    void ShowRwdConfirm(const ItemPresenterInfoList& rwds);
+    void ShowResult(const ItemPresenterInfoList& rwds);
     void ShowBoard(bool isShown);
 
     const Ref<FighterLottery> mActivity;
@@ -32,7 +32,7 @@ private:
     Ref<TableView> mLottery;
     Ref<Node> mRwdAni, mRwdConfirm;
     Ref<RewardCardRow> mRwdItems, mRwdDisplay;
-    RefList<Node> mRwdSelectGOs;  // the lamps
+    RefList<Node> mLamps;
     Ref<ItemPriceButton> mBtnLottery;
     Ref<Tween> mLight;
     std::string mLastLotteryId;

@@ -77,7 +77,7 @@ int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel
 ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldLotteryActivity>()) {}
 
 void ActivityGoldLotteryView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mNodeTrunTable);
+    node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mTurntable);
     node("mNodeTable/mNodeTrunTable/mNodeList", mNodeList);
     node("Buttons/m_btnRollOnce", mBtnRollOnce, [this] { Draw(1); });
     node("Buttons/m_btnRollTen", mBtnRollTen, [this] { Draw(10); });
@@ -119,20 +119,20 @@ void ActivityGoldLotteryView::OnDrawn(const ItemPresenterInfoList& prizes) {
     if (prizes.size() == 1)
         Spin(PlaceOf(*prizes.front(), mActivity->Prizes), prizes);
     else
-        PlayAniEnd(prizes);
+        ShowPrizes(prizes);
 }
 
 void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& prizes) {
     constexpr double placesASecond = 6, secondsOfASpin = 3.3;
     const auto way = static_cast<float>(placesOnWheel - index);
     mIsSpinning = true;
-    mNodeTrunTable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));  // swings below the prizes
+    mTurntable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));  // swings below the prizes
     mNodeList->SetLocalRotation({});
     Tween::TurnLocal(mNodeList, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
-    TellWhenPlayed(*mActivity, secondsOfASpin, prizes, {this, [this, prizes] { PlayAniEnd(prizes); }});
+    TellWhenPlayed(*mActivity, secondsOfASpin, prizes, {this, [this, prizes] { ShowPrizes(prizes); }});
 }
 
-void ActivityGoldLotteryView::PlayAniEnd(const ItemPresenterInfoList& prizes) {
+void ActivityGoldLotteryView::ShowPrizes(const ItemPresenterInfoList& prizes) {
     constexpr double untilCovered = 0.1;
     mIsSpinning = false;
     ShowButtons();

@@ -25,11 +25,11 @@ private:
     void Draw(int32_t times);
     void OnDrawn(const ItemPresenterInfoList& prizes);
     void Spin(int32_t index, const ItemPresenterInfoList& prizes);
-    void PlayAniEnd(const ItemPresenterInfoList& prizes);
+    void ShowPrizes(const ItemPresenterInfoList& prizes);
 
     const Ref<GoldLotteryActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<ClipPlayer> mNodeTrunTable;
+    Ref<ClipPlayer> mTurntable;
     Ref<Node> mNodeList;  // the ring of prizes, which turns
     Ref<ItemPriceButton> mBtnRollOnce, mBtnRollTen;
     bool mIsSpinning = false;

@@ -77,7 +77,7 @@ void GoldLotteryActivity::OnData(const SFSObject& reply) {
 void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack) {
     const auto onDrawn = [this, callBack](const SFSObject& reply) {
         OnDrawn(reply);
-        callBack(PrizesIn(reply, "rewardd"));  // no slip: "rewards" has the records to book
+        callBack(PrizesIn(reply, "rewardd"));  // as the wheel shows them; "rewards" has the records to book
     };
     Request("gold.draw.start").PutInt("times", times).Waiting().Send({this, onDrawn});
 }

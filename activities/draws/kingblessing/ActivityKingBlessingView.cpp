@@ -46,11 +46,13 @@ bool IsPrice(GameEffect effect) {
 
 std::string ValueLine(const King_Blessing_EffectConfigLine& look, GameEffect effect, float value) {
     if (IsPrice(effect)) return Lang::GetString("king_bleass_buff_desc2", Format("{0:0}%", value));  // "{0} less"
+    constexpr int32_t number = 2, levels = 1, pieces = 2, more = 1, less = 2;
     std::string text = WithPercent(effect, value);
-    if (look.Type1 == 2 && look.Type3 == 2) text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
-    if (look.Type1 == 2 && look.Type3 == 1) text = Lang::GetString("activity_hero_class", text);  // "Level {0}"
-    if (look.Type2 == 1) return Lang::GetString("king_bleass_buff_desc1", text);                  // "{0} more"
-    return look.Type2 == 2 ? Lang::GetString("king_bleass_buff_desc2", text) : "";                // "{0} less"
+    if (look.Type1 == number && look.Type3 == pieces) text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
+    if (look.Type1 == number && look.Type3 == levels)
+        text = Lang::GetString("activity_hero_class", text);                           // "Level {0}"
+    if (look.Type2 == more) return Lang::GetString("king_bleass_buff_desc1", text);    // "{0} more"
+    return look.Type2 == less ? Lang::GetString("king_bleass_buff_desc2", text) : "";  // "{0} less"
 }
 
 std::string GradeIcon(int32_t grade) {
@@ -179,23 +181,23 @@ void ActivityKingBlessingView::OnClickBlessing() {
     // "Ask the king for a blessing?", "The new blessing takes the place of the one..."
     const std::string question = Lang::GetString(model.ActivationStatus == BlessingStatus::None ? 164417 : 164414);
     const Callback<> draw = {
-        this, [this] { mActivity->SendKingBlessingLotteryCommand({this, &ActivityKingBlessingView::OnLottery}); }};
+        this, [this] { mActivity->SendKingBlessingLotteryCommand({this, &ActivityKingBlessingView::OnDrawn}); }};
     if (model.IsFree())
         UIManager::CreateConfirmAlert(question, draw);
     else
         UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString("confirm"), model.CostGold, draw);
 }
 
-void ActivityKingBlessingView::OnLottery() {
+void ActivityKingBlessingView::OnDrawn() {
     constexpr double secondsOfAnEffect = 0.05;
     mIsDrawing = true;
     mNodeTip->SetActive(false);
     mSprEffectLv->SetActive(false);
     mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowRandomEffectAni});
-    mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndLotteryAni});
+    mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndDraw});
 }
 
-void ActivityKingBlessingView::EndLotteryAni() {
+void ActivityKingBlessingView::EndDraw() {
     mIsDrawing = false;
     RefreshView();
     mReveal->SetActive(true);

@@ -21,8 +21,8 @@ private:
     void ShowButtons();
     void OnClickBlessing();
     void OnClickActivation();
-    void OnLottery();
-    void EndLotteryAni();
+    void OnDrawn();
+    void EndDraw();
     void ShowRandomEffectAni();
     void ShowEffectDisplay(const Blessing& blessing);
     void ShowEffectDesc(const Blessing& blessing);

@@ -18,7 +18,7 @@ void LuckyCatInfoModel::ParseFrom(const SFSObject& data) {
 void LuckyCatActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     AddSecondTickJob({this, [this](int64_t) {
-                          if (!mFlagTip) BoolNotify().SetValue(false);
+                          if (!mIsUnseen) BoolNotify().SetValue(false);
                       }});
 }
 
@@ -29,7 +29,7 @@ std::string LuckyCatActivity::GetTipStr() {
 }
 
 Ref<UIItem> LuckyCatActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    mFlagTip = false;
+    mIsUnseen = false;
     return container.AddSubitemToNode<ActivityLuckyCatView>(parent);
 }
 

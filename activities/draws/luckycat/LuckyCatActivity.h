@@ -31,7 +31,7 @@ public:
 private:
     void RefreshModel(const SFSObject& data);
 
-    bool mFlagTip = true;  // he hasn't seen the page
+    bool mIsUnseen = true;  // he hasn't seen the page
 };
 
 }  // namespace LuckyCat

@@ -21,7 +21,7 @@ public:
         mData = data;
         const auto chosen = std::ranges::find_if(data->SelectPool, [](const auto& each) { return each->IsSelect; });
         if (chosen != data->SelectPool.end()) mFramed = (*chosen)->Id;
-        InitItems();
+        ShowChoices();
     }
 
 private:
@@ -33,7 +33,7 @@ private:
     }
     void OnInitializeComponent() override { mBtnConfirm->SetInteractable(false); }
 
-    void InitItems() {
+    void ShowChoices() {
         ShowRows<ItemCardWithNumber>(mRwds, mData->SelectPool,
                                      [this](ItemCardWithNumber& card, const Ref<Choice>& each) {
                                          card.SetContextScaleSize({104, 104});
@@ -46,7 +46,7 @@ private:
     void OnSelectItem(int32_t id) {
         mFramed = id;
         mBtnConfirm->SetInteractable(true);
-        InitItems();
+        ShowChoices();
     }
     void OnClickConfirm() {
         GetActivity<ActivityLuckyTreasure>()->SelectRwd(mData->Id, mFramed,
@@ -135,8 +135,8 @@ ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<A
 void ActivityLuckyTreasureView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab)("mContent1", mDraws)("mContent2", mAchievements);
     node("mContent1/mRwds", mRwds)("mContent2/mTableView", mTableView);
-    node("mContent1/Bottom/mBtnOnce", mBtnOnce, [this] { Draw(mActivity->ViewModel.Once); });
-    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { Draw(mActivity->ViewModel.Ten); });
+    node("mContent1/Bottom/mBtnOnce", mBtnOnce, [this] { OnClickDraw(mActivity->ViewModel.Once); });
+    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { OnClickDraw(mActivity->ViewModel.Ten); });
 }
 
 void ActivityLuckyTreasureView::OnInitializeComponent() {
@@ -145,7 +145,7 @@ void ActivityLuckyTreasureView::OnInitializeComponent() {
     mBtnTab->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
     mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
         .AddTo(Disposables());
-    OnTabChanged(0);
+    OnTabChanged(SearchTab);
     mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData});
 }
 
@@ -155,26 +155,26 @@ void ActivityLuckyTreasureView::OnData() {
     mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
     mBtnTen->SetPrice(mActivity->ViewModel.Ten.Price);
     ShowAchivements();
-    mBtnTab->Select(0, /*force=*/true);  // also sets the red dots
+    mBtnTab->Select(SearchTab, /*force=*/true);  // also sets the red dots
 }
 
 void ActivityLuckyTreasureView::ShowAchivements() {
     ShowRows<ActivityLuckyTreasureCell>(mTableView, mActivity->ViewModel.Achivements,
                                         [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
-                                            row.OnGoToDraw = {this, [this] { mBtnTab->Select(0); }};
+                                            row.OnGoToDraw = {this, [this] { mBtnTab->Select(SearchTab); }};
                                             row.Binding(achivement);
                                         });
 }
 
 // The open tab needs no red dot.
 void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
-    mDraws->SetActive(tab == 0);
-    mAchievements->SetActive(tab == 1);
-    mBtnTab->SetRedPoint(0, tab != 0 && mActivity->CanLottery());
-    mBtnTab->SetRedPoint(1, tab != 1 && mActivity->CanReceiveAchivement());
+    mDraws->SetActive(tab == SearchTab);
+    mAchievements->SetActive(tab == AchievementsTab);
+    mBtnTab->SetRedPoint(SearchTab, tab != SearchTab && mActivity->CanLottery());
+    mBtnTab->SetRedPoint(AchievementsTab, tab != AchievementsTab && mActivity->CanReceiveAchivement());
 }
 
-void ActivityLuckyTreasureView::Draw(const LuckyTreasureDraw& draw) {
+void ActivityLuckyTreasureView::OnClickDraw(const LuckyTreasureDraw& draw) {
     const Ptr<ItemInfo> cost = draw.Price.Item();
     if (!cost) return;
     if (!draw.Price.IsHeld())

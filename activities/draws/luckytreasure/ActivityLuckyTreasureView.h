@@ -17,12 +17,14 @@ public:
     ActivityLuckyTreasureView();
 
 private:
+    enum Tab { SearchTab, AchievementsTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnData();
     void OnTabChanged(int32_t tab);
     void ShowAchivements();
-    void Draw(const LuckyTreasureDraw& draw);
+    void OnClickDraw(const LuckyTreasureDraw& draw);
 
     const Ref<ActivityLuckyTreasure> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -102,7 +102,7 @@ void ActivityPokerView::RefreshCards() {
     for (const PokerCard& data : mActivity->Cards) {
         const Ref<ActivityPokerCell> card = AddSubitemToNode<ActivityPokerCell>(mNodeCard);
         card->SetData(data, mActivity->Info.Festival);
-        card->SetPosition(GetPosByIdx(static_cast<int32_t>(mAllCard.size())));
+        card->SetPosition(PositionOf(static_cast<int32_t>(mAllCard.size())));
         card->OnSelected = {this, &ActivityPokerView::OnSelectedCard};
         mAllCard.push_back(card);
     }
@@ -112,7 +112,7 @@ void ActivityPokerView::RefreshCards() {
 // ---- a draw ----
 
 // Rows of five, and a shorter last one in the middle.
-Vector2 ActivityPokerView::GetPosByIdx(int32_t index) const {
+Vector2 ActivityPokerView::PositionOf(int32_t index) const {
     constexpr int32_t perRow = 5;
     constexpr float width = 125, height = 160;
     const auto count = static_cast<int32_t>(mActivity->Cards.size());
@@ -146,7 +146,7 @@ void ActivityPokerView::ShuffleCards() {
     for (size_t i = 0; i < mAllCard.size(); ++i) places.push_back(static_cast<int32_t>(i));
     Random::Shuffle(places);
     for (size_t i = 0; i < mAllCard.size(); ++i)
-        Tween::MoveAnchored(mAllCard[i]->Root(), GetPosByIdx(places[i]), ActivityPokerCellAniTime)
+        Tween::MoveAnchored(mAllCard[i]->Root(), PositionOf(places[i]), ActivityPokerCellAniTime)
             ->SetDelay(ActivityPokerCellAniTime * static_cast<double>(i + 1));
 }
 

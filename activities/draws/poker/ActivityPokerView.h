@@ -24,7 +24,7 @@ private:
     void ShowButtons(const std::string& confirm, bool canBuy, int32_t tip);
 
     // ---- a draw ----
-    Vector2 GetPosByIdx(int32_t index) const;
+    Vector2 PositionOf(int32_t index) const;
     void Deal();
     void TurnAllCards(bool open);
     void CollectCards();

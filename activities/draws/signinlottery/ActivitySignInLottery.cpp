@@ -53,8 +53,8 @@ void ActivitySignInLottery::OnInitializeComponent() {
         mCards[i]->SetActive(false);
     }
     for (const Ref<Node>& glow : mGlows) glow->SetActive(false);
-    mTempStarNum = mActivity->StarNum;  // those he has had before aren't new
-    SetStar();
+    mShownStars = mActivity->StarNum;  // those he has had before aren't new
+    ShowStars();
     mActivity->LotteryCount.Subscribe({this, [this](int32_t) { ShowDrawsLeft(); }}).AddTo(Disposables());
     mActivity->WheelChanged.Subscribe({this, &ActivitySignInLottery::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivitySignInLotteryActivity::SendGetDataCmd}).AddTo(Disposables());
@@ -71,14 +71,14 @@ void ActivitySignInLottery::OnDestroy() {
 // ---- what it shows ----
 
 void ActivitySignInLottery::RefreshView() {
-    mTempStarNum = mActivity->StarNum;
-    SetReward();
-    SetHero();
-    SetStar();
+    mShownStars = mActivity->StarNum;
+    ShowRewards();
+    ShowHero();
+    ShowStars();
     ShowDrawsLeft();
 }
 
-void ActivitySignInLottery::SetReward() {
+void ActivitySignInLottery::ShowRewards() {
     for (const Ref<ActivitySignInLotteryModel>& slot : mActivity->RewardList) {
         if (slot->Pos < 1 || slot->Pos > static_cast<int32_t>(places)) continue;
         const size_t node = (places + 1 - slot->Pos) % places;
@@ -90,7 +90,7 @@ void ActivitySignInLottery::SetReward() {
     }
 }
 
-void ActivitySignInLottery::SetHero() {
+void ActivitySignInLottery::ShowHero() {
     const Ref<HeroCardInfo> hero = mActivity->HeroInfo;
     const std::string quality = hero ? std::string(hero->Config.Q()) : "C";
     constexpr const char* glowing[] = {"S", "A", "B"};
@@ -101,13 +101,13 @@ void ActivitySignInLottery::SetHero() {
 }
 
 // A new star shines.
-void ActivitySignInLottery::SetStar() {
+void ActivitySignInLottery::ShowStars() {
     const int32_t count = mActivity->StarNum;
     for (int32_t i = 0; i < std::ssize(mStars); ++i) {
         mStars[i]->SetActive(i < count);
-        mStarEffects[i]->SetActive(i + 1 == count && count != mTempStarNum);
+        mStarEffects[i]->SetActive(i + 1 == count && count != mShownStars);
     }
-    mTempStarNum = count;
+    mShownStars = count;
     mNodeUltra->SetActive(mActivity->Ultra > 0);
     mLblUltra->SetText(std::to_string(mActivity->Ultra));
 }
@@ -117,14 +117,14 @@ void ActivitySignInLottery::ShowDrawsLeft() {
     // "You have no draws left today. Come back tomorrow.", "Swipe the wheel"
     mLblStart->SetText(count < 1 ? Lang::GetString(164771)
                                  : Lang::GetString(164770) + "\n" + Lang::GetString(Lang::LeftOver, count));
-    mNodeLight->SetActive(mInAni || count > 0);
+    mNodeLight->SetActive(mIsSpinning || count > 0);
 }
 
 // ---- a draw ----
 
 // Not before the wheel is known: the server refuses a draw for another round.
 bool ActivitySignInLottery::MayDraw() const {
-    return !mInAni && mActivity->LotteryCount.Value() >= 1 && !mActivity->RewardList.empty();
+    return !mIsSpinning && mActivity->LotteryCount.Value() >= 1 && !mActivity->RewardList.empty();
 }
 
 void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {
@@ -133,7 +133,7 @@ void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {
 
 void ActivitySignInLottery::OnTouchEnded(PointerEvent* event) {
     if (!MayDraw() || event->Position.x == event->PressPosition.x) return;
-    mInAni = true;
+    mIsSpinning = true;
     mActivity->SendLotteryCmd();
     KeepTurning();
 }
@@ -159,35 +159,35 @@ void ActivitySignInLottery::KeepTurning() {
 // The wheel spins until the server answers. After a refusal or a lost connection it stops.
 void ActivitySignInLottery::FollowDraw() {
     if (mActivity->IsDrawing()) return KeepTurning();
-    mActivity->HasResult() ? AdaptAngle() : Rest();
+    mActivity->HasResult() ? StopAtPrize() : Rest();
 }
 
 // Where it stops, the lights go round the wheel before the prize shines.
-void ActivitySignInLottery::AdaptAngle() {
+void ActivitySignInLottery::StopAtPrize() {
     constexpr double shinesFor = 3.9;
     const float way = stepOfAPlace * static_cast<float>(std::clamp(mActivity->RewardId, 1, int32_t{places}) - 1);
     const auto onStopped = [this] {
         mShining->SetActive(true);
-        Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowResultAni}).AddTo(Disposables());
+        Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowPrize}).AddTo(Disposables());
     };
     TurnTo(-way, way / fullTurn * secondsOfATurn, {this, onStopped});
 }
 
-void ActivitySignInLottery::ShowResultAni() {
+void ActivitySignInLottery::ShowPrize() {
     constexpr double shownFor = 1.5;
     mShining->SetActive(false);
     mDrawn->SetActive(true);
-    Timer::After(shownFor, {this, &ActivitySignInLottery::LotteryResult}).AddTo(Disposables());
+    Timer::After(shownFor, {this, &ActivitySignInLottery::EndDraw}).AddTo(Disposables());
 }
 
-void ActivitySignInLottery::LotteryResult() {
+void ActivitySignInLottery::EndDraw() {
     mActivity->DoLotteryResult();
-    SetStar();
+    ShowStars();
     Rest();
 }
 
 void ActivitySignInLottery::Rest() {
-    mInAni = false;
+    mIsSpinning = false;
     mDrawn->SetActive(false);
     ShowDrawsLeft();
 }

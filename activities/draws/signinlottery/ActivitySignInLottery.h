@@ -21,18 +21,18 @@ private:
     void OnDestroy() override;
 
     void RefreshView();
-    void SetReward();
-    void SetHero();
-    void SetStar();
+    void ShowRewards();
+    void ShowHero();
+    void ShowStars();
     void ShowDrawsLeft();
 
     void OnTouchMoved(PointerEvent* event);
     void OnTouchEnded(PointerEvent* event);
     void KeepTurning();
     void FollowDraw();
-    void AdaptAngle();
-    void ShowResultAni();
-    void LotteryResult();
+    void StopAtPrize();
+    void ShowPrize();
+    void EndDraw();
     void Rest();
     void TurnTo(float angle, double seconds, Callback<> then);
     void SetAngle(float angle);
@@ -46,9 +46,9 @@ private:
     RefList<ItemPresenter> mCards;
     Ref<Node> mNodeUltra, mNodeRotateRoot, mNodeLight, mShining, mDrawn, mEventCatcher;
     Ref<StyledText> mLblUltra, mLblStart;
-    bool mInAni = false;  // from the swipe until its rewards are shown
+    bool mIsSpinning = false;  // from the swipe until its rewards are shown
     float mAngle = 0;
-    int32_t mTempStarNum = 0;  // as they are shown
+    int32_t mShownStars = 0;
 };
 
 }  // namespace SignInLottery

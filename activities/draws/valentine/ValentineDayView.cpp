@@ -21,7 +21,7 @@ ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDa
 void ValentineDayView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mWheelTab);
     node("mContent1/Wheel/mNodeItem_{0}", mNodeItems, slots);
-    node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", mLizi);
+    node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", mGlow);
     node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnClickLottery);
     node("mContent1/Wheel/mBtnLottery/mLblLotteryNum", mLblLotteryNum)("mTabView", mTabView);
 }
@@ -30,7 +30,7 @@ void ValentineDayView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("Jierizhuanpan_1"), Lang::GetString("valentine_tasks")});  // "Wheel"
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t) { return !mAniPlaying; }};
-    mNodeTabBtn->onTabChanged.AddListener({this, &ValentineDayView::ShowTab});
+    mNodeTabBtn->onTabChanged.AddListener({this, &ValentineDayView::OnTabChanged});
     mTabView->SetUp(*mActivity,
                     ClaimOrGo<ValentineDayTaskModel>({mActivity, &ActivityValentineDay2020::ReceiveLotteryTimes}));
     mActivity->DataChanged.Subscribe({this, &ValentineDayView::RefreshView}).AddTo(Disposables());
@@ -40,16 +40,16 @@ void ValentineDayView::OnInitializeComponent() {
 // ---- what it shows ----
 
 void ValentineDayView::RefreshView() {
-    ShowTab(mNodeTabBtn->SelectedIndex());
+    OnTabChanged(mNodeTabBtn->SelectedIndex());
     if (!mAniPlaying) ShowWheel();  // it would give the prize away
     mTabView->ShowTasks(mActivity->Model.TaskList);
 }
 
-void ValentineDayView::ShowTab(int32_t index) {
-    mWheelTab->SetActive(index == 0);
-    mTabView->SetActive(index == 1);
-    mNodeTabBtn->SetRedPoint(0, index != 0 && mActivity->Model.LeftTime > 0);
-    mNodeTabBtn->SetRedPoint(1, index != 1 && mActivity->Model.RedPointTask() > 0);
+void ValentineDayView::OnTabChanged(int32_t index) {
+    mWheelTab->SetActive(index == WheelTab);
+    mTabView->SetActive(index == TasksTab);
+    mNodeTabBtn->SetRedPoint(WheelTab, index != WheelTab && mActivity->Model.LeftTime > 0);
+    mNodeTabBtn->SetRedPoint(TasksTab, index != TasksTab && mActivity->Model.RedPointTask() > 0);
 }
 
 void ValentineDayView::ShowWheel() {
@@ -89,13 +89,13 @@ void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewar
     const float turn = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);
     mRestAngle = angle;
     const double turning = turn / wholeTurn * secondsOfATurn;
-    Tween::TurnBy(mNodePoint, {0, 0, -turn}, turning)->OnComplete({this, [this] { mLizi->SetActive(true); }});
+    Tween::TurnBy(mNodePoint, {0, 0, -turn}, turning)->OnComplete({this, [this] { mGlow->SetActive(true); }});
     TellWhenPlayed(*mActivity, turning + secondsOfTheShow, rewards, {this, [this, rewards] { OnShown(rewards); }});
 }
 
 void ValentineDayView::OnShown(const ItemPresenterInfoList& rewards) {
     mAniPlaying = false;
-    mLizi->SetActive(false);
+    mGlow->SetActive(false);
     if (!rewards.empty()) Systems().Item()->GetRewardController().FlyRewardAry(rewards);
     ShowWheel();
     const RefList<ValentineDayRwdModel>& prizes = mActivity->Model.RwdList;

@@ -17,10 +17,12 @@ public:
     ValentineDayView();
 
 private:
+    enum Tab { WheelTab, TasksTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void ShowTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void ShowWheel();
     void ShowDrawsLeft();
 
@@ -31,7 +33,7 @@ private:
     const Ref<ActivityValentineDay2020> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mNodeTabBtn;
-    Ref<Node> mWheelTab, mNodePoint, mLizi;
+    Ref<Node> mWheelTab, mNodePoint, mGlow;
     Ref<StyledText> mLblLotteryNum;
     RefList<RewardCardRow> mNodeItems;
     Ref<ActivityTaskList> mTabView;

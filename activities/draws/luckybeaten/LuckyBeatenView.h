@@ -1,7 +1,7 @@
 #pragma once
 // The hammers' page: the prizes, the points with their stages, and the ranking.
 
-#include "activities/draws/luckybeaten/ActivityLuckBeaten.h"
+#include "activities/draws/luckybeaten/LuckyBeatenActivity.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class ActivityCommonTimeNode;
@@ -16,6 +16,8 @@ public:
     ActivityLuckyBeaten();
 
 private:
+    enum Tab { PrizesTab, PointsTab, RankingTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

@@ -1,4 +1,4 @@
-#include "activities/draws/luckybeaten/ActivityLuckyBeaten.h"
+#include "activities/draws/luckybeaten/LuckyBeatenView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
@@ -104,7 +104,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("luckybeaten_strike"), Lang::GetString("luckybeaten_points"),
                          Lang::GetString("luckybeaten_ranks")});
     mFirstTab->PreToggleOnCheck = [](int32_t tab) {
-        const bool isAway = tab == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState();
+        const bool isAway = tab == RankingTab && Systems().WorldMap()->CrossServerController().IsInCrossServerState();
         if (isAway) ToastOf("alien_defend25");  // "Return to your own kingdom first."
         return !isAway;
     };
@@ -116,15 +116,15 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     if (hasPoster) mBeatenViewBg->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
-    OnTabChanged(0);
+    OnTabChanged(PrizesTab);
 }
 
 void ActivityLuckyBeaten::OnTabChanged(int32_t index) {
-    mDraw->SetActive(index == 0);
-    mScores->SetActive(index == 1);
-    mRanks->SetActive(index == 2);
-    if (index == 1) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::OnScores});
-    if (index != 2) return;
+    mDraw->SetActive(index == PrizesTab);
+    mScores->SetActive(index == PointsTab);
+    mRanks->SetActive(index == RankingTab);
+    if (index == PointsTab) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::OnScores});
+    if (index != RankingTab) return;
     if (!mLuckyBeatenRankView) mLuckyBeatenRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
     mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(Lang::Score);
     mLuckyBeatenRankView->AskRanks(mActivity->Request("thumping.rank").Loading());
@@ -148,11 +148,11 @@ void ActivityLuckyBeaten::RefreshView() {
     RefreshBeatenPoolUI();
     ShowItems<LuckBeatenHammerCell>(
         mHammerNode, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
-            cell.Binding(hammer, {this, [this, hammer] {
-                                      if (mActivity->RequestsUnderWay.Value() == 0)
-                                          mActivity->SendLuckyBeatenExecuteCommand(
-                                              *hammer, {this, &ActivityLuckyBeaten::RefreshView});
-                                  }});
+            const auto strike = [this, hammer] {
+                if (mActivity->RequestsUnderWay.Value() > 0) return;
+                mActivity->SendLuckyBeatenExecuteCommand(*hammer, {this, &ActivityLuckyBeaten::RefreshView});
+            };
+            cell.Binding(hammer, {this, strike});
         });
 }
 

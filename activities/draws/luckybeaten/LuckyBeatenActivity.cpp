@@ -1,7 +1,7 @@
-#include "activities/draws/luckybeaten/ActivityLuckBeaten.h"
+#include "activities/draws/luckybeaten/LuckyBeatenActivity.h"
 
 #include "activities/common/rewards/TellWhenPlayed.h"
-#include "activities/draws/luckybeaten/ActivityLuckyBeaten.h"
+#include "activities/draws/luckybeaten/LuckyBeatenView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
