@@ -54,7 +54,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const bool isAway = User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
-    if (isAway) return;  // if he isn't, the reply may still say that the page is empty here
+    if (isAway) return;  // the reply may also say later that he is away
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::OnTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());

@@ -29,7 +29,7 @@ void TreasureItemModel::ParseFrom(const SFSObject& data) {
 
 void TreasurePoolModel::ParseFrom(const SFSObject& data) {
     data.Take("la", LangKey).Take("id", Id).Take("po", ListItems);
-    Num = TypeExtension::ToInt(data.EnsureGetUtfStringAnyway("n"));  // comes as text, of either kind
+    Num = TypeExtension::ToInt(data.EnsureGetUtfStringAnyway("n"));  // the server may send it as either type of text
 }
 
 bool TreasurePoolModel::SelectTreasureItem(int32_t treasureId) {

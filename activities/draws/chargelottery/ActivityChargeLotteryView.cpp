@@ -14,7 +14,7 @@ namespace ChargeLottery {
 
 namespace {
 
-// An event's sale would only add the former price, so none is named.
+// The price now. It needs no event, whose sale would only add the former price.
 std::string PriceOf(const std::string& packId) {
     return PackOffer{.PackId = packId}.PriceIn(EnumActivityEventType::kEventTypeNone).Now;
 }

@@ -33,7 +33,7 @@ public:
     using GameActivity::GameActivity;
 
     Ref<ChargeLotteryPanelModel> Panel;    // none until it is asked for
-    Subject<> PanelChanged;                // or a request for it was refused
+    Subject<> PanelChanged;                // also when a request for it was refused
     Subject<ItemPresenterInfoList> Drawn;  // what he has got; nothing when the draw was refused
 
     void SendGetCommand();

@@ -31,7 +31,7 @@ public:
         mModel = model;
         mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
         // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
-        mLabelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
+        mLblDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
         mBigRwdRoot->SetActive(hasBigReward);
         // "After {0} {0:draw|draws} you get {1}."
@@ -48,7 +48,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mSprRecruitBG", mSprRecruitBG)("Top/Texts/m_labelActivityDescrible", mLabelActivityDescrible);
+        node("Top/mSprRecruitBG", mSprRecruitBG)("Top/Texts/m_labelActivityDescrible", mLblDescription);
         node("Top/Texts/BigRwdRoot", mBigRwdRoot)("Top/Texts/BigRwdRoot/mLblBigRwd", mLblBigRwd);
         node("Btns/mBtnHeroPool", [this] {
             ActivityCommonRewardView::Open(Lang::GetString("activity_event_rewards_title"), "",
@@ -60,7 +60,7 @@ private:
     }
 
     Ref<UIHotImage> mSprRecruitBG;
-    Ref<StyledText> mLabelActivityDescrible, mLblBigRwd;
+    Ref<StyledText> mLblDescription, mLblBigRwd;
     Ref<Node> mBigRwdRoot;
     RefList<ItemPriceButton> mBtns;
     Ref<FighterLotteryModel> mModel;

@@ -92,13 +92,13 @@ class HalloweenWelfareRecordView : public UIAlertBody {
 HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {}
 
 void HalloweenWelfareActView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("Top/HotImage", mHotImage)("Top/Counts/m_canGetCountLb", mCanGetCountLb);
+    node("mNodeTime", mNodeTime)("Top/HotImage", mHotImage)("Top/Counts/m_canGetCountLb", mCanGetCountLb);
     node("Top/Counts/m_timeLb", mTimeLb)("mScrollView", mScrollView)("mScrollView/BusyIndicator", mBusyIndicator);
     node("Bottom/mRewardHistoryBtn", [] { OpenAlert<HalloweenWelfareRecordView>(); });
 }
 
 void HalloweenWelfareActView::OnInitializeComponent() {
-    mTime->SetGameActivity(mActivity);
+    mNodeTime->SetGameActivity(mActivity);
     const std::string& poster = mActivity->Info.DisplayPoster;
     mHotImage->SetActive(!poster.empty());
     if (!poster.empty()) mHotImage->SetHotImageId(poster);

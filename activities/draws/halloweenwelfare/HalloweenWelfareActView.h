@@ -19,7 +19,7 @@ private:
     void RefreshView();
 
     const Ref<HalloweenWelfareActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTime;
+    Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mHotImage;
     Ref<StyledText> mCanGetCountLb;
     Ref<CountdownLabel> mTimeLb;

@@ -53,7 +53,7 @@ std::string ActivityLuckBeatenMain::GetTipStr() {
     return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
 }
 
-void ActivityLuckBeatenMain::RefreshBulb() {
+void ActivityLuckBeatenMain::RefreshRedPoint() {
     BoolNotify().SetValue(std::ranges::any_of(HammerList, [](const Ref<LuckyBeatenHammerModel>& hammer) {
         const Ptr<ItemInfo> item = hammer->Cost.Item();
         return item && item->Count.Value() > hammer->Cost.Count;
@@ -66,7 +66,7 @@ void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> callBack) {
     const auto onPanel = [this, callBack](const SFSObject& reply) {
         reply.Take("hammer", HammerList).Take("ra", BeatenPoolList).Take("last_select", CurSelectBeatenRwdIndex);
         reply.Take("faq_id", Info.FaQ_Id);
-        RefreshBulb();
+        RefreshRedPoint();
         callBack();
     };
     Request("thumping.panel").Loading().Send({this, onPanel});
@@ -75,7 +75,7 @@ void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> callBack) {
 void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack) {
     const auto onStruck = [this, id = hammer.HammerId, callBack](const SFSObject& reply) {
         ParseBeatenResult(reply, id);
-        RefreshBulb();
+        RefreshRedPoint();
         callBack();
     };
     Request("thumping.select")

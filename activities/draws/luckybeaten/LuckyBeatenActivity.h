@@ -33,7 +33,7 @@ public:
     RefList<LuckyBeatenHammerModel> HammerList;
     RefList<LuckyBeatenRwdModel> BeatenPoolList;
     int32_t CurSelectBeatenRwdIndex = 0;                     // what the next strike aims at
-    Subject<LuckyRewardMessage> Struck;                      // before the aim moves on
+    Subject<LuckyRewardMessage> Struck;                      // is called before the aim moves on
     std::string FormatScores(const std::string& key) const;  // a text about what each hammer brings
 
     void GetLuckyBeatenPanelData(Callback<> callBack);
@@ -45,7 +45,7 @@ public:
 
 private:
     void ParseBeatenResult(const SFSObject& data, const std::string& hammerId);
-    void RefreshBulb();
+    void RefreshRedPoint();
 };
 
 }  // namespace LuckyBeaten

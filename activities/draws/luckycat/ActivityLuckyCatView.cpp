@@ -17,7 +17,7 @@ namespace LuckyCat {
 ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatActivity>()) {}
 
 void ActivityLuckyCatView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelHightPrice);
+    node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelMaxGold);
     node("mLabelCur", mLabelCur)("mLabelDes", mLabelDes);
     node("mBtnFeed", mBtnFeed, &ActivityLuckyCatView::OnClickFeed);
     node("mBtnMaxFeed", mBtnMaxFeed, &ActivityLuckyCatView::OnClickMaxFeed);
@@ -44,7 +44,7 @@ void ActivityLuckyCatView::RefreshView() {
     mBtnMaxFeed->SetInteractable(!isOver);
     // "Come back next time", "Feed more with a month card"
     mBtnMaxFeed->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
-    mLabelHightPrice->SetText(Format("{0:N0}", cat.MaxGold));
+    mLabelMaxGold->SetText(Format("{0:N0}", cat.MaxGold));
     // "Times so far"
     mLabelCur->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
     // "You may feed the cat {0} {0:time|times}, and {1} more..."

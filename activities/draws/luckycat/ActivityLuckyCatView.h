@@ -26,7 +26,7 @@ private:
 
     const Ref<LuckyCatActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledText> mLabelGold, mLabelHightPrice, mLabelCur, mLabelDes;
+    Ref<StyledText> mLabelGold, mLabelMaxGold, mLabelCur, mLabelDes;
     Ref<IconNumberButton> mBtnFeed;
     Ref<StyledButton> mBtnMaxFeed;
     bool mMonthCardActive = false;

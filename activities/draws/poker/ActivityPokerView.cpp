@@ -56,7 +56,7 @@ ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>())
 
 void ActivityPokerView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips);
-    node("Bottom/mBtnComfirm", mBtnComfirm, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBtnBuy);
+    node("Bottom/mBtnComfirm", mBtnConfirm, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBtnBuy);
     node("Bottom/mBtnBuy", mBuyNode);
 }
 
@@ -72,8 +72,8 @@ void ActivityPokerView::OnInitializeComponent() {
 // ---- how it stands ----
 
 void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int32_t tip) {
-    mBtnComfirm->SetActive(!confirm.empty());
-    mBtnComfirm->SetButtonText(confirm);
+    mBtnConfirm->SetActive(!confirm.empty());
+    mBtnConfirm->SetButtonText(confirm);
     mBuyNode->SetActive(canBuy);
     mLblTips->SetText(tip ? Lang::GetString(tip) : "");
 }
@@ -103,7 +103,7 @@ void ActivityPokerView::RefreshCards() {
         const Ref<ActivityPokerCell> card = AddSubitemToNode<ActivityPokerCell>(mNodeCard);
         card->SetData(data, mActivity->Info.Festival);
         card->SetPosition(PositionOf(static_cast<int32_t>(mAllCard.size())));
-        card->OnSelected = {this, &ActivityPokerView::OnSelectedCard};
+        card->OnSelected = {this, &ActivityPokerView::OnClickCard};
         mAllCard.push_back(card);
     }
     AllowSelection(false);
@@ -154,7 +154,7 @@ void ActivityPokerView::AllowSelection(bool isAllowed) {
     for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetCanSelected(isAllowed);
 }
 
-void ActivityPokerView::OnSelectedCard(int32_t id) {
+void ActivityPokerView::OnClickCard(int32_t id) {
     mSelectedId = id;
     for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetSelected(card->GetData().Id == id);
 }

@@ -30,7 +30,7 @@ private:
     void CollectCards();
     void ShuffleCards();
     void AllowSelection(bool isAllowed);
-    void OnSelectedCard(int32_t id);
+    void OnClickCard(int32_t id);
     void OnClickConfirm();
     void ShowResult(int32_t drawnId);
 
@@ -39,7 +39,7 @@ private:
     Ref<UIHotImage> mPoster;
     Ref<Node> mNodeCard, mBuyNode;
     Ref<StyledText> mLblTips;
-    Ref<StyledButton> mBtnComfirm;
+    Ref<StyledButton> mBtnConfirm;
     Ref<PackButton> mBtnBuy;
     RefList<ActivityPokerCell> mAllCard;
     Ref<TweenSequence> mDealing;

@@ -90,11 +90,11 @@ void ActivityValentineDay2020::ReceiveLotteryTimes(const ValentineDayTaskModel& 
 
 void ActivityValentineDay2020::OnData(const SFSObject& reply) {
     Model.ParseFrom(reply);
-    RefreshBulb();
+    RefreshRedPoint();
     DataChanged.OnNext();
 }
 
-void ActivityValentineDay2020::RefreshBulb() { Info.Bulb.SetValue(Model.LeftTime > 0 || Model.RedPointTask() > 0); }
+void ActivityValentineDay2020::RefreshRedPoint() { Info.Bulb.SetValue(Model.LeftTime > 0 || Model.RedPointTask() > 0); }
 
 // ---- a draw ----
 
@@ -114,7 +114,7 @@ void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> 
 
 int32_t ActivityValentineDay2020::OnDrawn(int32_t prizeId) {
     --Model.LeftTime;
-    RefreshBulb();
+    RefreshRedPoint();
     const auto prize = std::ranges::find(Model.RwdList, prizeId, &ValentineDayRwdModel::Id);
     if (prize == Model.RwdList.end()) return -1;
     (*prize)->Got = true;

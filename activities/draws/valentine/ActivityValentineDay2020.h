@@ -59,7 +59,7 @@ private:
     void OnAddPushCommandHandler() override;
     void OnData(const SFSObject& reply);
     int32_t OnDrawn(int32_t prizeId);
-    void RefreshBulb();
+    void RefreshRedPoint();
 };
 
 }  // namespace Valentine

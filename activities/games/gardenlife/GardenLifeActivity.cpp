@@ -1,7 +1,6 @@
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/games/gardenlife/GardenLifeView.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
@@ -10,7 +9,6 @@
 #include "engine/text/Parse.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/core/UIManager.h"
 
 namespace GardenLife {
 
@@ -157,16 +155,6 @@ void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
         OnReply(reply);
     };
     Request("garden.life.shop.buy").PutUtfString("id", offer.Id).Waiting().Send({this, onExchanged});
-}
-
-bool GardenLifeActivity::CheckPoints(int32_t needed) {
-    if (Me().ToyPoints.Value() >= needed) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
-        if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew)) return ToastOf("blog_activity_not_open");
-        UIManager::BackToUIMain();
-        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
-    });
-    return false;
 }
 
 }  // namespace GardenLife

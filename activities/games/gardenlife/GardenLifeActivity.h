@@ -59,9 +59,6 @@ public:
     void SendTipCmd(const Ref<GardenLifeRewardModel>& offer);
     void SendExchangeCmd(const GardenLifeRewardModel& offer);
 
-    // Returns whether he has enough vouchers; if not, he is led to where he gets some.
-    static bool CheckPoints(int32_t needed);
-
     bool HearsBulbPush() const override { return false; }  // a push of its own lights the dot, replies may end it
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;

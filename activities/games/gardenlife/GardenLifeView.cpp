@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/gardenlife/GardenLifeActivity.h"
+#include "activities/payments/prerecharge/PreRechargeNewActivity.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -46,7 +47,7 @@ private:
         }
         if (!garden->Info.CanOpen()) return ToastOf("garden_life_full");
         const int32_t price = garden->Info.OneNeedNum;
-        if (GardenLifeActivity::CheckPoints(price))
+        if (PreRecharge::HasVouchersOrOffersSome(price))
             UIManager::CreateConfirmAlert(
                 Lang::GetString("garden_life_tip2", price),  // "Open this cell for {0} {0:voucher|vouchers}?"
                 {garden, [garden = garden.Raw(), cell = mModel] { garden->SendAppointCmd(*cell); }});
@@ -125,7 +126,7 @@ void GardenLifeView::OnClickRandom(int32_t times) {
     if (!garden.CanOpen()) return ToastOf("garden_life_full");
     const int32_t price = times == 1 ? garden.OneNeedNum : garden.TenNeedNum;
     // "Open {1} {1:cell|cells} at random for {0} {0:voucher|vouchers}?"
-    if (GardenLifeActivity::CheckPoints(price))
+    if (PreRecharge::HasVouchersOrOffersSome(price))
         UIManager::CreateConfirmAlert(Lang::GetString("garden_life_tip3", price, times),
                                       {this, [this, times] { mActivity->SendRandomCmd(times); }});
 }

@@ -25,11 +25,11 @@ void ActivityGhostRichmanTaskView::OnInitializeComponent() {
         event->TabWanted.OnNext(OffersTab);
     };
     mInfoList->SetUp(*mActivity, {this, onTask});
-    mActivity->TasksChanged.Subscribe({this, &ActivityGhostRichmanTaskView::RefreshUI}).AddTo(Disposables());
+    mActivity->TasksChanged.Subscribe({this, &ActivityGhostRichmanTaskView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();
 }
 
-void ActivityGhostRichmanTaskView::RefreshUI() {
+void ActivityGhostRichmanTaskView::RefreshView() {
     mInfoList->ShowTasks(ClaimableFirst(mActivity->Tasks, &MissionModel::Number));
 }
 
@@ -63,11 +63,11 @@ void ActivityGhostRichmanRecordView::OnInitializeComponent() {
         if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(/*isNew=*/false);
     };
     mInfoList->onTableViewEndDrag.AddListener({this, loadMore});
-    mActivity->Records.Changed.Subscribe({this, &ActivityGhostRichmanRecordView::RefreshUI}).AddTo(Disposables());
+    mActivity->Records.Changed.Subscribe({this, &ActivityGhostRichmanRecordView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetRecord(/*isNew=*/true);
 }
 
-void ActivityGhostRichmanRecordView::RefreshUI() {
+void ActivityGhostRichmanRecordView::RefreshView() {
     mEmpty->SetActive(mActivity->Records.Models.empty());
     ShowRows<ActivityGhostRichmanRecordCell>(mInfoList, mActivity->Records.Models);
 }

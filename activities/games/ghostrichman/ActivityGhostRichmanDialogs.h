@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshUI();
+    void RefreshView();
 
     const Ref<ActivityGhostRichman> mActivity;
     Ref<ActivityTaskList> mInfoList;
@@ -32,7 +32,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshUI();
+    void RefreshView();
 
     const Ref<ActivityGhostRichman> mActivity;
     Ref<TableView> mInfoList;

@@ -64,7 +64,7 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
         .Subscribe({this, [this](int32_t count) { mCountDesc->SetText(Lang::GetString("jika_4", count)); }})
         .AddTo(Disposables());
     ShowMaterials();
-    mActivity->BoardChanged.Subscribe({this, &ActivityGhostRichmanGameView::RefreshUI}).AddTo(Disposables());
+    mActivity->BoardChanged.Subscribe({this, &ActivityGhostRichmanGameView::RefreshView}).AddTo(Disposables());
     mActivity->Moved.Subscribe({this, &ActivityGhostRichmanGameView::OnMoved}).AddTo(Disposables());
 }
 
@@ -103,7 +103,7 @@ void ActivityGhostRichmanGameView::ShowMaterials() {
     ShowItems<ItemCardWithNumber>(mMaterialNode, mActivity->GameModel.MaterialList, bind);
 }
 
-void ActivityGhostRichmanGameView::RefreshUI() {
+void ActivityGhostRichmanGameView::RefreshView() {
     constexpr float cardSide = 56;
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
     // "A throw takes you {0} to {1} steps."
@@ -220,7 +220,7 @@ void ActivityGhostRichmanExchangeView::OnInitializeComponent() {
         if (mTabView->IsContentBottom(0)) mActivity->CmdGetExchangePanel(/*isNew=*/false);
     };
     mTabView->onTableViewEndDrag.AddListener({this, loadMore});
-    mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshUI}).AddTo(Disposables());
+    mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshView}).AddTo(Disposables());
 }
 
 void ActivityGhostRichmanExchangeView::OnShow() {
@@ -228,13 +228,13 @@ void ActivityGhostRichmanExchangeView::OnShow() {
     mActivity->CmdGetExchangePanel(/*isNew=*/true);
 }
 
-void ActivityGhostRichmanExchangeView::RefreshUI() {
+void ActivityGhostRichmanExchangeView::RefreshView() {
     mNoTips->SetActive(mActivity->Offers.Models.empty());
-    ShowRows<ActivityGhostRichmanExchangeCell>(mTabView, mActivity->Offers.Models,
-                                               [this](ActivityGhostRichmanExchangeCell& cell, const auto& offer) {
-                                                   cell.ClickAction = {this, [this, offer] { OnClickCell(offer); }};
-                                                   cell.Binding(offer);
-                                               });
+    const auto bind = [this](ActivityGhostRichmanExchangeCell& cell, const auto& offer) {
+        cell.ClickAction = {this, [this, offer] { OnClickCell(offer); }};
+        cell.Binding(offer);
+    };
+    ShowRows<ActivityGhostRichmanExchangeCell>(mTabView, mActivity->Offers.Models, bind);
 }
 
 void ActivityGhostRichmanExchangeView::OnClickCell(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
@@ -265,12 +265,12 @@ ActivityGhostRichmanRewardView::ActivityGhostRichmanRewardView() : mActivity(Get
 void ActivityGhostRichmanRewardView::OnBind(Binder& node) { node("mTabView", mTabView); }
 
 void ActivityGhostRichmanRewardView::OnInitializeComponent() {
-    mActivity->RewardsChanged.Subscribe({this, &ActivityGhostRichmanRewardView::RefreshUI}).AddTo(Disposables());
+    mActivity->RewardsChanged.Subscribe({this, &ActivityGhostRichmanRewardView::RefreshView}).AddTo(Disposables());
 }
 
 void ActivityGhostRichmanRewardView::OnShow() { mActivity->CmdGetRewardPanel(); }
 
-void ActivityGhostRichmanRewardView::RefreshUI() {
+void ActivityGhostRichmanRewardView::RefreshView() {
     ShowRows<ExchangeRow>(mTabView, mActivity->Rewards, [this](ExchangeRow& row, const auto& reward) {
         const auto exchange = [event = mActivity.Raw(), id = reward->Id] { event->CmdGetReward(id); };
         const auto ask = [event = mActivity, exchange, reward] {

@@ -24,7 +24,7 @@ private:
     void OnDestroy() override;
     void TellGains();
     void ShowMaterials();
-    void RefreshUI();
+    void RefreshView();
     void ShowCards();
     void OnClickStart();
     void OnClickExchange();
@@ -52,7 +52,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void RefreshUI();
+    void RefreshView();
     void OnClickCell(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
     void Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
 
@@ -69,7 +69,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void RefreshUI();
+    void RefreshView();
 
     const Ref<ActivityGhostRichman> mActivity;
     Ref<TableView> mTabView;

@@ -43,15 +43,15 @@ void ActivityMidAutumnGuessGameView::OnDestroy() {
 void ActivityMidAutumnGuessGameView::Begin() {
     mNext.Dispose();
     mQuestionIndex = 0;
-    mBegin = TimeHelper::GetWorldTimestampInMilliSec();
+    mStartTime = TimeHelper::GetWorldTimestampInMilliSec();
     mClock = Timer::EveryFrame({this, &ActivityMidAutumnGuessGameView::OnTimer});
     OnTimer();
     ShowQuestion();
 }
 
 void ActivityMidAutumnGuessGameView::OnTimer() {
-    mShowTime = TimeHelper::GetWorldTimestampInMilliSec();
-    mTime->SetText(TimeHelper::GetTimeStringByMilliSeconds(mShowTime - mBegin));
+    mShownTime = TimeHelper::GetWorldTimestampInMilliSec();
+    mTime->SetText(TimeHelper::GetTimeStringByMilliSeconds(mShownTime - mStartTime));
 }
 
 void ActivityMidAutumnGuessGameView::ShowQuestion() {
@@ -82,7 +82,7 @@ void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
     const Ref<ActivityMidAutumnGuessSingleGameModel> question = mActivity->Questions[mQuestionIndex];
     if (++mQuestionIndex == mActivity->Questions.size()) {
         mClock.Dispose();
-        mActivity->CmdLastAnswer(question->QuestionId, answer, static_cast<int32_t>(mShowTime - mBegin),
+        mActivity->CmdLastAnswer(question->QuestionId, answer, static_cast<int32_t>(mShownTime - mStartTime),
                                  {this, [this] { OnOver(); }});
     } else {
         mActivity->CmdAnswer(question->QuestionId, answer);

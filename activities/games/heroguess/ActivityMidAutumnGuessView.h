@@ -42,7 +42,7 @@ private:
     Ref<Tween> mTweener;
     SerialDisposable mClock, mNext;
     size_t mQuestionIndex = 0;
-    int64_t mBegin = 0, mShowTime = 0;  // world milliseconds
+    int64_t mStartTime = 0, mShownTime = 0;  // world milliseconds
     bool mCanClick = false;
 };
 

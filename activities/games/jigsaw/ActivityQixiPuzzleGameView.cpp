@@ -72,13 +72,13 @@ void ActivityQixiPuzzleGameView::OnInitializeComponent() {
     ShowRows<ActivityQixiPuzzleGameCell>(mPuzzleNode->CenterTableView(), pictures);
     mPuzzleNode->CenterTableView()->AddCurIndexChangeActionOut({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
     UGUIEvents::GetPointer(mGamePuzzle->GetNode())->onClick = {this, &ActivityQixiPuzzleGameView::OnClickPuzzle};
-    mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleGameView::RefreshUI}).AddTo(Disposables());
+    mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleGameView::RefreshView}).AddTo(Disposables());
     ImageExtension::SetGrayForUI(mGamePuzzle, true);
 }
 
 // ---- the choice ----
 
-void ActivityQixiPuzzleGameView::RefreshUI() {
+void ActivityQixiPuzzleGameView::RefreshView() {
     const int32_t left = mActivity->TotalCount - mActivity->UsedCount;
     mReadyNode->SetActive(!mIsPlaying);
     mGameNode->SetActive(mIsPlaying);
@@ -120,7 +120,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));  // "Time: {0}"
     mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::OnTimer});
     GuardRunningGame(*mActivity, /*isRunning=*/true);
-    RefreshUI();
+    RefreshView();
     ShowTray();
     mPieceList->ResetScroll();
 }
@@ -196,7 +196,7 @@ void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
 void ActivityQixiPuzzleGameView::EndGame() {
     const auto onOver = [this] {
         mIsPlaying = false;
-        RefreshUI();
+        RefreshView();
     };
     mClock.Dispose();
     GuardRunningGame(*mActivity, /*isRunning=*/false);

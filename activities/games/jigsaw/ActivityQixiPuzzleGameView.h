@@ -25,7 +25,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     // ---- the choice ----
-    void RefreshUI();
+    void RefreshView();
     void ShowPuzzle(int32_t picture);
     void CmdStartGame();
     // ---- the game ----

@@ -69,7 +69,7 @@ void ActivityQixiPuzzleView::AskRanks() {
 
 void ActivityQixiGameOverAlert::OnBind(Binder& node) {
     node("LblTitle", mLblTitle)("LblStringValue", mLblStringValue);
-    node("mRewardList", mRewardList)("ParticalNode", mParticalNode);
+    node("mRewardList", mRewardList)("ParticalNode", mParticles);
 }
 
 void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord) {
@@ -80,7 +80,7 @@ void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32
     alert->mLblTitle->SetText(info.GetLangString("7x_5"));                                    // "Solved!"
     alert->mLblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));  // "Time: {0}"
     alert->mRewardList->SetRewards(rewards, cardSide, maxCards);
-    alert->mParticalNode->SetActive(isRecord);
+    alert->mParticles->SetActive(isRecord);
 }
 
 }  // namespace Jigsaw

@@ -46,7 +46,7 @@ private:
 
     Ref<StyledText> mLblTitle, mLblStringValue;
     Ref<RewardCardRow> mRewardList;
-    Ref<Node> mParticalNode;
+    Ref<Node> mParticles;
 };
 
 }  // namespace Jigsaw

@@ -99,11 +99,11 @@ void NewYearStickerRecipeView::OnBind(Binder& node) {
 }
 
 void NewYearStickerRecipeView::OnInitializeComponent() {
-    mActivity->RefreshData.Subscribe({this, &NewYearStickerRecipeView::UpdateUI}).AddTo(Disposables());
-    UpdateUI();
+    mActivity->RefreshData.Subscribe({this, &NewYearStickerRecipeView::RefreshView}).AddTo(Disposables());
+    RefreshView();
 }
 
-void NewYearStickerRecipeView::UpdateUI() {
+void NewYearStickerRecipeView::RefreshView() {
     constexpr size_t mostCards = 5;
     mRewardList->SetRewards(mActivity->BigRewardList, 80, mostCards);
     mBtnBigReward->SetInteractable(mActivity->CanClaimBook());

@@ -18,7 +18,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdateUI();
+    void RefreshView();
 
     const Ref<NewYearStickerActivity> mActivity;
     Ref<StyledText> mLblBigRewardDes;

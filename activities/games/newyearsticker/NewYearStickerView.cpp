@@ -35,11 +35,11 @@ class NewYearStickerBookPanel : public UIItem {
     void OnInitializeComponent() override {
         mBottom->SetActive(false);
         mLblDes->SetText(mActivity->Info.GetLangString("new_year_sticker_des"));
-        mActivity->RefreshData.Subscribe({this, &NewYearStickerBookPanel::UpdateSticker}).AddTo(Disposables());
+        mActivity->RefreshData.Subscribe({this, &NewYearStickerBookPanel::ShowStickers}).AddTo(Disposables());
     }
     void OnShow() override { mActivity->SendStickersBbookInfoCommand(); }
 
-    void UpdateSticker() {
+    void ShowStickers() {
         constexpr size_t perRow = NewYearStickerActivity::ITEM_COUNT;
         std::vector<ItemPresenterInfoList> rows;
         for (const Ref<NewYearStickerInfo>& sticker : mActivity->Stickers) {

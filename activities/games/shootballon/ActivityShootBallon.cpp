@@ -57,7 +57,7 @@ void ActivityShootBallon::OnData(const SFSObject& reply) {
     reply.Take("round_reward", ScoreModels).Take("speed_stage", DifficultyModels);
     SortByKey(ScoreModels, [](const auto& band) { return -band->Index; });
     SortByKey(DifficultyModels, [](const auto& stage) { return stage->Index; });
-    UpdateRedPoint();
+    RefreshRedPoint();
     PanelChanged.OnNext();
     if (const SFSObject left = reply.GetSFSObject("settle_ret")) ShowResult(left);
 }
@@ -68,7 +68,7 @@ void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
         // Here "gold" is what he has left; in the panel's reply it is the price.
         if (const SFSValue gold = reply.GetData("gold")) Me().Gold.SetValue(gold.ToLong());
         reply.Take("atc_times", AttackedCount).Take("round_gold", Price);
-        UpdateRedPoint();
+        RefreshRedPoint();
         whenBegun();
     };
     Request("shot.balloon.start").PutBool("use_gold", HasFreeCount() > 0).Waiting().Send({this, onBegun});

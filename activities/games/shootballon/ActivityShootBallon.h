@@ -53,7 +53,7 @@ public:
 private:
     void OnData(const SFSObject& reply);
     void ShowResult(const SFSObject& result);
-    void UpdateRedPoint() { Info.Bulb.SetValue(HasFreeCount() > 0); }
+    void RefreshRedPoint() { Info.Bulb.SetValue(HasFreeCount() > 0); }
 };
 
 }  // namespace ShootBallon

@@ -91,7 +91,7 @@ void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("Field/mBallonGroundNode{0}", mBallonGroundNode, 2);
     node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
     node("mSliderNode/mSightBeat/mBeat1", mBeatInside)("mSliderNode/mSightBeat/mBeat2", mBeatOutside);
-    node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
+    node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStart);
     node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::OnClickAttack);
     node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", mLblCost);
     node("Price/mPayNode/mFreeTimeNode", mFreeTimeNode)("Price/mPayNode/mFreeTimeNode/m_lblTime", mLblTime);
@@ -139,7 +139,7 @@ void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
 
 // ---- a game ----
 
-void ActivityShootBallonGamePanel::OnClickStartBtn() {
+void ActivityShootBallonGamePanel::OnClickStart() {
     if (mActivity->HasFreeCount() > 0) return StartGame();
     if (!HasGoldOrOffersShop(mActivity->Price)) return;
     // "Play once more for {0:N0} gold?"

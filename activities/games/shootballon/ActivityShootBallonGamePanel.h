@@ -33,7 +33,7 @@ private:
     void ShowHits(int32_t hits);
 
     // ---- a game ----
-    void OnClickStartBtn();
+    void OnClickStart();
     void StartGame();
     void OnStarted();
     void StopGame();

@@ -110,11 +110,11 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mActivity->BookChanged.Subscribe({this, &StoryBookProgressReward::Refreshview}).AddTo(Disposables());
-        Refreshview();
+        mActivity->BookChanged.Subscribe({this, &StoryBookProgressReward::RefreshView}).AddTo(Disposables());
+        RefreshView();
     }
 
-    void Refreshview() {
+    void RefreshView() {
         const StoryBookModel& book = *mActivity->Model;
         const auto all = static_cast<int32_t>(book.CellInfos.size());
         mAniStage->SetActive(mActivity->HasProgressReward());
@@ -155,16 +155,16 @@ private:
 
 // ---- a page ----
 
-void StoryBookPage::OnBind(Binder& node) { node("Title", mTitle)("Page", mPage)("ChapterConent", mChapterConent); }
+void StoryBookPage::OnBind(Binder& node) { node("Title", mTitle)("Page", mPage)("ChapterConent", mChapter); }
 
 void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
     mTitle->SetText(Lang::GetString(chapter.Title));
     mPage->SetText(Format("-{0}-", chapter.Page));
-    RemoveSubitemsFromNode(mChapterConent);
-    if (!chapter.IsUnlock()) return AddSubitemToNode<StoryBookChapter_Unlock>(mChapterConent)->ShowView(chapter);
+    RemoveSubitemsFromNode(mChapter);
+    if (!chapter.IsUnlock()) return AddSubitemToNode<StoryBookChapter_Unlock>(mChapter)->ShowView(chapter);
     if (chapter.Page < 1 || chapter.Page > StoryBookChapterInfo::Designs) return;
     const auto design = Make<StoryBookChapter>(chapter.Page);
-    AddSubItemInstanceToNode(design, mChapterConent);
+    AddSubItemInstanceToNode(design, mChapter);
     design->ShowView(chapter);
 }
 

@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<StyledText> mTitle, mPage;
-    Ref<Node> mChapterConent;
+    Ref<Node> mChapter;
 };
 
 class ActivityStoryBookMainView : public UIActionBarBaseView {

@@ -29,10 +29,11 @@ void ToyAdventureStageUpgradeView::OnBind(Binder& node) {
 
 void ToyAdventureStageUpgradeView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    mActivity->DataProvider.CurEnergy.Subscribe({this, &ToyAdventureStageUpgradeView::InitView}).AddTo(Disposables());
+    mActivity->DataProvider.CurEnergy.Subscribe({this, &ToyAdventureStageUpgradeView::RefreshView})
+        .AddTo(Disposables());
 }
 
-void ToyAdventureStageUpgradeView::InitView() {
+void ToyAdventureStageUpgradeView::RefreshView() {
     const auto row = mActivity->DataProvider.GetCurLevelCfg();
     if (!row) return;
     const int32_t energy = mActivity->DataProvider.CurEnergy.Value();
@@ -71,7 +72,7 @@ void ToyAdventureStageUpgradeView::PlayEffect() {
     Tween::Sequence()
         ->Append(Tween::Value<float>(mProgressSlider, 0, 1, rise, {mProgressSlider, show}))
         ->AppendInterval(rest)
-        ->AppendCallback({this, &ToyAdventureStageUpgradeView::InitView});
+        ->AppendCallback({this, &ToyAdventureStageUpgradeView::RefreshView});
 }
 
 // ---- the tasks ----

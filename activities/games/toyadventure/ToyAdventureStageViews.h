@@ -20,7 +20,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void InitView();
+    void RefreshView();
     void OnClickUpgrade();
     void PlayEffect();
 

@@ -124,9 +124,9 @@ public:
 
     void Binding(const Ref<MonthCardInfo>& card) {
         mCard = card;
-        card->RefreshData.Subscribe({this, &MonthCardListCell::UpdateUI}).AddTo(WhileBound());
+        card->RefreshData.Subscribe({this, &MonthCardListCell::RefreshView}).AddTo(WhileBound());
         mActivity->Info.MonthCardDiscount.Subscribe({this, &MonthCardListCell::UpdateDiscount}).AddTo(WhileBound());
-        UpdateUI();
+        RefreshView();
     }
 
 private:
@@ -137,7 +137,7 @@ private:
         node("NodeCard/NodeDiscount/LblDiscount", mLblDiscount)("NodeList", mNodeList);
     }
 
-    void UpdateUI() {
+    void RefreshView() {
         if (const CardLook* look = LookOf(mCard->ExchangeItemId)) {
             mSprCard->SetHotImageId(look->picture);
             mLblTitle->SetText(Lang::GetString(look->title));

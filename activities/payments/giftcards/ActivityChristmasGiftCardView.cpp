@@ -30,12 +30,12 @@ public:
 
     void Play(const std::string& icon) {
         constexpr double turn = 0.4, seconds = 2.3;
+        const auto showFront = [this, icon] {
+            mCard->SetHotImageId(icon);
+            Tween::Scale(mCard->GetNode(), Vector3::One, turn);
+        };
         Alert()->SetClickBGClose(false);
-        Tween::Scale(mCard->GetNode(), {0, 1, 1}, turn)->OnComplete({this, [this, icon] {
-                                                                         mCard->SetHotImageId(icon);
-                                                                         Tween::Scale(mCard->GetNode(), Vector3::One,
-                                                                                      turn);
-                                                                     }});
+        Tween::Scale(mCard->GetNode(), {0, 1, 1}, turn)->OnComplete({this, showFront});
         Timer::After(seconds, {this, &ActivityChristmasGiftCardCellEffect::CloseAlert}).AddTo(Disposables());
     }
 

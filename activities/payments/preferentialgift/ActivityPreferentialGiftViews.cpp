@@ -74,7 +74,7 @@ ActivityPreferentialGiftView::ActivityPreferentialGiftView()
     : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {}
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
-    node("mLblCD", mLblCD)("Top/Texts/m_lblTime", mLblTime)("mScrollView", mScrollView);
+    node("mLblCD", mNodeTime)("Top/Texts/m_lblTime", mLblTime)("mScrollView", mScrollView);
     const auto openPool = [] { OpenAlert<ActivityPreferentialGiftInfoView>(); };
     node("Top/m_btnRwdPool", [this, openPool] { mActivity->SendGetAllGiftCmd({this, openPool}); });
     node("Bottom/m_btnFree", mBtnFree, [this] { mActivity->SendRefreshGiftCmd(); });
@@ -83,7 +83,7 @@ void ActivityPreferentialGiftView::OnBind(Binder& node) {
 }
 
 void ActivityPreferentialGiftView::OnInitializeComponent() {
-    mLblCD->SetGameActivity(mActivity);
+    mNodeTime->SetGameActivity(mActivity);
     mLblTime->Pattern = Lang::GetString(Lang::RenewsIn);
     mBtnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
     mBtnRefresh->SetSpriteName("ui_gold");

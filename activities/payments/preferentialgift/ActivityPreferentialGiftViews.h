@@ -21,7 +21,7 @@ private:
     void OnClickRefresh();
 
     const Ref<ActivityPreferentialGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mLblCD;
+    Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<CountdownLabel> mLblTime;
     Ref<TableView> mScrollView;
     Ref<StyledButton> mBtnFree;

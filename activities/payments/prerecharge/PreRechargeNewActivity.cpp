@@ -13,6 +13,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace PreRecharge {
@@ -108,6 +109,16 @@ void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObj
     }
     if (!got.empty()) UIManager::CreateGetRewardListAlert(got);
     SubjectRefresh.OnNext();
+}
+
+bool HasVouchersOrOffersSome(int32_t vouchers) {
+    if (Me().ToyPoints.Value() >= vouchers) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
+        if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew)) return ToastOf("blog_activity_not_open");
+        UIManager::BackToUIMain();
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
+    });
+    return false;
 }
 
 }  // namespace PreRecharge

@@ -34,7 +34,7 @@ struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
 class PreRechargeNewDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    void ParsePurchase(const SFSObject& data);               // also has other events' news, such as their "bulb"
+    void ParsePurchase(const SFSObject& data);  // reads only these keys, as a purchase may have others', such as "bulb"
     Ref<PreRechargeNewPurchasePeriodsModel> Period() const;  // the current one
 
     RefList<PreRechargeNewPurchasePeriodsModel> PurchasePeriods;
@@ -55,5 +55,8 @@ public:
     bool CanShow() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 };
+
+// For prices in vouchers. If he has too few, he is told so, and led to this event.
+bool HasVouchersOrOffersSome(int32_t vouchers);
 
 }  // namespace PreRecharge

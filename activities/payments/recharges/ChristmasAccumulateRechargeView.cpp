@@ -59,9 +59,8 @@ void ChristmasAccumlateRecargeView::OnClickBox(const ChristmasAccumulateRecharge
     if (!mActivity->CanClaim(tier))
         return window->ShowTipsLbl(Lang::GetString("chris_toycoin_4"), TextStyleEnum::KEL_Red_Large_);
     window->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
-    window->ShowBottomBtn(Lang::GetString(Lang::Claim), {mActivity, [event = mActivity.Raw(), target = tier.Target] {
-                                                             event->SendGetRwdCmd(target);
-                                                         }});
+    const auto claim = [event = mActivity.Raw(), target = tier.Target] { event->SendGetRwdCmd(target); };
+    window->ShowBottomBtn(Lang::GetString(Lang::Claim), {mActivity, claim});
 }
 
 }  // namespace AccumulateRecharge

@@ -1,7 +1,7 @@
 #pragma once
 // The common part of recharge pages: a hero or robot, a promise, the rewards, and one button.
 //
-//   node("mNodeRecharge", mOffer);                  Ref<RechargeOffer> mOffer, over an empty node: mNodeRecharge = h*
+//   node("mNodeRecharge", mOffer);                  Ref<RechargeOffer> mOffer; its template: mNodeRecharge = h*
 //   mOffer->SetUp({this, &MyView::ClaimOrRecharge});
 
 #include "ui/core/UIObject.h"

@@ -55,11 +55,12 @@ private:
             return void(UIManager::CreateConfirmAlert(Lang::GetString(166113),  // "You have too few points..."
                                                       [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }));
         }
+        const auto spend = [event = mActivity.Raw(), model = mModel] {
+            event->SendCrazyDiscountShopDiscountCmd(*model);
+        };
         // "Spend {0:N0} {0:point|points}, so that this pack costs only {1}?"
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166117, mModel->NeedPoint, TargetPrice()),
-                                               {mActivity, [event = mActivity.Raw(), model = mModel] {
-                                                    event->SendCrazyDiscountShopDiscountCmd(*model);
-                                                }});
+                                               {mActivity, spend});
     }
 
     const Ref<CrazyDiscountShopActivity> mActivity;

@@ -175,12 +175,12 @@ void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || User().IsInAnyCrossServerState()) return;
     if (std::exchange(mHasAskedForDot, true)) return;  // after a short loss of the line he may have seen the page
-    Request("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
-                                             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-                                             for (const char* key : {"rt1", "rt2"})
-                                                 if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
-                                                     BoolNotify().SetValue(true);
-                                         }});
+    const auto onInfo = [this](const SFSObject& reply) {
+        const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+        for (const char* key : {"rt1", "rt2"})
+            if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now) BoolNotify().SetValue(true);
+    };
+    Request("act.change.buy.info").Send({this, onInfo});
 }
 
 void ActivityExchangeShop::UpdateHeld() {

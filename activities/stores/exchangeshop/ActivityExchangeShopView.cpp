@@ -4,7 +4,7 @@
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
-#include "activities/games/gardenlife/GardenLifeActivity.h"
+#include "activities/payments/prerecharge/PreRechargeNewActivity.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
 #include "app/specs/RewardSpec.h"
 #include "engine/time/Timer.h"
@@ -113,8 +113,8 @@ void ActivityExchangeShopView::OnClickExchange(const Ref<ActivityExchangeShopIte
 void ActivityExchangeShopView::OnClickRefresh() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool takesGold = list.RefreshCostType == EnumRewardType::R_GOLD;
-    const bool canPay = takesGold ? HasGoldOrOffersShop(list.RefreshCost)
-                                  : GardenLife::GardenLifeActivity::CheckPoints(list.RefreshCost);
+    const bool canPay =
+        takesGold ? HasGoldOrOffersShop(list.RefreshCost) : PreRecharge::HasVouchersOrOffersSome(list.RefreshCost);
     if (!canPay) return;
     const char* question = takesGold ? "exchange_shop_refresh_by_gold" : "exchange_shop_refresh_by_point";
     UIManager::CreateConfirmAlert(Lang::GetString(question, list.RefreshCost),

@@ -12,10 +12,10 @@ namespace ExchangeStore {
 class ActivityExchangeStoreCoinMall : public UIItem {
     void OnBind(Binder& node) override { node("mTableViews", mTableViews); }
     void OnShow() override {
-        if (!mHasGoods) mActivity->CmdCoinMallPanel({this, &ActivityExchangeStoreCoinMall::RefreshUI});
+        if (!mHasGoods) mActivity->CmdCoinMallPanel({this, &ActivityExchangeStoreCoinMall::RefreshView});
     }
 
-    void RefreshUI() {
+    void RefreshView() {
         mHasGoods = true;
         ShowRows<StoreGoodsCell>(mTableViews, mActivity->CoinMall, [this](StoreGoodsCell& cell, const auto& goods) {
             cell.Binding(goods, StoreCoin::OfType(IconType::ExchangeStoreCoin),
@@ -26,7 +26,7 @@ class ActivityExchangeStoreCoinMall : public UIItem {
     void OnClickBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
         const auto onEnd = [this, done](bool isBought) {
             done(isBought);
-            RefreshUI();
+            RefreshView();
         };
         mActivity->CmdCoinMallBuyCmd(goods->ConfigId, count, {this, onEnd});
     }

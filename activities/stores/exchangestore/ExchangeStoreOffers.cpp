@@ -159,13 +159,13 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
     mBuyNum->SetText(Format("{0:N0}", offer->GoldPrice));
     mBuyNum->SetColorOverride(WarnIf(!offer->Self && !offer->IsGoldEnough()));
     mCoinNum->SetColorOverride(WarnIf(!offer->Self && !HasCoins(offer->SilverPrice)));
-    SetOutTime(offer->IsOutTime());
+    ShowExpired(offer->IsOutTime());
     if (offer->IsOutTime()) return;
     const auto left = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
-    Timer::After(left, {this, [this] { SetOutTime(true); }}).AddTo(WhileBound());
+    Timer::After(left, {this, [this] { ShowExpired(true); }}).AddTo(WhileBound());
 }
 
-void ActivityExchangeStoreCell::SetOutTime(bool isOutTime) {
+void ActivityExchangeStoreCell::ShowExpired(bool isOutTime) {
     mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
     mCoinNum->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));  // "Expired"
     mItem->SetGray(isOutTime);
@@ -193,10 +193,10 @@ void ActivityExchangeStoreBuyView::ShowTypes(const Ref<ActivityExchangeStoreLeaf
     mTabView->SetActive(true);
     mBuyTableView->SetActive(false);
     mNoGoods->SetActive(false);
-    ShowRows<ActivityExchangeStoreBuyTypeCell>(mTabView, mActivity->TreeModel.Leafs(parent),
-                                               [this](ActivityExchangeStoreBuyTypeCell& cell, const auto& leaf) {
-                                                   cell.Binding(leaf, {this, [this, leaf] { OnClickLeaf(leaf); }});
-                                               });
+    const auto bind = [this](ActivityExchangeStoreBuyTypeCell& cell, const auto& leaf) {
+        cell.Binding(leaf, {this, [this, leaf] { OnClickLeaf(leaf); }});
+    };
+    ShowRows<ActivityExchangeStoreBuyTypeCell>(mTabView, mActivity->TreeModel.Leafs(parent), bind);
 }
 
 void ActivityExchangeStoreBuyView::OnClickLeaf(const Ref<ActivityExchangeStoreLeafModel>& leaf) {
@@ -216,14 +216,13 @@ void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreL
     mTabView->SetActive(false);
     mBuyTableView->SetActive(true);
     mNoGoods->SetActive(mActivity->BuyShelves.empty());
-    ShowRows<ActivityExchangeStoreCell>(mBuyTableView, mActivity->BuyShelves,
-                                        [this](ActivityExchangeStoreCell& cell, const auto& offer) {
-                                            const auto ask = [this, offer] {
-                                                const auto buy = [this, offer] { CmdBuy(*offer); };
-                                                OpenAlert<ActivityExchangeStoreBuyAlert>()->SetData(offer, {this, buy});
-                                            };
-                                            cell.Binding(offer, {this, ask});
-                                        });
+    const auto bind = [this](ActivityExchangeStoreCell& cell, const auto& offer) {
+        const auto ask = [this, offer] {
+            OpenAlert<ActivityExchangeStoreBuyAlert>()->SetData(offer, {this, [this, offer] { CmdBuy(*offer); }});
+        };
+        cell.Binding(offer, {this, ask});
+    };
+    ShowRows<ActivityExchangeStoreCell>(mBuyTableView, mActivity->BuyShelves, bind);
 }
 
 void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& offer) {
@@ -244,10 +243,10 @@ void ActivityExchangeStoreSellView::OnBind(Binder& node) {
 }
 
 void ActivityExchangeStoreSellView::AskShelves() {
-    mActivity->CmdGetSellPanel({this, &ActivityExchangeStoreSellView::RefreshUI});
+    mActivity->CmdGetSellPanel({this, &ActivityExchangeStoreSellView::RefreshView});
 }
 
-void ActivityExchangeStoreSellView::RefreshUI() {
+void ActivityExchangeStoreSellView::RefreshView() {
     const ActivityExchangeStore::Offers& shelves = mActivity->SellShelves;
     // "Your shelves: {0}/{1}"
     mShelfTitle->SetText(Lang::GetString(165591, shelves.size(), ActivityExchangeStore::ShelvesCount));
@@ -269,7 +268,7 @@ void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
         card.SetContext(item);
         const auto sell = [this, item] {
             OpenAlert<ActivityExchangeStoreSellAlert>()->SetData(item,
-                                                                 {this, &ActivityExchangeStoreSellView::RefreshUI});
+                                                                 {this, &ActivityExchangeStoreSellView::RefreshView});
         };
         card.Presenter()->SetClickListener({this, sell});
     });
@@ -277,7 +276,7 @@ void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
 
 void ActivityExchangeStoreSellView::OnClickMyShelves(const ActivityExchangeStoreCellModel& offer) {
     const auto takeDown = [this, id = offer.Id] {
-        mActivity->CmdCancelSellGood(id, {this, &ActivityExchangeStoreSellView::RefreshUI},
+        mActivity->CmdCancelSellGood(id, {this, &ActivityExchangeStoreSellView::RefreshView},
                                      {this, &ActivityExchangeStoreSellView::AskShelves});
     };
     UIManager::CreateConfirmAlert(Lang::GetString(165601), {this, takeDown});  // "Take this off your shelf? It..."

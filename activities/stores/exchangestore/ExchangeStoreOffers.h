@@ -12,7 +12,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetOutTime(bool isOutTime);
+    void ShowExpired(bool isOutTime);
     void OnClick();
 
     Ref<ItemCardWithNumber> mItem;
@@ -51,7 +51,7 @@ private:
     void OnBind(Binder& node) override;
     void OnShow() override { AskShelves(); }
     void AskShelves();
-    void RefreshUI();
+    void RefreshView();
     void RefreshCanSellGoods();
     void OnClickMyShelves(const ActivityExchangeStoreCellModel& offer);
 

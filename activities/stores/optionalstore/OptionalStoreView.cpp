@@ -33,7 +33,7 @@ Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node
 }
 
 void OptionalStoreView::OnBind(Binder& node) {
-    node("mNodeCD", mNodeCD)("mTabBtns", mTabBtns)("mSortBtns", mFilters);
+    node("mNodeCD", mNodeTime)("mTabBtns", mTabBtns)("mSortBtns", mFilters);
     node("mTopNode/Value/m_progress", mProgress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
     node("mTopNode/Value/mItemsList", &OptionalStoreView::OnClickContents);
     node("mTopNode/Buy/m_getGoldNumText", mGetGoldNumText)("mTopNode/Buy/m_costBtn", mCostBtn);
@@ -58,8 +58,8 @@ void OptionalStoreView::OnInitializeComponent() {
 
 void OptionalStoreView::SetParams(bool isInShop) {
     mIsInShop = isInShop;
-    mNodeCD->SetActive(!isInShop);
-    if (!isInShop) mNodeCD->SetGameActivity(mActivity);
+    mNodeTime->SetActive(!isInShop);
+    if (!isInShop) mNodeTime->SetGameActivity(mActivity);
     mActivity->SendGetData(isInShop);
 }
 

@@ -40,7 +40,7 @@ private:
 
     const Ref<OptionalStoreActivity> mActivity;
     bool mIsInShop = false;
-    Ref<ActivityCommonTimeNode> mNodeCD;
+    Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtns, mFilters;
     Ref<StyledText> mLblCost, mGetGoldNumText, mNameLabel, mLblNum, mDesLabel;
     Ref<Slider> mProgress;

@@ -55,11 +55,11 @@ void RedemptionPresentActivity::OnData(const SFSObject& reply) {
     if (const int32_t card = TypeExtension::ToInt(reply.EnsureGetUtfString("show_item"))) GoodsId = card;
     if (reply.ContainsKey("act_id")) JumpActID = reply.EnsureGetUtfStringAsInt("act_id", 0);
     if (reply.ContainsKey("next_round")) mRefreshTime = reply.EnsureGetDouble("next_round") / 1000;
-    RefreshCanExchangeValue();
+    RefreshRedPoint();
     ModelChanged.OnNext();
 }
 
-void RedemptionPresentActivity::RefreshCanExchangeValue() {
+void RedemptionPresentActivity::RefreshRedPoint() {
     const int64_t cards = Bag().GetItemCount(GoodsId);
     BoolNotify().SetValue(std::ranges::any_of(
         Presents, [=](const auto& present) { return !present->IsSoldOut() && present->CurrentPrice <= cards; }));

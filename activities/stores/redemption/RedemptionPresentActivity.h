@@ -33,7 +33,7 @@ public:
 
 private:
     void OnData(const SFSObject& reply);
-    void RefreshCanExchangeValue();
+    void RefreshRedPoint();
 };
 
 }  // namespace RedemptionPresent

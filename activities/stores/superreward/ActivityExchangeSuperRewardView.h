@@ -39,7 +39,7 @@ struct ActivityExchangeItemDialogModel {
     Ref<ItemPresenterInfo> ItemInfo;  // what he gets
     std::string ItemDesc;             // may be empty
     std::string ExchangeDesc;         // what it costs, in words
-    ItemPrice Price;                  // and on the button
+    ItemPrice Price;                  // the same, on the button
 };
 
 // For any exchange of an item:

@@ -86,14 +86,14 @@ void ThanksgivingRechargeActivity::SaveInfo() {
 void ThanksgivingRechargeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() == EnumActivityState::Open) SendNewThanksgivingRechargeGetDataCommand();
-    AddSecondTickJob({this, &ThanksgivingRechargeActivity::UpdateRedDot});  // he gets cards elsewhere
+    AddSecondTickJob({this, &ThanksgivingRechargeActivity::RefreshRedPoint});  // he gets cards elsewhere
 }
 
 void ThanksgivingRechargeActivity::OnUnlockByMainCityLevel() {
     if (CanShow()) SendNewThanksgivingRechargeGetDataCommand();
 }
 
-void ThanksgivingRechargeActivity::UpdateRedDot() {
+void ThanksgivingRechargeActivity::RefreshRedPoint() {
     BoolNotify().SetValue(std::ranges::any_of(SuperRewardList, [](const auto& row) { return row->IsWorthADot(); }));
 }
 

@@ -33,7 +33,7 @@ public:
 
 private:
     void OnData(const SFSObject& reply);
-    void UpdateRedDot();
+    void RefreshRedPoint();
 };
 
 }  // namespace SuperReward
