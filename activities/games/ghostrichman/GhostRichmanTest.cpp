@@ -9,6 +9,7 @@ protected:
     void BeforeLogin() override { Server->Activities = {57202}; }
     static GhostRichman::ActivityGhostRichman& Event() { return *GetActivity<GhostRichman::ActivityGhostRichman>(); }
     static int64_t Held(int32_t material) { return Event().GameModel.Material(material)->Count.Value(); }
+    static int64_t AllHeld() { return Held(1) + Held(2) + Held(3) + Held(4); }
     DevValue& State() { return Player().Kept["activities"]["57202"]; }
 };
 
@@ -19,13 +20,13 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     Press("Throw");
     WaitUntil([] { return bool(Sees("A new lap!")); });
     EXPECT_EQ(Event().GameModel.MoveCount.Value(), 2);
-    const int64_t found = Held(1) + Held(2) + Held(3) + Held(4);
+    const int64_t found = AllHeld();
     EXPECT_EQ(found, 1 + 2);
     PressBack();
     Press("Throw");
     Run(4);
     Look("dice-board-found");
-    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 2);  // two of the fifth cell's
+    EXPECT_EQ(AllHeld(), found + 2);  // two of the fifth cell's
     PressBack();
     State().Merge({{"s_s", 3}, {"m_s", 3}});  // to the eighth cell, with one more
     Press("Throw");
@@ -34,11 +35,11 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     PressBack();
     Press("Board");
     Run(4);
-    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
+    EXPECT_EQ(AllHeld(), found + 3);
     State()["deeds"]["diceSwap"] = 2;
     Relogin();
     OpenEvent();
-    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
+    EXPECT_EQ(AllHeld(), found + 3);
     Press("Throw");
     EXPECT_TRUE(Sees("You have no throw left."));
     Press("Quests");
@@ -107,7 +108,7 @@ TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     PressBack();
     Run(40);  // somebody accepts
     Press("Rewards");
-    EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), 7 + 8 + 7 + 7);
+    EXPECT_EQ(AllHeld(), 7 + 8 + 7 + 7);
     Press("Board");
     EXPECT_GE(Held(wanted), 7);
     Press("Records");

@@ -31,6 +31,17 @@ protected:
         WaitUntil([] { return !Cards().Models.empty(); });
         Run(1);
     }
+    static Ref<ActivityChristmasGiftCardModel> CardOf(ChristmasGiftCardEnum type) {
+        return *std::ranges::find(Cards().Models, type, &ActivityChristmasGiftCardModel::Type);
+    }
+    // A card for a building is delivered; `news` is what the server then tells of it.
+    static void Raise(const BuildingModel& building, const DevValue& news) {
+        const Ref<ActivityChristmasGiftCardModel> card = CardOf(ChristmasGiftCardEnum::Build);
+        DevValue gift{{"id", card->Id}, {"uuid", building.UUID}};
+        gift.Merge(news);
+        Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
+                               DevValue{{"giftCard", gift}}.ToObject());
+    }
     static Ref<HeroCardInfo> Hero() { return OwnHeroes().GetHeroByUUID("hero-3"); }
     static Ref<AirplaneInfo> Plane() { return Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(1); }
 };
@@ -96,7 +107,7 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     for (const Case& each : cases) {
         SCOPED_TRACE(static_cast<int32_t>(each.type));
         const int64_t before = each.value();
-        const auto card = *std::ranges::find(Cards().Models, each.type, &ActivityChristmasGiftCardModel::Type);
+        const auto card = CardOf(each.type);
         if (*each.target) card->Uuid = each.target;
         Cards().SendCardBuyCommand(*card, [id = card->ExchangeId] {
             IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(id));
@@ -114,8 +125,7 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
 
 TEST_F(GiftCardsTest, AWeaponIsSoldOnlyForARobotOfTheHighestLevel) {
     OpenPage();
-    const auto card =
-        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::RobotWeapon, &ActivityChristmasGiftCardModel::Type);
+    const auto card = CardOf(ChristmasGiftCardEnum::RobotWeapon);
     std::string refusal;
     const auto ask = [&] {
         refusal.clear();
@@ -142,11 +152,7 @@ TEST_F(GiftCardsTest, ABuildingThatIsBeingRaisedReachesTheLevelThatItsCardNames)
     DevValue queue = Player().QueueByUuid(farm->QueueUUid).With({{"finished", true}, {"updateTime", Player().Now()}});
     queue["itemObj"]["level"] = level + 2;
 
-    const auto card =
-        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::Build, &ActivityChristmasGiftCardModel::Type);
-    const DevValue gift{{"id", card->Id}, {"uuid", farm->UUID}, {"buildSpeedQueue", queue}};
-    Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
-                           DevValue{{"giftCard", gift}}.ToObject());
+    Raise(*farm, {{"buildSpeedQueue", queue}});
     EXPECT_EQ(farm->Level, level + 2);
     EXPECT_TRUE(farm->QueueUUid.empty());
 }
@@ -158,12 +164,8 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedGoesOnTraining) {
     const Ref<BuildingModel> barracks = City().GetBuildModelByPos(21);
     const int32_t level = barracks->Level;
     ASSERT_TRUE(barracks->IsQueueRunning());
-    const auto card =
-        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::Build, &ActivityChristmasGiftCardModel::Type);
     const DevValue raised = Player()["building"].Get("pos", 21).With({{"level", level + 1}});
-    const DevValue gift{{"id", card->Id}, {"uuid", barracks->UUID}, {"buildUpgrade", raised}};
-    Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
-                           DevValue{{"giftCard", gift}}.ToObject());
+    Raise(*barracks, {{"buildUpgrade", raised}});
     EXPECT_EQ(barracks->Level, level + 1);
     EXPECT_TRUE(barracks->IsQueueRunning());
 }
@@ -175,12 +177,8 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedWhileItIsPackedStillGoesIntoStorage) 
     const int32_t level = barracks->Level;
     Systems().Building()->BuildController().Pack(*barracks);
     WaitUntil([&] { return barracks->OperationType == EnumServerOpType::PACKING; });
-    const auto card =
-        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::Build, &ActivityChristmasGiftCardModel::Type);
     const DevValue raised = Player()["building"].Get("pos", 21).With({{"level", level + 1}});
-    const DevValue gift{{"id", card->Id}, {"uuid", barracks->UUID}, {"buildUpgrade", raised}};
-    Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
-                           DevValue{{"giftCard", gift}}.ToObject());
+    Raise(*barracks, {{"buildUpgrade", raised}});
     EXPECT_EQ(barracks->Level, level + 1);
     Skip(30);
     WaitUntil([&] { return city.PackedBuildingModels.Has(barracks->UUID); });
