@@ -10,7 +10,8 @@ class BattlefieldTreasureActivity;
 class ActivityBattlefieldTreasureSelectView : public UIAlertBody {
 public:
     ActivityBattlefieldTreasureSelectView();
-    static void Open();  // with nothing chosen. Without pools it asks for them instead
+    // Begins with nothing chosen. Before the pools have come, it only asks the server for them.
+    static void Open();
 
 private:
     void OnBind(Binder& node) override;

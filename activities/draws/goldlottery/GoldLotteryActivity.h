@@ -13,7 +13,7 @@ public:
 
     ItemPresenterInfoList Prizes;  // in their order on the wheel
 
-    // Without gold or a count, this draw isn't offered.
+    // A draw whose price has neither gold nor items isn't offered.
     ItemPrice PriceOf(int32_t times) const;
 
     void SendGoldLotteryInfoCommand(Callback<> callBack);

@@ -59,7 +59,7 @@ public:
     void SendTipCmd(const Ref<GardenLifeRewardModel>& offer);
     void SendExchangeCmd(const GardenLifeRewardModel& offer);
 
-    bool HearsBulbPush() const override { return false; }  // a push of its own lights the dot, replies may end it
+    bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
 

@@ -54,7 +54,7 @@ public:
 
     void SendHalloweenCollectionPanelCmd();
     void SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id);  // a tab from 0
-    Ptr<HalloweenCollectionTabModel> GetTab(int32_t index) const;         // or none
+    Ptr<HalloweenCollectionTabModel> GetTab(int32_t index) const;         // null for one that isn't there
     void MarkAsSeen(const HalloweenCollectionTaskModel& piece) { mUnseenPieces.erase(piece.Id); }
 
 private:

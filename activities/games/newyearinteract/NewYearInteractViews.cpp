@@ -72,7 +72,8 @@ void NewYearInteractMainView::ShowRanks(int32_t index) {
     look.ScorePicScale = {0.6F, 0.6F};
     look.CellScoreDesc = "{0}";
     look.CellScoreDesc_zero = Lang::GetString("NewYearInteract_none");
-    mPlayerRankView->ShowView(mRanks[index].SelfModel, mRanks[index].FinalPlayerRewards, /*titleName=*/" ");  // blank
+    mPlayerRankView->ShowView(mRanks[index].SelfModel, mRanks[index].FinalPlayerRewards,
+                              /*titleName=*/" ");  // an empty one would keep the row's own
 }
 
 // ---- a card ----

@@ -17,7 +17,7 @@ struct StoryBookComicInfo : ISFSModel {
     int32_t TaskId = 0, CurProgress = 0, MaxProgress = 0;
     bool HasReward = false;  // claimed: its picture is shown
     std::string DescKey;
-    Ref<ItemPresenterInfo> RewardInfo;  // or none
+    Ref<ItemPresenterInfo> RewardInfo;  // null without a reward
 };
 
 struct StoryBookChapterInfo : ISFSModel {
@@ -40,7 +40,7 @@ struct StoryBookProgressCellInfo : ISFSModel {
     int32_t Id = 0, NeedCount = 0;
     bool NeedPrivilege = false;
     bool CanReward = false, HasReward = false;  // its number is reached; he has claimed it
-    Ref<ItemPresenterInfo> RewardInfo;          // or none
+    Ref<ItemPresenterInfo> RewardInfo;          // null without a reward
 };
 
 struct StoryBookModel : ISFSModel {

@@ -206,7 +206,7 @@ int32_t ActivityStoryBookMainView::MaxPage() const {
 }
 
 void ActivityStoryBookMainView::RefreshView() {
-    if (mWaitAnimation) return;  // it follows once the page has turned
+    if (mWaitAnimation) return;  // this is called again once the page has turned
     if (std::exchange(mReadyShowRewardView, false)) ShowReward();
     mBook->SetActive(MaxPage() > 0);
     mCurrentPage = std::clamp(mCurrentPage, 1, std::max(MaxPage(), 1));

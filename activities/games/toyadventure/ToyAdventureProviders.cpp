@@ -27,7 +27,7 @@ void ToyAdventureDataProvider::RefreshStageRedPoint() {
 
 // ---- the map ----
 
-// The server sends all cells each time: without "occupy_info" nobody holds any. What he can reach stays.
+// The server sends all cells each time: without "occupy_info" nobody holds any, and what he can reach stays as it was.
 void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
     const auto take = [this](const SFSArray& cells) {
         for (const SFSValue& element : cells) {

@@ -34,7 +34,8 @@ public:
     void OnAllSystemInitEnd() override;
 
 protected:
-    virtual bool IsFreeCardFor(const std::string& kind) const = 0;  // `kind`: an EnumIapType as text; none: a week card
+    virtual bool IsFreeCardFor(
+        const std::string& kind) const = 0;  // `kind`: an EnumIapType as text; empty for a week card
 };
 
 class ActivityMonthCard : public CardActivity {

@@ -68,7 +68,7 @@ void ChristmasOverflowFeedBackActivity::OnParseActivityInfoData(const SFSObject&
     LightForPacks();
 }
 
-// Only for packs. The server sets the dot for boxes, as the client knows them only while the page is open.
+// Lights the red dot for packs. For boxes the server does, as the client knows them only while the page is open.
 void ChristmasOverflowFeedBackActivity::LightForPacks() {
     if (!Info.CanExchangeProductList.empty()) BoolNotify().SetValue(true);
 }

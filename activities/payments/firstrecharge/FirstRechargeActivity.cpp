@@ -78,7 +78,7 @@ void FirstRechargeBase::OnAllRewarded() {
 
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
-    const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" may tell whether the card is still cheaper
+    const bool isCard = pack.Type == EnumIapType::MonthCard;  // whose "rs" may be about its own discount
     if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
     if (isCard || ModelChanged.HasObservers()) SendGetData();
 }

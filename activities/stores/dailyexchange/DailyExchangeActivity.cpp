@@ -77,7 +77,8 @@ std::string DailyExchangeModel::AmountOfADay() const {
 void DailyExchangeBase::OnAddPushCommandHandler() {
     const auto onReward = [this] {
         BoolNotify().SetValue(true);
-        if (RefreshModel.HasObservers()) SendInfoCommand();  // one of the two has a window in place of a page
+        // While it is shown. One of the two events has a window in place of a page.
+        if (RefreshModel.HasObservers()) SendInfoCommand();
     };
     AddPushHandler(Names().Bulb, {this, onReward});
 }

@@ -23,7 +23,7 @@ namespace {
 
 using enum EnumRewardType;
 
-// By this key the hero materials know the card that is in a reward or a price.
+// The key of an item's card among the hero materials.
 std::string ExpCard(int32_t itemId) { return std::to_string(HeroSpec::GetSafeHeroSpecId(itemId)); }
 
 int64_t FreeEquipment(int32_t id) {

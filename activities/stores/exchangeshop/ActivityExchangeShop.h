@@ -46,7 +46,8 @@ struct ActivityExchangeShopList {
     int32_t ExchangedToday = 0, MostToday = 0;
 
     void ParseFrom(const SFSObject& data, int32_t type);
-    int32_t ExchangesLeft() const { return MostToday - ExchangedToday; }  // below 0 doesn't refuse a single one
+    // May be below 0. A single exchange is refused only at exactly 0.
+    int32_t ExchangesLeft() const { return MostToday - ExchangedToday; }
 
     struct ExchangeItem {
         int32_t Id = 0;  // its place in the server's list, not the id of the row
