@@ -141,7 +141,8 @@ void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
     const int64_t gold = offer["p1"].Int() * left / 100, points = offer["p2"].Int() * left / 100;
     const std::string name = buyer["user"]["name"].Text();
     if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, 2, name, gold, points);
-    MailRewards(seller, "exchange_store_sold",  // "On {0} {2} bought your {1}. It brought you..."
+    // "On {0} {2} bought your {1}. It brought you..."
+    MailRewards(seller, "exchange_store_sold",
                 Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points),
                 AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}}));
 }
