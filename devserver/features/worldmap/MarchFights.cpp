@@ -845,8 +845,8 @@ void AttackOrOccupy(DevPlayer& lord, const DevValue& march, const DevValue& tile
     const Team team = TeamOf(world, march);
     for (DevValue* member : team) (*member)["et"] = lord.Now();
     const EnumTileType type{tile["t"].Int()}, wanted{march["tType"].Int()};
-    if (IsGround(type) && IsGround(wanted)) return TakeTile(lord, team);
-    if (type != wanted) return FindNothing(lord.Server, team);
+    if (type != wanted)  // a camp may have come or gone meanwhile
+        return IsGround(type) && IsGround(wanted) ? TakeTile(lord, team) : FindNothing(lord.Server, team);
     if (resident) return AttackCity(lord, team, *resident);
     if (type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
     if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Arrive) return hunt->Arrive(lord, team, tile);
@@ -854,7 +854,7 @@ void AttackOrOccupy(DevPlayer& lord, const DevValue& march, const DevValue& tile
     if (DevValue* building = DevTerritory::At(lord, point)) return EnterBuilding(lord, team, *building);
     if (DevValue* fort = DevForts::At(world, point))
         return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort) : AllTurnBack(lord.Server, team, failed);
-    if (type == EnumTileType::Resource) return TakeTile(lord, team);
+    if (type == EnumTileType::Resource || IsGround(type)) return TakeTile(lord, team);
     FindNothing(lord.Server, team);
 }
 
