@@ -20,7 +20,7 @@ public:
                       std::vector<Handler> handlers = {});
     void OnMade() override;
 
-    int32_t Level, Pos;
+    int32_t Level, Pos;  // the level's id, and its place on the campaign's map
     EnumRTSGameType GameType;
     std::string Uuid;  // the target, in the new year event's battles
 
@@ -39,7 +39,7 @@ class RTSClimbTowerStartFightCmd : public SFSCommand {
 public:
     RTSClimbTowerStartFightCmd(int32_t id, int32_t pos);
     EnumRTSGameLevelValue Type = EnumRTSGameLevelValue::None;
-    std::string Uuid;
+    std::string Uuid;  // the target, in the new year event's battles
 
     void PrepareHeroAndSoldier(const BattleUnitConfigContainer& configs);
     void OnConstructBody(SFSObject& body) override;

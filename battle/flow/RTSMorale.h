@@ -16,13 +16,14 @@ public:
     ReactiveProperty<float> mCutMorale{0};       // makes skills cheaper; 0.5: costs are divided by 1.5
     float InitMoraleValue = 0;                   // at the start, with his bonuses
 
+    // Despite their names: the current morale.
     float MorlaeSecNum() const { return MoraleShowValue.Value(); }
     void SetMorlaeSecNum(float value) { MoraleShowValue.SetValue(value); }
 
     int32_t GetMoraleByOrigin(int32_t cost) const;  // what a listed cost really is
     bool HasEnoughCost(int32_t cost) const { return MorlaeSecNum() >= cost; }
     bool CheckMorale(int32_t cost) const { return cost >= 1 && HasEnoughCost(cost); }
-    bool UseMorale(int32_t cost);
+    bool UseMorale(int32_t cost);  // false, and nothing is taken, if there is too little or the cost is 0
     void AddMorale(int32_t amount);
     void SetCutMorale(float cut) { mCutMorale.SetValue(cut); }
 

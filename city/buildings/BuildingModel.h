@@ -78,7 +78,7 @@ public:
     int32_t Exp = 0;  // like a hero's towards his next rank; only the level of the move skill depends on it
     int32_t SilverNeed = 0, ToyCoinNeed = 0, SnowFlakeNeed = 0, LordLevelNeed = 0;  // of the next level
     int32_t PackTime = 0, UnPackTime = 0, DestroyTime = 0;                          // seconds
-    int32_t SubType = 0, StarNumber = 0;
+    int32_t SubType = 0, StarNumber = 0;                                            // as sent; nothing reads the stars
     float StarRate = 0;
     EnumServerOpType OperationType{};
     std::string QueueUUid;           // of the queue that works on it

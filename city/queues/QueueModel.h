@@ -56,8 +56,8 @@ public:
     int64_t Duration = 0;  // seconds for the whole job; speed-ups don't change it
     ReactiveProperty<int64_t> LeftTimeSeconds, LeftTimeMillSeconds;
 
-    int32_t IsHelped = 0;
-    bool HasSendHelp = false;
+    int32_t IsHelped = 0;            // not 0: his alliance has helped
+    bool HasSendHelp = false;        // he has asked it for help with this job
     ReactiveProperty<bool> CanHelp;  // the player may ask his alliance now
 
     bool IsCancel = false;         // true after a cancel, until the next record
@@ -67,9 +67,9 @@ public:
     QueueStateMgr State{*this};
 
     void Parse(const SFSObject& record);
-    void UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp);
+    void UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp);  // isHelp: his alliance has moved the end
     void OnTick();
-    void CheckCanHelp();
+    void CheckCanHelp();  // sets CanHelp
     void Clear();
     void Finish() { Duration = 0; }  // its time isn't followed any more
 

@@ -55,7 +55,7 @@ public:
     int32_t ToExp = 0, NextLvExp = 0;  // experience he gives as material; experience for the next level
     // Caps of this star and its neighbours, as their rows have them: Config has the cap that holds.
     int32_t MaxLvStar = 0, NextMaxLvStar = 0, PrevMaxLvStar = 0;
-    int32_t CdTime = 0;  // from the star's row
+    int32_t CdTime = 0;  // from the star's row; nothing reads it
     std::string Icon3D;
 
     int32_t Star() const { return mStar; }
@@ -79,7 +79,7 @@ public:
 
     // ---- from the server ----
     void ParseOnInit(const SFSObject& data);
-    void UpdateSkillFreeSpeed(const SFSObject& data);
+    void UpdateSkillFreeSpeed(const SFSObject& data);  // how often he can still use a limited skill today
     void UpdateAwakeSkills(const SFSArray& slots);
     void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
     void UpdateAwakeSkill(int32_t pos, int32_t tmpId);  // skill * 1000 + level; the power stays

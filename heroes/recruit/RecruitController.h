@@ -15,11 +15,11 @@ enum class EnumRecruitPayType { None = -1, Free, Item, Gold };
 struct RecruitIntegrateModel : ISFSModel {
     EnumRecruitType RecruitType = EnumRecruitType::None;
     EnumRecruitKind RecruitKind = EnumRecruitKind::Common;
-    std::string SId, FaqId;
-    ItemPresenterInfoList PoolDatas, ShowDatas;
+    std::string SId, FaqId;                      // SId: its id in requests
+    ItemPresenterInfoList PoolDatas, ShowDatas;  // all prizes, and the best
     int32_t CostItemId = 0, CostItemCount = 0, OnceCostGoldCount = 0, TenCostGoldCount = 0;
-    int64_t OnceNextFreeTime = 0, TenNextFreeTime = 0;  // 0: never
-    int32_t OnceRecruitTimeSlot = 0, TenRecruitTimeSlot = 0;
+    int64_t OnceNextFreeTime = 0, TenNextFreeTime = 0;        // 0: never
+    int32_t OnceRecruitTimeSlot = 0, TenRecruitTimeSlot = 0;  // as sent; nothing reads them
     // Each TargetTimes draws bring one of ShowDatas on top; CurTimes counts towards the next. A target of 0: never.
     int32_t CurTimes = 0, TargetTimes = 0;
     int32_t UnLockLv = 0;  // of the headquarters

@@ -29,6 +29,7 @@ public:
     bool IsNewCertificationPlayer = false;   // he began as a guest, who may play for a while
     ReactiveProperty<int32_t> OnLineSec;     // today; after midnight it begins anew only with the next login
     ReactiveProperty<int32_t> RemaindSec15;  // of a guest's time, which a device has once in 15 days
+    // World seconds: the end of a newcomer's first hour, and of the time that may be played today.
     int64_t NewerCertificationEndTime = 0, AntiAddictionEndTime = 0;
 
     void ParsePushInit(const SFSObject& data);  // at each login

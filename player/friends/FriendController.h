@@ -36,8 +36,8 @@ public:
     // ---- friends and their points ----
     void GetViewData(Callback<> callback = nullptr);
     void GivePointToFriend(const std::string& uid);
-    void GetPointByFriend(const std::string& uid);
-    void OneKeyReceive();  // takes and gives all
+    void GetPointByFriend(const std::string& uid);  // takes the one that this friend has given
+    void OneKeyReceive();                           // takes and gives all
     void DeleteFriend(const std::string& uid, Callback<> callback);
 
     // ---- making friends ----

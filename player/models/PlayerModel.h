@@ -25,26 +25,26 @@ public:
     int32_t VipEndTime = 0;  // the low half of the server's milliseconds; VipDataProvider has the real one
     int32_t GMFlag = 0;      // above 0: a moderator of some kind
     EnumPlayerFriendType FriendType{};
-    int32_t LastUpdateTime = 0;
+    int32_t LastUpdateTime = 0;  // as sent; nothing reads it
 
     // ---- looks ----
-    ReactiveProperty<std::string> HeadPic, InfoSkin;
-    std::string Pic;    // the same as HeadPic
-    std::string Medal;  // as sent; nothing reads it
+    ReactiveProperty<std::string> HeadPic, InfoSkin;  // InfoSkin: the decoration of his card
+    std::string Pic;                                  // the same as HeadPic
+    std::string Medal;                                // as sent; nothing reads it
     ReactiveProperty<int32_t>
         PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
     ReactiveProperty<int32_t> RoleImage;
-    bool ShowEquip = false;
+    bool ShowEquip = false;  // as sent; nothing reads it
 
     // ---- place and standing ----
     Ref<AllianceModel> Alliance;
     AllianceRankType AllianceRank{};
     ReactiveProperty<int32_t> BattleOfficerId;  // his office in the kingdom; 0: none
     ReactiveProperty<int32_t> MilitaryRank{-1};
-    int32_t TitleId = 0;  // for the chat: his bubble * 100 + his place in a ranking, if that is 1 to 3
-    int32_t Score = 0;    // as sent; nothing reads it
-    float AchieveNum = 0;
+    int32_t TitleId = 0;     // for the chat: his bubble * 100 + his place in a ranking, if that is 1 to 3
+    int32_t Score = 0;       // as sent; nothing reads it
+    float AchieveNum = 0;    // likewise
     int32_t Market = 0;      // 0: he has no Embassy to trade with
     float LightScience = 0;  // seconds added to the shortest march to him
     int64_t PointId = 0;     // where his city stands
@@ -82,11 +82,11 @@ class CurrentPlayerModel : public PlayerModel {
 public:
     CurrentPlayerModel() { FriendType = EnumPlayerFriendType::Self; }
 
-    ReactiveProperty<int64_t> Gold, ToyPoints;
+    ReactiveProperty<int64_t> Gold, ToyPoints;  // he reads "Vouchers" for ToyPoints
     int64_t PayTotalGoldNumber = 0;
     int64_t JapanMaxGoldNumber = 0;  // the most that he may hold there
-    int32_t PayLevel = 0;
-    int64_t WinPoint = 0;
+    int32_t PayLevel = 0;            // by what he has paid; only for analytics and the help desk
+    int64_t WinPoint = 0;            // as rewards tell it; nothing reads it
     ::PowerModel PowerModel;
     std::string RegisterCountry;
     bool IsModifyNickName = false;  // his free change of name is used up

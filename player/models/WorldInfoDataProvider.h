@@ -12,8 +12,8 @@ struct CurPlayerWorldInfo {
     int64_t SelfLocationId = 0;
     int64_t Camp = 0;  // nothing reads it. Live servers may send it
     EnumPlayerWorldMapCityState WorldMapCityState{};
-    int32_t Planet = 0, PlanetType = 0;
-    int32_t GridType = 0;  // of the ground under it; 0 is plain
+    int32_t Planet = 0, PlanetType = 0;  // as sent; nothing reads them
+    int32_t GridType = 0;                // of the ground under it; 0 is plain
 
     ReactiveProperty<int32_t> Stamina;
     int64_t LastStaminaTime = 0;  // when the server last raised it, in world milliseconds; INT64_MAX: never

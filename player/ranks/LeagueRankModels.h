@@ -29,11 +29,12 @@ struct LeagueRankViewModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
 
-    bool IsNotEmpty = false;  // the server has told of it
-    std::string Rule;         // "id:value:divisor|..."
-    int32_t CurRank = 0, CurStage = 0, CurSection = 0, TotalSection = 0;
-    int32_t TopRank = 0, BottomRank = 0;  // how many players move up and down
-    int32_t KeepRank = 0;                 // a stage: from there on nobody loses his at once
+    bool IsNotEmpty = false;                   // the server has told of it
+    std::string Rule;                          // "id:value:divisor|..."
+    int32_t CurRank = 0, CurStage = 0;         // his place, and his stage
+    int32_t CurSection = 0, TotalSection = 0;  // which part of the season runs, and how many it has
+    int32_t TopRank = 0, BottomRank = 0;       // how many players move up and down
+    int32_t KeepRank = 0;                      // a stage: from there on nobody loses his at once
     int64_t CurScore = 0;
     int32_t CountDown = 0, CountDownEnd = 0;               // world seconds: the closing phase begins, and ends
     OrderedMap<int32_t, ItemPresenterInfoList> RewardMap;  // by stage

@@ -10,9 +10,9 @@ enum class EnumRankScope : int32_t { None = 0, All = -1, SelfServer = 2, AllServ
 
 enum class EnumRankType : int32_t {
     None = 0,
-    MonthRank1 = 80000,
-    MonthRank2,
-    MonthRank3,
+    MonthRank1 = 80000,  // power gained
+    MonthRank2,          // kills
+    MonthRank3,          // resources gathered
     AllianceRank,
     AllianceKillRank,
     AllianceGiftRank,

@@ -70,7 +70,7 @@ inline std::string GetPointStr(RapidVector2Int logicPosition, int32_t serverId) 
 std::string FormattedStringByLength(const std::string& name, int32_t maxCharCount);
 std::string GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
                                    int32_t maxCharCount);
-std::string GetResourceProductByType(EnumWorldResourceType resourceType);
+std::string GetResourceProductByType(EnumWorldResourceType resourceType);  // its name: "Wood"
 
 // ---- heads ----
 constexpr int32_t DefaultErrorPicVer = -2;  // he has no picture of his own; any number below 1 says so
@@ -79,6 +79,7 @@ struct HeadPicture {
     std::string Name;  // a preset picture, or the uid of the player whose own picture it is
     int32_t PicVer;
 };
+// The picture to show for a player: his own one, or else the preset `pic`.
 inline HeadPicture CheckUseCustomPicWithOut(const std::string& uid, int32_t picVer, const std::string& pic) {
     return CheckUseCustomPic(picVer) ? HeadPicture{uid, picVer} : HeadPicture{pic, DefaultErrorPicVer};
 }

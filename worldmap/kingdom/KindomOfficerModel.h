@@ -25,9 +25,9 @@ struct OfficersModel : ISFSModel {
 
     std::string PositionId, Uid, Name, Abbr, Pic;
     int32_t PicVer = 0;
-    int64_t Time = 0;        // milliseconds
-    int32_t ChNameFlag = 0;  // 1: the king has renamed the kingdom, which he may do once
-    int32_t ChBannerFlag = 0, ChThronePicFlag = 0;
+    int64_t Time = 0;                               // milliseconds
+    int32_t ChNameFlag = 0;                         // 1: the king has renamed the kingdom, which he may do once
+    int32_t ChBannerFlag = 0, ChThronePicFlag = 0;  // as sent; nothing reads them
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -50,6 +50,7 @@ public:
     int32_t EffectTime = 0, ColdTime = 0;  // seconds
     int64_t ColdEndTime = 0;               // world seconds
     int32_t Gold = 0, Score = 0;           // its price
+    // As sent; nothing reads these two.
     int32_t Money = 0;
     std::string I18n;
 
@@ -85,6 +86,7 @@ private:
 };
 
 struct ThroneOptRuleModel {  // numbers of the rules' text
+    // ct and ot: of the war's two stages; p1 to p3: of the treasury; p4: of the decrees.
     int32_t ct1 = 0, ot1 = 0, ct2 = 0, ot2 = 0, p1 = 0, p2 = 0, p3 = 0, p4 = 0;
     void ParseFrom(const SFSObject& data);
 };
@@ -101,7 +103,7 @@ struct ThroneTimeModel {
 struct KindomOfficerModel {
     Ref<ThroneInfoModel> ThroneInfo;  // none until the kingdom is known
     std::string KingdomName, Banner, ThronePic;
-    int32_t ResIndex = 0;
+    int32_t ResIndex = 0;  // as sent; nothing reads it, nor ThronePic
     RefList<KingBuffModel> KingBuffs;
     RefList<KingHistoryModel> List;  // the reigns, the latest first
     RefList<OfficersModel> Officers;

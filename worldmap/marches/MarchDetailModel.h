@@ -36,9 +36,10 @@ public:
 
 class MarchDetailModel : public ISFSModel {
 public:
-    std::string Uuid, Uid, Name, AllianceId, COMMANDID;
+    std::string Uuid, Uid, Name, AllianceId, COMMANDID;  // of the march, and of its owner; COMMANDID: as sent
     // An EnumMarchState, an EnumMarchMethodType and an EnumTileType.
     int32_t MarchState = 0, MarchType = 0, TargetType = 0;
+    // As sent; nothing reads the next four lines, so their units aren't known.
     int64_t TargetPointIndex = 0, StartStamp = 0, EndStamp = 0;
     int64_t TerritoryStartTime = 0, TerritoryUpdateTime = 0, DbTimezoneOffset = 0;
     float ActionSpeed = 0, ActionSpeedBasic = 0;

@@ -29,7 +29,7 @@ public:
     explicit MarchQueueEntry(WorldMapSystem& system) : System(system) {}
 
     WorldMapSystem& System;
-    std::string Uuid, Ouid, OwnerName;
+    std::string Uuid, Ouid, OwnerName;  // Ouid: its owner's uid
     EnumTileOwnerType OwnerType = EnumTileOwnerType::PlayerSelf;
     EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
     EnumMarchState MarchState = EnumMarchState::StateMarch;

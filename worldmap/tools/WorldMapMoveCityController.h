@@ -13,8 +13,8 @@ class SFSObject;
 struct WorldMoveResponseModel {
     explicit WorldMoveResponseModel(const SFSObject& reply);
 
-    int64_t SrcPoint = 0, DstPoint = 0, Point = 0;
-    int32_t CityDefValueOld = 0, CityDefValue = 0;
+    int64_t SrcPoint = 0, DstPoint = 0, Point = 0;  // where it was, where it stands now, and where it was to go
+    int32_t CityDefValueOld = 0, CityDefValue = 0;  // of its wall, before the move and after it; nothing reads them
 };
 
 // A city leaves its place, or arrives there. The other keys of the push are those of its tile.
@@ -25,9 +25,9 @@ struct PushWorldMoveModel : Counted {
     EnumMoveType MoveType{};
     int64_t LocationId = 0;
     std::string OwnerName, AllianceShortName, AllianceId;
-    int32_t Cksid = 0;  // the server where it comes from
-    int32_t BSkin = 0, BName = 0, BIllustrated = 0;
-    int32_t ReceiveTimeStamp = 0;  // world seconds
+    int32_t Cksid = 0;                               // the server where it comes from
+    int32_t BSkin = 0, BName = 0, BIllustrated = 0;  // its skin, nameplate and badge
+    int32_t ReceiveTimeStamp = 0;                    // world seconds
 };
 
 enum class EnumGoToWorldType {
@@ -76,7 +76,7 @@ private:
     void BuyAndMove(RapidVector2Int place, int32_t goodsId);
     void ConfirmToMoveCityFree(RapidVector2Int place);
     void SendWorldMove(int64_t locationId, int32_t goodsId, EnumGoToWorldType alMoveType = {});
-    bool OnCityMoved(int64_t dstPoint);
+    bool OnCityMoved(int64_t dstPoint);  // false: the reply names no place
     bool WouldLoseShield(RapidVector2Int place) const;
     bool CheckNoMarches() const;
     void OnSendToBack() override;

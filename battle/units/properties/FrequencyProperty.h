@@ -6,6 +6,7 @@
 
 namespace FrequencyProperty {
 
+// Whether one more unit may search in this frame. Each call that returns true uses up a turn.
 bool GetToken_SoldierFindTarget();
 bool GetToken_SoldierFindPlot();
 

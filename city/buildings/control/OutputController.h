@@ -23,7 +23,7 @@ public:
 
 private:
     struct OutputModel {
-        int64_t UpdateTime = 0, Output = 0;
+        int64_t UpdateTime = 0, Output = 0;  // world seconds when it was worked out, and what was ready then
     };
 
     void OnCollected(const SFSObject& reply, bool isSpray);

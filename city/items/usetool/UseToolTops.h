@@ -26,8 +26,8 @@ private:
 // An amount that updates by itself.
 class UseToolTopIconText : public UIItem {
 public:
-    void SetIcon(const std::string& iconStr);  // empty: no icon
-    void OnValueChange(const std::string& value);
+    void SetIcon(const std::string& iconStr);      // empty: no icon
+    void OnValueChange(const std::string& value);  // shows it
 
 private:
     void OnBind(Binder& node) override;

@@ -43,7 +43,7 @@ private:
     void AfterShieldWarning(Callback<> action);
     void OfferWhatLacks();
     void Upgrade(BuildCommandType type, int32_t gold);
-    Callback<> UseItems() const;
+    Callback<> UseItems() const;  // uses none yet: returns what takes the needed items from the bag
 
     Ref<StyledText> mNextLabel, mUnlockLabel, mLblExpandLv, mLblExpand, mTimeOldValue;
     Ref<Node> mUnlockNode, mEffects, mEffectRows, mSprExpand, mNodeExpand, mTimeCompareNode, mButtons, mBusy;

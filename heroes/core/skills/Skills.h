@@ -184,8 +184,8 @@ struct HeroTalentSkillInfoModel : Counted {
     const Hero_TalentConfigLine& Config;
     int32_t Id, Cd = 0;
     std::string SpecId, Uuid;
-    int32_t EEndTime = 0, ELeftNum = 0;  // seconds; uses. -1: no limit of that kind (never both)
-    int32_t CdEndTime = 0;
+    int32_t EEndTime = 0, ELeftNum = 0;  // world seconds; uses left. -1: no limit of that kind (never both)
+    int32_t CdEndTime = 0;               // world seconds: when it can be used again
     bool Unlock = false;
 
     void ParseFrom(const SFSObject& data);

@@ -9,9 +9,10 @@ class TileDetailModel : public ISFSModel {};
 class TileHolderDetailModel : public TileDetailModel {
 public:
     std::string Uid, Pic;
-    std::string Afn;  // his alliance
-    int64_t RegisterTime = 0, Power = 0, KillArmy = 0;
+    std::string Afn;                                    // his alliance's name
+    int64_t RegisterTime = 0, Power = 0, KillArmy = 0;  // KillArmy: how many soldiers he has killed
     int32_t PicVer = 0, Profession = 0;
+    // As sent; nothing reads the next three lines.
     std::string COMMANDID;
     int64_t Point = 0, DbTimezoneOffset = 0;
     int32_t Vl = 0, Rank = 0;
@@ -23,8 +24,8 @@ public:
 class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
     bool TargetTooStrong = false;  // the asking player is too weak to attack him
-    int64_t SaCoin = 0;
-    int32_t LightScience = 0;  // seconds that his research adds to even the shortest march to him
+    int64_t SaCoin = 0;            // his sand coins; nothing reads them
+    int32_t LightScience = 0;      // seconds that his research adds to even the shortest march to him
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -33,8 +34,8 @@ class CampTileDetailModel : public TileHolderDetailModel {};
 
 class ResourceTileDetailModel : public TileHolderDetailModel {
 public:
-    int32_t Tq = 0;  // what is left in the field
-    int32_t PtResource = 0;
+    int32_t Tq = 0;          // what is left in the field
+    int32_t PtResource = 0;  // as sent; nothing reads it
 
     // ---- the troop that gathers there ----
     std::string Name;       // its lord's; empty: there is none
@@ -59,6 +60,7 @@ struct Zodiac : ISFSModel {
 class FieldMonsterDetailModel : public TileDetailModel {
 public:
     std::string RewardInfo;  // 200001;200002:3;exp:500
+    // As sent; nothing reads these two.
     std::string Arm;
     int64_t Point = 0;
     Ref<Zodiac> zodiac;

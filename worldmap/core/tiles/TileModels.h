@@ -103,9 +103,11 @@ public:
     int32_t Level = 0;
     int32_t ProtectStampInSec = 0, FireStampInSec = 0, ResourceProtectedTimeInSec = 0;  // when each ends
     ReactiveProperty<std::string> Officer;
-    int32_t BSkin = 0, BName = 0, BIllustrated = 0, WeaponDress = 0;  // skin, title, badge, and its troops' weapons
+    int32_t BSkin = 0, BName = 0, BIllustrated = 0;  // rows of decorations: its skin, nameplate and badge
+    int32_t WeaponDress = 0;                         // the level of the sign for its troops' weapons; 0: none
     int32_t CrossToOtherServer = -1;   // 1: its owner crosses servers; under a yellow shield, others may only look
     ReactiveProperty<int32_t> CampId;  // his side among the four kingdoms
+    // As sent; nothing reads these.
     int32_t StatusId = 0, StatusTime = 0, UserType = 0, CapturedHeroCount = 0, StrongholdId = 0, FirstDT = 0;
 
     bool IsInProtect() const;
@@ -137,9 +139,9 @@ class ResourceTileModel : public HaveOwnerTileModel, public ITileModelResourceCo
 public:
     explicit ResourceTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Resource) {}
 
-    int32_t Level = 0, RewardID = 0;
-    int32_t ResValue = 0;
-    std::string CitySubType;  // the resource's number; 100 more for a field that drops items, too
+    int32_t Level = 0, RewardID = 0;  // RewardID: what may also be found there; 0: nothing
+    int32_t ResValue = 0;             // as sent; nothing reads it: the detail says what is left
+    std::string CitySubType;          // the resource's number; 100 more for a field that drops items, too
     int64_t ProtectStampInMilliSec = 0;
     Ref<::ResourceTileDetailModel> ResourceTileDetailModel;  // the latest one from the server
     Subject<int64_t> DataChangeObservable;                   // its location, after each parse

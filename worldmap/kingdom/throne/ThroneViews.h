@@ -9,7 +9,7 @@ class KingGiftListModel;
 struct KingTotemModel;
 struct OfficersModel;
 
-enum class EnumBigThroneStatusType { King = 0, Caption, Gift, Notice, Res };
+enum class EnumBigThroneStatusType { King = 0, Caption, Gift, Notice, Res };  // Caption: the offices; Res: the buffs
 
 // King, offices, presents, notice and buffs, a tab each. A tab is made when it is first shown, and filled again
 // whenever the kingdom has changed.

@@ -11,11 +11,11 @@ struct AllianceFightInfo {
     std::string Uuid;  // of its report
     int32_t Time = 0;  // world seconds
     int32_t Type = 0;
-    bool Win = false;        // the attacker has
-    bool SelfIsAtt = false;  // the player's alliance has attacked
-    std::string AttackName, AttackAlliance, AttackAID;
-    int32_t Role = 0;
-    std::string MonsterId;  // sent with the attacker, even if the monster defends
+    bool Win = false;                                   // the attacker has
+    bool SelfIsAtt = false;                             // the player's alliance has attacked
+    std::string AttackName, AttackAlliance, AttackAID;  // the player, and his alliance's tag and id
+    int32_t Role = 0;                                   // as sent; nothing reads it, nor DefKill
+    std::string MonsterId;                              // sent with the attacker, even if the monster defends
     std::string DefName, DefAlliance, DefAID;
     int32_t DefKill = 0;
 

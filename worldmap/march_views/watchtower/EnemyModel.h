@@ -7,10 +7,11 @@
 #include "engine/core/OrderedMap.h"
 #include "worldmap/marches/MarchDetailModel.h"
 
+// A piece of its plane's equipment.
 struct EnemyAirForceEquip {
     std::string SpecID;
-    int32_t SLevel = 0;
-    std::vector<std::string> Idts;
+    int32_t SLevel = 0;             // to which it is strengthened
+    std::vector<std::string> Idts;  // ids of its rolled effects
 
     void ParseFrom(const SFSObject& data);
 };
@@ -30,7 +31,7 @@ public:
     int32_t Type = 0;                               // EnumMarchMethodType
     int32_t DefType = 0;                            // EnumTileType of its target
     int64_t LocationId = 0, DefenceLocationId = 0;  // where it comes from, and what it attacks
-    int64_t ArrivalTime = 0, MarchTime = 0;         // milliseconds
+    int64_t ArrivalTime = 0, MarchTime = 0;         // when it arrives, and how long its whole way takes: milliseconds
     int32_t CreateTime = 0;                         // seconds
 
     // ---- its owner ----
@@ -50,6 +51,7 @@ public:
     // ---- these are empty after an update without them ----
     std::vector<std::string> AirForceSciences, AirForceTetrisList;
     OrderedMap<int32_t, int32_t> Science;
+    // Nothing reads these three lines.
     OrderedMap<std::string, int32_t> Generals;
     OrderedMap<int32_t, int32_t> Talents, TradeRes;
     std::vector<int32_t> Abilitys;

@@ -58,7 +58,7 @@ public:
     std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of his own that stands there
     EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
     EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerAtFirst) const;
-    static bool NeedConfirmMatch(EnumMarchMethodType method);  // false for rallies
+    static bool NeedConfirmMatch(EnumMarchMethodType method);  // despite its name: it neither calls nor joins a rally
     std::string GetDebugString(const std::string& uid) const;  // empty: of all
 
     // ---- sending, always from the player's city (MarchSending.cpp) ----

@@ -8,6 +8,7 @@
 class BaseTileModel;
 
 enum class MassMarchTeamModelBattleType { Attack_Person = 0, Defend_Person, Attack_Team, Defend_Team };
+// Attack (At), defence (Df) and health (Bl) of infantry, cavalry, archers and artillery (1 to 4).
 enum class CaptainProbCellType { None = 0, At1, At2, At3, At4, Df1, Df2, Df3, Df4, Bl1, Bl2, Bl3, Bl4 };
 enum class EnumEnemyType : int32_t {
     ENEMY_TYPE_BATTLE = 0,
@@ -46,7 +47,7 @@ public:
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<HeroesModel> Heroes;
-    std::vector<HeroesModel> RHeroitems;  // of a reinforcement
+    std::vector<HeroesModel> RHeroitems;  // of a reinforcement; nothing reads them
 
     int32_t GetMaxCountArmyID() const;  // 0 without soldiers
     void ParseFrom(const SFSObject& data) override;
@@ -54,16 +55,17 @@ public:
 
 class MassMarchTeamModel : public ISFSModel {
 public:
-    std::string TeamId, MarchId;
-    int32_t Type = 0;         // nobody reads it
-    int32_t CrossServer = 0;  // the other kingdom where it is fought; 0: this one
+    std::string TeamId, MarchId;  // TeamId: of a rally; empty for a single attack
+    int32_t Type = 0;             // nobody reads it
+    int32_t CrossServer = 0;      // the other kingdom where it is fought; 0: this one
     EnumEnemyType MarchType{};
     MassMarchTeamModelBattleType BattleType{};
-    int64_t MySide = 0;
-    bool IsTakePart = false;
+    int64_t MySide = 0;                                   // 1: the player's alliance attacks
+    bool IsTakePart = false;                              // the player himself is in it
     int32_t CreateTime = 0, WaitTime = 0, MarchTime = 0;  // when it was called, sets out and arrives
 
     // ---- who attacks ----
+    // AttackA... is his alliance's, as is TargetA... below.
     std::string AttackUid, AttackName, AttackPic, AttackAName, AttackAAbbr, AttackAIcon;
     int32_t AttackPicVer = -1;  // like 0: no picture of his own
     int64_t AttackId = 0;       // the place of his city
@@ -75,7 +77,7 @@ public:
     // ---- who is attacked ----
     std::string TargetUid, TargetName, TargetPic, TargetAName, TargetAAbbr, TargetAIcon, BossId;
     int32_t TargetPicVer = 0;
-    int64_t TargetId = 0, TargetCityLevel = 0;
+    int64_t TargetId = 0, TargetCityLevel = 0;  // TargetId: its location
     EnumTileType TargetType{};
     RefList<MassMarchTeamMemberModel> ReinforceList;
     int32_t ReinfoceCount = 0, ReinforceMax = 0;  // soldiers

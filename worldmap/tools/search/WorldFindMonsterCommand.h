@@ -38,6 +38,7 @@ struct FindMonsterModel : ISFSModel {
     }
 
     int64_t Id = 0;  // its location id
+    // As sent; nothing reads these.
     int32_t ResLevel = 0, Level = 0, Type = 0;
     std::string PointItem;
 };
