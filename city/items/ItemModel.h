@@ -81,7 +81,7 @@ struct ChooseItemInfo : Counted {
 
     Ref<::ItemInfo> UseItemInfo;
     Ref<ItemPresenterInfo> ItemInfo;  // null if it can't be shown
-    int32_t ConfigId, mCommonCount;
+    int32_t ConfigId, mCommonCount;   // mCommonCount: how many of it one box gives
     bool IsSelected;
 };
 

@@ -76,6 +76,7 @@ public:
     int32_t GetBasicCureNumber() const;
     int32_t GetAllHospitalMaxCureCapacity() const;
     int32_t GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const;
+    // With his effects; seconds is the time without them.
     int32_t GetTrainTime(int32_t seconds, const ArmyModel& model) const;
     int64_t GetTotalUpKeep() const;              // food per hour
     int32_t GetMaxSpeed() const;                 // of all kinds of soldiers, even if he has none of them

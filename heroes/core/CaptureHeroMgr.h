@@ -10,7 +10,7 @@ public:
     int32_t ProtectCount = 0;                                             // no page shows it yet
     int32_t DeathTime = 0;                                                // world seconds: then he may be executed
     int32_t FreedomTime = 0, RebirthTime = 0, BackTime = 0;               // likewise; 0: never
-    std::string CapturedID, CapturedName, CapturedAlliance, CapturedAn;   // his owner
+    std::string CapturedID, CapturedName, CapturedAlliance, CapturedAn;   // his owner; An: the alliance's tag
     std::string CaptureID, CaptureName, CaptureAlliance, CaptureMailUid;  // his captor
     int32_t CapturePos = 0, CaptureSid = 0;                               // where he is held
     int32_t RebornAdvanceCount = 0, RebornNormalCount = 0;                // the items that each way of revival takes

@@ -75,7 +75,7 @@ public:
     void SetOfficer(EnumOfficer officer);  // the player's own hero changes his seat
     // He becomes another hero, as in an exchange; UUID and progress stay.
     void SetSpecId_Force(int32_t newSpecId, bool isMyself = true);
-    void SynCalculatePower();
+    void SynCalculatePower();  // sets Power
 
     // ---- from the server ----
     void ParseOnInit(const SFSObject& data);

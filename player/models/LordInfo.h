@@ -9,7 +9,7 @@ struct LordInfo {
     std::string LevelItems, LevelNums;    // "200201;200301" and "2;2"
     std::string UnlockTalent;             // talents that the next level opens; nothing shows them yet
     std::string TalentRes;                // "1;5|2;3": how many of which points
-    int64_t UpgradePower = 0;
+    int64_t UpgradePower = 0;             // what the next level adds to his power
 
     void ParseFrom(const SFSObject& lord) {
         lord.Read("pveLargeLevel", UnlockLargeMonsterLevel)

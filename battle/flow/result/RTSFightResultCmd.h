@@ -25,7 +25,7 @@ public:
     std::string CrazyRobotId, Uuid;  // the robot on his side; the target of a New Year's battle
     int32_t GoodsBoxNum = 0, Star = 1, Time = 300;  // dropped items, stars, and the seconds that the fight took
     SFSObject BattleData;  // his troops as they are now, for modes in which they keep their losses
-    // Adds a defender's remaining health, and its change. Kinds without such a list ignore it.
+    // Adds a defender's remaining health, and its change. cid is his unit type. Kinds without such a list ignore it.
     virtual void AddDamaged(int32_t id, int32_t cid, float cur, float delta);
     void AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount);
 

@@ -15,6 +15,7 @@
 
 #include "engine/core/Callback.h"
 
+// Fall: refused, which ends the chain. ConfirmPending: the player is being asked.
 enum class EnumCheckState { Pass = 0, Fall = 1, ConfirmPending = 2 };
 
 // One run through a chain. Callbacks that may still answer hold it.

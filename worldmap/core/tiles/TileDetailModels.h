@@ -9,7 +9,7 @@ class TileDetailModel : public ISFSModel {};
 class TileHolderDetailModel : public TileDetailModel {
 public:
     std::string Uid, Pic;
-    std::string Afn;                                    // his alliance's name
+    std::string Afn;                                    // his alliance's tag
     int64_t RegisterTime = 0, Power = 0, KillArmy = 0;  // KillArmy: how many soldiers he has killed
     int32_t PicVer = 0, Profession = 0;
     // As sent; nothing reads the next three lines.
