@@ -9,7 +9,7 @@ class PlayerSystem;
 
 struct LordIndividuationModel : ISFSModel {
     int32_t CfgId = 0;
-    std::vector<int32_t> UnlockItemId, UnlockItemNum;
+    std::vector<int32_t> UnlockItemId, UnlockItemNum;  // the items that unlock it, and how many of each
     bool Active = false;
     int64_t EndTime = -1;  // world seconds; below 0: never; 0: he doesn't have it
 
@@ -27,11 +27,12 @@ public:
     void ParseInit(const SFSObject& data);
     void AddPushCommandHandler();
 
-    const RefList<LordIndividuationModel>& GetDataList();  // one that has run out is no longer marked as worn
+    bool HasImages() const { return !mDataList.empty(); }
+    const RefList<LordIndividuationModel>& GetDataList();  // first marks the worn one anew: it may have run out
     int32_t GetCurActiveId() const;
-    void SetCurActiveId(int32_t activeId);
+    void SetCurActiveId(int32_t activeId);  // only marks it in the list
     Ptr<LordIndividuationModel> GetItemByCfgId(int32_t cfgId) const;
-    void ActiveIndividuation(int32_t id);
+    void ActiveIndividuation(int32_t id);  // asks the server to put it on
 
 private:
     void OnImageUpdate(const SFSObject& data);

@@ -182,7 +182,7 @@ void LordInfoView_V2::RefreshView() {
         player.FriendType == EnumPlayerFriendType::Stranger || player.FriendType == EnumPlayerFriendType::BlackList;
     const std::pair<const char*, bool> buttons[] = {
         {"mBtnRank", isOwn},
-        {"mBtnIndividuation", isOwn && !system.LordIndividuationCtrl.GetDataList().empty()},
+        {"mBtnIndividuation", isOwn && system.LordIndividuationCtrl.HasImages()},
         {"mBtnSetting", isOwn},
         {"mBtnAllianceInvite", !isOwn && !player.IsInAlliance()},
         {"mBtnAlliance", !isOwn && player.IsInAlliance()},

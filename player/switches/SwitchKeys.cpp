@@ -36,7 +36,8 @@ void ReadSwitches(const SFSObject& data, Model& model, const SwitchKey<Model> (&
 using Item = ItemSwitchModel;
 using Client = ClientSwitchesModel;
 
-constexpr SwitchKey<Item> itemSwitches[] = {
+// "item_switch" in what the login tells about the player.
+constexpr SwitchKey<Item> playerInfoSwitches[] = {
     {"ass", &Item::AllianceScienceSwitchVersion},
     {"css", &Item::Css},
     {"nsep", &Item::Nsep},
@@ -113,7 +114,8 @@ constexpr SwitchKey<Item> itemSwitches[] = {
     {"tower_defence_hide_chip_switch", &Item::TowerDefence_HideChipSwitch},
 };
 
-constexpr SwitchKey<Item> itemSwitchesOfItems[] = {
+// "item_switch" in the login's data of items.
+constexpr SwitchKey<Item> initItemsSwitches[] = {
     {"hlss", &Item::HeroHonorOneSwitch},
     {"low_item_lottery", &Item::HeroLowItemLotterySwitch, SwitchRule::IsOne},
     {"zmxs", &Item::HeroRecruitDisplaySwitch, SwitchRule::NotZero},
@@ -179,13 +181,15 @@ constexpr SwitchKey<Client> clientSwitchesThatStay[] = {
 
 }  // namespace
 
-void ItemSwitchModel::TakeKeys(const SFSObject& data) { ReadSwitches(data, *this, itemSwitches, WhenMissing::Keep); }
-
-void ItemSwitchModel::TakeKeysOfItems(const SFSObject& data) {
-    ReadSwitches(data, *this, itemSwitchesOfItems, WhenMissing::Keep);
+void ItemSwitchModel::ReadPlayerInfoSwitches(const SFSObject& data) {
+    ReadSwitches(data, *this, playerInfoSwitches, WhenMissing::Keep);
 }
 
-void ClientSwitchesModel::ReadKeys(const SFSObject& data) {
+void ItemSwitchModel::ReadInitItemsSwitches(const SFSObject& data) {
+    ReadSwitches(data, *this, initItemsSwitches, WhenMissing::Keep);
+}
+
+void ClientSwitchesModel::ReadClientLogSwitches(const SFSObject& data) {
     ReadSwitches(data, *this, clientSwitchesToldAlways, WhenMissing::Reset);
     ReadSwitches(data, *this, clientSwitchesThatStay, WhenMissing::Keep);
 }

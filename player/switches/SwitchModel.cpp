@@ -1,3 +1,7 @@
+// Keys that fill a field are read with Take, which keeps the field where the key is missing. The others are looked up
+// with GetData, GetSFSObject or GetSFSArray, and used if they are there. While a login's data arrive, any system but
+// the player's may be missing: then what is meant for it is dropped.
+
 #include "player/switches/SwitchModel.h"
 
 #include "airforce/core/AirforceSystem.h"
@@ -43,19 +47,21 @@ void ParseAllianceSwitches(const SFSObject& data, AllianceSystem& alliance) {
         if (SFSValue score = lively.GetData("p")) own.UpdateAllianceLivelyScore(score.ToInt());
         if (SFSValue count = lively.GetData("n")) own.UpdateAllianceLivelyPersonCount(count.ToInt());
     }
-    if (data.ContainsKey("al_friend")) alliance.Friend.ParseConfig(data.GetSFSObject("al_friend"));
+    if (SFSObject friends = data.GetSFSObject("al_friend")) alliance.Friend.ParseConfig(friends);
 }
 
 }  // namespace
 
 void ItemSwitchModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    TakeKeys(data);
+    ReadPlayerInfoSwitches(data);
     if (SFSObject japan = data.GetSFSObject("japan_law")) {
-        Ptr<JpLawSystem> law = Systems().JpLaw();
         japan.Take("cost_history_mail_switch", JpCostMoneyHistorySwitch);
-        japan.Take("te_mo_li", law->mJpTeenSwitch).Take("jp_teen_switch", law->mJpTeenConfirmSwitch);
-        japan.Take("jp_li_mo", law->mJpLimitMoney).Take("jp_law_main_show_switch", law->mJpLawConfirm);
+        if (Ptr<JpLawSystem> law = Systems().JpLaw())
+            japan.Take("te_mo_li", law->mJpTeenSwitch)
+                .Take("jp_teen_switch", law->mJpTeenConfirmSwitch)
+                .Take("jp_li_mo", law->mJpLimitMoney)
+                .Take("jp_law_main_show_switch", law->mJpLawConfirm);
     }
     data.TakeFlag("auth_hang_up", Systems().Player()->ResPedLarVerifyCtrl.ResPedLarVerifySwitch);
     if (SFSObject share = data.GetSFSObject("hero_share_fb"))
@@ -64,18 +70,21 @@ void ItemSwitchModel::ParseFrom(const SFSObject& data) {
 }
 
 void ItemSwitchModel::ParseFromInitItems(const SFSObject& data) {
-    TakeKeysOfItems(data);
-    if (SFSObject drawing = data.GetSFSObject("drawing")) City().ProduceBluePrintCtrl.ParseInitExt(drawing);
+    ReadInitItemsSwitches(data);
+    if (Ptr<BuildingSystem> city = Systems().Building())
+        if (SFSObject drawing = data.GetSFSObject("drawing"))
+            city->DataProvider().ProduceBluePrintCtrl.ParseInitExt(drawing);
 }
 
 void ClientSwitchesModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    ReadKeys(data);
+    ReadClientLogSwitches(data);
     data.Take("ForumURL", ForumURL).Take("FriendsSystem", Systems().Player()->FriendCtrl.mProvider.mEnabled);
     if (SFSValue time = data.GetData("privacyUpdateTime")) PrivacyUpdateTime = static_cast<int32_t>(time.ToLong());
-    if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && data.ContainsKey("fivestarhero"))
-        heroes->HeroDataHandler.SetFiveStarHeroSwitch(data.EnsureGetUtfString("fivestarhero"));
-    if (Ptr<NotificationSystem> reminders = Systems().Notification(); reminders && data.ContainsKey("ChurnPushSwitch"))
+    if (Ptr<HeroSystem> heroes = Systems().Hero())
+        if (SFSValue fiveStars = data.GetData("fivestarhero"))
+            heroes->HeroDataHandler.SetFiveStarHeroSwitch(fiveStars.ToUtfString());
+    if (Ptr<NotificationSystem> reminders = Systems().Notification(); reminders && data.GetData("ChurnPushSwitch"))
         reminders->ChurnPushCtrl.AddChurnNotification();
     if (SFSValue categories = data.GetData("goodspagediy")) SetBagCategories(categories.ToUtfString());
     // Without the key, the usual stages come back.
@@ -117,8 +126,8 @@ void SwitchModel::ParseSwitch(const SFSObject& data) {
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) ParseAllianceSwitches(data, *alliance);
     if (SFSObject festivals = data.GetSFSObject("b_sch"))
         Systems().Player()->OwnPersonalDecoProvider.ParseInitFestival(festivals);
-    if (Ptr<AirforceSystem> planes = Systems().Airforce(); planes && data.ContainsKey("a_f_s_b"))
-        planes->EquipCtr.UpdateCommonRefineToolData(data.GetSFSArray("a_f_s_b"));
+    if (Ptr<AirforceSystem> planes = Systems().Airforce())
+        if (SFSArray tools = data.GetSFSArray("a_f_s_b")) planes->EquipCtr.UpdateCommonRefineToolData(tools);
 }
 
 void SwitchModel::ParseSwitches(const SFSObject& data) {

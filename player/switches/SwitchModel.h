@@ -122,8 +122,8 @@ public:
     void ParseFromInitItems(const SFSObject& data);
 
 private:
-    void TakeKeys(const SFSObject& data);
-    void TakeKeysOfItems(const SFSObject& data);
+    void ReadPlayerInfoSwitches(const SFSObject& data);
+    void ReadInitItemsSwitches(const SFSObject& data);
 };
 
 class ClientSwitchesModel {
@@ -189,7 +189,7 @@ public:
     void ParseFrom(const SFSObject& data);
 
 private:
-    void ReadKeys(const SFSObject& data);
+    void ReadClientLogSwitches(const SFSObject& data);
 };
 
 // Founding an alliance may wait for a chapter of the story.
@@ -231,8 +231,8 @@ struct SwitchModel {
     int64_t ServerOpenTimestamp = 0;                         // milliseconds
     int32_t ServerCrossOpenDay = 0, RechargeChangeDays = 0;  // ages of the server
 
-    void ParseSwitch(const SFSObject& data);    // of a whole object of the first data
-    void ParseSwitches(const SFSObject& data);  // its list of test switches
+    void ParseSwitch(const SFSObject& data);    // the switches that this part of the login has
+    void ParseSwitches(const SFSObject& data);  // only the RetainTest_ switches, a list by name
 };
 
 // The player's preferences that the server keeps.
