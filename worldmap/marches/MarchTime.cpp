@@ -1,4 +1,11 @@
-// The client's estimate of a march's time, in seconds; the server decides the real one.
+// The client's estimate of a march's time, in seconds; the server decides the real one. It takes two attributes, whose
+// formulas are in effects/CustomizedFormulas.cpp:
+//
+//   GetMarchTime(source, tile, ...)        asks for HeroMarchViewTime, whose formula adds up the bonuses and calls
+//   GetMarchTime(source, position, march)  which cuts the road where the ground changes, and for each stretch calls
+//   GetMarchTimeByDistance                 which asks for WorldMarchTime: the distance by speed and bonuses.
+//
+// GetMatchTimeOriginal begins at the second step, without bonuses.
 
 #include <cmath>
 
@@ -54,7 +61,7 @@ WorldMarchViewTime_BuffParam WorldMapMarchController::GetMarchTimeParam(RapidVec
     march.TargetTileType = target->TileType;
     march.MarchMethod = method;
     march.Speed = GetMarchSpeed(param.TroopsList);
-    march.IsOriginal = param.IsOriginal;  // ignored: GetMatchTimeOriginal tells the time without effects
+    march.IsOriginal = param.IsOriginal;
     march.Plane = param.Plane;
     if (const auto city = Cast<CityTileModel>(target)) march.IsCrossEnemy = city->IsCrossEnemy();
     march.IsInMyArea = mParentSystem.AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(target->LocationId);

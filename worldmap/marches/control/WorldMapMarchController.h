@@ -21,7 +21,7 @@ struct ITileModelQueueComponent {
 struct MarchTimeFunctionParam : IAirplane_BuffParam {
     OrderedMap<std::string, int32_t> TroopsList;
     RefList<HeroCardInfo> HeroList;
-    bool IsOriginal = false;
+    bool IsOriginal = false;   // changes nothing: see GetMatchTimeOriginal for a time without bonuses
     int32_t LightScience = 0;  // of the player at the target: see PlayerTileDetailModel
 };
 
@@ -76,11 +76,13 @@ public:
     WorldMarchViewTime_BuffParam GetMarchTimeParam(RapidVector2Int source, Ptr<BaseTileModel> target,
                                                    EnumMarchMethodType method,
                                                    const MarchTimeFunctionParam& param) const;
+    // What the player is told, with all bonuses.
     int32_t GetMarchTime(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
                          const MarchTimeFunctionParam& param) const;
+    // The same march without any bonus.
     int32_t GetMatchTimeOriginal(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
-                                 const OrderedMap<std::string, int32_t>& troops) const;  // without any bonus
-    // For the road from a city. The ground slows down each stretch of it.
+                                 const OrderedMap<std::string, int32_t>& troops) const;
+    // Only the road from a city, with the bonuses that `march` has already. The ground slows down each stretch of it.
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
     int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
 
