@@ -33,23 +33,23 @@ namespace {
 // ---- what the config's amounts and texts become ----
 
 void FillLife(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
-    const auto index = [](RTS_LIFE_EFFECT_PARAMS which) { return static_cast<int32_t>(which); };
-    const auto amount = [&](RTS_LIFE_EFFECT_PARAMS which) { return config.GetAmountValue(index(which)); };
-    using enum RTS_LIFE_EFFECT_PARAMS;
+    using Amount = RTS_LIFE_EFFECT_PARAMS;
     values.SetValue<float>(EffectValueKey::LifeChangeValue,
-                           config.GetAmountValueByLevel(index(DAMAGE), level, RTS_PROPERTY_TYPE::DAMAGE));
-    values.SetValue<float>(EffectValueKey::EffectRadius, amount(SPLASH) * RTSCfgRatio::RANGERATIO);
+                           config.GetAmountValueByLevel(Amount::DAMAGE, level, RTS_PROPERTY_TYPE::DAMAGE));
+    values.SetValue<float>(EffectValueKey::EffectRadius,
+                           config.GetAmountValue(Amount::SPLASH) * RTSCfgRatio::RANGERATIO);
     values.SetValue<float>(EffectValueKey::LifeChangeRatio,
-                           config.GetAmountValueByLevel(index(PERCENTAGE), level, RTS_PROPERTY_TYPE::DAMAGE_RATE));
-    values.SetValue<int32_t>(EffectValueKey::LifeChangeType, Truncate32(amount(PERCENTAGE_TYPE)));
-    values.SetValue<bool>(EffectValueKey::LifeChangeSplash, Truncate32(amount(IGNORE_SPLASH_RADIUS)) == 0);
-    values.SetValue<float>(EffectValueKey::DamageMaxRatio, amount(MAX_HIT_RATE));
-    values.SetValue<float>(EffectValueKey::DamageMinRatio, amount(MIN_HIT_RATE));
+                           config.GetAmountValueByLevel(Amount::PERCENTAGE, level, RTS_PROPERTY_TYPE::DAMAGE_RATE));
+    values.SetValue<int32_t>(EffectValueKey::LifeChangeType,
+                             Truncate32(config.GetAmountValue(Amount::PERCENTAGE_TYPE)));
+    values.SetValue<bool>(EffectValueKey::LifeChangeSplash,
+                          Truncate32(config.GetAmountValue(Amount::IGNORE_SPLASH_RADIUS)) == 0);
+    values.SetValue<float>(EffectValueKey::DamageMaxRatio, config.GetAmountValue(Amount::MAX_HIT_RATE));
+    values.SetValue<float>(EffectValueKey::DamageMinRatio, config.GetAmountValue(Amount::MIN_HIT_RATE));
 }
 void FillState(DynamicValueProperty& values, const RTSEffect& config, int32_t) {
-    values.SetValue<EnumRTSSkillState>(EffectValueKey::SkillStateType,
-                                       static_cast<EnumRTSSkillState>(Truncate32(config.GetAmountValue(
-                                           static_cast<int32_t>(RTS_ADD_STATE_EFFECT_PARAM::TYPE)))));
+    const int32_t state = Truncate32(config.GetAmountValue(RTS_ADD_STATE_EFFECT_PARAM::TYPE));
+    values.SetValue<EnumRTSSkillState>(EffectValueKey::SkillStateType, static_cast<EnumRTSSkillState>(state));
     values.SetValue<bool>(EffectValueKey::SkillState, config.Effect->type == RTS_EFFECT_TYPE::ADD_SKILL_STATE);
 }
 void FillWeapon(DynamicValueProperty& values, const RTSEffect& config, int32_t) {

@@ -1,5 +1,6 @@
 #pragma once
-// The kinds and options in the battle's config. The configs store their numbers, and some their names: change neither.
+// The kinds and options in the battle's config. The configs store their numbers, and some their names: change neither,
+// nor mend the spelling.
 
 #include "engine/core/Enum.h"
 
@@ -132,16 +133,13 @@ NAMED_ENUM(RTS_PROPERTY_TYPE, DAMAGE = 1, WEAPON_SPEED, WEAPON_RANGE, MOVE_SPEED
 
 // ---- what the amounts of an effect mean ----
 
-enum class RTS_LIFE_EFFECT_PARAMS {
-    DAMAGE,
-    SPLASH,
-    PERCENTAGE,
-    PERCENTAGE_TYPE,
-    IGNORE_SPLASH_RADIUS,
-    MIN_HIT_RATE,
-    MAX_HIT_RATE
+// Positions in the list of amounts, by the kind of effect: GetAmountValue(QuakeAmount::Duration).
+struct RTS_LIFE_EFFECT_PARAMS {
+    enum : int32_t { DAMAGE, SPLASH, PERCENTAGE, PERCENTAGE_TYPE, IGNORE_SPLASH_RADIUS, MIN_HIT_RATE, MAX_HIT_RATE };
 };
-// Positions in the amounts of other effects: GetAmountValue(QuakeAmount::Duration).
+struct RTS_ADD_STATE_EFFECT_PARAM {
+    enum : int32_t { TYPE, SPLASH, TIME, PROBABILITY, EFFECT_VALUEORRATIO };
+};
 struct SkillAmount {  // of the effect that describes a skill
     enum : int32_t { Radius = 0, TriggerTarget = 1, Shots = 3 };
 };
@@ -171,7 +169,6 @@ struct CountDownAmount {
 };
 
 enum class RTS_LIFE_PERCENTAGE_TYPE { MAX_VALUE = 1, MIN_VALUE, PERCENT_ONLY, BY_AMOUNT };
-enum class RTS_ADD_STATE_EFFECT_PARAM { TYPE, SPLASH, TIME, PROBABILITY, EFFECT_VALUEORRATIO };
 enum class EnumEffectTriggerTarget { None, Area, TargetInArea, Target, AutoSearching, OwnSoldiers, TargetAndPosition };
 enum class EnumEffectType { Normal, Skill };
 

@@ -16,7 +16,7 @@ struct SkillStateRow {
     Realised as;
     StateEffect effect;
     RTS_PROPERTY_TYPE rateByLevel = FIXED;
-    StateAmount rate = StateAmount::EFFECT_VALUEORRATIO;  // where the config has the rate, or the change per tick
+    int32_t ratePosition = StateAmount::EFFECT_VALUEORRATIO;  // where the config has the rate, or the change per tick
     EnumBlockEffectType block{};
 };
 constexpr SkillStateRow SKILL_STATES[] = {
@@ -53,12 +53,12 @@ void EndOrders(const RTSActiveEntity& launcher) {
 void AddSkillState(const SkillStateRow& state, Ptr<RTSActiveEntity> launcher, Ptr<RTSActiveEntity> receiver,
                    const EffectProperty& effect, Ptr<RTSEffect> config) {
     constexpr int32_t intervalIndex = 5;
-    const auto amount = [&](StateAmount which, RTS_PROPERTY_TYPE byLevel) {
-        return config->GetAmountValueByLevel(static_cast<int32_t>(which), effect.EffectLevel, byLevel);
+    const auto amount = [&](int32_t position, RTS_PROPERTY_TYPE byLevel) {
+        return config->GetAmountValueByLevel(position, effect.EffectLevel, byLevel);
     };
     const float duration = amount(StateAmount::TIME, RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
     if (duration <= 0) return;
-    const float rate = amount(state.rate, state.rateByLevel);
+    const float rate = amount(state.ratePosition, state.rateByLevel);
     const Ref<BattleEffectContainer> effects = launcher->BattleLayer()->Effects;
     const Ref<SkillDescriptionProperty> description = effect.Description;
     // Ratios and blocks act on others than the receiver, and end with it. So they are tied to the launcher: he may have

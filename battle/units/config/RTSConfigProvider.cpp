@@ -21,8 +21,7 @@ CfgRecord<RTSCfgEffect> DamageOf(const RTSCfgWeapon& weapon, const RTSCfgContain
 float DamageAtLevel(const RTSCfgEffect& effect, int32_t level) {
     float value;
     if (level > 1 && effect.upgrades.GetValue(RTS_PROPERTY_TYPE::DAMAGE, level, value)) return value;
-    constexpr auto damage = static_cast<int32_t>(RTS_LIFE_EFFECT_PARAMS::DAMAGE);
-    return effect.type == RTS_EFFECT_TYPE::LIFE ? effect.GetAmountValue(damage) : 0;
+    return effect.type == RTS_EFFECT_TYPE::LIFE ? effect.GetAmountValue(RTS_LIFE_EFFECT_PARAMS::DAMAGE) : 0;
 }
 
 }  // namespace
