@@ -7,23 +7,23 @@ namespace {
 
 Slot<OrderedMap<PrimitiveShape, Ref<Mesh>>> plainShapes;  // shared by all that have one
 
-std::vector<Vector3> PlacesIn(const Mesh& mesh, const Matrix& place) {
-    std::vector<Vector3> places;
-    places.reserve(mesh.Vertices.size());
-    for (const Vector3& vertex : mesh.Vertices) places.push_back(place.Point(vertex));
-    return places;
+std::vector<Vector3> WorldPointsOf(const Mesh& mesh, const Matrix& place) {
+    std::vector<Vector3> points;
+    points.reserve(mesh.Vertices.size());
+    for (const Vector3& vertex : mesh.Vertices) points.push_back(place.Point(vertex));
+    return points;
 }
 
-// Triangles of a mesh whose points stand at these places.
-WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& places, std::span<const int32_t> triangles) {
+// Triangles of a mesh whose points stand here in the world.
+WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& points, std::span<const int32_t> triangles) {
     WorldPiece piece;
     piece.oneSided = true;
-    piece.vertices.reserve(places.size());
-    for (size_t at = 0; at < places.size(); ++at)
-        piece.vertices.push_back({places[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
+    piece.vertices.reserve(points.size());
+    for (size_t at = 0; at < points.size(); ++at)
+        piece.vertices.push_back({points[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
                                   at < mesh.Colors.size() ? Color32(mesh.Colors[at]) : Color32()});
     piece.triangles.reserve(triangles.size());
-    const auto exists = [&](int32_t corner) { return static_cast<size_t>(corner) < places.size(); };
+    const auto exists = [&](int32_t corner) { return static_cast<size_t>(corner) < points.size(); };
     for (size_t i = 0; i + 2 < triangles.size(); i += 3)
         if (const auto corners = triangles.subspan(i, 3); std::ranges::all_of(corners, exists))
             piece.triangles.insert(piece.triangles.end(), corners.begin(), corners.end());
@@ -32,8 +32,8 @@ WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& places, std::sp
 
 }  // namespace
 
-WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place) {
-    return PieceOf(mesh, PlacesIn(mesh, place), mesh.Triangles);
+WorldPiece TrianglesAt(const Mesh& mesh, const Matrix& place) {
+    return PieceOf(mesh, WorldPointsOf(mesh, place), mesh.Triangles);
 }
 
 Ptr<Mesh> MeshRenderer::GetMesh() const {
@@ -59,13 +59,13 @@ Bounds MeshRenderer::WorldBounds() const {
     return bounds;
 }
 
-std::vector<Vector3> MeshRenderer::Places() const { return PlacesIn(*GetMesh(), GetNode()->ToWorld()); }
+std::vector<Vector3> MeshRenderer::WorldPoints() const { return WorldPointsOf(*GetMesh(), GetNode()->ToWorld()); }
 
 void MeshRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) const {
     const Mesh& shown = *GetMesh();
-    const std::vector<Vector3> places = Places();
+    const std::vector<Vector3> points = WorldPoints();
     for (size_t part = 0; part < shown.SubMeshCount(); ++part) {
-        pieces.push_back(PieceOf(shown, places, shown.TrianglesOf(part)));
+        pieces.push_back(PieceOf(shown, points, shown.TrianglesOf(part)));
         if (shown.SubMeshCount() > 1) pieces.back().material = static_cast<int>(part);
         if (Glows) pieces.back().oneSided = false;
     }
@@ -78,29 +78,29 @@ void MeshRenderer::ListFields(Fields& f) {
 
 // ---- with a skeleton ----
 
-std::vector<Vector3> SkinnedMeshRenderer::Places() const {
+std::vector<Vector3> SkinnedMeshRenderer::WorldPoints() const {
     const Mesh& mesh = *GetMesh();
     const Matrix& own = GetNode()->ToWorld();
     std::vector<Matrix> toWorld;  // from the mesh's points, as each bone takes them along
     for (size_t i = 0; i < std::min(Bones.size(), mesh.BindPoses.size()); ++i)
         toWorld.push_back(Bones[i] ? Bones[i]->ToWorld() * mesh.BindPoses[i].ToBone() : own);
 
-    std::vector<Vector3> places = MeshRenderer::Places();
-    for (size_t i = 0; i < std::min(places.size(), mesh.BoneWeights.size()); ++i) {
+    std::vector<Vector3> points = MeshRenderer::WorldPoints();
+    for (size_t i = 0; i < std::min(points.size(), mesh.BoneWeights.size()); ++i) {
         const BoneWeight& weight = mesh.BoneWeights[i];
-        Vector3 place = places[i];
+        Vector3 place = points[i];
         for (int k = 0; k < 4; ++k)
             if (const auto bone = static_cast<size_t>(weight.Bones[k]); weight.Weights[k] != 0 && bone < toWorld.size())
-                place += (toWorld[bone].Point(mesh.Vertices[i]) - places[i]) * weight.Weights[k];
-        places[i] = place;
+                place += (toWorld[bone].Point(mesh.Vertices[i]) - points[i]) * weight.Weights[k];
+        points[i] = place;
     }
-    return places;
+    return points;
 }
 
 Bounds SkinnedMeshRenderer::WorldBounds() const {
-    const std::vector<Vector3> places = Places();
-    Bounds bounds{places.empty() ? GetNode()->Position() : places[0], {}};
-    for (const Vector3& place : places) bounds.Encapsulate(place);
+    const std::vector<Vector3> points = WorldPoints();
+    Bounds bounds{points.empty() ? GetNode()->Position() : points[0], {}};
+    for (const Vector3& place : points) bounds.Encapsulate(place);
     return bounds;
 }
 

@@ -4,8 +4,8 @@
 #include "engine/world/Mesh.h"
 #include "engine/world/WorldRenderer.h"
 
-// A mesh as it stands somewhere, lit where it has no picture.
-WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place);
+// The triangles of a mesh that stands at this place.
+WorldPiece TrianglesAt(const Mesh& mesh, const Matrix& place);
 
 class MeshRenderer : public WorldRenderer {
 public:
@@ -21,7 +21,7 @@ public:
     void ListFields(Fields& f) override;
 
 protected:
-    virtual std::vector<Vector3> Places() const;  // of the mesh's points, in the world
+    virtual std::vector<Vector3> WorldPoints() const;  // where the mesh's points stand
 
 private:
     mutable Ref<Mesh> mesh;  // none: that of the shape, once it is needed
@@ -38,5 +38,5 @@ public:
     void ListFields(Fields& f) override;
 
 protected:
-    std::vector<Vector3> Places() const override;
+    std::vector<Vector3> WorldPoints() const override;
 };

@@ -39,7 +39,7 @@ Bounds PlainShape::WorldBounds() const {
 
 void PlainShape::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
     std::string label = ShownLabel();
-    WorldPiece shape = MeshPiece(*GetMesh(), Place());
+    WorldPiece shape = TrianglesAt(*GetMesh(), Place());
     for (WorldVertex& vertex : shape.vertices) vertex.color = ColorOf(label);
     pieces.push_back(std::move(shape));
 

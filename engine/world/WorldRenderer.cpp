@@ -392,7 +392,7 @@ void World::Draw(const Camera& camera) {
         if (!camera.Shows(once.layer)) continue;
         const Bounds standing{once.place.Column(3), {1, 1, 1}};  // only its place counts, and that it isn't flat
         Shown& shown = moving.emplace_back(Place(camera, 0, standing));
-        projector.Put({MeshPiece(*once.mesh, once.place)}, {once.material}, shown);
+        projector.Put({TrianglesAt(*once.mesh, once.place)}, {once.material}, shown);
         all.push_back(&shown);
     }
     SortBy(all, [](const Shown* a, const Shown* b) { return StandsBefore(*a, *b); });

@@ -20,7 +20,7 @@ struct WorldPiece {
     Ref<Texture> texture;
     std::vector<WorldVertex> vertices;
     std::vector<int> triangles;
-    bool oneSided = false;  // seen from the front only, and lit where it has no picture
+    bool oneSided = false;  // seen from the front only; without a picture, light and shade fall on it
     int material = -1;      // which of the renderer's; below 0: all of them, one over the other
 
     // Its corners stand one after the other around it.

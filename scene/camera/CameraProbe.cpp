@@ -48,11 +48,18 @@ Vector2 CameraProbeProperty::Middle() const {
 }
 
 bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grows) {
-    if (grows) {
-        if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));
-        const Vector2 fixed = corners[2];
-        for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = fixed + (corners[i] - fixed) * scale;
-    }
+    if (grows) ScaleBorders(scale);
+    StoreView(camera);
+    return HoldsView();
+}
+
+void CameraProbeProperty::ScaleBorders(float scale) {
+    if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));
+    const Vector2 fixed = corners[2];
+    for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = fixed + (corners[i] - fixed) * scale;
+}
+
+void CameraProbeProperty::StoreView(const Camera& camera) {
     view.clear();
     for (Vector2 corner : viewCorners) {
         Ray ray = camera.ViewportRay(corner);
@@ -60,6 +67,9 @@ bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grow
         Vector3 place = ray.Plane(Vector3::Up, Vector3::Zero, distance) ? ray.At(distance) : Vector3::Zero;
         view.push_back({place.x, place.z});
     }
+}
+
+bool CameraProbeProperty::HoldsView() const {
     auto within = [](const Polygon& polygon) { return [&](Vector2 point) { return PolygonHolds(polygon, point); }; };
     if (!std::all_of(view.begin(), view.end(), within(cornersInUse))) return false;
     return std::none_of(holes.begin(), holes.end(), [&](const Polygon& hole) {

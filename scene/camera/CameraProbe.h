@@ -25,11 +25,11 @@ public:
     bool HasRoom() const;  // else no view fits in
     Vector2 Middle() const;
 
-    // Whether the camera's view lies inside. With `grows`, as in battles only, the polygon is scaled first, around its
-    // third corner.
+    // Whether the camera's view lies inside. Each call also stores that view, for the functions below. With `grows`, as
+    // in battles only, the polygon is scaled first, around its third corner.
     bool InBorders(const Camera& camera, float scale, bool grows);
 
-    // ---- the view of the last test ----
+    // ---- the view that InBorders has stored last ----
     Vector2 GetCameraSizeOnGround() const;  // its far edge and its left edge
     bool IsPointInCameraGround(Vector2 point) const;
     bool IsLineInCameraGround(Vector2 start, Vector2 end) const;
@@ -43,6 +43,10 @@ public:
     static bool LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting);
 
 private:
+    void ScaleBorders(float scale);
+    void StoreView(const Camera& camera);
+    bool HoldsView() const;
+
     std::string name;
     Polygon corners, cornersInUse, edges, view;
     std::vector<Polygon> holes;

@@ -79,13 +79,13 @@ void LockDirScrollRect::OnDrag(PointerEvent* event) {
         Vertical = !Horizontal;
         DirectionType now = Horizontal ? DirectionType::Horizontal : DirectionType::Vertical;
         if (std::exchange(mDirectionType, now) != now) OnDragBegin(event);  // the drag is measured from here
-        mIsDecide = true;
+        mHasDirection = true;
     }
-    if (mIsDecide) ScrollArea::OnDrag(event);
+    if (mHasDirection) ScrollArea::OnDrag(event);
     mLastPosition = event->Position;
 }
 
 void LockDirScrollRect::OnDragEnd(PointerEvent* event) {
     ScrollArea::OnDragEnd(event);
-    mIsDecide = false;
+    mHasDirection = false;
 }

@@ -57,5 +57,5 @@ private:
 
     Vector2 mLastPosition;
     DirectionType mDirectionType = DirectionType::None;
-    bool mIsDecide = false;
+    bool mHasDirection = false;  // the finger has moved since it was put down
 };

@@ -43,21 +43,21 @@ void OfferSecondBuilder() {
 
 void BuildUpgradeView::OnUpgrade() {
     if (mIsSending || StopsForPackItem() || StopsForBusyQueues()) return;
-    if (IsBuilding())
+    if (IsNewBuilding())
         return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mBuildingID, {this, &UIObject::Close});
     AfterShieldWarning({this, [this] { mGoldForLacks < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferWhatLacks(); }});
 }
 
 void BuildUpgradeView::OnInstant() {
     if (mIsSending || StopsForPackItem()) return;
-    if (IsBuilding())
+    if (IsNewBuilding())
         return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, mInstantPrice);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mInstantPrice); }});
 }
 
 void BuildUpgradeView::OnFree() {
     if (mIsSending || StopsForPackItem()) return;
-    if (IsBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, 0);
+    if (IsNewBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, 0);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
 }
 

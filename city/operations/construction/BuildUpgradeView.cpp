@@ -126,7 +126,7 @@ void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBui
 }
 
 void BuildUpgradeView::Refill() {
-    IsBuilding() ? RefreshBuildingUIByLogic(mLogic, mBuildingID) : RefreshUpgradeUIByLogic(mLogic);
+    IsNewBuilding() ? RefreshBuildingUIByLogic(mLogic, mBuildingID) : RefreshUpgradeUIByLogic(mLogic);
 }
 
 void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
@@ -165,7 +165,7 @@ void BuildUpgradeView::ShowEffects() {
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
             effects.back().EffectAddValue.clear();
     }
-    if (!IsBuilding())
+    if (!IsNewBuilding())
         for (BuildLevelEffect type : GrantedByNextLevel(building))
             effects.push_back(BuildUpgradeEffect::Of(building, type));
 
@@ -186,7 +186,7 @@ void BuildUpgradeView::DropChecker() {
 // A building has a checker. For one that isn't built yet, the view creates its own.
 void BuildUpgradeView::ShowConditions() {
     DropChecker();
-    if (IsBuilding())
+    if (IsNewBuilding())
         mChecker = Make<BuildUpgradeConditionGroupChecker>(mModel, /*selfTick=*/true);
     else
         mChecker = &mLogic->UpgradeConditionChecker();
@@ -214,7 +214,8 @@ void BuildUpgradeView::ShowButtons() {
 
     const int32_t items = Bag().GetItemCount(BuildController::UpgradeBuildingItemId);
     const bool isFree = time <= freeTime && mGoldForLacks == 0;
-    const bool takesItem = !isFree && !IsBuilding() && items > 0 && mModel->Level < BuildingConstDefines::ExpandBaseLv;
+    const bool takesItem =
+        !isFree && !IsNewBuilding() && items > 0 && mModel->Level < BuildingConstDefines::ExpandBaseLv;
     mFreeBtn->SetActive(isFree);
     mItemBtn->SetActive(takesItem);
     mInstantBtn->SetActive(!isFree && !takesItem);
@@ -253,17 +254,18 @@ void BuildUpgradeView::ShowLabels() {
     const int32_t level = mModel->Level;
     const EnumBuildOrReBuildState state = BuildingUtils::GetBuildOrReBuildState(level);
     const bool isExpanding = state != EnumBuildOrReBuildState::Normal;
-    const auto& labels = IsBuilding() ? building : byState[static_cast<size_t>(state)];
+    const auto& labels = IsNewBuilding() ? building : byState[static_cast<size_t>(state)];
     for (const Ref<IconNumberButton>& button : {mInstantBtn, mFreeBtn, mItemBtn})
         button->SetButtonLabelString(Lang::GetString(labels.atOnce));
     mUpgradeBtn->SetButtonLabelString(Lang::GetString(labels.withBuilder));
     mUpgradeBtn->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
 
     const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));
-    const bool hasLevel = !IsBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
+    const bool hasLevel = !IsNewBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
     mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mModel->DisplayName());
     // "The next step of rebuilding", "Next: level {0}"
-    mNextLabel->SetText(isExpanding ? Lang::GetString(163044) : Lang::GetString(102176, IsBuilding() ? 1 : level + 1));
+    mNextLabel->SetText(isExpanding ? Lang::GetString(163044)
+                                    : Lang::GetString(102176, IsNewBuilding() ? 1 : level + 1));
 }
 
 void BuildUpgradeView::ShowSending(bool isSending) {

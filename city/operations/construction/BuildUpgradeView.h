@@ -20,7 +20,7 @@ private:
     void OnInitGuideObjIdentify() override;
 
     // ---- what it shows ----
-    bool IsBuilding() const { return mBuildingID != EnumBuildingType::_None; }
+    bool IsNewBuilding() const { return mBuildingID != EnumBuildingType::_None; }
     void Refill();
     void Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID);
     void ShowUnlocks();
