@@ -82,32 +82,47 @@ void OpenSharedYear(const Ref<IMMsgItem>& message) {
 
 // ---- and for whom, when and where ----
 
+constexpr EnumActivityEventType noEvent{};
+
 struct Route {
     EnumPostType Post;
-    EnumActivityEventType Event;  // 0: it needs none
-    enum { Anybody, Members } For;
-    enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
-    enum { Nowhere, SinglePvp, AnyOtherServer } RefusedIn;
     void (*Open)(const Ref<IMMsgItem>& message);
+    EnumActivityEventType Event = noEvent;  // it has to be running
+    enum { Anybody, Members } For = Anybody;
+    enum { Menu, Toast, Alert } WhileClosed = Menu;  // what shows while the event isn't running
+    enum { Nowhere, SinglePvp, AnyOtherServer } RefusedIn = SinglePvp;
     const char* Refusal = "E17003";  // "This works only in your own kingdom."
 };
-constexpr EnumActivityEventType noEvent{};
-const char* const returnFirst = "alien_defend25";  // "Return to your own kingdom first."
 const Route routes[] = {
-    {POST_TYPE_ASSEMBLE, noEvent, Route::Members, Route::Menu, Route::SinglePvp, &OpenRallies},
-    {POST_TYPE_NEWYEAR_RTS, kEventTypeNewYearRts, Route::Members, Route::Menu, Route::SinglePvp, &OpenNewYearFight},
-    {POST_TYPE_BOATRACE, kEventTypeBoatRace, Route::Members, Route::Menu, Route::SinglePvp, &OpenBoatRace},
-    {POST_TYPE_BUILD_BOAT, kEventBuildBoat, Route::Members, Route::Menu, Route::SinglePvp, &OpenBoatBuilding},
-    {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::AnyOtherServer,
-     &RechargeAlly, returnFirst},
-    {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::SinglePvp, &OpenSmashTeam},
+    {.Post = POST_TYPE_ASSEMBLE, .Open = &OpenRallies, .For = Route::Members},
+    {.Post = POST_TYPE_NEWYEAR_RTS, .Open = &OpenNewYearFight, .Event = kEventTypeNewYearRts, .For = Route::Members},
+    {.Post = POST_TYPE_BOATRACE, .Open = &OpenBoatRace, .Event = kEventTypeBoatRace, .For = Route::Members},
+    {.Post = POST_TYPE_BUILD_BOAT, .Open = &OpenBoatBuilding, .Event = kEventBuildBoat, .For = Route::Members},
+    {.Post = POST_TYPE_ALLIANCE_INTERACT,
+     .Open = &RechargeAlly,
+     .Event = kEventAllianceInteract,
+     .For = Route::Members,
+     .WhileClosed = Route::Toast,
+     .RefusedIn = Route::AnyOtherServer,
+     .Refusal = "alien_defend25"},  // "Return to your own kingdom first."
+    {.Post = POST_TYPE_BIGSMASH, .Open = &OpenSmashTeam, .Event = kEventTypeBigSmash, .WhileClosed = Route::Toast},
     // The server decides which packets can be opened, also after the event.
-    {POST_TYPE_RED_PACKAGE, noEvent, Route::Anybody, Route::Menu, Route::AnyOtherServer, &OpenRedPackage},
-    {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::SinglePvp, &JoinToyTeam},
-    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Nowhere, &OpenValentineTeams},
-    {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::SinglePvp, &OpenVote},
-    {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::AnyOtherServer,
-     &OpenSharedYear},
+    {.Post = POST_TYPE_RED_PACKAGE, .Open = &OpenRedPackage, .RefusedIn = Route::AnyOtherServer},
+    {.Post = POST_TYPE_TOY_ADVENTURE,
+     .Open = &JoinToyTeam,
+     .Event = kEventTypeToyAdventure,
+     .WhileClosed = Route::Alert},
+    {.Post = POST_TYPE_VALENTINE2021,
+     .Open = &OpenValentineTeams,
+     .Event = kEventValentine2021,
+     .WhileClosed = Route::Toast,
+     .RefusedIn = Route::Nowhere},
+    {.Post = POST_TYPE_VOTE, .Open = &OpenVote, .Event = kEventTypeVote, .WhileClosed = Route::Toast},
+    {.Post = POST_TYPE_ANNIVERSARY_REPORT,
+     .Open = &OpenSharedYear,
+     .Event = kEventTypeAnniversaryReport,
+     .WhileClosed = Route::Alert,
+     .RefusedIn = Route::AnyOtherServer},
 };
 
 bool IsClosed(const Route& route) { return route.Event != noEvent && !IsActivityOpen(route.Event); }
