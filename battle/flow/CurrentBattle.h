@@ -1,6 +1,6 @@
 #pragma once
-// Access to the battle for other scenes and the tutorial, without its layer. If there is no layer, the results are
-// those of a battle that hasn't begun.
+// Access to the battle for other scenes and the tutorial, without its layer. Questions can always be asked: if there is
+// no layer, they are answered as for a battle that hasn't begun.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "engine/core/Callback.h"
@@ -24,19 +24,21 @@ bool Exists();  // its layer
 int32_t Id();   // of the preparation data
 EnumRTSGameType GameType();
 bool IsWin();
-float MaxCameraFov();  // by its ground
+float MaxCameraFov();  // how far the camera can zoom out over this battle's ground
 bool GetCameraOffset(Vector2& offset);
 RTSNamedEntity FindEntity(const Function<bool, std::string>& hasName);
 
 // ---- the beginner's battle: the server only gets its result ----
-void AnimationStartBattle();
 void SilentDownloadRtsAsset_EndGuide();
 void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of all on that side
+void LaunchVictoryView(const SFSObject& params);
+void SendClimbTowerResult(int32_t id, int32_t pos, bool win);
+
+// ---- the same, but these throw if there is no layer: ask Exists() first ----
+void AnimationStartBattle();
 // Handles `data` like the reply to an attack in the campaign, but opens no window to choose troops.
 void OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos);
 void SetOnlyAttacker(Ptr<HeroCardInfo> hero);
 void PrepareMap();
-void LaunchVictoryView(const SFSObject& params);
-void SendClimbTowerResult(int32_t id, int32_t pos, bool win);
 
 }  // namespace CurrentBattle

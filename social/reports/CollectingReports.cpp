@@ -49,7 +49,7 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     if (ServerId == User().SelfServerId) ServerId = 0;
     data.Take("xy", PointId).Take("lastUpdateTime", LastUpdateTime).Take("att_plane_id", AttPlaneId);
     data.TakeSeconds("createTime", CreateTime);
-    // Live servers may send these two, and in "att" "vipExtExp", "skill" and "zo_re"; ours sends none of them.
+    // Live servers may send these three, and in "att" "vipExtExp", "skill" and "zo_re"; ours sends none of them.
     data.Take("kill_extra", KillExtra).Take("crusadeAppend", CrusadeAppend).Take("firstKill", FirstKill);
     data.Take("smile_damage", SmileDamage).Take("smile_armynum", SmileArmyNum);
     ParsePlane(data);

@@ -1,6 +1,6 @@
 #pragma once
 // Lets the player choose a place for something that a feature puts on the map. The feature stores what it is, then
-// calls StartPlacing, which first opens the map if necessary. The others are hooks to override.
+// calls StartPlacing, which first opens the map if necessary. It overrides the virtual functions.
 
 #include "engine/math/RapidVector2Int.h"
 #include "worldmap/core/WorldMapSystem.h"

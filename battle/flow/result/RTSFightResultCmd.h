@@ -15,16 +15,19 @@ public:
     // ---- of every battle ----
     bool Win = false;
     SFSArray Soldiers, Heroes;
-    int32_t Skill = 0, SkillFlag = 0;  // how many skills were released; always 0
+    int32_t Skill = 0;      // how many skills were released
+    int32_t SkillFlag = 0;  // always 0; the server's result has a place for it
     void AddSoldier(const std::string& armyId, int32_t num);
     void AddHero(const std::string& uuid, int32_t specId, int32_t level, int32_t star, int32_t rankLevel);
     void InitStatuses(int32_t initMorale, const std::string& robotId);
 
     // ---- of some ----
-    int32_t Id = 0, Pos = 0;         // the level (sent as 1 for 101), and its place on the campaign's map
-    std::string CrazyRobotId, Uuid;  // the robot on his side; the target of a New Year's battle
-    int32_t GoodsBoxNum = 0, Star = 1, Time = 300;  // dropped items, stars, and the seconds that the fight took
-    SFSObject BattleData;  // his troops as they are now, for modes in which they keep their losses
+    int32_t Id = 0, Pos = 0;       // the level and its place in the campaign; or only the point on the world's map
+    std::string CrazyRobotId;      // of the campaign's levels, his own fights there included
+    std::string Uuid;              // of the New Year's giants: which of them
+    int32_t GoodsBoxNum = 0;       // of the same: items dropped
+    int32_t Star = 1, Time = 300;  // of the brick tower: stars won, and seconds taken
+    SFSObject BattleData;          // of the secret war and the maze: the state of his troops
     // Adds a defender's remaining health, and its change. cid is his unit type. Kinds without such a list ignore it.
     virtual void AddDamaged(int32_t id, int32_t cid, float cur, float delta);
     void AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount);
