@@ -28,7 +28,7 @@ struct HalloweenCollectionRewardModel : ISFSModel {
 
 struct HalloweenCollectionTabModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    Ptr<HalloweenCollectionTaskModel> FirstNewPiece() const;  // complete, and not settled by the server yet
+    Ptr<HalloweenCollectionTaskModel> FirstNewPiece() const;  // complete, and not shown to him yet
 
     int32_t Id = 0, Score = 0;
     std::string TabDes, Des;  // its name on the tab, and the text on its page

@@ -1,5 +1,5 @@
 #pragma once
-// The buildings that two alliances fight for.
+// The buildings that two alliances fight for: their details and who may enter them, for DevForts.cpp.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The bunkers of the battle league.
+// The bunkers of the battle league: their details and who may enter them, for DevForts.cpp.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 

@@ -13,9 +13,13 @@ int64_t EndOfVisit(DevServer& server);                     // visitors to anothe
 double EffectOn(DevPlayer& lord, GameEffect effect);       // that he has bought for his score
 void PayForCure(DevPlayer& lord, const DevValue& troops);  // paid with his score; "id" and "count" of each kind
 
-DevValue TellMaterials(DevPlayer& viewer, const DevValue& materials);
+// ---- materials on the map, for DevHunts.cpp ----
+DevValue TellMaterials(DevPlayer& viewer, const DevValue& materials);  // nothing: they have no details
+// His troops have reached them: he gets a reward by mail and score, and they disappear.
 void Explore(DevPlayer& lord, const DevHunt::Team& team, const DevValue& materials);
-DevValue TellFort(const DevWorld& world, const DevValue& fort);
-bool MayEnterFort(DevPlayer& lord, const DevValue& fort);
+
+// ---- strongholds and mines, for DevForts.cpp ----
+DevValue TellFort(const DevWorld& world, const DevValue& fort);  // its camp and times; none without a war
+bool MayEnterFort(DevPlayer& lord, const DevValue& fort);        // to fight its holder, or to help him
 
 }  // namespace DevFourKings

@@ -1,5 +1,6 @@
 #pragma once
 // The flags and outposts on the battlefield of the national war. Side 1 fights side 2.
+// DevForts.cpp asks for the forts, and DevHunts.cpp for the boxes.
 
 #include "devserver/features/worldmap/DevHunts.h"
 

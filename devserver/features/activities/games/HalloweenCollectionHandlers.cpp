@@ -1,53 +1,69 @@
 // The Halloween collection. Complete pieces score for their tab. Each is shown to him once, one of a tab at a time.
+//
+// Keys of a reward: "t_s" is its number in the tab, "n_s" the score that it takes, "r" whether he has taken it, and
+// "ra" what it contains. Of a piece, "g_c" is the goal, "f_c" how much is done, and "r" whether it has been shown to
+// him.
+
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 
 namespace {
 
-constexpr int32_t collectionId = 57216, collectionTabs = 3;
+constexpr int32_t collectionEventId = 57216, collectionTabs = 3;
 
 bool IsListed(const DevValue& list, const DevValue& id) { return std::ranges::count(list, id) > 0; }
 DevValue CollectionRewardId(int32_t tab, const DevValue& reward) { return tab * 100 + reward["t_s"].Int(); }
 
 int32_t TabScore(DevPlayer& player, int32_t tab) {
     int32_t score = 0;
-    for (const DevValue& task : DevTasks::Of(player, collectionId))
+    for (const DevValue& task : DevTasks::Of(player, collectionEventId))
         if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running) score += task["score"].Int();
     return score;
 }
 
 DevValue TellCollectionRewards(DevPlayer& player, int32_t tab) {
     DevValue rewards = player.Kingdom()["halloweenCollection"];
-    const DevValue& taken = ActivityState(player, collectionId)["taken"];
+    const DevValue& taken = ActivityState(player, collectionEventId)["taken"];
     for (DevValue& reward : rewards) reward["r"] = IsListed(taken, CollectionRewardId(tab, reward));
     return rewards;
 }
 
+DevValue& ShownPieces(DevPlayer& player) { return ActivityState(player, collectionEventId)["settled"]; }
+
 DevValue TellPieces(DevPlayer& player, int32_t tab) {
-    DevValue& settled = ActivityState(player, collectionId)["settled"];
-    DevValue pieces = DevValue::List(), shown;
-    for (const DevValue& task : DevTasks::Of(player, collectionId)) {
+    const DevValue& shown = ShownPieces(player);
+    DevValue pieces = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, collectionEventId)) {
         if (task["tab"].Int() != tab) continue;
-        const bool isSettled = IsListed(settled, task["id"]);
-        if (!isSettled && shown.IsNone() && task["state"].Int() != DevTasks::Running) shown = task["id"];
         // "con" is sent though it is empty: without it the client leaves the goal out of the task's text.
-        pieces.Add(
-            task.Only({"id", "i", "type", "des", "score"})
-                .With({{"g_c", task["goal"]}, {"f_c", task["num"]}, {"r", isSettled}, {"con", DevValue::List()}}));
+        pieces.Add(task.Only({"id", "i", "type", "des", "score"})
+                       .With({{"g_c", task["goal"]},
+                              {"f_c", task["num"]},
+                              {"r", IsListed(shown, task["id"])},
+                              {"con", DevValue::List()}}));
     }
-    if (!shown.IsNone()) settled.Add(shown);
     return pieces;
+}
+
+// The client shows the first complete piece of the tab that "r" doesn't mark yet.
+void MarkNextAsShown(DevPlayer& player, int32_t tab) {
+    DevValue& shown = ShownPieces(player);
+    for (const DevValue& task : DevTasks::Of(player, collectionEventId))
+        if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running && !IsListed(shown, task["id"]))
+            return void(shown.Add(task["id"]));
 }
 
 DevValue CollectionPanel(DevPlayer& player, const SFSObject&) {
     DevValue tabs = DevValue::List();
-    for (int32_t tab = 1; tab <= collectionTabs; ++tab)
+    for (int32_t tab = 1; tab <= collectionTabs; ++tab) {
         tabs.Add({{"id", tab},
                   {"tab_des", "halloween_tab_" + std::to_string(tab)},
                   {"des", "halloween_tab_des_" + std::to_string(tab)},
                   {"score", TabScore(player, tab)},
                   {"tasks", TellPieces(player, tab)},
                   {"item_score", TellCollectionRewards(player, tab)}});
+        MarkNextAsShown(player, tab);
+    }
     return {{"tabs", tabs}};
 }
 
@@ -60,7 +76,7 @@ DevValue ClaimCollectionReward(DevPlayer& player, const SFSObject& body) {
     const DevValue rewards = TellCollectionRewards(player, tab);
     const DevValue* reward = rewards.Find("t_s", body.GetInt("task_id"));
     if (!reward || !CanTakeReward(player, tab, *reward)) throw DevError("quest_not_complete");
-    ActivityState(player, collectionId)["taken"].Add(CollectionRewardId(tab, *reward));
+    ActivityState(player, collectionEventId)["taken"].Add(CollectionRewardId(tab, *reward));
     return {{"ra", player.Give(FromRecords((*reward)["ra"]))}};
 }
 
@@ -78,8 +94,8 @@ DevRewards LeftCollectionRewards(DevPlayer& player) {
 void AddHalloweenCollectionHandlers(DevServer& server) {
     server.Handle("halloween.collection.panel", CollectionPanel);
     server.Handle("halloween.collection.score.reward", ClaimCollectionReward);
-    MailWhatIsLeft(server, collectionId, LeftCollectionRewards);
-    OnActivityLogin(server, collectionId, [](DevPlayer& player, DevValue& element, DevValue&) {
+    MailWhatIsLeft(server, collectionEventId, LeftCollectionRewards);
+    OnActivityLogin(server, collectionEventId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["display"] = !LeftCollectionRewards(player).empty();
     });
 }
