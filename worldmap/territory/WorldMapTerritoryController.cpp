@@ -12,7 +12,7 @@ void WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(int64_t poi
             building->DetailModel->ParseFrom(reply);
         callback(reply);
     };
-    Command("territory.detail").PutLong("point", pointId).Send({Systems().WorldMap().Raw(), onReply});
+    Command("territory.detail").PutLong("point", pointId).Loading().Send({Systems().WorldMap().Raw(), onReply});
 }
 
 void WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(const Ref<AllianceAreaTileModel>& area,
