@@ -1,5 +1,7 @@
 // What the members of an alliance do for each other: they shorten queues, research, finish tasks, open gifts and spend
 // their honor. Neighbours ask and help by themselves.
+//
+// Of a task, "cn" of "tn" are done, and "rs" is 1 once its reward is claimed.
 
 #include <bit>
 #include <ranges>

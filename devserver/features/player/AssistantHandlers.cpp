@@ -1,5 +1,8 @@
 // The assistant's actions: each has its rule in assistant.json. One without "every" comes back at midnight, one with -1
 // at any time.
+//
+// An action needs a main building of level "u_lv", and the paid assistant if "p_t" is set; "m_t" lists its choices. For
+// the shield he chooses "a" to have one, and "a_g" to buy it with gold.
 
 #include <algorithm>
 

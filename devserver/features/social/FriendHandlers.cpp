@@ -1,5 +1,9 @@
 // Friends with their points and market, and masters with their apprentices. Neighbours become friends, masters or
 // apprentices a while after they were asked, and each day one asks by himself.
+//
+// An apprentice has done "f_c" of a task's "g_c", and has claimed its reward if "r" is set. A master has "c_e" of the
+// "m_e" experience that his next level takes. Goods of the market cost "n" points, and need a main building of level
+// "b_lv".
 
 #include <algorithm>
 

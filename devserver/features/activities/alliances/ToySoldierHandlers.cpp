@@ -1,6 +1,8 @@
 // The toy soldiers' headquarters. First each alliance declares war on a building. Then they fight on a battlefield of
 // points: a march goes from one point to the next, and attacks whoever stands there. The loser goes home, and nobody is
 // wounded. Rivals come with the player, and follow him.
+//
+// A building on the map has "t_s_h_b": its "index", and in "ad" those of its neighbours.
 
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 

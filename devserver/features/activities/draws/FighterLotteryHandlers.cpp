@@ -1,4 +1,7 @@
 // The fighter lottery. After enough draws at a machine he gets its big reward along with the prizes.
+//
+// At a machine he has drawn "h_c" of the "m_c" times that lead to the big reward, "m_r". "c_n" says what one draw costs
+// in tokens ("c_i"), and what several cost. Prizes come from "p_r"; "d_r" are those on the page.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"

@@ -1,4 +1,7 @@
 // The dice board. Swap offers belong to the kingdom: neighbours make some, and accept his after a while.
+//
+// "c_t" is the time of a record or an offer, which no two share. A reward takes the things in "c_l", and is claimed
+// "b_c" of "l_c" times.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"

@@ -1,4 +1,7 @@
 // The hero cards. A game deals pairs, and another table when one is empty; free games begin anew at midnight.
+//
+// "r_l" lists sets of cards that he can exchange: each takes the cards in "c_l", and is used "b_c" of "l_c" times. With
+// "h" he wants a red dot once he has them all.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevMarkets.h"
 #include "engine/core/Random.h"

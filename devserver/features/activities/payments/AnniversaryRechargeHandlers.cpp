@@ -1,5 +1,8 @@
 // The anniversary's packs: a set of them at a time, with a blessing for the first purchase of each. The next set comes
 // when he draws it, or at midnight.
+//
+// "ei" lists the offers of a set: "e_id" is the pack, and "p_id" the cheaper product that it is sold as. He can draw
+// "lt" more sets until "rt".
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "progression/purchases/ConfigIAPList.h"

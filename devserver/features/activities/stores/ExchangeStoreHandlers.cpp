@@ -1,6 +1,9 @@
 // The exchange store. What is on sale belongs to the kingdom: a thing leaves its owner's bag when he puts it on his
 // shelf, and then comes back or is paid for, by mail. Neighbours offer something new every minute, and buy what he
 // offers.
+//
+// An offer of "c" things ends at "d", and costs "p1" gold and "p2" points. The store's own goods cost "p": he has
+// bought "b_c" of at most "b_l", and needs a main building of level "m_l".
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/worldmap/DevCrossings.h"

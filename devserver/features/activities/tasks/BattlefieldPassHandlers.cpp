@@ -1,4 +1,7 @@
 // The battlefield pass. The kingdom keeps what is the same for all: the rewards, and what a level needs and costs.
+//
+// A level takes "lv_s" score or "s_p" toy points, and "c_lv_r" lists the rewards of all levels. Tasks and their groups
+// ("g_id") bring "s" score; "gn" items complete a task at once.
 
 #include "devserver/features/activities/tasks/BattlefieldPassHandlers.h"
 
