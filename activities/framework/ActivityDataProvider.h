@@ -32,8 +32,8 @@ public:
 
     bool IsActivityOpen(EnumActivityEventType type) const;  // it can show
     bool IsActivityOpen(int32_t activityId) const;
-    bool IsActivityStateOpen(EnumActivityEventType type) const;
-    bool IsActivityWillOpen(EnumActivityEventType type) const;
+    bool IsActivityStateOpen(EnumActivityEventType type) const;  // it runs, even if it can't show
+    bool IsActivityWillOpen(EnumActivityEventType type) const;   // it waits for its start
     // The tabs of a group, those with a red dot first.
     RefList<ActivityInfo> GetActivityEntryList(EnumActivityDisplayGroup group) const;
     static int32_t GetActivityOrderValue(const ActivityInfo& entry);

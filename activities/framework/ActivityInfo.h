@@ -52,26 +52,25 @@ public:
     EnumActivityEventType ActivityType{};
     EnumActivitySchedule ScheduleType = EnumActivitySchedule::None;
     EnumActivityDisplayGroup DisplayGroup = EnumActivityDisplayGroup::None;
-    bool IsShowTime = false, IsOffline = false;
-    std::string Name;  // a key
+    bool IsShowTime = false, IsOffline = false;  // nobody reads the first; IsOffline: switched off
+    std::string Name;                            // a key
 
     // ---- from the server ----
-    bool IsParsedWithInit = false;
-    int64_t StartTime = 0, EndTime = 0, RefreshTime = 0, ReadyTime = 0, NextReadyTime = 0;  // world seconds
+    bool IsParsedWithInit = false;  // these data have come
+    // World seconds. RefreshTime: a stage of the event ends. ReadyTime, NextReadyTime: this round begins, and the next.
+    int64_t StartTime = 0, EndTime = 0, RefreshTime = 0, ReadyTime = 0, NextReadyTime = 0;
     EnumActivityAutoPopup Popup = EnumActivityAutoPopup::None;
     int32_t UnlockMainCityLv = 0;  // 0: the table's value counts
-    std::string FaQ_Id;
+    std::string FaQ_Id;            // of the help about it; empty: RatioDataProvider::GetFaqId knows it
     // The red dot; IGameActivity::BoolNotify() is the same. It is switched by the login's data ("bulb"), by "push.bulb"
-    // (ActivityDataProvider::OnBulbPush, unless the event's HearsBulbPush is false) and by the event itself. It shows
-    // on
+    // (ActivityDataProvider::OnBulbPush, unless the event's HearsBulbPush is false) and by the event. It shows on
     // - the event's tab in the frame, while another one is open (views/FragmentActivityViewBase.cpp),
     // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
     //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
     // - the entrance of a group without an icon there: RTS on the campaign's map (RTSClimbUI), Reflux in FlowbackEnter,
     // - the bubble over the building that opens the vote (DetectorRows.cpp), and his portrait for the military ranks,
-    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this) (drawn by MainShowHotActivityPanel
-    // or
-    //   MainShowActivityPanel, by its Group),
+    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this), which is drawn by its
+    //   Group's panel, MainShowHotActivityPanel or MainShowActivityPanel,
     // - the order of the tabs: events with a dot come first when the frame opens.
     ReactiveProperty<bool> Bulb;
 

@@ -42,9 +42,10 @@ struct ISkinView : ISkinTools {
 
 namespace SkinViewExtends {
 
-std::string getString(const std::string& name, const std::string& festival);  // name_festival
-std::string GetString(const std::string& name, const std::string& festival, bool isAdd);
-std::string GetString(std::string name, const std::vector<std::string>& postfix);
+std::string getString(const std::string& name, const std::string& festival);              // name_festival
+std::string GetString(const std::string& name, const std::string& festival, bool isAdd);  // without isAdd: name
+std::string GetString(std::string name, const std::vector<std::string>& postfix);         // name_postfix_postfix...
+// With the festival of the view, or of the event.
 std::string GetSkinString(const ISkinTools& view, const std::string& name);
 std::string GetSkinString(const DefaultSkinActivityInfo& info, const std::string& name);
 inline bool ShowSkin(const ISkinTools& view) { return !view.Festival.empty(); }

@@ -16,8 +16,8 @@ struct UserInfoModel {
 
     int64_t Score = 0, BScore = 0, Power = 0;  // nobody reads BScore
     std::string Uid, Name, Pic, Abbr;
-    int32_t PicVer = 0, Sid = 0;
-    int32_t PointId = 0;  // where his city stands; 0: not known
+    int32_t PicVer = 0, Sid = 0;  // Sid: his server
+    int32_t PointId = 0;          // where his city stands; 0: not known
     std::string ServerTotemIcon;
     bool IsSelf = false;
 };

@@ -12,7 +12,7 @@ struct AllianceBattlePeriodModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     std::string Times() const;
 
-    std::string RId;
+    std::string RId;         // its id, which the list also shows as its number
     int64_t St = 0, Et = 0;  // world seconds
     bool Sta = false;        // it can be chosen
 };
@@ -31,9 +31,9 @@ struct AllianceBattleSeasonMatchModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t Id = 0;  // from 0
-    int32_t Sid = 0, R = NotYet;
-    std::string An, Icon;  // of the opponent; Sid is his kingdom
+    int32_t Id = 0;               // from 0
+    int32_t Sid = 0, R = NotYet;  // R: a Result
+    std::string An, Icon;         // of the opponent; Sid is his kingdom
     bool Over = false;
 };
 

@@ -49,8 +49,8 @@ struct BuildBoatHelpModel {
 
 // A kind of prize, or an opened card.
 struct BuildBoatLotteryItemModel {
-    int32_t ID = -1, Pos = 0;
-    int32_t Total = 0, Got = 0;
+    int32_t ID = -1, Pos = 0;    // Pos: the card's place
+    int32_t Total = 0, Got = 0;  // in this round, and those that were drawn
     ItemPresenterInfoList Rwd;
 
     void ParseFrom(const SFSObject& data);
@@ -64,8 +64,8 @@ struct BuildBoatLotteryModel {
     std::map<int32_t, BuildBoatLotteryItemModel> GotRwd;  // the opened cards, by their places
     ItemPresenterInfoList WantedBigRwd, GotBigRwd;        // of this round
     int32_t SelectBigRwdId = -1;                          // chosen here; the server doesn't know it yet
-    int32_t LotteryConsumeId = 0, LotteryConsume = 1;
-    int32_t ResetPoolFlag = 0;  // cards that must be open before a new round
+    int32_t LotteryConsumeId = 0, LotteryConsume = 1;     // the item that a card costs, and how many
+    int32_t ResetPoolFlag = 0;                            // cards that must be open before a new round
 
     void ParseFrom(const SFSObject& data);
     EnumBuildBoatLotteryState LotteryState() const;
@@ -88,6 +88,7 @@ struct BuildBoatDataProvider {
     int64_t AllianceTaskScore = 0, AllianceTaskTarget = 1;
     int32_t ScoreItemId = 0;  // what tasks bring, and cards cost; 0: not known yet
     ItemPresenterInfoList AllianceRwd;
+    // Tasks that he has done, and replaced by others; each with its limit.
     int32_t TaskCount = 0, TaskLimit = 0, RefreshTaskCount = 0, RefreshTaskLimit = 0;
     int32_t RequestHelpCount = 0, RequestHelpLimit = 0;
     int64_t RwdTime = 0;  // tasks end then; rewards can still be claimed. World seconds

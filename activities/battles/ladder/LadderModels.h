@@ -12,7 +12,7 @@ struct LadderCityInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string Uid, Name, Pic, Abbr;
-    int32_t Server = 0, Pos = 0, PicVer = 0, Lv = 0;
+    int32_t Server = 0, Pos = 0, PicVer = 0, Lv = 0;  // Lv: of his main building; nobody reads Pos
     int64_t Score = 0;
     bool Destroyed = false;
 };
@@ -34,8 +34,8 @@ public:
     ReactiveProperty<int64_t> CurScore;
     ReactiveProperty<int32_t> LeftChallengeCount;
     std::vector<Ref<GradeScoreModel>> GradeScores;
-    bool HasTroop = false;
-    int32_t SelfRank = 0, Streak = 0;        // Streak: as sent; shown nowhere
+    bool HasTroop = false;                   // he has set up his team
+    int32_t SelfRank = 0, Streak = 0;        // his place among the players of his grade; Streak is shown nowhere
     int32_t LifeMaxBuy = 0, LifeHasBuy = 0;  // challenges that he may buy today, and has bought
     int64_t DayEnd = 0;                      // world seconds, until which LifeHasBuy counts
     int32_t LifeGold = 0, RefreshGold = 0, NineRewardGold = 0;

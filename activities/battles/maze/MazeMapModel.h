@@ -62,8 +62,8 @@ struct MazeMapRoadModel : Counted {
     int32_t Index = 0, X = 0, Y = 0;
     int32_t Order = 0;  // among the map's roads, row by row
     EnumMazeMapRoadType RoadType = EnumMazeMapRoadType::None;
-    Vector2 Position;  // of its picture's upper left corner
-    Ref<MazeMapBuildModel> BuildMode;
+    Vector2 Position;                  // of its picture's upper left corner
+    Ref<MazeMapBuildModel> BuildMode;  // what stands there
 };
 
 class MazeMapModel {
@@ -71,7 +71,7 @@ public:
     static constexpr Vector2 CellSize{147, 165}, TopSzie{147, 74};  // a picture, and the ground on it
 
     int32_t MapId = 0, MaxX = -1, MaxY = -1;
-    int32_t ConfigBirthX = 0, ConfigBirthY = 0;
+    int32_t ConfigBirthX = 0, ConfigBirthY = 0;  // where he starts
     Vector2 MapSize;
     RefList<MazeMapRoadModel> RoadModels;
 

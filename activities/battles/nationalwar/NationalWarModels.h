@@ -62,8 +62,8 @@ struct NationalWarModel {
     ActivityStatus Status = Ready;
     int32_t ServerId = 0;  // the other server; once all is over, the winner
     std::string ServerName;
-    int64_t NextStartTime = 0;  // world seconds
-    int32_t HasPlayerNum = 0, MaxPlayerNum = 0;
+    int64_t NextStartTime = 0;                   // world seconds
+    int32_t HasPlayerNum = 0, MaxPlayerNum = 0;  // in the battle
     RefList<BattleBuff> BattleBuffs;
 
     NationalWarScoreModel ScoreModel;

@@ -17,8 +17,8 @@ struct SinglePVPStage {  // in which he may look for a match: world seconds
 struct SinglePVPRankModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t Rank1 = 0, Rank2 = 0;  // the first and the last rank that get it
-    int32_t AddPoint = 0;
+    int32_t Rank1 = 0, Rank2 = 0;   // the first and the last rank that get it
+    int32_t AddPoint = 0;           // points for the event's shop
     ItemPresenterInfoList RwdList;  // the points first
 };
 

@@ -44,8 +44,8 @@ public:
     };
 
     const Names& Texts;
-    Query Asked;  // what the list shows
-    int32_t SumPage = 1;
+    Query Asked;                     // what the list shows
+    int32_t SumPage = 1;             // how many pages the list has
     int32_t CurTraderTabType = 999;  // the filter as the server tells it back, 999 for none; shown nowhere
     int32_t CurPayItemId = 0;        // prices are in this item; 0: in gold
     Limit Purchases, Sales;

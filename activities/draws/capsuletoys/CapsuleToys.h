@@ -11,7 +11,7 @@ public:
     using GameActivity::GameActivity;
 
     int32_t Total = 0, Current = 0;  // capsules of the batch, and those that are left
-    int32_t CapsuleCount = 0;
+    int32_t CapsuleCount = 0;        // nobody reads it
     // Items that a draw takes. The relocator only stands in until the server has named them.
     int32_t CostId = ItemIds::RandomRelocator, CostNum = 1;
     ItemPresenterInfoList RwdPool;

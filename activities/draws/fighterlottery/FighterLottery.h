@@ -14,6 +14,7 @@ struct FighterLotteryModel : ISFSModel {
 
     std::string LotteryId;
     Kind Kinds[2];
+    // Those on the page, all that can be drawn, and the big reward.
     ItemPresenterInfoList DisplayRwds, RwdPool, BigRwd;
     int32_t CurrentLotteryTimes = 0,
             TargetLotteryTimes = 0;  // draws towards the big reward; a target of 0: it has none

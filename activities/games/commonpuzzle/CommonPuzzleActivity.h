@@ -17,7 +17,7 @@ public:
     const RefList<ItemInfo>& PuzzleInfos();  // the bag's own objects, so their counts are current
     bool GetCanGetReward();
 
-    int32_t cId = 0;
+    int32_t cId = 0;  // nobody reads it
 
 private:
     std::string mTempRewards;             // "id;count|id;count", until it is looked up

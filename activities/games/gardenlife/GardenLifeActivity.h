@@ -8,7 +8,7 @@
 namespace GardenLife {
 
 struct GardenLifeCellModel : ISFSModel {
-    int32_t Pos = 0, Color = 0;
+    int32_t Pos = 0, Color = 0;  // Color: the number of its picture
     bool Open = false;
     bool Self = false;  // by him; all players of the kingdom open the same cells
     bool BigReward = false;
@@ -19,8 +19,8 @@ struct GardenLifeCellModel : ISFSModel {
 
 struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
     std::string Id;
-    int32_t State = 0;
-    bool Tip = false;  // he wants to be reminded of it, as the server last saved it
+    int32_t State = 0;  // nobody reads it
+    bool Tip = false;   // he wants to be reminded of it, as the server last saved it
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -14,7 +14,7 @@ struct CrazyRobotEfModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Take("i", I).Take("v", V).Take("r", R); }
 
     GameEffect I{};
-    float V = 0;
+    float V = 0;  // its value
     float R = 0;  // its ratio
 };
 
@@ -22,7 +22,7 @@ struct CrazyRobotEfModel : ISFSModel {
 struct CrazyRobotNiModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Take("c", C).Take("i", I).Take("ac", AC); }
 
-    int32_t C = 0;
+    int32_t C = 0;   // how many
     std::string I;   // the item's id
     std::string AC;  // "type;value", or empty
 };

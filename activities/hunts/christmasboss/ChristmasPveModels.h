@@ -25,12 +25,12 @@ struct GiftsModel : ExchangeOffer {
     void ParseFrom(const SFSObject& data);
 
     int32_t Id = 0;
-    std::string ItemId, NeedItemId;  // of the reward, and of the coin
-    int32_t ItemCount = 0;           // rewards of one exchange
-    int32_t NeedCards = 0;           // coins for one exchange
-    int32_t Sold = 0, Limit = 0;     // exchanges that he has made, and may; below 1: no limit
-    bool Empty = false;              // sold out for all players
-    int32_t Type = 0, NeedItemType = 0;
+    std::string ItemId, NeedItemId;      // of the reward, and of the coin
+    int32_t ItemCount = 0;               // rewards of one exchange
+    int32_t NeedCards = 0;               // coins for one exchange
+    int32_t Sold = 0, Limit = 0;         // exchanges that he has made, and may; below 1: no limit
+    bool Empty = false;                  // sold out for all players
+    int32_t Type = 0, NeedItemType = 0;  // nobody reads them
 };
 
 struct AcModel : ISFSModel {

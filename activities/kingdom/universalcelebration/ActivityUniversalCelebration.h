@@ -29,8 +29,8 @@ struct UniversalCelebrationModel {
     int64_t AnswerStartTime = 0, AnswerEndTime = 0;  // world seconds: of the current question, or the next one
     int32_t AnswerTime = 0;                          // minutes that a question is open
     int32_t TodayQuestionCount = 0, TodayGetRedPacketCount = 0, TotalGetRedPacketCount = 0;
-    int32_t TodayGetRedPacketMax = 0;  // only named in the rules; our server sends the number of questions
-    int32_t DisplayQuestionIdx = 0;
+    int32_t TodayGetRedPacketMax = 0;     // only named in the rules; our server sends the number of questions
+    int32_t DisplayQuestionIdx = 0;       // the question's number on the page
     std::string QuestionId, QuestionStr;  // empty while no question is open
     std::vector<UniversalCelebrationAnswerModel> Answers;
     ItemPresenterInfoList QuestionRwd;

@@ -46,7 +46,7 @@ struct ActivitySingleCommentModel : ISFSModel {
 
     UserInfoModel UserInfo;
     int64_t SequenceId = 0;
-    int32_t ChannelType = 0;
+    int32_t ChannelType = 0;       // nobody reads it
     int64_t Time = 0;              // milliseconds
     std::string Msg, OriginalMsg;  // the first is a translation, if there is one
     bool IsTransLating = false;

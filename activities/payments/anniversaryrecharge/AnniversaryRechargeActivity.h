@@ -16,7 +16,7 @@ struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
     int32_t RewardMultiple = 0;             // multiplier of its contents; 0: none
     std::string RewardOff, RewardOffMoney;  // percent, and the lower price
     std::string ProductId;                  // the store's product for a blessed purchase
-    int32_t Type = 0;
+    int32_t Type = 0;                       // nobody reads it, nor OldType
     std::string OldType;
     bool IsSpecial = false;  // its bonus is large, and its row says so
     ItemPresenterInfoList RewardInfoList;

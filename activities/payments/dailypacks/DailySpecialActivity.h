@@ -19,7 +19,7 @@ struct ActivityDailySpecialRewardInfo : ISFSModel {
 
     std::string ExchangeId;                    // of the pack
     int32_t TotalCount = 0, CurrentCount = 0;  // purchases today
-    int32_t RewardIndex = 0;
+    int32_t RewardIndex = 0;                   // nobody reads it
 };
 
 struct ActivityDailySpecialModel : ISFSModel {

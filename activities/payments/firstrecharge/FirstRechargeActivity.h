@@ -16,9 +16,9 @@ struct FirstRechargeModel : ISFSModel {
     int32_t Id = 0;
     bool S = false;  // it is shown
     EnumFirstRechargeRewardType Rs = EnumFirstRechargeRewardType::NotComplete;
-    ItemPresenterInfoList Ra;
-    std::string D;    // dollars
-    std::string Sid;  // id of a hero
+    ItemPresenterInfoList Ra;  // its rewards
+    std::string D;             // dollars
+    std::string Sid;           // id of a hero
     std::string DisplayPrice() const;
 };
 

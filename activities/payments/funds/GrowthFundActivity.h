@@ -22,7 +22,7 @@ struct ActivityGrowthFundItemData : ActivityTask {
 
     bool HasBuy = false;
     ActivityGrowthFundItemStateType State{};
-    std::string Ri;
+    std::string Ri;           // nobody reads it
     int32_t TargetLevel = 0;  // also identifies the row in a claim
     int32_t CurLevel = 0;
     ItemPresenterInfoList RewardInfoList;

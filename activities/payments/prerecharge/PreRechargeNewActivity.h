@@ -39,6 +39,7 @@ public:
 
     RefList<PreRechargeNewPurchasePeriodsModel> PurchasePeriods;
     RefList<PreRechargeNewProductModel> Products;  // the smallest first
+    // Nobody reads these.
     OrderedMap<std::string, int32_t> ProductRate;
     int32_t OpenChest = 0, RtsSweep = 0, RtsChallenge = 0;
 };

@@ -18,7 +18,7 @@ struct ActivityBackflowExchangeRewardModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string Id;
-    int32_t HasExchangeCount = 0, TotalExchangeCount = 0;
+    int32_t HasExchangeCount = 0, TotalExchangeCount = 0;  // exchanges that he has made, and may make
     RefList<ActivityBackflowExchangeSingleRewardModel> Selects;
     ItemPresenterInfoList FixedReward;
     ItemPrice Cost;

@@ -12,7 +12,7 @@ struct ActivityRecallCellModel : ISFSModel {
     bool IsDone() const { return CurTaskCount >= TargetTaskCount; }
     bool CanReceive() const { return IsDone() && !IsGet; }
 
-    std::string UId;
+    std::string UId;  // the friend's
     ItemPresenterInfoList Rewards;
     bool IsGet = false;
     int32_t CurTaskCount = 0, TargetTaskCount = 0;
@@ -29,7 +29,7 @@ struct ActivityRecallPanelModel {
     bool IsShowBackflow = false;                  // he may enter a friend's code
     bool IsBind = false;                          // he has entered one
     UserInfoModel UserInfo;                       // that friend
-    std::string ShareCode2;
+    std::string ShareCode2;                       // that friend's code
 };
 
 class ActivityRecallFriend : public GameActivity<DefaultActivityInfo> {

@@ -43,10 +43,10 @@ struct BountyTaskInfoModel : ISFSModel {
     bool HasBoxesLeft() const { return Tc < Mn; }
     bool IsRefreshFree() const { return Gn < 1; }
 
-    int32_t Co = 0, Al = 0;  // tasks claimed for the box, and those that it needs
-    int32_t Tc = 0, Mn = 0;  // boxes opened, and their limit
-    int32_t Gn = 0;          // price of other tasks in gold
-    std::vector<std::string> Staus;
+    int32_t Co = 0, Al = 0;          // tasks claimed for the box, and those that it needs
+    int32_t Tc = 0, Mn = 0;          // boxes opened, and their limit
+    int32_t Gn = 0;                  // price of other tasks in gold
+    std::vector<std::string> Staus;  // nobody reads it
     RefList<BountyTaskTaskModel> Tasks;
     ItemPresenterInfoList ConRwds;  // contents of the box
 };

@@ -20,7 +20,7 @@ struct ActivityEveryDayWelfareRewardItemData : ActivityTask {
 
     int32_t TaskID = 0;
     int32_t JumpID = 0;  // its kind: decides the title, and where "Go" leads
-    int32_t Param1 = 0;
+    int32_t Param1 = 0;  // the title names it and Param2
     std::string Param2;
     int32_t CurProgress = 0, TargetProgress = 0;
     bool HasRecieved = false;

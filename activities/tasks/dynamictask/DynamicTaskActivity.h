@@ -16,7 +16,7 @@ public:
     int32_t DTTargetNum = 0, DTCurNum = 0;
     int32_t DTTimePhase = 0;                 // early in phase 0 the rewards are multiplied
     int64_t DTStartTime = 0, DTEndTime = 0;  // start and end of the phase, in world seconds like the other times
-    int64_t DTRwdTime = 0;                   // seconds
+    int64_t DTRwdTime = 0;                   // nobody reads it
     int64_t Aet = 0;
     int32_t Fdt = 0;  // 1: no rewards for the first players to finish
 };

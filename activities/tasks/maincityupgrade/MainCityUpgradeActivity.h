@@ -22,7 +22,7 @@ struct MainCityUpgradeRewardItemModel : ActivityTask {
 
     ActivityMainCityUpgradeStates State = ActivityMainCityUpgradeStates::CantReceive;
     int32_t NeedLevel = 0, CurMainCityLevel = 0;
-    std::string Ri;
+    std::string Ri;     // nobody reads it
     std::string PayID;  // the pack of a reward that must be paid for
     ItemPresenterInfoList RewardInfoList;
 };

@@ -12,7 +12,7 @@ struct SignInBoardModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0;
-    std::string Tid;
+    std::string Tid;  // nobody reads it
     std::string Rid;  // id of the reward: sent as a text, but claimed as a number
     int32_t Status = 0;
     ItemPresenterInfoList Rewards;

@@ -13,7 +13,7 @@ public:
 
     bool HaveReward = false;
     int64_t RewardTime = 0;          // the tasks' end; from then on he can only claim
-    int32_t RewardGetLimitTime = 0;  // seconds
+    int32_t RewardGetLimitTime = 0;  // seconds; nobody reads it, BoxId or ExchangeId
     int32_t BoxId = 0, ExchangeId = 0;
 
 private:

@@ -36,7 +36,7 @@ struct TaskRewardInfo : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     int32_t TaskId = 0, CurNum = 0, TotalNum = 0;
-    int32_t N = 0;
+    int32_t N = 0;         // nobody reads it
     int32_t JumpType = 0;  // an ActivitySevendayTrainGotoType
     std::string mSubject;
     int32_t Status = Running;
@@ -71,7 +71,7 @@ struct ActivitySevenDayTrainModel : ISFSModel {
     bool HasReward(size_t day) const;
     bool HasReward(size_t day, size_t tab) const;
 
-    int32_t CountTime = 0;  // seconds
+    int32_t CountTime = 0;  // seconds; nobody reads it, nor MaxDay
     int32_t MaxDay = 0;
     int32_t CurBoxNum = 0, MaxBoxNum = 0;
     int32_t CanReward = 0;                             // a BoxState, or neither
