@@ -6,9 +6,9 @@
 class JsonValue;
 
 struct GameServerInfo : Counted {
-    std::string Zone, Ip, Pub_ip;  // Ip is usually a domain, Pub_ip the address
-    std::string GameUid, Uuid;     // the player on this server, and his account
-    std::string Sig, UserLevel, Time;
+    std::string Zone, Ip, Pub_ip;      // Ip is usually a domain, Pub_ip the address
+    std::string GameUid, Uuid;         // the player on this server, and his account
+    std::string Sig, UserLevel, Time;  // nobody reads these
     std::string ProxyDomain, ProxyIp;
     int32_t Port = 0, ServerId = 0;
     bool UsingProxy = false;

@@ -69,7 +69,7 @@ public:
     SafeAction<> AfterLogin;  // once, when it has succeeded
     EnumLoginStatus LoginStatus{};
     bool LoginPassed() const { return LoginStatus > EnumLoginStatus::SendedLogin; }
-    bool LoginSucessReady = false;
+    bool LoginSucessReady = false;  // he is let in: no question about an update is open
 
     void Login();        // begins
     void SelectLogin();  // its next step: the server list, or the login itself

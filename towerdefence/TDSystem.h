@@ -54,8 +54,8 @@ public:
 
     ReactiveProperty<bool> CanUseTowerSkill{false};  // a red dot on the main screen; nothing sets it yet
 
-    double GetTowerDamage(int32_t towerCfgId, int32_t star) const;
-    double GetTowerPower(int32_t towerCfgId, int32_t star) const;
+    double GetTowerDamage(int32_t towerCfgId, int32_t star) const;  // of a shot
+    double GetTowerPower(int32_t towerCfgId, int32_t star) const;   // only to compare towers
     double GetAttackRange(int32_t towerCfgId, int32_t star) const;
     float GetAttackSpeed(int32_t towerCfgId, int32_t star) const;  // seconds between two shots
 };

@@ -14,12 +14,12 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr int32_t EquipSpaceLimit = 1000;  // places that he can have at most
 
-    bool AirforceEquipV2Switch = false, AirportOpen = false;  // the server's switches; nothing reads them
-    int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;
-    int32_t BuySpaceNum = -1, BuySpaceGold = -1;  // places per purchase, and their price
-    ReactiveProperty<int32_t> MaxBagNum;
-    ReactiveProperty<double> AirforceEquipFreeLotteryTime;      // world seconds
-    ReactiveProperty<double> AirforceEquipFreeLotteryTimeLeft;  // seconds until then
+    bool AirforceEquipV2Switch = false, AirportOpen = false;     // the server's switches; nothing reads them
+    int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;  // nothing reads them
+    int32_t BuySpaceNum = -1, BuySpaceGold = -1;                 // places per purchase, and their price
+    ReactiveProperty<int32_t> MaxBagNum;                         // places that he has
+    ReactiveProperty<double> AirforceEquipFreeLotteryTime;       // world seconds
+    ReactiveProperty<double> AirforceEquipFreeLotteryTimeLeft;   // seconds until then
 
     void ParseOnInit(const SFSObject& data);
     void TakeNextFree(const SFSObject& data);  // takes "next_free", if the data have it

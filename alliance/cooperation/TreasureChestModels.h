@@ -17,7 +17,7 @@ public:
 
     const EnumTreasureBoxType BoxType;
     std::string Uuid;
-    int32_t Bid = 0;
+    int32_t Bid = 0;  // the id of its row
     Ptr<const Alliance_Treasure_BoxConfigLine> ConfigLine;
     ItemPresenterInfoList RewardList;
     int32_t CdEndTimestamp = 0;                     // despite its name, the seconds from a helper's start to the reward

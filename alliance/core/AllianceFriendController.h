@@ -14,8 +14,8 @@ struct AllianceFriendApplyRecordModel : ISFSModel {
     };
 
     Side Asking, Asked;
-    int64_t Time = 0;  // milliseconds
-    bool Handle = false;
+    int64_t Time = 0;     // milliseconds
+    bool Handle = false;  // it was answered
     ShowType Type{};
     std::string RichText;
 
@@ -27,7 +27,7 @@ class AllianceFriendController : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    bool Switch = false;
+    bool Switch = false;                       // alliances can make friends here
     int32_t NeedRankType = 0, NeedMember = 0;  // conditions for making friends
     int64_t NeedPower = 0;
     std::string FriendServerId;

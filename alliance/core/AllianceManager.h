@@ -40,7 +40,7 @@ public:
     // ---- his own ----
     const Ref<AllianceModel> MyAlliance = Make<AllianceModel>();  // always the same; an empty UId: he has none
     const Ref<AllianceRedDotInfo> RedDotInfo = Make<AllianceRedDotInfo>();
-    bool AllianceLivelySwitch = false;
+    bool AllianceLivelySwitch = false;    // the server marks lively alliances
     void ExpectToJoin(Command& command);  // he joins by himself, so that no welcome is needed
     void UpdateMyAlliance(const SFSObject& alliance);
     void ClearMyAlliance();
@@ -87,6 +87,7 @@ public:
     void RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback);
 
     // ---- its face ----
+    // What members read. Visitors read what AllianceSettingManager::ChangeAllianceAnnouncement sets.
     void UpdateAllianceAnnounce(const std::string& announce, Callback<> callback = nullptr);
     static std::vector<AllianceFlagModel> Flags();
     static int32_t ChangeFlagGoldCost();

@@ -34,7 +34,8 @@ public:
 
     std::vector<AllianceSettingInfo> GetSettingList() const;  // those that the player may change
 
-    void ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback);  // also if it is reviewed first
+    // The declaration, which visitors read. It also calls back if the text is reviewed first.
+    void ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback);
     void ChangeAllianceName(const std::string& name, Callback<> callback);
     void ChangeAllianceAbbrName(const std::string& abbr, Callback<> callback);
     void ChangeAllianceLanguage(const std::string& language, Callback<> callback);

@@ -24,9 +24,9 @@ enum class EPlatform : int32_t { None = 0, QQ = 1, WX = 2 };  // accounts of the
 
 // The store account, as the login command sends it.
 struct ChannelLoginInfo {
-    std::string playerId, playerLevel, playerSSign, ts;
-    static constexpr int32_t ChannelWithAdId = 3;  // with any other the adId isn't sent
-    int32_t channel = 1;                           // as the store says
+    std::string playerId, playerLevel, playerSSign, ts;  // playerSSign: the store's signature; ts: its time
+    static constexpr int32_t ChannelWithAdId = 3;        // with any other the adId isn't sent
+    int32_t channel = 1;                                 // as the store says
     std::string adId;
     JsonValue platformInfo{JsonValue::Kind::Object};
 

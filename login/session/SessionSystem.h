@@ -28,9 +28,10 @@ public:
 
     std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;
     std::string Officer;  // his office in the kingdom
+    // World seconds. The last two are for the monthly calendar: this month's end, and the next one's.
     int64_t RegisterTimeInSec = 0, MonthEndTime = 0, NextMonthEndTime = 0;
-    bool IsEO = false;  // he is European: the notice about privacy has texts of its own
-    bool IsBindFlag = false;
+    bool IsEO = false;        // he is European: the notice about privacy has texts of its own
+    bool IsBindFlag = false;  // nobody reads it
 
     // ---- servers ----
     int32_t SelfServerId = 0, CurrentServerId = 0;  // his home, and where he is

@@ -57,7 +57,7 @@ public:
     ExchangeBank IapBank;
     EnumIconStamp Stamp = EnumIconStamp::None;
     std::string Discount, Worth;  // what its badge says
-    bool BuyMore = false;
+    bool BuyMore = false;         // nobody reads it, nor Gif
     int32_t Gif = 0;
     bool IsActivityIap = false;  // belongs to an event: searches by item leave it out
     int32_t AirPlanetID = 0;     // the plane that it sells

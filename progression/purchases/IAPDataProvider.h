@@ -61,10 +61,10 @@ public:
     bool IsUsableIapGroup(EnumIapGroup iapGroup) const;
     std::vector<EnumPageType> GetUsableIapPages() const;
     IapList GeneralRecommandGoldIapList() const;  // gold packs; offers replace the plain ones
-    IapList GeneralRecommandIapList() const;
-    IapList GeneralNewIapLimit() const;
-    Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const;
-    Ref<GoldExchangeItem> GetLimitIap() const;
+    IapList GeneralRecommandIapList() const;      // of the tab with recommended offers
+    IapList GeneralNewIapLimit() const;           // of the pages that end: offers for a time, a day, a week, a month
+    Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const;  // the recommended one that ends first
+    Ref<GoldExchangeItem> GetLimitIap() const;                 // the first of GeneralNewIapLimit
     bool HasFreeRecommendGift() const;
     bool HasFreeNewIapLimitGift() const;
     int32_t GetOriginalGoldNum(const std::string& productId) const;  // of the plain gold at that price

@@ -9,14 +9,14 @@
 #include "ui/items/ItemPresenterInfo.h"
 
 struct IAPCardInfo : Counted {
-    std::string ExchangeItemId;  // of the pack that sells it
-    int32_t Count = 0;           // days of a run
-    int64_t BuyTime = 0;         // the first day's beginning, in world seconds; 0: it doesn't run
-    int64_t AcceptedTime = 0;    // when this day's rewards were taken; 0: they weren't yet
-    float Discount = 0;          // a week card's lower price in dollars; 0: the usual one
-    int32_t Times = 0;
-    bool Accepted = false;  // as the server told it last: AcceptedTime knows whether it still holds
-    bool IsShown = false, Available = false;
+    std::string ExchangeItemId;               // of the pack that sells it
+    int32_t Count = 0;                        // days of a run
+    int64_t BuyTime = 0;                      // the first day's beginning, in world seconds; 0: it doesn't run
+    int64_t AcceptedTime = 0;                 // when this day's rewards were taken; 0: they weren't yet
+    float Discount = 0;                       // a week card's lower price in dollars; 0: the usual one
+    int32_t Times = 0;                        // nobody reads it
+    bool Accepted = false;                    // as the server told it last: AcceptedTime knows whether it still holds
+    bool IsShown = false, Available = false;  // nobody reads them
     ReactiveProperty<int64_t> BuyLeftTime, CDLeftTime;  // seconds: of the run, and until the next rewards
     ReactiveProperty<float> LeftDays;                   // of the run, with its part of a day
     Subject<> RefreshData;

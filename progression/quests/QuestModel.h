@@ -42,7 +42,7 @@ enum class AchievementState { ACHIEVEMENT_NORMAL = 0, ACHIEVEMENT_COMPELETE = 1,
 class AchievementModel : public Counted {
 public:
     Ptr<const AchievementConfigLine> Config;
-    int32_t CurrentItemId = 0, CurrentNum = 0;
+    int32_t CurrentItemId = 0, CurrentNum = 0;  // the step's id, and how far he is
     AchievementState State{};
     ItemPresenterInfoList Rewards;
     int64_t StartTime = 0, EndTime = 0;  // world milliseconds; an end below 0 never comes
@@ -59,8 +59,8 @@ class DailyQuestModel : public Counted {
 public:
     int32_t Id = 0;
     Ptr<const New_Daily_QuestConfigLine> Config;
-    int32_t RefreshTime = 0;  // world seconds until which its place counts down; 0: it doesn't
-    int32_t CurrentNum = 0, TargetNum = 0, Times = 0;
+    int32_t RefreshTime = 0;                           // world seconds until which its place counts down; 0: it doesn't
+    int32_t CurrentNum = 0, TargetNum = 0, Times = 0;  // of all its repetitions, and how many there are
     bool HasComplete = false;
     int32_t Point = 0;  // for all its repetitions
 
@@ -74,8 +74,8 @@ enum class BoxQuestState { BOX_QUEST_UN_COMPLETE = 0, BOX_QUEST_COMPLETE = 1, BO
 // A box that opens when the player has enough points of the day.
 class DailyQuestBoxModel : public Counted {
 public:
-    int32_t RewardIndex = 0;  // its place in the server's list, from 1
-    int32_t RewardId = 0, RewardPoint = 0, RewardType = 0;
+    int32_t RewardIndex = 0;                                // its place in the server's list, from 1
+    int32_t RewardId = 0, RewardPoint = 0, RewardType = 0;  // the box's id and points; nobody reads the last
     BoxQuestState State{};
     ItemPresenterInfoList Rewards;
 

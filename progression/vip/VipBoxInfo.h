@@ -25,7 +25,7 @@ public:
     void ResetRedPointActive() { RedPointActive.SetValue(HasRedDot()); }
 
     // ---- the gift ----
-    ReactiveProperty<bool> IsGetSuperReward;
+    ReactiveProperty<bool> IsGetSuperReward;  // he has taken it
     ItemPresenterInfoList SuperRewards;
 
 private:

@@ -52,9 +52,9 @@ struct UserTable : Counted {
     using TableRow = UserTable;
 
     std::string Uid, UserName;
-    std::string AllianceId, Asn;  // his alliance, and its short name
-    int32_t AllianceRank = 0;     // 0: not known
-    int32_t ServerId = 0, CrossFightSrcServerId = 0;
+    std::string AllianceId, Asn;                      // his alliance, and its short name
+    int32_t AllianceRank = 0;                         // 0: not known
+    int32_t ServerId = 0, CrossFightSrcServerId = 0;  // the second: his home while he is away, else -1
     std::string HeadPic;
     int32_t HeadPicVer = 0;  // 1 to 999999: his own picture
     std::string OfficerName;

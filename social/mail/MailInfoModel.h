@@ -26,11 +26,12 @@ public:
     EnumMailRewardStatus RewardStatus{};
     int32_t ItemIdFlag = 0;      // 1: its texts are keys with parameters
     std::string TitleId, Title;  // as it came, and as it is shown
-    int32_t ActualServerId = 0;
-    int32_t ServerId = 0;  // 0: the player's own
+    int32_t ActualServerId = 0;  // the kingdom that it tells of
+    int32_t ServerId = 0;        // the same, but 0 for the player's own
+    // FromName is shown, and nobody reads FromUser. OldName: under which he wrote.
     std::string Uid, FromUid, FromUser, FromName, OldName;
-    int64_t CreateTime = 0;  // seconds
-    std::string Version;
+    int64_t CreateTime = 0;              // seconds
+    std::string Version;                 // of the app, which it announces or its reward needs
     int32_t PointId = 0, PointType = 0;  // a place of the map, and what is there: an EnumTileType
     int32_t Share = 0, Donate = 0;       // 1: it may be shared; nothing asks for Donate
     EnumReplyType Reply{};
@@ -43,7 +44,7 @@ public:
     std::string CellTitle, CellDesc;      // in lists
     RefList<MailRewardModel> Rewards;
     ItemPresenterInfoList ListReward;  // to be collected
-    std::string SW_Item;
+    std::string SW_Item;               // the super weapon below, as it was sent
     Ref<AllianceScienceModel> AllianceSuperWeaponInfo;
     bool IsReadContent = false;  // its full contents have come
     bool IsWorldBossKillRewardMail = false;

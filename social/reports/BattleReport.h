@@ -37,6 +37,7 @@ struct MailHelpReportModel {
 // A streak of victories in the war of the servers, which this battle has made longer or ended.
 struct CkfWarInfo {
     int64_t Score = 0;
+    // Victories in the reader's row and their points, and those of an opponent's row that he has ended.
     int32_t WinNum = 0, AddScore = 0, EndNum = 0, EndScore = 0;
 
     void ParseFrom(const SFSObject& data);
@@ -76,11 +77,11 @@ public:
     int32_t LoseTimes = 0;                                   // defeats in a row
     int32_t MaxRound = 0, RobMine = 0, IsAttackDeclare = 0;  // no view shows these
     int32_t Glory = -1;                                      // below 0: he can't get more today
-    bool IsResourceShieldState = false;
-    MailArmies DefFortLost, DefTowerKill;
-    bool DefProtectActivate = false;  // some of the defender's dead were saved
-    int32_t ProtectDeadValue = 0;
-    bool ForcedPlunder = false;  // a skill has made his loot larger
+    bool IsResourceShieldState = false;                      // the defender's stores were shielded: no loot
+    MailArmies DefFortLost, DefTowerKill;                    // the defender's traps, and his towers
+    bool DefProtectActivate = false;                         // some of the defender's dead were saved
+    int32_t ProtectDeadValue = 0;                            // how many
+    bool ForcedPlunder = false;                              // a skill has made his loot larger
     std::optional<CkfWarInfo> WarStreak;
     RefList<LadderBuffInfoModel> ListLadderBuffs;
     OrderedMap<std::string, std::string> DictLadderHeroBuffs;

@@ -82,6 +82,7 @@ struct Save_TowerLevelInfo {
 
 // A tower on the map.
 struct Save_TowerSceneInfo {
+    // m_AreaId: its seat; m_CfgId: its kind; m_TowerId: its own id. m_EliteStar: its level in an elite battle.
     int32_t m_AreaId = 0, m_Level = 0, m_CfgId = 0, m_TowerId = 0, m_EliteStar = 0;
 
     void ParseFrom(const SFSObject& data);

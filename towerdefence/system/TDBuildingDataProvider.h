@@ -25,7 +25,7 @@ struct TowerItemCfg {
     std::string Name, Pic;
     std::vector<TowerItemStarLimit> StarLimits;
     std::vector<TowerItemStarAttr> StarAttrs;
-    int32_t MaxStar = 0, CardItem = 0;
+    int32_t MaxStar = 0, CardItem = 0;  // CardItem: what he collects for its stars
 };
 
 struct TowerItemUpStarConsume {

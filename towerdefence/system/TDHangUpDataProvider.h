@@ -21,7 +21,7 @@ struct TDHangUpConfigInfo {
 
 struct TDHangUpInfoModel : Counted {
     bool ShowAlert = false;
-    int64_t HangUpMaxTime = 0, HangUpTime = 0;  // seconds
+    int64_t HangUpMaxTime = 0, HangUpTime = 0;  // seconds: the most that is paid for, and how long he was away
     ItemPresenterInfoList Rewards;
     OrderedMap<int32_t, std::vector<TDHangUpConfigInfo>> HangUpConfigDic;  // by stage
 

@@ -82,6 +82,7 @@ protected:
         return nullptr;
     }
     // How long it stays loaded after it closes, in case it is opened again soon.
+    // Milliseconds for which it is kept after closing; 0: not at all.
     void SetWindowCacheTime(int32_t timeMMSec) { mWindowCacheTime = timeMMSec; }
     // The home is the tower defence's own, which it doesn't have now.
     void HideAtHome();

@@ -14,7 +14,7 @@ public:
 
     const Ptr<const Air_Force_Equip_2ConfigLine> Config;
     std::string Uuid;  // empty for one that is only shown
-    int32_t Page = 0;
+    int32_t Page = 0;  // nothing reads it
     ReactiveProperty<int32_t> PlaneId{-1};
     ReactiveProperty<AirplaneEquipPos> Pos;  // its slot; None in the bag
     ReactiveProperty<int32_t> StrengthenLevel, RefineLevel;

@@ -58,10 +58,10 @@ public:
     OrderedMap<int32_t, Ref<AfScienceModel>> AllSciences;
     std::vector<int32_t> ListActiveSkills;  // his own skills first
     OrderedMap<GameEffect, int32_t> EffectToSkillMap;
-    OrderedMap<int32_t, int32_t> AirScienceNeeds;  // points for the next research, by plane
-    ReactiveProperty<int32_t> AirforceChance;      // trainings left
-    ReactiveProperty<double> AirforceTrainTime;    // seconds until there are more
-    int32_t CollectTimes = 0, AirForceScienceNeed = 0;
+    OrderedMap<int32_t, int32_t> AirScienceNeeds;       // points for the next research, by plane
+    ReactiveProperty<int32_t> AirforceChance;           // trainings left
+    ReactiveProperty<double> AirforceTrainTime;         // seconds until there are more
+    int32_t CollectTimes = 0, AirForceScienceNeed = 0;  // nothing reads them
 
     void LoadDataFromConfig();
     void ParserAirforceTrainTime(const SFSObject& data);

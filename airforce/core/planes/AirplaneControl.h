@@ -14,7 +14,7 @@ public:
 
     ReactiveProperty<bool> RefreshDict;         // notifies once for each reply with planes
     ReactiveProperty<int32_t> ShowPlaneId{-1};  // the plane shown in the city
-    int32_t ActiveAirplane = -1;
+    int32_t ActiveAirplane = -1;                // nothing reads it
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);

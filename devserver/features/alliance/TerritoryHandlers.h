@@ -1,9 +1,8 @@
 #pragma once
 // What alliances have on a kingdom's map: "buildings", each with its "uid", "type" (that of its tile), "point",
 // "alliance", "level", "stat" (EnumAreaState), defence, times, the number of a fortress ("count"), when its beaten
-// guards are back
-// ("guardsBack") and what is left in a mine ("tq"); and bosses, whose parts are ordinary tiles. "founded" and the
-// "endTime" of a weapon are in seconds, all other times in milliseconds.
+// guards are back ("guardsBack") and what is left in a mine ("tq"); and bosses, whose parts are ordinary tiles.
+// "founded" and the "endTime" of a weapon are in seconds, all other times in milliseconds.
 
 #include "devserver/features/worldmap/DevMarches.h"
 

@@ -30,9 +30,9 @@ struct AttrNameValue {
 // The game calls only GetBuildDuration so far.
 namespace HomeTool {
 std::vector<AttrNameValue> ParseAttrNameValues(std::string_view attrs);  // text+value+next|...
-int32_t GetTime2CoinNum(int32_t time_sec);
+int32_t GetTime2CoinNum(int32_t time_sec);  // coins for that time: 2.4 a minute, at least 1
 // The game has no home of its own to build, so two of these are 0.
-inline int32_t GetMat2CoinNum(int32_t type, int32_t count) { return 0; }
+inline int32_t GetMat2CoinNum(int32_t type, int32_t count) { return 0; }  // coins for material
 inline int32_t GetLevelUpCfgId(int32_t buildId, int32_t level) { return buildId * 100 + level; }
 inline int32_t GetBuildingMaxLevel(int32_t cfgId) { return 0; }
 int32_t GetBuildDuration(int32_t buidId);  // in seconds; in battle, how long a skill lasts

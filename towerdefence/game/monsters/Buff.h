@@ -17,7 +17,7 @@ enum class BuffType : int32_t {
 
 struct BuffData {
     BuffType type{};
-    int32_t value = 0, keep_time = 0, interval = 0;
+    int32_t value = 0, keep_time = 0, interval = 0;  // ten-thousandths, and milliseconds
 
     static std::vector<BuffData> Parse(std::string_view text);  // type+value+time+interval|...
 };

@@ -23,7 +23,7 @@ enum class Flight {
 struct Shot {
     Ptr<Tower> tower;
     const std::vector<BuffData>* buffs;  // the tower's
-    double fight;
+    double fight;                        // the tower's attack
     Ptr<Monster> defender;
     Vector3 start, forward, landing;
 };

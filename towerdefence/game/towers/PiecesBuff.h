@@ -23,18 +23,18 @@ enum class PiecesEffType : int32_t {
     pd炮弹多颗 = 11,        // a cannon may fire three shells
     fw单目标改范围 = 12,    // flames and frost hit an area
     // Of technology only.
-    bj暴击概率 = 13,
-    bj科技暴击伤害 = 14,
-    HPBoss血量减少 = 15,
-    HP小怪血量减少 = 16,
-    BGLBoss暴击概率 = 17,
-    fx飞行单位伤害 = 18,
-    lx离线收益 = 19,
-    dl高级道具掉落几率 = 20,
-    xh道具消耗 = 21,
-    sj自动合成时间 = 22,
-    jn技能充能 = 23,
-    jb购买炮塔金币 = 24
+    bj暴击概率 = 13,          // critical chance
+    bj科技暴击伤害 = 14,      // critical damage
+    HPBoss血量减少 = 15,      // bosses have fewer hit points
+    HP小怪血量减少 = 16,      // small monsters have fewer
+    BGLBoss暴击概率 = 17,     // critical chance against bosses
+    fx飞行单位伤害 = 18,      // damage to flying monsters
+    lx离线收益 = 19,          // earnings while he is away
+    dl高级道具掉落几率 = 20,  // chance of better items
+    xh道具消耗 = 21,          // fewer items are used up
+    sj自动合成时间 = 22,      // time of automatic merging
+    jn技能充能 = 23,          // skills charge faster
+    jb购买炮塔金币 = 24       // towers cost less
 };
 
 // One effect, which all towers of a family share.

@@ -65,8 +65,8 @@ public:
     static double GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower);  // none: at level 1
     static float GetAttackInterval(int32_t cfgId, int32_t star);
     static float GetAttackRange(int32_t cfgId, int32_t star);
-    static double GetFight(int32_t cfgId, int32_t star);
-    static int32_t GetCost();  // of the next tower
+    static double GetFight(int32_t cfgId, int32_t star);  // its power, which windows show: nothing fights with it
+    static int32_t GetCost();                             // of the next tower
     double GetAtk() const { return GetTowerAtk(GetActorBeanId(), GetStar(), this); }
     float GetRange() const { return GetAttackRange(GetActorBeanId(), GetStar()); }
     double GetHPHurt(double hp, double maxHp) const;  // extra share against weak or unhurt ones

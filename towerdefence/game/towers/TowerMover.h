@@ -19,8 +19,8 @@ public:
     int32_t m_GuideStartAreaId = NoId, m_GuideEndAreaId = NoId;  // the guide allows these seats only
     MoveTowerResult m_LastMoveTowerResult = MoveTowerResult::NoTower;
 
-    static Ptr<Camera> GetCamera();  // of the battle; none without a map
-    static MoveTowerResult MoveTower(int32_t from, int32_t to);
+    static Ptr<Camera> GetCamera();                              // of the battle; none without a map
+    static MoveTowerResult MoveTower(int32_t from, int32_t to);  // ids of seats
 
     void Init();
     void OnLoadMap(Ptr<Node> map);

@@ -7,7 +7,7 @@
 
 namespace UGUIEvents {
 
-void CheckEventRaycastGraphic(Ptr<Node> node);
+void CheckEventRaycastGraphic(Ptr<Node> node);  // makes it touchable if it isn't
 Ptr<UGUIEventPointer> GetPointer(Ptr<Node> node);
 // checkScrollRect: drags still scroll the scroll view around the node.
 Ptr<UGUIEventDrag> GetDrag(Ptr<Node> node, bool checkScrollRect = false);
