@@ -47,8 +47,8 @@ struct AllianceBattleInfoModel : ISFSModel {
     Ptr<AllianceBattlePeriodModel> Period(const std::string& id) const;  // none: no such slot
     int32_t Wins() const;                                                // in this season
 
-    bool Ap = false;
-    int32_t R = 0;  // the rank he needs to sign it up
+    bool Ap = false;  // his alliance is signed up
+    int32_t R = 0;    // the rank he needs to sign it up
     int32_t MostMembers = 0;
     int32_t MatchState = NoMatch;
     ItemPresenterInfoList WinnerRewards, OtherRewards;

@@ -99,18 +99,18 @@ struct ActivityThroneRankModel {
 struct GrModel {
     void ParseFrom(const SFSObject& data) { data.Take("r", R).Take("s", S).Take("sid", Sid); }
 
-    int32_t R = 0;  // the server's place in its group, from 0
-    int64_t S = 0;  // its score
-    int32_t Sid = 0;
+    int32_t R = 0;    // the server's place in its group, from 0
+    int64_t S = 0;    // its score
+    int32_t Sid = 0;  // the server's id
 };
 
 struct KingScoreRankModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t R = 0;   // the group's place; 0: none
-    int64_t S = 0;   // its score
-    int32_t Id = 0;  // from 0
-    std::vector<GrModel> Grs;
+    int32_t R = 0;             // the group's place; 0: none
+    int64_t S = 0;             // its score
+    int32_t Id = 0;            // from 0
+    std::vector<GrModel> Grs;  // its servers
     ItemPresenterInfoList Rewards;
     bool IsOpen = false;
 };
@@ -118,9 +118,9 @@ struct KingScoreRankModel : ISFSModel {
 struct ActivityKingScoreAllGroupModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Take("a", As).Take("mr", Mr).Take("ms", Ms).Take("mg", Mg); }
 
-    std::vector<Ref<KingScoreRankModel>> As;
-    int64_t Mr = 0, Ms = 0;  // place and score of the player's own group
-    int32_t Mg = 0;          // its id
+    std::vector<Ref<KingScoreRankModel>> As;  // the groups
+    int64_t Mr = 0, Ms = 0;                   // place and score of the player's own group
+    int32_t Mg = 0;                           // its id
 };
 
 // Where each server is defended.

@@ -13,8 +13,8 @@ struct ToyHandBookCollectModel : ISFSModel {
     std::string Name() const { return NameOfCollectible(Type, std::to_string(RealId)); }
 
     std::string Id;
-    int32_t RealId = -1;  // of the hero, plane, look or robot
-    bool Actived = false, Had = false;
+    int32_t RealId = -1;                // of the hero, plane, look or robot
+    bool Actived = false, Had = false;  // he has activated it; he owns it
     EnumActivityLinkCollectionType Type = EnumActivityLinkCollectionType::Hero;
     ItemPresenterInfoList Rwd;
 };

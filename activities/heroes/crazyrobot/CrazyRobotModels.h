@@ -31,9 +31,9 @@ struct CrazyRobotNiModel : ISFSModel {
 struct CrazyRobotRsiModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Rs;  // the skill's id
-    ItemPresenterInfoList Ris;
-    int32_t L = 0;  // the level that the robot needs
+    std::string Rs;             // the skill's id
+    ItemPresenterInfoList Ris;  // the items that it costs
+    int32_t L = 0;              // the level that the robot needs
 };
 
 struct CrazyRobotWeaponEffectModel : Counted {

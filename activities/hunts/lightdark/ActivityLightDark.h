@@ -19,9 +19,9 @@ enum class LightDarkStoreCostType : int32_t { Wood = 0, Stone = 1, Iron = 2, Foo
 enum class LightDarkClaim : int32_t { Reward = 0, NextItem = 1 };
 
 struct LightDarkMissionInfoModel {
-    int32_t Id = 0;     // id of its config row; 0: no mission
-    int32_t Param = 0;  // minutes, if the mission takes time
-    int32_t X = 0, Y = 0, Sid = 0;
+    int32_t Id = 0;                 // id of its config row; 0: no mission
+    int32_t Param = 0;              // minutes, if the mission takes time
+    int32_t X = 0, Y = 0, Sid = 0;  // where it is; Sid: in which kingdom
     LightDarkMissionType Type = LightDarkMissionType::None;
     int64_t StartTime = 0;  // world seconds: when his troops arrived there; 0: not yet
     int32_t S = 0;          // the mission's status on the server

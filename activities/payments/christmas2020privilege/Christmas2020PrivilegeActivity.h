@@ -12,8 +12,8 @@ public:
     void AddEffects(const SFSObject& data) const;  // they add up: the server sends each only once
     bool CanClaim() const;
 
-    std::string ExchangeId;  // of the pack
-    bool Buy = false;
+    std::string ExchangeId;                                   // of the pack
+    bool Buy = false;                                         // he has bought it
     int64_t NextRewardTime = 0;                               // seconds
     std::vector<std::string> HeroList, EquipList;             // those that get twice the bonus
     std::vector<std::pair<std::string, std::string>> DesDic;  // text keys, and the value in each text
