@@ -22,8 +22,7 @@ namespace {
 
 using enum EnumTileType;
 
-constexpr int32_t arenaKingdom =
-    999;  // the arena's number in notices. Scouts' reports have the battlefield's own number
+constexpr int32_t arenaKingdom = 999;  // in notices; scouts' reports have the battlefield's own number
 
 template <class MODEL>
 void TakeBlock(const SFSObject& data, const char* key, std::optional<MODEL>& block) {

@@ -154,9 +154,9 @@ void Reminders::CancelPush(const std::string& name) {
 void Reminders::Notify(const std::string& name, int64_t start) {
     const int64_t left = start / 1000 - TimeHelper::GetWorldTimestampInSec() - SecondsBefore;
     if (left < 1) return;
+    // "{0} begins in a few..."
     Systems().Notification()->GetNotifyCtrl().SendNotification(
-        NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)), Lang::GetString("Eventschdule6", name),
-        left);  // "{0} begins in a few..."
+        NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)), Lang::GetString("Eventschdule6", name), left);
 }
 
 // Phones keep reminders under these numbers: with others, a new version couldn't cancel them.

@@ -217,7 +217,8 @@ DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     today["left"] -= 1;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "new_goods_201810"},  // "Stealth scout"
-                                                       // "The shield of {0} lasts another {1}."
+
+                       // "The shield of {0} lasts another {1}."
                        {"contents", Format("new_goods_201815|{0}|{1}", (*target)["user"]["name"].Text(), left)}});
     player.Raise("march.scouted", {{"point", (*target)["world"]["point"]}});
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
