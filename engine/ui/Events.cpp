@@ -58,6 +58,11 @@ bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event, float threshold)
     return !event.Hit || std::any_of(places.begin(), own, [&](const auto& each) { return event.Hit == each.node; });
 }
 
+bool IsDragBesideWindow(const PointerEvent& event) {
+    return event.Hit && event.Hit->Get<BesideWindow>() &&
+           Distance(event.Position, event.PressPosition) >= EventSystem::DragThreshold();
+}
+
 }  // namespace
 
 Ptr<EventSystem> EventSystem::Current() { return systems->empty() ? nullptr : Ptr<EventSystem>(systems->front()); }
@@ -174,8 +179,9 @@ void EventSystem::End(Pointer& pointer, bool canceled) {
     }
     Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
     if (!canceled) {
-        if (pointer.clickTarget && (FindTaker<TakesClick>(hit) == pointer.clickTarget ||
-                                    HasShrunkAway(pointer.clickTarget, event, DragThreshold())))
+        if (pointer.clickTarget && !IsDragBesideWindow(event) &&
+            (FindTaker<TakesClick>(hit) == pointer.clickTarget ||
+             HasShrunkAway(pointer.clickTarget, event, DragThreshold())))
             Send<TakesClick>(pointer.clickTarget, [&](TakesClick& taker) { taker.OnPointerClick(&event); });
         if (wasDragging) Send<TakesDrop>(FindTaker<TakesDrop>(hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
     }

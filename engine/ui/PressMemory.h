@@ -15,5 +15,5 @@ void Keep();                       // the event system's, each frame before its 
 class SeenThrough : public Component {};
 
 // Marks what lies around a window, where a press closes it. He has a second to read the window first: an impatient
-// press that lands beside a question is no answer.
+// press that lands beside a question is no answer. Nor is a drag, which was meant for the scene.
 class BesideWindow : public Component {};

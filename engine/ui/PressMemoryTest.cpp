@@ -106,6 +106,13 @@ TEST_F(PressMemoryTest, BesideAWindowAPressCountsOnceHeHasReadIt) {
     Press();
     EXPECT_EQ(Clicks(), "answer ");
     Run(0.3);
+    Input::FingerDown({320, 600});
+    Frame();
+    Input::FingerMove({320, 800});
+    Frame();
+    Input::FingerUp({320, 800});
+    Frame();
+    EXPECT_EQ(Clicks(), "") << "he meant to move something in the scene";
     Press({320, 600});
     EXPECT_EQ(Clicks(), "around ");
 }

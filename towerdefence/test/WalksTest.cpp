@@ -507,10 +507,12 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     Player()["newAccount"] = false;
     LogInAt(9, 12);
     Await("The road is safe");
-    Look("tdw-dialogue");
-    TapAt(Part(0.5f, 0.7f));
-    EXPECT_TRUE(Sees("The road is safe")) << "that was meant for the battle";
+    Input::FingerDown(Part(0.5f, 0.7f));
     Run(1);
+    Input::FingerUp(Part(0.5f, 0.7f));
+    Frame();
+    EXPECT_TRUE(Sees("The road is safe")) << "that was meant for the battle, however late he lets go";
+    Look("tdw-dialogue");
     TapAt(Part(0.5f, 0.7f));
     Arrive(SceneType::Home);
     Player()["td_info"] = {{"c_l", 11}, {"m_l", 10}};

@@ -1,6 +1,5 @@
 #include "towerdefence/game/guide/GuideManager.h"
 
-#include "engine/time/Clock.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/GuideTracker.h"
 #include "towerdefence/game/assets/AudioManager.h"
@@ -178,17 +177,10 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
     mFinishCall = std::move(finishCall);
     mIds = ParseNumbers(step.m_StepCfg->t_dialog_ids, '+');
     std::erase(mIds, -1);
-    panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::OnTap});
-    mShownAt = Clock::RealTime();
+    panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::NextTalk});
     if (mIds.empty()) return NextTalk();
     DropTowerInHand();
     ShowLine();
-}
-
-// He may be tapping in the battle when the first line appears, so it stays for a moment.
-void GuideDialogCtrl::OnTap() {
-    constexpr double timeToNotice = 1;
-    if (mIndex > 0 || Clock::RealTime() - mShownAt >= timeToNotice) NextTalk();
 }
 
 void GuideDialogCtrl::NextTalk() {

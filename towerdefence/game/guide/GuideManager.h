@@ -97,14 +97,12 @@ public:
     void NextTalk();
 
 private:
-    void OnTap();
     void ShowLine();
 
     Weak<UIAbstract> mWin;
     Panel mDialog;
     std::vector<int32_t> mIds;
     size_t mIndex = 0;
-    double mShownAt = 0;
     Callback<> mFinishCall;
 };
 
