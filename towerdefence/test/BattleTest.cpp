@@ -262,6 +262,19 @@ TEST_F(TowerBattleTest, ATowerThatNoFingerHoldsStandsOnItsSeatAgain) {
     EXPECT_EQ(Tower::GetTower(0)->GetPosition(), Seat(17)->Position());
 }
 
+TEST_F(TowerBattleTest, AWindowThatOpensWhileHeDragsATowerOverTheWayOutSellsNothing) {
+    At(7, {{17, 3, 1001}});
+    Input::FingerDown(PointOf(17));
+    Frame();
+    Input::FingerMove(PointOf(30));
+    Frame();
+    Battle().GetTowerMover()->OnFocusChanged(false);
+    EXPECT_EQ(LevelOn(17), 3);
+    Input::FingerUp(PointOf(30));
+    Frame();
+    EXPECT_EQ(LevelOn(17), 3);
+}
+
 TEST_F(TowerBattleTest, AnEliteStageRefundsByItsOwnLevelOfTowers) {
     At(27);
     Save().m_TowerResearch.m_TowerBuildLevel = 9;

@@ -126,10 +126,12 @@ void TowerMover::PutBack() {
     OnMouseLeftUpEx();
 }
 
-// Called by windows that open over the battle (DropTowerInHand). When the phone interrupts him, WatchFocus lets go
-// instead.
+// Called by windows that open over the battle (DropTowerInHand). They sell no tower, as he couldn't get it back. When
+// the phone interrupts him, WatchFocus lets go instead.
 void TowerMover::OnFocusChanged(bool focus) {
-    if (!focus) OnMouseLeftUpEx();
+    if (focus) return;
+    if (mSeatBelow && mSeatBelow->m_PlacementType == PlacementType::BackArea) mSeatBelow = nullptr;
+    OnMouseLeftUpEx();
 }
 
 std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) const {
