@@ -275,6 +275,21 @@ TEST_F(TowerBattleTest, AWindowThatOpensWhileHeDragsATowerOverTheWayOutSellsNoth
     EXPECT_EQ(LevelOn(17), 3);
 }
 
+TEST_F(TowerBattleTest, ALessonMarksOnlyTheTwinThatItAccepts) {
+    At(7, {{0, 1, 1001}, {1, 1, 1001}, {2, 1, 1001}});
+    const auto countMarks = [] {
+        Input::FingerDown(PointOf(0));
+        Frame();
+        const size_t marks = Main::GameMainObject()->FindAll("eff_holder(Clone)/choosen_1(Clone)").size();
+        Input::FingerUp(PointOf(0));
+        Frame();
+        return marks;
+    };
+    EXPECT_EQ(countMarks(), 2u);
+    Battle().GetTowerMover()->m_GuideEndAreaId = 1;
+    EXPECT_EQ(countMarks(), 1u);
+}
+
 TEST_F(TowerBattleTest, AnEliteStageRefundsByItsOwnLevelOfTowers) {
     At(27);
     Save().m_TowerResearch.m_TowerBuildLevel = 9;

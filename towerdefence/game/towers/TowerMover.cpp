@@ -134,6 +134,10 @@ void TowerMover::OnFocusChanged(bool focus) {
     OnMouseLeftUpEx();
 }
 
+bool TowerMover::IsAllowedByGuide(const PlacementArea& end) const {
+    return m_GuideEndAreaId == NoId || m_GuideEndAreaId == end.ID;
+}
+
 std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) const {
     const std::vector<RayHit> hits = Tool::ScreenHitWorldObjs(point, mCamera, layers);
     return hits.empty() ? std::nullopt : std::optional(hits[0].point);
@@ -173,8 +177,7 @@ void TowerMover::OnMouseLeftUpEx() {
     const Ref<PlacementArea> near = std::exchange(mSeatBelow, nullptr);
     if (tower && tower->GetId() != NoId) {  // RefreshTowers may have replaced it in his hand
         const Ref<PlacementArea> start = tower->GetArea();
-        if (near && near != start && (m_GuideEndAreaId == NoId || m_GuideEndAreaId == near->ID))
-            m_LastMoveTowerResult = MoveTower(start->ID, near->ID);
+        if (near && near != start && IsAllowedByGuide(*near)) m_LastMoveTowerResult = MoveTower(start->ID, near->ID);
         if (m_LastMoveTowerResult != MoveTowerResult::Ok) tower->SetRenderPosition(start->Position(), 0.1f);
         BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation("close");
     }
@@ -266,7 +269,8 @@ void TowerMover::MarkChoices(const Tower& tower) {
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();
         if (tower.IsSpecialTower()) RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(other->GetId(), !fits);
-        if (fits) mMarks.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
+        if (fits && IsAllowedByGuide(*other->GetArea()))
+            mMarks.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
     }
 }
 

@@ -47,6 +47,7 @@ private:
     void ShowWholeRoad();  // its width
     void Zoom(float size);
     void PutBack();
+    bool IsAllowedByGuide(const PlacementArea& end) const;
     std::optional<Vector3> GroundAt(Vector2 point, uint32_t layers) const;
     void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
     void MarkChoices(const Tower& tower);
