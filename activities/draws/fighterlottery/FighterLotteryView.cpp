@@ -34,7 +34,7 @@ public:
         mLblDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
         mBigRwdRoot->SetActive(hasBigReward);
-        // "After {0} {0:draw|draws} you get {1}."
+        // "Reward after {0} {0:draw|draws}: {1}"
         if (hasBigReward)
             mLblBigRwd->SetText(
                 Lang::GetString(163893) + Lang::GetString("single_colon") +  // "Times so far"
