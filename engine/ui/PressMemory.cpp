@@ -9,6 +9,7 @@
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 namespace {
 

@@ -14,6 +14,7 @@ void Keep();                       // the event system's, each frame before its 
 // Marks the picture of a waiting screen. It hides nothing, so it counts only where his finger was.
 class SeenThrough : public Component {};
 
-// Marks what lies around a window, where a press closes it. He has a second to read the window first: an impatient
-// press that lands beside a question is no answer. Nor is a drag, which was meant for the scene.
+// Marks where a press only closes a window: what lies around it, and all of one that shows what he received. He has a
+// second to read the window first: an impatient press that lands beside a question is no answer. Nor is a drag, which
+// was meant for the scene.
 class BesideWindow : public Component {};

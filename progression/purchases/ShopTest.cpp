@@ -5,6 +5,7 @@
 #include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/progression/ShopHandlers.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
 #include "net/SFSCommand.h"
@@ -222,6 +223,22 @@ TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {
     WaitUntil([] { return Sees("Secret Stock"); });
     Tap("mArrowRight");
     EXPECT_TRUE(Sees("General's Pack"));
+}
+
+TEST_F(ShopTest, WhatABlackBoxHeldIsReadBeforeAPressClosesIt) {
+    Pack("black_box")["start"] = Player().Now() - 1000;
+    Relogin();
+    WaitUntil([] { return Sees("Secret Stock"); });
+    Press("$4.99");
+    TapAt(*Sight().AimAtWords("Use vouchers").point);
+    WaitUntil([] { return Sees("You received"); });
+    Run(0.4);
+    const Vector2 place = *Sight().AimAtWords("Tap to continue").point;
+    EXPECT_FALSE(PressMemory::Counts(place)) << "an impatient press was meant for the button";
+    Run(1);
+    EXPECT_FALSE(Sees("Secret Stock"));
+    TapAt(place);
+    EXPECT_FALSE(Sees("You received"));
 }
 
 TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
