@@ -1,5 +1,6 @@
 // 1,000 messages that come into an open page of 10,000, and the frame that shows them, beside bare SQLite writing the
-// same rows into a table of the same size, each in a transaction of its own and with the same journal.
+// same rows into a table of the same size, each in a transaction of its own and with the same journal. Ours share one,
+// as they come in one frame.
 
 #include <sqlite3.h>
 

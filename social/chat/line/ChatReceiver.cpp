@@ -104,6 +104,7 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     if (type == invalidType) return Log::Error("a chat message of type 1 came");
     const EnumChannelType channelType = ChannelTypeOf(type);
     const Ref<ChannelModel> channel = ChannelFor(channelType, "");
+    mParentSystem.DbProxy.BatchThisFrame();
     HandleMessages(channel, {data});
     if (post != POST_TYPE_NOTICE || channelType != EnumChannelType::Country) return;
     if (channel && !mParentSystem.UserManager.IsInRestrictList(sender)) Announce(*ReadMessage(*channel, data));
@@ -167,6 +168,7 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
 }
 
 void ChatNetManager::ReceiveChatRoomMessage(const SFSObject& data) {
+    mParentSystem.DbProxy.BatchThisFrame();
     HandleRoomMessages(data.EnsureGetUtfString("roomId"), {data}, /*areNews=*/true);
 }
 

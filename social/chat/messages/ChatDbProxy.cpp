@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/SqlFile.h"
 #include "engine/io/Files.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -231,6 +232,7 @@ std::string ChatDbProxy::GetDbPath() const {
 void ChatDbProxy::InitializeDatabase() {
     const std::string path = Files::DataFolder() + "/" + GetDbPath() + "/" + DB_NAME;
     if (mFile && path == mFullPath) return;  // this wasn't a login, only an automatic reconnect
+    mFrame.reset();                          // it belongs to the file before
     mFullPath = path;
     mFile = nullptr;
     constexpr int64_t leastMb = 100;
@@ -260,7 +262,10 @@ void ChatDbProxy::RemoveDatabase() {
     if (!mFullPath.empty()) SqlFile::Remove(mFullPath);
 }
 
-void ChatDbProxy::OnUnloaded() { mFile = nullptr; }
+void ChatDbProxy::OnUnloaded() {
+    mFrame.reset();
+    mFile = nullptr;
+}
 
 template <class Step>
 void ChatDbProxy::Try(const char* during, Step&& step) {
@@ -282,6 +287,12 @@ ChatDbProxy::Batch::~Batch() {
     if (--mProxy->mBatches > 0) return;
     for (const Ref<ChannelModel>& channel : std::exchange(mProxy->mChangedChannels, {})) mProxy->WriteChannel(*channel);
     mProxy->Try("writing", [](SqlFile& file) { file.Commit(); });
+}
+
+void ChatDbProxy::BatchThisFrame() {
+    if (mFrame) return;
+    mFrame.emplace(*this);
+    Timer::PostToEndOfFrame({this, [this] { mFrame.reset(); }});
 }
 
 template <class Row, class... Args>

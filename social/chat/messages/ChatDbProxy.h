@@ -3,6 +3,7 @@
 // disk or a damaged file costs history, and without a file every query finds nothing.
 
 #include <memory>
+#include <optional>
 
 #include "app/KelBaseSystem.h"
 #include "social/chat/ChatTables.h"
@@ -40,6 +41,9 @@ public:
     private:
         const Ref<ChatDbProxy> mProxy;
     };
+    // Makes a batch of this frame: many messages may come in one. If the game is cut off before its end, the server
+    // sends them again at the next login.
+    void BatchThisFrame();
 
     RefList<ChannelModel> QueryAllChannels();
     RefList<ChannelModel> QueryChannelsByType(EnumChannelType type);
@@ -79,6 +83,7 @@ private:
     std::unique_ptr<SqlFile> mFile;  // none: nothing is kept
     int32_t mBatches = 0;
     RefList<ChannelModel> mChangedChannels;  // of the running batch
+    std::optional<Batch> mFrame;
 };
 
 }  // namespace Chat
