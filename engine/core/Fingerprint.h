@@ -26,17 +26,17 @@ public:
 private:
     Fingerprint& AddBytes(const void* bytes, size_t size) {
         const char* from = static_cast<const char*>(bytes);
-        for (; size >= sizeof(uint64_t); from += sizeof(uint64_t), size -= sizeof(uint64_t))
-            Join(from, sizeof(uint64_t));
+        constexpr size_t atOnce = 2 * sizeof(uint64_t);
+        for (; size >= atOnce; from += atOnce, size -= atOnce) Join(from, atOnce);
         if (size) Join(from, size);
         return *this;
     }
     void Join(const char* from, size_t size) {
-        uint64_t part = 0;
-        std::memcpy(&part, from, size);
+        uint64_t parts[2] = {};
+        std::memcpy(parts, from, size);
         // Without these two numbers, a part of 0 would wipe out everything before it. Any large odd ones would do.
         const unsigned __int128 product =
-            static_cast<unsigned __int128>(number ^ 0x9e3779b97f4a7c15) * (part ^ 0xc2b2ae3d27d4eb4f);
+            static_cast<unsigned __int128>(number ^ parts[1] ^ 0x9e3779b97f4a7c15) * (parts[0] ^ 0xc2b2ae3d27d4eb4f);
         number = static_cast<uint64_t>(product) ^ static_cast<uint64_t>(product >> 64);
     }
 

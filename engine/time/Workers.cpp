@@ -74,7 +74,7 @@ private:
         uint64_t ticket;  // 0: nobody is called at its end
         std::function<void()> run;
     };
-    static constexpr int mostAtOnce = 4;  // of a shared job
+    static constexpr int mostAtOnce = 8;  // of a shared job
 
     void Add(Job job) {
         std::lock_guard lock(mutex);

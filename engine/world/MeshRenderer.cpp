@@ -26,7 +26,7 @@ WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& points, std::sp
     const auto exists = [&](int32_t corner) { return static_cast<size_t>(corner) < points.size(); };
     for (size_t i = 0; i + 2 < triangles.size(); i += 3)
         if (const auto corners = triangles.subspan(i, 3); std::ranges::all_of(corners, exists))
-            piece.triangles.insert(piece.triangles.end(), corners.begin(), corners.end());
+            for (int32_t corner : corners) piece.triangles.push_back(corner);
     return piece;
 }
 

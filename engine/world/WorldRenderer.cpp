@@ -196,7 +196,8 @@ private:
             const Vector2 pixel = mesh.vertices[left[i]].position;
             reachesFar |= std::max(std::abs(pixel.x), std::abs(pixel.y)) > farOut;
         }
-        for (int i = 2; i < count; ++i) mesh.indices.insert(mesh.indices.end(), {left[0], left[i - 1], left[i]});
+        for (int i = 2; i < count; ++i)
+            for (int corner : {left[0], left[i - 1], left[i]}) mesh.indices.push_back(corner);
     }
 
     // Up to four corners are left of a triangle that reaches behind the camera.

@@ -349,27 +349,28 @@ Painting::Area Painting::AreaOf(int column, int row) const {
 const std::vector<Painting::Area>& Painting::Finish() {
     changed.clear();
     if (!std::exchange(isWaiting, false)) return changed;
-    int count = 0;
+    std::vector<int> stale;
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             Tile& tile = tiles[row * columns + column];
             if (std::exchange(tile.shown, tile.wanted) == tile.wanted) continue;
-            ++count;
+            stale.push_back(row * columns + column);
             const Area area = AreaOf(column, row);
             if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
                 changed.back().width += area.width;
             else
                 changed.push_back(area);
         }
-    if (count > 0) {
+    if (!stale.empty()) {
         constexpr int few = 32;  // too few for several threads
+        const int count = static_cast<int>(stale.size());
         Color32* pixels = picture.Changing().data();
         below.resize(picture.pixels->size());
-        const auto draw = [this, pixels](int area) { DrawArea(changed[area], pixels); };
+        const auto draw = [&](int i) { DrawTile(stale[i], pixels); };
         if (count > few)
-            Workers::Share(static_cast<int>(changed.size()), draw);
+            Workers::Share(count, draw);
         else
-            for (int area = 0; area < std::ssize(changed); ++area) draw(area);
+            for (int i = 0; i < count; ++i) draw(i);
     }
     for (Tile& tile : tiles) tile.steps.clear();
     ground.reset();
@@ -378,14 +379,10 @@ const std::vector<Painting::Area>& Painting::Finish() {
     return changed;
 }
 
-void Painting::DrawArea(const Area& area, Color32* pixels) {
-    const int row = area.y / side;
-    for (int x = area.x; x < area.x + area.width; x += side)
-        DrawTile(tiles[row * columns + x / side], AreaOf(x / side, row), pixels);
-}
-
 // Most things below a moving one stand still: the tile's picture up to there is kept and used again.
-void Painting::DrawTile(Tile& tile, const Area& area, Color32* pixels) {
+void Painting::DrawTile(int number, Color32* pixels) {
+    Tile& tile = tiles[number];
+    const Area area = AreaOf(number % columns, number / columns);
     const auto draw = [&](auto from, auto to) {
         for (; from != to; ++from) DrawPiece(pieces[from->piece], area, pixels);
     };

@@ -47,8 +47,7 @@ private:
     void Place(const Piece& piece, uint64_t look);
     void AddToTiles(const Piece& piece, uint64_t number, const TileRange& range);
     Area AreaOf(int column, int row) const;
-    void DrawArea(const Area& area, Color32* pixels);  // some tiles beside one another
-    void DrawTile(Tile& tile, const Area& area, Color32* pixels);
+    void DrawTile(int number, Color32* pixels);
     void DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const;
     void Copy(const Area& area, const Color32* from, Color32* to) const;
 
