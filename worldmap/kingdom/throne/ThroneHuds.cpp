@@ -40,14 +40,15 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     using enum EnumBigThroneState;
     const EnumBigThroneState state = throne->BigThroneState();
     const bool hasStages = Tuning().Switch.ItemSwitch.BigThroneOptimization;
-    const bool isOpen = state > OpenNoKing, isWar = state == WarTime;
+    const bool isOpen = state > OpenNoKing;
+    const bool isStaged = state == WarTime && hasStages && throne->LastSetTime > 0;  // an arena's war isn't
     const bool waitsForKing = state == PeaceTime && hasStages && !throne->IsSetTime &&
                               TimeHelper::GetWorldTimestampInSec() < throne->LastSetTime;
     mSetTimeNode->SetActive(isOpen && !waitsForKing);
     mTimeNotSetNode->SetActive(waitsForKing);
 
     mWaitingText->SetText(Lang::GetString("territory_protect_label"));
-    mStageTitle->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
+    mStageTitle->SetActive(isStaged);
     mTimeText->OnTick = {
         this, [this, throne, hasStages](int32_t) {
             if (!hasStages || User().IsCrossingArena()) return;
@@ -56,6 +57,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
             mStageTitle->SetText(Lang::GetString(now < throne->SecondStageBeginTime ? "161154" : "161158"));
         }};
     throne->State().ShowOn(*mTitleText, *mTimeText);
+    if (isStaged) mTitleText->SetStyle(TextStyleEnum::KEL_Red_Normal_);
 }
 
 // ---- who holds it ----
