@@ -110,6 +110,8 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
     mType = type;
     mMailInfoModel = mail;
     const bool isCollected = type == EnumMailContentBtnType::Reward && !mail->HasReward();
+    mBtnOperate->SetStyle(type == EnumMailContentBtnType::UpdateGame ? ButtonStyleEnum::LargeButtonNormalGreen
+                                                                     : ButtonStyleEnum::LargeButtonNormalBlue);
     mBtnOperate->SetButtonText(isCollected ? Lang::GetString(163190)  // "Collected"
                                            : MailContentBtnTypeDefine::GetMailContentBtnTitle(type));
     mBtnOperate->SetInteractable(!isCollected);
