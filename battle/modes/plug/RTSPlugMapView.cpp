@@ -165,7 +165,7 @@ void RTSPlugRewardView::ShowTime() {
     mTime->SetText(isKnown ? TimeHelper::GetFullTimeStringBySeconds(
                                  static_cast<int32_t>(std::min<int64_t>(passed, model.MaxPlugTime)))
                            : "");
-    mTime->SetStyle(model.IsMaxTime() ? TextStyleEnum::KEL_Red_Normal_ : TextStyleEnum::KEL_Green_Normal_);
+    mTime->SetStyle(model.IsMaxTime() ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_Green_Normal_);
 }
 
 void RTSPlugRewardView::OnClick() {
