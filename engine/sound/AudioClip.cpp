@@ -39,7 +39,7 @@ void AudioClip::ReadBytes(std::string_view bytes) {
         length = SecondsOf(size, recorded.freq, recorded.channels, recorded.format);
         samples = std::make_shared<Ahead<Chunk>>("reading the sound " + Name(),
                                                  [bytes = std::string(bytes)] { return ReadSamples(bytes); });
-        if (Speakers::AreUsed()) AheadOfUse::MakeSoon(samples);
+        if (Speakers::AreHeard()) AheadOfUse::MakeSoon(samples);
         return;
     }
     const Chunk read = ReadSamples(bytes);

@@ -100,7 +100,7 @@ float AudioSource::HeardVolume() const {
 // ---- what is heard of it ----
 
 void AudioSource::StartVoice() {
-    if (!Speakers::AreUsed()) return;
+    if (!Speakers::AreHeard()) return;
     isAwaited = !Clip->HasSamples();
     if (isAwaited || !Clip->Samples()) return;
     voice = Mix_PlayChannel(-1, Clip->Samples(), Loop ? -1 : 0);

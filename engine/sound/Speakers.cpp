@@ -43,4 +43,4 @@ void Speakers::OpenMixer() {
     Mix_AllocateChannels(voices);
 }
 
-bool Speakers::AreUsed() { return mixer->heard; }
+bool Speakers::AreHeard() { return mixer->heard; }

@@ -232,6 +232,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
         FromName = Lang::GetString(Lang::ScoutReport);
         Title = Lang::GetString(TitleOfScoutedPlace(place, ServerId == arenaKingdom));
         text = TextOfPlace();
+        if (const auto parts = Split(ContentsId, '|'); parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
     }
     Contents = text;
     CellTitle = Title;
@@ -250,12 +251,11 @@ std::string MailDetectedReportInfoModel::ScoutName() const {
 
 // The contents are "scout|kind of place|...|place", as our game server sends them, or "key|scout", or only the scout's
 // name.
-std::string MailDetectedReportInfoModel::TextOfPlace() {
+std::string MailDetectedReportInfoModel::TextOfPlace() const {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";
     if (parts.size() == 1) return Lang::GetString(105524, AsTyped(ContentsId));  // "{0} has scouted you."
     if (parts.size() == 2) return Lang::GetString(parts[0], AsTyped(parts[1]));
-    if (parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
     switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
         case City: return Lang::GetString(137429, AsTyped(parts[0]));  // "{0} has scouted your city."
         case Camp: return Lang::GetString(137431, AsTyped(parts[0]));  // "{0} has scouted your camp."

@@ -119,7 +119,7 @@ public:
     void RefreshContent(const SFSObject& data) override;
 
 private:
-    std::string TextOfPlace();
+    std::string TextOfPlace() const;
 };
 
 class MailOccupyReportInfoModel : public MailInfoModel {

@@ -32,7 +32,7 @@ void ActivityRankRewardItemCommon::OnBind(Binder& node) {
     node("InfoRect/Score/ScoreValueText2", mScoreValueText2StyledText);
     node("InfoRect/Goto", mGoto, &ActivityRankRewardItemCommon::OnGoTo);
     node("NoPlayerText", mNoPlayerTextStyledText);
-    node("HorizontalLayoutGroup", mHorizontalLayoutGroup);
+    node("HorizontalLayoutGroup", mRewardCards);
     node("HorizontalLayoutGroup/MoreRewardButton", mMoreRewardButton, &ActivityRankRewardItemCommon::OnMoreRewards);
 }
 
@@ -72,15 +72,14 @@ void ActivityRankRewardItemCommon::SetScorePicScale(Vector2 scale) {
     mScoreIconImage->GetNode()->SetLocalScale({scale.x, scale.y, 1});
 }
 void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
-    mHorizontalLayoutGroup->SetAnchoredPosition(mHorizontalLayoutGroup->AnchoredPosition() +
-                                                Vector2{static_cast<float>(offset), 0});
+    mRewardCards->SetAnchoredPosition(mRewardCards->AnchoredPosition() + Vector2{static_cast<float>(offset), 0});
 }
 
 void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemPresenters) {
     mRewards = itemPresenters;
     const bool hasMore = mRewards.size() > mostShown;
     const std::span shown(mRewards.begin(), hasMore ? shownWithMore : mRewards.size());
-    ShowItems<ItemCardWithNumber>(mHorizontalLayoutGroup, shown, [](ItemCardWithNumber& card, const auto& reward) {
+    ShowItems<ItemCardWithNumber>(mRewardCards, shown, [](ItemCardWithNumber& card, const auto& reward) {
         card.SetContextScaleSize(cardSize);
         card.SetContext(reward, EnumPresenterStyle::NormalStyle);
     });

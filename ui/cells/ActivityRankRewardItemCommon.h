@@ -33,7 +33,7 @@ private:
     void OnMoreRewards();
     void OnGoTo();
 
-    Ref<Node> mGreenBgImage, mYellowBgImage, mRankImage, mInfoRect, mHorizontalLayoutGroup, mMoreRewardButton, mGoto;
+    Ref<Node> mGreenBgImage, mYellowBgImage, mRankImage, mInfoRect, mRewardCards, mMoreRewardButton, mGoto;
     Ref<Node> mMedals[3];
     Ref<StyledText> mRankTextStyledText, mNameTextStyledText, mScoreTitleTextStyledText, mScoreValueTextStyledText,
         mScoreValueText2StyledText, mNoPlayerTextStyledText;

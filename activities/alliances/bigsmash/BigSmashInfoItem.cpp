@@ -13,7 +13,7 @@
 bool BigSmashInfoItem::VisibleCondition() const { return User().IsBigSmash(); }
 
 void BigSmashInfoItem::OnBind(Binder& node) {
-    node("Rows/Top/Custom", mCustom)("Rows/Top/Time", mTime);
+    node("Rows/Top/Custom", mStage)("Rows/Top/Time", mTime);
     node("Rows/Garrison/GarrisonBar", mGarrisonBar)("Rows/Garrison/GarrisonBar/GarrisonValue", mGarrisonValue);
     node("Rows/Defence/DefenceBar", mDefenceBar)("Rows/Defence/DefenceBar/DefenceValue", mDefenceValue);
     node("Exit", [] {
@@ -26,7 +26,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
     const BigSmashDataProvider& field = Systems().Player()->BigSmashDataProvider;
     const auto showStage = [this, &field] {
         // "Stage {0}/{1}"
-        mCustom->SetText(Lang::GetString("pve_event_26", field.CurCustom.Value(), field.TotalCustom.Value()));
+        mStage->SetText(Lang::GetString("pve_event_26", field.CurCustom.Value(), field.TotalCustom.Value()));
     };
     field.CurCustom.Subscribe({this, showStage}).AddTo(Disposables());
     mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";

@@ -14,7 +14,7 @@ private:
     void OnInitializeComponent() override;
     void ShowBars();
 
-    Ref<StyledText> mCustom, mGarrisonValue, mDefenceValue;
+    Ref<StyledText> mStage, mGarrisonValue, mDefenceValue;
     Ref<CountdownLabel> mTime;
     Ref<Slider> mGarrisonBar, mDefenceBar;
 };

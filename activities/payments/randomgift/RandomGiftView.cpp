@@ -49,7 +49,7 @@ private:
     void OnBind(Binder& node) override {
         node("Top/m_titleLabel", mTitleLabel)("Top/m_timeLabel", mTimeLabel);
         node("Top/m_getGoldNumText", mGetGoldNumText);
-        node("Middle/Machine/m_getRandomNumLbl", mGetRandomNumLbl)("Middle/Machine/mAniGan", mSpinner);
+        node("Middle/Machine/m_getRandomNumLbl", mPrice)("Middle/Machine/mAniGan", mSpinner);
         node("Middle/Machine/m_hotdesText1", mLblLimit)("Middle/m_listNode", mListNode);
         node("Bottom/m_touchMoreNode1", [this] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
@@ -58,7 +58,7 @@ private:
     }
     void OnInitializeComponent() override {
         mCostBtn->SetUp(*mActivity);
-        mDigitsPlace = mGetRandomNumLbl->GetNode()->AnchoredPosition();
+        mDigitsPlace = mPrice->GetNode()->AnchoredPosition();
     }
 
     // While the wheels turn, he can't buy at the old price.
@@ -66,10 +66,10 @@ private:
         const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
         if (mTurning) mTurning->Kill();
         mSpinner->SetActive(mIsDrawing);
-        mGetRandomNumLbl->SetActive(!mIsDrawing);
+        mPrice->SetActive(!mIsDrawing);
         mCostBtn->SetActive(!mIsDrawing);
         if (mIsDrawing) return Turn();
-        mGetRandomNumLbl->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));
+        mPrice->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));
         mCostBtn->Show({.PackId = mGoldExchangeItem->Id,
                         .ProductId = mGoldExchangeItem->DiscountProductID,
                         .Left = mGoldExchangeItem->LimitTimes});
@@ -83,7 +83,7 @@ private:
     }
 
     void DropPrice() {
-        const Ptr<Node> digits = mGetRandomNumLbl->GetNode();
+        const Ptr<Node> digits = mPrice->GetNode();
         digits->SetAnchoredPosition(mDigitsPlace + Vector2{0, 60});
         Tween::MoveAnchored(digits, mDigitsPlace, 0.6);
     }
@@ -101,7 +101,7 @@ private:
     Ref<GoldExchangeItem> mGoldExchangeItem;
     bool mIsDrawing = false;
     Vector2 mDigitsPlace;
-    Ref<StyledText> mTitleLabel, mGetGoldNumText, mGetRandomNumLbl, mLblLimit;
+    Ref<StyledText> mTitleLabel, mGetGoldNumText, mPrice, mLblLimit;
     Ref<CountdownLabel> mTimeLabel;
     Ref<Node> mSpinner, mListNode;
     Ref<ItemPriceButton> mSprStartBtn;

@@ -14,7 +14,7 @@ ACTIVITY_MAKER(ActivityExchangeStore, ActivityExchangeStoreView)
 
 namespace {
 
-Callback<std::string> Refused(Callback<> then) {
+Callback<std::string> TellRefusalThen(Callback<> then) {
     return [then](const std::string& code) {
         SFSCommand::HanlePopDuplicateMsg(code);
         then();
@@ -159,7 +159,7 @@ void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> 
     Request("exchange.place.shelves.off")
         .PutUtfString("id", id)
         .Waiting()
-        .OnError(Refused(std::move(onRefused)))
+        .OnError(TellRefusalThen(std::move(onRefused)))
         .Send(Parsing(std::move(callback)));
 }
 
@@ -190,7 +190,7 @@ void ActivityExchangeStore::CmdBuy(const ActivityExchangeStoreCellModel& offer, 
         .PutUtfString("item_id", std::to_string(offer.ItemId))
         .PutUtfString("type", type)
         .Waiting()
-        .OnError(Refused(std::move(onRefused)))
+        .OnError(TellRefusalThen(std::move(onRefused)))
         .Send(Parsing(std::move(callback)));
 }
 

@@ -53,13 +53,13 @@ void AddToyHandBookHandlers(DevServer& server) {
     });
     OnActivityLogin(server, toyHandBookId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const auto isReached = [&](const DevValue& stage) { return IsStageReached(stage, state); };
-        HasMoreToActivate(player, HandBookRules(player)["entries"], state);
+        CountWaiting(player, HandBookRules(player)["entries"], state);
         element["bulb"] = state["waits"].Int() > 0 || std::ranges::any_of(HandBookRules(player)["stages"], isReached);
     });
     // Heroes, planes, robots and looks of the city come in many ways.
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, toyHandBookId) &&
-            HasMoreToActivate(player, HandBookRules(player)["entries"], ActivityState(player, toyHandBookId)))
+            CountWaiting(player, HandBookRules(player)["entries"], ActivityState(player, toyHandBookId)))
             player.Push("push.bulb", {{std::to_string(toyHandBookId), true}});
     });
 }

@@ -16,7 +16,7 @@ bool OwnsCollected(DevPlayer& player, const DevValue& item) {
     }
 }
 
-bool HasMoreToActivate(DevPlayer& player, const DevValue& items, DevValue& state) {
+bool CountWaiting(DevPlayer& player, const DevValue& items, DevValue& state) {
     const auto waits = static_cast<int32_t>(std::ranges::count_if(items, [&](const DevValue& item) {
         return !state["active"].Contains(item["i"]) && OwnsCollected(player, item);
     }));
@@ -70,13 +70,13 @@ void AddLinkCollectionHandlers(DevServer& server) {
     server.Handle("link.world.reward", OpenCollectionBox);
     MailWhatIsLeft(server, linkCollectionId, CollectBoxOfTheBoard);
     OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        HasMoreToActivate(player, CollectionRules(player)["board"], state);
+        CountWaiting(player, CollectionRules(player)["board"], state);
         element["bulb"] = state["waits"].Int() > 0;
     });
     // Heroes, planes, robots and looks of the city come in many ways.
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, linkCollectionId) &&
-            HasMoreToActivate(player, CollectionRules(player)["board"], ActivityState(player, linkCollectionId)))
+            CountWaiting(player, CollectionRules(player)["board"], ActivityState(player, linkCollectionId)))
             player.Push("link.world.bulb", {});
     });
 }
