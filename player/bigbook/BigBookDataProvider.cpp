@@ -121,6 +121,10 @@ void BigBookCollectModel::ParseFrom(const SFSObject& data, EnumBigBookResType re
 
 // ---- requests ----
 
+bool BigBookDataProvider::IsBigBookResType(int32_t planeId) {
+    return std::ranges::count(BigBookCategory::All, planeId, &BigBookCategory::PlaneId) > 0;
+}
+
 EnumBigBookResType BigBookDataProvider::PlaneIdToResType(int32_t planeId) {
     const auto found = std::ranges::find(BigBookCategory::All, planeId, &BigBookCategory::PlaneId);
     return found == BigBookCategory::All.end() ? EnumBigBookResType::Hero : found->Type;

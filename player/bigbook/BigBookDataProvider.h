@@ -10,7 +10,8 @@ enum class EnumBigBookResType { Hero = 0, Robot = 1, Skin = 2, Air = 3 };
 
 struct BigBookCategory {
     EnumBigBookResType Type;
-    int32_t PlaneId;  // its skills are the research of a plane that doesn't exist
+    // The tables list its skills as research of a plane with this id, but there is no such plane.
+    int32_t PlaneId;
     EnumWorldResourceType Resource;
     const char *BulbKey, *Sprite, *Name, *Desc, *Title, *SkillButton, *CollectHelp;
 
@@ -64,7 +65,7 @@ public:
     void SendCollectCmd(EnumBigBookResType resType, Callback<> action);
 
     // ---- for the research of planes, which holds the skills ----
-    static bool IsBigBookResType(int32_t planeId) { return planeId >= 10001 && planeId <= 10004; }
+    static bool IsBigBookResType(int32_t planeId);  // a category's, not that of a real plane
     static int32_t ResTypeToPlaneId(EnumBigBookResType resType) { return BigBookCategory::Of(resType).PlaneId; }
     static EnumBigBookResType PlaneIdToResType(int32_t planeId);  // the heroes', unless it is another's
     static EnumWorldResourceType PlaneIdToWorldResType(int32_t planeId) {
