@@ -85,6 +85,23 @@ ServerStatusError ErrorOf(const JsonValue& json) {
     return error;
 }
 
+// How the reports name a service whose answer can't be read.
+struct ServiceNames {
+    const char *Trace, *Event, *Session;
+    EnumServerStatusCode Code;
+};
+constexpr ServiceNames listNames{"OnGetServerList", "RequestGslError", "Gsl.DeccodeError",
+                                 EnumServerStatusCode::GslRecvError};
+constexpr ServiceNames statusNames{"OnGetServerStatus", "RequestGssError", "RequestGssError",
+                                   EnumServerStatusCode::GssRecvError};
+
+ServerStatusError ReportUnreadable(const ServiceNames& names, const std::exception& error) {
+    CriticalEvent::TraceException(names.Trace, error);
+    AnalyticsHelper::Instance().TriggerFirebase(names.Event, error.what());
+    GMTrackerUtils::TrackSession(/*isSucess=*/false, names.Session);
+    return {names.Code, Lang::GetString("E100085")};  // "The server can't be reached. Please try again."
+}
+
 }  // namespace
 
 // ---- the server list ----
@@ -105,10 +122,7 @@ void GetServerListController::TryAgain(const std::string& what) {
 }
 
 void GetServerListController::OnUnreadable(const std::exception& error) {
-    CriticalEvent::TraceException("OnGetServerList", error);
-    AnalyticsHelper::Instance().TriggerFirebase("RequestGslError", error.what());
-    GMTrackerUtils::TrackSession(/*isSucess=*/false, "Gsl.DeccodeError");
-    OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});  // "The server can't be..."
+    OnError.Invoke(ReportUnreadable(listNames, error));
 }
 
 void GetServerListController::HandleGetServerList(const Net::HttpResponse& response) {
@@ -177,11 +191,7 @@ void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& r
     try {
         json = Unscramble(response.Data["data"].ToText());
     } catch (const std::exception& error) {
-        CriticalEvent::TraceException("OnGetServerStatus", error);
-        AnalyticsHelper::Instance().TriggerFirebase("RequestGssError", error.what());
-        GMTrackerUtils::TrackSession(/*isSucess=*/false, "RequestGssError");
-        // "The server can't be reached. Please try again."
-        return OnError.Invoke({EnumServerStatusCode::GssRecvError, Lang::GetString("E100085")});
+        return OnError.Invoke(ReportUnreadable(statusNames, error));
     }
     if (!json.Has("aokerrcode")) return;
     if (json.Has("proxy")) mParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, /*forceUpdateProxyStrategy=*/true);
