@@ -150,6 +150,7 @@ void GetServerListController::HandleAnswer(const JsonValue& json) {
         if (std::string id = json["coop_deviceid"].ToText(); !id.empty()) {
             DeviceInfoSystem& device = *Systems().DeviceInfo();
             device.SetDeviceId(id);
+            // 8 and 101 stand for this place, in this run's log and in the stored one.
             device.DeviceIdChangeLog += "set8:" + id + ";";
             DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set101:" + id + ";");
         }

@@ -62,6 +62,7 @@ void AutoShowAllianceChecker::OnTick() {
     query.ToCommand().Send({this, &AutoShowAllianceChecker::OnGetSuggestAllianceData});
 }
 
+// Only asking is bound to the towers: a late reply suggests an alliance wherever he is by then.
 void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     RefList<AllianceModel> alliances;
     reply.Take("list", alliances);

@@ -1,7 +1,10 @@
 #pragma once
-// He can press only what he has seen: it lay there a fifth of a second ago, or has moved there since. The second press
-// of an impatient finger must also hit what the first one hit, before any reply: it answers no question that the first
-// one has opened, and pays for no further level. A press that doesn't count may still become a drag.
+// Protects the player from presses that he didn't mean, because the screen changed just before his finger came down:
+// - He must have seen what he presses: a fifth of a second ago, it lay there already, or elsewhere on the screen.
+// - An impatient finger presses the same place twice within half a second. Then the second press counts only if it hits
+//   what the first one hit, and no waiting screen has covered it since. So it can't answer a question that the first
+//   one has opened, or pay for another level.
+// A press that doesn't count does nothing, but may still become a drag.
 
 #include "engine/object/Node.h"
 

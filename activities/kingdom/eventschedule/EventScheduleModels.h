@@ -40,7 +40,7 @@ struct EventScheduleModel : ISFSModel {
         Ref<Schedule> At;  // the running one, or the next
     };
     Present GetStatus(int64_t time) const;
-    Ref<Schedule> GetSchedule(int64_t time) const;  // the running one, or the first
+    Ref<Schedule> GetSchedule(int64_t time) const;  // the running one, also at its very end, or the first
 
     std::string ActivityId;
     EnumActivityEventType ActivityType{};  // none: this client has no such event

@@ -9,7 +9,8 @@ namespace ChristmasOverflow {
 class ChristmasOverflowFeedBackDataCom : public SkinActivityInfoV2 {
 public:
     std::vector<std::string> CanExchangeProductList;  // products whose packs he may take now
-    // World seconds: the stage's end, or -1. It hides the field of all events, which this one doesn't use.
+    // World seconds: the stage's end, or -1. All events inherit a field of this name, read from "refresh_time"; this
+    // event's comes as "r_et", and is the one that Info.RefreshTime means here.
     int64_t RefreshTime = -1;
 
     void ParseFrom(const SFSObject& data) override;
@@ -56,6 +57,7 @@ public:
 
     bool CanExchange(const std::string& productId) const;
     void GetChristmasOverflowFeedBackPanelData();
+    // `handleIap` gets the reply, which delivers the pack like a purchase; then `callback` is called.
     void GetChristmasOverflowFeedBackReward(const std::string& itemId, const std::string& productId,
                                             Callback<> callback, Callback<SFSObject> handleIap);
     void GetChristmasOverflowFeedBackStageReward(const std::string& id);

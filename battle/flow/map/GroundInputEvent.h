@@ -45,6 +45,7 @@ private:
 class RTSSkillAction : public Counted {
 public:
     void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }
+    // False: the selected skill has taken the tap. Nobody asks for that yet.
     bool EmptyClick(Vector3 position);
     bool AnyClick(Vector3 position);
     void OnDragSkill(int32_t skillId, Vector2 screenPosition);

@@ -37,7 +37,7 @@ public:
     bool ContainFavorite(int32_t server, int64_t point) const {
         return mFavoModels.Has(FavoModel::KeyOf(server, point));
     }
-    RefList<FavoModel> GetFavoritesByType(int32_t tab) const;  // 0: all; the newest first
+    RefList<FavoModel> GetFavoritesByType(int32_t tab) const;  // 0: all, else Type + 1; the newest first
     void SetAllIsNewFalse();
 
     void SendWorldAddFavoriteCommand(const std::string& name, int64_t point, int32_t type, int32_t server);
