@@ -30,10 +30,8 @@ void ElfGiftActivity::SendJumpCMD() {
         WorldMapSystem& world = *Systems().WorldMap();
         UIManager::BackToUIMain();
         // Once the map is shown there, the second call taps the gift.
-        const auto tap = [place, &world] {
-            world.EnterWorldWithCheck(world.GetHomeServerId(), place.x, place.y, /*autoClick=*/true);
-        };
-        world.EnterWorldWithCheck(world.GetHomeServerId(), place.x, place.y, /*autoClick=*/false, {&world, tap});
+        const auto tap = [place, &world] { world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true); };
+        world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false, {&world, tap});
     });
 }
 
