@@ -177,8 +177,10 @@ std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& n
         case Type::SOLDIER_LEVEL:
             return text("crazy_robot_task3", value);  // "Unlock troops of level {0} for this part."
         case Type::ALLIANCE_BUILDING_LEVEL: return text("crazy_robot_task4", value);  // "Raise your Joint Command..."
-        case Type::SCIENCE_ROOT_ID:
-            return text("crazy_2robot_task2", ClassName(condition));  // "Finish the research class..."
+        case Type::SCIENCE_ROOT_ID: {
+            const std::string name = ClassName(condition);  // empty for a class that this version doesn't know
+            return name.empty() ? "" : text("crazy_2robot_task2", name);  // "Finish the research class..."
+        }
         case Type::SCIENCE_EFFECT_lv:
             // "Finish all research of {0} for this part."
             return text("crazy_2robot_task1", CommonScienceDataProvider::StageName(condition.Id()));
