@@ -1,7 +1,7 @@
 // The lord's profession is in "profession", his gems and qualifications in his kept data, and their sums in "pr_gem"
 // and "pr_qa". The client adds their effects, so the player's "effect" leaves them out.
 //
-// "up" is his profession, and "pa" lists its skills, each with its "s_id" and its level "sl". "ea" lists effects: "e"
+// His profession is "up", and "pa" lists its skills, each with its "s_id" and its level "sl". "ea" lists effects: "e"
 // is the kind and "v" the value. A line of a qualification also has "ev" and "vv", which were rolled and wait for his
 // choice.
 
