@@ -411,14 +411,20 @@ protected:
         Answer();
     }
 
+    // The back key doesn't lead off the battlefield for single players: only its end does.
+    void EndSinglePVP() {
+        if (Systems().Session() && User().IsSinglePVP()) LeaveBattlefields();
+    }
+
     // With the back key alone, until the game asks whether he wants to leave it.
     void FindTheWayOut() {
-        if (Systems().Session() && User().IsSinglePVP()) LeaveBattlefields();  // only its end is one
+        EndSinglePVP();
         Run(25);  // what was late has come, or was given up
         for (int second = 0; second < 6 && UIManager::IsWaitingInterfaceVisible(); ++second)
             Run(1);  // the result of a stage that has just ended
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << WhatHeSees();
         for (int press = 0; press < 60 && !Sees("leave the game"); ++press) {
+            EndSinglePVP();                           // a login that was refused until now may have led him there
             if (press % 3 || !Answer()) PressBack();  // one that opens a question and closes it has the other turn, too
             Run(1);
             if (Engine::IsQuitting()) return StartAgain();
