@@ -35,8 +35,6 @@ Ptr<HeroCardInfo> PortraitIn(const PlayerHeroIconCtrl::Cards& cards, int32_t id)
 
 }  // namespace
 
-PlayerHeroIconCtrl::PlayerHeroIconCtrl(PlayerSystem& system) : KelSystemController(system) {}
-
 void PlayerHeroIconCtrl::OnLoaded() { ControlBizRegister::RegisterBiz(Ref<IHeroHeadBiz>(Make<HeroHeadLoader>())); }
 
 void PlayerHeroIconCtrl::ParseFrom(const SFSObject& config) {
@@ -62,7 +60,8 @@ Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image>
 
 void PlayerHeroIconCtrl::MakeLists() {
     Ptr<HeroSystem> heroes = Systems().Hero();
-    Cards cards = heroes ? heroes->HeroDataHandler.GetHeroHandBookList()[HeroGroup::All] : Cards();
+    if (!heroes) return;  // a head that is shown before the login has made it; the next one asks again
+    Cards cards = heroes->HeroDataHandler.GetHeroHandBookList()[HeroGroup::All];
     for (const Ref<HeroCardInfo>& card : cards) {
         const bool isOwned = heroes->HeroListManager.HasHero(card->Id);
         card->IsDefaultHeroIcon = !isOwned && std::ranges::count(defaultHeroIconList, std::to_string(card->Id));

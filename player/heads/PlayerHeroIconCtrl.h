@@ -9,7 +9,7 @@ class PlayerSystem;
 
 class PlayerHeroIconCtrl : public KelSystemController<PlayerSystem> {
 public:
-    explicit PlayerHeroIconCtrl(PlayerSystem& system);
+    using KelSystemController::KelSystemController;
     using Cards = RefList<HeroCardInfo>;
 
     static constexpr int32_t mofeiId = 999'999;  // in place of a hero's: the plain head, which the list begins with
