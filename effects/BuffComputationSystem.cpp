@@ -88,7 +88,7 @@ double Coefficient::Apply(double value) const {
 BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     IsShowBuffResource = false;  // a request that failed before this login may have left it set, as it is static
     mGameEffects = Make<GameEffectGeneralProvider>(*this);
-    mObservables = AddController<BuffAttributeTypeObservableController>(this);
+    mWatchers = AddController<BuffAttributeTypeObservableController>(this);
 }
 
 void BuffComputationSystem::OnLoaded() {
@@ -116,8 +116,8 @@ bool BuffComputationSystem::OnInitialize(const SFSObject* data) {
     return true;
 }
 
-void BuffComputationSystem::OnAllSystemsInitialized() { mObservables->StartTickAfterAllSystemInitialized(); }
-void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { mObservables->StopTick(); }
+void BuffComputationSystem::OnAllSystemsInitialized() { mWatchers->StartTickAfterAllSystemInitialized(); }
+void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { mWatchers->StopTick(); }
 
 // ---- requests ----
 

@@ -66,7 +66,7 @@ public:
     Disposable RegisterSystemEffectProvider(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);
     void UnRegisterSystemEffectProvider(SystemEffectType type);
 
-    BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *mObservables; }
+    BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *mWatchers; }
     const AttributeEffectMapper& Mapper() const { return mMapper; }
 
     void OnAddPushCommandHandler() override;
@@ -85,7 +85,7 @@ private:
 
     AttributeEffectMapper mMapper;
     Ref<GameEffectGeneralProvider> mGameEffects;
-    Ref<BuffAttributeTypeObservableController> mObservables;
+    Ref<BuffAttributeTypeObservableController> mWatchers;
     std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> mSystemProviders;
     const AbsBuffParam* mContext = nullptr;  // of the request in progress
 };

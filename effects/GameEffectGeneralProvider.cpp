@@ -191,18 +191,18 @@ EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
 }
 
 void GameEffectGeneralProvider::AddEffectValue(GameEffect effect, float value, GESourceType source) {
-    Known& known = mEffects[effect];
-    known.direct = Combine(effect, known.direct, value);
-    UpdateEffectSource(known, value, source, /*add=*/true);
+    Grants& grants = mEffects[effect];
+    grants.direct = Combine(effect, grants.direct, value);
+    UpdateEffectSource(grants, value, source, /*add=*/true);
 }
 
 void GameEffectGeneralProvider::UpdateEffectValue(GameEffect effect, float value, GESourceType source) {
-    Known& known = mEffects[effect];
-    known.direct = value;
-    UpdateEffectSource(known, value, source, /*add=*/false);
+    Grants& grants = mEffects[effect];
+    grants.direct = value;
+    UpdateEffectSource(grants, value, source, /*add=*/false);
 }
 
-void GameEffectGeneralProvider::UpdateEffectSource(Known& effect, float value, GESourceType source, bool add) {
+void GameEffectGeneralProvider::UpdateEffectSource(Grants& effect, float value, GESourceType source, bool add) {
     if (source == GESourceType::None || !effect.sources) return;
     const int32_t amount = Truncate32(value);
     for (GESource& each : *effect.sources)
@@ -360,8 +360,8 @@ void GameEffectGeneralProvider::AddEffectState(const SFSObject& state) {
 }
 
 void GameEffectGeneralProvider::ClearStatusInEffectStateMap(int32_t status) {
-    for (auto& [effect, known] : mEffects)
-        std::erase_if(known.states, [&](const StateEffect& state) { return state.stateId == status; });
+    for (auto& [effect, grants] : mEffects)
+        std::erase_if(grants.states, [&](const StateEffect& state) { return state.stateId == status; });
 }
 
 void GameEffectGeneralProvider::AddStatusInEffectStateMap(int32_t status) {

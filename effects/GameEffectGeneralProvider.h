@@ -95,7 +95,8 @@ private:
         GESourceType Type;
         int32_t Value;
     };
-    struct Known {
+    // All that one effect gets.
+    struct Grants {
         float direct = 0;
         std::vector<StateEffect> states;               // in the order of coming
         std::optional<std::vector<GESource>> sources;  // of the direct value; only for effects that the login listed
@@ -108,7 +109,7 @@ private:
     void InitWholeWorldBuff(const SFSObject& buffs);
     void InitWorldBuff(const SFSArray& buffs);
     void AddWorldBuff(int32_t id);
-    void UpdateEffectSource(Known& effect, float value, GESourceType source, bool add);
+    void UpdateEffectSource(Grants& effect, float value, GESourceType source, bool add);
     void ReplaceStates(const std::vector<StateEffect>& arrived);
     const StateEffect* WorldBuffOfLevel(int32_t id, bool anyLevelToo) const;
     int32_t BaseLevel() const;
@@ -119,7 +120,7 @@ private:
     BuffComputationSystem& mSystem;  // its owner
     Ref<WeatherDataProvider> mWeather;
     Ref<KingdomManagerBuffInfo> mKingdomBuffs;
-    std::unordered_map<GameEffect, Known> mEffects;
+    std::unordered_map<GameEffect, Grants> mEffects;
     std::unordered_map<int32_t, double> mStatusEnds;
     std::vector<int32_t> mReadyRemoveStates;
     std::vector<int32_t> mWorldBuffs;

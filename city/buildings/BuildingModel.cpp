@@ -142,7 +142,7 @@ void BuildingModel::ParseData(const SFSObject& data) {
     data.Read("para4", Para4).Read("para5", Para5).Read("para6", Para6);
     if (SFSValue changed = data.GetData("updateTime"))
         UpdateTime = static_cast<double>(TimeHelper::Utc2LocalTime(changed.ToLong() / 1000));
-    if (SFSValue end = data.GetData("effectTime")) EffectEndTimestamp = end.ToLong() / 1000;
+    data.TakeSeconds("effectTime", EffectEndTimestamp);
     UpgradeConditionBuild = BuildingUtils::GetBuildingConditions(data.GetData("building").ToUtfString());
     RenderPriorityValue = PriorityOf(Type);
 }
@@ -230,8 +230,7 @@ void BuildingModel::UnPack() {
 
 void ResBuilding::ParseData(const SFSObject& data) {
     BuildingModel::ParseData(data);
-    if (SFSValue collected = data.GetData("refreshTime")) LastCollectTimestamp = collected.ToLong() / 1000;
-    data.Take("eid", ActiveEffectItemId);
+    data.TakeSeconds("refreshTime", LastCollectTimestamp).Take("eid", ActiveEffectItemId);
     MaxResStorage = Para(BuildingPara::OutputStorage);
 }
 

@@ -7,7 +7,7 @@ void ScienceModel::ParseFrom(const SFSObject& data) {
     ItemId = data.EnsureGetUtfStringAsInt("itemId", ItemId);
     MaxLv = data.EnsureGetUtfStringAsInt("max_lv", MaxLv);
     TimeResearch = data.EnsureGetUtfStringAsInt("time_research", TimeResearch);
-    if (const SFSValue end = data.GetData("cd")) FinishTime = end.ToLong() / 1000;
+    data.TakeSeconds("cd", FinishTime);
     data.Take("level", Level).Take("para1", Para1).Take("para2", Para2).Take("nextPara2", NextPara2);
     data.Take("l1", DescParam).Take("points1_research", Points1Research).Take("points2_research", Points2Research);
     data.Take("research_need", ResearchNeed).Take("science_condition", ScienceCondition);

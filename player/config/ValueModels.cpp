@@ -120,8 +120,7 @@ bool ChatCrossModel::ChannelIsUnlock(Chat::EnumChannelType channel) const {
 void RankingCfgModel::ParseFrom(const SFSObject& data) { K3 = TypeExtension::ToInt(data.EnsureGetUtfString("k3")); }
 
 void Christmas2018Privilege::ParseFrom(const SFSObject& data) {
-    data.Take("active", Active);
-    if (SFSValue end = data.GetData("et")) EndTime = static_cast<int32_t>(end.ToLong() / 1000);
+    data.Take("active", Active).TakeSeconds("et", EndTime);
 }
 
 bool Christmas2018Privilege::IsActive() const { return Active && TimeHelper::GetWorldTimestampInSec() < EndTime; }

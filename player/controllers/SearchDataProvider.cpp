@@ -32,8 +32,7 @@ void SearchResultPlayer::ParseFrom(const SFSObject& data) {
     PlayerModel::ParseFrom(data);
     if (data.ContainsKey("abbr")) data.Read("abbr", Abbr).Read("alliancename", AllianceName);
     data.Take("playerId", Uid).Take("playerName", Name).Take("online", Online).Take("message", ApplyMessage);
-    if (SFSValue left = data.GetData("offLineTime")) OffLineTime = static_cast<int32_t>(left.ToLong() / 1000);
-    if (SFSValue applied = data.GetData("applyTime")) ApplyTime = static_cast<int32_t>(applied.ToLong() / 1000);
+    data.TakeSeconds("offLineTime", OffLineTime).TakeSeconds("applyTime", ApplyTime);
     if (SFSValue present = data.GetData("kingPresent")) AdapterGranted = present.ToInt() != -1;
 }
 

@@ -31,8 +31,8 @@ public:
     ReactiveProperty<std::string> HeadPic, InfoSkin;  // InfoSkin: the decoration of his card
     std::string Pic;                                  // the same as HeadPic
     std::string Medal;                                // as sent; nothing reads it
-    ReactiveProperty<int32_t>
-        PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
+    // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload.
+    ReactiveProperty<int32_t> PicVer;
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
     ReactiveProperty<int32_t> RoleImage;
     bool ShowEquip = false;  // as sent; nothing reads it

@@ -23,8 +23,7 @@ void CurPlayerWorldInfo::ParseFrom(const SFSObject& world) {
 void CurPlayerWorldInfo::UpdateFrom(const SFSObject& data) {
     data.Take("stamina", Stamina).Take("lastStaminaTime", LastStaminaTime).Take("cityDefValue", CityDefValue);
     if (data.ContainsKey("lastStaminaTime")) ServerStamina = true;
-    if (SFSValue repaired = data.GetData("lastCityDefTime"))
-        LastCityDefTime = static_cast<int32_t>(repaired.ToLong() / 1000);
+    data.TakeSeconds("lastCityDefTime", LastCityDefTime);
 }
 
 void CurPlayerWorldInfo::ReceivePushStaminaRollback(const SFSObject& data) { data.Take("stamina", Stamina); }

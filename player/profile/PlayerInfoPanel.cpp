@@ -26,6 +26,7 @@
 #include "player/profile/PlayerActions.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/BarFill.h"
 #include "ui/core/UIButton.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
@@ -33,10 +34,6 @@
 namespace {
 
 void ShowRowOf(Ptr<StyledText> value, bool isShown) { value->GetNode()->Parent()->SetActive(isShown); }
-
-void ShowPart(Ptr<Slider> bar, double value, double most) {
-    bar->SetValue(most > 0 ? static_cast<float>(value / most) : 0);
-}
 
 }  // namespace
 
@@ -197,14 +194,14 @@ void PlayerInfoPanel::ShowOwnBars() {
     const auto showStamina = [this](int32_t stamina) {
         const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
         mStamineText->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
-        ShowPart(mStaminePro, stamina, most);
+        mStaminePro->SetValue(BarFill::Share(stamina, most));
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     if (mIsReduced) return;
     const auto showExperience = [this](int64_t experience) {
         // "EXP {0:N0}/{1:N0}"
         mExpTxt->SetText(Lang::GetString(107006, experience, mPlayerModel->MaxExp));
-        ShowPart(mExpBar, static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp));
+        mExpBar->SetValue(BarFill::Share(static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp)));
     };
     mPlayerModel->Exp.Subscribe({this, showExperience}).AddTo(Disposables());
 }

@@ -84,7 +84,7 @@ void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }
 
 void RoleInfoView::OnBind(Binder& node) {
     node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView)("mBtnLordTalent/mRedPoint", mTalentsDot);
-    node("mBtnLordTalent", mTalents, [this] {
+    node("mBtnLordTalent", mTalentsButton, [this] {
         mIsAtTalents = true;
         Systems().Player()->ShowLordTalentMainView();
     });
@@ -140,7 +140,7 @@ void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes
 
 // The dot on his portrait leads here.
 void RoleInfoView::ShowTalentsButton() {
-    mTalents->SetActive(mIsMySelf && LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition));
+    mTalentsButton->SetActive(mIsMySelf && LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition));
     mTalentsDot->SetHasDigital(LordTalents().CanShowLordTalentRedTip());
 }
 

@@ -29,7 +29,7 @@ private:
     Ref<PlayerModel> mPlayerModel;
     Heroes mHeroCardInfoList, mStrongestHeroCardInfoList;
     bool mIsMySelf = false, mIsAtTalents = false;
-    Ref<Node> mPlayerInfoNode, mTalents;
+    Ref<Node> mPlayerInfoNode, mTalentsButton;
     Ref<UIRedPointDigital> mTalentsDot;
     Ref<TableView> mTableView;
 };

@@ -31,13 +31,16 @@ void Append(const SFSObject& weather, const char* key, RefList<Model>& models) {
         });
 }
 
-// The first one that is going on.
 template <class Model>
-Ptr<Model> Current(const RefList<Model>& models) {
+bool IsGoingOn(const Model& weather) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    for (const Ref<Model>& each : models)
-        if (each->StartTime < now && now < each->EndTime) return each;
-    return nullptr;
+    return weather.StartTime < now && now < weather.EndTime;
+}
+
+template <class Model>
+Ptr<Model> FirstGoingOn(const RefList<Model>& models) {
+    const auto found = std::ranges::find_if(models, [](const Ref<Model>& each) { return IsGoingOn(*each); });
+    return found == models.end() ? nullptr : Ptr<Model>(*found);
 }
 
 }  // namespace
@@ -53,14 +56,14 @@ void WeatherDataProvider::Clear() {
     BuffModels.clear();
 }
 
-bool WeatherDataProvider::IsWeatherEffect() const { return Current(EffectModels) != nullptr; }
+bool WeatherDataProvider::IsWeatherEffect() const { return FirstGoingOn(EffectModels) != nullptr; }
 
 EnumWeatherType WeatherDataProvider::GetWeatherEffectModelType() const {
-    Ptr<WeatherEffectModel> model = Current(EffectModels);
+    Ptr<WeatherEffectModel> model = FirstGoingOn(EffectModels);
     return model ? model->Type : EnumWeatherType::Weather_None;
 }
 
-Ptr<WeatherBuffModel> WeatherDataProvider::GetWeatherBuffModel() const { return Current(BuffModels); }
+Ptr<WeatherBuffModel> WeatherDataProvider::GetWeatherBuffModel() const { return FirstGoingOn(BuffModels); }
 
 int64_t WeatherDataProvider::GetNextWeatherBuffTime() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
@@ -73,10 +76,8 @@ std::string WeatherDataProvider::Name() const { return Lang::GetString("weather0
 
 // Weathers with the same effect don't add up: the first one counts. Ours never come together.
 EffectValue WeatherDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
     for (const Ref<WeatherBuffModel>& each : BuffModels)
-        if (each->BuffID == static_cast<int32_t>(effect) && each->StartTime < now && now < each->EndTime)
-            return EffectValue(each->BuffVal);
+        if (each->BuffID == static_cast<int32_t>(effect) && IsGoingOn(*each)) return EffectValue(each->BuffVal);
     return {};
 }
 

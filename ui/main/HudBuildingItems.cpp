@@ -22,6 +22,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/GuideHand.h"
+#include "ui/controls/BarFill.h"
 #include "ui/main/UIMainTD.h"
 
 // ---- the ring menu ----
@@ -166,11 +167,11 @@ void HudBuildingMenu::StayInTheOpen() {
     const float scale = (to.x - from.x) / (high.x - low.x);
     if (scale <= 0) return;
     // Where it can't keep clear of both edges, it keeps clear of the lower and the left one.
-    const auto way = [&](float from, float to, float first, float last) {
-        return std::max(std::min(0.0f, last - to), first - from) / scale;
+    const auto shiftInto = [&](float begin, float end, float first, float last) {
+        return std::max(std::min(0.0f, last - end), first - begin) / scale;
     };
-    const Vector2 shift{way(from.x, to.x, screen.x + edge, screen.XMax() - edge),
-                        way(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
+    const Vector2 shift{shiftInto(from.x, to.x, screen.x + edge, screen.XMax() - edge),
+                        shiftInto(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
     for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetAnchoredPosition(shift);
     TakeAlong(shift);
     const Vector3 corner = Root()->WorldPoint({low.x + shift.x, low.y + shift.y, 0}),
@@ -327,8 +328,8 @@ void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
 void HudBuildingProgressBar::ShowProgress(const QueueInfo& queue) {
     const int64_t left = queue.LeftTimeSeconds.Value();
     mTimeText->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
-    mProgress->SetFillAmount(queue.Duration > 0 ? 1 - static_cast<float>(left) / static_cast<float>(queue.Duration)
-                                                : 1);
+    const double shareLeft = BarFill::Share(static_cast<double>(left), static_cast<double>(queue.Duration));
+    mProgress->SetFillAmount(static_cast<float>(1 - shareLeft));
     const std::string extra = queue.Handler ? queue.Handler->ProgressBarExtraInfo : "";
     mMessage->SetActive(!extra.empty());
     mMsgLabel->SetText(extra);

@@ -34,7 +34,8 @@ private:
     RefList<UIRichText> mLblMessages;
     Chat::EnumChatTab mCurrentChannelTab{};
     Ref<Chat::ChatContext> mCurrentChatContext;
-    SerialDisposable mListening, mCounting, mFitting, mShowing;
+    SerialDisposable mListening, mCounting;  // to the channel's messages; unread ones of all channels
+    SerialDisposable mFitting, mShowing;     // the next update, and the next redrawing of the lines
 };
 
 class BattleReportBubbleNode : public UIItem {

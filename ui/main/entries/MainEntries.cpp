@@ -121,14 +121,19 @@ private:
 
     void OnTick() {
         // The debug window can close the systems behind the main screen.
-        if (Systems().Player() && Systems().Building()) mAllianceAni->SetActive(CheckAllianceAni());
+        if (!Systems().Player() || !Systems().Building()) return;
+        const bool isInTutorial = GuideProvider::IsInTutorial();
+        if (!isInTutorial) GrayWhileLocked();
+        mAllianceAni->SetActive(!isInTutorial && CheckAllianceAni());
+    }
+
+    void GrayWhileLocked() {
+        if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
+            ImageExtension::SetGrayForUI(mAlliance, isLocked);
     }
 
     // The animation invites players who have never had an alliance.
-    bool CheckAllianceAni() {
-        if (GuideProvider::IsInTutorial()) return false;
-        if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
-            ImageExtension::SetGrayForUI(mAlliance, isLocked);
+    bool CheckAllianceAni() const {
         const CurrentPlayerModel& player = Me();
         if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
         // Until his War Room has level 3, the chapters guide him.
