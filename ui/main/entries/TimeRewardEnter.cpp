@@ -46,12 +46,13 @@ void TimeRewardEnter::OnInitializeComponent() {
 void TimeRewardEnter::OnTick() {
     UpdateVisibility();
     const std::optional<Face> face = CurrentFace();
+    const std::optional<Look> before = std::exchange(mShown, face ? std::optional(face->Look) : std::nullopt);
     if (!face) return;
-    mShown = face->Look;
     const auto shown = static_cast<size_t>(face->Look);
     for (size_t i = 0; i < mFaces.size(); ++i) mFaces[i]->SetActive(i == shown);
     mLabels[shown]->SetText(face->Text);
-    OnResume();
+    // A reward that has just become ready lies still for a second.
+    if (mShown != Look::Ready || before == Look::Ready) OnResume();
 }
 
 void TimeRewardEnter::OnResume() { Root()->Get<Animator>()->SetBool("Jump", mShown && mShown != Look::Counting); }
