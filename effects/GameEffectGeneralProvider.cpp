@@ -202,15 +202,15 @@ void GameEffectGeneralProvider::UpdateEffectValue(GameEffect effect, float value
     UpdateEffectSource(grants, value, source, /*add=*/false);
 }
 
-void GameEffectGeneralProvider::UpdateEffectSource(Grants& effect, float value, GESourceType source, bool add) {
-    if (source == GESourceType::None || !effect.sources) return;
+void GameEffectGeneralProvider::UpdateEffectSource(Grants& grants, float value, GESourceType source, bool add) {
+    if (source == GESourceType::None || !grants.sources) return;
     const int32_t amount = Truncate32(value);
-    for (GESource& each : *effect.sources)
+    for (GESource& each : *grants.sources)
         if (each.Type == source) {
             each.Value = add ? each.Value + amount : amount;
             return;
         }
-    effect.sources->push_back({source, amount});
+    grants.sources->push_back({source, amount});
 }
 
 float GameEffectGeneralProvider::GetEffectValueWithSource(GameEffect effect, GESourceType source) const {

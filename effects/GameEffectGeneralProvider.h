@@ -109,7 +109,7 @@ private:
     void InitWholeWorldBuff(const SFSObject& buffs);
     void InitWorldBuff(const SFSArray& buffs);
     void AddWorldBuff(int32_t id);
-    void UpdateEffectSource(Grants& effect, float value, GESourceType source, bool add);
+    void UpdateEffectSource(Grants& grants, float value, GESourceType source, bool add);
     void ReplaceStates(const std::vector<StateEffect>& arrived);
     const StateEffect* WorldBuffOfLevel(int32_t id, bool anyLevelToo) const;
     int32_t BaseLevel() const;
