@@ -324,7 +324,8 @@ class TowerBaseStarView : public TowerStarPage {
         TowerStarPage::RefreshView();
         const TowerItemInfo& tower = *mTowerItemInfo;
         mTowerItem->SetData(mTowerItemInfo);
-        mTxtDesc->SetText(TD::RenderAPI::GetTextByLanId(TD::t_towerBeanHF::GetConfig(tower.Id)->t_des));
+        Ptr<const TD::t_towerBeanHF> row = TD::t_towerBeanHF::GetConfig(tower.Id);
+        mTxtDesc->SetText(row ? TD::RenderAPI::GetTextByLanId(row->t_des) : "");
         ShowItems<TowerItemStarAttrCell>(mStarAttrRoot, tower.Cfg.StarAttrs,
                                          [&](TowerItemStarAttrCell& cell, const TowerItemStarAttr& bonus) {
                                              cell.SetData(bonus, tower.CurStar >= bonus.Star);
@@ -349,7 +350,7 @@ class TowerBaseStarView : public TowerStarPage {
 
     Ref<TowerBaseItem> mTowerItem;
     Ref<Node> mStarAttrRoot;
-    RefList<Text> mValue1s, mValue2s;
+    RefList<Text> mValue1s, mValue2s;  // with the stars it has, and with one more
     Ref<StyledText> mTxtDesc;
     RefList<Graphic> mArrows;
     Ref<StyledButton> mBtnActive;
