@@ -162,7 +162,7 @@ void TDSystem::OnAllSystemsInitialized() {
         settings->IsFirstLoginGame = false;
 }
 
-void TDSystem::OnUnloaded() { TakePreloadWidget(""); }
+void TDSystem::OnUnloaded() { DropPreloadedMap(); }
 
 void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
     using enum EnumBuildingType;
@@ -175,7 +175,7 @@ void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
 }
 
 void TDSystem::PreloadScence(const std::string& mapName) {
-    TakePreloadWidget("");
+    DropPreloadedMap();
     mPreloadedMap = mapName;
     const auto onMapLoaded = [this](Ptr<Template> map) {
         mPreloadWidget = map->Clone(TD::Main::GameMainObject());

@@ -90,9 +90,8 @@ public:
     void ExitTowerGame();
     bool ShowHangUpAlert = false;  // the battle's main window shows what he earned while he was away
 
-    // Loads a map before its battle, which takes it, inactive. None if that is another map or isn't loaded yet: then
-    // what was loaded is dropped.
-    void PreloadScence(const std::string& mapName);
+    void PreloadScence(const std::string& mapName);  // loads a map before its battle
+    // For the battle: the map, inactive. None if it isn't loaded yet or another one is; either way, nothing stays here.
     Ref<Node> TakePreloadWidget(const std::string& mapName);
 
     void OpenTowerCenterMainView(EnumBuildingType buildingType, const std::string& buildingUid);
@@ -109,6 +108,7 @@ public:
 
 private:
     void PreloadMapOfStage();
+    void DropPreloadedMap() { TakePreloadWidget(""); }
     void SaveGame();  // as he leaves it
     int32_t ShopUnlockLevel() const;
     void RefreshShop();  // its free draws, also for the red dot

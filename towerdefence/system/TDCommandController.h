@@ -16,7 +16,8 @@ public:
     bool IsEntering() const { return mIsEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
     // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however
-    // late it comes. It may be empty: after a loss of the line, the data of the new login have told what it would have.
+    // late it comes. It is empty if the line was lost and the data of the new login show that the server has booked the
+    // result.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
     // After a short loss of the line. `highestStage`: what the server knows as won.
     void SettleAgain(int32_t highestStage);
@@ -36,7 +37,7 @@ private:
     void SendResult(bool isWin, int32_t stage, const Answer& answer);
     void SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused = nullptr);
     Counts Unsent() const;
-    void Forget(const Counts& counts);  // the server's stock, which has come, tells what it made of them
+    void Forget(const Counts& counts);  // those that the server's last answer covers
 
     OrderedMap<int32_t, Answer> mUnansweredVictories;  // by stage
     Counts mUnderway;

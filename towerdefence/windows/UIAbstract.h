@@ -81,9 +81,8 @@ protected:
         Log::Error("{0}not find", path);
         return nullptr;
     }
-    // How long it stays loaded after it closes, in case it is opened again soon.
-    // Milliseconds for which it is kept after closing; 0: not at all.
-    void SetWindowCacheTime(int32_t timeMMSec) { mWindowCacheTime = timeMMSec; }
+    // How long it stays loaded after it closes, in case it is opened again soon. 0: not at all.
+    void SetWindowCacheTime(int32_t milliseconds) { mWindowCacheTime = milliseconds; }
     // The home is the tower defence's own, which it doesn't have now.
     void HideAtHome();
     void SetContentScale(float x, float y, float z);

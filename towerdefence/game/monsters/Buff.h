@@ -40,7 +40,7 @@ public:
 private:
     const float mInterval;
     double mTowerAttack = 0;
-    std::optional<double> mLastDamageTime;  // of its last damage.
+    std::optional<double> mLastDamageTime;
     Ref<Node> mEffect;
 };
 

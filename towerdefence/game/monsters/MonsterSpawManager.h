@@ -14,7 +14,7 @@ struct SpawData {
     float m_StartTime = 0, m_SpawInterval = 0;
     int32_t m_MonsterCfgId = 0, m_Count = 0, m_PathId = 0;
     double m_HP = 0;
-    int64_t m_Money = 0, m_TuLiao = 0, m_SuLiao = 0;  // what each carries
+    int64_t m_Money = 0, m_TuLiao = 0, m_SuLiao = 0;
 
     float m_LastSpawTime = 0;
     int32_t m_LastSpawCount = 0;

@@ -53,7 +53,8 @@ double PiecesBuff::Add(double hp, double maxHp) const {
 }
 
 void PiecesBuff::OnAttack(const Tower& owner) {
-    if (Clock::RealTime() < mBurstEnd || ++mAttackCount < shotsForBurst) return;
+    if (Clock::RealTime() < mBurstEnd) return;
+    if (++mAttackCount < shotsForBurst) return;
     mAttackCount = 0;
     mBurstEnd = Clock::RealTime() + burstSeconds;
     const float range = owner.GetRange();
