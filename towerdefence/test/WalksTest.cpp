@@ -336,6 +336,15 @@ TEST_F(TowerWalkTest, AWonStageIsBehindHimHoweverSoonHeChoosesTheMap) {
     EXPECT_EQ(Progress().m_Stage, 27);
 }
 
+TEST_F(TowerWalkTest, NoMapIsLeftToEnterOnceEveryStageIsWon) {
+    LogInAt(27, 9);
+    Progress().m_MaxStage = t_mapBeanHF::GetKeys().back();
+    Tap("m_normal_stage/m_btnWorld");
+    Run(1);
+    EXPECT_TRUE(Sees("Dry Dunes"));
+    EXPECT_FALSE(SeesNode("m_btnCurStage"));
+}
+
 TEST_F(TowerWalkTest, ABossFallsOnceHoweverSoonHeWantsToTheNextMap) {
     LogInAt(15, 12);
     Await("VICTORY");

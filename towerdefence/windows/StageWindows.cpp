@@ -93,7 +93,8 @@ class stage_select_wnd : public UIAbstract {
         RenderAPI::SetTextLan(view.m_txtName, stage.t_name);
         view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));  // "Stages {0} to {1}"
 
-        const int32_t next = NextStage();
+        // Once he has won every stage, it lies behind the last range: there is nothing left to enter.
+        const int32_t next = SaveManager::GetBattleData().m_MaxStage + 1;
         const bool isCurrent = first <= next && next <= last;
         view.m_imgLockStage->SetActive(next < first);
         view.m_imgPassStage->SetActive(last < next);
