@@ -169,8 +169,8 @@ void ui_common_header::OnInitComponent() {
     ShowResource(mView.m_m_jinshuNode, mView.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
     const auto showWhatHeNeeds = [this](int32_t level) {
         const BuildingBaseModel& levels = Tuning().BuildingBase;
-        SetShown(mView.m_m_dianchiNode, level >= levels.K3);
-        SetShown(mView.m_m_jinshuNode, level >= levels.K4);
+        mView.m_m_dianchiNode->SetActive(level >= levels.K3);
+        mView.m_m_jinshuNode->SetActive(level >= levels.K4);
     };
     City().BaseLevel.Subscribe({this, showWhatHeNeeds}).AddTo(Disposables());
     battle_main_wnd::AddBar(GetWindowObj());

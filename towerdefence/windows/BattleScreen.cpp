@@ -166,8 +166,8 @@ void battle_main_wnd::UpdateBackAreaHint() {
 
 void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
     const auto offer = [this](bool show) {
-        SetShown(mView.m_btnGetAward, show);
-        SetShown(mView.m_btnGetAward2, show);
+        mView.m_btnGetAward->SetActive(show);
+        mView.m_btnGetAward2->SetActive(show);
     };
     const Ptr<Node> ring = mView.m_btnGetAward->GetNode();
     PlaceOver(ring, pos);

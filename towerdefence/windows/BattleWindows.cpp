@@ -59,7 +59,7 @@ private:
         RegisterRedPoint("/battle_right", mView.m_red);
         Every(1000, &battle_right_wnd::ShowNews);
         ShowNews();
-        SetShown(mView.m_btnMore, HasEvents());
+        mView.m_btnMore->SetActive(HasEvents());
     }
 
     void OnUpdateSkillBtn() {
@@ -98,7 +98,7 @@ private:
     }
 
     void UpdateOpenFunc(int32_t id) {
-        SetShown(mView.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
+        mView.m_btnSkill->SetActive(func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
         if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
         if (static_cast<FuncId>(id) == FuncId::WorldSkill &&
             GuideManager::GetInstance().IsGuideIdInGroup(GuideId::UseWorldSkill))
@@ -167,7 +167,7 @@ class battle_more_wnd : public VeiledWindow {
                        {FuncId::Shop, mView.m_shop_btn, 6, 601}};
         for (const auto& entry : entries) {
             const bool isOpen = func_open_wnd::IsOpenFunc(entry.function);
-            SetShown(entry.button, isOpen);
+            entry.button->SetActive(isOpen);
             if (isOpen && GuideManager::GetInstance().IsGroup(entry.group, entry.lastStep))
                 PauseForStep(entry.lastStep + 1, PointAt(entry.button), /*update=*/true);
         }

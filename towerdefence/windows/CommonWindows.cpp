@@ -48,7 +48,7 @@ void login_wnd::OnOpen() {
     constexpr int32_t panelMs = 2200, wholeMs = 9000;
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_BEGIN");
     mHasEnded = false;
-    SetShown(mView.m_cartoon, true);
+    mView.m_cartoon->SetActive(true);
     for (int32_t at = 0; const Ref<Node>& panel : mView.m_panels->Children()) {
         panel->SetActive(false);
         After(std::exchange(at, at + panelMs), [panel] {
@@ -62,7 +62,7 @@ void login_wnd::OnOpen() {
 void login_wnd::EndComic() {
     if (std::exchange(mHasEnded, true)) return;
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_END");
-    SetShown(mView.m_cartoon, false);
+    mView.m_cartoon->SetActive(false);
     ComicCallBack();
 }
 

@@ -40,7 +40,7 @@ private:
         Ptr<IBattle> battle = BattleManager::GetBattle();
         if (!battle) return;
         // Waits until he has closed other windows, such as a new tower or his gains. No monsters come meanwhile.
-        if (BattleManager::GetPlayState() == PlayState::Pause) return After(300, &battle_start_wnd::Show);
+        if (BattleManager::GetPlayState() == PlayState::Pause) return After(LookAgainMs, &battle_start_wnd::Show);
         const int32_t stage = battle->GetCurStage();
         const bool isBoss = BattleManager::IsNormal() ? HasBoss(*t_mapBeanHF::GetConfig(stage))
                                                       : HasBoss(*t_elitelevelBeanHF::GetConfig(stage));
@@ -55,7 +55,7 @@ private:
     // A new function is announced when he is back from the pages and menus of the main game.
     void End() {
         if (::UIManager::IsShowingPopupView() && BattleManager::IsNormal() && func_open_wnd::IsNews(FunctionOfStage()))
-            return After(300, &battle_start_wnd::End);
+            return After(LookAgainMs, &battle_start_wnd::End);
         Close();
     }
 
@@ -102,7 +102,7 @@ private:
         // On his way to the city a list would be closed. A new login forgets it.
         if (Scenes().LayerManager.InSwitching()) {
             const Callback<> again = [held = Ref<Gains>(this)] { held->ShowRewards(); };
-            Timer::After(0.3, again).AddTo(Systems().TDSys()->Disposables());
+            Timer::After(LookAgainMs / 1000.0, again).AddTo(Systems().TDSys()->Disposables());
             return;
         }
         const ItemPresenterInfoList news = std::exchange(mRewards, {});
@@ -215,7 +215,8 @@ private:
     void GoOnAfterVictory() {
         if (!mIsSeen || !mIsAnswered) return;
         const Callback<> restart(this, [this] { RestartBattle(/*asWinner=*/true); });
-        if (mHasChest) return After(3000, [restart] { restart(); });
+        constexpr int32_t readingMs = 3000;  // the list of what the chest held
+        if (mHasChest) return After(readingMs, [restart] { restart(); });
         IsBossDead() ? restart() : ShowNewArea(restart);
     }
 
@@ -225,7 +226,7 @@ private:
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
         Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
         if (!area || area->m_Active) return then();
-        if (::UIManager::IsShowingPopupView()) return After(300, [this, then] { ShowNewArea(then); });
+        if (::UIManager::IsShowingPopupView()) return After(LookAgainMs, [this, then] { ShowNewArea(then); });
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 

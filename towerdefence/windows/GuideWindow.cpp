@@ -98,7 +98,7 @@ void guide_wnd::BeginStep(const GuideStep& step) {
     mMask->_OnEndDragCall = step._OnEndDragCall;
     mMask->m_Shape = static_cast<GuideMaskShape>(step.m_StepCfg->t_shape);
     mClickCount = 0;
-    SetShown(mView.m_btnJump, false);
+    mView.m_btnJump->SetActive(false);
 }
 
 void guide_wnd::ShowDialogue(const GuideStep& step) {
@@ -170,7 +170,7 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     if (evt != GuideMaskEventType::PointerClick || !mStep) return;
     mClickCount = clickTarget ? 0 : mClickCount + 1;
     if (mClickCount == missesBeforeSkip && mStep->m_StepCfg->t_jump == 1) {
-        SetShown(mView.m_btnJump, true);
+        mView.m_btnJump->SetActive(true);
         MoveToFreePlace(mView.m_btnJump->GetNode());
     }
     if (clickTarget && mStep->m_StepCfg->t_finish_step_style == 0) FinishStep();

@@ -80,7 +80,7 @@ class new_tower_unlock_wnd : public PausingPopup {
     void Show() {
         const bool isReading = ::UIManager::IsShowingPopupView();  // for example the rewards of the stage
         GetWindowObj()->SetActive(!isReading);
-        if (isReading) return After(300, &new_tower_unlock_wnd::Show);
+        if (isReading) return After(LookAgainMs, &new_tower_unlock_wnd::Show);
         const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(UserData<int32_t>(0));
         SetImage(mView.m_imgIcon, tower.t_icon);
         RenderAPI::SetTextLan(mView.m_txtName, tower.t_name);
@@ -196,7 +196,7 @@ class world_skill_wnd : public PausingPopup {
         view.m_skill_progress->SetValue(static_cast<double>(uses) / std::max(row.t_use_count, 1));
         view.m_skill_count->SetText(Format("{0}/{1}", uses, row.t_use_count));
         view.m_skill_up->SetActive(canRise);
-        SetShown(view.m_btnChoose, skill.m_CfgId != SaveManager::GetBattleData().m_WorldSkillActiveId);
+        view.m_btnChoose->SetActive(skill.m_CfgId != SaveManager::GetBattleData().m_WorldSkillActiveId);
         OnClick(view.m_btnChoose, [this, id = skill.m_CfgId] {
             BattleManager::GetBattle()->GetWorldSkill()->SetCurrentSkill(id);
             UpdateList();

@@ -98,7 +98,7 @@ class stage_select_wnd : public UIAbstract {
         const bool isCurrent = first <= next && next <= last;
         view.m_imgLockStage->SetActive(next < first);
         view.m_imgPassStage->SetActive(last < next);
-        SetShown(view.m_btnCurStage, isCurrent);
+        view.m_btnCurStage->SetActive(isCurrent);
         OnClick(view.m_btnCurStage, &stage_select_wnd::Enter);
         OnClick(view.m_btnMap, [=] {
             if (last < next) RenderAPI::ShowTip(passedTip);
@@ -184,7 +184,7 @@ class elite_stage_select_wnd : public UIAbstract {
         view.m_imgLine->SetActive(isPassed);
         view.m_imgPass->SetActive(isPassed);
         view.m_imgCurr->SetActive(isCurrent);
-        SetShown(view.m_btnStage, isCurrent);
+        view.m_btnStage->SetActive(isCurrent);
         OnClick(view.m_btnStage, [this, stage] { UIManager::OpenWindow("elite_stage_info_wnd", this, {stage}); });
         OnClick(item->Get<Button>(), [=] {
             if (!isPassed) ::UIManager::CreateToast(WhatOpens(stage));
@@ -380,8 +380,8 @@ void battle_stage_wnd::UpdateCountdown() {
 
 // No present stage opens research, so its button leads nowhere yet.
 void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
-    SetShown(mView.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
-    SetShown(mView.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
+    mView.m_btnReturn->SetActive(func_open_wnd::IsOpenFunc(FuncId::Elite));
+    mView.m_KeJiMask->SetActive(!func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
     if (static_cast<FuncId>(id) == FuncId::Research &&
         GuideManager::GetInstance().IsGuideIdInGroup(GuideId::OpenResearch))
         PauseForStep(GuideId::OpenResearch, PointAt(mView.m_btnKeJi));
@@ -394,7 +394,7 @@ void battle_stage_wnd::OnWaitChangeMap(bool wait) {
 }
 
 void battle_stage_wnd::OnFightBoss() {
-    SetShown(mView.m_fightBoss, false);
+    mView.m_fightBoss->SetActive(false);
     ++SaveManager::GetBattleData().m_Stage;  // its button is shown on the stage before the boss, to which a defeat led
     BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
 }

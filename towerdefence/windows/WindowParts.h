@@ -37,10 +37,6 @@ std::vector<WindowClass> PopupWindows();
 
 // ---- helpers ----
 
-template <class Control>
-void SetShown(const Ref<Control>& control, bool shown) {
-    control->SetActive(shown);
-}
 void PopIn(Ptr<Node> node);
 void Pulse(Ptr<Node> node);  // for ever
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
@@ -50,6 +46,7 @@ void DropTowerInHand();
 Ptr<UIActionBarBaseView> PageOverBattle();  // of the main game, if one is open
 WindowLayer NoticeLayer();                  // over its bar, but not over such a page
 void ClosePopUps();                         // in both layers where they may lie
+constexpr int32_t LookAgainMs = 300;        // what waits until he has closed another window looks that often
 
 // A window with a veil: nothing below it can be pressed.
 class VeiledWindow : public UIAbstract {
