@@ -90,7 +90,7 @@ private:
     }
 
     Ref<UIHotImage> mSprRecruitBG;
-    Ref<AdvancedImage> mSprTitleBG, mSprHeroPoolBG;
+    Ref<AdvancedImage> mSprTitleBG, mSprHeroPoolBG;  // behind the pool's name and its text
     Ref<Text> mLblTitle, mLblHeroPoolText, mLabelTenRecruitCount, mLblFree;
     Ref<Node> mBtnHeroBox, mBtnFree;
     Ref<IconNumberButton> mBtnNormal;

@@ -254,7 +254,7 @@ void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
     KeepInSave();
 
     if (mRender) mRender->m_AreaId = seat->ID;
-    move ? SetRenderPosition(seat->Position(), 0.1f) : SetPosition(seat->Position());
+    move ? SetRenderPosition(seat->Position()) : SetPosition(seat->Position());
     if (seat->IsFight()) return;
     for (Boost& boost : mBoosts) boost.end = -1;
     StopAttackSound();

@@ -96,7 +96,7 @@ public:
     void Absorb(Ptr<Tower> other);  // destroys the other one, and gains a level
     void SetArea(Ptr<PlacementArea> seat, bool move);
     void SetHandMove();
-    void SetRenderPosition(const Vector3& position, float time);            // glides
+    void SetRenderPosition(const Vector3& position, float time = 0.1f);     // glides
     void SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived);  // glides to it; both wait for the merge
     void AutoTowerFinish() { mTowerState = TowerState::Idle; }
     void StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs);

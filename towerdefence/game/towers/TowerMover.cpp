@@ -178,7 +178,7 @@ void TowerMover::OnMouseLeftUpEx() {
     if (tower && tower->GetId() != NoId) {  // RefreshTowers may have replaced it in his hand
         const Ref<PlacementArea> start = tower->GetArea();
         if (near && near != start && IsAllowedByGuide(*near)) m_LastMoveTowerResult = MoveTower(start->ID, near->ID);
-        if (m_LastMoveTowerResult != MoveTowerResult::Ok) tower->SetRenderPosition(start->Position(), 0.1f);
+        if (m_LastMoveTowerResult != MoveTowerResult::Ok) tower->SetRenderPosition(start->Position());
         BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation("close");
     }
     Tower::HideAttackRange();
