@@ -29,8 +29,8 @@ public:
         mLblHeroPoolText->SetText(pool->Desc);
         mBtnHeroBox->SetActive(pool->TargetLotteryCount > 0);
         mLabelTenRecruitCount->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
-        RefreshBtn();
-        Me().Gold.Subscribe({this, [this](int64_t) { RefreshBtn(); }}).AddTo(WhileBound());
+        ShowPayment();
+        Me().Gold.Subscribe({this, [this](int64_t) { ShowPayment(); }}).AddTo(WhileBound());
         Timer::Every(1, {this, &TDShopCell::OnTimer}).AddTo(WhileBound());
     }
 
@@ -49,12 +49,12 @@ private:
     int32_t SecondsToFree() const { return mData->FreeLotteryRefreshTime - TimeHelper::GetWorldTimestampInSec(); }
 
     void OnTimer() {
-        RefreshBtn();
+        ShowPayment();
         // Only for new data: a second later, the button becomes free by itself.
         if (SecondsToFree() == 0) TowerShop().GetViewData();
     }
 
-    void RefreshBtn() {
+    void ShowPayment() {
         const int32_t left = SecondsToFree();
         mLblFree->SetActive(left > 0);
         if (left > 0)

@@ -34,7 +34,7 @@ bool AreAlliancesOpen(bool tellsWhen = false) {
 }
 // "To go there at any time, win stage {0} of the..."
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
-void LogExit(const char* way) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", way); }
+void LogExit(const char* target) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", target); }
 
 // It begins with the first fight, and only if he has no tower yet: it points at the button a moment later.
 bool IsFirstLessonNear() {
@@ -57,11 +57,11 @@ void ui_common_bottom::OnInitComponent() {
     OnClick(mView.m_btnAlliance, &ui_common_bottom::OnAlliance);
     OnClick(mView.m_btnMore, &ui_common_bottom::OnMore);
     ShrinkOnTablets(Content()->Children());
-    SetBottomBtnBg(TDBottomBtnType::CreateTower);
-    CheckBottomStatus();
+    SelectButton(TDBottomBtnType::CreateTower);
+    WatchStatus();
     if (Ptr<ResourceSystem> resources = Systems().Resource())
         resources->Model.GetResPropertyByType(EnumWorldResourceType::Food)
-            .Subscribe({this, &ui_common_bottom::CheckCrateTowerStatus})
+            .Subscribe({this, &ui_common_bottom::ColorPrice})
             .AddTo(Disposables());
     battle_main_wnd::AddBar(GetWindowObj());
 }
@@ -69,28 +69,28 @@ void ui_common_bottom::OnInitComponent() {
 void ui_common_bottom::OnOpen() {
     ShowBuildTowerMenu();
     Listen(RenderAPI::GRenderEvent().OnMoneyChanged, {this, &ui_common_bottom::ShowBuildTowerMenu});
-    Listen(RenderAPI::GRenderEvent().OnMaxStageChange, {this, [this](int32_t) { CheckHomeStatus(); }});
+    Listen(RenderAPI::GRenderEvent().OnMaxStageChange, {this, [this](int32_t) { ShowHomeStatus(); }});
 }
 
-void ui_common_bottom::SetBottomBtnBg(TDBottomBtnType selected) {
+void ui_common_bottom::SelectButton(TDBottomBtnType selected) {
     for (int32_t i = 0; i <= static_cast<int32_t>(TDBottomBtnType::More); ++i)
         Content()->FindDeep(Format("m_TDMenuBG{0}", i + 1))->SetActive(i == static_cast<int32_t>(selected));
 }
 
-void ui_common_bottom::CheckBottomStatus() {
+void ui_common_bottom::WatchStatus() {
     const auto showWhatIsOpen = [this] {
         ImageExtension::SetGrayForUI(mView.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
         ImageExtension::SetGrayForUI(mView.m_imgAlliance, !AreAlliancesOpen());
     };
     City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
-    CheckHomeStatus();
-    OnRedPointNumberChanged(0);
+    ShowHomeStatus();
+    ShowUnreadMails(0);
     if (Ptr<MailSystem> mail = Systems().Mail())
-        mail->DataProvider.MailCount.UnReadCountAll.Subscribe({this, &ui_common_bottom::OnRedPointNumberChanged})
+        mail->DataProvider.MailCount.UnReadCountAll.Subscribe({this, &ui_common_bottom::ShowUnreadMails})
             .AddTo(Disposables());
 }
 
-void ui_common_bottom::CheckHomeStatus() {
+void ui_common_bottom::ShowHomeStatus() {
     const TDSystem& system = *Systems().TDSys();
     ImageExtension::SetGrayForUI(mView.m_imgHome, !system.IsUnlockHome());
     mView.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
@@ -99,12 +99,12 @@ void ui_common_bottom::CheckHomeStatus() {
                                         system.TDShopCtrl->CanFreeLottery()));
 }
 
-void ui_common_bottom::OnRedPointNumberChanged(int32_t unread) {
+void ui_common_bottom::ShowUnreadMails(int32_t unread) {
     mView.m_btnMoreRedPoint->SetActive(unread != 0);
     mView.m_btnMoreRPLb->SetText(unread != 0 ? std::to_string(unread) : "");
 }
 
-void ui_common_bottom::CheckCrateTowerStatus() {
+void ui_common_bottom::ColorPrice() {
     if (!BattleManager::GetBattle()) return;
     const Color lacking{1, 0, 0, 1}, enough{249 / 255.0f, 240 / 255.0f, 208 / 255.0f, 1};
     mView.m_txtCost->SetColor(MoneyManager::HasEnoughCopperToGetTower() ? enough : lacking);
@@ -116,7 +116,7 @@ void ui_common_bottom::ShowBuildTowerMenu() {
         "LV.{0}", elite ? elite->GetTowerLevel() : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel));
     SetImage(mView.m_imgMoney, elite ? "money_idle" : "ui_food");
     mView.m_txtCost->SetText(NumberExtension::ToLargeNum(Tower::GetCost()));
-    CheckCrateTowerStatus();
+    ColorPrice();
 }
 
 void ui_common_bottom::OnWorld() {
@@ -126,21 +126,21 @@ void ui_common_bottom::OnWorld() {
         return ToastOf("qn_unlock_text9", WorldMapDataRefController::FirstLevelWithWorld);
     WorldMapJumper().Goto();
     QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_World);
-    SetBottomBtnBg(TDBottomBtnType::World);
-    LogExit("1");
+    SelectButton(TDBottomBtnType::World);
+    LogExit(/*target=*/"1");
 }
 
 void ui_common_bottom::OnHome() {
     if (const TDSystem& system = *Systems().TDSys(); !system.IsUnlockHome())
         return TellStageToWin(system.GetUnlockHomeStage());
     CGamePro_Scene::GameHome();
-    SetBottomBtnBg(TDBottomBtnType::Home);
-    LogExit("2");
+    SelectButton(TDBottomBtnType::Home);
+    LogExit(/*target=*/"2");
 }
 
 void ui_common_bottom::OnGetTowerBtnClick() {
     if (IsFirstLessonNear()) return;
-    SetBottomBtnBg(TDBottomBtnType::CreateTower);
+    SelectButton(TDBottomBtnType::CreateTower);
     if (!MoneyManager::HasEnoughCopperToGetTower()) return RenderAPI::ShowTip(CantPayForTowerTip);
     if (!Tower::CreateRandom()) return;
     MoneyManager::PayForTower();

@@ -69,7 +69,7 @@ void battle_main_wnd::OnInitComponent() {
     mAutoTowerTotalTime = centre ? NumberOrZero(centre->Para1) * 1000 : mCooldownTime;
 
     mCommonBottomView = UIManager::OpenWindowEX<ui_common_bottom>();
-    HandleHangUpReward();
+    ShowIdleGains();
 }
 
 void battle_main_wnd::OnOpen() {
@@ -79,23 +79,23 @@ void battle_main_wnd::OnOpen() {
     Listen(battle.OnShowBattleAwardBox, {this, &battle_main_wnd::ShowBattleAwardBox});
     Listen(battle.OnGainCoin, {this, &battle_main_wnd::OnGainCoin});
     EventHF& windows = GameLogic::s_Dispatcher();
-    Listen(windows.OnFuncOpen, {this, &battle_main_wnd::UpdateOpenFunc});
+    Listen(windows.OnFuncOpen, {this, &battle_main_wnd::ShowOpenFunctions});
     Listen(windows.OnBattleStart, {this, &battle_main_wnd::OnGameStart});
     Listen(windows.OnTipsDoubleSpeed, {this, &battle_main_wnd::OnTipsDoubleSpeed});
-    Every(500, &battle_main_wnd::OnUpdateTime);
+    Every(500, &battle_main_wnd::RefreshSkillsAndHint);
 
     for (const Ref<Node>& part : {mView.m_imgMask, mView.m_eff_double_speed_click, mView.m_move_remove})
         part->SetActive(false);
     if (mCommonBottomView->IsObjLoaded()) mCommonBottomView->ShowBuildTowerMenu();
-    UpdateOpenFunc();
-    OnUpdateTime();
+    ShowOpenFunctions();
+    RefreshSkillsAndHint();
 }
 
 void battle_main_wnd::OnDestroy() { UIManager::CloseWindow(mCommonBottomView); }
 
 // ---- skills ----
 
-void battle_main_wnd::UpdateOpenFunc() {
+void battle_main_wnd::ShowOpenFunctions() {
     const bool isNormal = BattleManager::IsNormal();
     mView.m_auto->SetActive(isNormal && HighestBuilding(EnumBuildingType::AUTOMATION_CENTER));
     mView.m_gold->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleMoney));
@@ -122,7 +122,7 @@ void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
     UpdateSkill(type);
 }
 
-void battle_main_wnd::OnUpdateTime() {
+void battle_main_wnd::RefreshSkillsAndHint() {
     UpdateBackAreaHint();
     for (EnumBattleSkillType type : timedSkills) UpdateSkill(type);
 }
@@ -189,7 +189,7 @@ void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worl
     FlyCell::FlyOutputTextOnBar(type, count, 0);
 }
 
-void battle_main_wnd::HandleHangUpReward() {
+void battle_main_wnd::ShowIdleGains() {
     TDSystem& system = *Systems().TDSys();
     const Ref<TDHangUpInfoModel> model = system.TdHangUpDataProvider->HangUpInfoModel;
     MessageBroker::Receive<GetHangUpResources_Message>(&FlyHangUpRewards).AddTo(Disposables());

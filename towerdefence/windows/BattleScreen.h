@@ -29,11 +29,11 @@ public:
 private:
     void OnInitComponent() override;
     void OnOpen() override;
-    void SetBottomBtnBg(TDBottomBtnType selected);
-    void CheckBottomStatus();
-    void CheckHomeStatus();
-    void CheckCrateTowerStatus();
-    void OnRedPointNumberChanged(int32_t unread);
+    void SelectButton(TDBottomBtnType selected);
+    void WatchStatus();
+    void ShowHomeStatus();
+    void ColorPrice();
+    void ShowUnreadMails(int32_t unread);
     void OnWorld();
     void OnHome();
     void OnGetTowerBtnClick();
@@ -76,15 +76,15 @@ private:
     void OnInitComponent() override;
     void OnOpen() override;
     void OnDestroy() override;
-    void UpdateOpenFunc();
-    void OnUpdateTime();
+    void ShowOpenFunctions();
+    void RefreshSkillsAndHint();
     void UpdateSkill(EnumBattleSkillType type);
     void UpdateBackAreaHint();
     void StartSkill(EnumBattleSkillType type);
     void OnTipsDoubleSpeed(bool show);
     void ShowBattleAwardBox(const Vector3& pos);
     void OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count, const Callback<>& call);
-    void HandleHangUpReward();
+    void ShowIdleGains();
 
     // BattleTutorials.cpp
     void OnGameStart();

@@ -51,24 +51,24 @@ private:
     }
 
     void OnOpen() override {
-        Every(500, &battle_right_wnd::OnUpdateSkill);
-        Listen(GameLogic::s_Dispatcher().OnChangeWorldSkill, {this, &battle_right_wnd::OnUpdateSkillBtn});
-        Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_right_wnd::UpdateOpenFunc});
-        OnUpdateSkillBtn();
-        UpdateOpenFunc(0);
+        Every(500, &battle_right_wnd::ShowCharge);
+        Listen(GameLogic::s_Dispatcher().OnChangeWorldSkill, {this, &battle_right_wnd::ShowSkill});
+        Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_right_wnd::OnFunctionOpened});
+        ShowSkill();
+        ShowSkillButton();
         RegisterRedPoint("/battle_right", mView.m_red);
         Every(1000, &battle_right_wnd::ShowNews);
         ShowNews();
         mView.m_btnMore->SetActive(HasEvents());
     }
 
-    void OnUpdateSkillBtn() {
+    void ShowSkill() {
         if (Ptr<WorldSkill> skill = Skill())
             SetImage(mView.m_skill_icon, t_skillBeanHF::GetConfig(skill->GetCurrentSkill()->m_CfgId)->t_skill_icon);
-        OnUpdateSkill();
+        ShowCharge();
     }
 
-    void OnUpdateSkill() {
+    void ShowCharge() {
         if (!Skill()) return;
         const Save_WorldSkillData& skill = *Skill()->GetCurrentSkill();
         const int64_t need = WorldSkill::GetCharge(skill.m_CfgId);
@@ -86,7 +86,7 @@ private:
         if (!BattleManager::GetBattle()->IsStarted()) return ToastOf("td_no_monsters");
         UIManager::OpenWindow("battle_skill_eff_wnd", nullptr,
                               {t_skillBeanHF::GetConfig(Skill()->UseSkill())->t_effect_abname});
-        OnUpdateSkill();
+        ShowCharge();
         const Save_WorldSkillData& used = *Skill()->GetCurrentSkill();
         Systems().Net()->SendClientLogToGmCommand(TDTrackConstKey::ReleaseTDSkills,
                                                   Format("{0}|{1}|{2}", used.m_CfgId, used.m_Level, used.m_UseCount));
@@ -97,8 +97,12 @@ private:
             Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
     }
 
-    void UpdateOpenFunc(int32_t id) {
+    void ShowSkillButton() {
         mView.m_btnSkill->SetActive(func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
+    }
+
+    void OnFunctionOpened(int32_t id) {
+        ShowSkillButton();
         if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
         if (static_cast<FuncId>(id) == FuncId::WorldSkill &&
             GuideManager::GetInstance().IsGuideIdInGroup(GuideId::UseWorldSkill))
@@ -134,7 +138,7 @@ private:
         if (!Skill()) return;
         if (Monster::GetMonsters().empty()) return AwaitMonster();  // his towers were faster
         Skill()->GuideUse();
-        OnUpdateSkill();
+        ShowCharge();
         PauseForStep(GuideId::UseWorldSkill, [this](GuideStep& step) {
             step.m_Target0 = mView.m_btnSkill->GetNode();
             step.StepFinishCall = [] { BattleManager::Play(); };

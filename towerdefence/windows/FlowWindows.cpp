@@ -172,10 +172,10 @@ private:
         PopIn(picture);
         if (!IsNormal()) return After(2000, &battle_result_wnd::LeaveEliteBattle);
         if (!mIsWon) GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(true);
-        After(1000, &battle_result_wnd::HandleNormalBattleResult);
+        After(1000, &battle_result_wnd::ContinueAfterPicture);
     }
 
-    void HandleNormalBattleResult() {
+    void ContinueAfterPicture() {
         HidePictures();
         const Save_BattleData& save = SaveManager::GetBattleData();
         mHasChest = mIsWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // a stage that is won again has none

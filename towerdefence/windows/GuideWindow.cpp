@@ -23,17 +23,17 @@ void guide_wnd::OnInitComponent() {
 
 void guide_wnd::OnOpen() {
     GetWindowObj()->SetActive(false);
-    if (mStep) OnShowGuide();
+    if (mStep) ShowStep();
 }
 
 // ---- a step's life ----
 
 void guide_wnd::ShowGuide(Ptr<GuideStep> step) {
     mStep = step;
-    if (IsObjLoaded()) OnShowGuide();
+    if (IsObjLoaded()) ShowStep();
 }
 
-void guide_wnd::OnShowGuide() {
+void guide_wnd::ShowStep() {
     const Ref<GuideStep> step = mStep;
     const t_guideBeanHF& row = *step->m_StepCfg;
     DropTowerInHand();

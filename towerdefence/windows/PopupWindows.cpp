@@ -250,10 +250,10 @@ class reward_wnd : public VeiledWindow {
             return Close();
         const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
         const RefList<Node> cells = RenderAPI::UIArrayCopy(mView.m_cellbg, items.Values().size());
-        for (size_t i = 0; const auto& [id, count] : items) OnRefreshCell(v_itemcell(cells[i++]), id, count);
+        for (size_t i = 0; const auto& [id, count] : items) ShowItem(v_itemcell(cells[i++]), id, count);
     }
 
-    static void OnRefreshCell(const v_itemcell& cell, int32_t itemId, int32_t itemCount) {
+    static void ShowItem(const v_itemcell& cell, int32_t itemId, int32_t itemCount) {
         Ptr<const t_itemBeanHF> item = t_itemBeanHF::GetConfig(itemId);
         if (!item) return;
         SetImage(cell.m_itemicon, item->t_icon);

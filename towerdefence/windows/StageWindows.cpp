@@ -161,10 +161,10 @@ class elite_stage_select_wnd : public UIAbstract {
     void OnOpen() override {
         Cast<full_window_wnd>(GetParentWindow())->SetBtnCloseUICall(&LeaveEliteMap);
         if (const auto award = UserData<ItemCounts>(0); !award.IsEmpty()) ShowAward(award);  // of the stage just won
-        OnUpdateData();
+        ShowProgress();
     }
 
-    void OnUpdateData() {
+    void ShowProgress() {
         for (int32_t stage = MapStart();
              const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_stage_array, eliteStagesInMap))
             ShowStage(item, stage++);
@@ -233,7 +233,7 @@ class elite_stage_select_wnd : public UIAbstract {
 
     void OnChildClosed(Ptr<UIAbstract> child) override {
         if (child->GetWindowName() != "reward_wnd" || !std::exchange(mIsMapDone, false)) return;
-        OnUpdateData();
+        ShowProgress();
         RenderAPI::ShowTip(1900071);  // "This map is done. Well fought!"
     }
 
@@ -335,11 +335,11 @@ void battle_stage_wnd::OnOpen() {
 
     Listen(RenderAPI::GRenderEvent().OnWaveChanged, {this, &battle_stage_wnd::OnEliteWave});
     Listen(RenderAPI::GRenderEvent().OnWaitChangeMap, {this, &battle_stage_wnd::OnWaitChangeMap});
-    Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_stage_wnd::UpdateOpenFunc});
+    Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_stage_wnd::OnFunctionOpened});
     Every(500, &battle_stage_wnd::UpdateCountdown);
     OnEliteWave(1);
     UpdateCountdown();
-    UpdateOpenFunc(0);
+    ShowOpenFunctions();
     GuideToTheMap();
 }
 
@@ -379,9 +379,13 @@ void battle_stage_wnd::UpdateCountdown() {
 }
 
 // No present stage opens research, so its button leads nowhere yet.
-void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
+void battle_stage_wnd::ShowOpenFunctions() {
     mView.m_btnReturn->SetActive(func_open_wnd::IsOpenFunc(FuncId::Elite));
     mView.m_KeJiMask->SetActive(!func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
+}
+
+void battle_stage_wnd::OnFunctionOpened(int32_t id) {
+    ShowOpenFunctions();
     if (static_cast<FuncId>(id) == FuncId::Research &&
         GuideManager::GetInstance().IsGuideIdInGroup(GuideId::OpenResearch))
         PauseForStep(GuideId::OpenResearch, PointAt(mView.m_btnKeJi));

@@ -90,7 +90,7 @@ protected:
 
     template <class Call>
     void OnClick(Ptr<Button> button, Call call) {
-        SetClick(button, Own(std::move(call)));
+        SetClick(button, CallbackOf(std::move(call)));
     }
 
     // These end when the window is closed.
@@ -101,22 +101,22 @@ protected:
     }
     template <class Call>
     void After(int32_t ms, Call call) {
-        AddCounter(ms, 1, Own(std::move(call)));
+        AddCounter(ms, 1, CallbackOf(std::move(call)));
     }
     template <class Call>
     void Every(int32_t ms, Call call) {
-        AddCounter(ms, -1, Own(std::move(call)));
+        AddCounter(ms, -1, CallbackOf(std::move(call)));
     }
 
 private:
     friend struct UIManager;
 
     template <class Lambda>
-    Callback<> Own(Lambda call) {
+    Callback<> CallbackOf(Lambda call) {
         return {this, std::move(call)};
     }
     template <class Window>
-    Callback<> Own(void (Window::*method)()) {
+    Callback<> CallbackOf(void (Window::*method)()) {
         return {static_cast<Window*>(this), method};
     }
     static void SetClick(Ptr<Button> button, Callback<> call);

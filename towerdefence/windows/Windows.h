@@ -124,7 +124,8 @@ private:
     void OnOpen() override;
     void OnEliteWave(int32_t wave);
     void UpdateCountdown();
-    void UpdateOpenFunc(int32_t id);
+    void ShowOpenFunctions();
+    void OnFunctionOpened(int32_t id);
     void OnWaitChangeMap(bool wait);
     void OnFightBoss();
     void GuideToTheMap();
@@ -151,7 +152,7 @@ private:
             (Node, m_rightback), (Button, m_back))
     void OnInitComponent() override;
     void OnOpen() override;
-    void OnShowGuide();
+    void ShowStep();
     void ShowDialogue(const GuideStep& step);
     Vector2 AimAtClick(const GuideStep& step);
     Vector2 AimAtDrag(const GuideStep& step, bool first);

@@ -9,7 +9,7 @@ class EliteBattle : public IBattle {
 public:
     int32_t GetCurStage() const override { return mStage; }
     int32_t GetMaxStage() const override { return GetCurStage(); }
-    // The towers of a stage, from its t_use_towers. Their ids are their places in that list.
+    // The towers of a stage, from its t_use_towers: kind+level+star+seat|... Their ids are their places in that list.
     static std::vector<Save_TowerSceneInfo> ParseTowers(std::string_view useTowers);
     Save_TowerSceneInfo GetRandomTowerBean() const;  // one of the kinds that the stage began with
     int32_t GetTowerLevel(int32_t cfgId = 0) const;  // at which that kind is bought; without a kind, the first one

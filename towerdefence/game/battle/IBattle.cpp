@@ -103,7 +103,7 @@ void IBattle::OnRelease() {
     mBulletManager.Destroy();
     Tower::ClearTowers();
     mBattleCounter->Destroy();
-    Monster::Init();  // forgets the map's ways
+    Monster::Init();  // forgets the map's paths
     Buff::Destroy();
     mBattleAward = nullptr;
 }

@@ -13,7 +13,7 @@ constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;
 struct AllMonsters {
     RefList<Monster> list;
     RefList<Monster> walked;  // the copy of StaticUpdate, kept for its memory
-    RefList<BezierDrawLine> ways;
+    RefList<BezierDrawLine> paths;
     int32_t nextId = 0;
 };
 Slot<AllMonsters> allMonsters;
@@ -24,27 +24,28 @@ Slot<AllMonsters> allMonsters;
 
 void Monster::Init() {
     Clear();
-    allMonsters->ways.clear();
+    allMonsters->paths.clear();
     allMonsters->nextId = 0;
 }
 
-void Monster::OnLoadMap(Ptr<Node> map) { allMonsters->ways = map->GetAllBelow<BezierDrawLine>(/*inactiveToo=*/true); }
+void Monster::OnLoadMap(Ptr<Node> map) { allMonsters->paths = map->GetAllBelow<BezierDrawLine>(/*inactiveToo=*/true); }
 
 const RefList<Monster>& Monster::GetMonsters() { return allMonsters->list; }
 
 Ptr<Monster> Monster::Create(const SpawData& wave) {
     Ptr<const t_monsterBean> bean = t_monsterBean::GetConfig(wave.m_MonsterCfgId);
-    const auto way =
-        std::ranges::find_if(allMonsters->ways, [&](const auto& each) { return each->m_ID == wave.m_PathId; });
+    const auto path =
+        std::ranges::find_if(allMonsters->paths, [&](const auto& each) { return each->m_ID == wave.m_PathId; });
     // !(> 0) refuses "nan", too.
-    if (!bean || !(wave.m_HP > 0) || way == allMonsters->ways.end() || (*way)->GetPoints().empty()) {
-        Log::Error("monster {0} can't walk way {1} with {2} hit points", wave.m_MonsterCfgId, wave.m_PathId, wave.m_HP);
+    if (!bean || !(wave.m_HP > 0) || path == allMonsters->paths.end() || (*path)->GetPoints().empty()) {
+        Log::Error("monster {0} can't walk path {1} with {2} hit points", wave.m_MonsterCfgId, wave.m_PathId,
+                   wave.m_HP);
         return nullptr;
     }
     const Ref<Monster> monster =
-        allMonsters->list.emplace_back(Make<Monster>(allMonsters->nextId++, *bean, wave, *way));
+        allMonsters->list.emplace_back(Make<Monster>(allMonsters->nextId++, *bean, wave, *path));
     monster->mRoot.Load(bean->t_res, {monster, &Monster::OnModelLoaded});
-    monster->SetPosition((*way)->GetPoints()[0].m_Pos);
+    monster->SetPosition((*path)->GetPoints()[0].m_Pos);
     return monster;
 }
 
@@ -52,7 +53,7 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
 // they would lose the battle, too.
 void Monster::StaticUpdate() {
     for (const Ref<Monster>& monster : allMonsters->walked = GetMonsters())
-        if (monster->mHp > 0) monster->UpdateRender();
+        if (monster->mHp > 0) monster->Advance();
     allMonsters->walked.clear();
 }
 
@@ -72,7 +73,7 @@ void Monster::Clear() {
 
 // ---- coming and going ----
 
-Monster::Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> way)
+Monster::Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> path)
     : m_Money(wave.m_Money),
       m_TuLiao(wave.m_TuLiao),
       m_SuLiao(wave.m_SuLiao),
@@ -80,7 +81,7 @@ Monster::Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Pt
       mMonsterBean(bean),
       mHp(wave.m_HP),
       mMaxHp(wave.m_HP),
-      mWay(way) {}
+      mWay(path) {}
 
 void Monster::OnModelLoaded() {
     mRoot->SetLayerDeep(ModelLayer);
@@ -119,7 +120,7 @@ void Monster::DeleteRes() {
 
 // ---- walking ----
 
-void Monster::UpdateRender() {
+void Monster::Advance() {
     const float speed = GetMoveSpeed(), step = speed * static_cast<float>(Clock::FrameTime());
     Walk(step);
     if (mMoveFinish) return BattleManager::GetBattle()->BattleResult(/*success=*/false);

@@ -15,13 +15,13 @@ class Monster : public Entity {
 public:
     static void Init();
     static void OnLoadMap(Ptr<Node> map);
-    static Ptr<Monster> Create(const SpawData& wave);  // none, after an error in the log, without its row or its way
+    static Ptr<Monster> Create(const SpawData& wave);  // none, after an error in the log, without its row or its path
     static void StaticUpdate();
     static const RefList<Monster>& GetMonsters();  // the oldest first; copy it before a loop that can kill
     static void Remove(Ptr<Monster> monster);      // it dies
     static void Clear();                           // all vanish
 
-    Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> way);
+    Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> path);
 
     int32_t GetId() const { return mId; }
     const t_monsterBean& GetMonsterBean() const { return mMonsterBean; }
@@ -47,7 +47,7 @@ public:
 
 private:
     void OnModelLoaded();
-    void UpdateRender();
+    void Advance();
     void Walk(float step);
     void Face(const Vector3& direction);
     void UpdateBuffs();

@@ -9,6 +9,17 @@
 namespace TD {
 
 SpawData SpawData::Parse(std::string_view entry) {
+    enum Field {
+        Start,
+        MonsterId,
+        Count,
+        Interval,
+        PathId,
+        HitPoints,
+        MoneyOfEach,
+        TuLiaoFrom,
+        SuLiaoFrom = TuLiaoFrom + 2
+    };
     const std::vector<std::string_view> fields = Split(entry, '+');
     const auto number = [&](size_t at) {
         const std::optional<double> value = at < fields.size() ? ParseNumber<double>(fields[at]) : 0;
@@ -19,15 +30,15 @@ SpawData SpawData::Parse(std::string_view entry) {
     const auto drawn = [&](size_t at) {
         return at + 1 < fields.size() ? Random::Range(whole(at), whole(at + 1) + 1) : 0;
     };
-    return {.m_StartTime = Seconds(whole(0)),
-            .m_SpawInterval = Seconds(whole(3)),
-            .m_MonsterCfgId = whole(1),
-            .m_Count = whole(2),
-            .m_PathId = whole(4),
-            .m_HP = number(5),
-            .m_Money = Truncate64(number(6)),
-            .m_TuLiao = drawn(7),
-            .m_SuLiao = drawn(9)};
+    return {.m_StartTime = Seconds(whole(Start)),
+            .m_SpawInterval = Seconds(whole(Interval)),
+            .m_MonsterCfgId = whole(MonsterId),
+            .m_Count = whole(Count),
+            .m_PathId = whole(PathId),
+            .m_HP = number(HitPoints),
+            .m_Money = Truncate64(number(MoneyOfEach)),
+            .m_TuLiao = drawn(TuLiaoFrom),
+            .m_SuLiao = drawn(SuLiaoFrom)};
 }
 
 void MonsterSpawManager::Init(std::string_view spaw_monsters) {

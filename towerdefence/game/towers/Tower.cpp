@@ -341,7 +341,7 @@ void Tower::ClearSounds() {
 
 void Tower::OnDoubleSpeed() {
     for (const Ref<Tower>& tower : GetTowers())
-        if (tower->mTowerState == TowerState::Fight) tower->Wear("buff_6");  // it ends by itself
+        if (tower->mTowerState == TowerState::Fight) tower->AttachEffect("buff_6");  // it ends by itself
 }
 
 void Tower::OnLoadMap() { allTowers->rangeMarker.Load("effects/attack_range.jpg", &HideAttackRange); }

@@ -126,7 +126,7 @@ private:
     void Emit(Ptr<Monster> defender, const Vector3& targetPos);
     void Flash(size_t muzzle);
     void StopAttackSound();
-    Ref<Node> Wear(const char* effect);
+    Ref<Node> AttachEffect(const char* effect);
 
     int32_t mId;
     const t_towerBean& mTowerBean;

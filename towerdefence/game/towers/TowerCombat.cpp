@@ -17,7 +17,7 @@ float ChipBonus(const t_towerBean& tower, PiecesEffType effect) {
     return chip ? chip->Add() : 0;
 }
 
-double Grown(int32_t tenThousandths, int32_t step) { return std::pow(1 + tenThousandths / 10000.0, step - 1.0); }
+double GrowthFactor(int32_t tenThousandths, int32_t step) { return std::pow(1 + tenThousandths / 10000.0, step - 1.0); }
 
 double StarBonus(const t_towerBean& tower, int32_t star) {
     return (star >= 5 ? tower.t_unlock_attr5 / 10000.0 : 0) + (star >= 30 ? tower.t_unlock_attr30 / 10000.0 : 0);
@@ -36,8 +36,8 @@ float Tower::Boost::Value() const { return Clock::RealTime() <= end ? value : 0;
 double Tower::GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
     if (!bean) return 0;
-    double atk =
-        Grown(bean->t_add_atk_star, star) * bean->t_base_atk * Grown(bean->t_add_atk, tower ? tower->mLevel : 1);
+    double atk = GrowthFactor(bean->t_add_atk_star, star) * bean->t_base_atk *
+                 GrowthFactor(bean->t_add_atk, tower ? tower->mLevel : 1);
     if (BattleManager::IsNormal()) {
         atk *= 1 + Mastery().m_AddAtk.Get(bean->t_type) / 10000.0;
         atk *= 1 + StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加) +
@@ -69,7 +69,7 @@ double Tower::GetFight(int32_t cfgId, int32_t star) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
     if (!bean) return 0;
     const double bonus = StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加);
-    return std::nearbyint(Grown(bean->t_add_atk_star, star) * bean->t_power * (1 + bonus));
+    return std::nearbyint(GrowthFactor(bean->t_add_atk_star, star) * bean->t_power * (1 + bonus));
 }
 
 int32_t Tower::GetCost() {
@@ -215,14 +215,14 @@ void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effe
     BattleManager::GetBattle()->GetCounterManager()->AddCounter(
         effectDelayMs, 1, {this, [this, &boost, kind] {
                                if (!boost.effect && Clock::RealTime() < boost.end)
-                                   boost.effect.Adopt(Wear(kind == Inspire ? "buff_4" : "buff_5"));
+                                   boost.effect.Adopt(AttachEffect(kind == Inspire ? "buff_4" : "buff_5"));
                            }});
 }
 
-Ref<Node> Tower::Wear(const char* effect) {
-    const Ref<Node> worn = mModel ? BattleManager::GetTemplate(effect, mPosition) : nullptr;
-    if (worn) worn->SetParent(mModel.Get(), /*keepWorldPlace=*/true);
-    return worn;
+Ref<Node> Tower::AttachEffect(const char* effect) {
+    const Ref<Node> attached = mModel ? BattleManager::GetTemplate(effect, mPosition) : nullptr;
+    if (attached) attached->SetParent(mModel.Get(), /*keepWorldPlace=*/true);
+    return attached;
 }
 
 }  // namespace TD

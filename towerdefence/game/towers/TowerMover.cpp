@@ -26,8 +26,8 @@ Ptr<PlacementArea> SeatNear(const Vector3& place) {
     Ptr<PlacementArea> nearest;
     float least = reachOfSeats;
     for (const Ref<PlacementArea>& seat : BattleManager::GetBattle()->GetPlacementManager()->GetAllAreas()) {
-        const Vector3 way = seat->Position() - place;
-        if (const float distance = Vector2{way.x, way.z}.Length(); distance <= least) {
+        const Vector3 offset = seat->Position() - place;
+        if (const float distance = Vector2{offset.x, offset.z}.Length(); distance <= least) {
             least = distance;
             nearest = seat;
         }
