@@ -32,8 +32,7 @@ int32_t FirstLevelWith(EnumWorldResourceType type) {
 }  // namespace
 
 void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
-    DropRewardInterval = data.EnsureGetInt("p_t");
-    LastGetTime = data.EnsureGetLong("l_r") / 1000;
+    data.Read("p_t", DropRewardInterval).TakeSeconds("l_r", LastGetTime);
     // Two lists of their own objects: those of UserRewards are handed out, and their counts change.
     ConfigRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
     UserRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
@@ -41,9 +40,7 @@ void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
 
 void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    ShowAlert = data.EnsureGetBool("d");
-    HangUpMaxTime = data.EnsureGetLong("m_t");
-    HangUpTime = data.EnsureGetLong("dr");
+    data.Read("d", ShowAlert).Read("m_t", HangUpMaxTime).Read("dr", HangUpTime);
     if (data.ContainsKey("rwd")) {
         Rewards.clear();
         for (const SFSValue& record : data.GetSFSArray("rwd")) {

@@ -12,8 +12,8 @@ class TDSystem;
 
 // What a stage pays for each interval.
 struct TDHangUpConfigInfo {
-    int64_t LastGetTime = 0;                           // seconds
-    int32_t DropRewardInterval = 0;                    // seconds
+    int64_t LastGetTime = 0;                           // up to when it has paid: a moment, in seconds
+    int32_t DropRewardInterval = 0;                    // how long that takes, in seconds
     ItemPresenterInfoList ConfigRewards, UserRewards;  // of one interval, and of the last payout
 
     void ParseFrom(const SFSObject& data);

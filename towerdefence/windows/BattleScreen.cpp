@@ -23,7 +23,7 @@ constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
 
 // The longer form of a skill's time, which our template hides.
 std::string LongTimeOf(EnumBattleSkillType type, int32_t runs, int32_t cools) {
-    if (runs > 0) return "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>";
+    if (runs > 0) return Format("<color=#ffffff>{0}</color>", Tool::ConvertHMSTime(runs));
     if (type == EnumBattleSkillType::AutoTower && cools > 0) return Tool::ConvertHMSTime(cools);
     return "--:--:--";
 }
