@@ -201,11 +201,18 @@ Ptr<ChannelModel> ChannelManager::GetPrivateChatRoomChannel(const std::string& u
 
 void ChannelManager::EnsureGetPrivateChatContext(const std::string& playerUid, OnContext callback) {
     if (playerUid.empty()) return callback(nullptr);
+    // A chat that he has stays open to him, whatever level new ones need.
+    if (const Ptr<ChannelModel> known = GetPrivateChatRoomChannel(playerUid))
+        return callback(GetChannelContext(known->ChannelID));
     CreateChatChannelRoom({playerUid}, callback);
 }
 
 void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback) {
+    const int32_t level = Tuning().Switch.ClientSwitches.ChatOpenLevelFor37Channel;
+    // "{1} needs a Command Center of level {0}."
+    if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
     if (uids.empty()) return callback(nullptr);
+    if (mContextCreateCallback) return;
     const std::string& ownUid = Me().Uid;
     std::set<std::string> members(uids.begin(), uids.end());
     members.insert(ownUid);
@@ -216,10 +223,6 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     if (Ptr<ChannelModel> known = isPrivate ? GetPrivateChatRoomChannel(partner) : nullptr)
         return callback(GetChannelContext(known->ChannelID));
 
-    const int32_t level = Tuning().Switch.ClientSwitches.ChatOpenLevelFor37Channel;
-    // "{1} needs a Command Center of level {0}."
-    if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
-    if (mContextCreateCallback) return;
     mContextCreateCallback = callback;
     const std::string name =
         isPrivate ? mParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"

@@ -87,9 +87,10 @@ bool ChannelModel::HasNumberedMessages() const { return ChannelType != EnumChann
 void ChannelModel::NoteArrivedNumbers(int32_t lowestSeqId, int32_t highestSeqId) {
     if (!HasNumberedMessages() || lowestSeqId <= 0) return;
     // The cross channels load what he has missed at his next visit, the others at once.
-    const bool leavesGap = lowestSeqId > mKnownTo + 1 && !IsCrossChannel(ChannelType);
+    const bool isCross = IsCrossChannel(ChannelType);
+    const bool leavesGap = lowestSeqId > mKnownTo + 1 && !isCross;
     if (mKnownTo == 0 || leavesGap) {
-        mBeganAnew = !MsgList.empty();
+        mBeganAnew = !MsgList.empty() && !isCross;
         ClearMessages();
         mKnownFrom = lowestSeqId;
         mKnownTo = highestSeqId;
