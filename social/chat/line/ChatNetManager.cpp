@@ -214,6 +214,7 @@ void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channe
 
 void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, OnDone hasMore) {
     const auto onReply = [this, allianceId, hasMore](const SFSObject& reply) {
+        if (!reply.ContainsKey("list")) return;
         const std::vector<SFSObject> comments = ObjectsIn(reply, "list");
         const std::string id = IMUtils::GetAllianceCommentChannelId(allianceId);
         HandleMessages(mParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);

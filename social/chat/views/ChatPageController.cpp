@@ -95,7 +95,8 @@ struct Route {
 };
 const Route routes[] = {
     {.Post = POST_TYPE_ASSEMBLE, .Open = &OpenRallies, .For = Route::Members},
-    {.Post = POST_TYPE_NEWYEAR_RTS, .Open = &OpenNewYearFight, .Event = kEventTypeNewYearRts, .For = Route::Members},
+    // Its page opens also while the event isn't running.
+    {.Post = POST_TYPE_NEWYEAR_RTS, .Open = &OpenNewYearFight, .For = Route::Members},
     {.Post = POST_TYPE_BOATRACE, .Open = &OpenBoatRace, .Event = kEventTypeBoatRace, .For = Route::Members},
     {.Post = POST_TYPE_BUILD_BOAT, .Open = &OpenBoatBuilding, .Event = kEventBuildBoat, .For = Route::Members},
     {.Post = POST_TYPE_ALLIANCE_INTERACT,
