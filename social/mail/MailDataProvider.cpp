@@ -60,7 +60,7 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     Ref<MailInfoModel> held = uid.empty() ? nullptr : GetMailByUid(uid);
     if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !held && IsSpecMailChannel(channel)) {
         held = GetSpecMailByChannelID(channel);  // one mail, whose uid changes with its entries
-        if (held) {
+        if (held && !uid.empty()) {
             mId2MailMap.erase(held->Uid);
             mId2MailMap[uid] = held;
         }

@@ -31,8 +31,8 @@ public:
     void RemoveMail(const Ref<MailInfoModel>& mail);
     void Clear();  // the counters stay
 
-    RefList<MailInfoModel> GetMailsByChannelID(
-        EnumMailChannelID channelId) const;                                        // unread ones first, then the newest
+    // Unread ones first, then the newest.
+    RefList<MailInfoModel> GetMailsByChannelID(EnumMailChannelID channelId) const;
     Ref<MailInfoModel> GetSpecMailByChannelID(EnumMailChannelID channelId) const;  // the first of them
     bool HaveMailsByChannelID(EnumMailChannelID channelId) const;
     static bool IsSpecMailChannel(EnumMailChannelID channelId);  // it collects

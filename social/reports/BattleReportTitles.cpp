@@ -186,8 +186,8 @@ void MailBattleReportInfoModel::RefreshTitles() {
 void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     const SFSValue contents = data.GetData("contents");
     if (!contents) return;
-    MailInfoModel::RefreshContent(data);
     if (contents.Type() == SFSType::UtfString) return ShowSuperWeapon(contents.ToUtfString());
+    MailInfoModel::RefreshContent(data);
     if (contents.Type() != SFSType::Object) return;
 
     const SFSObject brief = contents.As<SFSObject>();
