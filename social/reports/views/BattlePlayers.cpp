@@ -140,9 +140,13 @@ public:
     ComparedRows Rows;
 
 private:
-    void Add(const std::string& name, const std::string& value, const std::string& detail = "") {
-        const auto found = std::ranges::find(Rows, name, &ComparedRow::Name);
-        ComparedRow& row = found == Rows.end() ? Rows.emplace_back(ComparedRow{.Name = name}) : *found;
+    void Add(std::string_view key, const std::string& value, const std::string& detail = "") {
+        const size_t index = std::ranges::find(mKeys, key) - mKeys.begin();
+        if (index == mKeys.size()) {
+            mKeys.push_back(key);
+            Rows.push_back({.Name = Lang::GetString(key)});
+        }
+        ComparedRow& row = Rows[index];
         (mIsLeft ? row.Left : row.Right) = value;
         (mIsLeft ? row.LeftDetail : row.RightDetail) = detail;
     }
@@ -160,23 +164,24 @@ private:
             }
             if (mReport.DefProtectActivate) saved = std::max(mReport.ProtectDeadValue, 0);
         }
-        Add(Lang::GetString("report_power_lost"), Count(-side.PowerLost));
-        Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
-        Add(Lang::GetString("report_total"), Count(army.Total));
-        Add(Lang::GetString("report_kills"), Count(kills));
+        Add("report_power_lost", Count(-side.PowerLost));
+        Add("report_troops", Count(army.TroopNum), NoFightDetail(side));
+        Add("report_total", Count(army.Total));
+        Add("report_kills", Count(kills));
         // Troops that the protection has saved count as losses here, and have a row of their own below.
-        Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));     // "Losses"
-        Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));          // "Wounded"
-        Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"
-        if (saved > 0) Add(Lang::GetString("report_protected"), Count(saved));
-        if (traps > 0) Add(Lang::GetString(160647), std::to_string(traps));  // "Traps"
+        Add("105019", Count(army.Dead + saved), LossDetail(army));     // "Losses"
+        Add("105545", Count(army.Hurt), WoundedDetail(army));          // "Wounded"
+        Add("105546", Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"
+        if (saved > 0) Add("report_protected", Count(saved));
+        if (traps > 0) Add("160647", std::to_string(traps));  // "Traps"
         // "Score". Live servers may send it, and the share of kills; ours sends neither.
-        if (isDefender && army.ObtainScore >= 0) Add(Lang::GetString(164273), std::to_string(army.ObtainScore));
+        if (isDefender && army.ObtainScore >= 0) Add("164273", std::to_string(army.ObtainScore));
         if (!isDefender && army.KillPercent >= 0)
-            Add(Lang::GetString(164274), NumberText(army.KillPercent * 100, "N1") + "%");  // "Killed"
+            Add("164274", NumberText(army.KillPercent * 100, "N1") + "%");  // "Killed"
     }
 
     const MailBattleReportInfoModel& mReport;
+    std::vector<std::string_view> mKeys;  // of the rows' names, which may read alike in a translation
     bool mIsLeft = true;
 };
 
