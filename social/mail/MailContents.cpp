@@ -46,9 +46,9 @@ std::string FormatAll(const std::string& format, const Parts& arguments) {
     return Fill(format, arguments, std::make_index_sequence<MOST>());
 }
 
-// ---- kinds of arguments: each writes one part as the text shows it. If it returns nothing, the whole text stays empty
-// ----
+// ---- kinds of arguments ----
 
+// Each writes one part as the text shows it. If it returns nothing, the whole text stays empty.
 using Written = std::optional<std::string>;
 using Writer = Written (*)(const std::string& part);
 

@@ -36,8 +36,7 @@ void SortByKind(MailDetectArms& arms, int32_t (*compare)(int32_t, int32_t)) {
     SortBy(arms, [compare](const MailDetectArmsModel& a, const MailDetectArmsModel& b) { return compare(a.Id, b.Id); });
 }
 
-template <class BONUS>
-void AddBonus(OrderedMap<GameEffect, MailAirforceScienceModel>& sum, const BONUS& bonus) {
+void AddBonus(OrderedMap<GameEffect, MailAirforceScienceModel>& sum, const MailAirforceScienceModel& bonus) {
     if (MailAirforceScienceModel* known = sum.Find(bonus.EffectId))
         known->EffectValue += bonus.EffectValue;
     else

@@ -125,7 +125,8 @@ int32_t IMUserInfo::GetAllianceRank() {
 }
 
 const char* IMUserInfo::MakeGmodStr() const {
-    return Gmod >= 2 && Gmod <= 5 ? "chat_bm_mod" : Gmod == 11 ? "vip_icon" : "";
+    const bool isModerator = Gmod >= 2 && Gmod <= 5, isVip = Gmod == 11;
+    return isModerator ? "chat_bm_mod" : isVip ? "vip_icon" : "";
 }
 
 // ---- the player himself ----

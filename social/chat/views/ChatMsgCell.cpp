@@ -28,7 +28,7 @@ void ShowText(const Ref<StyledText>& label, const std::string& text) {
 }  // namespace
 
 void ChatMsgCell::OnBind(Binder& node) {
-    node("mDateTipNode", mDateTipNode)("mDateTipNode/mTimeTipsLbl", mTimeTipsLbl)("mMainNode", mMainNode);
+    node("mDateTipNode", mDateTipNode)("mDateTipNode/mTimeTipsLbl", mDateOrEvent)("mMainNode", mMainNode);
     node("mMainNode/mUserNode", mUserNode)("mMainNode/mUserNode/mPlayerHead", mPlayerHead);
     node("mMainNode/mUserNode/mHeadBorderId", mHeadBorderId);
     node("mMainNode/mUserNode/mHeadArea", [this] {
@@ -47,7 +47,7 @@ void ChatMsgCell::OnBind(Binder& node) {
 
     node(bubble + "/mChatBgStyle", mChatBgStyle)(bubble + "/mMsgText", mMsgText);
     node(bubble + "/mMsgIcon", mMsgIcon)(bubble + "/mMsgIcon2", mMsgIcon2)(bubble + "/mMsgLabel", mMsgLabel);
-    node(bubble + "/mRedPackage", mRedPackageNode)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
+    node(bubble + "/mRedPackage", mPackage)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mLblRedPackage1);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mLblRedPackage2);
     // This node lies over the text, whose links would take the click otherwise.
@@ -60,7 +60,7 @@ void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
     const bool isSaid = message->IsUserSendMessage();
     mMainNode->SetActive(isSaid);
     mDateTipNode->SetActive(!isSaid);
-    if (!isSaid) return mTimeTipsLbl->SetText(AsTyped(message->Msg));  // this label knows no links
+    if (!isSaid) return mDateOrEvent->SetText(AsTyped(message->Msg));  // this label knows no links
     SetLayout(message->IsSelfMsg);
     SetHeadInfo();
     SetTopBar();
@@ -72,7 +72,7 @@ void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
 void ChatMsgCell::ShowCreateDate(bool isShow) {
     if (!mMsgData->IsUserSendMessage()) return;
     mDateTipNode->SetActive(isShow);
-    if (isShow) mTimeTipsLbl->SetText(ChatMsgHelper::CreateTime_YMD(*mMsgData));
+    if (isShow) mDateOrEvent->SetText(ChatMsgHelper::CreateTime_YMD(*mMsgData));
 }
 
 // The player's own messages stand at the right.
@@ -128,7 +128,7 @@ void ChatMsgCell::SetMessageBubble() {
 
 void ChatMsgCell::SetRedPackage() {
     const bool isReport = mMsgData->IsShareAnniversaryReport(), isPackage = mMsgData->IsRedPackageMessage() || isReport;
-    mRedPackageNode->SetActive(isPackage);
+    mPackage->SetActive(isPackage);
     mMsgText->SetActive(!isPackage);
     mMsgLabel->SetActive(!isPackage);
     if (isReport) {

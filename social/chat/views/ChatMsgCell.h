@@ -29,8 +29,10 @@ private:
     Ref<ChatPageController> mChatController;
 
     Ref<Node> mDateTipNode, mMainNode, mUserNode, mBodyLayout, mSendStateNode, mReSendBtn, mLoadingSprAni;
-    Ref<Node> mMsgTouchNode, mRedPackageNode;
-    Ref<StyledText> mTimeTipsLbl, mServerLbl, mAllianceLbl, mPlayerNameLbl, mOfficerNameLbl, mPlayerTitleLbl, mMsgLabel;
+    Ref<Node> mMsgTouchNode;
+    Ref<Node> mPackage;  // a red packet or a shared yearly report, instead of the text
+    Ref<StyledText> mDateOrEvent, mServerLbl, mAllianceLbl, mPlayerNameLbl, mOfficerNameLbl, mPlayerTitleLbl;
+    Ref<StyledText> mMsgLabel;  // the time under the text
     Ref<StyledText> mLblRedPackage1, mLblRedPackage2;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mHeadBorderId, mHeadPrivilegeIcon, mRankIcon, mChatBgStyle, mMsgIcon, mMsgIcon2;

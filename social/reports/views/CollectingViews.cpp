@@ -212,8 +212,9 @@ private:
     Ref<MailMonsterReportModel> mReport;
     Ref<Node> mSprKill, mNodeFIghtInfo;
     Ref<UIHotImage> mSprIcon;
-    Ref<Slider> mNodeDamage;
-    Ref<StyledText> mLblTitle, mLblTime, mLblName, mLblPos, mLblProcess, mLblDamage, mLblLost, mLblTroops, mLblTip;
+    Ref<Slider> mNodeDamage;      // what is left of the target's health
+    Ref<StyledText> mLblProcess;  // the same in numbers
+    Ref<StyledText> mLblTitle, mLblTime, mLblName, mLblPos, mLblDamage, mLblLost, mLblTroops, mLblTip;
 };
 
 // ---- a gathering ----

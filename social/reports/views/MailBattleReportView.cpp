@@ -202,8 +202,8 @@ void MailBattleReportView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang
 void MailBattleReportView::OnBind(Binder& node) {
     node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime)("mTopTab", mTopTab);
     const std::string content = "mScrollView/Viewport/Content/";
-    node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", mWroldareanNode);
-    node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", mWroldareanScroreLb);
+    node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", mArenaNode);
+    node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", mArenaScore);
     node(content + "mLblFailText", mLblFailText)(content + "mLblLoseTimesText", mLblLoseTimesText);
     for (const Section section : EnumValues<Section>()) node(content + "mNode" + EnumText(section), mSections[section]);
     node("mBottomMenu", mBottomMenu);
@@ -220,7 +220,7 @@ void MailBattleReportView::OnInitializeComponent() {
         .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(/*isAttacker=*/false, uid); }})
         .AddTo(Disposables());
     mTopTab->SetActive(false);
-    mWroldareanNode->SetActive(false);
+    mArenaNode->SetActive(false);
 }
 
 void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report) {
@@ -236,10 +236,10 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
-    mWroldareanScroreLb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
+    mArenaScore->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
     mTopTab->SetActive(true);
-    mWroldareanNode->SetActive(true);
+    mArenaNode->SetActive(true);
     std::vector<std::string> titles;
     while (titles.size() < mArena->Reports.size()) titles.push_back(Lang::GetString("report_round", titles.size() + 1));
     mTopTab->InitTabs(titles);

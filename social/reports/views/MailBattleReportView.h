@@ -72,10 +72,10 @@ private:
     std::optional<ArenaMatch> mArena;
     Ref<MailMenuItem> mMenuItemSave;
 
-    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblFailText, mLblLoseTimesText, mWroldareanScroreLb;
+    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblFailText, mLblLoseTimesText, mArenaScore;
     Ref<StyledTabView> mTopTab;
     Ref<UIHotImage> mSprPoster;
-    Ref<Node> mBottomMenu, mWroldareanNode;
+    Ref<Node> mBottomMenu, mArenaNode;
     std::map<Section, Ref<Node>> mSections;
 };
 
