@@ -202,8 +202,7 @@ Ptr<ChannelModel> ChannelManager::GetPrivateChatRoomChannel(const std::string& u
 void ChannelManager::EnsureGetPrivateChatContext(const std::string& playerUid, OnContext callback) {
     if (playerUid.empty()) return callback(nullptr);
     // A chat that he has stays open to him, whatever level new ones need.
-    if (const Ptr<ChannelModel> known = GetPrivateChatRoomChannel(playerUid))
-        return callback(GetChannelContext(known->ChannelID));
+    if (const Ref<ChatContext> known = ContextOf(GetPrivateChatRoomChannel(playerUid))) return callback(known);
     CreateChatChannelRoom({playerUid}, callback);
 }
 
@@ -220,8 +219,8 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     members.erase(ownUid);
     const std::string partner = members.empty() ? "" : *members.begin();
     if (isPrivate && partner.empty()) return callback(nullptr);  // he can't chat with himself
-    if (Ptr<ChannelModel> known = isPrivate ? GetPrivateChatRoomChannel(partner) : nullptr)
-        return callback(GetChannelContext(known->ChannelID));
+    if (isPrivate)
+        if (const Ref<ChatContext> known = ContextOf(GetPrivateChatRoomChannel(partner))) return callback(known);
 
     mContextCreateCallback = callback;
     const std::string name =
