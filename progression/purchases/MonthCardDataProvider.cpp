@@ -69,10 +69,12 @@ int32_t IAPCardInfo::GetLeftDays() const {
     return static_cast<int32_t>((BuyLeftTime.Value() + TimeHelper::ONE_DAY - 1) / TimeHelper::ONE_DAY);
 }
 
-bool IAPCardInfo::IsGetRewardFinished() const {
-    constexpr const char* withoutRewards = "9013";
-    return ExchangeItemId == withoutRewards || (BuyTime > 0 && IsAlreadyReward());
+bool IAPCardInfo::HasDailyRewards() const {
+    constexpr const char* plainBuildersCard = "9013";
+    return ExchangeItemId != plainBuildersCard;
 }
+
+bool IAPCardInfo::IsGetRewardFinished() const { return !HasDailyRewards() || (BuyTime > 0 && IsAlreadyReward()); }
 
 // ---- all of a kind ----
 

@@ -32,7 +32,8 @@ struct IAPCardInfo : Counted {
     // Answers whether the card runs and has rewards left.
     bool CheckCardDuring() const { return BuyTime > 0 && GetLeftGetRewardCount() > 0; }
     bool IsAlreadyReward() const { return AcceptedTime > 0; }
-    bool IsGetRewardFinished() const;  // also true for the card that has no daily rewards
+    bool HasDailyRewards() const;      // one month card has none
+    bool IsGetRewardFinished() const;  // also true for the card that has none
 
 private:
     SFSArray mUnreadRewards;  // parsed when first needed

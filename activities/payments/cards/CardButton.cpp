@@ -47,7 +47,7 @@ void CardButton::Refresh() {
     mBtnDo->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
     mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
 
-    const int64_t untilNext = runs && mCard->IsAlreadyReward() ? mCard->CDLeftTime.Value() : 0;
+    const int64_t untilNext = runs && mCard->HasDailyRewards() ? mCard->CDLeftTime.Value() : 0;  // 0 before a claim
     mLblCD->SetText(untilNext > 0 ? Lang::GetString("month_card_next_reward") +
                                         TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(untilNext))
                                   : "");

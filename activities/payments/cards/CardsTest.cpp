@@ -107,9 +107,14 @@ TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
     WaitUntil([=] { return Gold() == gold + 550; });
     PressBack();
     Run(1);
-    EXPECT_TRUE(Sees("Claims left: 7"));
-    Skip(UntilMidnight() + 3);
+    EXPECT_FALSE(Sees("Claims left"));
+    Press("Claim");
+    WaitUntil([=] { return Gold() == gold + 600; });
+    PressBack();
+    Run(1);
     EXPECT_TRUE(Sees("Claims left: 6"));
+    Skip(UntilMidnight() + 3);
+    EXPECT_FALSE(Sees("Claims left"));
 }
 
 }  // namespace

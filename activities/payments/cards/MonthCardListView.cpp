@@ -147,13 +147,11 @@ private:
                                             row.ShowPerk(perk, index, mCard->Rewards());
                                         });
         }
-        // The one card without daily rewards counts as finished, although he has claimed nothing.
-        const bool runs = mCard->CheckCardDuring(),
-                   hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
+        const bool runs = mCard->CheckCardDuring();
         mLblState->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
                                 : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
         mLblClaims->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
-        mLblClaims->SetActive(runs && hasClaims);
+        mLblClaims->SetActive(runs && mCard->HasDailyRewards());
     }
 
     void UpdateDiscount() {

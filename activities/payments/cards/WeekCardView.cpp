@@ -35,7 +35,7 @@ private:
         node("Top/mLblTip", mLblTip)("Bottom/mBtnBuy", mBtnBuy);
     }
 
-    // The card's titles: from its row in the table, or else from its pack.
+    // From the card's row in the table, or, if that lacks one of the two, both from its pack.
     void ShowTitles() {
         const std::string& id = mCard->ExchangeItemId;
         const auto row = WeekcardConfig::GetDataByExchangeitemid(NumberOrZero(id));
@@ -44,7 +44,8 @@ private:
         if (row) {
             title = Lang::GetString(row->Titlename);
             subtitle = Lang::GetString(row->Subtitlename);
-        } else if (pack) {
+        }
+        if (pack && (title.empty() || subtitle.empty())) {
             title = pack->IapName.Name;
             subtitle = pack->IapName.Subname;
         }
@@ -52,9 +53,10 @@ private:
         mLblSubTitle->SetText(subtitle);
     }
 
+    // How many are left after today's.
     void ShowClaims() {
-        mLblTip->SetText(mCard->CheckCardDuring() ? Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount())
-                                                  : "");
+        const bool hasClaimed = mCard->CheckCardDuring() && mCard->IsAlreadyReward();
+        mLblTip->SetText(hasClaimed ? Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()) : "");
     }
 
     const Ref<ActivityWeekCard> mActivity;

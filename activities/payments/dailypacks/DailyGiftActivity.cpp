@@ -32,11 +32,10 @@ std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
 std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {
     if (Status == HasGet) return Lang::GetString(164020);  // "Claimed"
     if (Status == CanGet) return Lang::GetString(Lang::Get);
-    PackOffer offer{.PackId = ExchangeItemId};
-    if (IsRMB) offer.Caption = Lang::GetString(164080);  // "Buy {0}"
-    const auto [now, before] = offer.PriceIn(EnumActivityEventType::kEventTypeDailyGift);
+    const auto [now, before] = PackOffer{.PackId = ExchangeItemId}.PriceIn(EnumActivityEventType::kEventTypeDailyGift);
     if (now.empty()) return ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType());
-    return before.empty() ? now : now + "|" + before;
+    if (!before.empty()) return now + "|" + before;
+    return IsRMB ? Lang::GetString(164080, now) : now;  // "Buy {0}"
 }
 
 EnumActivityRewardItemStatusType ActivityDailyGiftRewardItemData::AdapterStatusType() const {

@@ -48,7 +48,7 @@ void ActivityGrowthFundView::OnInitializeComponent() {
 void ActivityGrowthFundView::RefreshView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
     ShowPack(model.ExchangeID, model.GoldItem ? "" : Lang::GetString("growth_fund_bought"));
-    mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));
+    mTable->ShowTasks(model.ShownRows());
 }
 
 // ---- the gold investment ----

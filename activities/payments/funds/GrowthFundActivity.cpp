@@ -66,6 +66,15 @@ void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
     }
 }
 
+RefList<ActivityGrowthFundItemData> ActivityGrowthFundModel::ShownRows() const {
+    static constexpr int32_t place[] = {1, 0, 3, 2};  // by state: rewards that wait come first, claimed ones last
+    RefList<ActivityGrowthFundItemData> rows = ItemDataList;
+    const auto stateOf = [](const auto& row) { return static_cast<int32_t>(row->State); };
+    std::erase_if(rows, [=](const auto& row) { return stateOf(row) < 0 || stateOf(row) >= std::ssize(place); });
+    SortByKey(rows, [=](const auto& row) { return std::pair(place[stateOf(row)], row->TargetLevel); });
+    return rows;
+}
+
 // ---- the event ----
 
 std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }  // "The growth fund is..."

@@ -30,6 +30,7 @@ struct ActivityGrowthFundItemData : ActivityTask {
 
 struct ActivityGrowthFundModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
+    RefList<ActivityGrowthFundItemData> ShownRows() const;  // in the order of the page
 
     std::string ExchangeID;
     Ref<GoldExchangeItem> GoldItem;  // the pack; once it isn't on sale, he has the fund

@@ -103,9 +103,7 @@ void LeapUpgradeView::OnClickBuyForItems() {
 
 // He pays for the entry that he pressed, even if the list has moved by then.
 void LeapUpgradeView::OnClickBuyForMoney(const PackOffer& offer) {
-    const auto found = std::ranges::find(mEntries, offer.PackId, &LeapUpgradeModel::IapId);
-    if (found == mEntries.end()) return;
-    const Ref<LeapUpgradeModel> entry = *found;
+    const Ref<LeapUpgradeModel> entry = mEntries[mCurIdx];
     const auto buy = [this, offer, entry] {
         mLastBoughtId = entry->Id;
         mActivity->BuyIapByMoney(entry->Id, [offer] { offer.Buy(); });

@@ -119,7 +119,9 @@ void ResponsiveHouseActivity::AddReward(const SFSObject& reply) {
 void ResponsiveHouseActivity::OnRewards(const SFSObject& reply) {
     UpdateGold(reply);
     reply.Take("item_id", ItemId).Take("item_p", RewardModels);
-    if (const SFSObject redraw = reply.GetSFSObject("r")) redraw.Take("c", RefreshGold).Take("l_t", RefreshNum);
+    // "r" counts only beside the packs that would be replaced.
+    if (const SFSObject redraw = reply.GetSFSObject("r"); redraw && reply.ContainsKey("item_p"))
+        redraw.Take("c", RefreshGold).Take("l_t", RefreshNum);
     ModelChanged.OnNext();
 }
 

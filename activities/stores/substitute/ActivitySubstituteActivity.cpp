@@ -82,7 +82,7 @@ float ActivitySubstituteActivity::GetPointByKey(int32_t key) const {
 // The red dot means that he has lowered a price and can still buy at it.
 void ActivitySubstituteActivity::SendGetViewInfoCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
-        reply.Take("e_s", mGiftList);
+        reply.Read("e_s", mGiftList);
         mPointMap.Clear();
         for (const SFSObject& resource : reply.GetSFSArray("m_p").Objects())
             if (const int32_t key = resource.EnsureGetInt("i"); !mPointMap.Has(key))

@@ -45,8 +45,8 @@ void MonthCheckInInfoModel::ParseFrom(const SFSObject& data) {
     }
     DictExtraReward.clear();
     for (const SFSObject& box : data.GetSFSArray("extra_reward_info").Objects())
-        DictExtraReward.push_back(
-            {box.EnsureGetInt("Day"), RewardItemFactory::CreateRewardItems(box.GetSFSArray("ra"))});
+        if (const SFSArray rewards = box.GetSFSArray("ra"))
+            DictExtraReward.push_back({box.EnsureGetInt("Day"), RewardItemFactory::CreateRewardItems(rewards)});
     ParseExtraRewardLog(data);
     data.Take("currentDay", CurrentDay);
 }

@@ -63,7 +63,9 @@ void RushGiftView::RefreshRewardItem() {
                          .OnClick = {this, [this, id = reward.Id] { OnClickReward(id); }},
                          .Amount = std::to_string(reward.Num)});
     }
-    mRewards->ShowMarks(model.TotalScore, marks);
+    const auto reached =
+        std::ranges::count_if(marks, [&](const auto& mark) { return mark.IsReached(model.TotalScore); });
+    mRewards->ShowMarks(model.TotalScore, marks, BarFill::Share(reached, marks.size()));  // it rises from mark to mark
     // He can't go back to pages on which everything is claimed.
     mLeft->SetActive(mCurrentPage > static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count));
     mRight->SetActive(first + Rewards_Count < rewards.size());
