@@ -48,10 +48,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
     mPhoto = Make<HeroPhotoItem>(mSprHero, /*isFull=*/false);
     mShining->SetActive(false);
     mDrawn->SetActive(false);
-    for (size_t i = 0; i < places; ++i) {
-        mSlots[i]->SetActive(false);
-        mCards[i]->SetActive(false);
-    }
+    ClearPlaces();
     for (const Ref<Node>& glow : mGlows) glow->SetActive(false);
     mShownStars = mActivity->StarNum;  // those he has had before aren't new
     ShowStars();
@@ -78,7 +75,15 @@ void ActivitySignInLottery::RefreshView() {
     ShowDrawsLeft();
 }
 
+void ActivitySignInLottery::ClearPlaces() {
+    for (size_t i = 0; i < places; ++i) {
+        mSlots[i]->SetActive(false);
+        mCards[i]->SetActive(false);
+    }
+}
+
 void ActivitySignInLottery::ShowRewards() {
+    ClearPlaces();
     for (const Ref<ActivitySignInLotteryModel>& slot : mActivity->RewardList) {
         if (slot->Pos < 1 || slot->Pos > static_cast<int32_t>(places)) continue;
         const size_t node = (places + 1 - slot->Pos) % places;
@@ -124,7 +129,7 @@ void ActivitySignInLottery::ShowDrawsLeft() {
 
 // Not before the wheel is known: the server refuses a draw for another round.
 bool ActivitySignInLottery::MayDraw() const {
-    return !mIsSpinning && mActivity->LotteryCount.Value() >= 1 && !mActivity->RewardList.empty();
+    return !mIsSpinning && mActivity->LotteryCount.Value() >= 1 && mActivity->IsWheelKnown();
 }
 
 void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {

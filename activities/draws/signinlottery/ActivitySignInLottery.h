@@ -21,6 +21,7 @@ private:
     void OnDestroy() override;
 
     void RefreshView();
+    void ClearPlaces();
     void ShowRewards();
     void ShowHero();
     void ShowStars();

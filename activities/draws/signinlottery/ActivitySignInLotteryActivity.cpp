@@ -58,6 +58,7 @@ void ActivitySignInLotteryActivity::ShowView() {
 void ActivitySignInLotteryActivity::SendGetDataCmd() {
     const auto onData = [this](const SFSObject& reply) {
         ParseFrom(reply);
+        mIsWheelKnown = true;
         WheelChanged.OnNext();
     };
     Request("daily.lucky.wheel.info.get").Loading().Send({this, onData});

@@ -30,6 +30,7 @@ public:
     void ShowView();
     void SendGetDataCmd();
     void SendLotteryCmd();
+    bool IsWheelKnown() const { return mIsWheelKnown; }
     bool IsDrawing() const { return mIsDrawing; }            // the server hasn't answered yet
     bool HasResult() const { return bool(mLotteryResult); }  // that hasn't been taken
     void DoLotteryResult();
@@ -43,6 +44,7 @@ private:
     std::string mActIdx;  // is sent back to the server with each draw
     SFSObject mLotteryResult = nullptr;
     Weak<UIItem> mWheel;
+    bool mIsWheelKnown = false;  // RewardList doesn't tell: the reply to a draw may come without the rewards
     bool mIsDrawing = false;
 };
 

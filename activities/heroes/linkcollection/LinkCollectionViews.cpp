@@ -31,6 +31,7 @@ void ActivityLinkCollectionView::OnBind(Binder& node) {
 }
 
 void ActivityLinkCollectionView::OnInitializeComponent() {
+    mNodeTime->SetActive(mActivity->Info.EndTime > 0);  // it may have no end
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &ActivityLinkCollectionView::ReloadView}).AddTo(Disposables());
     mActivity->SendGetData();

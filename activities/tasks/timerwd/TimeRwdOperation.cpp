@@ -43,8 +43,13 @@ std::string TimeRwdModel::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    if (Status == Claimable) return GetType;
-    return Status == Claimed ? HasGetType : DisableType;
+    switch (Status) {
+        case Claimable: return GetType;
+        case 1:
+        case 2: return DisableType;
+        case Claimed: return HasGetType;
+        default: return None;  // he may try
+    }
 }
 
 // ---- what the server tells ----

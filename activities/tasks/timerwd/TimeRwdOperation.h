@@ -18,7 +18,7 @@ struct TimeRwdModel : ISFSModel, IActivityRewardItemDataAdapter {
     ItemPresenterInfoList AdapterItemList() const override { return RewardList; }
 
     std::string Id;
-    int32_t Status = -1;
+    int32_t Status = Claimable;
     int64_t TargetTime = 0;  // minutes
     ItemPresenterInfoList RewardList;
 };
