@@ -78,7 +78,11 @@ void DailyRechargeView::OnInitializeComponent() {
 }
 
 void DailyRechargeView::RefreshView(const Ref<DailyExchangeModel>& data) {
-    mNodeContent->ShowTasks(ClaimableFirst(data->DailyExchangeRewardInfoList, &DailyExchangeRewardInfo::NeedExchange));
+    RefList<DailyExchangeRewardInfo> steps = data->DailyExchangeRewardInfoList;
+    std::erase_if(steps, [](const auto& step) {  // a state that this client doesn't know
+        return step->AdapterStatusType() == EnumActivityRewardItemStatusType::None;
+    });
+    mNodeContent->ShowTasks(ClaimableFirst(steps, &DailyExchangeRewardInfo::NeedExchange));
 }
 
 }  // namespace DailyExchange

@@ -26,7 +26,7 @@ void ActivityMainCityUpgradeView::OnInitializeComponent() {
 void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model) {
     using Row = MainCityUpgradeRewardItemModel;
     RefList<Row> rows = model.RewardItemList;
-    std::erase_if(rows, [](const Ref<Row>& row) { return row->State == Row::ActivityMainCityUpgradeStates::UnPay; });
+    std::erase_if(rows, [](const Ref<Row>& row) { return row->State >= Row::ActivityMainCityUpgradeStates::UnPay; });
     // The rows' buttons can't decide: until the event begins, those of the levels that he has can't be pressed.
     SortByKey(rows, [](const Ref<Row>& row) {
         using enum Row::ActivityMainCityUpgradeStates;
