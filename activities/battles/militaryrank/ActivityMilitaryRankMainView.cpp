@@ -128,14 +128,14 @@ public:
             for (const Ref<MilitaryRankJumpModel>& jump : jumps) rows.Add<ActivityMilitaryUpgradeyEntryCell>(jump);
         }
         mLblTitle->SetText(title);
-        ShowRows(mLayerContent, rows);
+        ShowRows(mJumps, rows);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Title/txt_Title", mLblTitle)("m_layerContent", mLayerContent); }
+    void OnBind(Binder& node) override { node("Title/txt_Title", mLblTitle)("m_layerContent", mJumps); }
 
     Ref<StyledText> mLblTitle;
-    Ref<TableView> mLayerContent;
+    Ref<TableView> mJumps;
 };
 
 // ---- the values ----
@@ -163,9 +163,9 @@ public:
         const auto write = [&](double value) { return row ? LordDetailConfigProvider::FormatValue(*row, value) : ""; };
         mLblName->SetText(row ? Lang::GetString(row->Name) : "");
         mLblValue->SetText(write(entry->CurrentValue));
-        for (size_t stage = 0; stage < mTips.size(); ++stage) {
+        for (size_t stage = 0; stage < mGoals.size(); ++stage) {
             const bool isThere = stage < entry->Progress.size();
-            mTips[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
+            mGoals[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
             mTicks[stage]->SetActive(isThere && entry->IsClaimed(stage));
         }
     }
@@ -175,7 +175,7 @@ private:
         constexpr size_t stages = 3;
         node("", &ActivityMilitaryEntryCell::GoTo)("Top/Go", &ActivityMilitaryEntryCell::GoTo);
         node("Top/mlblName", mLblName)("Top/mlblValue", mLblValue)("Center/mSprProgress", mSprProgress);
-        node("Center/mlblTip{0}", mTips, stages)("Center/mReward{0}", mTicks, stages);
+        node("Center/mlblTip{0}", mGoals, stages)("Center/mReward{0}", mTicks, stages);
     }
 
     void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mLblName->GetText()); }
@@ -183,7 +183,7 @@ private:
     Ref<MilitaryRankEntryModel> mEntry;
     Ref<StyledText> mLblName, mLblValue;
     Ref<Slider> mSprProgress;
-    RefList<StyledText> mTips;
+    RefList<StyledText> mGoals;
     RefList<Node> mTicks;
 };
 
@@ -203,7 +203,7 @@ void ActivityMilitaryRankMainView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", mRankIcon);
     node("TopView/Texts/mlblRankName", mLblRankName)("TopView/Texts/mlblPlayerName", mLblPlayerName);
     node("TopView/Texts/mlblServerDay", mLblServerDay)("TopView/MilitaryTotalIcon", mGradeIcon);
-    node("mGridTableView", mTableView)("mlblDesc", mLblDesc);
+    node("mGridTableView", mValues)("mlblDesc", mLblDesc);
     node("BottomNode/mBtnClick", mBtnClaim, [this] { mActivity->SendRewardCmd(); });
     node("BottomNode/mBtnClick/mRedPoint", mRedPoint);
 }
@@ -228,7 +228,7 @@ void ActivityMilitaryRankMainView::RefreshView() {
     mBtnClaim->SetInteractable(model.HasReward());
     mRedPoint->SetActive(model.HasReward());
 
-    mTableView->SetActive(!model.IsMaxLevel);
+    mValues->SetActive(!model.IsMaxLevel);
     mLblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
     if (model.IsMaxLevel) return;
     RowList rows;
@@ -237,7 +237,7 @@ void ActivityMilitaryRankMainView::RefreshView() {
         for (const Ref<MilitaryRankEntryModel>& entry : category->MilitaryRankEntryModels)
             rows.Add<ActivityMilitaryEntryCell>(entry);
     }
-    ShowRows(mTableView, rows);
+    ShowRows(mValues, rows);
 }
 
 }  // namespace MilitaryRank

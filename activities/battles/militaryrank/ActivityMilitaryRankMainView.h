@@ -25,7 +25,7 @@ private:
     Ref<StyledText> mLblRankName, mLblPlayerName, mLblServerDay, mLblDesc;
     Ref<UIHotImage> mRankIcon;
     Ref<AdvancedImage> mGradeIcon;
-    Ref<TableView> mTableView;
+    Ref<TableView> mValues;
     Ref<StyledButton> mBtnClaim;
     Ref<Node> mTopView, mRedPoint;
 };

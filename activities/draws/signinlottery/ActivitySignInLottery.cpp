@@ -32,10 +32,10 @@ void ActivitySignInLottery::OnBind(Binder& node) {
     node("Top/Hero/HotBG", mHotBG)("Top/Hero/m_sprHero", mSprHero)("Top/Hero/mHeroParticle/guang{0}", mGlows, 3);
     node("Top/Stars/Place{0}/Star", mStars, stars)("Top/Stars/Place{0}/Star/Effect", mStarEffects, stars);
     node("Top/m_nodeUltra", mNodeUltra)("Top/m_nodeUltra/m_lblUltra", mLblUltra)("Bottom/m_lblStart", mLblStart);
-    node("Wheel/m_nodeRotateRoot", mNodeRotateRoot)("Wheel/m_nodeLight", mNodeLight)("Wheel/mDrawn", mDrawn);
+    node("Wheel/m_nodeRotateRoot", mDisc)("Wheel/m_nodeLight", mNodeLight)("Wheel/mDrawn", mDrawn);
     node("Wheel/m_nodeLight/mShining", mShining);
-    node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mSlots, places);
-    node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mCards, places);
+    node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mPlaceStars, places);
+    node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mPlaceCards, places);
     node("Wheel/eventCatcher", mEventCatcher);
     node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });  // "You have three free..."
 }
@@ -77,8 +77,8 @@ void ActivitySignInLottery::RefreshView() {
 
 void ActivitySignInLottery::ClearPlaces() {
     for (size_t i = 0; i < places; ++i) {
-        mSlots[i]->SetActive(false);
-        mCards[i]->SetActive(false);
+        mPlaceStars[i]->SetActive(false);
+        mPlaceCards[i]->SetActive(false);
     }
 }
 
@@ -87,11 +87,11 @@ void ActivitySignInLottery::ShowRewards() {
     for (const Ref<ActivitySignInLotteryModel>& slot : mActivity->RewardList) {
         if (slot->Pos < 1 || slot->Pos > static_cast<int32_t>(places)) continue;
         const size_t node = (places + 1 - slot->Pos) % places;
-        mSlots[node]->SetActive(!slot->Info);
-        mCards[node]->SetActive(bool(slot->Info));
+        mPlaceStars[node]->SetActive(!slot->Info);
+        mPlaceCards[node]->SetActive(bool(slot->Info));
         if (!slot->Info) continue;
-        mCards[node]->SetContext(slot->Info, EnumPresenterStyle::NoBorderIconOnlyStyle);
-        mCards[node]->SetContextScaleSize({72, 72});
+        mPlaceCards[node]->SetContext(slot->Info, EnumPresenterStyle::NoBorderIconOnlyStyle);
+        mPlaceCards[node]->SetContextScaleSize({72, 72});
     }
 }
 
@@ -145,7 +145,7 @@ void ActivitySignInLottery::OnTouchEnded(PointerEvent* event) {
 
 void ActivitySignInLottery::SetAngle(float angle) {
     mAngle = std::fmod(angle, fullTurn);
-    mNodeRotateRoot->SetLocalRotation(Quaternion::Euler(0, 0, mAngle));
+    mDisc->SetLocalRotation(Quaternion::Euler(0, 0, mAngle));
 }
 
 void ActivitySignInLottery::TurnTo(float angle, double seconds, Callback<> then) {

@@ -43,9 +43,9 @@ private:
     Ref<HeroPhotoItem> mPhoto;
     Ref<AdvancedImage> mSprHero;
     Ref<UIHotImage> mHotBG;
-    RefList<Node> mStars, mStarEffects, mGlows, mSlots;
-    RefList<ItemPresenter> mCards;
-    Ref<Node> mNodeUltra, mNodeRotateRoot, mNodeLight, mShining, mDrawn, mEventCatcher;
+    RefList<Node> mStars, mStarEffects, mGlows, mPlaceStars;
+    RefList<ItemPresenter> mPlaceCards;
+    Ref<Node> mNodeUltra, mDisc, mNodeLight, mShining, mDrawn, mEventCatcher;
     Ref<StyledText> mLblUltra, mLblStart;
     bool mIsSpinning = false;  // from the swipe until its rewards are shown
     float mAngle = 0;

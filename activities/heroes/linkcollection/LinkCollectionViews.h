@@ -27,8 +27,10 @@ private:
     const Ref<ActivityLinkCollection> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<ScrollArea> mScrollView;
+    // By place on the board: its picture, the glow if he can activate it, and the button until he has.
     std::vector<Ref<Image>> mBtnImages, mEffects;
-    std::vector<Ref<Node>> mBtns, mStars;
+    std::vector<Ref<Node>> mBtns;
+    std::vector<Ref<Node>> mStars;  // one for each activated place
     RefList<StyledText> mNames;
     Ref<Image> mBtnRwd;
 };

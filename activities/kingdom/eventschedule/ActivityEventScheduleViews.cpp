@@ -261,10 +261,10 @@ void ActivityEventScheduleView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips
 
 void ActivityEventScheduleView::OnBind(Binder& node) {
     node("mTabs", mTabs)("mDayNode", mDayNode)("mWeekNode", mWeekNode);
-    node("mDayNode/mDayTopDesc", mDayTopDesc)("mDayNode/Center/mDayEventNode", mDayEventNode);
+    node("mDayNode/mDayTopDesc", mDayTopDesc)("mDayNode/Center/mDayEventNode", mDayEvents);
     node("mDayNode/Center/mCurTimeNode", mCurTimeNode)("mDayNode/Center/mCurTimeNode/mCurTimeBg", mCurTimeBg);
     node("mDayNode/Center/mCurTimeNode/mCurTimeBg/mCurTime", mCurTime);
-    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEventNode);
+    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEvents);
 }
 
 void ActivityEventScheduleView::OnInitializeComponent() {
@@ -293,8 +293,8 @@ void ActivityEventScheduleView::OnTabChanged(int32_t index) {
 
 void ActivityEventScheduleView::RefreshDayView() {
     ShowDayTime();
-    ShowRows<ActivityEventScheduleDayItem>(mDayEventNode,
-                                           FullView(*mDayEventNode, mActivity->EventsOf(EventScheduleType::Day)));
+    ShowRows<ActivityEventScheduleDayItem>(mDayEvents,
+                                           FullView(*mDayEvents, mActivity->EventsOf(EventScheduleType::Day)));
 }
 
 // The label is to the left of the current time's line, or to its right early in the day.
@@ -314,8 +314,8 @@ void ActivityEventScheduleView::RefreshWeekView() {
     for (int64_t day = 0; day < ActivityEventSchedule::DaysOfWeek; ++day)
         days.push_back(ActivityEventSchedule::WeekStartTime().Add(day * DateTime::Day));
     ShowItems<ActivityEventScheduleWeekday>(mWeekTop, days);
-    ShowRows<ActivityEventScheduleWeekItem>(mWeekEventNode,
-                                            FullView(*mWeekEventNode, mActivity->EventsOf(EventScheduleType::Week)));
+    ShowRows<ActivityEventScheduleWeekItem>(mWeekEvents,
+                                            FullView(*mWeekEvents, mActivity->EventsOf(EventScheduleType::Week)));
 }
 
 }  // namespace EventSchedule

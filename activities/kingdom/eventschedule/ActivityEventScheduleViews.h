@@ -37,7 +37,7 @@ private:
     Ref<StyledTabView> mTabs;
     Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop;
     Ref<StyledText> mDayTopDesc, mCurTime;
-    Ref<TableView> mDayEventNode, mWeekEventNode;
+    Ref<TableView> mDayEvents, mWeekEvents;
 };
 
 }  // namespace EventSchedule

@@ -132,9 +132,9 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("NodeCard/SprCard", mSprCard)("NodeCard/Texts/mLbl1", mLblTitle)("NodeCard/Texts/mLbl2", mLblPromise);
-        node("NodeCard/Texts/Lbl3", mLblState)("NodeCard/Texts/Lbl4", mLblClaims)("NodeCard/NodeDiscount",
-                                                                                  mNodeDiscount);
-        node("NodeCard/NodeDiscount/LblDiscount", mLblDiscount)("NodeList", mNodeList);
+        node("NodeCard/Texts/Lbl3", mLblState)("NodeCard/Texts/Lbl4", mLblClaims);
+        node("NodeCard/NodeDiscount", mNodeDiscount)("NodeCard/NodeDiscount/LblDiscount", mLblDiscount);
+        node("NodeList", mPerks);
     }
 
     void RefreshView() {
@@ -142,7 +142,7 @@ private:
             mSprCard->SetHotImageId(look->picture);
             mLblTitle->SetText(Lang::GetString(look->title));
             mLblPromise->SetText(Lang::GetString(look->desc));
-            ShowRows<MonthCardItemCell>(mNodeList, look->perks,
+            ShowRows<MonthCardItemCell>(mPerks, look->perks,
                                         [this](MonthCardItemCell& row, const auto& perk, int index) {
                                             row.ShowPerk(perk, index, mCard->Rewards());
                                         });
@@ -165,7 +165,7 @@ private:
     Ref<UIHotImage> mSprCard;
     Ref<StyledText> mLblTitle, mLblPromise, mLblState, mLblClaims, mLblDiscount;
     Ref<Node> mNodeDiscount;
-    Ref<TableView> mNodeList;
+    Ref<TableView> mPerks;
 };
 
 }  // namespace

@@ -20,20 +20,20 @@ ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGift
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mSale", mSale)("mRefresh", mRefresh);
-    node("m_tableNode", mTableNode);
+    node("m_tableNode", mGifts);
 }
 
 void ActivityDailyGiftView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    mTableNode->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    mTableNode->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnClickRow});
+    mGifts->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    mGifts->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnClickRow});
     mActivity->ModelChanged.Subscribe({this, &ActivityDailyGiftView::RefreshView}).AddTo(Disposables());
     mActivity->SendActivityDailyGiftInfoCommand();
 }
 
 void ActivityDailyGiftView::RefreshView() {
-    mTableNode->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
+    mGifts->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
     AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
@@ -110,9 +110,9 @@ ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<Dai
 
 void ActivityDailySpecialView::OnBind(Binder& node) {
     node("Top/mBox/mBtnRewardBox", mBtnRewardBox, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
-    node("Top/mBox/mNodeRewardTips", mNodeRewardTips);
+    node("Top/mBox/mNodeRewardTips", mRedPoint);
     node("Top/mBox/mLblRewardStatus", mLblRewardStatus);
-    node("mNodeTableView", mNodeTableView)("mRefresh", mRefresh);
+    node("mNodeTableView", mPacks)("mRefresh", mRefresh);
 }
 
 void ActivityDailySpecialView::OnInitializeComponent() {
@@ -124,9 +124,9 @@ void ActivityDailySpecialView::RefreshView() {
     const ActivityDailySpecialModel& model = *mActivity->Model;
     mBtnRewardBox->SetEnabled(!model.HasGetReward);
     mBtnRewardBox->SetGray(model.HasGetReward);
-    mNodeRewardTips->SetActive(!model.HasGetReward);
+    mRedPoint->SetActive(!model.HasGetReward);
     mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
-    ShowRows<ActivityDailySpecialCell>(mNodeTableView, model.RewardInfoList);
+    ShowRows<ActivityDailySpecialCell>(mPacks, model.RewardInfoList);
     AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
 }

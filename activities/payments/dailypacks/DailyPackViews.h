@@ -24,7 +24,7 @@ private:
     const Ref<DailyGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<DiscountIcon> mSale;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<ActivityTaskList> mGifts;
     Ref<CountdownLabel> mRefresh;
 };
 
@@ -40,8 +40,8 @@ private:
     const Ref<DailySpecialActivity> mActivity;
     Ref<UIButton> mBtnRewardBox;
     Ref<StyledText> mLblRewardStatus;
-    Ref<Node> mNodeRewardTips;
-    Ref<TableView> mNodeTableView;
+    Ref<Node> mRedPoint;
+    Ref<TableView> mPacks;
     Ref<CountdownLabel> mRefresh;
 };
 

@@ -114,12 +114,12 @@ void FirstRechargeView::OnClickTryUse() {
 ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mActivity(GetActivity<ChristmasFirstRechargeActivity>()) {}
 
 void ChristmasFirstRechargeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mSprPic);
+    node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mPoster);
 }
 
 void ChristmasFirstRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mSprPic->SetHotImageId(mActivity->Info.DisplayPoster);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
     const auto closeSoon = [this] {

@@ -43,7 +43,7 @@ private:
 
     const Ref<ChristmasFirstRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mSprPic;
+    Ref<UIHotImage> mPoster;
     Ref<RechargeOffer> mOffer;
 };
 

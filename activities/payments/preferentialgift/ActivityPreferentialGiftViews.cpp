@@ -30,16 +30,16 @@ public:
         const Ref<GoldExchangeItem> pack = offer.Pack();
         mLblName->SetText(pack ? pack->IapName.Name : "");
         mBtnBuy->Show(offer);
-        if (ShowFirstItem(*mIconNode, offer, EnumPresenterStyle::RewardIconOnlyStyle) && gift->IsSpecial)
-            mIconNode->Presenter()->PlayFlashEffect();
+        if (ShowFirstItem(*mFirstItem, offer, EnumPresenterStyle::RewardIconOnlyStyle) && gift->IsSpecial)
+            mFirstItem->Presenter()->PlayFlashEffect();
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblName", mLblName)("m_iconNode", mIconNode)("m_btnBuy", mBtnBuy); }
+    void OnBind(Binder& node) override { node("mLblName", mLblName)("m_iconNode", mFirstItem)("m_btnBuy", mBtnBuy); }
     void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityPreferentialGiftActivity>()); }
 
     Ref<StyledText> mLblName;
-    Ref<ItemCardWithNumber> mIconNode;
+    Ref<ItemCardWithNumber> mFirstItem;
     Ref<PackButton> mBtnBuy;
 };
 
@@ -48,10 +48,10 @@ public:
     void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
         const PackOffer offer{.PackId = gift->IapId};
         const Ref<GoldExchangeItem> pack = offer.Pack();
-        ShowFirstItem(*mNodeReward, offer, EnumPresenterStyle::BorderIconOnlyStyle);
-        mNodeReward->SetContextScaleSize({80, 80});
-        mInfoTTF->SetText(pack ? pack->IapName.Name : "");
-        mNumTTF->SetText(LimitOf(*gift));
+        ShowFirstItem(*mPicture, offer, EnumPresenterStyle::BorderIconOnlyStyle);
+        mPicture->SetContextScaleSize({80, 80});
+        mLblTitle->SetText(pack ? pack->IapName.Name : "");
+        mLblLimit->SetText(LimitOf(*gift));
     }
 
 private:
@@ -60,10 +60,10 @@ private:
         if (gift.LeftTime < 0) return Lang::GetString("Special_store_no_limit");
         return Lang::GetString(Lang::LeftBefore) + std::to_string(gift.LeftTime);
     }
-    void OnBind(Binder& node) override { node("mNodeReward", mNodeReward)("m_infoTTF", mInfoTTF)("m_numTTF", mNumTTF); }
+    void OnBind(Binder& node) override { node("mNodeReward", mPicture)("m_infoTTF", mLblTitle)("m_numTTF", mLblLimit); }
 
-    Ref<ItemCardWithNumber> mNodeReward;
-    Ref<StyledText> mInfoTTF, mNumTTF;
+    Ref<ItemCardWithNumber> mPicture;
+    Ref<StyledText> mLblTitle, mLblLimit;
 };
 
 }  // namespace
@@ -74,11 +74,11 @@ ActivityPreferentialGiftView::ActivityPreferentialGiftView()
     : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {}
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
-    node("mLblCD", mNodeTime)("Top/Texts/m_lblTime", mLblTime)("mScrollView", mScrollView);
+    node("mLblCD", mNodeTime)("Top/Texts/m_lblTime", mLblTime)("mScrollView", mGifts);
     const auto openPool = [] { OpenAlert<ActivityPreferentialGiftInfoView>(); };
     node("Top/m_btnRwdPool", [this, openPool] { mActivity->SendGetAllGiftCmd({this, openPool}); });
     node("Bottom/m_btnFree", mBtnFree, [this] { mActivity->SendRefreshGiftCmd(); });
-    node("Bottom/m_btnFree/m_nodeTipOnce", mNodeTipOnce);
+    node("Bottom/m_btnFree/m_nodeTipOnce", mFreeDraws);
     node("Bottom/m_btnRefresh", mBtnRefresh, &ActivityPreferentialGiftView::OnClickRefresh);
 }
 
@@ -99,10 +99,10 @@ void ActivityPreferentialGiftView::RefreshView() {
     const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
     AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
     mBtnFree->SetActive(gifts.FreeTime > 0);
-    mNodeTipOnce->SetDigital(gifts.FreeTime);
+    mFreeDraws->SetDigital(gifts.FreeTime);
     mBtnRefresh->SetActive(gifts.FreeTime < 1);
     mBtnRefresh->SetNumberText(std::to_string(gifts.RefreshGoldCost));
-    ShowRows<ActivityPreferentialGiftCell>(mScrollView, gifts.ModelList);
+    ShowRows<ActivityPreferentialGiftCell>(mGifts, gifts.ModelList);
 }
 
 void ActivityPreferentialGiftView::OnClickRefresh() {
@@ -117,12 +117,12 @@ void ActivityPreferentialGiftView::OnClickRefresh() {
 // ---- the pool ----
 
 void ActivityPreferentialGiftInfoView::OnBind(Binder& node) {
-    node("AlertViewContentTemplate1/m_listContainer", mListContainer);
+    node("AlertViewContentTemplate1/m_listContainer", mPool);
     node("AlertViewContentTemplate1/m_okBtn", &UIAlertBody::CloseAlert);
 }
 
 void ActivityPreferentialGiftInfoView::OnInitializeComponent() {
-    ShowRows<ActivityPreferentialGiftInfoCell>(mListContainer,
+    ShowRows<ActivityPreferentialGiftInfoCell>(mPool,
                                                GetActivity<ActivityPreferentialGiftActivity>()->Provider->AllModelList);
 }
 

@@ -23,9 +23,9 @@ private:
     const Ref<ActivityPreferentialGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<CountdownLabel> mLblTime;
-    Ref<TableView> mScrollView;
+    Ref<TableView> mGifts;
     Ref<StyledButton> mBtnFree;
-    Ref<UIRedPointDigital> mNodeTipOnce;
+    Ref<UIRedPointDigital> mFreeDraws;
     Ref<IconNumberButton> mBtnRefresh;
 };
 
@@ -33,7 +33,7 @@ class ActivityPreferentialGiftInfoView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mListContainer;
+    Ref<TableView> mPool;
 };
 
 }  // namespace PreferentialGift

@@ -46,14 +46,13 @@ private:
 PrerechargeNewView::PrerechargeNewView() : mActivity(GetActivity<PreRechargeNewActivity>()) {}
 
 void PrerechargeNewView::OnBind(Binder& node) {
-    node("mLblTime", mLblTime)("mLblTips", mLblTips)("mScroll", mScroll);
-    node("mScroll/Viewport/Content/mNodeScore", mNodeScore)("mScroll/Viewport/Content/mNodeList", mNodeList);
+    node("mLblTime", mLblTime)("mLblTips", mLblNoSale)("mScroll", mSalePart);
+    node("mScroll/Viewport/Content/mNodeScore", mStagesPlace)("mScroll/Viewport/Content/mNodeList", mProducts);
 }
 
 void PrerechargeNewView::OnInitializeComponent() {
-    mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mNodeScore);
-    mActivityScoreRewardView->SetDetailButtonCallback(
-        [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
+    mStages = AddSubitemToNode<ActivityScoreRewardView>(mStagesPlace);
+    mStages->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
     mActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     // This also shows the page at once.
@@ -63,16 +62,16 @@ void PrerechargeNewView::OnInitializeComponent() {
 
 void PrerechargeNewView::RefreshView() {
     const Ref<PreRechargeNewPurchasePeriodsModel> period = mActivity->Info.Period();
-    mScroll->SetActive(period != nullptr);
-    mLblTips->SetActive(!period);
+    mSalePart->SetActive(period != nullptr);
+    mLblNoSale->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     // The next period runs only from the second after its beginning.
     if (!AskForNext(*mLblTime, period->Et + 1, *mActivity, {mActivity, &PreRechargeNewActivity::SendGetData}))
         mLblTime->Until(period->Et + 1);
-    mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(), Me().ToyPoints.Value(), period->Np,
-                                                      Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
+    mStages->InitCustomizeRewardView(period->Stages(), Me().ToyPoints.Value(), period->Np,
+                                     Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
     ShowItems<PrerechargeNewCell>(
-        mNodeList, mActivity->Info.Products,
+        mProducts, mActivity->Info.Products,
         [](PrerechargeNewCell& cell, const Ref<PreRechargeNewProductModel>& product, int) { cell.SetData(product); });
 }
 

@@ -20,10 +20,10 @@ private:
 
     const Ref<PreRechargeNewActivity> mActivity;
     Ref<CountdownLabel> mLblTime;
-    Ref<StyledText> mLblTips;
-    Ref<Node> mScroll;
-    Ref<Node> mNodeScore, mNodeList;
-    Ref<ActivityScoreRewardView> mActivityScoreRewardView;
+    Ref<StyledText> mLblNoSale;
+    Ref<Node> mSalePart;
+    Ref<Node> mStagesPlace, mProducts;
+    Ref<ActivityScoreRewardView> mStages;
 };
 
 }  // namespace PreRecharge

@@ -13,28 +13,28 @@ void ActivityPullPayView::OnBind(Binder& node) {
     node("Time/m_lblTime", mLblTime)("Time/mBtnTip", [this] {
         if (const auto row = mActivity->Info.Config()) GameHelpSpec::ShowHelpTips(Lang::GetString(row->Desc_Info));
     });
-    node("CCNode/m_hotBg", mHotBg)("CCNode/Texts/m_lblTip", mLblTip);
+    node("CCNode/m_hotBg", mPoster)("CCNode/Texts/m_lblTip", mLblTip);
     node("CCNode/Texts/m_lblStage", mLblStage)("CCNode/Texts/m_stageTips", mStageTips);
-    node("m_tableNode", mTableNode);
+    node("m_tableNode", mTasks);
 }
 
 void ActivityPullPayView::OnInitializeComponent() {
     if (const auto row = mActivity->Info.Config()) {
         mLblTip->SetText(Lang::GetString(row->Desc));
-        mHotBg->SetHotImageId(std::string(row->Advertise_Pic));
+        mPoster->SetHotImageId(std::string(row->Advertise_Pic));
     }
     for (const Ref<StyledText>& text : {mLblStage, mStageTips}) text->SetActive(false);
     mLblTime->Pattern = Lang::GetString("challenge_attack_time");
     mLblTime->Until(mActivity->Info.EndTime);
-    mTableNode->SetUp(*mActivity,
-                      ClaimOrGo<ActivityPullPayRewardItemData>({mActivity, &PullPayActivity::GetPullPayActReward}));
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<ActivityPullPayRewardItemData>({mActivity, &PullPayActivity::GetPullPayActReward}));
     mActivity->RefreshModel.Subscribe({this, &ActivityPullPayView::RefreshView}).AddTo(Disposables());
     mActivity->GetPullPayActPanelDataByActType();
 }
 
 void ActivityPullPayView::RefreshView() {
     const ActivityPullPayModel& model = *mActivity->Model;
-    mTableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
+    mTasks->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
     for (const Ref<StyledText>& text : {mLblStage, mStageTips}) text->SetActive(model.MaxStage >= 1);
     mLblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
 }

@@ -19,10 +19,10 @@ private:
     void RefreshView();
 
     const Ref<PullPayActivity> mActivity;
-    Ref<UIHotImage> mHotBg;
+    Ref<UIHotImage> mPoster;
     Ref<StyledText> mLblTip, mLblStage, mStageTips;
     Ref<CountdownLabel> mLblTime;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace PullPay

@@ -27,14 +27,14 @@ void DailyExchangeView::OnCreateProvider() {
 void DailyExchangeView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163930)); }
 
 void DailyExchangeView::OnBind(Binder& node) {
-    node("mLabelTime", mLabelTime)("mLabelDes", mLabelDes)("exchange_pb", mExchangePb)("mNodeContent", mNodeContent);
+    node("mLabelTime", mLabelTime)("mLabelDes", mLabelDes)("exchange_pb", mDaysBar)("mNodeContent", mSteps);
 }
 
 void DailyExchangeView::OnInitializeComponent() {
     mLabelTime->Pattern = Lang::GetString(105806);  // "Ends in {0}"
     mLabelTime->Until(mActivity->Info.EndTime,
                       {this, [this] { mLabelTime->SetText(Lang::GetString("blog_event_end_text")); }});
-    mNodeContent->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnClickRow});
+    mSteps->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnClickRow});
     mActivity->RefreshModel.Subscribe({this, &DailyExchangeView::RefreshView}).AddTo(Disposables());
     mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
@@ -49,8 +49,8 @@ void DailyExchangeView::RefreshView(const Ref<DailyExchangeModel>& data) {
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
                          .Text = Lang::GetString(Lang::Day, reward->NeedDays)});
     // Each row says how many days he has.
-    mExchangePb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
-    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
+    mDaysBar->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
+    mSteps->ShowTasks(data->DailyExchangeRewardInfoList);
 }
 
 void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward) {
@@ -64,15 +64,15 @@ void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward
 DailyRechargeView::DailyRechargeView() : mActivity(GetActivity<DailyRechargeActivity>()) {}
 
 void DailyRechargeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mSale", mSale)("Top/mSprBg", mSprBg)("mNodeContent", mNodeContent);
+    node("mNodeTime", mNodeTime)("mSale", mSale)("Top/mSprBg", mPoster)("mNodeContent", mSteps);
 }
 
 void DailyRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    if (!mActivity->Info.DisplayPoster.empty()) mSprBg->SetHotImageId(mActivity->Info.DisplayPoster);
-    mNodeContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    mNodeContent->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnClickRow});
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mSteps->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    mSteps->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnClickRow});
     mActivity->RefreshModel.Subscribe({this, &DailyRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
@@ -82,7 +82,7 @@ void DailyRechargeView::RefreshView(const Ref<DailyExchangeModel>& data) {
     std::erase_if(steps, [](const auto& step) {  // a state that this client doesn't know
         return step->AdapterStatusType() == EnumActivityRewardItemStatusType::None;
     });
-    mNodeContent->ShowTasks(ClaimableFirst(steps, &DailyExchangeRewardInfo::NeedExchange));
+    mSteps->ShowTasks(ClaimableFirst(steps, &DailyExchangeRewardInfo::NeedExchange));
 }
 
 }  // namespace DailyExchange

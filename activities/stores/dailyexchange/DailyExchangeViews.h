@@ -31,8 +31,8 @@ private:
     const Ref<DailyExchangeActivity> mActivity;
     Ref<CountdownLabel> mLabelTime;
     Ref<StyledText> mLabelDes;
-    Ref<RewardBar> mExchangePb;
-    Ref<ActivityTaskList> mNodeContent;
+    Ref<RewardBar> mDaysBar;
+    Ref<ActivityTaskList> mSteps;
 };
 
 class DailyRechargeView : public UIItem {
@@ -46,9 +46,9 @@ private:
 
     const Ref<DailyRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mSprBg;
+    Ref<UIHotImage> mPoster;
     Ref<DiscountIcon> mSale;
-    Ref<ActivityTaskList> mNodeContent;
+    Ref<ActivityTaskList> mSteps;
 };
 
 }  // namespace DailyExchange

@@ -56,7 +56,7 @@ ActivitySubstituteActivityView::ActivitySubstituteActivityView()
     : mActivity(GetActivity<ActivitySubstituteActivity>()) {}
 
 void ActivitySubstituteActivityView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mScrollView", mScrollView)("mLblTips", mLblTips);
+    node("mTimeNode", mTimeNode)("mScrollView", mGifts)("mLblTips", mLblNoGifts);
 }
 
 void ActivitySubstituteActivityView::OnInitializeComponent() {
@@ -66,8 +66,8 @@ void ActivitySubstituteActivityView::OnInitializeComponent() {
 }
 
 void ActivitySubstituteActivityView::RefreshView() {
-    mLblTips->SetActive(mActivity->mGiftList.empty());
-    ShowRows<ActivitySubstituteActivityCell>(mScrollView, mActivity->mGiftList);
+    mLblNoGifts->SetActive(mActivity->mGiftList.empty());
+    ShowRows<ActivitySubstituteActivityCell>(mGifts, mActivity->mGiftList);
 }
 
 }  // namespace Substitute

@@ -20,8 +20,8 @@ private:
 
     const Ref<ActivitySubstituteActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<TableView> mScrollView;
-    Ref<Node> mLblTips;
+    Ref<TableView> mGifts;
+    Ref<Node> mLblNoGifts;
 };
 
 }  // namespace Substitute

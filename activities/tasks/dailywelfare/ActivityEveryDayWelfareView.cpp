@@ -42,16 +42,16 @@ void ActivityEveryDayWelfareView::OnBind(Binder& node) {
     node("Time/m_lblTime", mLblTime)("Time/m_stageTips", mStageTips)("Time/mBtnTip", [this] {
         GameHelpSpec::ShowHelpTips(Lang::GetString(LookOf(mActivity->ActivityType()).help));
     });
-    node("CCNode/m_hotBg", mHotBg)("CCNode/m_lblTip", mLblTip);
+    node("CCNode/m_hotBg", mPoster)("CCNode/m_lblTip", mLblTip);
     node("CCNode/m_lblStage", mLblStage);
-    node("m_tableNode", mTableNode);
+    node("m_tableNode", mTasks);
 }
 
 void ActivityEveryDayWelfareView::OnInitializeComponent() {
     ShowPoster();
     mLblTime->Pattern = Lang::GetString("challenge_attack_time");
-    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityEveryDayWelfareRewardItemData>(
-                                      {mActivity, &EveryDayWelfareActivity::SendReward}));
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<ActivityEveryDayWelfareRewardItemData>({mActivity, &EveryDayWelfareActivity::SendReward}));
     mActivity->ModelChanged.Subscribe({this, &ActivityEveryDayWelfareView::ShowModel}).AddTo(Disposables());
     mActivity->SendGetData();
 }
@@ -65,13 +65,13 @@ void ActivityEveryDayWelfareView::ShowPoster() {
     // Only the first of these events has festivals, each with its own version of that poster.
     if (festival && festival->Skin == SkinActivityInfoV2::HasSkin && !festival->DisplayPoster.empty())
         poster = festival->DisplayPoster;
-    mHotBg->SetHotImageId(poster);
+    mPoster->SetHotImageId(poster);
     mLblTip->SetText(*look.tip ? Lang::GetString(look.tip) : "");
 }
 
 void ActivityEveryDayWelfareView::ShowModel() {
     const ActivityEveryDayWelfareModel& model = *mActivity->Model;
-    mTableNode->ShowTasks(model.ShownTasks());
+    mTasks->ShowTasks(model.ShownTasks());
     mLblStage->SetText(model.MaxStage < 1 ? "" : Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
     mStageTips->SetActive(model.MaxStage >= 1);
     ShowTimeLeft();

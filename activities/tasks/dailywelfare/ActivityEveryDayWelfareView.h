@@ -21,11 +21,11 @@ private:
     void ShowTimeLeft();
 
     const Ref<EveryDayWelfareActivity> mActivity;
-    Ref<UIHotImage> mHotBg;
+    Ref<UIHotImage> mPoster;
     Ref<StyledText> mLblTip, mLblStage;
     Ref<CountdownLabel> mLblTime;
     Ref<Node> mStageTips;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace DailyWelfare

@@ -13,16 +13,16 @@ namespace LandingGifts {
 LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) {}
 
 void LandingGiftsContent::OnBind(Binder& node) {
-    node("Des", mDes)("RewardContent", mRewardContent);
+    node("Des", mDes)("RewardContent", mRewards);
     node("RewardBtn", mRewardBtn, [this] { mActivity->SendLandingGiftsRewardCmd(OnClaimed); });
 }
 
 void LandingGiftsContent::OnInitializeComponent() {
     constexpr float cardSide = 78;
     constexpr size_t mostCards = 12;
-    mDes->SetText(
-        mActivity->Info.GetLangString("log_in_reward_2"));  // "A transport plane has dropped supplies over..."
-    mRewardContent->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
+    // "A transport plane has dropped supplies over..."
+    mDes->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
+    mRewards->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
     mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
 }
 
@@ -34,21 +34,21 @@ void LandingGiftsContent::SetRewardBtn(bool getReward) {
 // ---- the page ----
 
 void LandingGiftsActivityView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Banner/BG", mBG)("mContent", mContent);
+    node("mNodeTime", mNodeTime)("Banner/BG", mPoster)("mContent", mContent);
 }
 
 void LandingGiftsActivityView::OnInitializeComponent() {
     const Ptr<LandingGiftsActivity> activity = GetActivity<LandingGiftsActivity>();
     mNodeTime->SetGameActivity(activity);
-    mBG->SetHotImageId(activity->Info.GetString("LandingGiftsActivityBg"));
+    mPoster->SetHotImageId(activity->Info.GetString("LandingGiftsActivityBg"));
 }
 
 // ---- the window ----
 
-void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", mHotImage)("mContent", mContent); }
+void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", mPoster)("mContent", mContent); }
 
 void LandingGiftsToastView::OnInitializeComponent() {
-    mHotImage->SetHotImageId(GetActivity<LandingGiftsActivity>()->Info.GetString("LandingGiftsToastBg"));
+    mPoster->SetHotImageId(GetActivity<LandingGiftsActivity>()->Info.GetString("LandingGiftsToastBg"));
     mContent->OnClaimed = {this, &LandingGiftsToastView::CloseAlert};
 }
 

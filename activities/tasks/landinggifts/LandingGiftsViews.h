@@ -23,7 +23,7 @@ private:
 
     const Ref<LandingGiftsActivity> mActivity;
     Ref<StyledText> mDes;
-    Ref<RewardCardRow> mRewardContent;
+    Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mRewardBtn;
 };
 
@@ -32,7 +32,7 @@ class LandingGiftsActivityView : public UIItem {
     void OnInitializeComponent() override;
 
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mBG;
+    Ref<UIHotImage> mPoster;
     Ref<LandingGiftsContent> mContent;
 };
 
@@ -44,7 +44,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<UIHotImage> mHotImage;
+    Ref<UIHotImage> mPoster;
     Ref<LandingGiftsContent> mContent;
 };
 

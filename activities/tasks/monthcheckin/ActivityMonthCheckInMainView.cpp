@@ -26,25 +26,25 @@ public:
 
     void Binding(int32_t day, const Ref<ItemPresenterInfo>& reward) {
         const bool canSign = mActivity->Model->CanSign(day), isSigned = mActivity->Model->IsSigned(day);
-        mNodeItem->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
-        mNodeItem->SetContextScaleSize({88, 88});
-        mNodeItem->Presenter()->SetClickActive(!canSign);
-        mNodeItem->SetGray(isSigned);
+        mReward->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
+        mReward->SetContextScaleSize({88, 88});
+        mReward->Presenter()->SetClickActive(!canSign);
+        mReward->SetGray(isSigned);
         mLblDay->SetText(std::to_string(day));
-        mNodeFlash->SetActive(isSigned);
-        mSign->SetActive(canSign);
+        mTick->SetActive(isSigned);
+        mBtnSign->SetActive(canSign);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeItem", mNodeItem)("mNodeFlash", mNodeFlash)("mLblDay", mLblDay);
-        node("mSign", mSign, [this] { mActivity->SendMonthSignInRewardCommand(); });
+        node("mNodeItem", mReward)("mNodeFlash", mTick)("mLblDay", mLblDay);
+        node("mSign", mBtnSign, [this] { mActivity->SendMonthSignInRewardCommand(); });
     }
 
     const Ref<MonthCheckInActivity> mActivity;
-    Ref<ItemCardWithNumber> mNodeItem;
+    Ref<ItemCardWithNumber> mReward;
     Ref<StyledText> mLblDay;
-    Ref<Node> mNodeFlash, mSign;  // the tick of a signed day; the button of the one that he can sign
+    Ref<Node> mTick, mBtnSign;  // the tick of a signed day; the button of the one that he can sign
 };
 
 class DeluxeCheckInCell : public UIItem {
@@ -66,7 +66,7 @@ public:
         mBtnReceive->SetButtonText(Lang::GetString(TextOf(status)));
         mBtnReceive->SetInteractable(isClaimable || status == SignInBoardModel::ToBeBought ||
                                      status == SignInBoardModel::Later);
-        mSprTip->SetActive(isClaimable);
+        mRedPoint->SetActive(isClaimable);
     }
 
 private:
@@ -82,7 +82,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("Left/mLblTip", mLblTip)("Left/mRewards", mRewards);
-        node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mSprTip);
+        node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mRedPoint);
     }
 
     void OnClickReceive() {
@@ -95,7 +95,7 @@ private:
     Ref<StyledText> mLblTip;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mBtnReceive;
-    Ref<Node> mSprTip;
+    Ref<Node> mRedPoint;
 };
 
 }  // namespace
@@ -106,7 +106,7 @@ MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivit
 
 void MonthCheckInView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Poster/mSprHero", mSprHero)("Poster/mLblTip", mLblTip);
-    node("Poster/m_titleLabel2", mLblSignedDays)("mNodeExtra", mNodeExtra)("mInfoList", mInfoList);
+    node("Poster/m_titleLabel2", mLblSignedDays)("mNodeExtra", mBoxes)("mInfoList", mDays);
 }
 
 void MonthCheckInView::OnInitializeComponent() {
@@ -128,7 +128,7 @@ void MonthCheckInView::RefreshView() {
     const MonthCheckInInfoModel& model = *mActivity->Model;
     std::vector<std::pair<int32_t, Ref<ItemPresenterInfo>>> days;
     for (const auto& [day, reward] : model.DictLoginReward) days.emplace_back(day, reward);
-    ShowRows<MonthCheckInCell>(mInfoList, days,
+    ShowRows<MonthCheckInCell>(mDays, days,
                                [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
     mLblSignedDays->SetText(Lang::GetString("signin_days", model.CurrentDay));
     // "Sign in once a day: tap that day's reward.", "Sign in once a day: tap that day's reward..."
@@ -165,7 +165,7 @@ void MonthCheckInView::RefreshProgressBar() {
         points.push_back({static_cast<double>(box.Day), at});
     }
     points.push_back({static_cast<double>(model.DictLoginReward.Count()), 1});
-    mNodeExtra->ShowMarks(model.CurrentDay, marks, BarFill::Between(model.CurrentDay, points));
+    mBoxes->ShowMarks(model.CurrentDay, marks, BarFill::Between(model.CurrentDay, points));
 }
 
 void MonthCheckInView::OnClickBox(int32_t day) {
@@ -181,7 +181,7 @@ void MonthCheckInView::OnClickBox(int32_t day) {
 DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
 void DeluxeCheckInView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Poster/mLblTip", mLblTip)("mInfoList", mInfoList);
+    node("mNodeTime", mNodeTime)("Poster/mLblTip", mLblTip)("mInfoList", mDays);
 }
 
 void DeluxeCheckInView::OnInitializeComponent() {
@@ -191,7 +191,7 @@ void DeluxeCheckInView::OnInitializeComponent() {
 }
 
 void DeluxeCheckInView::RefreshView() {
-    ShowRows<DeluxeCheckInCell>(mInfoList, mActivity->SignInBoards);
+    ShowRows<DeluxeCheckInCell>(mDays, mActivity->SignInBoards);
     // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
     mLblTip->Pattern = Lang::GetString(162404, ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
     if (!AskForNext(*mLblTip, mActivity->TodayEndTime, *mActivity,
@@ -206,8 +206,8 @@ void ActivityMonthCheckInMainView::OnBind(Binder& node) {
 }
 
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
-    const bool hasMonth =
-        Tuning().FunctionOn.K4 == "1";  // the switch that also turns on the cargos of the online rewards
+    // This switch also turns on the cargos of the online rewards.
+    const bool hasMonth = Tuning().FunctionOn.K4 == "1";
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});

@@ -30,8 +30,8 @@ private:
     Ref<HeroPhotoItem> mPhotoItem;
     Ref<AdvancedImage> mSprHero;
     Ref<StyledText> mLblTip, mLblSignedDays;
-    Ref<RewardBar> mNodeExtra;
-    Ref<TableView> mInfoList;
+    Ref<RewardBar> mBoxes;
+    Ref<TableView> mDays;
 };
 
 class DeluxeCheckInView : public UIItem {
@@ -46,7 +46,7 @@ private:
     const Ref<DeluxeCheckInActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<CountdownLabel> mLblTip;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mDays;
 };
 
 class ActivityMonthCheckInMainView : public UIItem {

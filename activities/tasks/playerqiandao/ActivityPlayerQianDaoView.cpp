@@ -11,9 +11,9 @@ namespace PlayerQianDao {
 ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : mActivity(GetActivity<PlayerQianDaoActivity>()) {}
 
 void ActivityPlayerQianDaoView::OnBind(Binder& node) {
-    node("CCNode/mHSPic", mHSPic)("CCNode/m_titleLabel", mTitleLabel);
+    node("CCNode/mHSPic", mPoster)("CCNode/m_titleLabel", mLblDaysClaimed);
     node("CCNode/m_tipBtn", [this] { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); });
-    node("m_infoList", mInfoList);
+    node("m_infoList", mDays);
 }
 
 void ActivityPlayerQianDaoView::OnInitializeComponent() {
@@ -22,15 +22,15 @@ void ActivityPlayerQianDaoView::OnInitializeComponent() {
             return activity->SendNewPlayerRewardCommand();
         ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
     };
-    if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) mHSPic->SetHotImageId(mActivity->Info.DisplayPoster);
-    mInfoList->SetUp(*mActivity, {mActivity, onPressed});
+    if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mDays->SetUp(*mActivity, {mActivity, onPressed});
     mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::SetView}).AddTo(Disposables());
     SetView();
 }
 
 void ActivityPlayerQianDaoView::SetView() {
-    mTitleLabel->SetText(Lang::GetString("new_player_sign_in_days", mActivity->Model.HasGotTotalDays));
-    mInfoList->ShowTasks(ClaimableFirst(mActivity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
+    mLblDaysClaimed->SetText(Lang::GetString("new_player_sign_in_days", mActivity->Model.HasGotTotalDays));
+    mDays->ShowTasks(ClaimableFirst(mActivity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
 }
 
 }  // namespace PlayerQianDao

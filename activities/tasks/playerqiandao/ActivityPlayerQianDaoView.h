@@ -19,9 +19,9 @@ private:
     void SetView();
 
     const Ref<PlayerQianDaoActivity> mActivity;
-    Ref<UIHotImage> mHSPic;
-    Ref<StyledText> mTitleLabel;
-    Ref<ActivityTaskList> mInfoList;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mLblDaysClaimed;
+    Ref<ActivityTaskList> mDays;
 };
 
 }  // namespace PlayerQianDao

@@ -17,17 +17,17 @@ ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<S
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnClickHelp);
-    node("top_part/hotimg", mHotimg)("top_part/m_lblTip2", mLblSkinTip);
-    node("top_part/m_sprPro", mSprPro)("top_part/m_sprPro/m_lblPro", mLblPro);
+    node("top_part/hotimg", mPoster)("top_part/m_lblTip2", mLblSkinTip);
+    node("top_part/m_sprPro", mBoxBar)("top_part/m_sprPro/m_lblPro", mLblBoxesHeld);
     node("top_part/reward_box/m_btnBox", mBtnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
     node("top_part/reward_box/m_lblBoxNum", mLblBoxNum)("top_part/m_lblBox", mLblBox);
-    node("day_part", mDayPart)("reward_tab", mRewardTab)("m_tableNode1", mTaskList);
+    node("day_part", mDaysPlace)("reward_tab", mRewardTab)("m_tableNode1", mTaskList);
 }
 
 void ActivitySevenDayTrainView::OnInitializeComponent() {
     ShowPoster();
     // Only five of the days have tasks.
-    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(mDayPart, std::vector{0, 1, 2, 3, 4});
+    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(mDaysPlace, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
     mRewardTab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
     mRewardTab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
@@ -47,7 +47,7 @@ void ActivitySevenDayTrainView::ShowPoster() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const auto box = GoodsConfig::GetDataById(info.BoxId);
     const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
-    mHotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
+    mPoster->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
     mBtnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
     mLblSkinTip->SetActive(hasSkin);
     // "Boxes of this season: {0}"
@@ -56,8 +56,8 @@ void ActivitySevenDayTrainView::ShowPoster() {
 
 void ActivitySevenDayTrainView::ShowModel() {
     const ActivitySevenDayTrainModel& model = *mActivity->Model;
-    mLblPro->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
-    mSprPro->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
+    mLblBoxesHeld->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
+    mBoxBar->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
     mLblBoxNum->SetText(Format("x{0}", model.CurBoxNum));
     ImageExtension::SetGrayForUI(mBtnBox, model.CanReward == model.BoxClaimed);
     for (size_t day = 0; day < mDaysItemList.size(); ++day) {

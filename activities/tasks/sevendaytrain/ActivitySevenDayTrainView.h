@@ -29,10 +29,10 @@ private:
 
     const Ref<SevenDayTrainActivity> mActivity;
     Ref<CountdownLabel> mLblTime, mLblBox;
-    Ref<UIHotImage> mHotimg, mBtnBox;
-    Ref<StyledText> mLblSkinTip, mLblPro, mLblBoxNum;
-    Ref<Slider> mSprPro;
-    Ref<Node> mDayPart;
+    Ref<UIHotImage> mPoster, mBtnBox;
+    Ref<StyledText> mLblSkinTip, mLblBoxesHeld, mLblBoxNum;
+    Ref<Slider> mBoxBar;
+    Ref<Node> mDaysPlace;
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
     Ref<StyledTabView> mRewardTab;
     Ref<ActivityTaskList> mTaskList;

@@ -24,21 +24,21 @@ public:
         const bool canClaim = data->Status == Day::CanReceive;
         mData = data;
         mTitleLabel->SetText(Lang::GetString(Lang::Day, data->Day));
-        mRwdLabel->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
+        mLblChosen->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
         mBtnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
         mBtnGet->SetButtonText(ButtonText());
         mBtnGet->SetInteractable(data->Status != Day::HasReceive);
-        mJiantouSpr->SetLocalRotation(Quaternion::Euler(0, 0, data->IsExpand ? -90 : 0));
-        mBotPart->SetActive(data->IsExpand);
+        mArrow->SetLocalRotation(Quaternion::Euler(0, 0, data->IsExpand ? -90 : 0));
+        mOpenPart->SetActive(data->IsExpand);
         SetRewardItem();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("top_part/m_titleLabel", mTitleLabel)("top_part/m_rwdLabel", mRwdLabel);
+        node("top_part/m_titleLabel", mTitleLabel)("top_part/m_rwdLabel", mLblChosen);
         node("top_part/m_btnGet", mBtnGet, [this] { OnClickGet(*mData); });
-        node("top_part/m_jiantouSpr", mJiantouSpr, &ActivityStagingPostCell::OnClickArrow);
-        node("bot_part", mBotPart)("bot_part/content", mContent);
+        node("top_part/m_jiantouSpr", mArrow, &ActivityStagingPostCell::OnClickArrow);
+        node("bot_part", mOpenPart)("bot_part/content", mRewards);
     }
 
     std::string ButtonText() const {
@@ -53,10 +53,10 @@ private:
         constexpr float side = 100;
         ItemPresenterInfoList rewards;
         for (const auto& reward : mData->RewardDataList) rewards.push_back(reward->Info);
-        mContent->SetRewards(rewards, side);
+        mRewards->SetRewards(rewards, side);
         for (size_t i = 0; i < rewards.size(); ++i) {
             const bool isSelected = mData->RewardDataList[i]->IsSelected;
-            const Ptr<ItemPresenter> card = mContent->Cards()[i]->Presenter();
+            const Ptr<ItemPresenter> card = mRewards->Cards()[i]->Presenter();
             card->SetSelectAble(isSelected);
             card->SetGray(!isSelected && mData->Status == Day::HasReceive);
             card->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { OnClickRewardItem(i); }});
@@ -74,10 +74,10 @@ private:
         OnRefreshList();
     }
 
-    Ref<StyledText> mTitleLabel, mRwdLabel;
+    Ref<StyledText> mTitleLabel, mLblChosen;
     Ref<StyledButton> mBtnGet;
-    Ref<Node> mJiantouSpr, mBotPart;
-    Ref<RewardCardRow> mContent;
+    Ref<Node> mArrow, mOpenPart;
+    Ref<RewardCardRow> mRewards;
     Ref<Day> mData;
 };
 
@@ -86,7 +86,7 @@ private:
 ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {}
 
 void ActivityStagingPostView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", mInfoList);
+    node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", mDays);
 }
 
 void ActivityStagingPostView::OnInitializeComponent() {
@@ -110,7 +110,7 @@ void ActivityStagingPostView::SetView() {
         const size_t lines = day->IsExpand ? (day->RewardDataList.size() + cardsInALine - 1) / cardsInALine : 0;
         rows.Add<ActivityStagingPostCell>(bind).Height(closed + lineHeight * static_cast<float>(lines));
     }
-    ShowRows(mInfoList, rows);
+    ShowRows(mDays, rows);
 }
 
 void ActivityStagingPostView::OnClickGet(const Day& day) {

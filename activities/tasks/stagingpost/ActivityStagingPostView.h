@@ -23,7 +23,7 @@ private:
     const Ref<StagingPostActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPoster;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mDays;
 };
 
 }  // namespace StagingPost

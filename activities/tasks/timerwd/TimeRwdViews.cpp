@@ -33,27 +33,27 @@ void TimeRwdView::OnBind(Binder& node) {
     const auto showTreasure = [] {
         ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
     };
-    node("Time/RefreshTime", mRefreshTime)("OnlineTime", mOnlineTime)("Content", mContent)("NoReward", mNoReward);
-    node("TrestureChest", mTrestureChest, showTreasure)("TrestureChest/Normal", mNormal);
-    node("TrestureChest/Reward", mReward)("TrestureChest/Magnifier", mMagnifier, showTreasure);
-    node("TrestureChest/Texts/CountDownTime", mCountDownTime)("TrestureChest/Texts/Des", mDes);
+    node("Time/RefreshTime", mLblTimeLeft)("OnlineTime", mLblOnlineTime)("Content", mMilestones)("NoReward", mNoReward);
+    node("TrestureChest", mTreasure, showTreasure)("TrestureChest/Normal", mClosedChest);
+    node("TrestureChest/Reward", mOpenChest)("TrestureChest/Magnifier", mMagnifier, showTreasure);
+    node("TrestureChest/Texts/CountDownTime", mLblChestTime)("TrestureChest/Texts/Des", mLblChestState);
 }
 
 void TimeRwdView::OnInitializeComponent() {
-    mContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    mTrestureChest->SetActive(ThroneTreasure::HasPlan());
+    mMilestones->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    mTreasure->SetActive(ThroneTreasure::HasPlan());
     const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
-    mContent->SetActive(isThere);
+    mMilestones->SetActive(isThere);
     mNoReward->SetActive(!isThere);
-    mRefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
+    mLblTimeLeft->OnTick = {this, [this](int32_t) { OnTimer(); }};
     if (!isThere) {  // without rewards the label stays empty, but its ticks update the treasure's times
-        mRefreshTime->Pattern = "";
-        return mRefreshTime->For(TimeHelper::ONE_DAY);
+        mLblTimeLeft->Pattern = "";
+        return mLblTimeLeft->For(TimeHelper::ONE_DAY);
     }
     const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
-    mContent->SetUp(*mActivity, {this, claim});
-    mRefreshTime->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
-    mRefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
+    mMilestones->SetUp(*mActivity, {this, claim});
+    mLblTimeLeft->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
+    mLblTimeLeft->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
     mActivity->SendGetPanelInfoCmd();
     ShowDayEnd();  // neither the end of the day nor the treasure needs the reply
@@ -62,7 +62,7 @@ void TimeRwdView::OnInitializeComponent() {
 void TimeRwdView::ShowPanel() {
     auto milestones = mActivity->Milestones;
     SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
-    mContent->ShowTasks(milestones);
+    mMilestones->ShowTasks(milestones);
     const int64_t next = mActivity->NextRewardTime;
     mAskAt = next > TimeHelper::GetWorldTimestampInSec() && ComesBeforeEnd(next, mActivity->Info.EndTime) ? next : 0;
     ShowDayEnd();
@@ -71,9 +71,9 @@ void TimeRwdView::ShowPanel() {
 
 void TimeRwdView::ShowDayEnd() {
     const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-    if (AskForNext(*mRefreshTime, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
-    mRefreshTime->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
-    mRefreshTime->Until(mActivity->Info.EndTime);
+    if (AskForNext(*mLblTimeLeft, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
+    mLblTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
+    mLblTimeLeft->Until(mActivity->Info.EndTime);
 }
 
 namespace {
@@ -94,8 +94,8 @@ std::string TimeLeft(const char* key, int64_t end) {
 
 void TimeRwdView::OnTimer() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    mOnlineTime->SetText(OnlineToday(mActivity->OnlineTime()));
-    if (mTrestureChest->IsActive()) ShowChest();
+    mLblOnlineTime->SetText(OnlineToday(mActivity->OnlineTime()));
+    if (mTreasure->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
     mAskAt = 0;
     AskAnew();
@@ -111,12 +111,13 @@ void TimeRwdView::ShowChest() {
     const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
     const bool isOpen = opens <= now && now < closes;
     mMagnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
-    mNormal->SetActive(!isOpen);
-    mReward->SetActive(isOpen);
-    mDes->SetText(Lang::GetString(isOpen ? 165615 : 165608));  // "The treasure is open!", "The throne's treasure..."
-    if (!chest) return mCountDownTime->SetText(Lang::GetString(165611));  // "No treasure is announced"
-    mCountDownTime->SetText(isOpen ? TimeLeft("challenge_attack_time", closes)
-                                   : TimeLeft("challenge_ready_time", opens));
+    mClosedChest->SetActive(!isOpen);
+    mOpenChest->SetActive(isOpen);
+    mLblChestState->SetText(
+        Lang::GetString(isOpen ? 165615 : 165608));  // "The treasure is open!", "The throne's treasure..."
+    if (!chest) return mLblChestTime->SetText(Lang::GetString(165611));  // "No treasure is announced"
+    mLblChestTime->SetText(isOpen ? TimeLeft("challenge_attack_time", closes)
+                                  : TimeLeft("challenge_ready_time", opens));
 }
 
 // ---- the cargo ----
@@ -126,29 +127,25 @@ TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) 
 void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBGClose(true); }
 
 void TimeRwdShowView::OnBind(Binder& node) {
-    node("m_picNode", mPicNode)("m_nameLabel", mNameLabel)("m_desLabel", mDesLabel);
-    node("m_btnOk", mBtnOk, &TimeRwdShowView::OnClickOk);
+    node("m_picNode", mCard)("m_nameLabel", mLblName)("m_desLabel", mLblDesc);
+    node("m_btnOk", mBtnOk, [this] { mActivity->SendTimeRwdCommand(); });
 }
 
 void TimeRwdShowView::OnInitializeComponent() {
     constexpr size_t fields = 3;  // "goods", the item, how many
+    // Enabled again when the request has ended: after a refusal he can still claim the cargo.
+    const auto follow = [this](int32_t underWay) { mBtnOk->SetInteractable(underWay == 0); };
+    mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());
     mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
     const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');
     if (parts.size() != fields || parts[0] != "goods")
         return;  // live servers may send another kind, which has no card here
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
         EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
-    mPicNode->SetContext(item);
-    mPicNode->SetContextScaleSize({108, 108});
-    mNameLabel->SetText(item->Name());
-    mDesLabel->SetText(item->Desc());
-}
-
-// The button is enabled again when the request has ended: after a refusal he can still claim the cargo.
-void TimeRwdShowView::OnClickOk() {
-    const auto follow = [this](int32_t underWay) { mBtnOk->SetInteractable(underWay == 0); };
-    mActivity->SendTimeRwdCommand();
-    mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());
+    mCard->SetContext(item);
+    mCard->SetContextScaleSize({108, 108});
+    mLblName->SetText(item->Name());
+    mLblDesc->SetText(item->Desc());
 }
 
 }  // namespace TimeRwd

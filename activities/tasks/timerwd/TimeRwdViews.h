@@ -28,10 +28,10 @@ private:
     void ShowChest();
 
     const Ref<TimeRwdOperation> mActivity;
-    Ref<CountdownLabel> mRefreshTime;
-    Ref<StyledText> mOnlineTime, mCountDownTime, mDes;
-    Ref<Node> mTrestureChest, mNormal, mReward, mMagnifier, mNoReward;
-    Ref<ActivityTaskList> mContent;
+    Ref<CountdownLabel> mLblTimeLeft;
+    Ref<StyledText> mLblOnlineTime, mLblChestTime, mLblChestState;
+    Ref<Node> mTreasure, mClosedChest, mOpenChest, mMagnifier, mNoReward;
+    Ref<ActivityTaskList> mMilestones;
     int64_t mAskAt = 0;  // world seconds: when to update the milestones; 0: never
 };
 
@@ -43,11 +43,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClickOk();
 
     const Ref<TimeRwdOperation> mActivity;
-    Ref<ItemCardWithNumber> mPicNode;
-    Ref<StyledText> mNameLabel, mDesLabel;
+    Ref<ItemCardWithNumber> mCard;
+    Ref<StyledText> mLblName, mLblDesc;
     Ref<StyledButton> mBtnOk;
 };
 
