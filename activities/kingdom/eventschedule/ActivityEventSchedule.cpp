@@ -94,7 +94,7 @@ ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventSch
         last = std::max(last, DateTime{schedule->EndTime});
     }
     if (event.ActivityId != oneBar) return day;
-    if (day.Bars.empty()) std::swap(first, last);
+    if (day.Bars.empty()) std::swap(first, last);  // without a time today, the bar is the whole day
     return {{{std::max(part(first), 0.0), std::min(part(last), 1.0), nullptr}}, WriteTimes(first, last)};
 }
 
@@ -137,8 +137,10 @@ RefList<EventScheduleModel> ActivityEventSchedule::EventsOf(EventScheduleType ta
 
 bool ActivityEventSchedule::CheckActivity(const EventScheduleModel& event) const {
     if (Special::IsSpecial(event.ActivityId)) return true;
-    if (event.ActivityType == EnumActivityEventType::kEventTypeNone)
-        return UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule4")), false;  // "An event that this..."
+    if (event.ActivityType == EnumActivityEventType::kEventTypeNone) {
+        UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule4"));  // "An event that this..."
+        return false;
+    }
     if (event.GetStatus(Now().ms).Status != EventScheduleStatus::Ing || IsActivityOpen(event.ActivityType)) return true;
     const auto relogin = [] {
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "RefreshActivityData");
@@ -148,7 +150,10 @@ bool ActivityEventSchedule::CheckActivity(const EventScheduleModel& event) const
 }
 
 bool ActivityEventSchedule::JumpToActivity(const EventScheduleModel& event) const {
-    if (const Callback<> jump = Special::GetJumper(event.ActivityId)) return jump(), true;
+    if (const Callback<> jump = Special::GetJumper(event.ActivityId)) {
+        jump();
+        return true;
+    }
     const EnumActivityEventType type = event.ActivityType;
     if (!IsActivityOpen(type)) return false;
     UIManager::BackToUIMain();

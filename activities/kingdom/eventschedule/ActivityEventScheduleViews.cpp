@@ -104,8 +104,10 @@ private:
 
 void ShowDetail(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
     if (!event || !GetActivity<ActivityEventSchedule>()->CheckActivity(*event)) return;
-    if (event->GetStatus(Now().ms).Status == EventScheduleStatus::None)
-        return UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text")), void();
+    if (event->GetStatus(Now().ms).Status == EventScheduleStatus::None) {
+        UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text"));
+        return;
+    }
     const auto detail = OpenAlert<ActivityEventScheduleDetailView>();
     detail->Alert()->SetClickBGClose(true);
     detail->SetData(event, schedule);

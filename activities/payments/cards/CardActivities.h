@@ -34,8 +34,8 @@ public:
     void OnAllSystemInitEnd() override;
 
 protected:
-    virtual bool IsFreeCardFor(
-        const std::string& kind) const = 0;  // `kind`: an EnumIapType as text; empty for a week card
+    // `kind`: an EnumIapType as text; empty for a week card.
+    virtual bool IsFreeCardFor(const std::string& kind) const = 0;
 };
 
 class ActivityMonthCard : public CardActivity {

@@ -20,14 +20,14 @@ class LeapUpgradeCell : public UIItem {
 public:
     void Binding(const Ref<LeapUpgradeModel>& data) {
         constexpr float cardSide = 80;
-        constexpr size_t MaxCellNum = 6;  // the last one opens the full list
+        constexpr size_t mostCards = 6;  // the last one opens the full list
         const bool isHQ = data->UpgradeType == EnumLeapUpgradeType::HQ;
         mBg->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
         mLayer3D->SetActive(isHQ);
         if (isHQ) mLayer3D->ShowSkin(PersonalDecoProvider::DEFAULT_HQ_Skin_ID, data->TargetLv);
         mLblTip->SetText(data->GetTipStr());
         mRewardList->SetActive(data->NeedShowRwd());
-        mRewardList->SetRewards(data->Rwd, cardSide, MaxCellNum);
+        mRewardList->SetRewards(data->Rwd, cardSide, mostCards);
     }
 
 private:

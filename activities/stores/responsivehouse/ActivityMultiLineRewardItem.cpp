@@ -25,7 +25,7 @@ void ActivityMultiLineRewardItem::OnBind(Binder& node) {
 
 void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex) {
     constexpr float cardSide = 90;
-    constexpr size_t MaxCellNum = 10;
+    constexpr size_t mostCards = 10;
     mModel = data;
     mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));   // "Pack"
     mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));  // "Left:"
@@ -38,7 +38,7 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     mBtnDiscount->SetInteractable(data->LeftTime > 0);
     mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
     mBtnDiscount->SetIconItemId(mActivity->ItemId);
-    mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);
+    mRewards->SetRewards(data->Rewards, cardSide, mostCards);
 }
 
 void ActivityMultiLineRewardItem::OnClickDiscount() {
