@@ -89,9 +89,10 @@ void FreeMigrationView::RefreshVolumesText() {
 }
 
 void FreeMigrationView::Choose(int32_t server) {
+    const bool isAsked = server == mSelectServer && mActivity->RequestsUnderWay.Value() > 0;
     mSelectServer = server;
     mTable->RefreshDisplay();
-    if (server == mPricedServer) return;
+    if (server == mPricedServer || isAsked) return;
     mPricedServer = -1;
     mActivity->Info.ItemNum.SetValue(0);
     const auto onReply = [this, server] {
