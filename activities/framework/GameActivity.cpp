@@ -202,8 +202,10 @@ ItemPresenterInfoList IGameActivity::ToolHandleRewards(const SFSObject& reply, c
 
 Callback<SFSObject> IGameActivity::Rewarding(std::string key, Callback<SFSObject> then, EnumRewardAlertType alertType) {
     return {this, [key, then, alertType](const SFSObject& reply) {
-                if (const SFSArray records = reply.GetSFSArray(key))
-                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, alertType);
+                RewardController& controller = Systems().Item()->GetRewardController();
+                const ItemPresenterInfoList rewards =
+                    controller.HandleMyRewardSFSAry(reply.GetSFSArray(key), EnumRewardAlertType::None);
+                if (!rewards.empty()) controller.HandleMyRewardAlert(rewards, alertType);
                 then(reply);
             }};
 }

@@ -38,10 +38,11 @@ void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::
     std::string list;
     for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
     const auto onReply = [this, callBack](const SFSObject& reply) {
-        if (!reply.ContainsKey("sta")) return;
-        const bool isDone = reply.EnsureGetInt("sta") == 1;
-        if (isDone) SendGetInfo();
-        callBack(isDone);
+        constexpr int32_t isTaken = 0, isSignedUp = 1;
+        int32_t answer = -1;
+        reply.Take("sta", answer);
+        if (answer == isTaken || answer == isSignedUp) callBack(answer == isSignedUp);
+        if (answer == isSignedUp) SendGetInfo();
     };
     Request("alliance.race.sign.up")
         .PutUtfString("r_id", periodId)

@@ -19,7 +19,7 @@ std::string AllianceBattlePeriodModel::Times() const {
 }
 
 void AllianceBattleMemberInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("uid", Uid).Take("name", Name).Take("pic", Pic).Take("picVer", PicVer).Take("p", P).Take("s", S);
+    data.Take("uid", Uid).Take("name", Name).Take("pic", Pic).Take("picVer", PicVer).Take("p", P).TakeFlag("s", S);
 }
 
 void AllianceBattleSeasonMatchModel::ParseFrom(const SFSObject& data) {

@@ -109,6 +109,7 @@ void ActivityBattleLeague::GetBattleRankData() {
 
 void ActivityBattleLeague::ForgetSignUps() {
     SignInData->RankingList.clear();
+    SignInData->MyRanking = 0;
     mNextPage = 0;
     mHasLastPage = false;
 }
@@ -126,6 +127,10 @@ void ActivityBattleLeague::OnSignUps(const SFSObject& reply, const Callback<>& c
     const std::string own = Me().AllianceId.Value();
     size_t told = 0;
     SignInData->RankType = type;
+    if (page.Size() == 0) {
+        mHasLastPage = true;
+        return callback();
+    }
     SignInData->MyRanking = 0;
     for (const SFSObject& element : page.Objects()) {
         const Ref<RankingInfoModel> alliance = Make<RankingInfoModel>();

@@ -100,17 +100,18 @@ void BigSmashActivity::OpenFight() {
 void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     constexpr int32_t isOpen = 2;
     constexpr float untilItBegins = 10;  // seconds, at most
-    const int32_t answer = reply.EnsureGetInt("s");
+    int32_t answer = -1;
+    reply.Take("s", answer);
     if (answer == isOpen) {
         SetInCopy(true);
         // The screen opens in the next frame, as the request's own waiting screen closes first.
         mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });
         return;
     }
+    if (!reply.ContainsKey("n")) return;
     std::string names;
     for (const SFSValue& name : reply.GetData("n").Elements())
         names += (names.empty() ? "" : ",") + AsTyped(name.ToUtfString());
-    if (names.empty()) return;
     // Only live servers refuse like this. Ours sends an error, whose text is shown by itself.
     constexpr std::pair<int32_t, const char*> refusals[] = {{0, "pve_event_45"},   // "They are in another fight: {0}"
                                                             {1, "pve_event_50"},   // "They have no fights left: {0}"

@@ -29,7 +29,7 @@ void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
 void HalloweenWelfareActivity::OnData(const SFSObject& reply) {
     reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("ln", mLeftRecieveCount).Take("is_reward", IsGetReward);
     reply.Take("chest", Chests).Take("chest_top", TakenChests);
-    if (const SFSValue refresh = reply.GetData("refresh")) RefreshTimestamp = refresh.ToLong() / 1000;
+    reply.TakeSeconds("refresh", RefreshTimestamp);
     if (AlreadyCount >= TotalCount) Info.Bulb.SetValue(false);
     BoardChanged.OnNext();
 }

@@ -143,23 +143,33 @@ class NewYearInteractHistoryCell : public UIItem {
 public:
     void Binding(const NewYearInteractHistoryModel& data, int32_t dataIndex) {
         mModel = data;
-        const bool isReceived = data.InteractType == EnumNewYearInteractType::Receive;
-        const char* aboutCard = isReceived ? "NewYearInteract_23" : "NewYearInteract_26";
-        const char* aboutSnowball = isReceived ? "NewYearInteract_24" : "NewYearInteract_25";
-        std::string text = Lang::GetString(IsCard() ? aboutCard : aboutSnowball, data.TimeStr, AsTyped(data.UserName));
-        if (IsCard()) text += Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));  // "Details"
         mBg->SetActive(dataIndex % 2 == 0);
-        mLbl->SetText(text);
+        mLbl->SetText(TextOf(data));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mBg", mBg)("mLbl", mLbl);
         node("", [this] {
-            if (IsCard()) NewYearInteractCardDialog::OpenToRead(mModel.Title, mModel.Content);
+            if (mModel.ItemType != EnumNewYearInteractItemType::SnowBall)
+                NewYearInteractCardDialog::OpenToRead(mModel.Title, mModel.Content);
         });
     }
-    bool IsCard() const { return mModel.ItemType == EnumNewYearInteractItemType::Card; }
+
+    // Empty for a kind of gift that only a newer server knows.
+    static std::string TextOf(const NewYearInteractHistoryModel& gift) {
+        const bool isReceived = gift.InteractType == EnumNewYearInteractType::Receive;
+        const auto text = [&](const char* received, const char* sent) {
+            return Lang::GetString(isReceived ? received : sent, gift.TimeStr, AsTyped(gift.UserName));
+        };
+        switch (gift.ItemType) {
+            case EnumNewYearInteractItemType::SnowBall: return text("NewYearInteract_24", "NewYearInteract_25");
+            case EnumNewYearInteractItemType::Card:
+                return text("NewYearInteract_23", "NewYearInteract_26") +
+                       Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));  // "Details"
+        }
+        return "";
+    }
 
     NewYearInteractHistoryModel mModel;
     Ref<Node> mBg;
@@ -179,11 +189,11 @@ void NewYearInteractHistoryDialog::OnBind(Binder& node) {
 void NewYearInteractHistoryDialog::OnInitializeComponent() {
     // "Received", "Sent"
     mTabBtn->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
-    mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::OnTabChanged});
-    OnTabChanged(ReceivedTab);
+    mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::ShowTab});
+    ShowTab(ReceivedTab);
 }
 
-void NewYearInteractHistoryDialog::OnTabChanged(int32_t index) {
+void NewYearInteractHistoryDialog::ShowTab(int32_t index) {
     const NewYearInteractModel& model = mActivity->Model;
     const std::vector<NewYearInteractHistoryModel>& gifts =
         index == ReceivedTab ? model.ReceiveHistorys : model.GiveHistorys;

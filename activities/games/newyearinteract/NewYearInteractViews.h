@@ -68,7 +68,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
 
     const Ref<NewYearInteractActivity> mActivity;
     Ref<StyledTabView> mTabBtn;

@@ -30,13 +30,13 @@ void ActivityValentine2021View::OnInitializeComponent() {
     mTableNode->SetUp(*mActivity,
                       ClaimOrGo<Valentine2021QuestModel>({mActivity, &ActivityValentine2021::SendTaskGetReward}));
     mTopTab->InitTabs({Lang::GetString("valentine2021_factory"), Lang::GetString("valentine2021_quests")});
-    mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::OnTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::ShowTab});
     mActivity->TabAsked.Subscribe({this, [this](int32_t tab) { mTopTab->Select(tab); }}).AddTo(Disposables());
     mActivity->MainViewChanged.Subscribe({this, &ActivityValentine2021View::RefreshView}).AddTo(Disposables());
-    OnTabChanged(FactoryTab);
+    ShowTab(FactoryTab);
 }
 
-void ActivityValentine2021View::OnTabChanged(int32_t tab) {
+void ActivityValentine2021View::ShowTab(int32_t tab) {
     mFactory->SetActive(tab == FactoryTab);
     mTableNode->SetActive(tab == QuestsTab);
     tab == FactoryTab ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();
@@ -210,14 +210,14 @@ public:
         mLblScore->SetText(ScoreText(order.Score));
         for (size_t i = 0; i < mCosts.size(); ++i) {
             const auto cost = order.Cost.find(static_cast<EnumValentineMaterialType>(i + 1));
-            const bool isAsked = cost != order.Cost.end() && cost->second > 0;
+            const bool isAsked = cost != order.Cost.end();
             mCosts[i]->SetActive(isAsked);
             if (isAsked) mCounts[i]->SetText(std::to_string(cost->second));
         }
-        OnUpdate();
+        ShowTimeLeft();
     }
 
-    void OnUpdate() {
+    void ShowTimeLeft() {
         const double left = static_cast<double>(mOrder.EndTimeStamp) - TimeHelper::GetWorldTimestampInSec();
         mProgress->SetValue(
             static_cast<float>(std::max(leastShare, BarFill::Share(left, static_cast<double>(mOrder.MaxTime())))));
@@ -319,8 +319,8 @@ void Valentine2021StartView::OnInitializeComponent() {
     }
     RefreshTitleView();
     RefreshMaterialsView();
-    mTicks = Timer::Every(tick, {this, &Valentine2021StartView::OnUpdate});
-    OnUpdate();
+    mTicks = Timer::Every(tick, {this, &Valentine2021StartView::ShowGame});
+    ShowGame();
 }
 
 void Valentine2021StartView::RefreshTitleView() {
@@ -328,7 +328,7 @@ void Valentine2021StartView::RefreshTitleView() {
     mLblScore->SetText(ScoreText(mActivity->ModelInfo.TitleModel.Score));
 }
 
-void Valentine2021StartView::OnUpdate() {
+void Valentine2021StartView::ShowGame() {
     const Valentie2021Model::Valentine2021TitleModel& game = mActivity->ModelInfo.TitleModel;
     const int64_t left = game.EndTime - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) {
@@ -351,7 +351,7 @@ void Valentine2021StartView::ShowOrders() {
     mNoOrder->SetActive(open.empty());
     if (mShown == ids) {
         for (int32_t i = 0; i < std::ssize(open); ++i)
-            if (const auto row = RowAt<Valentine2021TaskCell>(mOrders, i)) row->OnUpdate();
+            if (const auto row = RowAt<Valentine2021TaskCell>(mOrders, i)) row->ShowTimeLeft();
         return;
     }
     const auto before = std::exchange(mShown, ids);

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);  // and asks for what it shows
     void RefreshView();
 
     const Ref<ActivityValentine2021> mActivity;
@@ -68,7 +68,7 @@ private:
     void RefreshTitleView();
     void ShowOrders();
     void RefreshMaterialsView();
-    void OnUpdate();
+    void ShowGame();  // as it stands now, or its result
     void OnTaskCompleted(int32_t id);
     void AddMaterial(int32_t kind, int32_t count);
     void OnClickCreate();

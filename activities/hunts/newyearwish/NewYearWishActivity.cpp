@@ -61,16 +61,13 @@ float NewYearWishMainViewModel::Progress() const {
 }
 
 void NewYearWishRankModel::ParseFrom(const SFSObject& data) {
-    data.Take("ar", AlRank);
-    if (data.ContainsKey("allianceRankReward")) {
-        RefList<AllianceRankRewardModel> rows;
-        data.Read("alRankReward", AlRankRewards).Take("allianceRankReward", rows);
-        for (size_t i = 0; i < rows.size(); ++i) {
-            rows[i]->Rank = static_cast<int32_t>(i) + 1;
-            if (i < AlRankRewards.size()) rows[i]->AlRankRewardModel = AlRankRewards[i];
-        }
-        FinalAlRewards.Refill(std::move(rows));
+    RefList<AllianceRankRewardModel> rows = FinalAlRewards.Items();
+    data.Take("ar", AlRank).Take("alRankReward", AlRankRewards).Take("allianceRankReward", rows);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->Rank = static_cast<int32_t>(i) + 1;
+        if (i < AlRankRewards.size()) rows[i]->AlRankRewardModel = AlRankRewards[i];
     }
+    FinalAlRewards.Refill(std::move(rows));
     SelfSAllianceModel = OwnRankRow(FinalAlRewards.Items(), AlRank, 0);
     TakeScore(data, "ap", SelfSAllianceModel->AlRankRewardModel->Ainfo.Score);
 }
