@@ -27,7 +27,7 @@ public:
         };
         mWinnerReward->SetRewards(first(model.WinnerRewards), cardSize);
         mOtherReward->SetRewards(first(model.OtherRewards), cardSize);
-        UpdateBtn();
+        ShowButton();
     }
 
 private:
@@ -38,7 +38,7 @@ private:
 
     // The button changes when the time slot of his alliance begins and ends.
     void OnInitializeComponent() override {
-        Timer::Every(1, {this, &AllianceBattleRuleView::UpdateBtn}).AddTo(Disposables());
+        Timer::Every(1, {this, &AllianceBattleRuleView::ShowButton}).AddTo(Disposables());
     }
 
     bool HasRank() const { return static_cast<int32_t>(Me().AllianceRank) >= mActivity->Model->R; }
@@ -58,7 +58,7 @@ private:
     }
 
     // The button is gray while he can't do what it says. A press then tells him why.
-    void UpdateBtn() {
+    void ShowButton() {
         if (!mActivity->Model) return;
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
         mBtnAction->SetButtonText(Lang::GetString(isComing ? SignUpText() : BattleText()));
@@ -129,10 +129,10 @@ void AllianceBattleMainView::OnInitializeComponent() {
     // "Season", "Members"
     mTabBtn->InitTabs(
         {Lang::GetString("activity_rules_text"), Lang::GetString("guildbattle_61"), Lang::GetString("guildbattle_5")});
-    mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTabChanged});
+    mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::ShowTab});
     mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[Rules]);
     mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[Season]);
-    OnTabChanged(Rules);
+    ShowTab(Rules);
     mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
     mActivity->SendGetInfo();
 }
@@ -146,7 +146,7 @@ void AllianceBattleMainView::OnModel() {
 }
 
 // The members' tab asks for all of them, so it is made only when he opens it.
-void AllianceBattleMainView::OnTabChanged(int32_t tab) {
+void AllianceBattleMainView::ShowTab(int32_t tab) {
     if (tab == Members && !mDetailView) {
         mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[Members]);
         if (mActivity->Model) mDetailView->Refresh(*mActivity->Model);

@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnModel();
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
 
     const Ref<AllianceBattleActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -21,7 +21,7 @@ void ActivityAllianceView::OnInitializeComponent() {
     if (!isStarted || !Me().IsInAlliance()) return ShowReadyView(isStarted);
 
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::ShowTab});
     ShowWaiting();
     mAllianceActivity->DataChanged.Subscribe({this, &ActivityAllianceView::RefreshView}).AddTo(Disposables());
     // The phase is requested first: the one known so far may have ended, which would close the page.
@@ -43,13 +43,13 @@ void ActivityAllianceView::ShowReadyView(bool isStarted) {
 
 void ActivityAllianceView::RefreshView() {
     mIsLoaded = true;
-    EnterType();
+    ShowTab();
     ShowPhase(mAllianceActivity->PhaseModel);
     EverySecond(
         {this, [this] { ShowTimeTo(mAllianceActivity->PhaseModel.ReadyTime, mAllianceActivity->PhaseModel.EndTime); }});
 }
 
-void ActivityAllianceView::EnterType() {
+void ActivityAllianceView::ShowTab() {
     if (!mIsLoaded) return;
     const ActivityAllianceDetailModel& detail = mAllianceActivity->DetailModel;
     if (mFirstTab->SelectedIndex() != AllianceRank)

@@ -14,12 +14,12 @@ public:
     ActivityAllianceView();
 
 private:
-    enum ActivityAllianceViewType { MyPoints, AllianceRank };
+    enum Tab { MyPoints, AllianceRank };
 
     void OnInitializeComponent() override;
     void ShowReadyView(bool isStarted);
     void RefreshView();
-    void EnterType();
+    void ShowTab();
 
     const Ref<AllianceActivity> mAllianceActivity;
     Ref<ActivityRankRewardAllianceView> mAllianceRankView;

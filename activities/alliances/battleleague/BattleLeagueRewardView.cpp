@@ -28,11 +28,11 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
                             }};
     mTab->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
                     Lang::GetString("season_pvp_24")});  // "Each battle"
-    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::OnTabChanged});
-    OnTabChanged(Ranks);
+    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::ShowTab});
+    ShowTab(Ranks);
 }
 
-void ActivityBattleLeagueRwdView::OnTabChanged(int32_t tab) {
+void ActivityBattleLeagueRwdView::ShowTab(int32_t tab) {
     mRanksPage->SetActive(tab == Ranks);
     mTasksPage->SetActive(tab != Ranks);
     mLblTip->SetActive(tab == Tasks);

@@ -228,7 +228,7 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity, " ");  // for its rules; the time shown is that of the stage
     // "Participants"
     mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
-    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChanged});
+    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::ShowTab});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
     if (Me().IsInAlliance()) return AskForStage();
     mNodeTime->SetActive(false);
@@ -260,10 +260,10 @@ void ActivityBattleLeagueMainView::OnStage() {
     // "Battle", "Participants", "Past battles"
     mTab->InitTabs({Lang::GetString(isSignUp ? "sign_up" : "season_pvp_34"),
                     Lang::GetString(isSignUp ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
-    OnTabChanged(BattleTab);
+    ShowTab(BattleTab);
 }
 
-void ActivityBattleLeagueMainView::OnTabChanged(int32_t tab) {
+void ActivityBattleLeagueMainView::ShowTab(int32_t tab) {
     FillTab(tab);
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
     ShowRedDot();

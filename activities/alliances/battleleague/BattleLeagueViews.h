@@ -22,7 +22,7 @@ private:
     void OnInitializeComponent() override;
     void AskForStage();
     void OnStage();
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
     void FillTab(int32_t tab);
     void ShowRedDot();
 

@@ -60,12 +60,12 @@ void ActivityAlienDefendView::OnInitializeComponent() {
     mActivity->BoolNotify()
         .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(Stages, canClaim); }})
         .AddTo(Disposables());
-    mTabView->onTabChanged.AddListener({this, &ActivityAlienDefendView::OnTabChanged});
-    OnTabChanged(Rewards);
+    mTabView->onTabChanged.AddListener({this, &ActivityAlienDefendView::AskForTab});
+    AskForTab(Rewards);
 }
 
 // The reply switches to the tab's part.
-void ActivityAlienDefendView::OnTabChanged(int32_t index) {
+void ActivityAlienDefendView::AskForTab(int32_t index) {
     if (index == Rewards) mActivity->SendAlienDefendGetRwdInfoCommand();
     if (index == Stages) mActivity->SendAlienDefendGetStageRwdInfoCommand();
     if (index == Ranks) mActivity->SendAlienDefendGetRankInfoCommand();

@@ -19,7 +19,7 @@ private:
     enum Tab { NoTab = -1, Rewards, Stages, Ranks };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void AskForTab(int32_t index);
     void ShowPart(int32_t index);
     void ShowRewards();
     void ShowStages();

@@ -39,12 +39,12 @@ void ActivityArcadeGameView::OnInitializeComponent() {
     mScores->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
     mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankContent);
     mFirstTab->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityArcadeGameView::OnTab});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityArcadeGameView::ShowTab});
     mActivity->OnReciveData.Subscribe({this, &ActivityArcadeGameView::RefreshView}).AddTo(Disposables());
     // Before the start its button shows the rewards.
     if (mActivity->State() == EnumActivityState::PendingStart) mActivity->SendCkfRewardInfoCommand();
     ShowTime();
-    OnTab();
+    ShowTab();
     mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityArcadeGameView::OnSecond}).AddTo(Disposables());
 }
 
@@ -68,7 +68,7 @@ void ActivityArcadeGameView::ShowTime() {
              : mTime->Until(info.EndTime, {this, isOver});
 }
 
-void ActivityArcadeGameView::OnTab() {
+void ActivityArcadeGameView::ShowTab() {
     RefreshView();
     mFirstTab->SelectedIndex() == Rules ? mActivity->SendCrossServerScoreCommand()
                                         : mActivity->SendCkfRewardInfoCommand();

@@ -20,7 +20,7 @@ private:
     enum Tab { Rules, Ranks };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTab();
+    void ShowTab();
     void RefreshView();
     void ShowRules();
     void ShowRanks();

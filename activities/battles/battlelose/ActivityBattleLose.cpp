@@ -17,6 +17,8 @@ public:
     ActivityBattleLoseView() : mActivity(GetActivity<ActivityBattleLose>()) {}
 
 private:
+    enum Tab { TasksTab, RanksTab };
+
     void OnBind(Binder& node) override {
         node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab);
         node("mContent1", mTasksTab)("mContent1/m_tableNode", mTasks)("mContent2", mRanksTab);
@@ -26,20 +28,20 @@ private:
         using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
         mNodeTime->SetGameActivity(mActivity);
         mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
-        mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::OnTabChanged});
+        mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::ShowTab});
         mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
-        mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::SetWelfareView}).AddTo(Disposables());
-        OnTabChanged(0);
+        mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::ShowTasks}).AddTo(Disposables());
+        ShowTab(TasksTab);
         mActivity->SendGetData();
         AskRanks();
     }
 
-    void OnTabChanged(int32_t index) {
-        mTasksTab->SetActive(index == 0);
-        mRanksTab->SetActive(index == 1);
+    void ShowTab(int32_t tab) {
+        mTasksTab->SetActive(tab == TasksTab);
+        mRanksTab->SetActive(tab == RanksTab);
     }
 
-    void SetWelfareView() { mTasks->ShowTasks(mActivity->Model->ShownTasks()); }
+    void ShowTasks() { mTasks->ShowTasks(mActivity->Model->ShownTasks()); }
 
     void AskRanks() {
         mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanksTab);

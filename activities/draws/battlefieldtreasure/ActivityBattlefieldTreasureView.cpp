@@ -56,9 +56,9 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     ShowEmptyView(isAway);
     if (isAway) return;  // the reply may also say later that he is away
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
-    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::OnTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::ShowTab});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
-    OnTabChanged(Treasure);
+    ShowTab(Treasure);
     RefreshView();
     mActivity->SendGetData();
 }
@@ -69,7 +69,7 @@ void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
     mLblCrossServer->SetActive(isAway);
 }
 
-void ActivityBattlefieldTreasureView::OnTabChanged(int32_t tab) {
+void ActivityBattlefieldTreasureView::ShowTab(int32_t tab) {
     mNodeTreasure->SetActive(tab == Treasure);
     mNodeRank->SetActive(tab == Ranking);
     mActivity->SetSafeBound(tab == Ranking ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);

@@ -30,7 +30,7 @@ void ValentineDayView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("Jierizhuanpan_1"), Lang::GetString("valentine_tasks")});  // "Wheel"
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t) { return !mAniPlaying; }};
-    mNodeTabBtn->onTabChanged.AddListener({this, &ValentineDayView::OnTabChanged});
+    mNodeTabBtn->onTabChanged.AddListener({this, &ValentineDayView::ShowTab});
     mTabView->SetUp(*mActivity,
                     ClaimOrGo<ValentineDayTaskModel>({mActivity, &ActivityValentineDay2020::ReceiveLotteryTimes}));
     mActivity->DataChanged.Subscribe({this, &ValentineDayView::RefreshView}).AddTo(Disposables());
@@ -40,12 +40,12 @@ void ValentineDayView::OnInitializeComponent() {
 // ---- what it shows ----
 
 void ValentineDayView::RefreshView() {
-    OnTabChanged(mNodeTabBtn->SelectedIndex());
+    ShowTab(mNodeTabBtn->SelectedIndex());
     if (!mAniPlaying) ShowWheel();  // it would give the prize away
     mTabView->ShowTasks(mActivity->Model.TaskList);
 }
 
-void ValentineDayView::OnTabChanged(int32_t index) {
+void ValentineDayView::ShowTab(int32_t index) {
     mWheelTab->SetActive(index == WheelTab);
     mTabView->SetActive(index == TasksTab);
     mNodeTabBtn->SetRedPoint(WheelTab, index != WheelTab && mActivity->Model.LeftTime > 0);

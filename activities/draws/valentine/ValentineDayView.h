@@ -22,7 +22,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void ShowWheel();
     void ShowDrawsLeft();
 

@@ -53,7 +53,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
             for (const Ref<HalloweenCollectionTaskModel>& piece : tab->TaskList)
                 if (mUnseenPieces.contains(piece->Id)) piece->GetReward = false;
         }
-        Info.Bulb.SetValue(ShowBubble());
+        Info.Bulb.SetValue(HasRewardToTake());
         PanelChanged.OnNext();
     };
     Request("halloween.collection.panel").Loading().Send({this, onPanel});
@@ -64,7 +64,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t 
         if (const Ptr<HalloweenCollectionTabModel> model = GetTab(tab))
             for (const Ref<HalloweenCollectionRewardModel>& reward : model->RewardList)
                 if (reward->Id == id) reward->GetReward = true;
-        Info.DisplayBubble = ShowBubble();
+        Info.DisplayBubble = HasRewardToTake();
         Info.Bulb.SetValue(Info.DisplayBubble);
         RewardTaken.OnNext();
     };
@@ -75,7 +75,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t 
         .Send(Rewarding("ra", {this, onTaken}));
 }
 
-bool HalloweenCollectionActivity::ShowBubble() const {
+bool HalloweenCollectionActivity::HasRewardToTake() const {
     return std::ranges::any_of(TabList, [](const Ref<HalloweenCollectionTabModel>& tab) {
         return std::ranges::any_of(tab->RewardList,
                                    [&tab](const auto& reward) { return reward->CanGetReward(tab->Score); });

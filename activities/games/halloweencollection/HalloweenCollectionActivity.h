@@ -58,7 +58,7 @@ public:
     void MarkAsSeen(const HalloweenCollectionTaskModel& piece) { mUnseenPieces.erase(piece.Id); }
 
 private:
-    bool ShowBubble() const;
+    bool HasRewardToTake() const;
 
     // The server counts the first new piece of each tab as seen once it has sent the page's data. He may open that tab
     // only the next time.

@@ -102,7 +102,7 @@ void HalloweenCollectionView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     // "Tab 1", "Tab 2", "Tab 3"
     mTabView->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
-    mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::OnTabChanged});
+    mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::ShowTab});
     mActivity->PanelChanged.Subscribe({this, &HalloweenCollectionView::ShowTabs}).AddTo(Disposables());
     mActivity->RewardTaken.Subscribe({this, &HalloweenCollectionView::ShowRewards}).AddTo(Disposables());
     mActivity->SendHalloweenCollectionPanelCmd();
@@ -114,10 +114,10 @@ void HalloweenCollectionView::ShowTabs() {
         mTabView->SetTab(tab, model ? model->TabDes : "");
     }
     mTabView->SetSelectTab(0, /*sendCallback=*/false);
-    OnTabChanged(0);
+    ShowTab(0);
 }
 
-void HalloweenCollectionView::OnTabChanged(int32_t index) {
+void HalloweenCollectionView::ShowTab(int32_t index) {
     constexpr size_t mostPieces = 9;
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     mTabText->SetText(tab ? tab->Des : "");

@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTabs();
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void ShowRewards();
     void OnClickReward(const HalloweenCollectionRewardModel& reward);
     void ShowNewPiece();

@@ -133,7 +133,7 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
     // "The boss", "Exchange"
     mFirstTab->InitTabs({Lang::GetString("christmas_pve_tab1"), Lang::GetString("christmas_pve_tab2"),
                          Lang::GetString("christmas_pve_tab3")});  // "Secrets"
-    mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::OnTabChanged});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::ShowTab});
     mBoss = AddSubitemToNode<ActivityChristmasPVECallMonster>(mMonsterContent);
 
     const auto showBoss = [this] { mBoss->SetData(mActivity->InfoModel); };
@@ -142,7 +142,7 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
     mActivity->GiftsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowGifts}).AddTo(Disposables());
     mActivity->AchievementsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowAchievements}).AddTo(Disposables());
     ShowRedPoints();
-    OnTabChanged(BossInfo);
+    ShowTab(BossInfo);
     mActivity->SendGetActivityDetailCommand();
 }
 
@@ -152,7 +152,7 @@ void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
 }
 
 // The lists are asked for at each visit. The boss's state is asked for with the page.
-void ActivityChristmasPVEView::OnTabChanged(int32_t tab) {
+void ActivityChristmasPVEView::ShowTab(int32_t tab) {
     mMonsterContent->SetActive(tab == BossInfo);
     mRechargeTableView->SetActive(tab == Recharge);
     mAchievementTableView->SetActive(tab == Achievement);

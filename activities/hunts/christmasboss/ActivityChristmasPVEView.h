@@ -24,7 +24,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
     void ShowGifts();
     void AskHowMany(const GiftsModel& gift, Vector3 place);
     void ShowAchievements();

@@ -248,16 +248,16 @@ void NewYearWishView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mBtnTab->InitTabs({Lang::GetString("new_year_wish"), Lang::GetString("alliance_ranking_title"),
                        Lang::GetString("new_year_wish_tab")});
-    mBtnTab->onTabChanged.AddListener({this, &NewYearWishView::OnTabChanged});
+    mBtnTab->onTabChanged.AddListener({this, &NewYearWishView::ShowTab});
     mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
     mActivity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
     AddSubitemToNode<NewYearWishMainView>(mContents[Wishes]);
     AddSubitemToNode<NewYearWishResourceView>(mContents[Mines]);
     mActivity->GetRanks();
-    OnTabChanged(Wishes);
+    ShowTab(Wishes);
 }
 
-void NewYearWishView::OnTabChanged(int32_t index) {
+void NewYearWishView::ShowTab(int32_t index) {
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == index);
     ShowRedPoints();
 }
