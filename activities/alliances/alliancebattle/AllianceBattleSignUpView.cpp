@@ -80,7 +80,7 @@ void AllianceBattleSignUpView::OnBind(Binder& node) {
 
 void AllianceBattleSignUpView::OnInitializeComponent() {
     mChosenSlot = mActivity->Model->RId;
-    UpdateTime();
+    ShowSlot();
     mMembers->MostPicked = mActivity->Model->MostMembers;
     mMembers->Caption = Lang::GetString("guildbattle_18");   // "Members who fight"
     mMembers->FullText = Lang::GetString("guildbattle_27");  // "No more members can take part."
@@ -88,7 +88,7 @@ void AllianceBattleSignUpView::OnInitializeComponent() {
         {this, [this](const RefList<AllianceBattleMemberInfoModel>& members) { mMembers->ShowMembers(members); }});
 }
 
-void AllianceBattleSignUpView::UpdateTime() {
+void AllianceBattleSignUpView::ShowSlot() {
     const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mChosenSlot);
     mLblSlot->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));  // "Not chosen yet"
 }
@@ -98,7 +98,7 @@ void AllianceBattleSignUpView::ChooseTime() {
     view->SetData(mActivity->Model->T, mActivity->Model->RId);
     view->OnChosen = {this, [this](const std::string& slot) {
                           mChosenSlot = slot;
-                          UpdateTime();
+                          ShowSlot();
                       }};
 }
 

@@ -15,7 +15,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdateTime();
+    void ShowSlot();
     void ChooseTime();
     void SignUp();
 

@@ -72,14 +72,14 @@ void CrazyRobotChangeView::Open(const Ref<CrazyRobotModel>& current, Callback<Re
     view->mOnDemount = std::move(onDemount);
     view->SetLeftContext(current);
     view->SetRightContext(nullptr);
-    view->UpdateCandidates();
+    view->ShowCandidates();
 }
 
 void CrazyRobotChangeView::UpdateTargetViewByContext(CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
     cell.SetData(robot);
 }
 
-void CrazyRobotChangeView::UpdateCandidates() {
+void CrazyRobotChangeView::ShowCandidates() {
     RefList<CrazyRobotModel> candidates;
     for (const Ref<CrazyRobotModel>& robot : GetAllRobot())
         if ((!robot->Rs.empty() || HasWeaponForBattles(*robot)) &&

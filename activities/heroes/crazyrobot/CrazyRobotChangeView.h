@@ -36,7 +36,7 @@ private:
     std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
     void OnConfirmClicked() override;
     void OnDemountClicked() override;
-    void UpdateCandidates();
+    void ShowCandidates();
 
     Ref<TableView> mCandidateTableView;
     Callback<Ref<CrazyRobotModel>> mOnConfirm;

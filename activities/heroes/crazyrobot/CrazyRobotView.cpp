@@ -41,7 +41,7 @@ void CrazyRobotView::OnInitializeComponent() {
     mBtnLeft->SetActive(false);
     mBtnRight->SetActive(false);
     mTableView->AddCurIndexChangeActionOut({this, &CrazyRobotView::ShowArrows});
-    mActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::UpdateData}).AddTo(Disposables());
+    mActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::ShowRobots}).AddTo(Disposables());
 }
 
 std::string CrazyRobotView::FrontRobot() const {
@@ -49,7 +49,7 @@ std::string CrazyRobotView::FrontRobot() const {
     return index >= 0 && index < std::ssize(mListModel) ? mListModel[index]->RobotId() : "";
 }
 
-void CrazyRobotView::UpdateData() {
+void CrazyRobotView::ShowRobots() {
     const CrazyRobotDataProvider& robots = *mActivity->DataProvider;
     const bool isFirst = !mOpenRobotId.empty();
     const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();

@@ -22,7 +22,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     std::string FrontRobot() const;
-    void UpdateData();
+    void ShowRobots();
     void ShowArrows(int index);
 
     const Ref<CrazyRobotOperation> mActivity;
