@@ -78,7 +78,7 @@ void Await(DevPlayer& player, const DevValue& element, int64_t time, const std::
     if (time <= player.Now() || awaited == time) return;
     awaited = time;
     // A millisecond later: what events have put off until then comes first.
-    RaiseAt(player, time + 1, event, element.Only({"id"}));
+    player.LaterAt(time + 1, event, element.Only({"id"}));
 }
 
 void AwaitStartsAndEnds(DevPlayer& player) {
@@ -194,10 +194,6 @@ bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
 }
 
-std::string RaiseAt(DevPlayer& player, int64_t time, const std::string& event, const DevValue& data) {
-    return player.Later(static_cast<double>(time - player.Now()) / 1000, event, data);
-}
-
 bool IsAllianceOfficer(DevPlayer& player) {
     constexpr int32_t officer = 4;
     return DevAlliances::Membership(player)["rank"].Int() >= officer;
@@ -251,7 +247,7 @@ void AtEachMidnight(DevServer& server, const std::string& name, std::function<vo
     const auto awaitMidnight = [midnight](DevPlayer& player, const DevValue&) {
         DevValue& awaited = player.Kept["midnights"][midnight];
         if (std::exchange(awaited, player.NextMidnight()) != player.NextMidnight())
-            RaiseAt(player, player.NextMidnight(), midnight);
+            player.LaterAt(player.NextMidnight(), midnight);
     };
     server.On("login", awaitMidnight);
     server.On(midnight, [=](DevPlayer& player, const DevValue& none) {

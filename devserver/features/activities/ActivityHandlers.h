@@ -42,8 +42,6 @@ inline constexpr const char* claimedAlready = "101278";
 inline constexpr const char* soldOutForNow = "E100020";  // "This is sold out for now."
 
 inline constexpr int64_t MinuteMs = 60'000, HourMs = 60 * MinuteMs, DayMs = 24 * HourMs;  // as DevPlayer::Now counts
-// DevPlayer::Later, at a moment.
-std::string RaiseAt(DevPlayer& player, int64_t time, const std::string& event, const DevValue& data = {});
 
 bool IsAllianceOfficer(DevPlayer& player);  // what concerns a whole alliance needs one
 

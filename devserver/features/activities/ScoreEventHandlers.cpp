@@ -119,7 +119,7 @@ void AwaitEnd(DevPlayer& player, const ScoreEvent& event, const ScoreRound& roun
     DevValue& joined = OwnScores(player, event)["joinedUntil"];
     if (joined.Long() >= round.end) return;
     joined = round.end;
-    RaiseAt(player, std::max(round.end, player.Now()), "score.round.ended", {{"id", event.id}, {"end", round.end}});
+    player.LaterAt(std::max(round.end, player.Now()), "score.round.ended", {{"id", event.id}, {"end", round.end}});
 }
 
 void JoinRound(DevPlayer& player, const ScoreEvent& event) {

@@ -87,7 +87,7 @@ void ScoredRun::PayAtItsEnd(DevServer& server, bool ranksAlliances) const {
         [ended](DevPlayer& player, DevValue& element, DevValue& state) {
             if (state["waits"].Bool()) return;
             state["waits"] = true;
-            RaiseAt(player, element["endTime"].Long(), ended);
+            player.LaterAt(element["endTime"].Long(), ended);
         },
         /*alsoBefore=*/true);
     server.On(ended, [run = *this](DevPlayer& player, const DevValue&) {

@@ -125,7 +125,7 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
 void Enter(DevPlayer& player, const Slot& slot, const DevValue& uids) {
     DevValue& entry = EntryOf(player);
     player.CancelLater(entry["match"].Text());  // of an earlier choice
-    const std::string match = RaiseAt(player, slot.Start, "alliance.battle.matched", {{"slot", slot.Id}});
+    const std::string match = player.LaterAt(slot.Start, "alliance.battle.matched", {{"slot", slot.Id}});
     entry = DevValue{{"slot", slot.Id}, {"uids", uids}, {"match", match}};
 }
 
@@ -202,7 +202,7 @@ void Begin(DevPlayer& player, const Slot& slot) {
                                    {.Kingdom = fieldId, .Until = slot.End, .Side = otherSide}, bases,
                                    slot.Start + Rules(player.Server)["peaceSeconds"].Long() * 1000);
     player.Later(Rules(player.Server)["scoreSeconds"].Double(), "alliance.battle.scores");
-    RaiseAt(player, slot.End - msBefore, "alliance.battle.over");
+    player.LaterAt(slot.End - msBefore, "alliance.battle.over");
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {

@@ -86,8 +86,8 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 void AwaitBattle(DevPlayer& player) {
     constexpr int64_t msBefore = 310'000;  // it says "5 minutes" when it arrives
     const int64_t start = BattleOf(player.Server, std::as_const(RunningActivity(player, leagueId))["startTime"].Long());
-    RaiseAt(player, start - msBefore, "battle.league.soon", {{"t", static_cast<int32_t>(start / 1000)}});
-    RaiseAt(player, start, "battle.league.begins");
+    player.LaterAt(start - msBefore, "battle.league.soon", {{"t", static_cast<int32_t>(start / 1000)}});
+    player.LaterAt(start, "battle.league.begins");
 }
 
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
@@ -289,7 +289,7 @@ void Begin(DevPlayer& player, const StageTimes& stage) {
     if (const DevValue* other = OpponentOf(player.Server))
         DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
                                    {.Kingdom = fieldId, .Until = stage.End, .Side = otherSide}, targets, ready);
-    RaiseAt(player, stage.End - msBefore, "battle.league.over");
+    player.LaterAt(stage.End - msBefore, "battle.league.over");
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {

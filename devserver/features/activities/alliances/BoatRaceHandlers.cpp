@@ -284,7 +284,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& own) {
     element["bulb"] = own["arrival"].Long() > 0 && own["arrival"].Long() <= player.Now();
     if (own["payDay"].Bool()) return;
     own["payDay"] = true;
-    RaiseAt(player, EndOf(player, Sailing), "boat.race.over");
+    player.LaterAt(EndOf(player, Sailing), "boat.race.over");
 }
 
 }  // namespace Boats

@@ -214,7 +214,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     GiveBack(player, lot);
     SetBid(player, lot, player, price);
     const int64_t end = AuctionEnd(player, lot["world"].Bool());
-    RaiseAt(player, end, "smiley.sold", lot.Only({"uuid", "world"}));
+    player.LaterAt(end, "smiley.sold", lot.Only({"uuid", "world"}));
     if (!BidOn(player, lot)["rival"].Bool())
         DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid", "world"}));
     return Done(player);

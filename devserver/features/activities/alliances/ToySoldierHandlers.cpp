@@ -386,7 +386,7 @@ void OnWarLogin(DevPlayer& player, DevValue& element, DevValue&) {
     const int64_t start = std::as_const(element)["startTime"].Long();
     if (war["start"].Long() == start) return;
     war = DevValue{{"start", start}};
-    RaiseAt(player, TimesOf(player).End, "toy.war.over");
+    player.LaterAt(TimesOf(player).End, "toy.war.over");
 }
 
 }  // namespace ToyWar

@@ -71,7 +71,7 @@ void PutBase(DevPlayer& player, RapidVector2Int middle) {
                    {"until", until},
                    {"rt", static_cast<int32_t>(until / 1000)}});
     }
-    RaiseAt(player, until, "aliens.gone", {{"i", DevWorld::PointOf(middle)}});
+    player.LaterAt(until, "aliens.gone", {{"i", DevWorld::PointOf(middle)}});
 }
 
 // An open map doesn't see by itself that the time of a base has passed.

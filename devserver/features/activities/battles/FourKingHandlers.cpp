@@ -233,7 +233,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
         // He may have earned some score in its first moments.
         war = DevValue{{"start", start}, {"end", end}, {"points", {{player.GameUid, ScoreOf(player).Long()}}}};
         // A second before the end: what he has bought still heals his wounded then.
-        RaiseAt(player, end - 1000, "four.kings.over");
+        player.LaterAt(end - 1000, "four.kings.over");
         CallEnemies(player, end);
         ShowForts(player.Server);
     }

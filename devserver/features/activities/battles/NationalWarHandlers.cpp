@@ -306,10 +306,10 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     const int64_t start = std::as_const(element)["startTime"].Long();
     if (war["start"].Long() == start) return;
     war = DevValue{{"start", start}};
-    RaiseAt(player, element["endTime"].Long(), "national.war.over");
+    player.LaterAt(element["endTime"].Long(), "national.war.over");
     for (int32_t number = 1; number <= RoundsOf(player); ++number)
         if (const int64_t end = RoundOf(player, number).End; end > player.Now())
-            RaiseAt(player, end, "national.war.round.over");
+            player.LaterAt(end, "national.war.round.over");
 }
 
 }  // namespace NationalWar

@@ -6,37 +6,43 @@
 namespace {
 namespace Treasures {
 
-constexpr int32_t treasureId = 58021, announced = 3;
-constexpr const char* closed = "throne.treasure.closed";
+constexpr int32_t treasureId = 58021, chestsAnnounced = 3;
+constexpr const char* chestClosed = "throne.treasure.closed";
 
-// The chests that haven't expired, the next ones first. The last one can be opened before the event's end.
-DevValue PlanOf(DevPlayer& player) {
-    DevValue plan = std::as_const(player.Kingdom())["throneTreasure"].Only({"wait_time", "reward_time"});
-    plan["plan_list"] = DevValue::List();
-    if (!IsActivityRunning(player, treasureId)) return plan;
-    DevValue& rules = player.Kingdom()["throneTreasure"];
-    const int64_t every = rules["every"].Long() * 1000, start = RunningActivity(player, treasureId)["startTime"].Long(),
-                  length = (plan["wait_time"].Long() + plan["reward_time"].Long()) * 1000;
-    const DevValue& claimed = ActivityState(player, treasureId)["claimed"];
-    const int64_t end = RunningActivity(player, treasureId)["endTime"].Long();
-    for (int64_t n = std::max<int64_t>((player.Now() - length - start) / every, 0);
-         plan["plan_list"].Size() < announced; ++n) {
+// How long a chest is there, in milliseconds.
+int64_t Lifetime(const DevValue& rules) { return (rules["wait_time"].Long() + rules["reward_time"].Long()) * 1000; }
+
+// Those that haven't expired, the next ones first. The last one can be opened before the event's end.
+DevValue NextChests(DevPlayer& player, const DevValue& rules) {
+    const DevValue& event = RunningActivity(player, treasureId);
+    const int64_t start = event["startTime"].Long(), end = event["endTime"].Long();
+    const int64_t every = rules["every"].Long() * 1000, lifetime = Lifetime(rules);
+    const int64_t lastClaimed = ActivityState(player, treasureId)["claimed"].Long();
+    const int64_t firstOpen = std::max<int64_t>((player.Now() - lifetime - start) / every, 0);
+    const DevValue& kinds = rules["chests"];
+    DevValue chests = DevValue::List();
+    for (int64_t n = firstOpen; chests.Size() < chestsAnnounced; ++n) {
         const int64_t shown = start + n * every;
-        if (shown + length > end) break;
-        if (shown + length > player.Now() && claimed.Long() < shown)
-            plan["plan_list"].Add(
-                rules["chests"].At(static_cast<int32_t>(n % rules["chests"].Size())).With({{"show_time", shown}}));
+        if (shown + lifetime > end) break;
+        if (shown + lifetime > player.Now() && lastClaimed < shown)
+            chests.Add(kinds.At(static_cast<int32_t>(n % kinds.Size())).With({{"show_time", shown}}));
     }
-    return plan;
+    return chests;
+}
+
+DevValue PlanOf(DevPlayer& player) {
+    const DevValue& rules = std::as_const(player.Kingdom())["throneTreasure"];
+    const bool isRunning = IsActivityRunning(player, treasureId);
+    return rules.Only({"wait_time", "reward_time"})
+        .With({{"plan_list", isRunning ? NextChests(player, rules) : DevValue::List()}});
 }
 
 // Whenever a chest has closed, a player who is still online is told of the next one.
-void AwaitClosing(DevPlayer& player, DevValue plan) {
+void AwaitClosing(DevPlayer& player, const DevValue& plan) {
     if (plan["plan_list"].Size() == 0) return;
-    const int64_t closes =
-        plan["plan_list"].At(0)["show_time"].Long() + (plan["wait_time"].Long() + plan["reward_time"].Long()) * 1000;
+    const int64_t closes = plan["plan_list"].At(0)["show_time"].Long() + Lifetime(plan);
     DevValue& awaited = ActivityState(player, treasureId)["awaited"];
-    if (std::exchange(awaited, closes) != closes) RaiseAt(player, closes, closed);
+    if (std::exchange(awaited, closes) != closes) player.LaterAt(closes, chestClosed);
 }
 
 void OnClosed(DevPlayer& player, const DevValue&) {
@@ -71,5 +77,5 @@ void AddThroneTreasureHandlers(DevServer& server) {
         player["throne_treasure2"] = PlanOf(player);
         AwaitClosing(player, player["throne_treasure2"]);
     });
-    server.On(closed, OnClosed);
+    server.On(chestClosed, OnClosed);
 }

@@ -60,7 +60,7 @@ DevValue ActivateBlessing(DevPlayer& player, const SFSObject& body) {
     if (drawn["id"].Text() != body.EnsureGetUtfString("id") || drawn.Has("et")) throw DevError("164412");
     drawn["et"] = std::min(player.Now() + RulesOfBlessing(player)["minutes"].Long() * MinuteMs,
                            RunningActivity(player, kingBlessingId)["endTime"].Long());
-    RaiseAt(player, drawn["et"].Long() + 1, "king.blessing.over");
+    player.LaterAt(drawn["et"].Long() + 1, "king.blessing.over");
     state["made"] += 1;
     return TellBlessing(player);
 }

@@ -28,7 +28,7 @@ void ShowGifts(DevPlayer& player) {
                       {"mmhp", giftHealth}},
                      giftsOnTheMap, next);
     shownUntil = next;
-    RaiseAt(player, next, "elves.come");
+    player.LaterAt(next, "elves.come");
 }
 
 DevValue OpenPage(DevPlayer& player, const SFSObject&) {

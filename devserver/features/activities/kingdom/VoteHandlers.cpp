@@ -144,7 +144,7 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
 void AwaitClosing(DevPlayer& player, DevValue& state) {
     if (std::exchange(state["awaitsClosing"], true).Bool()) return;
     for (const DevValue& article : std::as_const(player.Kingdom())["votes"])
-        if (const int64_t end = EndOf(player, article) * 1000; end > player.Now()) RaiseAt(player, end, "vote.closed");
+        if (const int64_t end = EndOf(player, article) * 1000; end > player.Now()) player.LaterAt(end, "vote.closed");
 }
 
 void Invite(DevPlayer& player, const DevValue&) {

@@ -100,7 +100,7 @@ DevValue Trade(DevPlayer& player, const SFSObject& body) {
 void AwaitNextVisit(DevPlayer& player) {
     DevValue& state = ActivityState(player, merchantId);
     player.CancelLater(state["next"].Text());
-    state["next"] = RaiseAt(player, VisitStart(player) + DayMs, "merchant.comes");
+    state["next"] = player.LaterAt(VisitStart(player) + DayMs, "merchant.comes");
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t s
     state["index"] = index;
     state["since"] = since;
     // The next one counts from then on, also if he doesn't look.
-    if (const int64_t end = since + dynamicPhaseMs; end > player.Now()) RaiseAt(player, end, "dynamic.phase");
+    if (const int64_t end = since + dynamicPhaseMs; end > player.Now()) player.LaterAt(end, "dynamic.phase");
 }
 
 // The current task. Those whose day has passed are replaced first.
