@@ -8,8 +8,8 @@
 
 // An effect is written as its kind and its id:
 //
-//   G1897             a game effect                     B55     what a building's level brings
-//   O11               an office's effect                F4      a functional building's effect
+//   G1897             a game effect                     B55     what the table of building levels adds
+//   O11               an office's effect                F4      a figure of the buildings themselves, as the barracks' speed
 //   S17[ATK]          a skill of heroes who guard       H15     an effect of a march's heroes
 //                     that area
 //   G1837/1838        the first attribute of the row has 1837, the second 1838
@@ -222,15 +222,8 @@ const std::vector<Row>& Rows() {
 }
 
 CalculationType ParseCalculation(std::string_view name) {
-    constexpr std::pair<const char*, CalculationType> names[] = {{"Add", CalculationType::Add},
-                                                                 {"Subtract", CalculationType::Subtract},
-                                                                 {"Multiply", CalculationType::Multiply},
-                                                                 {"Devided", CalculationType::Devided},
-                                                                 {"InsideAdd", CalculationType::InsideAdd},
-                                                                 {"MultiplySub", CalculationType::MultiplySub},
-                                                                 {"Customize", CalculationType::Customize}};
-    for (const auto& [text, type] : names)
-        if (name == text) return type;
+    CalculationType type;
+    if (ParseEnum(name, type)) return type;
     throw std::logic_error("an attribute row names the calculation " + std::string(name));
 }
 
@@ -274,8 +267,8 @@ void SetEffect(EffectContainer& container, char kind, int32_t id) {
     }
 }
 
-// "S79/80/81/82[ATK]:Add" for the member-th attribute of its row.
-EffectContainer Parse(std::string entry, size_t member, CalculationType calculation) {
+// "S79/80/81/82[ATK]:Add" for the attribute at this position of its row.
+EffectContainer Parse(std::string entry, size_t position, CalculationType calculation) {
     EffectContainer container;
     container.calculationType = calculation;
     if (size_t colon = entry.find(':'); colon != std::string::npos) {
@@ -286,49 +279,56 @@ EffectContainer Parse(std::string entry, size_t member, CalculationType calculat
         container.garrisonArea = ParseArea(std::string_view(entry).substr(bracket + 1, 3));
         entry.resize(bracket);
     }
-    std::vector<std::string_view> ids = Split(std::string_view(entry).substr(1), '/');
-    SetEffect(container, entry[0], ParseNumber<int32_t>(ids[ids.size() > 1 ? member : 0]).value());
+    const std::vector<std::string_view> ids = Split(std::string_view(entry).substr(1), '/');
+    const size_t place = ids.size() == 1 ? 0 : position;
+    if (place >= ids.size()) throw std::logic_error("an attribute row has too few ids in " + entry);
+    SetEffect(container, entry[0], ParseNumber<int32_t>(ids[place]).value());
     return container;
 }
 
-std::string Game(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
+std::string GameEntry(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
+
+// Attributes of rallies and of training costs have consecutive numbers.
+AttributeType Following(AttributeType first, int32_t steps) {
+    return static_cast<AttributeType>(static_cast<int32_t>(first) + steps);
+}
 
 // The twelve attributes of rallies: attack, defence and health of each kind of troops. B2040 raises only the first of
 // them, as on the server.
 std::string RallyEffects(int32_t index) {
-    std::string effects = Game(2037 + index % 3) + Game(2040) + Game(1803 + index);
+    std::string effects = GameEntry(2037 + index % 3) + GameEntry(2040) + GameEntry(1803 + index);
     return index == 0 ? effects + " B2040" : effects;
 }
 
 // Training costs by troop (cavalry, chariots, archers, infantry) and resource (wood, food, iron, stone).
 std::string TrainingCostEffects(int32_t index) {
-    constexpr int32_t ofTroop[] = {1838, 1840, 1839, 1837};
+    constexpr int32_t troopEffects[] = {1838, 1840, 1839, 1837};
     int32_t troop = index / 4, resource = index % 4;
-    std::string effects = "G1897 G1713:MultiplySub G1715 S17[ATK]" + Game(ofTroop[troop]) + " G1933" +
-                          Game(2322 + resource) + Game(2351 + 4 * troop + resource) +
-                          Game(2109 + resource, ":MultiplySub");
+    std::string effects = "G1897 G1713:MultiplySub G1715 S17[ATK]" + GameEntry(troopEffects[troop]) + " G1933" +
+                          GameEntry(2322 + resource) + GameEntry(2351 + 4 * troop + resource) +
+                          GameEntry(2109 + resource, ":MultiplySub");
     return resource == 1 ? effects + " G2563" : effects;  // an event makes food free, and nothing else
 }
 
 }  // namespace
 
 AttributeEffectMapper::AttributeEffectMapper() {
-    auto add = [this](AttributeType attribute, size_t member, CalculationType calculation, const std::string& effects) {
+    auto add = [this](AttributeType attribute, size_t position, CalculationType calculation,
+                      const std::string& effects) {
         std::vector<EffectContainer>& list = mAttributes[attribute];
         if (!list.empty()) throw std::logic_error(EnumText(attribute) + " has two rows");
         std::istringstream entries(effects);
-        for (std::string entry; entries >> entry;) list.push_back(Parse(entry, member, calculation));
+        for (std::string entry; entries >> entry;) list.push_back(Parse(entry, position, calculation));
     };
     for (const Row& row : Rows())
-        for (size_t member = 0; member < row.attributes.size(); ++member)
-            add(row.attributes[member], member, row.calculation, row.effects);
+        for (size_t position = 0; position < row.attributes.size(); ++position)
+            add(row.attributes[position], position, row.calculation, row.effects);
     constexpr int32_t rallyAttributes = 12, trainingCosts = 16;
     for (int32_t i = 0; i < rallyAttributes; ++i)
-        add(static_cast<AttributeType>(static_cast<int32_t>(AttributeType::MassInfantryAtk) + i), 0,
-            CalculationType::Add, RallyEffects(i));
+        add(Following(AttributeType::MassInfantryAtk, i), /*position=*/0, CalculationType::Add, RallyEffects(i));
     for (int32_t i = 0; i < trainingCosts; ++i)
-        add(static_cast<AttributeType>(static_cast<int32_t>(AttributeType::TRAINING_CAV_WOOD_REDUCE) + i), 0,
-            CalculationType::Devided, TrainingCostEffects(i));
+        add(Following(AttributeType::TRAINING_CAV_WOOD_REDUCE, i), /*position=*/0, CalculationType::Devided,
+            TrainingCostEffects(i));
     for (const CustomizedFormulaRow& row : CustomizedFormulas())
         for (AttributeType attribute : row.attributes)
             if (!mFormulas.emplace(attribute, &row.formula).second)

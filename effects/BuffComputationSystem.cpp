@@ -16,12 +16,12 @@
 
 bool BuffComputationSystem::IsShowBuffResource = false;
 
-// Keeps a request's parameter while it runs; a request that a formula starts meanwhile has its own.
-class BuffComputationSystem::Frame {
+// Keeps a calculation's parameter while it runs; one that a formula starts meanwhile has its own.
+class BuffComputationSystem::ParamScope {
 public:
-    Frame(BuffComputationSystem& system, const AbsBuffParam* param)
+    ParamScope(BuffComputationSystem& system, const AbsBuffParam* param)
         : mSystem(system), mOuter(std::exchange(system.mContext, param)) {}
-    ~Frame() { mSystem.mContext = mOuter; }
+    ~ParamScope() { mSystem.mContext = mOuter; }
 
 private:
     BuffComputationSystem& mSystem;
@@ -86,7 +86,7 @@ double Coefficient::Apply(double value) const {
 // ---- life ----
 
 BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    IsShowBuffResource = false;  // a request that failed before this login may have left it set, as it is static
+    IsShowBuffResource = false;  // a calculation that failed before this login may have left it set, as it is static
     mGameEffects = Make<GameEffectGeneralProvider>(*this);
     mWatchers = AddController<BuffAttributeTypeObservableController>(this);
 }
@@ -119,7 +119,7 @@ bool BuffComputationSystem::OnInitialize(const SFSObject* data) {
 void BuffComputationSystem::OnAllSystemsInitialized() { mWatchers->StartTickAfterAllSystemInitialized(); }
 void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { mWatchers->StopTick(); }
 
-// ---- requests ----
+// ---- calculations ----
 
 double BuffComputationSystem::Compute(AttributeType type, double originalValue) {
     if (const CustomizedFormula* formula = mMapper.TryGetCustomizedFormula(type))
@@ -133,7 +133,7 @@ double BuffComputationSystem::Compute(AttributeType type, double originalValue) 
 
 double BuffComputationSystem::GetAttributeValue(AttributeType type, double originalValue,
                                                 const AbsBuffParam* buffParam) {
-    Frame frame(*this, buffParam);
+    ParamScope scope(*this, buffParam);
     return Compute(type, originalValue);
 }
 
@@ -152,7 +152,7 @@ int32_t BuffComputationSystem::GetAttributeValue(AttributeType type, int32_t ori
 }
 
 EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuffParam* buffParam) {
-    Frame frame(*this, buffParam);
+    ParamScope scope(*this, buffParam);
     EffectValue sum;
     if (const auto* containers = mMapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
@@ -161,13 +161,13 @@ EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuf
 }
 
 EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam) {
-    Frame frame(*this, buffParam);
+    ParamScope scope(*this, buffParam);
     return GameEffectValue(effect, CalculationType::None, 0);
 }
 
 EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam,
                                                    bool isForCustomize) {
-    Frame frame(*this, buffParam);
+    ParamScope scope(*this, buffParam);
     return CalculateSingle(container, isForCustomize);
 }
 
@@ -298,6 +298,6 @@ std::string BuffComputationSystem::SumAllEffectAsJson(AttributeType type) {
 std::string BuffComputationSystem::GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam) {
     const CustomizedFormula* formula = mMapper.TryGetCustomizedFormula(type);
     if (!formula) return "";
-    Frame frame(*this, buffParam);
+    ParamScope scope(*this, buffParam);
     return formula->describe ? formula->describe({*this, type, 0}) : formula->text ? formula->text : "";
 }

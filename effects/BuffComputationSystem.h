@@ -3,7 +3,7 @@
 //
 //     int64_t cost = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildReduceCostWood, price);
 //
-// The engine asks the providers for each effect that feeds the attribute, merges the amounts and applies the general
+// It asks the providers for each effect that feeds the attribute, merges the amounts and applies the general
 // formula, or the attribute's own one.
 
 #include <array>
@@ -45,14 +45,16 @@ public:
     std::string SumAllEffectAsJson(AttributeType type);  // the sources that add to the sum
     // An attribute's own formula, for readers; empty when it has none. Only tests call it.
     std::string GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam = nullptr);
+    // isForCustomize: for an attribute's own formula, which gets percentages as such, not as fractions.
     EffectValue CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam, bool isForCustomize);
 
-    // ---- inside a request, with its parameter ----
+    // ---- inside a calculation, with its parameter ----
+    // The index is only recorded with the sources.
     EffectValue CalculateSingle(const EffectContainer& container, bool isForCustomize, int32_t containerIndex = 0);
     double GetValueByIndex(AttributeType attrType, int32_t index);  // as its formula reads it
     const AbsBuffParam* BuffParamContext() const { return mContext; }
 
-    // While it is set, each value records its sources. Only for single requests, as it is slow.
+    // While it is set, each value records its sources. Only for single calculations, as it is slow.
     static bool IsShowBuffResource;
 
     // ---- providers: each attaches itself while its system is loaded ----
@@ -77,7 +79,7 @@ public:
     void OnAboutToDismissNonPermanentSystems() override;
 
 private:
-    class Frame;
+    class ParamScope;
 
     double Compute(AttributeType type, double originalValue);
     EffectValue OtherEffectValue(const EffectContainer& container);
@@ -87,5 +89,5 @@ private:
     Ref<GameEffectGeneralProvider> mGameEffects;
     Ref<BuffAttributeTypeObservableController> mWatchers;
     std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> mSystemProviders;
-    const AbsBuffParam* mContext = nullptr;  // of the request in progress
+    const AbsBuffParam* mContext = nullptr;  // of the calculation in progress
 };

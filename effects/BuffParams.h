@@ -1,6 +1,6 @@
 #pragma once
-// The circumstances of one value request: for which building, march, resource or plane it is asked. The caller fills
-// one and hands it over with the request; formulas and providers read it by its class.
+// The circumstances of one calculation: for which building, march, resource or plane it is asked. The caller fills
+// one and hands it over with the value; formulas and providers read it by its class.
 
 #include <vector>
 
@@ -19,7 +19,7 @@ struct AbsBuffParam {
     virtual ~AbsBuffParam() = default;
 };
 
-// A request about a march with a plane: the air force adds that plane's effects.
+// A calculation for a march with a plane: the air force adds that plane's effects.
 struct IAirplane_BuffParam {
     virtual ~IAirplane_BuffParam() = default;
     Ref<AirplaneInfo> Plane;

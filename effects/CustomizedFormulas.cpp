@@ -334,7 +334,7 @@ float WorldMarchMaxSoldier_Formula(In in) {
     return Whole(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
 }
 
-// ---- texts of formulas that depend on the request. They stay as they are, even where they differ from the formulas;
+// ---- texts of formulas that depend on the parameter. They stay as they are, even where they differ from the formulas;
 // so do those in the table below ----
 
 std::string DescribeFireSpeed(In in) {

@@ -9,7 +9,7 @@
 
 class BuffComputationSystem;
 
-// The request, as a formula sees it.
+// The calculation, as a formula sees it.
 struct FormulaInput {
     BuffComputationSystem& system;
     AttributeType attribute;
@@ -21,7 +21,7 @@ struct FormulaInput {
 struct CustomizedFormula {
     float (*compute)(const FormulaInput& input);
     const char* text;                                              // for readers; {n} stands for the n-th effect
-    std::string (*describe)(const FormulaInput& input) = nullptr;  // replaces the text if that depends on the request
+    std::string (*describe)(const FormulaInput& input) = nullptr;  // replaces the text if that depends on the parameter
 };
 
 // A formula with the attributes that it computes.

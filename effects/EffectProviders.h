@@ -1,7 +1,7 @@
 #pragma once
 // Sources of effects: they tell the effect engine how much of an effect they grant. Each feature that grants effects
 // implements one of these contracts and attaches itself to BuffComputationSystem while it is loaded. `param` is the
-// parameter of the request in progress, or none.
+// parameter of the calculation in progress, or none.
 
 #include "effects/EffectValue.h"
 
