@@ -125,8 +125,9 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
         if (mReplies == before) OnCoinArrived(type, amount, addRes);
     });
     // In the next frame: the battle's window calls this while it opens, and shows gains only once it is open.
-    battle->GetCounterManager()->AddCounter(
-        delayTime, 1, [=] { TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive); });
+    battle->GetCounterManager()->AddCounter(delayTime, /*count=*/1, [=] {
+        TD::RenderAPI::GRenderEvent().OnGainCoin.Invoke(type, position, amount, onArrive);
+    });
 }
 
 void TDHangUpDataProvider::OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes) {

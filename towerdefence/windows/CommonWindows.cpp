@@ -30,7 +30,7 @@ std::vector<WindowClass> CommonWindows() {
 
 void loading_wnd::CloseLoading(int32_t delayMs, Callback<> delayCall) {
     *afterLoading = std::move(delayCall);
-    CounterManager::GetInstance()->AddCounter(delayMs, 1, [] { std::exchange(*afterLoading, nullptr)(); });
+    CounterManager::GetInstance()->AddCounter(delayMs, /*count=*/1, [] { std::exchange(*afterLoading, nullptr)(); });
 }
 
 // "The towers take their..."

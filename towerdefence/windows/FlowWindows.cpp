@@ -249,7 +249,7 @@ private:
         if (!mIsWon) return select();
         Ptr<IBattle> battle = BattleManager::GetBattle();
         battle->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, [later = Callback<>(battle.Raw(), select)] {
-            CounterManager::GetInstance()->AddCounter(1000, 1, later);
+            CounterManager::GetInstance()->AddCounter(/*intervalMs=*/1000, /*count=*/1, later);
         });
     }
 

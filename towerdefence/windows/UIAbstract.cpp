@@ -52,7 +52,7 @@ void UIAbstract::HideRoot() {
     mRoot->SetActive(false);
     mIsHidden = true;
     if (mWindowCacheTime < 1) return UIManager::WindowDestroy(this);
-    mDestroyTimer = CounterManager::GetInstance()->AddCounter(mWindowCacheTime, 1,
+    mDestroyTimer = CounterManager::GetInstance()->AddCounter(mWindowCacheTime, /*count=*/1,
                                                               {this, [this] { UIManager::WindowDestroy(this); }});
 }
 

@@ -101,11 +101,11 @@ protected:
     }
     template <class Call>
     void After(int32_t ms, Call call) {
-        AddCounter(ms, 1, CallbackOf(std::move(call)));
+        AddCounter(ms, /*count=*/1, CallbackOf(std::move(call)));
     }
     template <class Call>
     void Every(int32_t ms, Call call) {
-        AddCounter(ms, -1, CallbackOf(std::move(call)));
+        AddCounter(ms, /*count=*/-1, CallbackOf(std::move(call)));
     }
 
 private:

@@ -82,7 +82,7 @@ void NormalBattle::AskToDownloadMap() {
 
 void NormalBattle::LoadMap() {
     const auto readyAfter = [this](int32_t ms) {
-        mBattleCounter->AddCounter(ms, 1, {this, &NormalBattle::OnMapReady});
+        mBattleCounter->AddCounter(ms, /*count=*/1, {this, &NormalBattle::OnMapReady});
     };
     Ptr<TDSystem> system = Systems().TDSys();
     mMap.Adopt(system ? system->TakePreloadWidget(mMapBundle) : nullptr);

@@ -109,8 +109,8 @@ void Monster::Destroy(int32_t dyingMs) {
     for (const Ref<Animator>& animator : mAnimators) animator->Speed = 1;
     if (mHud) mHud->SetActive(false);
     Ptr<CounterManager> counters = BattleManager::GetBattle()->GetCounterManager();
-    counters->AddCounter(dyingMs / 2, 1, [dead = Ref(this)] { DamageCal::OnBattleFinish(*dead); });
-    counters->AddCounter(dyingMs, 1, [dead = Ref(this)] { dead->DeleteRes(); });
+    counters->AddCounter(dyingMs / 2, /*count=*/1, [dead = Ref(this)] { DamageCal::OnBattleFinish(*dead); });
+    counters->AddCounter(dyingMs, /*count=*/1, [dead = Ref(this)] { dead->DeleteRes(); });
 }
 
 void Monster::DeleteRes() {

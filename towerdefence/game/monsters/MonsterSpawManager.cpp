@@ -70,7 +70,8 @@ void MonsterSpawManager::SendMonster(SpawData& wave) {
     if (Monster::Create(wave)) return;
     --m_AllCount;
     // It may have been all that was missing.
-    BattleManager::GetBattle()->GetCounterManager()->AddCounter(/*delayMs=*/0, 1, [] { DamageCal::FinishIfWon(); });
+    BattleManager::GetBattle()->GetCounterManager()->AddCounter(/*intervalMs=*/0, /*count=*/1,
+                                                                [] { DamageCal::FinishIfWon(); });
 }
 
 }  // namespace TD

@@ -123,7 +123,7 @@ void Bullet::HurtMonsters(const Vector3& hitPoint) {
 
 void Bullet::HurtMonster(const Ref<Monster>& monster) {
     const t_towerBean& bean = mTower->GetTowerBean();
-    double damage = mShot.fight * (1 + mTower->GetHPHurt(monster->GetHp(), monster->GetMaxHp()));
+    double damage = mShot.attack * (1 + mTower->GetHPHurt(monster->GetHp(), monster->GetMaxHp()));
     const float criticalRate = mTower->GetBaoJiLv(monster->GetType() == MonsterType::Boss) + mTower->GetBaoJiJiLvBase();
     const bool isCritical = criticalRate > static_cast<float>(Random::Range(0, 10000));
     if (isCritical) {

@@ -23,7 +23,7 @@ enum class Flight {
 struct Shot {
     Ptr<Tower> tower;
     const std::vector<BuffData>* buffs;  // the tower's
-    double fight;                        // the tower's attack
+    double attack;                       // the tower's
     Ptr<Monster> defender;
     Vector3 start, forward, landing;
 };

@@ -1,16 +1,18 @@
 // A tower's figures, and how it fights.
+#include "towerdefence/game/towers/Tower.h"
+
 #include "engine/core/Random.h"
 #include "towerdefence/game/core/SaveManager.h"
 #include "towerdefence/game/monsters/Monster.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
-#include "towerdefence/game/towers/Tower.h"
 #include "towerdefence/game/towers/TowerRender.h"
 
 namespace TD {
 namespace {
 
-constexpr int32_t rattlingTower = 1001;  // its sound is a loop, played while it fires
-constexpr float steepestAim = 30, silentAfter = 0.5f, restsAfter = 2;
+constexpr int32_t loopingSoundTower = 1001;  // its sound is a loop, played while it fires
+constexpr float steepestAim = 30;            // degrees
+constexpr float silentAfter = 0.5f, restsAfter = 2, levelsWithin = 1, turnsWithin = 2;  // seconds
 
 float ChipBonus(const t_towerBean& tower, PiecesEffType effect) {
     Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(tower.t_type, effect);
@@ -23,13 +25,14 @@ double StarBonus(const t_towerBean& tower, int32_t star) {
     return (star >= 5 ? tower.t_unlock_attr5 / 10000.0 : 0) + (star >= 30 ? tower.t_unlock_attr30 / 10000.0 : 0);
 }
 
-const Save_MasterTower& Mastery() { return SaveManager::GetSaveData().m_MasterTower; }
+const Save_MasterTower& BaseBonuses() { return SaveManager::GetSaveData().m_MasterTower; }
 
 }  // namespace
 
 // ---- figures ----
 
-// Bonuses of stars, chips and bases count only in normal battles; those of stars for power and critical hits in all.
+// Bonuses of stars, chips and bases count only in normal battles. But a tower's power, which windows show, always
+// includes those of stars and chips.
 
 float Tower::Boost::Value() const { return Clock::RealTime() <= end ? value : 0; }
 
@@ -39,7 +42,7 @@ double Tower::GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower) {
     double atk = GrowthFactor(bean->t_add_atk_star, star) * bean->t_base_atk *
                  GrowthFactor(bean->t_add_atk, tower ? tower->mLevel : 1);
     if (BattleManager::IsNormal()) {
-        atk *= 1 + Mastery().m_AddAtk.Get(bean->t_type) / 10000.0;
+        atk *= 1 + BaseBonuses().m_AddAtk.Get(bean->t_type) / 10000.0;
         atk *= 1 + StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加) +
                (tower ? tower->mBoosts[Rouse].Value() : 0) + ChipBonus(*bean, PiecesEffType::jq机枪伤害);
     }
@@ -53,7 +56,7 @@ float Tower::GetAttackInterval(int32_t cfgId, int32_t star) {
     if (!BattleManager::IsNormal()) return 10 / speed;
     const float bonus =
         ChipBonus(*bean, PiecesEffType::s攻击速度增加) + (star >= 10 ? Share(bean->t_unlock_attr10) : 0);
-    return 10 / ((1 + bonus) * speed) * (1 - Share(Mastery().m_AddSpeed.Get(bean->t_type)));
+    return 10 / ((1 + bonus) * speed) * (1 - Share(BaseBonuses().m_AddSpeed.Get(bean->t_type)));
 }
 
 float Tower::GetAttackRange(int32_t cfgId, int32_t star) {
@@ -62,7 +65,8 @@ float Tower::GetAttackRange(int32_t cfgId, int32_t star) {
     const float range = Units(bean->t_shoot_range);
     if (!BattleManager::IsNormal()) return range;
     return range * (1 + ChipBonus(*bean, PiecesEffType::j攻击距离增加)) *
-           (1 + Share(Mastery().m_AddRange.Get(bean->t_type))) * (1 + (star >= 15 ? Share(bean->t_unlock_attr15) : 0));
+           (1 + Share(BaseBonuses().m_AddRange.Get(bean->t_type))) *
+           (1 + (star >= 15 ? Share(bean->t_unlock_attr15) : 0));
 }
 
 double Tower::GetFight(int32_t cfgId, int32_t star) {
@@ -111,7 +115,7 @@ Ptr<Monster> Tower::FindTarget() {
     };
     if (mTarget && mTarget->GetHp() > 0 && reaches(*mTarget)) return mTarget;
     for (const Ref<Monster>& monster : Monster::GetMonsters())
-        if (reaches(*monster.Raw())) return monster;
+        if (reaches(*monster)) return monster;
     return nullptr;
 }
 
@@ -139,12 +143,12 @@ void Tower::Aim(const Vector3& hitPoint) {
     TurnHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
 }
 
-// The head becomes level within a second, and in two more seconds it turns to the direction of the seat.
+// The head first becomes level, and then turns to the direction of the seat.
 void Tower::Rest() {
     const auto past = static_cast<float>(Clock::FrameTime());
     mLastIdleTime += past;
     if (mLastIdleTime >= silentAfter) StopAttackSound();
-    if (mLastIdleTime < restsAfter || mTurnBackTime > 3) return;
+    if (mLastIdleTime < restsAfter || mTurnBackTime > levelsWithin + turnsWithin) return;
 
     if (mTurnBackTime <= 0) {
         mTurnBackTime = 0;
@@ -152,8 +156,8 @@ void Tower::Rest() {
     }
     mTurnBackTime += past;
     const Vector3 rest = mArea->GetNode()->Forward(), level{mTurnBackFrom.x, rest.y, mTurnBackFrom.z};
-    TurnHead(mTurnBackTime <= 1 ? Lerp(mTurnBackFrom, level, mTurnBackTime)
-                                : Lerp(level, rest, (mTurnBackTime - 1) / 2));
+    TurnHead(mTurnBackTime <= levelsWithin ? Lerp(mTurnBackFrom, level, mTurnBackTime / levelsWithin)
+                                           : Lerp(level, rest, (mTurnBackTime - levelsWithin) / turnsWithin));
 }
 
 // ---- firing ----
@@ -164,12 +168,13 @@ void Tower::Attack(Ptr<Monster> defender) {
     if (shells && Random::Range(0.0f, 1.0f) <= PiecesBuff::MoreShellsRate) {  // two more, one of them a moment later
         Emit(defender, targetPos);
         BattleManager::GetBattle()->GetCounterManager()->AddCounter(
-            100, 1, {this, [this, defender = Ref(defender), targetPos] { Emit(defender, targetPos); }});
+            /*intervalMs=*/100, /*count=*/1,
+            {this, [this, defender = Ref(defender), targetPos] { Emit(defender, targetPos); }});
     }
     Emit(defender, targetPos);
     PlayAnimation("attack");
 
-    if (GetActorBeanId() != rattlingTower)
+    if (GetActorBeanId() != loopingSoundTower)
         AudioManager::GetInstance().Play3D(mTowerBean.t_sound, mPosition);
     else if (!mLoopingSound)
         mLoopingSound = AudioManager::GetInstance().Play3D(mTowerBean.t_sound, mPosition);
@@ -182,7 +187,7 @@ void Tower::Emit(Ptr<Monster> defender, const Vector3& targetPos) {
     if (!mRender) return;
     Shot shot{.tower = this,
               .buffs = &mBuffDatas,
-              .fight = GetAtk(),
+              .attack = GetAtk(),
               .defender = defender,
               .forward = mForward,
               .landing = targetPos};

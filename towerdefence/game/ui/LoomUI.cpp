@@ -8,10 +8,10 @@
 
 namespace TD {
 
-void LUIToggle::SetIsOn(Ptr<Toggle> toggle, bool isToggle, bool sendCallback) {
-    if (sendCallback) return toggle->SetChecked(isToggle);
+void LUIToggle::SetIsOn(Ptr<Toggle> toggle, bool isOn, bool sendCallback) {
+    if (sendCallback) return toggle->SetChecked(isOn);
     SafeAction<bool> listeners = std::exchange(toggle->Changed, {});
-    toggle->SetChecked(isToggle);
+    toggle->SetChecked(isOn);
     toggle->Changed = std::move(listeners);
 }
 
@@ -99,6 +99,7 @@ void UICircleLayoutGroup::PlaceChildren(int axis) {
     for (float turn = 0; const Ref<Node>& child : Children()) {
         child->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + turn) * Vector3(0, m_Radius)).XY());
+        // The start turns them the other way than their places: only without one do all look outwards.
         if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, turn - start));
         turn += m_Sapce;
     }

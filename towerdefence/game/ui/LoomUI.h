@@ -34,7 +34,7 @@ using LUIButton = WithCooldown<Button>;
 
 class LUIToggle : public WithCooldown<Toggle> {
 public:
-    static void SetIsOn(Ptr<Toggle> toggle, bool isToggle, bool sendCallback);
+    static void SetIsOn(Ptr<Toggle> toggle, bool isOn, bool sendCallback);
 };
 
 enum class TextInputType { None = 0, String = 1, ID = 2 };
