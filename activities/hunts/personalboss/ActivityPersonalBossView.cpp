@@ -32,7 +32,7 @@ public:
     }
 
     // If he has attacks left but must wait for the next one, the time replaces the button.
-    void ShowWay(const PersonalBossPanelModel& panel) {
+    void ShowButton(const PersonalBossPanelModel& panel) {
         const bool hasAttacks = panel.Left() > 0;
         const bool mustWait = hasAttacks && panel.IsResting();
         mCoolTimeBtn->SetActive(mPass->IsUnlock && mustWait);
@@ -52,6 +52,7 @@ private:
              [] { UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_cdTips")); });
         node("StateNode/CoolTimeBtn/CoolTimeText", mCoolTimeText);
     }
+
     void OnClickAttack() {
         if (!mHasAttacks) return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
         RTSPersonalBossActivity::SendRTSPersonalBossCommand(*mPass);
@@ -86,28 +87,37 @@ void ActivityPersonalBossView::OnInitializeComponent() {
 void ActivityPersonalBossView::RefreshView() {
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel) return;
-    const Callback<> ask(mActivity, &RTSPersonalBossActivity::CmdGetPanelData);
-    const auto askWhenReady = [this, panel, ask] {
-        if (panel->IsResting()) return;
-        mWait = Disposable();
-        ask();
-    };
-    // The countdowns in the rows can't ask: all rows may be locked, or out of view.
-    mWait = panel->IsResting() && ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)
-                ? Timer::Every(1, {this, askWhenReady})
-                : Disposable();
     mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
     ShowRows<ActivityPersonalBossViewCell>(
         mPassNodeTableView, panel->Passes,
         [panel](ActivityPersonalBossViewCell& cell, const Ref<PersonalBossPassModel>& pass) {
             cell.Binding(pass);
-            cell.ShowWay(*panel);
+            cell.ShowButton(*panel);
         });
-    if (panel->NextAddCountTime < TimeHelper::GetWorldTimestampInSec())
+    AskAfterRest();
+    ShowNextAttack();
+}
+
+// The countdowns in the rows can't ask: all rows may be locked, or out of view.
+void ActivityPersonalBossView::AskAfterRest() {
+    mWait = Disposable();
+    const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
+    if (!panel->IsResting() || !ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)) return;
+    const auto askOnceRested = [this, panel] {
+        if (panel->IsResting()) return;
+        RefreshView();  // he can attack again, even if no answer comes
+        mActivity->CmdGetPanelData();
+    };
+    mWait = Timer::Every(1, {this, askOnceRested});
+}
+
+void ActivityPersonalBossView::ShowNextAttack() {
+    const int64_t next = mActivity->Panel.Value()->NextAddCountTime;
+    if (next < TimeHelper::GetWorldTimestampInSec())
         return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));  // "New attacks come after a..."
     mDescStyledText->Pattern = Lang::GetString("rtspersonalboss_time_desc");
     mDescStyledText->Write = &TimeSpec::SecondsToTimeString;
-    AskForNext(*mDescStyledText, panel->NextAddCountTime, *mActivity, ask);
+    AskForNext(*mDescStyledText, next, *mActivity, {mActivity, &RTSPersonalBossActivity::CmdGetPanelData});
 }
 
 }  // namespace PersonalBoss

@@ -17,6 +17,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
+    void AskAfterRest();
+    void ShowNextAttack();
 
     const Ref<RTSPersonalBossActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
