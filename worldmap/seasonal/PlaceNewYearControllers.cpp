@@ -27,8 +27,8 @@ Ref<MoveTileRenderProperty> WorldMapNewYearWishController::CreatePreview() {
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
     const Ptr<ItemInfo> tool = event ? Bag().EnsureGetItemById(event->ViewModel.MonsterToolId) : nullptr;
     if (!preview->Hud() || !tool) return preview;
-    preview->Hud()->Move()->SetSpriteName(tool->Icon());
-    preview->Hud()->Move()->SetNumberText("1");
+    preview->Hud()->MoveButton()->SetSpriteName(tool->Icon());
+    preview->Hud()->MoveButton()->SetNumberText("1");
     return preview;
 }
 

@@ -11,7 +11,7 @@ public:
     bool IsPlacing() const override { return mIsPlacing; }
 
 private:
-    void ForgetRequest() override { mIsPlacing = false; }
+    void ForgetObject() override { mIsPlacing = false; }
 
     bool mIsPlacing = false;
 };

@@ -52,7 +52,7 @@ public:
     }
     void SetWeapon(const PlacedWeaponKind& weapon) {
         mWeapon = weapon;
-        const Ptr<TwoIconNumberButton> move = Hud()->Move();
+        const Ptr<TwoIconNumberButton> move = Hud()->MoveButton();
         move->SetSpriteName("alliance_supply_icon");
         move->SetIconSprite2(SpriteCollectionManager::GetSprite("alliance_tech_icon"));  // shows its number, too
         move->SetNumberText(std::to_string(weapon.DeploySupply));

@@ -30,7 +30,7 @@ public:
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetRequest() override { mWeapon = {}; }
+    void ForgetObject() override { mWeapon = {}; }
 
     PlacedWeaponKind mWeapon;
 };
@@ -46,7 +46,7 @@ public:
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetRequest() override { mLevel = 0; }
+    void ForgetObject() override { mLevel = 0; }
 
     std::string mUuid;
     int32_t mLevel = 0, mRange = 0;
@@ -66,7 +66,7 @@ protected:
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetRequest() override { mResType.reset(); }
+    void ForgetObject() override { mResType.reset(); }
 };
 
 class WorldMapPlaceAllianceBossController : public WorldMapPlacingController {
@@ -80,7 +80,7 @@ public:
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetRequest() override { mBossId = 0; }
+    void ForgetObject() override { mBossId = 0; }
 
     int32_t mBossId = 0;
 };

@@ -9,13 +9,13 @@ void MoveTileHud::OnBind(Binder& node) {
 
 // What costs nothing shows a tick.
 void MoveTileHud::OnInitializeComponent() {
-    if (const Ptr<TwoIconNumberButton> move = Move()) {
+    if (const Ptr<TwoIconNumberButton> move = MoveButton()) {
         move->SetSpriteName("map_place");
         move->SetIconSprite2(nullptr);
     }
 }
 
-Ptr<TwoIconNumberButton> MoveTileHud::Move() const { return Cast<TwoIconNumberButton>(mMoveButton); }
+Ptr<TwoIconNumberButton> MoveTileHud::MoveButton() const { return Cast<TwoIconNumberButton>(mMoveButton); }
 
 void MoveTileHud::SetConfirmEnabled(bool enabled) {
     if (mMoveButton) mMoveButton->SetInteractable(enabled);

@@ -1,8 +1,9 @@
 #pragma once
 // The two buttons beside what is being placed on the map. The first may say what it costs:
 //
-//   preview->Hud()->Move()->SetSpriteName("icon_honor");  preview->Hud()->Move()->SetNumberText("200");
-//   ... SetSpriteName2, SetNumberText2                    a second cost
+//   preview->Hud()->MoveButton()->SetSpriteName("icon_honor");
+//   preview->Hud()->MoveButton()->SetNumberText("200");
+//   ... SetSpriteName2, SetNumberText2                          a second cost
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -10,8 +11,9 @@ class TwoIconNumberButton;
 
 class MoveTileHud : public UIAlertBody {
 public:
-    Callback<> ConfirmClicked, CancelClicked;  // however it goes, it was cancelled unless it was confirmed
-    Ptr<TwoIconNumberButton> Move() const;     // none for a kind that has a button of its own
+    Callback<> ConfirmClicked;
+    Callback<> CancelClicked;                     // also called whenever it closes, even after a confirmation
+    Ptr<TwoIconNumberButton> MoveButton() const;  // none for a kind that has a button of its own
     void SetConfirmEnabled(bool enabled);
 
 protected:

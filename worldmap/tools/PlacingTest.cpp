@@ -68,7 +68,7 @@ TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
     Pinch(0.3f, 0.5f);
     EXPECT_FALSE(MapDrags()) << "only the ghost moves";
     DragGhost(free);
-    const Vector3 button = Agent::GetUICamera()->WorldToScreen(ghost->Hud()->Move()->GetNode()->Position());
+    const Vector3 button = Agent::GetUICamera()->WorldToScreen(ghost->Hud()->MoveButton()->GetNode()->Position());
     PlayTest::Drag(button.XY(), {30, 0});  // he slips
     EXPECT_EQ(placer->Placed, (std::vector{free}));
     EXPECT_FALSE(placer->Preview());

@@ -41,6 +41,6 @@ void WorldMapPlacingController::DoPlace() {
 
 void WorldMapPlacingController::OnSendToBack() {
     mArrival.Dispose();
-    ForgetRequest();
+    ForgetObject();
     if (const Ref<MoveTileRenderProperty> preview = mPreview) preview->Dispose();
 }

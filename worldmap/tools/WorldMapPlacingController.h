@@ -1,6 +1,6 @@
 #pragma once
 // Lets the player choose a place for something that a feature puts on the map. The feature stores what it is, then
-// calls StartPlacing, which first opens the map if necessary. It overrides the virtual functions.
+// calls StartPlacing, which first opens the map if necessary. Its controller overrides the virtual functions.
 
 #include "engine/math/RapidVector2Int.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -12,7 +12,7 @@ public:
     explicit WorldMapPlacingController(WorldMapSystem& system);
 
     virtual bool IsPlacing() const = 0;  // something waits for its place; false once the map is left
-    virtual void DoPlace();              // in the middle of the view, unless a place is being chosen
+    virtual void DoPlace();              // shows the preview in the middle of the view, unless one is shown
     void PlaceOnArrival();               // once no window lies over the map
     Ptr<MoveTileRenderProperty> Preview() const;
 
@@ -21,7 +21,7 @@ protected:
     virtual Ref<MoveTileRenderProperty> CreatePreview() { return nullptr; }  // initialized; none: it can't be placed
     // Despite its name, it moves no city: it sends the feature's request to put its object there.
     virtual void ConfirmToMoveCity(RapidVector2Int place) {}
-    virtual void ForgetRequest() {}
+    virtual void ForgetObject() {}  // once the map is left. After it, IsPlacing() must be false
     void OnSendToBack() override;
 
 private:

@@ -32,7 +32,7 @@ void WorldMapSummonsMonsterController::ShowPlaceHolder(int32_t monsterId, Ref<It
     StartPlacing();
 }
 
-void WorldMapSummonsMonsterController::ForgetRequest() { mMonsterId = 0; }
+void WorldMapSummonsMonsterController::ForgetObject() { mMonsterId = 0; }
 
 Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
     if (!Largemoster_MapmailConfig::GetDataById(mMonsterId)) return nullptr;
@@ -40,8 +40,8 @@ Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
     preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterSide);
     if (!preview->Hud()) return preview;
     // No item calls another monster: its button would keep the usual tick.
-    if (const Goblin* goblin = GoblinOf(mMonsterId)) preview->Hud()->Move()->SetSpriteName(goblin->ItemIcon);
-    preview->Hud()->Move()->SetNumberText("1");
+    if (const Goblin* goblin = GoblinOf(mMonsterId)) preview->Hud()->MoveButton()->SetSpriteName(goblin->ItemIcon);
+    preview->Hud()->MoveButton()->SetNumberText("1");
     return preview;
 }
 

@@ -23,7 +23,7 @@ public:
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetRequest() override;
+    void ForgetObject() override;
 
     int32_t mMonsterId = 0;
     Ref<ItemInfo> mItem;
