@@ -20,13 +20,13 @@ ACTIVITY_MAKER(RewardAdvertisement)
 
 namespace {
 
-enum CustomAds : int32_t { NotChosen = 0, Allowed = 1, Refused = 2 };
+enum AdConsent : int32_t { NotChosen = 0, Allowed = 1, Refused = 2 };
 
 std::string OwnKey(const char* prefix) { return prefix + Me().Uid; }
 std::string ChoiceKey() { return OwnKey("RewardAdvertisementSelection_"); }
 std::string AnsweredKey() { return OwnKey("PlayAdFlag_"); }
 
-bool IsAskedFirst() {
+bool MustBeAsked() {
     const Ref<RewardAdvertisement> event = GetActivity<RewardAdvertisement>();
     return event && event->IsEuropeanUnion;
 }
@@ -42,12 +42,12 @@ private:
     }
 
     void Answer(bool allows) {
-        const Callback<> play = PlayAd;
+        const Ref<RewardAdConfirmDialog> held = this;
         UpdateCustomAdSetting(allows);
         UserDefaultSecured::SetIntForKey(AnsweredKey(), 1);
         UserDefaultSecured::Flush();
         CloseAlert();
-        play();
+        PlayAd();
     }
 };
 
@@ -114,7 +114,7 @@ int32_t MaxSpeedUpTime() {
     return event ? event->MaxSpeedUpTime : 0;
 }
 
-bool NeedShowRewardAdConfirmDialog() { return IsAskedFirst() && UserDefaultSecured::GetIntForKey(AnsweredKey()) == 0; }
+bool NeedShowRewardAdConfirmDialog() { return MustBeAsked() && UserDefaultSecured::GetIntForKey(AnsweredKey()) == 0; }
 
 void ShowRewardAdConfirmDialog(Callback<> play) {
     const Ref<RewardAdConfirmDialog> dialog = OpenAlert<RewardAdConfirmDialog>();
@@ -136,13 +136,13 @@ void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply) {
         event->UpdateData(reply);
         onReply();
     };
-    event->AdRequest("incentive.advertising.after.watched.ad", adType, uid).Send({event.Raw(), onPaid});
+    event->AdRequest("incentive.advertising.after.watched.ad", adType, uid).Waiting().Send({event.Raw(), onPaid});
 }
 
 int32_t GetCustomAdSetting() {
     const int32_t chosen = UserDefaultSecured::GetIntForKey(ChoiceKey());
     if (chosen != NotChosen) return chosen;
-    return IsAskedFirst() ? Refused : Allowed;
+    return MustBeAsked() ? Refused : Allowed;
 }
 
 void UpdateCustomAdSetting(bool showCustomAd) {
