@@ -46,11 +46,11 @@ class AirforceTechCell : public AirplaneSkillCell {
 
 enum TechLinkKind { LinkRight = 1, LinkDown, LinkLeft };
 
-// A link is lit if the research in its column is done, or with column 0 if both in the row are.
+// Leads on from the research in a column, and is lit once that is done.
 constexpr struct TechLink {
-    const char* Node;  // only in some forms of the row
-    int32_t Column;
-    int32_t Relation = 0;  // only shown if a research in this column lists this kind; 0: always
+    const char* Node;      // only in some forms of the row
+    int32_t Column;        // 0: it needs both researches of the row
+    int32_t Relation = 0;  // only shown if the research lists this kind; 0: always
 } techLinks[] = {
     {"mSprLine11R", 1},
     {"mSprLine11D", 1},
@@ -63,6 +63,23 @@ constexpr struct TechLink {
     {"mSprLine33D", 3, LinkDown},
     {"mSprLine33L", 3, LinkLeft},
 };
+
+bool LeadsOnFrom(const AfScienceModel& science, const TechLink& link) {
+    return link.Column == 0 || link.Column == PlaceInTree(science).second;
+}
+
+bool IsShown(const TechLink& link, const RefList<AfScienceModel>& row) {
+    return link.Relation == 0 || std::ranges::any_of(row, [&](const Ref<AfScienceModel>& science) {
+               return LeadsOnFrom(*science, link) &&
+                      std::ranges::count(ParseNumbers(science->Config->Relation, '|'), link.Relation) > 0;
+           });
+}
+
+bool IsLit(const TechLink& link, const RefList<AfScienceModel>& row) {
+    const auto done = std::ranges::count_if(
+        row, [&](const Ref<AfScienceModel>& science) { return science->Level > 0 && LeadsOnFrom(*science, link); });
+    return done >= (link.Column == 0 ? 2 : 1);
+}
 
 }  // namespace
 
@@ -94,16 +111,9 @@ void AirforceTechLineCell::UpdateLinks() {
     for (const TechLink& link : techLinks) {
         Ptr<Node> node = mForm->Find(link.Node);
         if (!node) continue;
-        bool isShown = link.Relation == 0;
-        int32_t researched = 0;
-        for (const Ref<AfScienceModel>& science : mSciences) {
-            if (link.Column != 0 && link.Column != PlaceInTree(*science).second) continue;
-            isShown |= std::ranges::count(ParseNumbers(science->Config->Relation, '|'), link.Relation) > 0;
-            researched += science->Level > 0;
-        }
-        node->SetActive(isShown);
-        node->Get<UIHotImage>()->SetHotImageId(researched >= (link.Column ? 1 : 2) ? "icon_airforce_tech_line_2"
-                                                                                   : "icon_airforce_tech_line_1");
+        node->SetActive(IsShown(link, mSciences));
+        node->Get<UIHotImage>()->SetHotImageId(IsLit(link, mSciences) ? "icon_airforce_tech_line_2"
+                                                                      : "icon_airforce_tech_line_1");
     }
 }
 

@@ -110,19 +110,19 @@ void UploadHeroIconView::ShowPortraits() {
     mStripIndex = -1;
     for (const PlayerHeroIconCtrl::Cards& cards : Systems().Player()->HeroIconCtrl.GetCurHeroIconData()) {
         rows.Add<UploadHeroIconCell>([this, cards](UploadHeroIconCell& cell) {
-            cell.ShowView(cards, {this, &UploadHeroIconView::OnUploadHeroIconCellClick});
+            cell.ShowView(cards, {this, &UploadHeroIconView::SelectPortrait});
         });
         if (!std::ranges::count(cards, mSelected)) continue;
         mStripIndex = rows.Count();
         rows.Add<HeroIconAdornerItemInfo>([this, card = mSelected](HeroIconAdornerItemInfo& strip) {
-            strip.ResetUIView(*card, {this, &UploadHeroIconView::OnUseBtnHeroIconClick});
+            strip.ResetUIView(*card, {this, &UploadHeroIconView::UseSelected});
         });
     }
     ShowRows(mListContainer, rows);
 }
 
 // The cards are made anew when a hero comes or goes.
-void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& shown) {
+void UploadHeroIconView::SelectPortrait(const Ref<HeroCardInfo>& shown) {
     PlayerHeroIconCtrl& portraits = Systems().Player()->HeroIconCtrl;
     const Ref<HeroCardInfo> card = portraits.GetHeroIconDataByHeroId(shown->Id);
     if (!card) return ShowPortraits();
@@ -137,7 +137,7 @@ void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& show
     if (needed > mListContainer->getContentOffset().y) mListContainer->setContentOffset({0, needed});
 }
 
-void UploadHeroIconView::OnUseBtnHeroIconClick() {
+void UploadHeroIconView::UseSelected() {
     const int32_t heroId = mSelected->Id;
     CloseAlert();
     Systems().Player()->HeroIconCtrl.DoUpdateHeroIconPicCommand(heroId, [] {

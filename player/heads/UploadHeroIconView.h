@@ -13,10 +13,10 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPortraits();
-    void OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& card);
-    void OnUseBtnHeroIconClick();
+    void SelectPortrait(const Ref<HeroCardInfo>& card);
+    void UseSelected();
 
     Ref<TableView> mListContainer;
     Ref<HeroCardInfo> mSelected;
-    int mStripIndex = -1;
+    int32_t mStripIndex = -1;
 };

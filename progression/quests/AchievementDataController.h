@@ -14,12 +14,12 @@ public:
     OrderedMap<int32_t, Ref<AchievementModel>> AllAchievementModels;  // by series
     ReactiveProperty<int32_t> AllAchievementModelsObservable;         // tells of every change; its value means nothing
 
-    std::set<int32_t> AllComplete;  // all steps whose reward is taken
+    std::set<int32_t> AllComplete;  // all steps whose reward is taken; nobody reads it
 
     RefList<AchievementModel> GetVisibleAchievements() const;
     int32_t GetCanRewardTaskCount() const;
 
-    void UpdateAchievement(const SFSObject& step);
+    void UpdateAchievement(const SFSObject& step);  // doesn't notify AllAchievementModelsObservable by itself
     void SendAchieveGetCommand();
     void SendAchieveGetRewardCommand(const Ref<AchievementModel>& model);
 

@@ -6,7 +6,7 @@
 #include "ui/style/StyledText.h"
 
 namespace {
-constexpr float highest = 600;  // beyond that the text scrolls
+constexpr float maxTextHeight = 600;  // beyond that the text scrolls
 }
 
 void UIAlertNotice::OnBind(Binder& node) {
@@ -16,14 +16,14 @@ void UIAlertNotice::OnBind(Binder& node) {
     node("BottomTipPlaceHolder", mBottomTipPlaceHolder);
     node("BottomTipLabel", mBottomTipLabelStyledText);
     node("mNodeRatio", mNodeRatio);
-    node("mNodeRatio/mBtnRatio", &UIAlertNotice::OnClickRatio);
+    node("mNodeRatio/mBtnRatio", &UIAlertNotice::OpenHelp);
     node("mNodeRatio/mBtnRatio/mLblRatio", mLblRatio);
 }
 
 void UIAlertNotice::SetContentText(const std::string& text) {
     mTextStyledText->SetText(text);
     Layout::Rebuild(Root());
-    if (mTextStyledText->GetNode()->Size().y <= highest) return;
+    if (mTextStyledText->GetNode()->Size().y <= maxTextHeight) return;
     mScrollView->SetActive(true);
     mTextStyledText->GetNode()->SetParent(mContent);
     mContent->SetAnchoredPosition({});
@@ -42,7 +42,7 @@ void UIAlertNotice::SetRatioTip(const std::string& tip, const std::string& faqId
     mLblRatio->SetText(AsLink(tip));
 }
 
-void UIAlertNotice::OnClickRatio() {
+void UIAlertNotice::OpenHelp() {
     GameHelpSpec::ShowSingleFAQByPublicId(mFaq);
     CloseContainer();
 }

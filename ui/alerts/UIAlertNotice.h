@@ -8,7 +8,7 @@ class UIRichText;
 
 class UIAlertNotice : public UIItem {
 public:
-    void SetContentText(const std::string& text);
+    void SetContentText(const std::string& text);  // once: a long one has moved into the part that scrolls
     void SetBottomTip(const std::string& tip);
     void SetRatioTip(const std::string& tip, const std::string& faqId);  // a link to an entry of the help
 
@@ -16,7 +16,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnClickRatio();
+    void OpenHelp();
 
     Ref<StyledText> mTextStyledText, mBottomTipLabelStyledText;
     Ref<UIRichText> mLblRatio;

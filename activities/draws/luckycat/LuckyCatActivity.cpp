@@ -18,7 +18,7 @@ void LuckyCatInfoModel::ParseFrom(const SFSObject& data) {
 void LuckyCatActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     AddSecondTickJob({this, [this](int64_t) {
-                          if (!mIsUnseen) BoolNotify().SetValue(false);
+                          if (mHasSeenPage) BoolNotify().SetValue(false);
                       }});
 }
 
@@ -29,18 +29,18 @@ std::string LuckyCatActivity::GetTipStr() {
 }
 
 Ref<UIItem> LuckyCatActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    mIsUnseen = false;
+    mHasSeenPage = true;
     return container.AddSubitemToNode<ActivityLuckyCatView>(parent);
 }
 
-void LuckyCatActivity::RefreshModel(const SFSObject& data) {
+void LuckyCatActivity::ReadModel(const SFSObject& data) {
     if (!InfoModel) InfoModel = Make<LuckyCatInfoModel>();
     InfoModel->ParseFrom(data);
 }
 
 void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
     const auto onInfo = [this, callBack](const SFSObject& reply) {
-        RefreshModel(reply);
+        ReadModel(reply);
         callBack();
     };
     Request("plutus.cat.info").Loading().Send({this, onInfo});
@@ -48,7 +48,7 @@ void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
 
 void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> callBack) {
     const auto onFed = [this, callBack](const SFSObject& reply) {
-        if (const SFSObject news = reply.GetSFSObject("refresh")) RefreshModel(news);
+        if (const SFSObject news = reply.GetSFSObject("refresh")) ReadModel(news);
         Me().UpdateGold(reply);
         callBack(reply);
     };

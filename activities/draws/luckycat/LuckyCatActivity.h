@@ -9,7 +9,7 @@ struct LuckyCatInfoModel : ISFSModel {
     int32_t TotalTimes = 0, BonusTimes = 0;  // feeds, and those that a month card adds
     int32_t LeftTimes = 0;                   // feeds made, not those that are left
     int32_t FeedGold = 0, MaxGold = 0;       // what a feed costs, and the most that it may give back
-    double ReturnMin = 0, ReturnMax = 0;     // what a feed returns, as the server names it
+    double ReturnMin = 0, ReturnMax = 0;     // nobody reads these
 
     void ParseFrom(const SFSObject& data) override;
     bool IsFeedMaxTimes() const { return LeftTimes >= TotalTimes + BonusTimes; }
@@ -29,9 +29,9 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    void RefreshModel(const SFSObject& data);
+    void ReadModel(const SFSObject& data);
 
-    bool mIsUnseen = true;  // he hasn't seen the page
+    bool mHasSeenPage = false;
 };
 
 }  // namespace LuckyCat

@@ -20,8 +20,8 @@ void ActivityNpcComingView::OnInitializeComponent() {
                          Lang::GetString("npc_coming_3"), Lang::GetString("activity_finish_reward")});  // "Marshal"
     mSecondTab->InitTabs(
         {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
-    mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityNpcComingView::ShowTab});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::ShowTab});
     ShowHelp(Lang::GetString("developers_coming_rules_2"));  // "Three visitors come to the map: raiders, a..."
     mNpcComingActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
     const bool isAhead = mNpcComingActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
@@ -49,28 +49,28 @@ void ActivityNpcComingView::ShowView() {
 
 void ActivityNpcComingView::RefreshView() {
     mIsLoaded = true;
-    EnterType();
-    EverySecond({this, &ActivityNpcComingView::OnUpdate});
+    ShowTab();
+    EverySecond({this, &ActivityNpcComingView::ShowCountdown});
 }
 
 // The ladder's tab shows the time of the current phase.
-void ActivityNpcComingView::OnUpdate() {
+void ActivityNpcComingView::ShowCountdown() {
     const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mNpcComingActivity->Info.ActEndTime,
                   ladder = mNpcComingActivity->InfoModel.Phase.EndTime;
     ShowTimeTo(0, isLadder && now < ladder && now < end ? ladder : end);
 }
 
-void ActivityNpcComingView::EnterType() {
+void ActivityNpcComingView::ShowTab() {
     if (!mIsLoaded) return;
     const ActivityNpcComingViewType type{std::max(mFirstTab->SelectedIndex(), 0)};
-    if (type == ActivityNpcComingViewType::Reward) return EnterReward();
+    if (type == ActivityNpcComingViewType::Reward) return ShowRewards();
     ShowScrolling();
     ShowPart(mActivityDescView, mScrollContent).SetData(type);
     mLblTitle->SetText("");
 }
 
-void ActivityNpcComingView::EnterReward() {
+void ActivityNpcComingView::ShowRewards() {
     const NpcComingInfoModel& points = mNpcComingActivity->InfoModel;
     const NpcComingRankModel& ranks = mNpcComingActivity->NpcComingRankModel;
     switch (ActivityNpcComingRewardType{mSecondTab->SelectedIndex()}) {

@@ -23,9 +23,9 @@ private:
     void ShowReadyView();
     void ShowView();
     void RefreshView();
-    void OnUpdate();
-    void EnterType();
-    void EnterReward();
+    void ShowCountdown();
+    void ShowTab();
+    void ShowRewards();
 
     const Ref<NpcComingActivity> mNpcComingActivity;
     Ref<ActivityNpcComingRuleView> mActivityDescView;

@@ -19,7 +19,7 @@ void ContinueRechargeView::OnBind(Binder& node) {
 
 void ContinueRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::OnTabChanged});
+    mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::ShowTier});
     mTableView->SetUp(*mActivity, {this, &ContinueRechargeView::OnClickRow});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ContinueRechargeActivity::GetViewInfo}).AddTo(Disposables());
@@ -31,16 +31,16 @@ void ContinueRechargeView::RefreshView() {
     for (const auto& tier : mActivity->Tiers) titles.push_back(IAPDataProvider::GetDisplayPrice(tier->PriceStr));
     mCurIdx = std::clamp(mCurIdx, 0, std::max<int32_t>(0, std::ssize(titles) - 1));
     mTabButton->InitTabs(titles, mCurIdx);
-    OnTabChanged(mCurIdx);
+    ShowTier(mCurIdx);
 }
 
-void ContinueRechargeView::OnTabChanged(int32_t idx) {
+void ContinueRechargeView::ShowTier(int32_t index) {
     const auto& tiers = mActivity->Tiers;
     // Without tiers there is no tab to show.
-    if (idx < 0 || idx >= std::ssize(tiers)) return mTableView->ShowTasks(RefList<ContinueRechargeModel>());
-    mCurIdx = idx;
-    mTableView->ShowTasks(tiers[idx]->Tasks);
-    for (int32_t i = 0; i < std::ssize(tiers); ++i) mTabButton->SetRedPoint(i, i != idx && tiers[i]->HasReward());
+    if (index < 0 || index >= std::ssize(tiers)) return mTableView->ShowTasks(RefList<ContinueRechargeModel>());
+    mCurIdx = index;
+    mTableView->ShowTasks(tiers[index]->Tasks);
+    for (int32_t i = 0; i < std::ssize(tiers); ++i) mTabButton->SetRedPoint(i, i != index && tiers[i]->HasReward());
 }
 
 void ContinueRechargeView::OnClickRow(const ActivityTaskList::Task& row) {
@@ -52,7 +52,7 @@ void ContinueRechargeView::OnClickRow(const ActivityTaskList::Task& row) {
 
 void ContinueRechargeView::OnDestroy() {
     UIItem::OnDestroy();
-    mActivity->CheckRedPoint();
+    mActivity->CheckRedPoint();  // a push may have switched the dot since the page's data came
 }
 
 }  // namespace ContinueRecharge

@@ -18,7 +18,7 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void RefreshView();
-    void OnTabChanged(int32_t idx);
+    void ShowTier(int32_t index);
     void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<ContinueRechargeActivity> mActivity;

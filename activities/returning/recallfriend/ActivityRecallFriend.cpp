@@ -68,7 +68,7 @@ void ActivityRecallFriend::Share() {
     if (const auto platform = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook))
         platform->ShareContentWithUrl(Lang::GetString("recall_share_title"),
                                       Lang::GetString("recall_share_content", PanelModel.ShareCode), address,
-                                      /*tPhotoUrl=*/"", {this, onShared});
+                                      /*photoUrl=*/"", {this, onShared});
 }
 
 void ActivityRecallFriend::CmdShare() {

@@ -17,20 +17,21 @@ void ActivityPlayerQianDaoView::OnBind(Binder& node) {
 }
 
 void ActivityPlayerQianDaoView::OnInitializeComponent() {
-    const auto onPressed = [activity = mActivity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
-        if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
-            return activity->SendNewPlayerRewardCommand();
-        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
-    };
     if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mDays->SetUp(*mActivity, {mActivity, onPressed});
-    mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::SetView}).AddTo(Disposables());
-    SetView();
+    mDays->SetUp(*mActivity, {this, &ActivityPlayerQianDaoView::OnClickRow});
+    mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::ShowGifts}).AddTo(Disposables());
+    ShowGifts();
 }
 
-void ActivityPlayerQianDaoView::SetView() {
+void ActivityPlayerQianDaoView::ShowGifts() {
     mLblDaysClaimed->SetText(Lang::GetString("new_player_sign_in_days", mActivity->Model.HasGotTotalDays));
     mDays->ShowTasks(ClaimableFirst(mActivity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
+}
+
+void ActivityPlayerQianDaoView::OnClickRow(const ActivityTaskList::Task& row) {
+    if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
+        return mActivity->SendNewPlayerRewardCommand();
+    ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
 }
 
 }  // namespace PlayerQianDao

@@ -1,9 +1,7 @@
 #pragma once
 // The page of the new player's sign-in.
 
-#include "ui/core/UIObject.h"
-
-class ActivityTaskList;
+#include "activities/framework/views/ActivityRewardItem.h"
 
 namespace PlayerQianDao {
 
@@ -16,7 +14,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
+    void ShowGifts();
+    void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<PlayerQianDaoActivity> mActivity;
     Ref<UIHotImage> mPoster;

@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string GetRankCardLabel(int32_t num) {
+std::string RankPointsText(int32_t num) {
     const auto [min, max] = HeroDonateHandler::GetRecycleRate();
     return num < 1 ? "0" : Format("{0}~{1}", num * min, num * max);
 }
@@ -47,7 +47,7 @@ void HeroRecycleView::OnBind(Binder& node) {
     node("Points/mLblRewardNum", mRankPoints);
     node("Cards/btnRecycleToGetButton", [] { TellOfExpCards(); });
     node("Cards/mLblRewardNum", mExpCards);
-    node("Bottom/mBtnRecycle", &HeroRecycleView::OnRecycle);
+    node("Bottom/mBtnRecycle", &HeroRecycleView::AskToRecycle);
 }
 
 void HeroRecycleView::OnInitializeComponent() {
@@ -68,7 +68,7 @@ void HeroRecycleView::ShowChosen(const HeroCards& list) {
         slot.SetContextScaleSize(HeroCardSmall::CardSize);
         slot.SetClickListener({this, &HeroRecycleView::OnSlot});
     });
-    mRankPoints->SetText(GetRankCardLabel(HeroDonateHandler::GotRankCardPoint_Recyle(SelectedUuids())));
+    mRankPoints->SetText(RankPointsText(HeroDonateHandler::GotRankCardPoint_Recyle(SelectedUuids())));
     mExpCards->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(SelectedUuids())));
 }
 
@@ -82,15 +82,15 @@ void HeroRecycleView::OnSlot() {
     HeroRecycleSelectView::Open(HeroDonateHandler::GetDonateHeroList(), mChosen, {this, &HeroRecycleView::ShowChosen});
 }
 
-void HeroRecycleView::OnRecycle() {
+void HeroRecycleView::AskToRecycle() {
     if (mChosen.empty()) return ToastOf(2000293);  // "Choose a hero first."
     // "Recycle the chosen heroes?", "This can't be undone."
     UIManager::CreateConfirmAlert(Lang::GetString(161153) + "\n" + Lang::GetString(161129),
-                                  {this, &HeroRecycleView::PreviewAndDonate});
+                                  {this, &HeroRecycleView::PreviewAndRecycle});
 }
 
 // He first sees what their awake skills give back.
-void HeroRecycleView::PreviewAndDonate() {
+void HeroRecycleView::PreviewAndRecycle() {
     std::string uuids, names;
     for (const Ref<HeroCardInfo>& hero : mChosen) {
         if (!hero->HasAwakeSkill()) continue;
@@ -98,17 +98,17 @@ void HeroRecycleView::PreviewAndDonate() {
         names += hero->Name();
         uuids += (uuids.empty() ? "" : "|") + hero->UUID;
     }
-    if (uuids.empty()) return DoDonateHero();
+    if (uuids.empty()) return Recycle();
     // "The awake skills of {0} are forgotten. You get back:"
     HeroSources::Heroes().HeroAwakeSkillDataProvider.PreviewForgetAll(
-        uuids, Lang::GetString("awake_38", names), Lang::GetString("confirm"), {this, &HeroRecycleView::DoDonateHero});
+        uuids, Lang::GetString("awake_38", names), Lang::GetString("confirm"), {this, &HeroRecycleView::Recycle});
 }
 
-void HeroRecycleView::DoDonateHero() {
-    HeroDonateHandler::DoDonateHero(SelectedUuids(), {this, &HeroRecycleView::OnDonateResponse});
+void HeroRecycleView::Recycle() {
+    HeroDonateHandler::DoDonateHero(SelectedUuids(), {this, &HeroRecycleView::OnRecycled});
 }
 
-void HeroRecycleView::OnDonateResponse(bool isSuccess) {
+void HeroRecycleView::OnRecycled(bool isSuccess) {
     ToastOf(isSuccess ? "161130" : "hero_recycle_failed");  // "The heroes were recycled."
     ShowChosen({});                                         // after a refusal, too, as they may no longer be idle
 }

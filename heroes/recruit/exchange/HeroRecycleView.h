@@ -17,10 +17,10 @@ private:
     void ShowChosen(const HeroCards& list);
     std::vector<std::string> SelectedUuids() const;
     void OnSlot();
-    void OnRecycle();
-    void PreviewAndDonate();
-    void DoDonateHero();
-    void OnDonateResponse(bool isSuccess);
+    void AskToRecycle();
+    void PreviewAndRecycle();
+    void Recycle();
+    void OnRecycled(bool isSuccess);
 
     HeroCards mChosen;
     Ref<Node> mSlots;

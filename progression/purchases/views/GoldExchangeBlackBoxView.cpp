@@ -41,7 +41,7 @@ void GoldExchangeBlackBoxView::ShowPack(int32_t index) {
     mArrowLeft->SetActive(index > 0);
     mArrowRight->SetActive(index < count - 1);
 
-    GoldExchangeItem& pack = *(mShownPack = mPacks[index]);
+    GoldExchangeItem& pack = *mPacks[index];
     mPoster->SetHotImageId("");  // so that a failed download is tried again
     mPoster->SetHotImageId(pack.PopupImg.PosterName);
     mTitle->SetText(pack.IapName.Name);
@@ -53,12 +53,13 @@ void GoldExchangeBlackBoxView::ShowPack(int32_t index) {
     mGoldText->SetText(NumberText(pack.GoldDoller, "N0"));
     ShowRows<GoldExchangeItemInfoCell>(mThings, pack.ItemList());
     mBadge->SetPack(pack);
-    mBuyArea->SetPack(mShownPack);
+    mBuyArea->SetPack(mPacks[index]);
     CountSaleDown(mTimePart, mTimeLeft, pack);
 }
 
 void GoldExchangeBlackBoxView::OnBuy() {
     if (BuyClickAction) return BuyClickAction();
-    if (IAPShopHandler::HandleGetFreeExchange(mShownPack)) return CloseAlert();
-    IAPShopHandler::PaymentRequest(mShownPack, {mBuyArea, &PackBuyArea::Refresh});
+    const Ref<GoldExchangeItem> pack = mPacks.at(mIndex);
+    if (IAPShopHandler::HandleGetFreeExchange(pack)) return CloseAlert();
+    IAPShopHandler::PaymentRequest(pack, {mBuyArea, &PackBuyArea::Refresh});
 }

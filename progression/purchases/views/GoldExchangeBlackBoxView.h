@@ -1,5 +1,5 @@
 #pragma once
-// Packs that open by themselves, one at a time.
+// Offers packs in an alert; arrows lead from one to the next.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -9,7 +9,7 @@ class PackBuyArea;
 
 class GoldExchangeBlackBoxView : public UIAlertBody {
 public:
-    Callback<> BuyClickAction;                             // in place of buying
+    Callback<> BuyClickAction;                             // if set, called instead of buying
     void SetData(const RefList<GoldExchangeItem>& packs);  // adds them to those that it shows
 
 private:
@@ -19,8 +19,7 @@ private:
     void OnBuy();
 
     RefList<GoldExchangeItem> mPacks;
-    Ref<GoldExchangeItem> mShownPack;
-    int32_t mIndex = 0;
+    int32_t mIndex = 0;  // of the shown one
     Ref<UIHotImage> mPoster;
     Ref<StyledText> mTitle, mSubtitle, mHighlight, mGoldText;
     Ref<Node> mArrowLeft, mArrowRight, mTimePart, mGoldPart;
