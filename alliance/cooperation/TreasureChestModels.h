@@ -26,7 +26,7 @@ public:
     int32_t CanGetRewardTimestamp = 0;  // world seconds
     ReactiveProperty<int32_t> CanGetRewardLeftSeconds;
     ReactiveProperty<bool> IsRequestedHelp;  // the player has asked for help a short time ago
-    int64_t LastRequestedHelpTime = 0;
+    int64_t LastRequestedHelpTime = 0;       // world seconds
 
     void ParseFrom(const SFSObject& data) override;
     void OnTick();

@@ -4,10 +4,10 @@
 #include "engine/device/PhoneBridge.h"
 
 void FacebookShare::ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
-                                        const std::string& tContentUrl, const std::string& tPhotoUrl,
-                                        const Callback<>& tCallback) {
+                                        const std::string& url, const std::string& photoUrl,
+                                        const Callback<>& onShared) {
     KelGame::IgnoreNextResumeWithReload("FB Share");  // he comes back to the game that he left
     const bool shared =
-        PhoneBridge::Call("Facebook", "shareLink", {tContentUrl, contentTitle, contentDescription, tPhotoUrl}).ToBool();
-    if (shared) tCallback();
+        PhoneBridge::Call("Facebook", "shareLink", {url, contentTitle, contentDescription, photoUrl}).ToBool();
+    if (shared) onShared();
 }

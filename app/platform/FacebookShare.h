@@ -7,6 +7,5 @@ class FacebookShare final : public IPlatformShare {
 public:
     EnumSharePlatform GetSharePlatform() const override { return EnumSharePlatform::Facebook; }
     void ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
-                             const std::string& tContentUrl, const std::string& tPhotoUrl,
-                             const Callback<>& tCallback) override;
+                             const std::string& url, const std::string& photoUrl, const Callback<>& onShared) override;
 };

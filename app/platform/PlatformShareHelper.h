@@ -14,8 +14,8 @@ public:
     virtual void InitSharePlatform() {}  // Facebook needs none
     // Either address may be empty. The callback is called when the link was shared, not if the player cancels.
     virtual void ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
-                                     const std::string& tContentUrl, const std::string& tPhotoUrl,
-                                     const Callback<>& tCallback) = 0;
+                                     const std::string& url, const std::string& photoUrl,
+                                     const Callback<>& onShared) = 0;
 };
 
 class PlatformShareHelper : public SingletonLoom<PlatformShareHelper> {

@@ -14,7 +14,9 @@ struct Source {
 };
 Slot<Source> source;
 
-std::string Made(const std::string& folder, const std::string& name) {
+// The one of this path in the player's folder.
+std::string Made(const std::string& path, const std::string& name) {
+    const std::string folder = Files::DataFolder() + "/" + path;
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     if (!error) return folder;
@@ -30,14 +32,14 @@ std::string AssetBundleSpec::PackagePath() { return source->package; }
 void AssetBundleSpec::SetPackagePath(std::string path) { source->package = std::move(path); }
 
 std::string LocalSpecialDirectorySpec::RemoteDownloadedDataFolder() {
-    return Made(Files::DataFolder() + "/data/", "RemoteDownloadedDataFolder");
+    return Made(DataFolder, "RemoteDownloadedDataFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedBundleFolder() {
-    return Made(Files::DataFolder() + "/data/Bundles/", "RemoteDownloadedBundleFolder");
+    return Made(LocalBundleFolder, "RemoteDownloadedBundleFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder() {
-    return Made(Files::DataFolder() + "/data/Bundles/" + PlatformName + "/", "RemoteDownloadedBundlePlatformFolder");
+    return Made(std::string(LocalBundleFolder) + PlatformName + "/", "RemoteDownloadedBundlePlatformFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedDataFileFolder(const std::string& folderName) {
-    return Made(Files::DataFolder() + "/data/" + folderName + "/", folderName);
+    return Made(DataFolder + folderName + "/", folderName);
 }

@@ -21,12 +21,13 @@ namespace LocalSpecialDirectorySpec {
 
 constexpr const char* PlatformName = "android";  // this client uses the phones' content
 
+// Of packaged files. The player's folder is Files::DataFolder().
 constexpr const char* DataFolder = "data/";
 constexpr const char* LocalBundleFolder = "data/Bundles/";
 constexpr const char* LangFolder = "data/Lang/";
 constexpr const char* ConfigFolder = "data/Config/";
 
-// Made when missing; one that can't be made is logged and throws.
+// The same in the player's folder. Made when missing; one that can't be made is logged and throws.
 std::string RemoteDownloadedDataFolder();
 std::string RemoteDownloadedBundleFolder();
 std::string RemoteDownloadedBundlePlatformFolder();

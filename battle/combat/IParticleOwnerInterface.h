@@ -1,5 +1,4 @@
 #pragma once
-
 // Owns particles, which end when it dies.
 class IParticleOwnerInterface {
 public:

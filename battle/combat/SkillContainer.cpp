@@ -77,8 +77,6 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
 
 void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
-    // mSpawnedSkills has the skills that an effect starts by their weapon's id, and follow-up skills by their effect's
-    // id. So a stronger hero's follow-up skill replaces that of a weaker one.
     if (!following || mSpawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity =
         CreateSkillEntity(following->GetParamValue(0), hero, /*isMoveSkill=*/false, WeaponType::SkillProjectile);
@@ -150,22 +148,21 @@ void SkillContainer::OnSelectedSkill(int32_t skillId) {
     if (skillId < 0) return;
     mSelectedSkillId = skillId;
     const bool onlyGround = skillId == RTS_MOVE_SKILL;  // a tap on a unit is sent to the unit instead
-    const Callback<Place> ground(this, &SkillContainer::GroundClicked);
-    OnEntityClick = {this,
-                     onlyGround ? &SkillContainer::EntityClicked : &SkillContainer::EntityClickedWithoutGroundClicked};
+    const Callback<Place> ground(this, &SkillContainer::OnGroundTapped);
+    OnEntityClick = {this, onlyGround ? &SkillContainer::ReleaseOnUnit : &SkillContainer::OnUnitTapped};
     OnGroundClick = onlyGround ? ground : nullptr;
     OnAnyClick = onlyGround ? nullptr : ground;
 }
 
-void SkillContainer::GroundClicked(Place position) {
+void SkillContainer::OnGroundTapped(Place position) {
     if (!position) return;
     mClickEntity = nullptr;
     mGroundClicked = true;
 }
-void SkillContainer::EntityClicked(Ptr<RTSActiveEntity> entity) {
+void SkillContainer::ReleaseOnUnit(Ptr<RTSActiveEntity> entity) {
     if (entity) ReleaseSkill(entity, {});
 }
-void SkillContainer::EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target) {
+void SkillContainer::OnUnitTapped(Ptr<RTSActiveEntity> target) {
     mClickEntity = target;
     if (target && !mGroundClicked) ReleaseSkill(target, {});  // otherwise OnPostClick does, on the ground
 }

@@ -18,6 +18,7 @@ struct UnitList;
 
 class SkillContainer : public BattleContainer {
 public:
+    // The order to move, the morale that it costs, and how much dearer each use makes the next ones.
     static constexpr int32_t RTS_MOVE_SKILL = 19998, RTS_MOVE_SKILL_MORALCOST = 10, RTS_MOVE_SKILL_MORALCOST_STEP = 5;
     using Place = std::optional<Vector3>;
 
@@ -65,13 +66,15 @@ private:
     void ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position);
     void Flash(RTSActiveEntity& entity, const Vector3& position, float radius, Ptr<RTSActiveEntity> exception);
 
-    void EntityClicked(Ptr<RTSActiveEntity> entity);
-    void EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target);
-    void GroundClicked(Place position);
+    void ReleaseOnUnit(Ptr<RTSActiveEntity> entity);
+    void OnUnitTapped(Ptr<RTSActiveEntity> target);
+    void OnGroundTapped(Place position);
 
     int32_t mSelectedSkillId = -1, mMoveSkillLevel = 1;
     OrderedMap<int32_t, Ref<RTSActiveEntity>> mSkills;
     OrderedMap<int32_t, float> mSkillValues;
+    // What follows skills. Those that an effect starts have their weapon's id, and follow-up skills their effect's: so
+    // a stronger hero's follow-up skill replaces that of a weaker one.
     OrderedMap<std::string, Ref<RTSActiveEntity>> mSpawnedSkills;
     Ref<UnitList> mAttackers;  // those alive when the last skill was released, for all skills
     Ref<RTSActiveEntity> mClickEntity;

@@ -6,6 +6,7 @@
 
 #include "battle/combat/RTSCfgFile.h"
 
+// The entries of its menu.
 NAMED_ENUM(EnumEditorViewType, None, Unit, Weapon, Effect, Upgrade, CloseAll, Export, EditorMap, PreBattle)
 
 namespace RTSEditorProvider {

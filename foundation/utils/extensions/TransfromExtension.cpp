@@ -4,39 +4,42 @@
 
 namespace TransfromExtension {
 
-void Reset(Ptr<Node> transform) {
-    transform->SetLocalPosition({});
-    transform->SetLocalRotation({});
-    transform->SetLocalScale(Vector3::One);
+void Reset(Ptr<Node> node) {
+    node->SetLocalPosition({});
+    node->SetLocalRotation({});
+    node->SetLocalScale(Vector3::One);
 }
 
-float PreferredWidth(Ptr<Node> rt, float widthPadding) {
-    const float width = Layout::PreferredSize(rt, 0) + widthPadding;
-    rt->SetWidth(width);
+float PreferredWidth(Ptr<Node> node, float widthPadding) {
+    const float width = Layout::PreferredSize(node, 0) + widthPadding;
+    node->SetWidth(width);
     return width;
 }
-float PreferredHeight(Ptr<Node> rt, float heightPadding) {
-    const float height = Layout::PreferredSize(rt, 1) + heightPadding;
-    rt->SetHeight(height);
+
+float PreferredHeight(Ptr<Node> node, float heightPadding) {
+    const float height = Layout::PreferredSize(node, 1) + heightPadding;
+    node->SetHeight(height);
     return height;
 }
-void PreferredSize(Ptr<Node> rt, float widthPadding, float heightPadding) {
-    PreferredWidth(rt, widthPadding);
-    PreferredHeight(rt, heightPadding);
+
+void PreferredSize(Ptr<Node> node, float widthPadding, float heightPadding) {
+    PreferredWidth(node, widthPadding);
+    PreferredHeight(node, heightPadding);
 }
 
-void SetAnchorsAround(Ptr<Node> rt) { rt->FillParent(); }
-void SetScale(Ptr<Node> rt, float width, float height) { rt->SetLocalScale({width, height, 0}); }
-void SetScale(Ptr<Node> rt, float value) { SetScale(rt, value, value); }
+void SetAnchorsAround(Ptr<Node> node) { node->FillParent(); }
+void SetScale(Ptr<Node> node, float width, float height) { node->SetLocalScale({width, height, 0}); }
+void SetScale(Ptr<Node> node, float value) { SetScale(node, value, value); }
 
-void SetScaleByParent(Ptr<Node> rt) {
-    Ptr<Node> parent = rt->Parent();
-    if (!rt->HasRect() || !parent || !parent->HasRect()) return;
-    const Vector2 room = parent->Size(), size = rt->Size();
-    SetScale(rt, std::min(room.x / size.x, room.y / size.y));
+void SetScaleByParent(Ptr<Node> node) {
+    Ptr<Node> parent = node->Parent();
+    if (!node->HasRect() || !parent || !parent->HasRect()) return;
+    const Vector2 room = parent->Size(), size = node->Size();
+    SetScale(node, std::min(room.x / size.x, room.y / size.y));
 }
-void SetScaleByHeight(Ptr<Node> obj, float height) { obj->SetSize(obj->Size() * (height / obj->Size().y)); }
-void SetScaleByWidth(Ptr<Node> obj, float width) { obj->SetSize(obj->Size() * (width / obj->Size().x)); }
-void SetSize(Ptr<Node> obj, Vector2 size) { obj->SetSize(size); }
+
+void SetScaleByHeight(Ptr<Node> node, float height) { node->SetSize(node->Size() * (height / node->Size().y)); }
+void SetScaleByWidth(Ptr<Node> node, float width) { node->SetSize(node->Size() * (width / node->Size().x)); }
+void SetSize(Ptr<Node> node, Vector2 size) { node->SetSize(size); }
 
 }  // namespace TransfromExtension

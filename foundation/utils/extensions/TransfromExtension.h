@@ -6,19 +6,19 @@
 
 namespace TransfromExtension {
 
-void Reset(Ptr<Node> transform);
+void Reset(Ptr<Node> node);
 
 // These set the size that the layout prefers, and add the padding.
-float PreferredWidth(Ptr<Node> rt, float widthPadding = 0);
-float PreferredHeight(Ptr<Node> rt, float heightPadding = 0);
-void PreferredSize(Ptr<Node> rt, float widthPadding = 0, float heightPadding = 0);
+float PreferredWidth(Ptr<Node> node, float widthPadding = 0);
+float PreferredHeight(Ptr<Node> node, float heightPadding = 0);
+void PreferredSize(Ptr<Node> node, float widthPadding = 0, float heightPadding = 0);
 
-void SetAnchorsAround(Ptr<Node> rt);  // fills its parent
-void SetScale(Ptr<Node> rt, float width, float height);
-void SetScale(Ptr<Node> rt, float value);
-void SetScaleByParent(Ptr<Node> rt);                 // as large as fits into the parent's rectangle
-void SetScaleByHeight(Ptr<Node> obj, float height);  // these two resize, in the same proportions
-void SetScaleByWidth(Ptr<Node> obj, float width);
-void SetSize(Ptr<Node> obj, Vector2 size);
+void SetAnchorsAround(Ptr<Node> node);  // fills its parent
+void SetScale(Ptr<Node> node, float width, float height);
+void SetScale(Ptr<Node> node, float value);
+void SetScaleByParent(Ptr<Node> node);                // as large as fits into the parent's rectangle
+void SetScaleByHeight(Ptr<Node> node, float height);  // these two resize, in the same proportions
+void SetScaleByWidth(Ptr<Node> node, float width);
+void SetSize(Ptr<Node> node, Vector2 size);
 
 }  // namespace TransfromExtension
