@@ -186,7 +186,7 @@ std::string DevPlayer::LaterAt(int64_t time, const std::string& event, const Dev
     return id;
 }
 
-void DevPlayer::CancelLater(const std::string& id) { mLater.Remove("id", id); }
+void DevPlayer::CancelLater(const std::string& id) { mLater.RemoveWhere("id", id); }
 
 void DevPlayer::RaiseWhatIsDue() {
     while (mLater.Size() > 0 && mLater.At(0)["at"].Long() <= Now()) {

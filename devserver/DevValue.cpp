@@ -258,7 +258,7 @@ DevValue& DevValue::Ensure(std::string_view key, const DevValue& value) {
     return Add({{key, value}});
 }
 
-void DevValue::Remove(std::string_view key, DevValue value) {
+void DevValue::RemoveWhere(std::string_view key, DevValue value) {
     RemoveIf([&](const DevValue& each) { return each.Peek(key) == value; });
 }
 

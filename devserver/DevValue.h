@@ -82,17 +82,19 @@ public:
     DevValue& At(int32_t index);   // refuses the command when there is none
     const DevValue& At(int32_t index) const;
     bool Contains(const DevValue& item) const;
-    // The first object with this value under the key. If there is none: null, the command is refused, or it is added.
+    // The first object with this value under the key; null if there is none.
     DevValue* Find(std::string_view key, const DevValue& value);
     const DevValue* Find(std::string_view key, const DevValue& value) const;
+    // The same, but the command is refused if there is none.
     DevValue& Get(std::string_view key, const DevValue& value);
     const DevValue& Get(std::string_view key, const DevValue& value) const;
-    DevValue& Ensure(std::string_view key, const DevValue& value);
-    void Remove(std::string_view key, DevValue value);  // all that have it; a copy, as it may be in one of them
+    DevValue& Ensure(std::string_view key, const DevValue& value);  // the same, but a missing one is added
+    void RemoveWhere(std::string_view key, DevValue value);  // all that have it; a copy, as it may be in one of them
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
     void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
 
     // ---- as a whole ----
+    // An object that was made by writing keys to an empty value still has the type Null.
     bool IsObject() const { return mType == SFSType::Object || (mType == SFSType::Null && !IsNone()); }
     SFSObject ToObject() const;
     std::string ToJson() const { return ToObject().ToJson(); }
@@ -114,11 +116,12 @@ private:
     };
 
     const std::list<DevValue>& Items() const;
+    // For changes: Own for those within this class, Open when a caller gets a reference to an item, even to read it.
     Content& Own();
     Content& Open() const;
     const DevValue* Member(std::string_view key) const;
-    const DevValue& Peek(std::string_view key) const;
-    DevValue& OwnMember(std::string_view key);
+    const DevValue& Peek(std::string_view key) const;  // for reading without keeping a reference
+    DevValue& OwnMember(std::string_view key);         // added if it is missing
     template <class Put>
     void Store(const Put& put) const;
     template <class T, class Read>

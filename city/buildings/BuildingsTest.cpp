@@ -273,7 +273,7 @@ TEST_F(BuildingsTest, EachJobEndsAlikeWhereverHeIs) {
         WaitFor(62, Normal);
 
         const int64_t power = Power(), wood = Wood();
-        Player()["building"].Remove("uuid", hospital->UUID);
+        Player()["building"].RemoveWhere("uuid", hospital->UUID);
         Relogin();
         EXPECT_EQ(Power(), power - BuildingUtils::GetBuildingPower(*hospital));
         EXPECT_EQ(Wood(), wood);

@@ -118,7 +118,7 @@ TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
 TEST_F(HeroesTest, WhomALostReplyWouldHaveRemovedIsGoneOnceTheLineIsBack) {
     Run(1);
     const Ref<HeroCardInfo> consumed = OwnHeroes().GetAllHero().back();
-    Player()["herolist"].Remove("uuid", consumed->UUID);
+    Player()["herolist"].RemoveWhere("uuid", consumed->UUID);
     Server->Drop("unknown");
     WaitUntil([&] { return !OwnHeroes().GetHeroByUUID(consumed->UUID); });
     EXPECT_GT(OwnHeroes().GetHeroCount(), 0);

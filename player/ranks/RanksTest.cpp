@@ -134,7 +134,7 @@ TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
     const auto bubble = [](DevPlayer& lord) {
         return WornDecoration(lord, static_cast<int32_t>(EnumPersonalCategory::ChatBubble));
     };
-    Player()["all_borders"].Remove("id", goldenFrame);
+    Player()["all_borders"].RemoveWhere("id", goldenFrame);
     Player().Raise("deed", {{"kind", "gathered"}, {"count", int64_t{900'000'000}}});
     Player().Raise("all.done");
     EXPECT_NE(bubble(Player()), ofGathering);

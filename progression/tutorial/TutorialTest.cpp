@@ -173,7 +173,7 @@ TEST_F(TutorialTest, ALessonThatWasBrokenOffGoesOnWhereTheCityIs) {
     EXPECT_EQ(goesOnAt(2060), 2050);
     EXPECT_EQ(goesOnAt(2010), 0) << "he has built it elsewhere";
     EXPECT_EQ(goesOnAt(2100), 0) << "only words are left";
-    Player()["building"].Remove("itemId", "447000");
+    Player()["building"].RemoveWhere("itemId", "447000");
     Relogin();
     EXPECT_EQ(goesOnAt(2060), 2000) << "the order to build it was lost";
 

@@ -344,7 +344,7 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
 TEST_F(ChatTest, RoomsComeBackWithMembersWhoHaveLeftTheGame) {
     System().Channel.CreateChatChannelRoom({"300002"}, nullptr);  // only his alliance knows him
     Run(0.5);
-    (*DevAlliances::Find(*Server, "a1"))["members"].Remove("uid", "300002");
+    (*DevAlliances::Find(*Server, "a1"))["members"].RemoveWhere("uid", "300002");
     System().DbProxy.RemoveDatabase();
     Relogin();
     Run(0.5);

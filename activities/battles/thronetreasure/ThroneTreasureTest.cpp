@@ -36,7 +36,7 @@ TEST_F(ThroneTreasureTest, AChestCantBeClaimedAfterTheEvent) {
     Skip(300);
     Run(2);
     Tap("mNodeTimeReward2");
-    Player()["activity"].Remove("id", 58021);
+    Player()["activity"].RemoveWhere("id", 58021);
     const int64_t before = SpeedUps();
     Press("Get");
     WaitUntil([] { return bool(Sees("That is no longer there")); });

@@ -79,7 +79,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     CloseWindows();
 
     const DevValue command = *Player()["building"].Find("itemId", EnumBuildingType::SMITHY);
-    Player()["building"].Remove("itemId", EnumBuildingType::SMITHY);
+    Player()["building"].RemoveWhere("itemId", EnumBuildingType::SMITHY);
     Relogin();
     Enter();
     TapTile(beast);

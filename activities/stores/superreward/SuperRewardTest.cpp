@@ -40,7 +40,7 @@ TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
 
 TEST_F(SuperRewardTest, WhatHeUnticksLightsNoRedDot) {
     Player().Item(card)["count"] = 4;
-    Player().Kept["activities"]["57082"]["gifts"].Remove("id", 4);
+    Player().Kept["activities"]["57082"]["gifts"].RemoveWhere("id", 4);
     Relogin();
     Run(2);
     EXPECT_TRUE(Event().BoolNotify().Value());  // four cards are enough for the second reward

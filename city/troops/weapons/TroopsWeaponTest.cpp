@@ -139,7 +139,7 @@ TEST_F(TroopsWeaponTest, SparesAreRecycledForWhatWasForeseen) {
 }
 
 TEST_F(TroopsWeaponTest, WhatWasRecycledAsTheLineBrokeIsGone) {
-    Player()["troop_design_equip"].Remove("uuid", "w3");
+    Player()["troop_design_equip"].RemoveWhere("uuid", "w3");
     Server->Drop("unknown");
     WaitUntil([] { return !TroopsWeapons().GetOwnWeaponModelByUuid("w3"); });
     EXPECT_THAT(TroopsWeapons().AllTroopsWeaponDictionary.Keys(), testing::ElementsAre("w1", "w2", "w4", "w5"));

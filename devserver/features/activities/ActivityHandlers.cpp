@@ -61,7 +61,7 @@ std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const 
 void PlaceBuilding(DevPlayer& player, const DevValue& type) {
     constexpr int32_t noSeat = 0;
     const std::string uuid = "event-" + type.Text();
-    player["building"].Remove("uuid", uuid);
+    player["building"].RemoveWhere("uuid", uuid);
     player["building"].Add({{"uuid", uuid}, {"itemId", type.Text()}, {"pos", noSeat}, {"level", 1}});
 }
 
@@ -120,7 +120,7 @@ void ListActivities(DevPlayer& player) {
     const bool isNewHere = std::as_const(player.Kept)["activities"].IsNone();
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys()) {
-        player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
+        player["building"].RemoveWhere("uuid", "event-" + files[id]["building"].Text());
         RememberLasting(player, id, files[id]["lasting"]);
     }
     for (const std::string& id : files.Keys()) {

@@ -105,7 +105,7 @@ DevValue Visit(DevPlayer& player, const DevMarket& market, const SFSObject& body
 
 // Takes the thing off his shelf and out of the offers.
 int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {
-    ListingsOf(player, market).Remove("id", shelf["listing"]);
+    ListingsOf(player, market).RemoveWhere("id", shelf["listing"]);
     const int32_t thing = shelf["item_id"].Int();
     shelf.Merge({{"item_id", 0}, {"price", 0}, {"listing", 0}});
     return thing;
@@ -136,7 +136,7 @@ DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const DevReward price = PriceOf(player, market, (*found)["p"].Int());
     player.Take({price});
     if (DevPlayer* seller = player.Server.FindPlayer((*found)["uid"].Text())) PaySeller(*seller, market, player, id);
-    listings.Remove("id", id);
+    listings.RemoveWhere("id", id);
     state["bought"] = state["bought"].Int() + 1;
     DevValue reply = {{"item_id", thing}, {"item_count", market.Change(player, thing, 1)}, {"gold", player.Gold()}};
     if (price.Type == EnumRewardType::R_GOODS)
@@ -200,7 +200,7 @@ void DevMarket::Add(DevServer& server, const DevMarket& market) {
         if (DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text())) NeighbourLists(player, market, *seller);
     });
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {  // his shelves are gone with it
-        if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).Remove("uid", player.GameUid);
+        if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).RemoveWhere("uid", player.GameUid);
     });
     OnActivityLogin(server, market.ActivityId,
                     [=](DevPlayer& player, DevValue&, DevValue&) { BeginTrade(player, market); });

@@ -84,7 +84,7 @@ DevValue Carry(DevPlayer& player, const SFSObject& body) {
         chests["ft"] = player.NowForCountdown() + freePause;
     DevValue chest = *found;
     StartClock(player, chest);
-    chests["offers"].Remove("rid", uuid);
+    chests["offers"].RemoveWhere("rid", uuid);
     chests["own"].Add(chest);
     chests["lt"] -= 1;
     return Offers(player);
@@ -120,7 +120,7 @@ DevValue OpenOwn(DevPlayer& player, const SFSObject& body) {
     const std::string uuid = body.EnsureGetUtfString("uuid");
     const DevValue chest = own.Get("rid", uuid);
     if (!IsOpen(player, chest)) throw DevError(chestIsGone);
-    own.Remove("rid", uuid);
+    own.RemoveWhere("rid", uuid);
     return {{"reward", player.Give(ContentsOf(chest))}};
 }
 
@@ -189,7 +189,7 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
 DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
     const DevValue chest = Helped(player, body);
     if (!IsOpen(player, chest)) throw DevError(chestIsGone);
-    Own(player)["chests"].Remove("rid", chest["rid"]);
+    Own(player)["chests"].RemoveWhere("rid", chest["rid"]);
     const DevValue reward = player.Give(ThanksFor(chest));
     return Calls(player).With({{"reward", reward}});
 }

@@ -227,7 +227,7 @@ void PushApplications(DevServer& server, const DevValue& alliance, const char* p
 
 void Withdraw(DevServer& server, DevValue& alliance, const std::string& uid) {
     if (!alliance["applications"].Find("uid", uid)) return;
-    alliance["applications"].Remove("uid", uid);
+    alliance["applications"].RemoveWhere("uid", uid);
     PushApplications(server, alliance, "push.alliance.apply.handle");
 }
 
@@ -262,7 +262,7 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
 
 void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {
     const DevValue member = alliance["members"].Get("uid", uid), name = MemberInList(server, member)["name"];
-    alliance["members"].Remove("uid", uid);
+    alliance["members"].RemoveWhere("uid", uid);
     if (DevPlayer* player = server.FindPlayer(uid)) {
         player->Kept["honour"] = member["accPoint"];  // he takes it to his next alliance
         (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}, {"isfirstJoin", 0}});
@@ -295,7 +295,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject&) {
     ForgetFriend(player.Server, alliance["uid"]);
     RemoveMember(player.Server, alliance, player.GameUid);
     player.Raise("alliance.dissolved", {{"uid", alliance["uid"]}});
-    player.Server.Kingdom(KingdomOf(player.Server, alliance))["alliances"].Remove("uid", alliance["uid"]);
+    player.Server.Kingdom(KingdomOf(player.Server, alliance))["alliances"].RemoveWhere("uid", alliance["uid"]);
     return {};
 }
 
@@ -675,7 +675,7 @@ void AddManagement(DevServer& server) {
     server.Handle("al.comment.shield.list",
                   [](DevPlayer& player, Body) -> DevValue { return {{"list", Own(player)["shields"]}}; });
     server.Handle("al.comment.shield.remove", [](DevPlayer& player, Body body) -> DevValue {
-        OwnWithRight(player, Right::HideComment)["shields"].Remove("uuid", body.EnsureGetUtfString("uuid"));
+        OwnWithRight(player, Right::HideComment)["shields"].RemoveWhere("uuid", body.EnsureGetUtfString("uuid"));
         return {};
     });
 }

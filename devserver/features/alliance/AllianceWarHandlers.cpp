@@ -255,7 +255,7 @@ DevValue Lend(DevPlayer& player, Body body) {
     if (lending["until"].Long() > player.Now()) throw DevError("rts_war_game_help_cd");
     for (const std::string& uuid : body.EnsureGetUtfStringArray("uuid")) player["herolist"].Get("uuid", uuid);
     lending["requests"].Get("uid", body.EnsureGetUtfString("uid"));
-    lending["requests"].Remove("uid", body.EnsureGetUtfString("uid"));
+    lending["requests"].RemoveWhere("uid", body.EnsureGetUtfString("uid"));
     lending["until"] = player.Now() + lendingPauseMinutes * 60'000;
     return DevValue::Object();
 }
@@ -294,7 +294,7 @@ void AddAllianceWarHandlers(DevServer& server) {
     server.Handle("rts.war.game.assist.info", TellRequests);
     server.Handle("rts.war.game.assist.hero", Lend);
     server.Handle("rts.war.game.remove.assist", [](DevPlayer& player, Body body) {
-        player.Kept["lending"]["requests"].Remove("uid", body.EnsureGetUtfString("uid"));
+        player.Kept["lending"]["requests"].RemoveWhere("uid", body.EnsureGetUtfString("uid"));
         return DevValue::Object();
     });
     server.On("login", [](DevPlayer& player, const DevValue&) { player.Data.Merge(EffectsOn(player)); });

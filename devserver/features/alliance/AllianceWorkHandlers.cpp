@@ -162,7 +162,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     if (!help) return;
     DevValue* queue = player["queue"].Find("uuid", (*help)["queueId"]);
     if (!queue || (*queue)["startTime"] != (*help)["queueStart"] || player.IsDue(*queue))
-        return (*alliance)["helps"].Remove("helpId", data["helpId"]);
+        return (*alliance)["helps"].RemoveWhere("helpId", data["helpId"]);
     const int64_t saved = 1000 * EmbassyValue(player, "para3", 60, GameEffect::ALLIANCE_HELP_TIME);
     std::vector<std::string> names;
     for (const DevValue& uid : data["by"]) {
@@ -179,7 +179,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
                                      {"nowCount", (*help)["nowcount"]},
                                      {"maxCount", (*help)["maxcount"]},
                                      {"updateTime", (*queue)["updateTime"]}});
-    if (IsFull(*help)) (*alliance)["helps"].Remove("helpId", data["helpId"]);
+    if (IsFull(*help)) (*alliance)["helps"].RemoveWhere("helpId", data["helpId"]);
     player.Push("push.al.help.update", push);
 }
 
@@ -521,7 +521,7 @@ DevValue PickAllGifts(DevPlayer& player, const SFSObject&) {
 DevValue RemoveGifts(DevPlayer& player, const SFSObject& body) {
     DevValue removed = DevValue::List();
     for (const std::string& uuid : body.EnsureGetUtfStringArray("uuid")) {
-        GiftsOf(player).Remove("uuid", uuid);
+        GiftsOf(player).RemoveWhere("uuid", uuid);
         removed.Add({{"uuid", uuid}});
     }
     return {{"uuid", removed}};

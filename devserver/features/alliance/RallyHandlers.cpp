@@ -162,7 +162,7 @@ void WarnTarget(DevServer& server, const DevValue& march) {
                            {"science", DevReports::ResearchOf(attacker)}});
         target.Push("push.enemy.report", enemy);
     } else if (enemies.Find("uuid", march["uuid"])) {
-        enemies.Remove("uuid", march["uuid"]);
+        enemies.RemoveWhere("uuid", march["uuid"]);
         target.Push("push.enemy.report", {{"uuid", march["uuid"]}, {"arrivalTime", int64_t{0}}});
     }
 }

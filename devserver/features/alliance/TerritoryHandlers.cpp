@@ -278,7 +278,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
         DevMarches::LeaveTile(lord, *march);  // with what it has gathered
         DevMarches::TurnBack(lord, *march, "push.world.march.retreat");
     }
-    GroundOf(anyLord)["buildings"].Remove("uid", building["uid"]);
+    GroundOf(anyLord)["buildings"].RemoveWhere("uid", building["uid"]);
     DevWorld world(anyLord);
     world.Push(std::string(PushPrefix(building)) + "cancel", DevTerritory::Told(anyLord.Server, building));
     world.Remove(point, /*push=*/false);

@@ -168,7 +168,7 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
         const auto model = ModelOf(kept.Get("uuid", uuid.ToUtfString()));
         if (model->Equip) throw DevError("breakdown_tips");
         returned += model->RecycleReturn()->Count;
-        kept.Remove("uuid", model->Uuid);
+        kept.RemoveWhere("uuid", model->Uuid);
     }
     WeaponsOf(player) = kept;
     return {{"items", player.Give({DevReward::Goods(alloy, returned)})}};

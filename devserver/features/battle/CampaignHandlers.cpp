@@ -250,7 +250,7 @@ void OnWin(DevPlayer& player, const DevValue& battle) {
     campaign["wonUntil"] = player.NextMidnight();
     if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
     if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) return;  // no flags for mines
-    campaign["dynamic"].Remove("id", level);
+    campaign["dynamic"].RemoveWhere("id", level);
     if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < mostFlags)
         campaign["box"]["flags"] += 1;
 }

@@ -120,7 +120,7 @@ DevValue StrengthenTowerChip(DevPlayer& player, const SFSObject& body) {
         exp += food["upgrade_exp"].Long();
         eaten.Add(uid);
     }
-    for (const DevValue& uid : eaten) chips.Remove("uuid", uid);
+    for (const DevValue& uid : eaten) chips.RemoveWhere("uuid", uid);
     chip["exp"] += exp;
     return {{"chipObj", chip}, {"cost_uuid", eaten}};
 }

@@ -307,7 +307,7 @@ DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
     player.Give(refund);
     building["opType"] = Resting;
     DevValue reply = {{"building", building}, {"resource", player.Resources()}};
-    if (level == 1) player["building"].Remove("uuid", queue["itemId"]);
+    if (level == 1) player["building"].RemoveWhere("uuid", queue["itemId"]);
     return reply;
 }
 

@@ -35,7 +35,7 @@ DevValue RenewStatuses(DevPlayer& player) {
         const auto info = Make<PersonalDecoInfo>(IndividuationConfig::GetDataById(border["id"].Int()));
         if (!info->Config || info->Config->Statusid < 1) continue;
         const int32_t status = info->Config->Statusid;
-        player["status"].Remove("stateId", status);
+        player["status"].RemoveWhere("stateId", status);
         player["effectState"].Remove(std::to_string(status));
         if (!border["dress"].Bool()) continue;
         // A permanent status is sent as ten years: the client counts the seconds left in 32 bits.

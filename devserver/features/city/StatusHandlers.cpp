@@ -32,7 +32,7 @@ DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     }
     const std::string id = std::to_string(status.Id);
     running[id] = player.Now() + status.Time * int64_t{1000};
-    player["status"].Remove("stateId", status.Id);
+    player["status"].RemoveWhere("stateId", status.Id);
     for (const auto& [effect, value] : ParsePairs(status.Effect))
         effects["status"].Add(player["status"].Add({{"stateId", status.Id}, {"effNum", effect}, {"effVal", value}}));
     ShowShield(player, status.Id);

@@ -18,7 +18,7 @@ DevServer::Handler KeepEventTeam(const std::string& command) {
 }  // namespace
 
 DevValue EventTeam(DevPlayer& player, const std::string& command) {
-    return DevTeams::Told({player, player.Kept["teams"][command]}, player);
+    return DevTeams::AsClientReads({player, player.Kept["teams"][command]}, player);
 }
 
 void AddFormationHandlers(DevServer& server) {

@@ -59,7 +59,7 @@ DevValue Consume(DevPlayer& player, const std::vector<DevValue>& heroes) {
     for (const DevValue& hero : heroes) {
         for (const DevValue& record : ReturnAwakeSkills(player, hero)) reply["a_s_f"].Add(record);
         reply["heroids"].Add(hero["uuid"]);
-        player["herolist"].Remove("uuid", hero["uuid"]);
+        player["herolist"].RemoveWhere("uuid", hero["uuid"]);
     }
     return reply;
 }

@@ -42,7 +42,7 @@ DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specI
     const int32_t star = std::min(old["star"].Int(), MaxStarOf(specId)),
                   level = std::min(old["level"].Int(), MaxLevelOf(specId));
     returned = ReturnAwakeSkills(player, old);
-    player["herolist"].Remove("uuid", old["uuid"]);
+    player["herolist"].RemoveWhere("uuid", old["uuid"]);
     DevValue& hero = AddHero(player, specId, star, level);
     hero["rank"] = old["rank"];
     hero["rank_exp"] = old["rank_exp"].Int();

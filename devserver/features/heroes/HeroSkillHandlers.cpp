@@ -53,7 +53,7 @@ DevValue RaiseSpecialisation(DevPlayer& player, const SFSObject& body) {
         Demand(&other != &hero &&
                HeroDynamicConfig::GetRelativeHeroSet(hero["specId"].Int()).contains(other["specId"].Int()));
         returned = ReturnAwakeSkills(player, other);
-        player["herolist"].Remove("uuid", other["uuid"]);
+        player["herolist"].RemoveWhere("uuid", other["uuid"]);
     } else {
         Need(hero["st"], 1);  // what a reset has given back
         hero["st"] -= 1;

@@ -113,7 +113,7 @@ DevValue RefineWithCopies(DevPlayer& player, const SFSObject& body) {
     const std::vector<DevValue> copies = SparesIn(player["airForceEquips"], body, "materials");
     RefuseUnless(std::ssize(copies) == NextRefining(piece)->Neednum);
     for (const DevValue& copy : copies) RefuseUnless(copy["id"] == piece["id"] && copy["uuid"] != piece["uuid"]);
-    for (const DevValue& copy : copies) player["airForceEquips"].Remove("uuid", copy["uuid"]);
+    for (const DevValue& copy : copies) player["airForceEquips"].RemoveWhere("uuid", copy["uuid"]);
     piece["s_b_l"] += 1;
     return {{"equip", piece}};
 }
@@ -165,7 +165,7 @@ DevValue RecyclePieces(DevPlayer& player, const SFSObject& body) {
     for (const DevReward& each : yield)
         goods.Add({{"item_id", std::to_string(each.Id)}, {"num", static_cast<int32_t>(each.Count)}});
     if (body.EnsureGetBool("preview")) return {{"goods", goods}};
-    for (const DevValue& piece : pieces) player["airForceEquips"].Remove("uuid", piece["uuid"]);
+    for (const DevValue& piece : pieces) player["airForceEquips"].RemoveWhere("uuid", piece["uuid"]);
     player.Give(yield);
     return {{"goods", goods}, {"airForceEquip", player["airForceEquips"]}};
 }
@@ -216,7 +216,7 @@ DevValue BuildBoard(DevPlayer& player, const SFSObject& body) {
 DevValue FuseComponents(DevPlayer& player, const SFSObject& body) {
     const std::vector<DevValue> spares = SparesIn(player["air_force_tetris"], body, "uuids");
     RefuseUnless(!spares.empty() && spares.size() % componentsToFuse == 0);
-    for (const DevValue& spare : spares) player["air_force_tetris"].Remove("uuid", spare["uuid"]);
+    for (const DevValue& spare : spares) player["air_force_tetris"].RemoveWhere("uuid", spare["uuid"]);
     DevRewards fused;
     while (fused.size() < spares.size() / componentsToFuse) fused.push_back(DrawPrize(ComponentPrizes(3)));
     return {{"reward", player.Give(fused)}};

@@ -33,7 +33,7 @@ void Tell(DevPlayer& owner, const DevValue& hero) { owner.Push(changed, {{"hero"
 
 // Null: his owner has no hero of that uuid any more.
 DevValue* TakeOut(DevPlayer& captor, const DevValue& prisoner) {
-    captor["herolist_capture"].Remove("uuid", prisoner["uuid"]);
+    captor["herolist_capture"].RemoveWhere("uuid", prisoner["uuid"]);
     captor.Push(changed, {{"hero_capture", prisoner.With({{"status", Back}})}});
     DevPlayer* owner = captor.Server.FindPlayer(prisoner["f_uid"].Text());
     return owner ? (*owner)["herolist"].Find("uuid", prisoner["f_hero"]) : nullptr;

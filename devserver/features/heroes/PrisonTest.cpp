@@ -160,7 +160,7 @@ TEST_F(PrisonTest, WhoCanBeTaken) {
         {"he has few heroes",
          [&] { loser["herolist"].RemoveIf([](const DevValue& hero) { return hero["uuid"].Text() > "hero-4"; }); }},
         {"he is a beginner", [&] { loser["building"].Get("itemId", EnumBuildingType::MAIN)["level"] = 9; }},
-        {"there is no prison", [&] { captor["building"].Remove("itemId", EnumBuildingType::HERO_PRISON); }},
+        {"there is no prison", [&] { captor["building"].RemoveWhere("itemId", EnumBuildingType::HERO_PRISON); }},
         {"the prison is full", [&] { captor["capture_limit"] = 0; }},
         {"a shield would free him",
          [&] { BeginStatus(captor, *StatusConfig::GetDataById(GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1)); }},

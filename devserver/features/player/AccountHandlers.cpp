@@ -84,7 +84,7 @@ DevValue FreeAccount(DevPlayer& player, const SFSObject& body) {
     if (platform == EnumBindPlatform::FaceBook) user.Remove("facebook");
     if (platform == EnumBindPlatform::GooglePlay) user.Remove("googlePlay");
     if (platform == EnumBindPlatform::AppStore) user.Remove("appStoreId");
-    user["bindInfo"].Remove("bindPf", BindAccountSpec::SpecOf(platform).ServerKey);
+    user["bindInfo"].RemoveWhere("bindPf", BindAccountSpec::SpecOf(platform).ServerKey);
     return {};
 }
 

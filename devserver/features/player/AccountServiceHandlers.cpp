@@ -68,7 +68,7 @@ void CheckCode(DevServer& server, const std::string& name, const std::string& co
     const DevValue* sent = Service(server)["codes"].Find("name", name);
     if (!sent || (*sent)["code"].Text() != code || server.Now() > (*sent)["at"].Long() + life)
         throw DevError(wrongCode);
-    if (spends) Service(server)["codes"].Remove("name", name);
+    if (spends) Service(server)["codes"].RemoveWhere("name", name);
 }
 
 // ---- signing in ----

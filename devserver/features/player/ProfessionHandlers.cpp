@@ -147,7 +147,7 @@ DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
     for (const std::string& uuid : body.EnsureGetUtfStringArray("materials")) {
         const DevValue& material = left.Get("uuid", uuid);
         RefuseIf(material["slot"].Int() != 0 || !(material["sid"] == gem["sid"]) || material["uuid"] == gem["uuid"]);
-        left.Remove("uuid", uuid);
+        left.RemoveWhere("uuid", uuid);
         ++used;
     }
     RefuseIf(needed == 0 || used != needed - 1);

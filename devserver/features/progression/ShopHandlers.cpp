@@ -147,7 +147,7 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
     }
     if (const int64_t back = NextStock(player, pack)) Restock(player, pack, back);
     player.Kept["lastOffers"][pack["id"].Text()] = pack;
-    player["exchange"].Remove("id", pack["id"]);
+    player["exchange"].RemoveWhere("id", pack["id"]);
     return {};
 }
 
@@ -347,7 +347,7 @@ void StowFreePacks(DevPlayer& player, const DevValue&) {
             pack["page_type"].Int() < int32_t(EnumPageType::TimeLimit))
             continue;
         to.Add(pack);
-        from.Remove("id", pack["id"]);
+        from.RemoveWhere("id", pack["id"]);
     }
 }
 
@@ -458,7 +458,7 @@ int32_t TrainGiftPercent(DevPlayer& player, int32_t effect) {
 DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t steps) {
     player["exchange"].Get("id", packId);  // refuses what isn't on sale
     DevValue& discounts = player["limit_discount_goods"]["einfo"];
-    discounts.Remove("eId", packId);
+    discounts.RemoveWhere("eId", packId);
     discounts.Add({{"eId", packId}, {"pt", steps}, {"et", player.Now() + DateTime::Hour}});
     return {{"einfo", discounts}};
 }

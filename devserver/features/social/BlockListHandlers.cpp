@@ -32,7 +32,7 @@ void AddBlockListHandlers(DevServer& server) {
 
     server.Handle("chat.unlock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         const std::string uuid = body.GetUtfString("uuid");
-        player["chatShield"].Remove("uuid", uuid);
+        player["chatShield"].RemoveWhere("uuid", uuid);
         return {{"uuid", uuid}};
     });
 }

@@ -66,7 +66,7 @@ std::string ChatId(DevPlayer& player, EnumChannelType type) {
 void AddMessage(DevValue& chat, DevValue message) {
     chat["last"] = chat["last"].Int() + 1;
     message["seqId"] = chat["last"];
-    if (chat["msg"].Size() >= mostKept) chat["msg"].Remove("seqId", (*chat["msg"].begin())["seqId"]);
+    if (chat["msg"].Size() >= mostKept) chat["msg"].RemoveWhere("seqId", (*chat["msg"].begin())["seqId"]);
     chat["msg"].Add(message);
 }
 
@@ -227,7 +227,7 @@ DevValue Between(const DevValue& chat, int32_t from, int32_t to) {
     DevValue messages = DevValue::List();
     for (const DevValue& message : chat["msg"])
         if (const int32_t number = message["seqId"].Int(); number >= from && number <= to) messages.Add(message);
-    while (messages.Size() > mostTold) messages.Remove("seqId", (*messages.begin())["seqId"]);
+    while (messages.Size() > mostTold) messages.RemoveWhere("seqId", (*messages.begin())["seqId"]);
     return messages;
 }
 

@@ -226,7 +226,7 @@ void PutOnBlackList(DevPlayer& player, const std::string& uid) {
     // "Your black list is full."
     if (state["black"].Size() >= FriendRules(player)["mostBlack"].Int()) throw DevError("friend_system_29");
     state["black"].Add(uid);
-    state["list"].Remove("uid", uid);
+    state["list"].RemoveWhere("uid", uid);
     Forget(state["requests"], uid);
     BlockInChat(player, uid);
 }
@@ -238,7 +238,7 @@ DevValue TellBlackList(DevPlayer& player, const SFSObject&) {
 DevValue TakeOffBlackList(DevPlayer& player, const SFSObject& body) {
     const std::string uid = body.EnsureGetUtfString("uid");
     Forget(FriendState(player)["black"], uid);
-    player["chatShield"].Remove("other", uid);
+    player["chatShield"].RemoveWhere("other", uid);
     return TellBlackList(player, body);
 }
 
@@ -510,7 +510,7 @@ void AddFriendHandlers(DevServer& server) {
     server.Handle("friend.panel.info.get", [](DevPlayer& player, const SFSObject&) { return FriendPanel(player); });
     act("friend.agree", AcceptFriend);
     act("friend.delte",
-        [](DevPlayer& player, const std::string& uid) { FriendState(player)["list"].Remove("uid", uid); });
+        [](DevPlayer& player, const std::string& uid) { FriendState(player)["list"].RemoveWhere("uid", uid); });
     act("friend.reject",
         [](DevPlayer& player, const std::string& uid) { Forget(FriendState(player)["requests"], uid); });
     act("friend.pull.black", PutOnBlackList);

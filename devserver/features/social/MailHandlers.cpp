@@ -234,7 +234,7 @@ void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     std::vector<DevValue> uids;
     for (const DevValue* mail : std::vector(mails.begin() + most, mails.end()))
         if (!HasReward(*mail) && (*mail)["save"].Int() == 0) uids.push_back((*mail)["uid"]);
-    for (const DevValue& uid : uids) Box(lord).Remove("uid", uid);
+    for (const DevValue& uid : uids) Box(lord).RemoveWhere("uid", uid);
     lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids)}});
 }
 
@@ -289,7 +289,7 @@ void AddMailHandlers(DevServer& server) {
     for (const char* command : {"mail.delete", "mail.delete.batch"})
         server.Handle(command, [](DevPlayer& lord, Body body) -> DevValue {
             for (const DevValue* mail : MailsIn(lord, body))
-                if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).Remove("uid", (*mail)["uid"]);
+                if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).RemoveWhere("uid", (*mail)["uid"]);
             return {};
         });
     server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {
@@ -306,7 +306,7 @@ void AddMailHandlers(DevServer& server) {
         return {};
     });
     server.Handle("chatMail.delete", [](DevPlayer& lord, Body body) -> DevValue {
-        Box(lord).Remove("type", DevValue(body.EnsureGetInt("type")));
+        Box(lord).RemoveWhere("type", DevValue(body.EnsureGetInt("type")));
         return {};
     });
 }

@@ -25,10 +25,11 @@ struct Team {
 void Check(DevPlayer& lord, const std::vector<DevValue>& teams);
 // For a lord who sends no teams: his own troops, divided evenly, with at most `most` soldiers in each team.
 std::vector<DevValue> TeamsOf(DevPlayer& lord, int32_t count = 1, int64_t most = INT64_MAX);
-int64_t SizeOf(const DevValue& team);                      // its soldiers
-DevValue Told(const Team& team, const DevPlayer& reader);  // with its "power", and its heroes as the client reads them
+int64_t SizeOf(const DevValue& team);  // its soldiers
+// With its "power", and its heroes as the client reads them.
+DevValue AsClientReads(const Team& team, const DevPlayer& reader);
 DevReports::Battle Fight(const Team& attackers, const Team& defenders);
-int64_t DamageOf(const Team& team);             // of a blow against a boss
+int64_t BlowOf(const Team& team);               // its damage to a boss
 DevValue CityOf(DevPlayer& lord, bool hasWon);  // as the two who fight are shown
 
 // ---- reports that an event keeps, with "uid", "createTime" and "status" ----
@@ -37,7 +38,7 @@ DevValue ReadReports(DevValue& reports, const std::string& uids);  // a "|" behi
 
 // ---- the rules, also of marches ----
 struct Strength {
-    const char* Value;      // of a soldier or trap: "attack", "defen", "health"
+    const char* Key;        // of a soldier or trap: "attack", "defen", "health"
     AttributeType Bonuses;  // that raise it
 };
 std::span<const Strength> StrengthsOf(int32_t armyId);       // by the soldier's class; of traps only the attack
@@ -50,11 +51,11 @@ constexpr Strength StrengthsAtHome[] = {{"attack", AttributeType::DefenderAtk},
 constexpr Strength StrengthsInAlliance[] = {{"attack", AttributeType::ALLIANCE_ADD_ATK},
                                             {"defen", AttributeType::ALLIANCE_ADD_DEF},
                                             {"health", AttributeType::ALLIANCE_ADD_HP}};
-DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
+DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);  // that many of his soldiers of a kind
 // The side with the higher sum of attack, defence and health wins. Troops count more against the classes that they
 // counter, and less against those that counter them. A fifth of the losers are hurt. For the winners, that fifth is
 // multiplied by the ratio of the losers' strength to theirs.
 void Decide(DevReports::Battle& battle);
-constexpr int64_t DamageOf(int64_t attack) { return std::max<int64_t>(attack / 5, 1); }
+constexpr int64_t DamageFrom(int64_t attack) { return std::max<int64_t>(attack / 5, 1); }
 
 }  // namespace DevTeams

@@ -518,7 +518,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     kingdom["points"] = kingdom["points"].Long() - offer["point"].Long();
     // The client reads the end of a cool-down in seconds, and that of a buff in milliseconds.
     kingdom["cooldowns"][id] = int64_t{NowInSec(player)} + offer["cold_t"].Int();
-    kingdom["granted"].Remove("buff_id", row->Id);
+    kingdom["granted"].RemoveWhere("buff_id", row->Id);
     kingdom["granted"].Add({{"buff_id", row->Id},
                             {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000},
                             {"uid", chosen ? chosen->GameUid : ""}});

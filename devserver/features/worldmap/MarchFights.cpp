@@ -275,7 +275,7 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     for (DevValue* kingdom : std::set{&attacker.Kingdom(), &defender.Kingdom()}) {
         DevValue& bulletin = (*kingdom)["bulletin"];
         bulletin.Add(fight);
-        if (bulletin.Size() > mostKept) bulletin.Remove("uuid", DevValue(bulletin.At(0)["uuid"]));
+        if (bulletin.Size() > mostKept) bulletin.RemoveWhere("uuid", DevValue(bulletin.At(0)["uuid"]));
     }
 }
 
@@ -498,14 +498,14 @@ DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
     if (result["mchp"].Long() > 0) {
         world.Put(monster, false);
     } else {
-        world.Remove(point, false);
+        world.Remove(point, /*push=*/false);
         result["pointInfo"] = DevWorld::Told(world.TileAt(point)).ToJson();
     }
     return result;
 }
 
 void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
-    const int64_t hit = std::min(DevTeams::DamageOf(Side(lord.Server, team).Attack()), monster["mchp"].Long());
+    const int64_t hit = std::min(DevTeams::DamageFrom(Side(lord.Server, team).Attack()), monster["mchp"].Long());
     const DevValue result = Hurt(lord, monster, hit).With({{"fight", 1}});
     const bool isBeaten = IsBeaten(monster, result);
     for (DevValue* march : team) {
@@ -680,7 +680,7 @@ void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     if (part["mchp"].Long() < 1) return FindNothing(lord.Server, team);  // another march was faster
-    const int64_t hit = DevTeams::DamageOf(Side(lord.Server, team).Attack());
+    const int64_t hit = DevTeams::DamageFrom(Side(lord.Server, team).Attack());
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
     const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
     const DevRewards rewards = DevTerritory::RewardsOfABlow(part["t1"].Int());

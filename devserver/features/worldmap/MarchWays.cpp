@@ -256,7 +256,7 @@ DevValue& AddMarch(DevPlayer& lord, const DevMarchOrder& order, const DevValue& 
 void ComeHome(DevPlayer& lord, DevValue& kept) {
     const DevValue march = kept;
     DevWorld world(lord);
-    world.Marches().Remove("uuid", march["uuid"]);
+    world.Marches().RemoveWhere("uuid", march["uuid"]);
     MoveSoldiers(lord, march, "march", "free");
     MarkEscort(lord, march, /*isOut=*/false);
     if (march["kept"]["load"].Size() > 0) {

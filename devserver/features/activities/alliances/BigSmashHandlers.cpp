@@ -103,7 +103,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 // Allies are notified.
 void Dissolve(DevPlayer& player, const DevValue& troop) {
     const DevValue id = troop["troop_id"];
-    Troops(player).Remove("troop_id", id);
+    Troops(player).RemoveWhere("troop_id", id);
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         member->Push("push.big.smash.troop.delete", {{"troop_id", id}});
 }

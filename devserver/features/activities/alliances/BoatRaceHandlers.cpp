@@ -259,7 +259,7 @@ void AskHim(DevPlayer& player, const DevValue& data) {
     if (!DevAlliances::Of(player)) return;
     DevValue& requests = Alliance(player)["requests"];
     DevPlayer& member = player.Server.Player(data["by"].Text());
-    requests.Remove("uid", member.GameUid);
+    requests.RemoveWhere("uid", member.GameUid);
     requests.Add(AsRequest(member));
     player.Push("push.boat.help.list", TellRequests(player, {}));
 }

@@ -42,7 +42,7 @@ DevValue& Alliance(DevPlayer& player) {
 void DrawTask(DevPlayer& player) {
     DevValue& own = Own(player);
     own["tasks"] = DevValue::List();
-    Alliance(player)["requests"].Remove("uid", player.GameUid);
+    Alliance(player)["requests"].RemoveWhere("uid", player.GameUid);
     if (own["done"].Int() >= Rules(player)["tasks"].Int() || player.Now() >= RewardTime(player)) return;
     const DevValue& pool = Rules(player)["pool"];
     own["drawn"] += 1;
@@ -175,7 +175,7 @@ DevValue Help(DevPlayer& player, const SFSObject& body) {
 void AskHim(DevPlayer& player, const DevValue& data) {
     if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;  // then nobody has a task
     DevValue& requests = Alliance(player)["requests"];
-    requests.Remove("uid", data["by"]);
+    requests.RemoveWhere("uid", data["by"]);
     requests.Add(
         AsHelper(player.Server.Player(data["by"].Text())).With({{"need_help", 3}, {"help", DevValue::List()}}));
     player.Push("push.build.boat.reward", DevValue::Object());

@@ -104,7 +104,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
     DevTeams::Check(player, {own});
     const int64_t third = (player.Now() - BossStart(player)) * 3 / (BossEnd(player) - BossStart(player));
     const int32_t damage =
-        static_cast<int32_t>(DevTeams::DamageOf({player, own}) * rules["hits"].At(static_cast<int32_t>(third)).Long());
+        static_cast<int32_t>(DevTeams::BlowOf({player, own}) * rules["hits"].At(static_cast<int32_t>(third)).Long());
     state["damage"] += damage;
     state["next"] = player.Now() + rules["waitMs"].Long();
     state["reports"].Add({{"uid", player.NewUuid()},

@@ -241,7 +241,7 @@ int64_t PowerOfTroop(DevServer& server, const DevValue& march) {
     DevValue soldiers = DevValue::Object();
     for (const DevValue& kind : march["kept"]["soldiers"]) soldiers[kind["armyId"].Text()] = kind["count"];
     DevPlayer& lord = LordOf(server, march);
-    return DevTeams::Told({lord, {{"heroes", march["hero"]}, {"soldiers", soldiers}}}, lord)["power"].Long();
+    return DevTeams::AsClientReads({lord, {{"heroes", march["hero"]}, {"soldiers", soldiers}}}, lord)["power"].Long();
 }
 
 DevValue OccupantOf(DevServer& server, const DevValue& march) {

@@ -172,7 +172,7 @@ void FightWave(DevPlayer& player, const DevValue& data) {
         world.PushMarch("push.world.march.fail", march->With({{"fight", 1}}));
         player.Later(wayMs / 1000.0, "turkeys.gone", data);
     }
-    player["world"]["enemy"].Remove("uuid", data["uuid"]);
+    player["world"]["enemy"].RemoveWhere("uuid", data["uuid"]);
     player.Push("push.enemy.report", {{"uuid", data["uuid"]}, {"arrivalTime", int64_t{0}}});  // ends the warning
 }
 
@@ -212,7 +212,7 @@ void AddTurkeyHandlers(DevServer& server) {
     server.On("turkeys.come", SendWave);
     server.On("turkeys.fight", FightWave);
     server.On("turkeys.gone", [](DevPlayer& player, const DevValue& data) {
-        DevCrossings::HomeWorld(player).Marches().Remove("uuid", data["uuid"]);
+        DevCrossings::HomeWorld(player).Marches().RemoveWhere("uuid", data["uuid"]);
     });
     OnActivityLogin(server, turkeyId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { element.Merge(TellChoice(player)); });

@@ -25,7 +25,8 @@ int64_t Score(DevPlayer& player) {
 DevValue TellTeams(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader) {
     DevValue told = DevValue::List();
     for (const DevValue& team : teams)
-        told.Add(DevTeams::Told({lord, team}, reader).With({{"index", told.Size()}, {"win", team["win"].Bool()}}));
+        told.Add(
+            DevTeams::AsClientReads({lord, team}, reader).With({{"index", told.Size()}, {"win", team["win"].Bool()}}));
     return told;
 }
 

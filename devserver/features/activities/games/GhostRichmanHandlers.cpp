@@ -216,7 +216,7 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
         Sell(seller, offer, player["user"]["name"].Text());
         player.Raise("deed", {{"kind", "diceSwap"}, {"count", 1}});
     }
-    Offers(player).Remove("id", offer["id"]);
+    Offers(player).RemoveWhere("id", offer["id"]);
     return Standing(player).With({{"c_r", DevValue::List({gain})}});
 }
 
@@ -224,7 +224,7 @@ void OnAccepted(DevPlayer& player, const DevValue& data) {
     const DevValue* offer = Offers(player).Find("id", data["offer"]);
     if (!offer) return;
     Sell(player, *offer, player.Server.Player(data["by"].Text())["user"]["name"].Text());
-    Offers(player).Remove("id", data["offer"]);
+    Offers(player).RemoveWhere("id", data["offer"]);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
@@ -262,7 +262,7 @@ void AddGhostRichmanHandlers(DevServer& server) {
         if (event["id"] == boardId) player.Push(news, DevValue::Object());
     });
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // his materials are gone with it
-        if (event["id"].Int() == boardId) Offers(player).Remove("uid", player.GameUid);
+        if (event["id"].Int() == boardId) Offers(player).RemoveWhere("uid", player.GameUid);
     });
     OnActivityLogin(server, boardId, OnLogin);
 }

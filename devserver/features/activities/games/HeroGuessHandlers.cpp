@@ -47,7 +47,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
         if (state["countsForTasks"].Bool()) player.Raise("deed", {{"kind", deed}, {"count", 1}});
     };
     const DevValue question = state["questions"].Get("id", body.GetInt("id"));
-    state["questions"].Remove("id", question["id"]);
+    state["questions"].RemoveWhere("id", question["id"]);
     if (question["id"] == 1) DevTasks::Today(player, state)["games"] += 1;
     if (question["correct"] == body.GetInt("as")) {
         state["right"] += 1;

@@ -347,7 +347,7 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     const int32_t victories = run["deeds"]["win"].Int();
     if (victories % each != 0) return;
     DevValue events = Rules(player)["events"];
-    if (!Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + 1)) events.Remove("id", HigherLevel);
+    if (!Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + 1)) events.RemoveWhere("id", HigherLevel);
     const DevValue event = events.At(victories / each % events.Size());
     const int32_t value = event["p"].Int();
     switch (event["id"].Int()) {
@@ -396,7 +396,7 @@ void KeepReport(DevValue& run, const DevValue& report) {
     constexpr int32_t mostReports = 30;
     DevValue& reports = run["reports"];
     reports.Add(report);
-    if (reports.Size() > mostReports) reports.Remove("create_time", reports.At(0)["create_time"]);
+    if (reports.Size() > mostReports) reports.RemoveWhere("create_time", reports.At(0)["create_time"]);
     run["unread"] = true;
 }
 

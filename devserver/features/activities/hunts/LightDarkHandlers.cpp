@@ -207,7 +207,7 @@ DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
     const bool takesNext = body.EnsureGetInt("type") == nextItem;
     if (item["state"].Int() < canAward || (takesNext && item["state"].Int() != chooseOne))
         throw DevError("server_no_such_thing");
-    state["items"].Remove("uuid", item["uuid"]);
+    state["items"].RemoveWhere("uuid", item["uuid"]);
     if (takesNext) {
         Receive(player, state, rule["next_item_id"]);
         return TellItems(player);

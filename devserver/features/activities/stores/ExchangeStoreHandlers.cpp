@@ -134,7 +134,7 @@ DevValue TakeOffShelf(DevPlayer& player, const SFSObject& body) {
     const DevValue* offer = own.Find("id", id);
     if (!offer) throw DevError("exchange_store_gone");
     const int32_t itemId = (*offer)["item_id"].Int();
-    OffersOfExchange(player).Remove("id", id);
+    OffersOfExchange(player).RemoveWhere("id", id);
     player.Give({DevReward::Goods(itemId, 1)});
     return TellShelves(player).With({{"item", player.Item(itemId)}});
 }
@@ -155,7 +155,7 @@ void NeighbourBuys(DevPlayer& player, const DevValue& turn) {
     const DevValue* offer = own.Find("id", turn["offer"]);
     DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text());
     if (!offer || !buyer || (*offer)["d"].Long() <= player.Now()) return;
-    OffersOfExchange(player).Remove("id", turn["offer"]);
+    OffersOfExchange(player).RemoveWhere("id", turn["offer"]);
     PaySeller(player, *buyer, *offer);
 }
 
@@ -164,7 +164,7 @@ void ReturnUnsold(DevPlayer& player, const DevValue& event) {
     for (const DevValue& offer : OwnOffers(player))
         MailRewards(player, "exchange_store_back", "exchange_store_back_text",
                     AsRecords({DevReward::Goods(offer["item_id"].Int(), 1)}));
-    OffersOfExchange(player).Remove("uid", player.GameUid);
+    OffersOfExchange(player).RemoveWhere("uid", player.GameUid);
 }
 
 // ---- he buys ----
@@ -179,7 +179,7 @@ DevValue DealOnExchange(DevPlayer& player, const SFSObject& body) {
     const int64_t gold = offer["p1"].Int(), points = offer["p2"].Int();
     const int32_t itemId = offer["item_id"].Int();
     player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}});
-    OffersOfExchange(player).Remove("id", id);
+    OffersOfExchange(player).RemoveWhere("id", id);
     player.Give({DevReward::Goods(itemId, offer["c"].Int())});
     NoteTrade(player, 1, offer["n"], gold, points);
     if (offer["isFromBag"].Bool()) PaySeller(player.Server.Player(offer["uid"].Text()), player, offer);

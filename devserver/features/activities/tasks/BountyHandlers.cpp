@@ -40,7 +40,7 @@ DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     const DevValue task = bounties["tasks"].Get("id", body.GetUtfString("id"));
     DevValue reply = {{"rwd", DevTasks::Claim(player, bountyId, task["id"])}};
     const DevValue next = DrawBounty(player, bounties["tasks"]);
-    bounties["tasks"].Remove("id", task["id"]);
+    bounties["tasks"].RemoveWhere("id", task["id"]);
     bounties["tasks"].Add(next);
     bounties["points"] += task["point"].Long();
     if (bounties["co"].Int() < bounties["al"].Int()) bounties["co"] += 1;

@@ -6,7 +6,7 @@
 
 namespace {
 
-class TeamFightsTest : public PlayTest {
+class DevTeamsTest : public PlayTest {
 protected:
     DevValue Team(const DevValue& soldiers, const std::vector<DevValue>& heroes = {"hero-1"}) {
         return {{"heroes", DevValue::List(heroes)}, {"soldiers", soldiers}, {"plane_id", "1"}};
@@ -14,7 +14,7 @@ protected:
     DevPlayer& Rival() { return Server->Player("200003"); }
 };
 
-TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
+TEST_F(DevTeamsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
     const DevValue own = Team({{"107000", 100}}), others = DevTeams::TeamsOf(Rival()).front();
     const auto atHome = [this] { return Player()["army"].Get("id", "107000")["free"].Int(); };
     const int32_t before = atHome();
@@ -39,7 +39,7 @@ TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
     EXPECT_FALSE(report->Def.Heroes.empty());
 }
 
-TEST_F(TeamFightsTest, EachClassBeatsTheOneThatItCounters) {
+TEST_F(DevTeamsTest, EachClassBeatsTheOneThatItCounters) {
     constexpr const char* classes[] = {"107000", "107100", "107200", "107300"};  // the last one counters the first
     for (size_t i = 0; i < std::size(classes); ++i) {
         const DevValue own = Team({{classes[i], 100}}), others = Team({{classes[(i + 1) % 4], 100}});
@@ -49,7 +49,7 @@ TEST_F(TeamFightsTest, EachClassBeatsTheOneThatItCounters) {
 }
 
 // Some of them the settled player can beat.
-TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
+TEST_F(DevTeamsTest, TheMorePowerfulLordHasTheStrongerArmy) {
     const auto wins = [this](const char* one, const char* other) {
         DevPlayer &attacker = Server->Player(one), &defender = Server->Player(other);
         const DevValue ours = DevTeams::TeamsOf(attacker).front(), theirs = DevTeams::TeamsOf(defender).front();
@@ -62,10 +62,10 @@ TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
     EXPECT_TRUE(wins(greta, carla));
 }
 
-TEST_F(TeamFightsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
+TEST_F(DevTeamsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
     const auto told = Make<SavedMarchFormationInfo>();
     const std::vector<DevValue> teams = DevTeams::TeamsOf(Rival(), 3);
-    told->ParseFromWorldArena(DevTeams::Told({Rival(), teams[2]}, Player()).ToObject());
+    told->ParseFromWorldArena(DevTeams::AsClientReads({Rival(), teams[2]}, Player()).ToObject());
     EXPECT_EQ(told->HeroCardInfos.size(), 2u);
     EXPECT_GT(told->Power, 0);
     EXPECT_GT(told->TroopCountMap.Count(), 0);

@@ -1,3 +1,5 @@
+#include "devserver/features/worldmap/DevTeams.h"
+
 #include <set>
 
 #include "airforce/core/planes/OfferedPlanes.h"
@@ -9,7 +11,6 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/worldmap/DevCrossings.h"
-#include "devserver/features/worldmap/DevTeams.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -128,7 +129,7 @@ std::vector<DevValue> DevTeams::TeamsOf(DevPlayer& lord, int32_t count, int64_t 
     return teams;
 }
 
-DevValue DevTeams::Told(const Team& team, const DevPlayer& reader) {
+DevValue DevTeams::AsClientReads(const Team& team, const DevPlayer& reader) {
     DevValue told = team.Troops.Only({"soldiers", "plane_id"}).With({{"heroes", DevValue::List()}});
     // Two lords' heroes may have the same uuid, and the client would show the reader's own.
     for (const DevValue& uuid : team.Troops["heroes"])
@@ -178,12 +179,12 @@ DevValue DevTeams::ReadReports(DevValue& reports, const std::string& uids) {
     return {{"result", result}};
 }
 
-int64_t DevTeams::DamageOf(const Team& team) {
+int64_t DevTeams::BlowOf(const Team& team) {
     int64_t attack = 0;
     const DevValue& soldiers = team.Troops["soldiers"];
     for (const std::string& id : soldiers.Keys())
         attack += soldiers[id].Long() * TroopRecord(team.Lord, DevValue(id).Int())["attack"].Long();
-    return DamageOf(attack);
+    return DamageFrom(attack);
 }
 
 std::span<const DevTeams::Strength> DevTeams::StrengthsOf(int32_t armyId) {
