@@ -34,9 +34,10 @@
 
 namespace {
 
-void SayInAlert(const char* text) { UIManager::CreateConfirmAlert(Lang::GetString(text)); }
+using enum EnumAssistantType;
+using enum EnumActivityEventType;
 
-std::string TextWith(const char* text, const auto& value) { return Lang::GetString(text, value); }
+void SayInAlert(const char* text) { UIManager::CreateConfirmAlert(Lang::GetString(text)); }
 
 void TakeAssistantRewards(const SFSObject& reply) {
     if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
@@ -55,12 +56,10 @@ public:
 
     void OnInitialize(const SFSObject& entry) override {
         BaseAssistantHandle::OnInitialize(entry);
-        entry.Read("time", NextTime).Read("u_lv", UnlockLv);
+        entry.Read("time", NextTime);
     }
     void Handle() override {
-        if (IsReady()) return Send(Request());
-        if (Spec.Type == EnumAssistantType::DAILY_LUCKY)
-            SayInAlert("164771");  // "You have no draws left today. Come back tomorrow."
+        if (IsReady()) Send(Request());
     }
     bool ShowsLock() const override { return !IsUnLock() && !IsShowPaid(); }
 
@@ -76,12 +75,20 @@ class CargoAssistant : public TimedAssistant {
     using TimedAssistant::TimedAssistant;
     void TakeRewards(const SFSObject& reply) override {
         ItemPresenterInfoList all;
-        for (const SFSValue& keyed : reply.GetSFSArray("rwd"))
-            for (const auto& reward : Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(
-                     keyed.As<SFSObject>(), /*isSum=*/true))
+        for (const SFSObject& each : reply.GetSFSArray("rwd").Objects())
+            for (const auto& reward :
+                 Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(each, /*isSum=*/true))
                 all.push_back(reward);
         ShowRewardList(all);
         TimeRwd::ParseData(reply);
+    }
+};
+
+class DailyLuckyAssistant : public TimedAssistant {
+    using TimedAssistant::TimedAssistant;
+    void Handle() override {
+        if (!IsReady()) return SayInAlert("164771");  // "You have no draws left today. Come back tomorrow."
+        TimedAssistant::Handle();
     }
 };
 
@@ -128,31 +135,32 @@ protected:
     }
 };
 
-// Once a day.
+// Once a day. The panel may stay open over midnight.
 class DailySweepAssistant : public SweepAssistant {
     using SweepAssistant::SweepAssistant;
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        entry.Read("u_lv", UnlockLv);
-        mCanWipeToday = entry.EnsureGetInt("time") < TimeHelper::GetWorldTimestampInSec();
+        entry.Read("time", mSweptUntil);
     }
     void Handle() override {
         if (!mHasWipeStage) return SayInAlert("assistant_42");  // "There is no battle yet that the assistant..."
-        if (!mCanWipeToday) return ToastOf("assistant_14");     // "That was swept already today."
+        if (!CanSweepToday()) return ToastOf("assistant_14");   // "That was swept already today."
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
-        mCanWipeToday = false;
+        mSweptUntil = TimeHelper::GetTomorrowTimeInSec();
         SweepAssistant::OnReply(reply);
     }
-    bool IsShow() const override {
-        if (Spec.Type != EnumAssistantType::RTS_ATK) return SweepAssistant::IsShow();
-        return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD);
-    }
-    bool CanUsed() const override { return IsUnLock() && mCanWipeToday && mHasWipeStage; }
+    bool CanUsed() const override { return IsUnLock() && CanSweepToday() && mHasWipeStage; }
+    bool CanSweepToday() const { return mSweptUntil < TimeHelper::GetWorldTimestampInSec(); }
 
-    bool mCanWipeToday = false;
+    int32_t mSweptUntil = 0;  // not NextTime: the row shows no countdown
+};
+
+class CampaignSweepAssistant : public DailySweepAssistant {
+    using DailySweepAssistant::DailySweepAssistant;
+    bool IsShow() const override { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD); }
 };
 
 class PersonalBossAssistant : public SweepAssistant {
@@ -160,7 +168,7 @@ class PersonalBossAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        entry.Take("h_p", mLastLevel).Take("time", NextTime).Take("u_lv", UnlockLv).TakeFlag("open", mIsOpen);
+        entry.Take("h_p", mLastLevel).Take("time", NextTime).TakeFlag("open", mIsOpen);
     }
     void Handle() override {
         if (!IsReady()) return;
@@ -175,7 +183,7 @@ class PersonalBossAssistant : public SweepAssistant {
     bool IsShow() const override { return mIsOpen; }
     // "Best level: {0}"
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {{TextWith("assistant_23", mLastLevel)}};
+        return {{Lang::GetString("assistant_23", mLastLevel)}};
     }
 
     int32_t mLastLevel = 0;
@@ -187,12 +195,12 @@ class TowerAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        entry.Take("h_p", mLastHighLevel).Take("u_t", mLastPassTime).Take("time", NextTime).Take("u_lv", UnlockLv);
+        entry.Take("h_p", mLastHighLevel).Take("u_t", mLastPassTime).Take("time", NextTime);
     }
     void Handle() override {
         if (!IsReady()) return;
         if (mLastHighLevel == 0) SayInAlert("assistant_28");  // "Fight there yourself..."
-        Send(Request());
+        Send(Request());                                      // in any case: the server decides
     }
     void OnReply(const SFSObject& reply) override {
         SweepAssistant::OnReply(reply);
@@ -200,8 +208,9 @@ class TowerAssistant : public SweepAssistant {
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
         // "Time for your floors: {0}...", "Not done yet"
-        return {{TextWith("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
-                {mLastPassTime != 0 ? TextWith("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
+        return {
+            {Lang::GetString("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
+            {mLastPassTime != 0 ? Lang::GetString("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
     }
 
     int32_t mLastHighLevel = 0, mLastPassTime = 0;
@@ -213,7 +222,7 @@ class AllianceBossAssistant : public SweepAssistant {
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
         if (entry.ContainsKey("m_t")) mNumList = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
-        entry.Take("o_d", mFirstGiantDamage).Take("n_d", mSecondGiantDamage).Take("u_lv", UnlockLv);
+        entry.Take("o_d", mFirstGiantDamage).Take("n_d", mSecondGiantDamage);
     }
     void Handle() override {
         if (mFirstGiantDamage == 0 && mSecondGiantDamage == 0)
@@ -222,12 +231,12 @@ class AllianceBossAssistant : public SweepAssistant {
     }
     void OnReply(const SFSObject& reply) override {
         SweepAssistant::OnReply(reply);
-        for (const SFSValue& item : reply.GetSFSArray("item_infos")) Bag().UpdateItemInfo(item.As<SFSObject>());
+        for (const SFSObject& item : reply.GetSFSArray("item_infos").Objects()) Bag().UpdateItemInfo(item);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {
-            {TextWith("assistant_30", Format("{0}%", mFirstGiantDamage))},    // "Your damage to the first giant: {0}"
-            {TextWith("assistant_31", Format("{0}%", mSecondGiantDamage))}};  // "Your damage to the second giant: {0}"
+        // "Your damage to the first giant: {0}", "Your damage to the second giant: {0}"
+        return {{Lang::GetString("assistant_30", Format("{0}%", mFirstGiantDamage))},
+                {Lang::GetString("assistant_31", Format("{0}%", mSecondGiantDamage))}};
     }
 
     float mFirstGiantDamage = 0, mSecondGiantDamage = 0;
@@ -239,7 +248,7 @@ class RobotAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        entry.Take("damage", mLastDamage).Take("u_lv", UnlockLv).TakeFlag("open", mIsOpen);
+        entry.Take("damage", mLastDamage).TakeFlag("open", mIsOpen);
         TakeNextSweepTime(entry);
     }
     void TakeNextSweepTime(const SFSObject& data) {
@@ -275,7 +284,8 @@ class RobotAssistant : public SweepAssistant {
     bool CanUsed() const override { return IsUnLock(); }  // it keeps its place in the list while the boss is repaired
     std::vector<AssistantDropDownModel> GenerateData() const override {
         // "Damage last time: {0}"
-        return {{TextWith("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastDamage}))}};
+        return {
+            {Lang::GetString("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastDamage}))}};
     }
 
     float mLastDamage = 0;
@@ -306,7 +316,6 @@ protected:
 
     void OnInitialize(const SFSObject& entry) override {
         BaseAssistantHandle::OnInitialize(entry);
-        entry.Read("u_lv", UnlockLv);
         std::vector<int32_t>& counts = mChoices.back().Values;
         if (entry.ContainsKey("m_t")) counts = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
         std::erase_if(counts, [](int32_t count) { return count < 1; });
@@ -370,9 +379,8 @@ private:
             UIManager::BackToUIMain();
             Systems().Item()->ShowUsePowerToolView();
         };
-        // "You don't have enough stamina."
-        UIManager::CreateConfirmAlert(Lang::TextOrKey(code),
-                                      code == "E100047" ? Callback<>(showStaminaItems) : Callback<>());
+        const bool isTired = code == "E100047";  // "You don't have enough stamina."
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code), isTired ? Callback<>(showStaminaItems) : Callback<>());
     }
 };
 
@@ -415,7 +423,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
 
     void OnInitialize(const SFSObject& entry) override {
         BaseAssistantHandle::OnInitialize(entry);
-        entry.Read("u_lv", UnlockLv).Read("ts", mDefendCount);
+        entry.Read("ts", mDefendCount);
         mState = {entry.EnsureGetInt("a_s") == 1, entry.EnsureGetInt("g") == 1};
     }
     void Handle() override { Ask({!mState.Active, mState.BuysWithGold}); }
@@ -431,7 +439,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
 
     bool ShowsLock() const override { return false; }
     std::optional<bool> IsOn() const override { return mState.Active; }
-    std::string Content() const override { return TextWith(Spec.Content, mDefendCount); }
+    std::string Content() const override { return Lang::GetString(Spec.Content, mDefendCount); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
         return {{Lang::GetString("assistant_35"),  // "Your answer when no shield is left and it..."
                  {Lang::GetString(Lang::Confirm), Lang::GetString("cancel_btn_label")},
@@ -449,9 +457,6 @@ Ref<BaseAssistantHandle> NewAssistant(const AssistantSpec& spec) {
     return Make<T>(spec);
 }
 
-using enum EnumAssistantType;
-using enum EnumActivityEventType;
-
 // Our texts say the same for this and for "assistant_12", which the other rows have; live texts may differ.
 constexpr const char* levelLock = "artsmonster_levels_open_desc5";  // "Opens at Command Center level {0}"
 
@@ -460,22 +465,30 @@ constexpr AssistantSpec assistantSpecs[] = {
     {SINGLE_HERO_LOTTERY, &NewAssistant<HeroLotteryAssistant>, "assistant_3", "137558"},  // "Recruit a...", "Recruit"
     {AIR_FORCE_TACTICS, &NewAssistant<TacticsAssistant>, "assistant_4", "105036"},  // "Train air-force...", "Claim"
     {AIR_FORCE_SUPPLY, &NewAssistant<TimedAssistant>, "assistant_5", "105036"},     // "Collect air-force...", "Claim"
-    {DAILY_LUCKY, &NewAssistant<TimedAssistant>, "assistant_6", "105036"},  // "Draw the day's lucky prize", "Claim"
+    // "Draw the day's lucky prize", "Claim"
+    {DAILY_LUCKY, &NewAssistant<DailyLuckyAssistant>, "assistant_6", "105036"},
     // "Fight monsters in the field. Each fight takes...", "Fight"
     {FIGHT_FIELD_MONSTER, &NewAssistant<FieldMonsterAssistant>, "assistant_7", "103600", levelLock},
     {RTS_WAR_GAME, &NewAssistant<DailySweepAssistant>, "assistant_13", "rts_sweep_desc", levelLock,  // "Sweep the..."
      kEventTypeRTS_StrikeBack},
-    {RTS_ATK, &NewAssistant<DailySweepAssistant>, "assistant_40", "rts_sweep_desc", levelLock},  // "Sweep today's..."
+    // "Sweep today's..."
+    {RTS_ATK, &NewAssistant<CampaignSweepAssistant>, "assistant_40", "rts_sweep_desc", levelLock},
     // "Hit the monster in its camp", "Hit"
     {ATTACK_MONSTER, &NewAssistant<MonsterCampAssistant>, "assistant_15", "assistant_17", levelLock,
      kEventTypeMonsterCamp},
     {RTS_ROBOT, &NewAssistant<RobotAssistant>, "assistant_18", "rts_sweep_desc"},  // "Sweep the robot boss"
     {RTS_PERSONAL_BOSS, &NewAssistant<PersonalBossAssistant>, "assistant_22", "rts_sweep_desc"},  // "Sweep the..."
-    // The events of these two have other names.
-    {RTS_NEW_YEAR_GO_GO, &NewAssistant<TowerAssistant>, "assistant_24", "rts_sweep_desc", "assistant_12",
-     KEventTypeRTS_Brick_Tower},
-    {RTS_ALLIANCE_BOSS, &NewAssistant<AllianceBossAssistant>, "assistant_29", "rts_sweep_desc", "assistant_12",
-     kEventTypeNewYearRts},
+    // Despite their names, these belong to the brick tower and to New Year's giants.
+    {.Type = RTS_NEW_YEAR_GO_GO,
+     .Create = &NewAssistant<TowerAssistant>,
+     .Content = "assistant_24",
+     .Button = "rts_sweep_desc",
+     .Event = KEventTypeRTS_Brick_Tower},
+    {.Type = RTS_ALLIANCE_BOSS,
+     .Create = &NewAssistant<AllianceBossAssistant>,
+     .Content = "assistant_29",
+     .Button = "rts_sweep_desc",
+     .Event = kEventTypeNewYearRts},
     {AUTO_SHIELD, &NewAssistant<AutoShieldAssistant>, "assistant_34"},  // "Raise a 24-hour shield when an enemy..."
 };
 
@@ -491,6 +504,7 @@ Ref<BaseAssistantHandle> BaseAssistantHandle::GetAssistantHandleByType(EnumAssis
 void BaseAssistantHandle::OnInitialize(const SFSObject& entry) {
     AssistantTabType = EnumAssistantTabType{entry.EnsureGetInt("p_t")};
     mHasWipeStage = entry.EnsureGetInt("valid") == 1;
+    entry.Read("u_lv", UnlockLv);
 }
 
 bool BaseAssistantHandle::IsShow() const {
