@@ -23,16 +23,17 @@
 namespace {
 
 enum class EnumMarchAlertState { NoOwner = 0, NoOwnerAndHasMarchTo = 1, HasOwner = 2 };
-enum MarchWay { Out = 1, Back = -1 };
+enum class MarchWay { Out, Back };
+int32_t SignOfWay(MarchWay way) { return way == MarchWay::Out ? 1 : -1; }
 
 void BookTroops(const MarchContext& march, MarchWay way) {
-    for (const auto& [id, count] : march.SelectedTroops) OwnTroops().CommitMarchTroops(id, way * count);
+    for (const auto& [id, count] : march.SelectedTroops) OwnTroops().CommitMarchTroops(id, SignOfWay(way) * count);
 }
 
 void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
     for (const Ref<HeroCardInfo>& card : march.SelectedHeroIds)
         if (const auto hero = card ? OwnHeroes().GetHeroByUUID(card->UUID) : nullptr)
-            hero->Status = way == Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
+            hero->Status = way == MarchWay::Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
 
     if (march.AirplaneId.empty()) return;
     const AirforceSystem& airforce = *Systems().Airforce();
@@ -40,7 +41,7 @@ void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
     if (!plane || march.IsExperienceAirplane)
         plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(march.AirplaneId);
     if (!plane) return;
-    if (way == Out)
+    if (way == MarchWay::Out)
         plane->GoMarching();
     else
         plane->MarchingBack();
@@ -48,9 +49,9 @@ void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
 
 void BookCosts(const MarchContext& march, MarchWay way) {
     auto& stamina = Systems().WorldMap()->DataRef().CurrentPlayerWorldInfo()->Stamina;
-    stamina.SetValue(stamina.Value() - way * march.StamineUsing);
+    stamina.SetValue(stamina.Value() - SignOfWay(way) * march.StamineUsing);
     auto& food = Resources().GetResPropertyByType(EnumWorldResourceType::Food);
-    food.SetValue(food.Value() - way * march.FoodUsing);
+    food.SetValue(food.Value() - SignOfWay(way) * march.FoodUsing);
 }
 
 void BookMarch(const MarchContext& march, MarchWay way) {
@@ -68,14 +69,9 @@ void OnMarchSynced(const SFSObject& reply) {
 }
 
 std::string GetDebugHeroStatus(const MarchContext& march) {
-    static constexpr const char* names[] = {
-        "Idle", "Station", "Expeditions", "Captured_Not_Death", "Captured_Can_Death", "Death", "Back"};
     std::string text;
-    for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds) {
-        if (!hero) continue;
-        const auto status = static_cast<size_t>(hero->Status);
-        text += hero->UUID + ".status=" + (status < std::size(names) ? names[status] : std::to_string(status)) + "|";
-    }
+    for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds)
+        if (hero) text += hero->UUID + ".status=" + EnumText(hero->Status) + "|";
     return text;
 }
 
@@ -90,17 +86,24 @@ bool IsHeldByALord(const Ref<BaseTileModel>& tile) {
     return owned && owned->HasOwner() && !Cast<AllianceBuildingTileModel>(tile);
 }
 
+// What he has seen there.
+EnumMarchAlertState AlertStateOf(const WorldMapMarchController& marches, const Ref<BaseTileModel>& tile) {
+    using enum EnumMarchAlertState;
+    if (IsHeldByALord(tile)) return HasOwner;
+    return marches.AnyMarchToDstTileWithState(*tile, EnumMarchState::StateMarch) ? NoOwnerAndHasMarchTo : NoOwner;
+}
+
 }  // namespace
 
 void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally) {
     const EnumMarchMethodType method = context->MarchMethod;
     if (method == EnumMarchMethodType::MethodSinglePVP || method == EnumMarchMethodType::MethodToySoldierHq) {
-        if (SendOnRunningMarch(*tile, method)) return;
+        if (HandledByRunningMarch(*tile, method)) return;
         isStrongRally = false;
-    }
-    if (method == EnumMarchMethodType::MethodSinglePVP) {  // an explorer goes alone
-        context = Make<MarchContext>();
-        context->MarchMethod = method;
+        if (method == EnumMarchMethodType::MethodSinglePVP) {  // an explorer goes alone
+            context = Make<MarchContext>();
+            context->MarchMethod = method;
+        }
     }
 
     const MarchOrder order{tile, context, IsHeldByALord(tile), isStrongRally};
@@ -113,7 +116,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
                                       }};
     command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
     command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
-    BookMarch(*context, Out);
+    BookMarch(*context, MarchWay::Out);
 }
 
 void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply) {
@@ -125,23 +128,23 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     // A refusal that names a level says it all in its text.
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
-    BookCosts(*order.Context, Back);
+    BookCosts(*order.Context, MarchWay::Back);
     // Live servers keep the troops out then. Ours doesn't send this code.
-    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);
+    if (code == "M00004") return BookHeroesAndPlane(*order.Context, MarchWay::Back);
     // A second toast says what he can do. The same text again isn't shown.
     ProcessMarchError(code);
     // The reply to this request doesn't contain heroes and planes on trial.
-    BookHeroesAndPlane(*order.Context, Back);
+    BookHeroesAndPlane(*order.Context, MarchWay::Back);
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }
 
-// The march's push may have come although the reply hasn't. If both were lost with the line, what it has cost comes
-// with the next login.
+// The march's push may have come although the reply hasn't: its heroes tell. If both were lost with the line, or none
+// marches along, who is out and what it has cost comes with the next login.
 void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
     for (const auto& [uuid, march] : MyRunningMarches.Items())
         for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)
             if (hero && std::ranges::count(march->HeroeIds, hero->UUID)) return;
-    BookMarch(context, Back);
+    BookMarch(context, MarchWay::Back);
 }
 
 void WorldMapMarchController::ProcessMarchError(const std::string& code) {
@@ -157,15 +160,11 @@ void WorldMapMarchController::ProcessMarchError(const std::string& code) {
 
 void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTileModel>& tile,
                                                               const Ref<MarchContext>& context) {
-    using enum EnumMarchAlertState;
     if (!tile) return;
-    const bool isMarchedOn = AnyMarchToDstTileWithState(*tile, EnumMarchState::StateMarch);
-    const EnumMarchAlertState seenFree = isMarchedOn ? NoOwnerAndHasMarchTo : NoOwner;
-    const EnumMarchAlertState seen = IsHeldByALord(tile) ? HasOwner : seenFree;
     Command("world.march.check")
         .PutLong("point", tile->LocationId)
         .PutInt("cityType", static_cast<int32_t>(tile->TileType))
-        .PutInt("wantToFight", static_cast<int32_t>(seen))
+        .PutInt("wantToFight", static_cast<int32_t>(AlertStateOf(*this, tile)))
         .Waiting()
         .OnError({this, &WorldMapMarchController::ProcessMarchError})
         .Send({this, [this, tile, context](const SFSObject& reply) { OnMarchCheck(reply, tile, context); }});
@@ -174,17 +173,16 @@ void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTile
 void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<BaseTileModel>& tile,
                                            const Ref<MarchContext>& context) {
     const Callback<> send{this, [this, tile, context] { SendMarch(tile, context); }};
-    context->BreakShieldTips = true;  // he is asked here, so the server needn't check his shield again
-    if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
-    // "mbs": he may meet others there. It is told only beside the other key.
-    if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
-        const bool hasShield = mParentSystem.DataRef().IsSelfInProtected();
-        // "Others are there before you, and there may be a fight. March anyway?"
-        UIManager::CreateConfirmAlert(Lang::GetString(hasShield ? "march_warning" : "108897"), send);
-        return;
-    }
-    context->BreakShieldTips = false;
-    send();
+    const bool endsShield = reply.EnsureGetBool("needBreakShield");
+    // He may meet others there. It is told only beside the other key.
+    const bool mayMeetOthers = reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs");
+    context->BreakShieldTips = endsShield || mayMeetOthers;  // he is asked here, and the server needn't check again
+    if (endsShield) return UIManager::CreateDestroyShieldTips(send);
+    if (!mayMeetOthers) return send();
+    // "Others are there before you. A fight would end your shield. March anyway?", "Others are there before you, and
+    // there may be a fight. March anyway?"
+    const bool hasShield = mParentSystem.DataRef().IsSelfInProtected();
+    UIManager::CreateConfirmAlert(Lang::GetString(hasShield ? "march_warning" : "108897"), send);
 }
 
 // ---- in the wars where one march goes on from place to place ----
@@ -201,8 +199,8 @@ void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile
     SendMarch(tile, context);
 }
 
-// False when he has none out yet.
-bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
+// It goes on to the tile, or he is told that it is still on its way. False when he has none out yet.
+bool WorldMapMarchController::HandledByRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
     if (out[0]->MarchState == EnumMarchState::StateMarch) {

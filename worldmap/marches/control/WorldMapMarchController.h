@@ -118,7 +118,7 @@ private:
     template <class Tile>
     void RefreshMarchesAt(const SFSObject& push, const Marches& marches);
 
-    bool SendOnRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method);
+    bool HandledByRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method);
     void OnMarchCheck(const SFSObject& reply, const Ref<BaseTileModel>& tile, const Ref<MarchContext>& context);
     void OnMarchRefused(const MarchOrder& order, const SFSObject& reply);
     void OnMarchUnanswered(const MarchContext& context);
