@@ -35,7 +35,8 @@ void RTSJointAttackView::OnBind(Binder& node) {
     node("m_nodeTitle/mBtnTip", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(jointHelp); });
     node("m_nodeTitle/m_lblFloor", mLblFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
     node("mContentNode", mContentNode)("mContentNode/mTouchNode", &RTSJointAttackView::CloseBubble);
-    node("mContentNode/mNodeLevel{0}", mLevels, 4, &RTSJointAttackView::OnLevel);
+    node("mContentNode/mNodeLevel{0}", mLevels, RTSStrikeBackContainer::RTS_JOINT_LEVELS, &RTSJointAttackView::OnLevel);
+    node("mContentNode/mNodeLevel{0}/Label", mLabels, RTSStrikeBackContainer::RTS_JOINT_LEVELS);
     node("m_lblMaxLevelDesc", mLblAllWon)("m_lblMaxLevelDesc2", mLblSecretWar);
     node("mBtnTroops", mBtnSecretWar, &RTSJointAttackView::OnSecretWar);
     node("m_layerUpHeros/m_lblUpHeroTitle", mLblUpHeroTitle)("m_layerUpHeros/m_stackHero", mStackHero);
@@ -58,10 +59,12 @@ void RTSJointAttackView::OnDestroy() {
 }
 
 void RTSJointAttackView::ShowView() {
-    if (mIsShowingVictory) return;
-    for (const Ref<Node>& level : mLevels) level->Find("Label")->SetActive(false);
+    for (const Ref<StyledText>& label : mLabels) label->SetActive(false);
     if (std::exchange(FloorData().AttackContext.Win, false)) return ShowWonFloor();
-    FloorData().Floor == -1 ? ShowAllPassed() : ShowFloor();
+    if (FloorData().Floor == -1)
+        ShowAllPassed();
+    else
+        ShowFloor();
 }
 
 // ---- a floor is won ----
@@ -78,8 +81,8 @@ void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
         label.Until(0);
 }
 
-void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
-    ShowUntilRenewal(label, Lang::GetString("RTSJoint_CurrentLevel", floor, "{0}"));
+void ShowFloorNumber(CountdownLabel& label, int32_t floor) {
+    ShowUntilRenewal(label, Lang::GetString("RTSJoint_CurrentLevel", floor, "{0}"));  // "Floor {0}. Renews in {1}"
 }
 
 }  // namespace
@@ -89,22 +92,22 @@ void RTSJointAttackView::ShowWonFloor() {
     mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = FloorData().AttackContext;
-    ShowFloorAnd(*mLblFloor, won.Floor);
+    ShowFloorNumber(*mLblFloor, won.Floor);
     ShowUpHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
                            mLevels[place], lasts);
-    mVictoryTimer = Timer::After(lasts, {this, &RTSJointAttackView::CoverWonFloor});
+    mVictoryTimer = Timer::After(lasts, {this, &RTSJointAttackView::GoToNextFloor});
 }
 
-void RTSJointAttackView::CoverWonFloor() {
+void RTSJointAttackView::GoToNextFloor() {
     const int32_t floor = FloorData().AttackContext.Floor;
     const auto showNext = [this] {
         mIsShowingVictory = false;
         GuideProvider::CloseEmptyMask();
         ShowView();
     };
-    BehindCurtain({this, showNext}, [floor] { ToastOf("RTSJoint_Toast", floor); });
+    BehindCurtain({this, showNext}, [floor] { ToastOf("RTSJoint_Toast", floor); });  // "Floor {0} is won!"
 }
 
 // ---- the floor ----
@@ -115,7 +118,7 @@ void RTSJointAttackView::ShowAllPassed() {
         label.SetText(Lang::GetString(key));
     };
     mContentNode->SetActive(false);
-    ShowUntilRenewal(*mLblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));
+    ShowUntilRenewal(*mLblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));  // "All floors are won"
     show(*mLblAllWon, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
@@ -127,11 +130,11 @@ void RTSJointAttackView::ShowAllPassed() {
 void RTSJointAttackView::ShowFloor() {
     for (int32_t pos = 1; pos <= RTSStrikeBackContainer::RTS_JOINT_LEVELS; ++pos) {
         Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(pos);
-        Ptr<Node> label = mLevels[pos - 1]->Find("Label");
+        const Ref<StyledText>& label = mLabels[pos - 1];
         label->SetActive(level != nullptr);
-        if (level) label->Get<StyledText>()->SetText(Format("Lv.{0}", level->GameLevelData->Level));
+        if (level) label->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
-    ShowFloorAnd(*mLblFloor, FloorData().Floor);
+    ShowFloorNumber(*mLblFloor, FloorData().Floor);
     ShowUpHeroes();
 }
 
@@ -176,7 +179,7 @@ namespace {
 
 class RTSJointUpHeroNode : public UIItem {
 public:
-    void ShowView(int32_t index) {
+    void ShowHero(int32_t index) {
         constexpr float side = 120;
         RTSStrikeBackContainer& data = FloorData();
         mHero = data.UpHeroDatas[index];  // a reference of its own, as the list may be refilled while this is open
@@ -187,8 +190,11 @@ public:
         const bool isOwned = OwnHeroes().HasHero(mHero->Id);
         mBtnHero->SetActive(!isOwned);
         mLblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
-        ShowWay(data.TrialData.CanUseUpHero);
-        OnUpdate();
+        if (data.TrialData.CanUseUpHero)
+            ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString("shouchong_trylvbu"));  // "Try"
+        else
+            ShowButton(ButtonStyleEnum::LargeButtonNormalGreen, Lang::GetString(105086));  // "Get"
+        UpdateButton();
     }
 
 private:
@@ -199,24 +205,25 @@ private:
         mGuide.AddIdentify(mBtnHero->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
     }
     void OnInitializeComponent() override {
-        Timer::Every(1, {this, &RTSJointUpHeroNode::OnUpdate}).AddTo(Disposables());
+        Timer::Every(1, {this, &RTSJointUpHeroNode::UpdateButton}).AddTo(Disposables());
     }
 
-    void ShowWay(bool isTrial) {
-        mBtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
-                                   : ButtonStyleEnum::LargeButtonNormalGreen);
-        mBtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu")  // "Try"
-                                        : Lang::GetString(105086));             // "Get"
+    void ShowButton(ButtonStyleEnum style, const std::string& text) {
+        mBtnHero->SetStyle(style);
+        mBtnHero->SetButtonText(text);
     }
 
-    // A trial hero disables the button for the next one, which then shows the time left.
-    void OnUpdate() {
+    // While a hero is on trial, the buttons of all heroes show his time left, and can't be pressed.
+    void UpdateButton() {
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;
         const int64_t left = trials.back()->HelpEndTime / DateTime::Second - TimeHelper::GetWorldTimestampInSec();
         mBtnHero->SetInteractable(left <= 0);
-        ShowWay(left > 0);
-        if (left > 0) mBtnHero->SetButtonText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+        if (left > 0)
+            ShowButton(ButtonStyleEnum::LargeButtonNormalYellow,
+                       TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+        else
+            ShowButton(ButtonStyleEnum::LargeButtonNormalGreen, Lang::GetString(105086));  // "Get"
     }
 
     void OnGetHero() {
@@ -234,7 +241,7 @@ private:
     }
 
     Ref<HeroCardInfo> mHero;
-    int32_t mWay = 0;  // the chosen way to get him
+    RTSStrikeBackContainer::GoType mWay{};
     Ref<Node> mNodeHero;
     Ref<StyledText> mLblDesc;
     Ref<StyledButton> mBtnHero;
@@ -247,5 +254,5 @@ void RTSJointUpHeroView::OnBind(Binder& node) { node("mContentNode/mHeroLayer", 
 void RTSJointUpHeroView::OnInitializeComponent() {
     ShowItems<RTSJointUpHeroNode>(
         mHeroLayer, FloorData().UpHeroDatas,
-        [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) { node.ShowView(index); });
+        [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) { node.ShowHero(index); });
 }

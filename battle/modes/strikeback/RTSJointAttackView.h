@@ -14,7 +14,7 @@ class RTSJointAttackView : public UIItem {
     void OnDestroy() override;
     void ShowView();
     void ShowWonFloor();
-    void CoverWonFloor();
+    void GoToNextFloor();
     void ShowAllPassed();
     void ShowFloor();
     void ShowUpHeroes();
@@ -24,6 +24,7 @@ class RTSJointAttackView : public UIItem {
 
     Ref<Node> mContentNode, mStackHero;
     RefList<Node> mLevels;
+    RefList<StyledText> mLabels;  // of the levels
     Ref<CountdownLabel> mLblFloor;
     Ref<StyledText> mLblUpHeroTitle, mLblAllWon, mLblSecretWar;
     Ref<StyledButton> mBtnSecretWar;

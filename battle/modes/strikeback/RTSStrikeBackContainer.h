@@ -13,7 +13,7 @@
 class RTSStrikeBackContainer : public ZoneContainer {
 public:
     static constexpr int32_t RTS_JOINT_LEVELS = 4, JOINT_UPHERO_NUMS = 2;
-    enum GoType { Recruit = 0, Packages = 1, Trial = 2 };  // how to get a hero who has a bonus here
+    enum GoType : int32_t { Recruit = 0, Packages = 1, Trial = 2 };  // how to get a hero who has a bonus here
 
     int32_t Floor = -1;         // -1: no floor is open to him
     int32_t UnLockLv = 0;       // the main building's level from which he can take part
@@ -24,7 +24,7 @@ public:
     bool EnterView = false;     // its page is open: lent heroes are offered
     StrikeBackTrialData TrialData;
     HeroCards UpHeroDatas;  // those with a bonus here
-    std::array<int32_t, JOINT_UPHERO_NUMS> UpHeroGoType{};
+    std::array<GoType, JOINT_UPHERO_NUMS> UpHeroGoType{};
     StrikeBackAttackContext AttackContext;
     RefList<StrikeBackRequestData> RequestDatas;
     StrikeBackStoreData StoreData;
