@@ -10,7 +10,7 @@
 
 // ---- what there is to fetch ----
 
-// Other downloads of this group have no speed limit. Nothing else depends on this one.
+// Other downloads of this group have no speed limit.
 StaticDownloadViewController::StaticDownloadViewController()
     : AbsBatchDownloadJobManager(EnumGroupPriority::Blocked, /*speedLimitOverride=*/SizeSpec::FromMegaByte(10)) {}
 
@@ -71,12 +71,13 @@ void DownloadView::OnDownloadStopped() {
 }
 
 void DownloadView::ShowState() {
-    const bool isDone = Batch().CalcDownloadingProgress().IsDone, isDownloading = Batch().IsDownloading();
-    mProgress->SetActive(!isDone || isDownloading);
+    const bool isDownloading = Batch().IsDownloading();
+    const bool hasMore = isDownloading || !Batch().CalcDownloadingProgress().IsDone;
+    mProgress->SetActive(hasMore);
     mProgressTitle->SetActive(isDownloading);
-    mNoRes->SetActive(isDone && !isDownloading);
-    mDownload->SetActive(!isDone && !isDownloading);
-    mBottom->SetActive(!isDone || isDownloading);
+    mNoRes->SetActive(!hasMore);
+    mDownload->SetActive(hasMore && !isDownloading);
+    mBottom->SetActive(hasMore);
     mBtn->SetButtonText(Lang::GetString(isDownloading ? "download5" : "download3"));  // "Stop", "Download all"
     ShowProgress();
 }

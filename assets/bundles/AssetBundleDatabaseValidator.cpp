@@ -14,22 +14,24 @@ bool AssetBundleDatabaseRef2RemoteGroupValidator::Validate(const AssetBundleData
     };
     for (Ptr<const AssetBundleGroupConfig> group : database.QueryGroupConfigs(isChecked))
         for (const std::string& name : group->AssetBundleNames())
-            if (!IsGood(database, name)) ++errors;
+            if (ReportRemoteDependencies(database, name)) ++errors;
     if (errors) AddDetailsLine(Format("Total {0}", errors));
     return errors == 0;
 }
 
-bool AssetBundleDatabaseRef2RemoteGroupValidator::IsGood(const AssetBundleDatabase& database, const std::string& name) {
+// Whether it has any.
+bool AssetBundleDatabaseRef2RemoteGroupValidator::ReportRemoteDependencies(const AssetBundleDatabase& database,
+                                                                           const std::string& name) {
     const std::vector<std::string>* dependencies = database.GetAllDependencies(name);
-    if (!dependencies) return true;
-    bool good = true;
+    if (!dependencies) return false;
+    bool hasAny = false;
     for (const std::string& dependency : *dependencies) {
         Ptr<const AssetBundleGroupConfig> group = database.GetGroupConfigByAssetBundleName(dependency);
         if (!group || group->Location != EnumAssetBundleLocation::Remote) continue;
         AddDetailsLine(name + " depends on " + dependency + " which defines in remote group:" + group->Name);
-        good = false;
+        hasAny = true;
     }
-    return good;
+    return hasAny;
 }
 
 bool AssetBundleDatabaseValidatorRunner::Run(const AssetBundleDatabase& database) {

@@ -31,7 +31,7 @@ public:
     bool Validate(const AssetBundleDatabase& database) override;
 
 private:
-    bool IsGood(const AssetBundleDatabase& database, const std::string& name);
+    bool ReportRemoteDependencies(const AssetBundleDatabase& database, const std::string& name);
 };
 
 class AssetBundleDatabaseValidatorRunner {

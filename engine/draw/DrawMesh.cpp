@@ -121,7 +121,7 @@ void DrawMesh::CutTo(const ConvexArea& area) {
     Polygon scratch;
     Rebuild(*this, [&](Polygon& polygon) {
         for (size_t edge = 0; edge < area.points.size() && !polygon.empty(); ++edge)
-            Cut(polygon, scratch, [&](const DrawVertex& vertex) { return area.Inside(edge, vertex.position); });
+            Cut(polygon, scratch, [&](const DrawVertex& vertex) { return area.SideOf(edge, vertex.position); });
         Add(*this, polygon);
     });
 }
@@ -170,14 +170,14 @@ ConvexArea::ConvexArea(std::vector<Vector2> around) : points(std::move(around)) 
     if (size < 0) std::reverse(points.begin(), points.end());
 }
 
-float ConvexArea::Inside(size_t edge, Vector2 point) const {
+float ConvexArea::SideOf(size_t edge, Vector2 point) const {
     Vector2 from = points[edge], to = points[(edge + 1) % points.size()];
     return Cross(to - from, point - from);
 }
 
 bool ConvexArea::Contains(Vector2 point) const {
     for (size_t edge = 0; edge < points.size(); ++edge)
-        if (Inside(edge, point) < 0) return false;
+        if (SideOf(edge, point) < 0) return false;
     return !points.empty();
 }
 
@@ -185,7 +185,7 @@ ConvexArea ConvexArea::Overlap(const ConvexArea& other) const {
     Polygon polygon, scratch;
     for (Vector2 point : points) polygon.push_back({point, {}, {}});
     for (size_t edge = 0; edge < other.points.size(); ++edge)
-        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return other.Inside(edge, vertex.position); });
+        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return other.SideOf(edge, vertex.position); });
     std::vector<Vector2> shared;
     if (!other.points.empty())
         for (const DrawVertex& vertex : polygon) shared.push_back(vertex.position);

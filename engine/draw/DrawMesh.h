@@ -23,7 +23,7 @@ public:
 
 private:
     friend struct DrawMesh;
-    float Inside(size_t edge, Vector2 point) const;  // below 0: beyond that edge
+    float SideOf(size_t edge, Vector2 point) const;  // below 0: beyond that edge
     std::vector<Vector2> points;
 };
 
@@ -38,7 +38,7 @@ struct DrawMesh {
     }
     void AddQuad(const DrawVertex (&corners)[4]);
     void CutTo(const ConvexArea& area);
-    // Keeps only what shows this part of the texture, given by its lowest and highest coordinates.
+    // Keeps only what shows this part of the texture: its lowest u and v, then its highest.
     void CutToTexture(const Vector4& part);
     // Texture coordinates beyond 0 to 1 repeat the texture: the renderer gets one piece for each repetition.
     void RepeatTexture();

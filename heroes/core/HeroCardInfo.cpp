@@ -57,9 +57,9 @@ HeroCardInfo::HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource) : Hero
 
 void HeroCardInfo::OnMade() {
     if (IsEmpty()) return;
-    InitRows();
+    FindRows();
     if (Id != HeroConst::UNKNOW_HERO_SPEC_ID) Skill = Make<HeroSkill>(*this);
-    InitAll();
+    OnKindOrStarChanged();
 }
 
 Ref<HeroCardInfo> HeroCardInfo::Parse(const SFSObject& data, EnumHeroDataSource dataSource) {
@@ -77,7 +77,7 @@ Ref<HeroCardInfo> HeroCardInfo::CreateCopy(HeroCardInfo& hero, EnumHeroDataSourc
         if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);  // as if not used today
         copy->Skill->CopySpecialSkill(hero.Skill);
     }
-    copy->InitAll();
+    copy->OnKindOrStarChanged();
     hero.SubjectRefresh.Subscribe({copy, [self = copy.Raw(), &hero] { self->CopyGrades(hero); }})
         .AddTo(copy->Disposables());
     return copy;
@@ -109,7 +109,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     if (data.ContainsKey("specId")) Id = SpecIdIn(data);  // Config stays: SetSpecId_Force changes it
     mStar = std::min(mStar, GetMaxStar());
     if (Id != HeroConst::UNKNOW_HERO_SPEC_ID) Skill = Make<HeroSkill>(*this);
-    if (Config.IsUnknow) return InitRows();
+    if (Config.IsUnknow) return FindRows();
 
     if (!CaptureData && (data.ContainsKey("f_uid") || data.ContainsKey("capture_uid")))
         CaptureData = Make<HeroCapture>();
@@ -121,14 +121,14 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     data.Read("st", FreeSkillTime).Take("deadline", HelpEndTime);
     data.Take("heroWeapon", HeroTalentUnlock);  // the server calls talents weapons
     IsLockedByUser = data.EnsureGetInt("lock_by_user") == 1;
-    InitRows();
+    FindRows();
     ParsePost(data);
     Skill->PareSkillFromServer(data);
     Skill->OnStarChanaged();  // loads the battle skills, as the limited one may be among them
     UpdateSkillFreeSpeed(data);
     SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
     if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
-    InitStarValues();
+    TakeStarValues();
     OnDataChanged();
 }
 
@@ -179,19 +179,19 @@ void HeroCardInfo::SetStar(int32_t star) {
     const int32_t before = std::exchange(mStar, star);  // set first: GetMaxStar lets him keep what he has
     mStar = std::min(star, GetMaxStar());
     if (mStar == before) return;
-    InitRows();
-    InitAll();
+    FindRows();
+    OnKindOrStarChanged();
 }
 
 void HeroCardInfo::SetLevel(int32_t level) {
     if (std::exchange(mLevel, level) == level) return;
-    InitRows();
+    FindRows();
     OnDataChanged();
 }
 
 void HeroCardInfo::SetRankLevel(int32_t rankLevel) {
     mRankLevel = rankLevel;
-    InitRows();
+    FindRows();
     OnDataChanged();
 }
 
@@ -227,18 +227,18 @@ void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
     Skill = Make<HeroSkill>(*this, old ? old->CurrentSpecSkillDirection : EnumSpecializedSkillDirectiion::None);
     Skill->CopySpecialSkill(old);
     mRtsAttr = nullptr;
-    InitRows();
-    InitAll();
+    FindRows();
+    OnKindOrStarChanged();
 }
 
-void HeroCardInfo::InitRows() {
+void HeroCardInfo::FindRows() {
     mColor = HeroIconSpec::GetItemColor(Config.Q());
     Config.StarConfig = Hero_StarConfig::GetDataById(mStar);
     Config.RankLevelConfig = Hero_Rank_LevelConfig::GetDataById(mRankLevel);
-    InitLevelConfig();
+    TakeLevelValues();
 }
 
-void HeroCardInfo::InitLevelConfig() {
+void HeroCardInfo::TakeLevelValues() {
     const int32_t cap = HighestLevelAllowed();
     const auto row = Hero_LevelConfig::GetDataById(mLevel);
     // Above the cap he keeps what he had. Our game server's switches allow all levels.
@@ -248,13 +248,13 @@ void HeroCardInfo::InitLevelConfig() {
     if (const auto next = Hero_LevelConfig::GetDataById(mLevel + 1); next && mLevel < cap) NextLvExp = next->Exp;
 }
 
-void HeroCardInfo::InitAll() {
+void HeroCardInfo::OnKindOrStarChanged() {
     if (Skill) Skill->OnStarChanaged();
-    InitStarValues();
+    TakeStarValues();
     OnDataChanged();
 }
 
-void HeroCardInfo::InitStarValues() {
+void HeroCardInfo::TakeStarValues() {
     SetHeroIcon();
     if (Config.IsUnknow || !Config.StarConfig) return;
     CdTime = Config.StarConfig->Cd;

@@ -19,13 +19,13 @@ class SFSObject;
 
 class HeroCardInfo : public ItemPresenterInfo {
 public:
-    HeroCardInfo();                                               // an empty seat
+    HeroCardInfo();                                               // no hero
     HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource);  // at the first star, level and rank
     void OnMade() override;
 
     static Ref<HeroCardInfo> CreateEmpty() { return Make<HeroCardInfo>(); }
     static Ref<HeroCardInfo> Parse(const SFSObject& data, EnumHeroDataSource dataSource);
-    // These two follow the hero's star, level and rank. They never take a post or a seat.
+    // These two follow the hero's star, level and rank. They never take a post or an office.
     static Ref<HeroCardInfo> CreateCopy(HeroCardInfo& hero, EnumHeroDataSource dataSource);
     static Ref<HeroCardInfo> CreatePreviewHero(HeroCardInfo& hero);
     static bool IsHero(int32_t itemId) {
@@ -51,9 +51,10 @@ public:
     bool IsUsing = false, IsSelected = false, IsCanUsed = false, IsDefaultHeroIcon = false;  // as the player's head
 
     // ---- what follows from star, level and rank ----
-    int32_t Power = 0, LeaderShip = 0;
-    int32_t ToExp = 0, NextLvExp = 0;  // experience he gives as material; experience for the next level
-    // Caps of this star and its neighbours, as their rows have them: Config has the cap that holds.
+    int32_t Power = 0, LeaderShip = 0;  // LeaderShip: the soldiers that he can lead
+    int32_t ToExp = 0, NextLvExp = 0;   // experience he gives as material; experience for the next level
+    // The highest levels with this star, the next and the previous one, by their rows. What really limits him is
+    // Config.GetMaxLevelWithCurStar().
     int32_t MaxLvStar = 0, NextMaxLvStar = 0, PrevMaxLvStar = 0;
     int32_t CdTime = 0;  // from the star's row; nothing reads it
     std::string Icon3D;
@@ -72,7 +73,7 @@ public:
     void SetRankLevel(int32_t rankLevel);
     void SetRankExp(int32_t rankExp);
     void SetRankStage(int32_t rankStage);
-    void SetOfficer(EnumOfficer officer);  // the player's own hero changes his seat
+    void SetOfficer(EnumOfficer officer);  // the player's own hero changes his office
     // He becomes another hero, as in an exchange; UUID and progress stay.
     void SetSpecId_Force(int32_t newSpecId, bool isMyself = true);
     void SynCalculatePower();  // sets Power
@@ -82,7 +83,7 @@ public:
     void UpdateSkillFreeSpeed(const SFSObject& data);  // how often he can still use a limited skill today
     void UpdateAwakeSkills(const SFSArray& slots);
     void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
-    void UpdateAwakeSkill(int32_t pos, int32_t tmpId);  // skill * 1000 + level; the power stays
+    void UpdateAwakeSkill(int32_t pos, int32_t tmpId);  // skill * 1000 + level: the power stays. 0 empties the slot
     void ForgetAwakeSkill(int32_t pos);
 
     // ---- questions ----
@@ -113,17 +114,18 @@ public:
     // ---- his photo and model ----
     bool Has3DPhoto() const { return !Icon3D.empty(); }
     bool IsUsingBaseConfig_5Star() const;
-    Vector2 GetHeroImgRect() const;
-    Vector3 GetHeadRect() const;
+    Vector2 GetHeroImgRect() const;  // the photo's size
+    Vector3 GetHeadRect() const;     // the head in it: from the left, from the top, and its side
     Vector3 Get5StarHeadRect() const;
-    int32_t GetHeadAnchorX() const;
+    int32_t GetHeadAnchorX() const;  // what a card centres; 0: the middle
     std::string GetHero3DModelName() const;
 
     // ---- experience ----
     struct Upgrade {
         int32_t Levels = 0;                        // gained
-        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // where the step in which the experience runs out begins and ends
+        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // experience at which the last step begins and ends
     };
+    // limitCurStar: no further than his present star allows.
     Upgrade GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const;
     int32_t GetNeedExpToLevel(int32_t level) const;
     int32_t GetNeedExpToMaxLevel() const { return GetNeedExpToLevel(Config.GetMaxLevelWithCurStar()); }
@@ -138,10 +140,10 @@ public:
 private:
     void CopyGrades(const HeroCardInfo& hero);
     void ParsePost(const SFSObject& data);
-    void InitRows();
-    void InitAll();
-    void InitStarValues();
-    void InitLevelConfig();
+    void FindRows();
+    void OnKindOrStarChanged();
+    void TakeStarValues();
+    void TakeLevelValues();
     void OnDataChanged();
     void SetHeroIcon();
 

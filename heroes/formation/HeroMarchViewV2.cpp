@@ -202,7 +202,7 @@ void HeroMarchViewV2::ShowSlotButtons() {
 }
 
 void HeroMarchViewV2::ShowAcceptedTroops() {
-    const std::optional<std::string> names = TroopController::NameAcceptedTroops(Param().DstTileModel);
+    const std::optional<std::string> names = TroopController::AcceptedTroopNames(Param().DstTileModel);
     mTips->SetActive(names.has_value());
     // "Only these troops can harm this monster: {0}", "Only these troops can attack it: {0}"
     const char* tip = mMarchViewType == EnumMarchViewType::Monster ? "killnian_7" : "alliance_boss_15";

@@ -32,9 +32,9 @@ std::string ModelOfTrain() {
 
 void TrainEntity::CreateRender(Ptr<Node> entityParent) {
     HomeDecoration::CreateRender(entityParent);
-    train->ReAsyncloadIndependentAsset(EnumLoaderType::Scene,
-                                       AssetBundleLocator::Create(ModelOfTrain() + "/res.assetbundle"), "Train_prefab",
-                                       {this, &TrainEntity::OnLoadOk});
+    loader->ReAsyncloadIndependentAsset(EnumLoaderType::Scene,
+                                        AssetBundleLocator::Create(ModelOfTrain() + "/res.assetbundle"), "Train_prefab",
+                                        {this, &TrainEntity::OnLoadOk});
 }
 
 void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
@@ -66,7 +66,7 @@ void TrainEntity::CreateGiftcase(Node& train) {
 void TrainEntity::Clear() {
     UnRegisterCollierIds();
     gifts.clear();
-    train->DestroyTarget();
+    loader->DestroyTarget();
     animator = nullptr;
     wagon = nullptr;
     HomeDecoration::Clear();
@@ -82,7 +82,7 @@ void TrainEntity::SetState(TRAIN_STATE newState) {
 
 double TrainEntity::GetInStateTime() const { return Clock::GameTime() - stateSince; }
 
-float TrainEntity::GetSpeed() {
+float TrainEntity::AdvanceSpeed() {
     const auto change = static_cast<float>(GetInStateTime()) * acceleration;
     switch (state) {
         case TRAIN_STATE_ACCELERATING:
@@ -101,7 +101,7 @@ float TrainEntity::GetSpeed() {
 
 void TrainEntity::Tick() {
     if (!animator) return;
-    animator->Speed = GetSpeed();
+    animator->Speed = AdvanceSpeed();
     if (state == TRAIN_STATE_FULL_SPEED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_NORMAL);
     if (state == TRAIN_STATE_STOPPED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_ACCELERATING);
 }

@@ -30,11 +30,11 @@ public:
 private:
     void OnLoadOk(Ptr<Node> train);
     void CreateGiftcase(Node& train);  // on its wagons, while the train gift is on offer
-    float GetSpeed();                  // of its animation; may bring the next state
+    float AdvanceSpeed();              // of its animation; may bring the next state
     double GetInStateTime() const;     // seconds
     void PlaySoundEffect(const char* name);
 
-    const Ref<AssetBundleGameObjectProperty> train = Make<AssetBundleGameObjectProperty>("TrainLoader");
+    const Ref<AssetBundleGameObjectProperty> loader = Make<AssetBundleGameObjectProperty>("TrainLoader");
     RefList<AssetBundleGameObjectProperty> gifts;
     Ref<Animator> animator;
     Ref<Node> wagon;  // the source of its sounds

@@ -1,14 +1,23 @@
 #include "scene/properties/ColliderProperty.h"
 
+namespace {
+
+Ptr<Collider> ColliderOf(const Node& node) {
+    if (const Ptr<BoxCollider> box = node.Get<BoxCollider>()) return box;
+    return node.Get<CapsuleCollider>();
+}
+
+}  // namespace
+
 void ColliderProperty::SetCollider(Ptr<Node> newObject, std::optional<Vector3> extents, bool enable, bool isTrigger) {
     object = newObject;
     if (!object) return;
-    Ptr<Collider> found = object->Get<BoxCollider>();
-    if (!found) found = object->Get<CapsuleCollider>();
-    if (found) collider = found;
-    if (!collider) return;
-    const Vector3 own = found ? found->WorldBounds().extents : Vector3();
-    Bound.SetOriginalBound(found ? found->Center : Vector3(), extents.value_or(own));
+    if (const Ptr<Collider> own = ColliderOf(*object)) {
+        collider = own;
+        Bound.SetOriginalBound(own->Center, extents.value_or(own->WorldBounds().extents));
+    } else if (collider) {
+        Bound.SetOriginalBound({}, extents.value_or(Vector3()));
+    }
     SetColliderTrigger(isTrigger);
     EnableCollider(enable);
 }

@@ -38,7 +38,7 @@ public:
     // unless `extents` is given.
     void SetCollider(Ptr<Node> newObject, std::optional<Vector3> extents = {}, bool enable = false,
                      bool isTrigger = true);
-    void SetCollider(Ptr<BoxCollider> box);
+    void SetCollider(Ptr<BoxCollider> box);  // the object stays, as others ask it for its place
     void Clear();
     void RefreshBound();
 

@@ -19,7 +19,7 @@ RenderTextureImageHandle::~RenderTextureImageHandle() {
 
 int32_t RenderTextureImageHandle::LoadRender(Ptr<Node> parentGO, const AssetBundleLocator& assetBundleLocator,
                                              const std::string& assetName, const Callback<Ref<Node>>& callback) {
-    Clear();
+    ReturnCase();
     DisposeLoad();
     if (!AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, assetBundleLocator)) return 0;
     bool isRemote = AssetDownloader::NeedDownload(EnumLoaderType::Scene, assetBundleLocator);
@@ -54,7 +54,7 @@ void RenderTextureImageHandle::DisposeLoad() {
 
 void RenderTextureImageHandle::SetRenderData(Ptr<Graphic> graphic, Ptr<Node> renderGO, EnumRTViewType enumRTViewType,
                                              int32_t rtWidth, int32_t rtHeight) {
-    Clear();
+    ReturnCase();
     mRenderGO = renderGO;
     mGraphic = graphic;
     mEnumRtViewType = enumRTViewType;
@@ -75,7 +75,7 @@ void RenderTextureImageHandle::BorrowCase() {
     if (mGoLayer != layer) mRenderGO->SetLayerDeep(layer);
 }
 
-void RenderTextureImageHandle::Clear() {
+void RenderTextureImageHandle::ReturnCase() {
     if (mRTDisplayCase) {
         // Removes the model first, or the next one would appear beside it.
         if (mRenderGO) {
@@ -89,14 +89,14 @@ void RenderTextureImageHandle::Clear() {
             mRTDisplayCase->Destroy();
         mRTDisplayCase = nullptr;
     }
-    DisposeRT();
-    DisposeT2d();
+    DropLivePicture();
+    DropSnapshot();
     mGraphic = nullptr;
     mRenderGO = nullptr;
 }
 
 void RenderTextureImageHandle::Dispose() {
-    Clear();
+    ReturnCase();
     DisposeLoad();
 }
 
@@ -110,14 +110,14 @@ void RenderTextureImageHandle::Show(Ptr<Texture> texture) {
 }
 
 void RenderTextureImageHandle::SetRenderTexture() {
-    DisposeRT();
+    DropLivePicture();
     if (!mRTDisplayCase || !mRTDisplayCase->RtCamera) return;
     mRT = RenderTextureHelper::GenerateCameraRenderTexture(mRTDisplayCase->RtCamera, mRtWidth, mRtHeight);
     Show(mRT);
 }
 
 void RenderTextureImageHandle::MakeSnapshot() {
-    DisposeT2d();
+    DropSnapshot();
     if (!mRTDisplayCase || !mRTDisplayCase->RtCamera) return;
     mT2d = RenderTextureHelper::GenerateCameraTexture2D(mRTDisplayCase->RtCamera, mRtWidth, mRtHeight);
 }
@@ -145,9 +145,9 @@ Ref<Sprite> RenderTextureImageHandle::GetSprite(Ptr<Node> renderGO, EnumRTViewTy
     return mSp;
 }
 
-void RenderTextureImageHandle::DisposeRT() { Destroy(std::exchange(mRT, nullptr)); }
+void RenderTextureImageHandle::DropLivePicture() { Destroy(std::exchange(mRT, nullptr)); }
 
-void RenderTextureImageHandle::DisposeT2d() {
+void RenderTextureImageHandle::DropSnapshot() {
     Destroy(std::exchange(mSp, nullptr));
     Destroy(std::exchange(mT2d, nullptr));
 }

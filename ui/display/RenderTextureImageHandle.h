@@ -1,9 +1,9 @@
 #pragma once
 // Shows a 3D model inside a flat UI element. A view owns one for each model:
 //
-//   mModel->LoadRender(GetNode(), locator, "", {this, &HeroCard::OnModelLoaded});
-//   ... in the callback: mModel->SetRenderData(mRawImage, model, EnumRTViewType::UI_HERO, 640, 640);
-//                        mModel->SetRenderTexture();
+//   mHandle->LoadRender(GetNode(), locator, "", {this, &HeroCard::OnModelLoaded});
+//   ... in the callback: mHandle->SetRenderData(mRawImage, model, EnumRTViewType::UI_HERO, 640, 640);
+//                        mHandle->SetRenderTexture();
 //
 // It borrows a display case while it shows something. Dispose gives everything back, at any moment.
 
@@ -27,7 +27,7 @@ public:
     void SetRenderTexture();  // live, on a raw image
     void SetTexture2D();      // once, on a raw image; nobody calls it yet
     void SetSprite();         // once, on an image
-    // Once, for whoever shows it; it lasts until the next picture.
+    // A still picture, valid until the next one.
     Ref<Sprite> GetSprite(Ptr<Node> renderGO, EnumRTViewType enumRTViewType, int32_t rtWidth = DefaultSize,
                           int32_t rtHeight = DefaultSize);
 
@@ -40,10 +40,10 @@ private:
     void BorrowCase();
     void MakeSnapshot();
     void Show(Ptr<Texture> texture);
-    void Clear();
+    void ReturnCase();
     void DisposeLoad();
-    void DisposeT2d();
-    void DisposeRT();
+    void DropSnapshot();
+    void DropLivePicture();
 
     Ref<Graphic> mGraphic;
     Ref<Node> mRenderGO;

@@ -140,11 +140,11 @@ void ServerListView::ShowKingdoms() {
         if (taken.contains({from.x, from.y + 1}))
             AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 10, GetRealPoint(from));
     }
-    mContent->SetAnchoredPosition(PositionOf(User().CurrentServerId));
-    Timer::EveryFrame({this, &ServerListView::UpdateScale}).AddTo(Disposables());
+    mContent->SetAnchoredPosition(BoardPositionFor(User().CurrentServerId));
+    Timer::EveryFrame({this, &ServerListView::Zoom}).AddTo(Disposables());
 }
 
-Vector2 ServerListView::PositionOf(int32_t serverId) const {
+Vector2 ServerListView::BoardPositionFor(int32_t serverId) const {
     const Ptr<ServerListInfo> kingdom = AllKingdoms().GetServerInfoById(serverId);
     if (!kingdom) return mContent->AnchoredPosition();
     const float scale = boardScale * mContent->LocalScale().x;
@@ -160,13 +160,13 @@ void ServerListView::OnClickMoveToServer() {
     const auto go = [this](int32_t serverId, int32_t, int32_t) {
         if (!AllKingdoms().CheckServerIdValid(serverId)) return ToastOf("server_not_exist");
         mScroll->StopMovement();
-        Tween::MoveAnchored(mContent, PositionOf(serverId), 0.5)->SetEase(Ease::OutCubic);
+        Tween::MoveAnchored(mContent, BoardPositionFor(serverId), 0.5)->SetEase(Ease::OutCubic);
     };
     MoveToAlertContent::Open(EnumMoveToAlertType::ServerList, {this, go});
 }
 
 // What lies in the middle of the view stays there.
-void ServerListView::UpdateScale() {
+void ServerListView::Zoom() {
     constexpr float least = 0.5f, most = 1, pinch = 0.001f, notch = 0.1f;
     if (!UIManager::AlertViewManager().IsEmpty()) return;  // the wheel turns what lies above
     const std::vector<Touch>& touches = Input::Touches();

@@ -15,8 +15,8 @@ private:
     void ShowKingdoms();
     void OnClickMoveToServer();
     void OnClickKingdom(int32_t serverId);
-    Vector2 PositionOf(int32_t serverId) const;  // of the board, with that kingdom in the middle of the view
-    void UpdateScale();
+    Vector2 BoardPositionFor(int32_t serverId) const;  // of the board, with that kingdom in the middle of the view
+    void Zoom();
 
     Ref<ScrollArea> mScroll;
     Ref<Node> mContent, mPaths, mKingdoms;

@@ -39,7 +39,7 @@ Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
     const auto preview = Make<PlaceSummonMonsterRender>(mParentSystem);
     preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterSide);
     if (!preview->Hud()) return preview;
-    // No item calls another monster: its button would keep the usual tick.
+    // Items call only goblins; others would keep the usual tick.
     if (const Goblin* goblin = GoblinOf(mMonsterId)) preview->Hud()->MoveButton()->SetSpriteName(goblin->ItemIcon);
     preview->Hud()->MoveButton()->SetNumberText("1");
     return preview;

@@ -1,5 +1,5 @@
 #pragma once
-// The matrix of servers with the camps that hold them, and below it what the player can buy.
+// The matrix of kingdoms with the camps that hold them, and below it what the player can buy.
 
 #include "ui/core/UIObject.h"
 

@@ -25,11 +25,11 @@ public:
     Callback<> OnClick;
 
     void SetData(const ActivityRankRewardMergeModel& bracket, const std::string& picName) {
-        const auto first = Make<PlayerRankRewardModel>();
-        first->Rank = bracket.Min;
-        first->Rewards = bracket.Rewards;
-        if (!bracket.CanOpen()) first->RankRewardModel = bracket.GetUser(bracket.Min);
-        mCommonItem->Binding(first);
+        const auto row = Make<PlayerRankRewardModel>();
+        row->Rank = bracket.Min;
+        row->Rewards = bracket.Rewards;
+        if (!bracket.CanOpen()) row->RankRewardModel = bracket.GetUser(bracket.Min);
+        mCommonItem->Binding(row);
         mCommonItem->SetLook({.ScorePicName = picName, .IsGotoVisible = true});
         if (bracket.CanOpen()) mCommonItem->Common().SetNoPlayerText("");
 
@@ -105,19 +105,20 @@ void ActivityRankRewardPlayerMergeView::ShowBrackets() {
     for (const Ref<ActivityRankRewardMergeModel>& bracket : mBrackets) {
         rows.Add<ActivityRankRewardPlayerMergeCell>([this, bracket](ActivityRankRewardPlayerMergeCell& cell) {
             cell.SetData(*bracket, mPicName);
-            cell.OnClick = {this, [this, bracket] { Fold(*bracket); }};
+            cell.OnClick = {this, [this, bracket] { Toggle(*bracket); }};
         });
         if (!bracket->IsOpen) continue;
-        const int64_t last = std::min<int64_t>(bracket->Max, int64_t{bracket->Min} + MostRanksOfARange - 1);
-        for (int64_t rank = bracket->Min; rank <= last; ++rank)
-            rows.Add<ActivityRankRewardPlayerMergeRankItem>([=, this](ActivityRankRewardPlayerMergeRankItem& line) {
-                line.SetData(rank, bracket->GetUser(rank), mPicName);
-            });
+        const int64_t ranks = std::min<int64_t>(int64_t{bracket->Max} - bracket->Min + 1, MostRanksOfARange);
+        for (int32_t i = 0; i < ranks; ++i)
+            rows.Add<ActivityRankRewardPlayerMergeRankItem>(
+                [this, bracket, rank = bracket->Min + i](ActivityRankRewardPlayerMergeRankItem& line) {
+                    line.SetData(rank, bracket->GetUser(rank), mPicName);
+                });
     }
     ShowRows(mTable, std::move(rows));
 }
 
-void ActivityRankRewardPlayerMergeView::Fold(ActivityRankRewardMergeModel& bracket) {
+void ActivityRankRewardPlayerMergeView::Toggle(ActivityRankRewardMergeModel& bracket) {
     if (!bracket.CanOpen()) return;
     bracket.IsOpen = !bracket.IsOpen;
     ShowBrackets();

@@ -30,7 +30,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowBrackets();
-    void Fold(ActivityRankRewardMergeModel& bracket);
+    void Toggle(ActivityRankRewardMergeModel& bracket);
 
     Ref<TableView> mTable;
     Ref<ActivityRankRewardPlayerItem> mItem;

@@ -34,7 +34,7 @@ private:
 
 void AirplaneEquipSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);
-    node("Places/Place{0}/Card", mCards, 2);
+    node("Places/Place{0}/Card", mCards, std::size(mChosen));
 }
 
 void AirplaneEquipSwitchView::OnInitializeComponent() {
@@ -45,7 +45,7 @@ void AirplaneEquipSwitchView::OnInitializeComponent() {
 
 // A piece that he no longer has is removed from its place.
 void AirplaneEquipSwitchView::ShowPlaces() {
-    for (int32_t place = 0; place < 2; ++place) {
+    for (int32_t place = 0; place < std::ssize(mChosen); ++place) {
         Ref<AirplaneEquipInfo>& piece = mChosen[place];
         if (piece) piece = Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(piece->Uuid);
         mCards[place]->SetData(piece);

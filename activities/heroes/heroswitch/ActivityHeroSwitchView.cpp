@@ -20,7 +20,7 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
     SetActive(hero != nullptr);
     if (!hero) return;
     HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
-    HeroCardHelper::ShowHeroRank(mSprRank, nullptr, nullptr, *hero);
+    HeroCardHelper::ShowHeroRank(mSprRank, /*stage=*/nullptr, /*bg=*/nullptr, *hero);
     HeroCardHelper::ShowHeroStar(mStarList, *hero);
 }
 
@@ -28,20 +28,20 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
 
 void ActivityHeroSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);
-    node("Places/Place{0}/Card", mCards, 2)("Places/Place{0}/Growth", mGrowths, 2);
-    node("Places/Place{0}/mHint", mHints, 2);
+    node("Places/Place{0}/Card", mCards, std::size(mChosen))("Places/Place{0}/Growth", mGrowths, std::size(mChosen));
+    node("Places/Place{0}/mHint", mHints, std::size(mChosen));
 }
 
 void ActivityHeroSwitchView::OnInitializeComponent() {
-    for (int32_t place = 0; place < 2; ++place)
+    for (int32_t place = 0; place < std::ssize(mChosen); ++place)
         mCards[place]->SetClickedListener({this, [this, place] { OnPlace(place); }});
     SwitchPage::OnInitializeComponent();
 }
 
-// The second hero is removed if he no longer matches the first one.
+// The second hero is removed if he no longer matches the first one, whether that is another now or has other stars.
 void ActivityHeroSwitchView::ShowPlaces() {
     if (AreBothChosen() && !HeroSwitchActivity::AreAlike(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
-    for (int32_t place = 0; place < 2; ++place) {
+    for (int32_t place = 0; place < std::ssize(mChosen); ++place) {
         using enum EnumHeroCardMiddleStyle;
         mCards[place]->CardStyle = mChosen[place] ? Replace : ReplaceAdd;
         mCards[place]->SetData(mChosen[place]);
@@ -52,10 +52,10 @@ void ActivityHeroSwitchView::ShowPlaces() {
 
 void ActivityHeroSwitchView::OnPlace(int32_t place) {
     const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;  // the first hero can always be changed
-    // "None of your heroes can take part here: both must be of the same..."
     HeroReplaceSelectView::OpenForThose(
-        {this, [&](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},
-        Lang::GetString("Growth_exchange_2"), {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
+        {this, [this, other](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},
+        Lang::GetString("Growth_exchange_2"),  // "None of your heroes can take part here: both must be of the same..."
+        {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});
 }
 
 SwitchPreview::Side ActivityHeroSwitchView::SideOf(const Ref<HeroCardInfo>& hero, const HeroCardInfo& other,

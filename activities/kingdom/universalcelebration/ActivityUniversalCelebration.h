@@ -31,7 +31,7 @@ struct UniversalCelebrationModel {
     int32_t TodayQuestionCount = 0, TodayGetRedPacketCount = 0, TotalGetRedPacketCount = 0;
     int32_t TodayGetRedPacketMax = 0;     // only named in the rules; our server sends the number of questions
     int32_t DisplayQuestionIdx = 0;       // the question's number on the page
-    std::string QuestionId, QuestionStr;  // empty while no question is open
+    std::string QuestionId, QuestionStr;  // the latter is a text key; empty while no question is open
     std::vector<UniversalCelebrationAnswerModel> Answers;
     ItemPresenterInfoList QuestionRwd;
 };

@@ -50,11 +50,13 @@ EnumActivityRewardItemStatusType ActivityDailyGiftRewardItemData::AdapterStatusT
 
 void ActivityDailyGiftModel::ParseFrom(const SFSObject& data) {
     data.Take("da", RewardItemDataList);
-    // Only a row whose status this client doesn't know is disabled.
-    std::erase_if(RewardItemDataList, [](const auto& row) {
-        return row->AdapterStatusType() == EnumActivityRewardItemStatusType::DisableType;
+    using Row = ActivityDailyGiftRewardItemData;
+    // Rows whose status this client doesn't know.
+    std::erase_if(RewardItemDataList, [](const Ref<Row>& row) {
+        return row->Status != Row::NotAchieve && row->Status != Row::CanGet && row->Status != Row::HasGet;
     });
-    for (const auto& row : RewardItemDataList) row->IsRMB = data.EnsureGetBool("ic");
+    const bool isRMB = data.EnsureGetBool("ic");
+    for (const Ref<Row>& row : RewardItemDataList) row->IsRMB = isRMB;
 }
 
 bool ActivityDailyGiftModel::CheckHasReward() const {
@@ -78,7 +80,7 @@ void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
     Request("get.daily.pack.info").Loading().Send({this, &DailyGiftActivity::OnData});
 }
 
-// The player needn't wait, as the list takes no press while a request is under way.
+// No waiting screen is needed: the list takes no press while a request is under way.
 void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewardId) {
     Request("get.daily.pack.reward")
         .PutUtfString("id", rewardId)

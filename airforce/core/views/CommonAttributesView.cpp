@@ -62,7 +62,7 @@ public:
         CommonNormalEffectCell::Binding(row);
         mLblAddValue->SetText(row->AddValue);
         mLblAddValue->SetActive(!row->AddValue.empty());
-        if (std::exchange(row->HasJustRisen, false)) PlayRise(mLblEffectValue->GetNode(), 1.4f);
+        if (std::exchange(row->HasJustRisen, false)) PlayRise(mLblEffectValue->GetNode(), /*from=*/1.4f);
     }
 
 protected:

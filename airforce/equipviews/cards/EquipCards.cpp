@@ -51,7 +51,10 @@ void AfCardCell::SetGray(bool gray) {
 // ---- equipment ----
 
 void AirplaneEquipCell::SetConfigCell(Ptr<const Air_Force_Equip_2ConfigLine> config) {
-    config ? ShowIcon(AirforceSpec::GetIcon(*config), config->Color) : ShowIcon("", 0);
+    if (config)
+        ShowIcon(AirforceSpec::GetIcon(*config), config->Color);
+    else
+        ShowIcon("", /*color=*/0);
 }
 
 void AirplaneEquipCell::SetStrengthLv(int32_t value) {
@@ -59,7 +62,7 @@ void AirplaneEquipCell::SetStrengthLv(int32_t value) {
     mLblLv->SetActive(value > 0);
 }
 
-// There are frames for four levels; the table of refinements ends before.
+// There are frames for four levels.
 void AirplaneEquipCell::SetRefineBg(int32_t level) {
     mSprFrame->SetSprite(
         SpriteCollectionManager::GetSprite(level >= 1 && level <= 4 ? Format("F_wupinK_{0}", level) : "F_wupinK"));
@@ -67,9 +70,9 @@ void AirplaneEquipCell::SetRefineBg(int32_t level) {
 
 void AirplaneEquipCell::PlayStrengthLvAni(int32_t value) {
     SetStrengthLv(value);
-    PlayRise(mLblLv->GetNode(), 1.8f);
+    PlayRise(mLblLv->GetNode(), /*from=*/1.8f);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
-                           mNodeTrans, 1);
+                           mNodeTrans, /*durationInSec=*/1);
 }
 
 void AirplaneEquipCell::ShowPiece(const AirplaneEquipInfo& piece) {
@@ -118,13 +121,17 @@ void PresenterAfEquipCell::SetCardStyle(EnumEquipCardStyle style) {
 
 void PresenterAfEquipCell::OnDefaultClickedHandler() {
     if (mEquipInfo && mEquipInfo->Config)
-        Systems().Airforce()->UIController.OpenAfEquipInfoViewByConfig(*mEquipInfo->Config, 0, 0);
+        Systems().Airforce()->UIController.OpenAfEquipInfoViewByConfig(*mEquipInfo->Config, /*strengthenLv=*/0,
+                                                                       /*refineLv=*/0);
 }
 
 // ---- components ----
 
 void AfComponentCell::SetConfigCell(Ptr<const Tetris_MaterialConfigLine> line) {
-    line ? ShowIcon(std::string(line->Icon), line->Color) : ShowIcon("", 0);
+    if (line)
+        ShowIcon(std::string(line->Icon), line->Color);
+    else
+        ShowIcon("", /*color=*/0);
     const auto shape = line ? Tetris_ComponentConfig::GetDataById(line->Type_Componet) : nullptr;
     mSprTetrisIcon->SetActive(bool(shape));
     if (shape) mSprTetrisIcon->SetHotImageId(std::string(shape->Icon_Name));

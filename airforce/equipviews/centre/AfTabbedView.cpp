@@ -28,6 +28,6 @@ void AfTabbedView::OnTopTabChange(int32_t index) {
     if (index < 0) return;  // none: only if a template lets him switch the tab off
     Ref<UIItem>& page = mMade[index];
     if (page) return page->Show();
-    page = mPages[index].Make();
+    page = mPages[index].Create();
     AddSubItemInstanceToNode(page, mCenterContent);
 }

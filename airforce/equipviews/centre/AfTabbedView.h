@@ -7,11 +7,11 @@ class AfTabbedView : public UIActionBarBaseView {
 public:
     struct Page {
         const char* TitleKey;
-        Ref<UIItem> (*Make)();
+        Ref<UIItem> (*Create)();
     };
-    template <class PAGE>
+    template <class View>
     static Ref<UIItem> NewPage() {
-        return Make<PAGE>();
+        return Make<View>();
     }
 
     template <class Tab>

@@ -34,19 +34,19 @@ std::optional<EnumBuildingType> KindOf(const SFSObject& building) {
 bool BuildingDataParser::ParsePushInit(const SFSObject& data) {
     SFSArray buildings = data.GetSFSArray("building");
     if (buildings) InitBuildingData(buildings);
-    InitSeatsAndManual(data);
+    ParseSeatsUnlocksAndManual(data);
     return bool(buildings);
 }
 
 void BuildingDataParser::ParseAgain(const SFSObject& data) {
     if (SFSArray buildings = data.GetSFSArray("building")) RenewBuildings(buildings);
-    InitSeatsAndManual(data);
+    ParseSeatsUnlocksAndManual(data);
 }
 
-void BuildingDataParser::InitSeatsAndManual(const SFSObject& data) {
+void BuildingDataParser::ParseSeatsUnlocksAndManual(const SFSObject& data) {
     if (SFSObject user = data.GetSFSObject("user")) {
-        InitUnlockPositionData(user.EnsureGetUtfString("openedPos"));
-        InitBuyPositionData(user.EnsureGetUtfString("openedBuyPos"));
+        OpenUnlockedSeats(user.EnsureGetUtfString("openedPos"));
+        OpenBoughtSeats(user.EnsureGetUtfString("openedBuyPos"));
         user.Read("buyPosNeedToolNum", mParentSystem.DataProvider().UnlockSeatNeedItemCount);
     }
     if (SFSObject levels = data.GetSFSObject("init_build")) InitBuildingUnlockData(levels);
@@ -71,11 +71,11 @@ void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
                                        ? data.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), *type)
                                        : data.EnsureGetValidBuildingModel(key, *type);
         ParseBuilding(*model, building);
-        ReadJobAndBaseLevel(*model);
+        AttachJobAndSetBaseLevel(*model);
     }
 }
 
-void BuildingDataParser::ReadJobAndBaseLevel(BuildingModel& model) {
+void BuildingDataParser::AttachJobAndSetBaseLevel(BuildingModel& model) {
     mParentSystem.QueueAttacher().InitModelQueueUuidAfterLogin(model);
     if (model.Type == EnumBuildingType::MAIN) mParentSystem.DataProvider().BaseLevel.SetValue(model.Level);
 }
@@ -108,7 +108,7 @@ void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
         model = ParseNewBuilding(building);
     if (!model) return;
     model->QueueUUid.clear();
-    ReadJobAndBaseLevel(*model);
+    AttachJobAndSetBaseLevel(*model);
     Ptr<BuildingLogic> seat = mParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos);
     if (!seat || (seat->BModel() == model && model->Level == levelBefore)) return;
     if (seat->BModel() != model) seat->AttachModel(model);
@@ -118,7 +118,7 @@ void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
 }
 
 // `openedPos` lists ids of the rows that unlock seats.
-void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
+void BuildingDataParser::OpenUnlockedSeats(const std::string& openedPos) {
     for (int32_t id : ParseNumbers(openedPos, ',')) {
         auto unlock = Position_UnlockConfig::GetDataById(id);
         auto line = unlock != nullptr ? PositionConfig::GetDataById(unlock->PositionItemId()) : nullptr;
@@ -128,7 +128,7 @@ void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
 }
 
 // `openedBuyPos` lists seats.
-void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
+void BuildingDataParser::OpenBoughtSeats(const std::string& openedBuyPos) {
     for (int32_t pos : ParseNumbers(openedBuyPos, ';'))
         if (Ptr<PosModel> seat = mParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
 }

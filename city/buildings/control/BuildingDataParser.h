@@ -14,18 +14,18 @@ public:
     void ParseAgain(const SFSObject& data);     // after a later login; what stands in the city follows
     void AddPushCommandHandler();
     Ref<BuildingModel> ParseNewBuilding(const SFSObject& data);  // null if it names no kind
-    void ParseBuilding(BuildingModel& model,
-                       const SFSObject& data);  // also updates its production, and the highest level of its kind
+    // Also updates its production, and the highest level of its kind.
+    void ParseBuilding(BuildingModel& model, const SFSObject& data);
     void ParseNextLevel(BuildingModel& model, const SFSObject& data);  // a wall gets its additional defence at once
 
 private:
     void InitBuildingData(const SFSArray& buildings);
-    void InitSeatsAndManual(const SFSObject& data);
+    void ParseSeatsUnlocksAndManual(const SFSObject& data);
     void RenewBuildings(const SFSArray& buildings);
     void RenewBuilding(const SFSObject& building, int32_t key);
-    void ReadJobAndBaseLevel(BuildingModel& model);
-    void InitUnlockPositionData(const std::string& openedPos);
-    void InitBuyPositionData(const std::string& openedBuyPos);
+    void AttachJobAndSetBaseLevel(BuildingModel& model);
+    void OpenUnlockedSeats(const std::string& openedPos);
+    void OpenBoughtSeats(const std::string& openedBuyPos);
     void InitBuildingUnlockData(const SFSObject& levels);
     void HandleResBuildingsPush(const SFSObject& data);
     void HandleBuildingBuffPush(const SFSObject& data);

@@ -170,7 +170,7 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
     if (!saved) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));  // "Nothing is saved there yet..."
     // "Only these troops can attack it: {0}"
     if (HasCannotTroopType(*saved, MarchParam->DstTileModel))
-        return ToastOf("alliance_boss_15", TroopController::NameAcceptedTroops(MarchParam->DstTileModel).value_or(""));
+        return ToastOf("alliance_boss_15", TroopController::AcceptedTroopNames(MarchParam->DstTileModel).value_or(""));
 
     std::string busy;
     EnumFormationArmyStatusType statusWithoutThem = Unknown;

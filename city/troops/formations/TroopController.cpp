@@ -101,7 +101,7 @@ std::vector<ArmyType> TroopController::GetDestinationCanTroopArmyTypes(Ptr<BaseT
     return accepted;
 }
 
-std::optional<std::string> TroopController::NameAcceptedTroops(Ptr<BaseTileModel> tile) {
+std::optional<std::string> TroopController::AcceptedTroopNames(Ptr<BaseTileModel> tile) {
     const std::vector<ArmyType> accepted = GetDestinationCanTroopArmyTypes(tile);
     if (accepted.size() == TroopClass::All().size()) return {};
     std::string names;

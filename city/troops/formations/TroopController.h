@@ -19,7 +19,7 @@ public:
     // Teams: null until they are fetched, or set by their events.
     Ref<SavedMarchFormationInfo> LadderFormationInfo, PeakBattleFormationInfo, WorldArenaFormationInfo,
         SmileFormationInfo;
-    // Never null: an empty team is filled with his strongest heroes, and a missing one stays without any.
+    // Never null, but may be empty. The page fills an empty team with his strongest heroes.
     Ref<SavedMarchFormationInfo> SinglePVPFormationInfo = Make<SavedMarchFormationInfo>();
 
     // ---- what the server keeps. Callbacks run after a good reply only ----
@@ -34,15 +34,16 @@ public:
     // ---- who may march ----
     static bool CheckDistinationCanTroopArmyType(Ptr<BaseTileModel> tile, ArmyType type);
     static std::vector<ArmyType> GetDestinationCanTroopArmyTypes(Ptr<BaseTileModel> tile);
-    static std::optional<std::string> NameAcceptedTroops(Ptr<BaseTileModel> tile);   // none if it accepts all
+    static std::optional<std::string> AcceptedTroopNames(Ptr<BaseTileModel> tile);   // none if it accepts all
     static int64_t MarchSortValue(const ArmyModel& army, const MarchParams& march);  // the highest are selected first
-    static RefList<ArmyModel> PrepareArmyList(const MarchParams& march);
-    void UpdateArmyList(FormationContext& context);  // selects its soldiers
+    static RefList<ArmyModel> PrepareArmyList(const MarchParams& march);  // those at home who may go, best first
+    void UpdateArmyList(FormationContext& context);  // fills its ArmyList with as many of them as fit
 
     // ---- how many, and what they carry ----
-    static int32_t GetMarchValueByTrainField();  // before effects
+    static int32_t GetMarchValueByTrainField();  // soldiers in one march, before effects
     static int64_t GetMaxSoldier();              // with effects, but without heroes
     float GetLoadWithBuff(const ArmyModel& army, int32_t num, const FormationContext& formation);
+    // Call it whenever heroes may have improved.
     void ForgetCachedHeroes() { mCachedSelectHero.clear(), mCachedLoadBuffValue = 0; }
 
 private:

@@ -31,7 +31,7 @@ void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
 
     HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
     HeroCardHelper::ShowHeroType(mSprHeroType, *hero);
-    HeroCardHelper::ShowHeroRank(mSprRank, nullptr, nullptr, *hero);
+    HeroCardHelper::ShowHeroRank(mSprRank, /*stage=*/nullptr, /*bg=*/nullptr, *hero);
     const HeroRTSAttr& battle = hero->RtsAttr();
     mValues[0]->SetText(std::to_string(hero->LeaderShip));
     size_t next = 1;

@@ -18,19 +18,20 @@ Rect InWorld(const Node& node) {
 
 float Area(const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); }
 
-std::vector<Rect> WhatHeNeeds(Ptr<Node> except) {
+std::vector<Rect> PlacesToKeepFree(Ptr<Node> except) {
     std::vector<Rect> places;
-    const float whole = Area(InWorld(*Agent::windows()));
-    const auto add = [&](Node& node, float largest) {
+    const float screenArea = Area(InWorld(*Agent::windows()));
+    const auto add = [&](Node& node, float largestShare) {
         const Rect place = InWorld(node);
-        if (!node.IsUnder(except) && Area(place) < whole * largest) places.push_back(place);
+        if (!node.IsUnder(except) && Area(place) < screenArea * largestShare) places.push_back(place);
     };
     // Parts of the screen. What is larger is a cover, or a mere background.
-    constexpr float belowCovers = 0.5f, ofIcons = 0.02f;
+    constexpr float largestControl = 0.5f, largestIcon = 0.02f;
     for (const Ref<Text>& each : Agent::windows()->GetAllBelow<Text>())
-        if (!each->GetText().empty()) add(*each->GetNode(), belowCovers);
-    for (const Ref<Selectable>& each : Agent::windows()->GetAllBelow<Selectable>()) add(*each->GetNode(), belowCovers);
-    for (const Ref<Image>& each : Agent::windows()->GetAllBelow<Image>()) add(*each->GetNode(), ofIcons);
+        if (!each->GetText().empty()) add(*each->GetNode(), largestControl);
+    for (const Ref<Selectable>& each : Agent::windows()->GetAllBelow<Selectable>())
+        add(*each->GetNode(), largestControl);
+    for (const Ref<Image>& each : Agent::windows()->GetAllBelow<Image>()) add(*each->GetNode(), largestIcon);
     return places;
 }
 
@@ -41,7 +42,7 @@ void MoveToFreePlace(Ptr<Node> button) {
     constexpr std::array columns{1.0f, -1.0f, 0.0f};  // the right edge first
     button->SetPivot({0.5f, 0.5f});
     button->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    const std::vector<Rect> needed = WhatHeNeeds(button);
+    const std::vector<Rect> needed = PlacesToKeepFree(button);
     const Vector2 reach = (button->Parent()->Size() - button->Size()) / 2 - Vector2{margin, margin};
     Vector2 best;
     float leastCovered = std::numeric_limits<float>::max();

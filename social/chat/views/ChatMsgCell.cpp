@@ -62,11 +62,11 @@ void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
     mDateTipNode->SetActive(!isSaid);
     if (!isSaid) return mDateOrEvent->SetText(AsTyped(message->Msg));  // this label knows no links
     SetLayout(message->IsSelfMsg);
-    SetHeadInfo();
-    SetTopBar();
-    SetSendState();
-    SetMessageBubble();
-    SetRedPackage();
+    ShowHead();
+    ShowTopBar();
+    ShowSendState();
+    ShowBubble();
+    ShowAttachment();
 }
 
 void ChatMsgCell::ShowCreateDate(bool isShow) {
@@ -84,14 +84,14 @@ void ChatMsgCell::SetLayout(bool isOwner) {
     isOwner ? mSendStateNode->SetSiblingIndex(0) : mSendStateNode->SetAsLastSibling();
 }
 
-void ChatMsgCell::SetHeadInfo() {
+void ChatMsgCell::ShowHead() {
     const Ref<IMUserInfo> user = mMsgData->UserInfo();
     mPlayerHead->SetPlayerInfo(user->Uid, user->HeadPicVer);
     ShowSprite(mHeadBorderId, ChatMsgHelper::HeadBorder(*mMsgData));
     ShowSprite(mHeadPrivilegeIcon, mMsgData->IsPrivateChatMessage() ? user->MakeGmodStr() : "");
 }
 
-void ChatMsgCell::SetTopBar() {
+void ChatMsgCell::ShowTopBar() {
     const IMMsgItem& message = *mMsgData;
     const bool isAlliancePost = message.ChannelType == EnumChannelType::Alliance && message.Post == POST_TYPE_ALLIANCE;
     ShowText(mServerLbl, message.ServerId < 1 ? "" : ChatSpec::GetChatServer(message));
@@ -102,14 +102,14 @@ void ChatMsgCell::SetTopBar() {
     ShowSprite(mRankIcon, ChatMsgHelper::PlayerTitlePic(message));
 }
 
-void ChatMsgCell::SetSendState() {
+void ChatMsgCell::ShowSendState() {
     const IMMsgSendState state = mMsgData->SendState;
     mSendStateNode->SetActive(state == IM_SENDING || state == IM_SEND_FAILED);
     mReSendBtn->SetActive(state == IM_SEND_FAILED);
     mLoadingSprAni->SetActive(state == IM_SENDING);
 }
 
-void ChatMsgCell::SetMessageBubble() {
+void ChatMsgCell::ShowBubble() {
     mMsgText->SetColor(ChatMsgHelper::GetMessageTextColor(*mMsgData));
     mMsgText->SetText(ChatMsgHelper::MakeShowMsg(*mMsgData));
     mMsgLabel->SetColor(ChatMsgHelper::GetMessageTimeColor(*mMsgData));
@@ -126,7 +126,7 @@ void ChatMsgCell::SetMessageBubble() {
 
 // ---- messages that can be opened show a picture instead of text ----
 
-void ChatMsgCell::SetRedPackage() {
+void ChatMsgCell::ShowAttachment() {
     const bool isReport = mMsgData->IsShareAnniversaryReport(), isPackage = mMsgData->IsRedPackageMessage() || isReport;
     mPackage->SetActive(isPackage);
     mMsgText->SetActive(!isPackage);

@@ -18,11 +18,11 @@ private:
     void OnBind(Binder& node) override;
 
     void SetLayout(bool isOwner);
-    void SetHeadInfo();
-    void SetTopBar();
-    void SetSendState();
-    void SetMessageBubble();
-    void SetRedPackage();
+    void ShowHead();
+    void ShowTopBar();
+    void ShowSendState();
+    void ShowBubble();
+    void ShowAttachment();
     void ShowPackage(const char* picture, const char* text, const std::string& received);
 
     Ref<IMMsgItem> mMsgData;

@@ -110,10 +110,10 @@ void PlayerChooseListView::OnAllianceMembers(const Ref<AllianceMemberListData>& 
     ShowPage(mIsSearching);
 }
 
-void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
+void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& offeredUids,
                                                 const Uids& excludedUids) {
     mExcludedUids = excludedUids;
-    for (const std::string& uid : friendUids)
+    for (const std::string& uid : offeredUids)
         if (!IsExcluded(uid)) mFriendList.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
     Begin(title, tabType);
 }

@@ -33,7 +33,7 @@ public:
     void SetBtnConfirmText(const std::string& text);
     // Offers the members of his alliance, or the given players. Those in excludedUids aren't shown.
     void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType, const Uids& excludedUids);
-    void InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
+    void InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& offeredUids,
                               const Uids& excludedUids);
 
 private:

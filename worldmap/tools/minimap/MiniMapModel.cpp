@@ -36,10 +36,9 @@ MiniMapModel::MiniMapModel(const SFSObject& reply) {
     for (const auto& list : lists) list.points = PlacesIn(reply, list.key);
     std::ranges::sort(BattleLeagues);  // so that those that overlap look the same each time
     reply.Take("pointId", PointId);
-    for (const SFSValue& each : reply.GetSFSArray("toy_soldier_hq_building")) {
-        if (each.Type() != SFSType::Object) continue;
-        const SFSObject building = each.As<SFSObject>();
+    for (const SFSObject& building : reply.GetSFSArray("toy_soldier_hq_building").Objects()) {
         const int32_t type = building.EnsureGetInt("type");
+        // An element has all places of its type. Should another one follow, the first counts.
         if (std::ranges::find(ToySoldierHq, type, &std::pair<int32_t, Points>::first) == ToySoldierHq.end())
             ToySoldierHq.emplace_back(type, PlacesIn(building, "point"));
     }
