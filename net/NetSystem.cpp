@@ -44,9 +44,7 @@ void NetSystem::HandleMeragePushCommand(const SFSObject& param) {
         int64_t TimeStamp;
     };
     std::vector<MergePushCommandInfo> pushes;
-    for (const SFSValue& each : param.GetSFSArray("a")) {
-        if (each.Type() != SFSType::Object) continue;
-        const SFSObject entry = each.As<SFSObject>();
+    for (const SFSObject& entry : param.GetSFSArray("a").Objects()) {
         if (SFSObject response = entry.GetSFSObject("i"))
             pushes.push_back({entry.EnsureGetUtfString("c"), response, entry.EnsureGetLong("t")});
     }

@@ -113,8 +113,7 @@ void SettingController::OnLoaded() {
 void SettingController::ParseInitData(const SFSObject& data) {
     if (!data.ContainsKey("pushSetting")) return;
     std::map<Kind, PushSettingPreferValue> values;  // the first of each type counts
-    for (const SFSValue& value : data.GetSFSArray("pushSetting")) {
-        const SFSObject each = value.As<SFSObject>();
+    for (const SFSObject& each : data.GetSFSArray("pushSetting").Objects()) {
         values.try_emplace(PreferencesSpec::GetPreferType(each.EnsureGetInt("type")),
                            PushSettingPreferValue{each.EnsureGetInt("status"), each.EnsureGetInt("audio")});
     }

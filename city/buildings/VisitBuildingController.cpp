@@ -62,9 +62,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
 
 void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
     constexpr int32_t lastSeat = 73;  // those above belong to the tower defence, and -1 is none
-    for (const SFSValue& each : buildings) {
-        if (each.Type() != SFSType::Object) continue;
-        SFSObject building = each.As<SFSObject>();
+    for (const SFSObject& building : buildings.Objects()) {
         const std::optional<int32_t> id = ParseNumber<int32_t>(building.EnsureGetUtfString("itemId"));
         const int32_t pos = building.EnsureGetInt("pos");
         const bool isPacked = building.EnsureGetInt("opType") == static_cast<int32_t>(EnumServerOpType::PACKED);

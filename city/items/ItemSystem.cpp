@@ -49,8 +49,7 @@ namespace {
 void OnItemsAdded(const SFSArray& stacks, bool flash) {
     ItemSystem& items = *Systems().Item();
     ItemPresenterInfoList gains;
-    for (const SFSValue& each : stacks) {
-        const SFSObject stack = each.As<SFSObject>();
+    for (const SFSObject& stack : stacks.Objects()) {
         const int32_t id = stack.EnsureGetInt("itemId"), had = items.BagItemManager().GetItemCount(id);
         items.BagItemManager().UpdateItemInfo(id, stack);
         if (flash) gains.push_back(Make<ItemInfo>(id, stack.EnsureGetLong("count") - had));

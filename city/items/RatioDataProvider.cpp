@@ -9,8 +9,7 @@ void RatioDataProvider::ParseFrom(const SFSObject& data) {
     const SFSObject pages = data.GetSFSObject("prob_show");
     if (!pages) return;
     for (const char* list : {"goods", "events"})
-        for (const SFSValue& each : pages.GetSFSArray(list)) {
-            const SFSObject page = each.As<SFSObject>();
+        for (const SFSObject& page : pages.GetSFSArray(list).Objects()) {
             if (page.ContainsKey("id") && page.ContainsKey("faq_id"))
                 RatioMap.Set(page.EnsureGetInt("id"), page.EnsureGetUtfString("faq_id"));
         }

@@ -229,8 +229,7 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
 
 void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& list) {
     BagItemMgr& bag = Bag();
-    for (const SFSValue& each : goods) {
-        SFSObject stack = each.As<SFSObject>();
+    for (SFSObject stack : goods.Objects()) {
         const int32_t id = RewardItemFactory::FirstOf(stack, {"itemId", "item_id"}).ToInt();
         const int64_t had = bag.GetItemCount(id);
         const int64_t gain = RewardItemFactory::FirstOf(stack, {"count", "num"}).ToLong() - (isSum ? had : 0);

@@ -62,8 +62,7 @@ bool ArmyController::ParsePushInit(const SFSObject& data) {
 }
 
 void ArmyController::ReadKnownTroops(const SFSArray& troops) {
-    for (const SFSValue& each : troops) {
-        const SFSObject troop = each.As<SFSObject>();
+    for (const SFSObject& troop : troops.Objects()) {
         if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id"))) model->ParseFrom(troop);
     }
 }
@@ -149,8 +148,7 @@ bool ArmyController::SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free
 }
 
 void ArmyController::UpdateArmyCount(const SFSArray& troops) {
-    for (const SFSValue& each : troops) {
-        const SFSObject troop = each.As<SFSObject>();
+    for (const SFSObject& troop : troops.Objects()) {
         UpdateArmyCount(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"));
     }
 }

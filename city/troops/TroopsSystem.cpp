@@ -44,8 +44,7 @@ void TroopsSystem::OnAddPushCommandHandler() {
 }
 
 void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
-    for (const SFSValue& each : data.GetSFSArray("soldiers")) {
-        const SFSObject troop = each.As<SFSObject>();
+    for (const SFSObject& troop : data.GetSFSArray("soldiers").Objects()) {
         mArmy->HandleArmyFreeAndMarchCountChanged(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"),
                                                   troop.EnsureGetInt("march"));
     }

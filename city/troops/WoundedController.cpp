@@ -87,8 +87,7 @@ void WoundedController::AddPushCommandHandlers() {
 }
 
 void WoundedController::UpdateWoundedData(const SFSArray& rows, bool isVirtual) {
-    for (const SFSValue& each : rows) {
-        const SFSObject row = each.As<SFSObject>();
+    for (const SFSObject& row : rows.Objects()) {
         Ref<WoundedModel>& model = WardOf(isVirtual)[row.EnsureGetUtfString("id")];
         if (!model) model = Make<WoundedModel>();
         model->ParseFrom(row);

@@ -89,9 +89,7 @@ bool HasId(const SFSObject& pack) {
 
 IapList ReadPacks(const SFSArray& packs) {
     IapList read;
-    for (const SFSValue& each : packs) {
-        if (each.Type() != SFSType::Object) continue;
-        const SFSObject data = each.As<SFSObject>();
+    for (const SFSObject& data : packs.Objects()) {
         Guard("a pack of the shop", [&] {
             if (HasId(data) && data.EnsureGetUtfString("id") != ConfigIAPList::Ignore_IAP_ID)
                 read.push_back(Make<GoldExchangeItem>(data));
@@ -159,9 +157,7 @@ void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
 
 // Known packs are updated in place, and stay in their groups.
 void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
-    for (const SFSValue& each : packs) {
-        if (each.Type() != SFSType::Object) continue;
-        const SFSObject data = each.As<SFSObject>();
+    for (const SFSObject& data : packs.Objects()) {
         Guard("a pack of the shop", [&] {
             if (!HasId(data)) return;
             if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id")))

@@ -118,8 +118,7 @@ void AccountBindDataProvider::ParseBindInfo(const SFSObject& user) {
     SetAccount(Platform::GooglePlay, text("googlePlay"), text("googleAccountName"));
     SetAccount(Platform::AppStore, text("appStoreId"), "");
     SetAccount(Platform::FaceBook, text("facebook"), text("facebookAccountName"));
-    for (const SFSValue& value : user.GetSFSArray("bindInfo")) {
-        const SFSObject each = value.As<SFSObject>();
+    for (const SFSObject& each : user.GetSFSArray("bindInfo").Objects()) {
         const EnumBindPlatform platform = BindAccountSpec::GetBindPlatform(each.EnsureGetUtfString("bindPf"));
         SetAccount(platform, each.EnsureGetUtfString("bindId"), "");
     }

@@ -54,8 +54,7 @@ void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
     }
     if (!data.ContainsKey("d_l")) return;
     HangUpConfigDic.Clear();
-    for (const SFSValue& each : data.GetSFSArray("d_l")) {
-        const SFSObject stage = each.As<SFSObject>();
+    for (const SFSObject& stage : data.GetSFSArray("d_l").Objects()) {
         std::vector<TDHangUpConfigInfo> drops;
         for (const SFSValue& drop : stage.GetSFSArray("d_l_s")) drops.emplace_back().ParseFrom(drop.As<SFSObject>());
         HangUpConfigDic.Set(stage.EnsureGetInt("level"), std::move(drops));

@@ -150,8 +150,7 @@ ToyAdventureSoliderDataProvider::ToyAdventureSoliderDataProvider() {
 
 void ToyAdventureSoliderDataProvider::SetArmy(const SFSObject& data) {
     for (ToyAdventureSoliderModel& model : SoliderModels) model.CurSolider = 0;
-    for (const SFSValue& element : data.GetSFSArray("army")) {
-        const SFSObject army = element.As<SFSObject>();
+    for (const SFSObject& army : data.GetSFSArray("army").Objects()) {
         const size_t type = static_cast<size_t>(army.EnsureGetInt("t"));
         if (type < SoliderModels.size()) SoliderModels[type].CurSolider = army.EnsureGetInt("n");
     }
@@ -160,8 +159,7 @@ void ToyAdventureSoliderDataProvider::SetArmy(const SFSObject& data) {
 // Kinds that the server leaves out keep their wounded.
 void ToyAdventureSoliderDataProvider::SetWoundArmy(const SFSObject& data) {
     data.Take("m_n", CureSpeed).Take("c_t", CureEndTime).Take("b_t", BuffEndTime);
-    for (const SFSValue& element : data.GetSFSArray("a")) {
-        const SFSObject army = element.As<SFSObject>();
+    for (const SFSObject& army : data.GetSFSArray("a").Objects()) {
         const size_t type = static_cast<size_t>(army.EnsureGetInt("t"));
         if (type < SoliderModels.size()) SoliderModels[type].WoundSolider = army.EnsureGetInt("hn");
     }

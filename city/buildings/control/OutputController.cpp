@@ -80,8 +80,7 @@ void OutputController::TryCollectResource(ResBuilding& building) {
 void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
     EnumWorldResourceType resource = EnumWorldResourceType::Wood;
     int64_t total = 0, extraTotal = 0;
-    for (const SFSValue& each : reply.GetSFSArray(isSpray ? "outputs" : "buildings")) {
-        const SFSObject output = each.As<SFSObject>();
+    for (const SFSObject& output : reply.GetSFSArray(isSpray ? "outputs" : "buildings").Objects()) {
         Ptr<ResBuilding> building =
             Cast<ResBuilding>(mParentSystem.DataProvider().TryGetModelWithUuid(output.EnsureGetUtfString("uuid")));
         const int64_t collected = output.EnsureGetLong(isSpray ? "out_put" : "o");

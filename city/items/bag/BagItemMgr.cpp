@@ -146,16 +146,14 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
 void BagItemMgr::ParseItems(const SFSObject& data) {
     if (const SFSArray times = data.GetSFSArray("vanish_time_good")) {
         mVanishTimes.Clear();
-        for (const SFSValue& each : times) {
-            const SFSObject time = each.As<SFSObject>();
+        for (const SFSObject& time : times.Objects()) {
             mVanishTimes.Set(time.EnsureGetInt("id"), time.EnsureGetLong("t") / 1000);
         }
     }
     if (const SFSArray stacks = data.GetSFSArray("items")) {
         for (const GoodsConfigLine& row : GoodsConfig::DataList()) EnsureGetItemById(row.Id);
         std::unordered_set<int32_t> told;
-        for (const SFSValue& each : stacks) {
-            const SFSObject stack = each.As<SFSObject>();
+        for (const SFSObject& stack : stacks.Objects()) {
             Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"));
             if (!item) continue;
             item->ParseOnInit(stack);
@@ -168,8 +166,7 @@ void BagItemMgr::ParseItems(const SFSObject& data) {
 }
 
 void BagItemMgr::UpdateCriticalData(const SFSObject& data) {
-    for (const SFSValue& each : data.GetSFSArray("items")) {
-        const SFSObject stack = each.As<SFSObject>();
+    for (const SFSObject& stack : data.GetSFSArray("items").Objects()) {
         if (Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"))) item->UpdateCriticalData(stack);
     }
 }

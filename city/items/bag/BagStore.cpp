@@ -54,8 +54,7 @@ Ref<ItemPresenterInfo> ParseToItem(const SFSObject& offer, const SFSObject& rewa
 void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
     mDailyLimited.clear();
     const auto forEachLimit = [&](const char* key, auto take) {
-        for (const SFSValue& each : storeInfo.GetSFSArray(key)) {
-            const SFSObject limit = each.As<SFSObject>();
+        for (const SFSObject& limit : storeInfo.GetSFSArray(key).Objects()) {
             if (Ptr<ItemInfo> item = EnsureGetItemById(limit.EnsureGetInt("item_id")))
                 take(limit, *item->SaleConfig(), item->Id);
         }
@@ -134,8 +133,7 @@ void BagItemMgr::OnUpdateToyPointItems(const SFSObject& reply) {
 
 void BagItemMgr::UpdateShopHotList(const SFSArray& offers) {
     ItemPresenterInfoList infos;
-    for (const SFSValue& each : offers) {
-        const SFSObject offer = each.As<SFSObject>();
+    for (const SFSObject& offer : offers.Objects()) {
         for (const SFSValue& reward : offer.GetSFSArray("ra"))
             if (Ref<ItemPresenterInfo> info = ParseToItem(offer, reward.As<SFSObject>(), EnumHot()))
                 infos.push_back(info);

@@ -157,8 +157,7 @@ void ItemBuyAgent::OnItemsBought(const SFSObject& reply) {
 void ItemBuyAgent::OnHotItemBought(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
     if (const SFSArray offers = reply.GetSFSArray("items")) mParentSystem.BagItemManager().UpdateShopHotList(offers);
-    for (const SFSValue& each : reply.GetSFSArray("ra")) {
-        const SFSObject record = each.As<SFSObject>();
+    for (const SFSObject& record : reply.GetSFSArray("ra").Objects()) {
         const SFSValue value = record.GetData("value");
         if (value.Is<SFSObject>() && ItemSpec::IsItemGoods(value.As<SFSObject>().EnsureGetInt("itemId")))
             TakeStack(value.As<SFSObject>());

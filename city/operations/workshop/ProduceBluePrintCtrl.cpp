@@ -117,8 +117,7 @@ ItemPresenterInfoList ProduceBluePrintBagProvider::GetBoxData() const {
 }
 
 void ProduceBluePrintBagProvider::Parse(const SFSObject& data) {
-    for (const SFSValue& each : data.GetSFSArray("m")) {
-        const SFSObject record = each.As<SFSObject>();
+    for (const SFSObject& record : data.GetSFSArray("m").Objects()) {
         if (const Material material = GetBagItemDataById(record.EnsureGetInt("i")))
             record.Read("c", material->Count).Read("ex_p_c", material->CoinCount).Read("cd", material->CDTime);
     }
