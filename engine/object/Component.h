@@ -114,8 +114,8 @@ const ComponentType& ComponentTypeOf() {
             return hooks;
         }(),
         [] {
-            if constexpr (requires { T::InCanvas; })
-                return static_cast<uint8_t>(T::InCanvas);
+            if constexpr (requires { T::PartKind; })
+                return static_cast<uint8_t>(T::PartKind);
             else
                 return uint8_t(0);
         }()};

@@ -7,6 +7,7 @@
 #include "engine/device/Screen.h"
 #include "engine/object/Stage.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/Projection.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/world/Camera.h"
 
@@ -118,13 +119,13 @@ void Canvas::OnDisable() {
     MarkStale(GetNode());
 }
 
-void Canvas::OnBelowChanged() { order->stale = true; }
+void Canvas::OnBelowChanged() { order->isStale = true; }
 void Canvas::OnAnimated() { MarkStale(GetNode()); }
 
 void Canvas::MarkStale(Ptr<Node> node) {
     if (!node) return;
     for (Canvas* canvas : *canvases)
-        if (canvas->GetNode()->IsUnder(node) || node->IsUnder(canvas->GetNode())) canvas->order->stale = true;
+        if (canvas->GetNode()->IsUnder(node) || node->IsUnder(canvas->GetNode())) canvas->order->isStale = true;
 }
 
 // ---- place ----
@@ -239,7 +240,7 @@ std::vector<Canvas::HitPlace> Canvas::HitPlaces() {
         const float top = root->FromTop({}).y;
         order.CutClips(toPixels);
         for (const DrawOrder::Entry& entry : order.entries) {
-            const Surroundings& around = order.surroundings[entry.surroundings];
+            const Surroundings& around = order.surroundings[entry.surroundingsIndex];
             if (!entry.graphic->IsHitTarget() || !around.takesHits) continue;
             Node* node = entry.graphic->GetNode().Raw();
             Rect area = BoundsOf(toPixels * node->ToWorld(), node->LocalRect());
@@ -264,7 +265,7 @@ std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
         order.CutClips(toPixels);
         for (size_t i = order.entries.size(); i-- > 0;) {
             Graphic* graphic = order.entries[i].graphic;
-            const Surroundings& around = order.surroundings[order.entries[i].surroundings];
+            const Surroundings& around = order.surroundings[order.entries[i].surroundingsIndex];
             if (!graphic->IsHitTarget() || !around.takesHits) continue;
             Ptr<Node> node = graphic->GetNode();
             if (!PointOnPlane(toPixels * node->ToWorld(), pixel, point) || !node->LocalRect().Contains(point)) continue;
@@ -297,11 +298,11 @@ void Canvas::DrawBackdrops(Ptr<Camera> seenBy) {
 }
 
 bool Canvas::FillsScreen(Ptr<Camera> seenBy) {
-    std::vector<DrawOrder::Rows> filled;
+    std::vector<DrawOrder::RowRange> filled;
     for (const Canvas* canvas : PlaceAll(seenBy)) canvas->order->AddFilledRows(Screen::Size().x, filled);
-    SortByKey(filled, [](const DrawOrder::Rows& rows) { return rows.from; });
+    SortByKey(filled, [](const DrawOrder::RowRange& rows) { return rows.from; });
     float until = 0;
-    for (const DrawOrder::Rows& rows : filled)
+    for (const DrawOrder::RowRange& rows : filled)
         if (rows.from <= until) until = std::max(until, rows.to);
     return until >= Screen::Size().y;
 }

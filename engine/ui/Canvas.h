@@ -22,7 +22,7 @@ ENUM_NAMES(CanvasMode, LeadsCamera, FollowsCamera, InWorld)
 
 class Canvas : public Component {
 public:
-    static constexpr UiPart InCanvas = UiPart::Canvas;
+    static constexpr UiPart PartKind = UiPart::Canvas;
     static constexpr float UnitsInWorldUnit = 100;
 
     Canvas();
@@ -105,7 +105,7 @@ private:
 // Fades everything on its node and below, and can switch off presses and controls there.
 class AlphaGroup : public Component {
 public:
-    static constexpr UiPart InCanvas = UiPart::AlphaGroup;
+    static constexpr UiPart PartKind = UiPart::AlphaGroup;
 
     float Alpha() const { return alpha; }
     void SetAlpha(float newAlpha);

@@ -7,7 +7,7 @@
 
 class Clip : public Component {
 public:
-    static constexpr UiPart InCanvas = UiPart::Clip;
+    static constexpr UiPart PartKind = UiPart::Clip;
 
     virtual std::vector<Vector2> Outline() const = 0;   // convex, in the node's coordinates
     virtual bool ShowsGraphic() const { return true; }  // the one on the same node

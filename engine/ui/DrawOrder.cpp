@@ -6,6 +6,7 @@
 
 #include "engine/draw/Font.h"
 #include "engine/draw/Renderer.h"
+#include "engine/ui/Projection.h"
 
 namespace {
 
@@ -26,15 +27,15 @@ void Join(Surroundings& around, const AlphaGroup& group) {
 DrawOrder::DrawOrder() : glyphLayout(Font::GlyphLayout()) {}
 
 void DrawOrder::Refresh(Canvas& canvas) {
-    if (!stale) return;
-    stale = false;
+    if (!isStale) return;
+    isStale = false;
     entries.clear();
     surroundings.assign(1, {});
     if (!canvas.IsOn() || IsSwitchedOff(canvas.GetNode().Raw())) return;
     // Alpha groups reach through canvases that sort on their own; clips don't.
     for (const Node* node = canvas.GetNode()->Parent().Raw(); node; node = node->Parent().Raw())
         if (const AlphaGroup* group = PartOn<AlphaGroup>(*node)) Join(surroundings[0], *group);
-    top = &canvas;
+    topCanvas = &canvas;
     Walk(*canvas.GetNode(), 0);
 }
 
@@ -50,7 +51,7 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
             case UiPart::MeshEffect: break;
             case UiPart::Canvas:
                 if (!component->IsEnabled()) return;
-                if (component != top && static_cast<Canvas*>(component)->SortsOnItsOwn()) return;
+                if (component != topCanvas && static_cast<Canvas*>(component)->SortsOnItsOwn()) return;
                 break;
             case UiPart::Graphic:
                 if (component->IsOn() && !graphic) graphic = static_cast<Graphic*>(component);
@@ -70,7 +71,7 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
     if (clip) {
         Surroundings inside = surroundings[around];
         inside.clip = clip;
-        inside.outer = around;
+        inside.outerIndex = around;
         surroundings.push_back(inside);
         around = static_cast<uint32_t>(surroundings.size() - 1);
     }
@@ -89,7 +90,7 @@ void DrawOrder::CutClips(const Matrix& toPixels) {
         for (Vector2& point : points) point = to.PointDivided(point).XY();
         ConvexArea cut(std::move(points));
         clip.bounds = BoundsOf(to, clip.GetNode()->LocalRect());
-        if (const Clip* outer = surroundings[around.outer].clip) {
+        if (const Clip* outer = surroundings[around.outerIndex].clip) {
             cut = cut.Overlap(outer->cut);
             clip.bounds = clip.bounds.Intersection(outer->bounds);
         }
@@ -114,14 +115,14 @@ void DrawOrder::Place(const ScreenView& view) {
     placedBy = view.toPixels;
     CutClips(view.toPixels);
     for (const Entry& entry : entries) {
-        const Surroundings& around = surroundings[entry.surroundings];
+        const Surroundings& around = surroundings[entry.surroundingsIndex];
         if (all || entry.graphic->MustBePlaced(around)) entry.graphic->Place(view, around);
     }
 }
 
 void DrawOrder::Draw() const {
     for (const Entry& entry : entries)
-        if (!entry.isHidden) entry.graphic->Draw();
+        if (!entry.onlyCuts) entry.graphic->Draw();
 }
 
 namespace {
@@ -156,40 +157,14 @@ bool DrawOrder::IsSolid(const Graphic& graphic) {
            (graphic.texture == nullptr || Renderer::IsSolid(*graphic.texture));
 }
 
-void DrawOrder::AddFilledRows(float width, std::vector<Rows>& filled) const {
+void DrawOrder::AddFilledRows(float width, std::vector<RowRange>& filled) const {
     constexpr size_t mostCorners = 36;  // of a picture with a border; what has more is no background
     const auto firstPixel = [](float edge) { return std::ceil(edge - 0.5f); };  // by its middle
     for (const Entry& entry : entries) {
         const DrawMesh& mesh = entry.graphic->drawn;
-        if (entry.isHidden || mesh.IsEmpty() || mesh.vertices.size() > mostCorners) continue;
+        if (entry.onlyCuts || mesh.IsEmpty() || mesh.vertices.size() > mostCorners) continue;
         const Rect area = FilledBy(mesh);
         if (firstPixel(area.x) <= 0 && firstPixel(area.XMax()) >= width && IsSolid(*entry.graphic))
             filled.push_back({firstPixel(area.y), firstPixel(area.YMax())});
     }
-}
-
-bool PointOnPlane(const Matrix& to, Vector2 pixel, Vector2& point) {
-    // Two lines of the plane meet in the point: its x seen as the pixel's x, its y as the pixel's y.
-    const auto& m = to.m;
-    double a = m[0][0] - pixel.x * m[3][0], b = m[0][1] - pixel.x * m[3][1], c = pixel.x * m[3][3] - m[0][3];
-    double d = m[1][0] - pixel.y * m[3][0], e = m[1][1] - pixel.y * m[3][1], f = pixel.y * m[3][3] - m[1][3];
-    double size = a * e - b * d;
-    if (std::abs(size) < 1e-12) return false;
-    point = {static_cast<float>((c * e - b * f) / size), static_cast<float>((a * f - c * d) / size)};
-    return m[3][0] * point.x + m[3][1] * point.y + m[3][3] > 0;
-}
-
-Rect BoundsOf(const Matrix& to, const Rect& rect) {
-    const auto& m = to.m;
-    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
-    for (const float x : {rect.x, rect.XMax()})
-        for (const float y : {rect.y, rect.YMax()}) {
-            const float depth = m[3][0] * x + m[3][1] * y + m[3][3];
-            if (depth <= 0) return {};  // behind the camera
-            const float right = (m[0][0] * x + m[0][1] * y + m[0][3]) / depth,
-                        down = (m[1][0] * x + m[1][1] * y + m[1][3]) / depth;
-            least = LowCorner(least, {right, down});
-            most = HighCorner(most, {right, down});
-        }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
 }

@@ -18,7 +18,7 @@ struct Surroundings;
 
 class Graphic : public Component {
 public:
-    static constexpr UiPart InCanvas = UiPart::Graphic;
+    static constexpr UiPart PartKind = UiPart::Graphic;
 
     const Color& GetColor() const { return color; }
     virtual void SetColor(const Color& newColor);

@@ -5,7 +5,7 @@
 
 class MeshEffect : public Component {
 public:
-    static constexpr UiPart InCanvas = UiPart::MeshEffect;
+    static constexpr UiPart PartKind = UiPart::MeshEffect;
 
     virtual void ModifyMesh(MeshBuilder& mesh) = 0;
 

@@ -4,7 +4,6 @@
 #include <unordered_map>
 
 #include "engine/core/Slot.h"
-#include "engine/ui/DrawOrder.h"
 #include "engine/ui/layout/RoomFitter.h"
 
 // ---- what nodes ask for ----

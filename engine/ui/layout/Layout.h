@@ -62,7 +62,7 @@ private:
 // height. After a change of its public fields, call SetDirty.
 class LayoutController : public Component {
 public:
-    static constexpr UiPart InCanvas = UiPart::Layout;
+    static constexpr UiPart PartKind = UiPart::Layout;
 
     virtual void CalculateSizes(int axis) {}
     virtual void PlaceChildren(int axis) {}
