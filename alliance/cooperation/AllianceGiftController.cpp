@@ -57,7 +57,7 @@ void AllianceGiftController::OnLoaded() {
         ClearData();
         PresentCount.SetValue(0);
     };
-    Alliances::WithoutAlliance({this, purge}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, purge}).AddTo(Disposables());
 }
 
 // "item" has the gift's id and how many came: "200001;2".

@@ -37,7 +37,7 @@ bool HelpsModel::IsSelf() const { return SenderId == Me().Uid; }
 
 void AllianceHelpCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceHelpCtrl::Tick}).AddTo(Disposables());
-    Alliances::WithoutAlliance({this, &AllianceHelpCtrl::PurgeData}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, &AllianceHelpCtrl::PurgeData}).AddTo(Disposables());
 }
 
 void AllianceHelpCtrl::PurgeData() {

@@ -80,7 +80,7 @@ bool AllianceTreasureChestCtrl::CheckTransport() const {
 
 void AllianceTreasureChestCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}).AddTo(Disposables());
-    Alliances::WithoutAlliance({this, &AllianceTreasureChestCtrl::PurgeData}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, &AllianceTreasureChestCtrl::PurgeData}).AddTo(Disposables());
     City().BaseLevel.Subscribe({this, &AllianceTreasureChestCtrl::PostWaitingCall}).AddTo(Disposables());
 }
 

@@ -12,13 +12,13 @@ const AllianceCostModel& Costs() { return Tuning().AllianceCost; }
 int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }
 bool IsCrossServer() { return User().IsInAnyCrossServerState(); }
 
-Disposable WithoutAlliance(const Callback<>& purge) {
+Disposable WhenWithoutAlliance(const Callback<>& purge) {
     return Me().AllianceId.Subscribe([purge](const std::string& id) {
         if (id.empty()) purge();
     });
 }
 
-bool RefusedAsMigrated() {
+bool IsRefusedAsMigrated() {
     const bool isMigrated = Me().IsInForeverMigrationAlliance();
     if (isMigrated) UIManager::CreateConfirmAlert(Lang::GetString("cross_alliance_error"));
     return isMigrated;

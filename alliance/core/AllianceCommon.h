@@ -20,11 +20,11 @@ int32_t BaseLevel();
 bool IsCrossServer();
 
 // Calls it when he is in no alliance: at once, and whenever he has left one.
-Disposable WithoutAlliance(const Callback<>& purge);
+Disposable WhenWithoutAlliance(const Callback<>& purge);
 
 // Both tell the player the reason if they refuse.
-bool RefusedAsMigrated();  // his alliance comes from another server
-inline bool RefusedAwayFromHome() { return IsRefusedOnOtherServers() || RefusedAsMigrated(); }
+bool IsRefusedAsMigrated();  // his alliance comes from another server
+inline bool IsRefusedAwayFromHome() { return IsRefusedOnOtherServers() || IsRefusedAsMigrated(); }
 
 // Posts a line in the name of the game in the alliance's chat. All read it in the sender's language: `dialog` (mostly
 // the text's key) and the parameters only go to the server.

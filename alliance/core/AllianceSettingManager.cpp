@@ -17,7 +17,7 @@ void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
 }  // namespace
 
 void AllianceSettingManager::OnLoaded() {
-    Alliances::WithoutAlliance({this, &AllianceSettingManager::PurgeData}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, &AllianceSettingManager::PurgeData}).AddTo(Disposables());
 }
 
 std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const {

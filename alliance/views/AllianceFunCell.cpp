@@ -41,7 +41,7 @@ void AllianceFunCell::Open(FunCellType type) {
     // The wars can be watched from everywhere.
     if (type == Type_AllianceWarView) return Systems().WorldMap()->ShowAllianceWarView();
     // He can help members while he is on another server.
-    if (type == Type_AllianceHelpView ? Alliances::RefusedAsMigrated() : Alliances::RefusedAwayFromHome()) return;
+    if (type == Type_AllianceHelpView ? Alliances::IsRefusedAsMigrated() : Alliances::IsRefusedAwayFromHome()) return;
     // clang-format off
     switch (type) {
         case Type_AllianceTerritoryView: return system.ShowAllianceTerritoryView();

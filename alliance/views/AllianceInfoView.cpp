@@ -68,7 +68,7 @@ private:
         node("bottomNode/mailBtn", &AllianceInfoView::OnClickMailBtn)("bottomNode/mailBtn/Badge", mNotices);
         node("bottomNode/memberBtn", &AllianceInfoView::OnClickMemberBtn)("bottomNode/memberBtn/Badge", mApplications);
         node("bottomNode/inviteBtn", [] {
-            if (!Alliances::RefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
+            if (!Alliances::IsRefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
         });
         node("bottomNode/manageBtn", [] {  // an alliance from another server can be left there, too
             if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceManagerView();
@@ -148,7 +148,7 @@ private:
     }
 
     void OnClickMailBtn() {
-        if (Alliances::RefusedAwayFromHome()) return;
+        if (Alliances::IsRefusedAwayFromHome()) return;
         ChatSystem& chat = *Systems().Chat();
         if (Ref<Chat::ChatContext> notices = chat.Channel.GetAllianceNotifyChannelContext()) chat.ShowChatPage(notices);
     }

@@ -60,7 +60,7 @@ class AlliancefunView : public UIActionBarBaseView {
         const std::string list = "CenterNode/Viewport/Content/";
         for (const auto& [name, open] : entries)
             node(list + name, [open] {
-                if (!Alliances::RefusedAsMigrated()) open(Alliances::System());
+                if (!Alliances::IsRefusedAsMigrated()) open(Alliances::System());
             });
         node("IconSpr", mFlag)(list + "BtnCorpsSettings", mSettings)(list + "BtnUnblock", mUnblock);
         node(list + "BtnDisbandOrQuit", &DisbandOrQuit)(list + "BtnDisbandOrQuit/Text", mQuitText);

@@ -30,7 +30,7 @@ void AllianceBossCtrl::OnLoaded() {
     BossList = {Make<AllianceBossInfo>(Knight, "entity_alboss_zhanchui", Lang::GetString(160774)),  // "Iron Knight"
                 Make<AllianceBossInfo>(Pack, "entity_pack_main", Lang::GetString(160932)),          // "Pack Leader"
                 Make<AllianceBossInfo>(Colossus, "guide_huimie", Lang::GetString(3000032))};        // "Colossus"
-    Alliances::WithoutAlliance({this, &AllianceBossCtrl::PurgeData}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, &AllianceBossCtrl::PurgeData}).AddTo(Disposables());
 }
 
 void AllianceBossCtrl::PurgeData() {

@@ -15,7 +15,7 @@ void AllianceTaskController::OnLoaded() {
         ->SFS()
         .AddPushCommandHandler("user.task.complete.cmd.new", {this, &AllianceTaskController::OnTaskProgress})
         .AddTo(Disposables());
-    Alliances::WithoutAlliance({this, &AllianceTaskController::Clear}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, &AllianceTaskController::Clear}).AddTo(Disposables());
 }
 
 void AllianceTaskController::Clear() {

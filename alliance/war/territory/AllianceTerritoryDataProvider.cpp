@@ -32,7 +32,7 @@ bool Stands(const TerritoryModel& fortress) {
 AllianceTerritoryDataProvider::AllianceTerritoryDataProvider(AllianceSystem& system) : KelSystemController(system) {}
 
 void AllianceTerritoryDataProvider::OnLoaded() {
-    Alliances::WithoutAlliance({this, &AllianceTerritoryDataProvider::PurgeData}).AddTo(Disposables());
+    Alliances::WhenWithoutAlliance({this, &AllianceTerritoryDataProvider::PurgeData}).AddTo(Disposables());
 }
 
 void AllianceTerritoryDataProvider::PurgeData() {
