@@ -61,7 +61,7 @@ const DevData& DevData::In(const std::string& folder) {
     static std::map<std::string, DevData> known;
     if (const auto found = known.find(folder); found != known.end()) return found->second;
     std::vector<JsonValue> files;
-    for (const Files::Found& file : Files::FilesIn(folder, /*deep=*/true)) {
+    for (const Files::Found& file : Files::FilesIn(folder, /*withSubfolders=*/true)) {
         files.push_back(JsonValue::Parse(Files::Read(file.path).value_or("")));
         if (files.back().GetKind() != JsonValue::Kind::Object)
             throw std::runtime_error(file.path + " is no JSON object");

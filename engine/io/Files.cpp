@@ -90,11 +90,11 @@ std::string Files::SafeName(std::string_view text) {
     return name.empty() ? "_" : name;
 }
 
-std::vector<Files::Found> Files::FilesIn(const std::string& folder, bool deep) {
+std::vector<Files::Found> Files::FilesIn(const std::string& folder, bool withSubfolders) {
     std::vector<Found> found;
     std::error_code ignored;
     for (std::filesystem::recursive_directory_iterator at(folder, ignored), end; at != end; at.increment(ignored)) {
-        if (!deep) at.disable_recursion_pending();
+        if (!withSubfolders) at.disable_recursion_pending();
         struct stat facts;
         if (stat(at->path().c_str(), &facts) != 0 || !S_ISREG(facts.st_mode)) continue;
         const auto ms = [](const timespec& time) { return time.tv_sec * 1000 + time.tv_nsec / 1'000'000; };

@@ -25,7 +25,7 @@ struct Found {
     std::string path;
     int64_t accessedMs, writtenMs;  // UTC
 };
-// The files in a folder, or below it at any depth, by path. A folder that isn't there has none.
-std::vector<Found> FilesIn(const std::string& folder, bool deep = false);
+// The files in a folder, and those in all folders below it, by path. A folder that isn't there has none.
+std::vector<Found> FilesIn(const std::string& folder, bool withSubfolders = false);
 
 }  // namespace Files

@@ -181,7 +181,8 @@ void DownloadServiceWindow::OnRender() {
 int32_t DownloadServiceWindow::CountFilesOfTest() const {
     if (!mTest.ListsFolder) return static_cast<int32_t>(std::ranges::count_if(mTest.FilesToCheck, &Files::Exists));
     const std::set<std::string> wanted(mTest.FilesToCheck.begin(), mTest.FilesToCheck.end());
-    const std::vector<Files::Found> found = Files::FilesIn(Files::DataFolder() + "/HotImageCache", /*deep=*/true);
+    const std::vector<Files::Found> found =
+        Files::FilesIn(Files::DataFolder() + "/HotImageCache", /*withSubfolders=*/true);
     return static_cast<int32_t>(
         std::ranges::count_if(found, [&](const Files::Found& file) { return wanted.contains(file.path); }));
 }

@@ -14,7 +14,7 @@ namespace {
 std::string StateOf(const std::string& content) {
     std::string state =
         std::to_string(std::filesystem::last_write_time("/proc/self/exe").time_since_epoch().count()) + "\n";
-    for (const Files::Found& file : Files::FilesIn(content, /*deep=*/true))
+    for (const Files::Found& file : Files::FilesIn(content, /*withSubfolders=*/true))
         state += file.path + " " + std::to_string(file.writtenMs) + "\n";
     return Md5Text(state);
 }

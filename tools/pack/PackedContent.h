@@ -28,7 +28,7 @@ public:
         for (const char* shared :
              {"parts", "motifs", "texts/en", "ui/common_0", "ui/uicommon", "ui/uiactionbarviews", "ui/uialertviewitems",
               "ui/toastview", "ui/uieffects", "ui/loadingwindow/res", "ui/guide/sprites"})
-            for (const Files::Found& file : Files::FilesIn(SourcePath("content/") + shared, /*deep=*/true))
+            for (const Files::Found& file : Files::FilesIn(SourcePath("content/") + shared, /*withSubfolders=*/true))
                 files.emplace(file.path.substr(SourcePath("content/").size()), Files::Read(file.path).value());
         return files;
     }

@@ -28,7 +28,7 @@ std::string WithoutSubjectFolders(std::string path) {
 
 PackRun::PackRun(const std::string& contentFolder, std::string cacheFolder)
     : content(contentFolder), cache(std::move(cacheFolder)) {
-    for (const Files::Found& file : Files::FilesIn(content, /*deep=*/true)) {
+    for (const Files::Found& file : Files::FilesIn(content, /*withSubfolders=*/true)) {
         const std::string place = file.path.substr(content.size() + 1), path = WithoutSubjectFolders(place);
         if (!sources.try_emplace(path, place).second)
             Complain(path, 0, "another subject folder has a file of this name: " + place);

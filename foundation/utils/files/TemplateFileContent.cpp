@@ -93,7 +93,7 @@ void FileDelete::DeleteFilesFromDirectory(const std::string& directory, const st
     auto names = [](const std::vector<std::string>& list, const std::string& name) {
         return std::find(list.begin(), list.end(), name) != list.end();
     };
-    for (const Files::Found& file : Files::FilesIn(directory, /*deep=*/true)) {
+    for (const Files::Found& file : Files::FilesIn(directory, /*withSubfolders=*/true)) {
         if (!file.path.ends_with(endwith)) continue;
         std::string name = file.path.substr(file.path.rfind('/') + 1);
         name = name.substr(0, name.rfind('.'));

@@ -63,7 +63,7 @@ std::string Encrypted(const std::string& data, uint32_t crc, const std::string& 
 std::string CompressTraversal(const std::string& directory, const std::string& password) {
     const uint32_t stamp = ZipStampOfNow();
     const uint16_t flags = hasUtf8Name | (password.empty() ? 0 : isEncrypted);
-    const std::vector<Files::Found> files = Files::FilesIn(directory, /*deep=*/true);
+    const std::vector<Files::Found> files = Files::FilesIn(directory, /*withSubfolders=*/true);
     std::string entries, listing;
     for (const Files::Found& file : files) {
         const std::string name = fs::path(file.path).lexically_relative(directory),
