@@ -42,7 +42,7 @@ void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 RTSBattleUI::RTSBattleUI() : BattleUIController(Make<RTSBattleUIController>(*RTSBattleLayer::Find())) {}
 
 BattleMapArrangement& RTSBattleUI::Battle() const { return *RTSBattleLayer::Find()->BattleMapArrangement; }
-BattleMapPreparationData& RTSBattleUI::Data() const { return *Battle().PreparationData; }
+BattleMapPreparationData& RTSBattleUI::Preparation() const { return *Battle().PreparationData; }
 
 void RTSBattleUI::OnBind(Binder& node) {
     node("m_nodeUp", mNodeUp)("m_nodeUp/m_lblTitle", mLblTitle)("m_nodeUp/m_lblTimeLeft", mLblTimeLeft);
@@ -59,7 +59,8 @@ void RTSBattleUI::OnBind(Binder& node) {
     node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_lblPowerLeft", mLblPowerLeft);
     node("m_nodeDown/m_btnAttack", mBtnAttack, &RTSBattleUI::OnClickAttack);
     node("m_nodeDown/m_lblGuideDesc", mLblGuideDesc);
-    node("mActivityBossRecord", mActivityBossRecord, [this] { RTSActivityBoss::ShowBattleRecord(Data().GameType); });
+    node("mActivityBossRecord", mActivityBossRecord,
+         [this] { RTSActivityBoss::ShowBattleRecord(Preparation().GameType); });
     node("m_nodeStar", mNodeStar)("m_nodeStar/mlblStarRules", mLblStarRules);
     node("m_nodeStar/mSprStar{0}", mSprStar, 3)("m_nodeStar/mlblStar{0}", mLblStar, 3);
 }
@@ -76,11 +77,11 @@ void RTSBattleUI::OnInitializeComponent() {
     if (GuideProvider::IsInTutorial()) Timer::EveryFrame({this, &RTSBattleUI::ShowGuideDesc}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [this](RTSBattleUiBackMessage) { OnClickBack(); }})
         .AddTo(Disposables());
-    mActivityBossRecord->SetActive(Data().GameType == Game::RTS_WORLD_BOSS_ATTACK);
+    mActivityBossRecord->SetActive(Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK);
     ShowBossLifeBar();
     if (PlatformHelper::IsTablet())
         for (const Ref<Node>& layer : {mLayerTroop, mLayerSkill}) layer->SetLocalScale({onTablets, onTablets, 1});
-    if (Data().GameType == Game::RTS_Enemy_Battle) ShowStars();
+    if (Preparation().GameType == Game::RTS_Enemy_Battle) ShowStars();
 }
 
 void RTSBattleUI::MakeCards() {
@@ -105,16 +106,16 @@ void RTSBattleUI::OnDestroy() {
 // ---- what there is in which battle ----
 
 void RTSBattleUI::ShowForMode() {
-    const Mode mode = Data().ClimbAttackType;
+    const Mode mode = Preparation().ClimbAttackType;
     const bool isPreview = mode == Mode::Scout || mode == Mode::Manage;
     const bool isFight = mode == Mode::Attack || mode == Mode::GuideToMove;
     if (isPreview) ShowPreview();
     if (mode == Mode::Manage) ShowManagedLevel();
     if (mode == Mode::Attack) {
-        if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowToastReward();
-        Ptr<RTSHardStrikeBackContainer> secretWar = RTSHardStrikeBackContainer::OfZone();
-        if (Data().GameType == Game::RTS_HARD_STRIKE_BACK && secretWar && !secretWar->EventDescKey.empty())
-            UIManager::CreateConfirmAlert(Lang::GetString(secretWar->EventDescKey));
+        if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowRewards();
+        Ptr<RTSHardStrikeBackContainer> strikeBack = RTSHardStrikeBackContainer::OfZone();
+        if (Preparation().GameType == Game::RTS_HARD_STRIKE_BACK && strikeBack && !strikeBack->EventDescKey.empty())
+            UIManager::CreateConfirmAlert(Lang::GetString(strikeBack->EventDescKey));
     }
     if (isPreview || isFight) {
         mBtnAttack->SetActive(mode == Mode::Scout);
@@ -131,15 +132,15 @@ void RTSBattleUI::ShowPreview() {
     mLblTitle->SetActive(false);
     mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
     mLblTimeLeft->SetText(Lang::GetString(Lang::Scouting));
-    ShowToastReward();
+    ShowRewards();
 }
 
 void RTSBattleUI::ShowManagedLevel() {
-    const RTSZone::ResLevel level = RTSZone::GetResLevelData(Data().Pos);
+    const RTSZone::ResLevel level = RTSZone::GetResLevelData(Preparation().Pos);
     if (level.Name.empty()) return;
     mLblTimeLeft->SetText(level.Name);
     // "This great place is yours", "This place is yours"
-    if (std::exchange(Data().ResWin, false))
+    if (std::exchange(Preparation().ResWin, false))
         mLblTimeLeft->SetText(
             Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
     const std::string key = "first_building_place_" + Me().Uid;
@@ -171,14 +172,14 @@ std::string RTSBattleUI::GetTimeToFormatText(int32_t totalSeconds) {
 }
 
 void RTSBattleUI::ShowRobot() {
-    const std::string& robot = Data().CrazyrobotID;
+    const std::string& robot = Preparation().CrazyrobotID;
     mNodeRobot->SetActive(!robot.empty());
     if (!robot.empty()) mSprRobot->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot));
 }
 
 void RTSBattleUI::ShowBossLifeBar() {
-    const bool isWorldBoss = Data().GameType == Game::RTS_WORLD_BOSS_ATTACK;
-    if (!isWorldBoss && Data().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
+    const bool isWorldBoss = Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK;
+    if (!isWorldBoss && Preparation().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
     const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
     const int32_t reward = isWorldBoss ? RTSActivityBoss::CurStageReward() : 0;
     // "Attacks until the next stage's reward: {0}"
@@ -237,10 +238,10 @@ void RTSBattleUI::EndControls() {
     SelectedNode("", NoSkill);  // else taps would still send troops and cast skills
     mLayerCards->SetActive(false);
     mLblTitle->SetText(Lang::GetString(140095));  // "Battle over"
-    if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Data().Id);
+    if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Preparation().Id);
 }
 
-void RTSBattleUI::ShowToastReward() {
+void RTSBattleUI::ShowRewards() {
     constexpr float rowHeight = 60;
     float y = 0;
     for (const Ref<ItemPresenterInfo>& reward : BattleUIController->GetPreviewRewards()) {
@@ -250,18 +251,18 @@ void RTSBattleUI::ShowToastReward() {
         y -= rowHeight;
     }
     mRewardName->SetActive(y < 0);
-    if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
+    if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
         mRewardName->SetText(Lang::GetString("rtspersonalboss_rewards_desc"));
     // "Lucky rewards"
-    if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK) mRewardName->SetText(Lang::GetString(163209));
-    if (Data().GameType == Game::RTS_RES_LEVEL && Data().ClimbAttackType == Mode::Manage)
+    if (Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK) mRewardName->SetText(Lang::GetString(163209));
+    if (Preparation().GameType == Game::RTS_RES_LEVEL && Preparation().ClimbAttackType == Mode::Manage)
         mRewardName->SetText(Lang::GetString(102122));  // "Output per hour"
 }
 
 // ---- back ----
 
 void RTSBattleUI::OnClickBack() {
-    BattleMapPreparationData& data = Data();
+    BattleMapPreparationData& data = Preparation();
     const Mode mode = data.ClimbAttackType;
     if (data.GameType == Game::RTS_PreBattle) {  // a test of the defence that he is editing
         data.ClimbAttackType = Mode::Editor;
@@ -302,8 +303,8 @@ void RTSBattleUI::OnConfirmBack() {
 // ---- attack ----
 
 void RTSBattleUI::OnClickAttack() {
-    if (Data().GameType == Game::RTS_ACTIVITY_NEWYEAR && IsRefusedAtNewYear()) return;
-    if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK && OffersBossWithoutWaiting()) return;
+    if (Preparation().GameType == Game::RTS_ACTIVITY_NEWYEAR && IsRefusedAtNewYear()) return;
+    if (Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK && OffersToSkipWait()) return;
     RTSTroopsView::Open();
 }
 
@@ -317,7 +318,7 @@ bool RTSBattleUI::IsRefusedAtNewYear() const {
     return cell->At < 1 || !cell->Open;
 }
 
-bool RTSBattleUI::OffersBossWithoutWaiting() const {
+bool RTSBattleUI::OffersToSkipWait() const {
     const int32_t left = RTSActivityBoss::AttackTime() - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return false;
     // "You have to wait before you can attack the boss again. Skip the wait?"

@@ -34,7 +34,7 @@ private:
     void OnDestroy() override;
 
     // ---- what there is in which battle (RTSBattleUI.cpp) ----
-    BattleMapPreparationData& Data() const;
+    BattleMapPreparationData& Preparation() const;
     void MakeCards();
     void ShowForMode();
     void ShowPreview();
@@ -46,12 +46,12 @@ private:
     void OnStar(const BattleStarNotify& message);
     void ShowGuideDesc();
     void EndControls();
-    void ShowToastReward();
+    void ShowRewards();
     void OnClickBack();
     void OnConfirmBack();
     void OnClickAttack();
     bool IsRefusedAtNewYear() const;
-    bool OffersBossWithoutWaiting() const;  // while he has to wait for his next attack
+    bool OffersToSkipWait() const;  // while he has to wait for his next attack
 
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----
     void ShowTroops();
@@ -65,12 +65,11 @@ private:
     void GainMorale(int32_t cfgId, Vector3 worldPos);
     void DropGoods(int32_t cfgId, Vector3 worldPos);
     void OnMoraleChange(float moraleValue);
-    void CountToMorale();
 
     RefList<RTSBattleUI_NodeTroop> mNodeTroops;
     RefList<RTSBattleUI_NodeSkill> mNodeSkills;
     Ref<FlyMoraleEffect> mFlyMoraleEffect, mFlyGoodsEffect;
-    int32_t mShownMorale = 0, mReachedMorale = 0;
+    int32_t mShownMorale = 0;
     Ref<Tween> mMoraleChangeTween;
 
     Ref<StyledText> mLblTitle, mLblTimeLeft, mRewardName, mLblPowerLeft, mLblGuideDesc, mLblStarRules;

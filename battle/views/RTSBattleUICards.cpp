@@ -96,22 +96,15 @@ void RTSBattleUI::ShowMorale(int32_t skillCount) {
     Battle().Morale->MoraleShowValue.Subscribe({this, &RTSBattleUI::OnMoraleChange}).AddTo(Disposables());
 }
 
+// The number counts up or down from the one that he sees.
 void RTSBattleUI::OnMoraleChange(float moraleValue) {
-    mReachedMorale = Truncate32(moraleValue);
-    CountToMorale();
-}
-
-// The number counts up or down from the last value that it reached.
-void RTSBattleUI::CountToMorale() {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
-    mMoraleChangeTween =
-        Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION,
-                            {this, [this](float part) {
-                                 const auto way = static_cast<float>(mReachedMorale - mShownMorale);
-                                 mLblPowerLeft->SetText(std::to_string(mShownMorale + Truncate32(way * part)));
-                             }});
-    mMoraleChangeTween->OnComplete({this, [this] { mShownMorale = mReachedMorale; }});
+    const auto show = [this, from = mShownMorale, to = Truncate32(moraleValue)](float part) {
+        mShownMorale = from + Truncate32(static_cast<float>(to - from) * part);
+        mLblPowerLeft->SetText(std::to_string(mShownMorale));
+    };
+    mMoraleChangeTween = Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION, {this, show});
 }
 
 void RTSBattleUI::GainMorale(int32_t cfgId, Vector3 worldPos) {

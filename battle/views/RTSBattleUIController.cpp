@@ -25,7 +25,7 @@
 
 namespace {
 
-using Adds = SkillAddType;
+using SkillKind = SkillAddType;
 using Game = EnumRTSGameType;
 using Group = Ref<RTSUnitClusterConfig>;
 
@@ -48,10 +48,10 @@ int32_t WeightOfSkill(const Group& group) {
     Ptr<RTSSkill> skill = SkillOf(group);
     if (!skill) return 0;
     switch (skill->Type) {
-        case Adds::Type_RTS_AddHpInterval: return 4;
-        case Adds::Type_RTS_GlueBomb: return 3;
-        case Adds::Type_RTS_VulcanMissile: return 2;
-        case Adds::Type_RTS_RunningFire: return 1;
+        case SkillKind::Type_RTS_AddHpInterval: return 4;
+        case SkillKind::Type_RTS_GlueBomb: return 3;
+        case SkillKind::Type_RTS_VulcanMissile: return 2;
+        case SkillKind::Type_RTS_RunningFire: return 1;
         default: return 5;
     }
 }
@@ -72,9 +72,8 @@ void RTSBattleUIController::InitRtsSkill() {
         float Value;
         size_t Group;
     };
-    std::map<Adds, Strongest> ofKinds;
-    const size_t count = std::min<size_t>(MAX_SLOTNUM, groups.size());  // all of them: no more than 8 fight
-    for (size_t i = 0; i < count; ++i) {
+    std::map<SkillKind, Strongest> ofKinds;
+    for (size_t i = 0; i < groups.size(); ++i) {
         Ptr<RTSSkill> skill = SkillOf(groups[i]);
         if (!skill) continue;
         const float value = skill->SkillValue().fValue;
@@ -82,7 +81,7 @@ void RTSBattleUIController::InitRtsSkill() {
         if (!isFirst && value > strongest->second.Value) strongest->second = {value, i};
     }
     ActiveSkillHeroUidList.clear();
-    for (size_t i = 0; i < count; ++i)
+    for (size_t i = 0; i < groups.size(); ++i)
         if (std::ranges::any_of(ofKinds, [i](const auto& kind) { return kind.second.Group == i; }))
             ActiveSkillHeroUidList.push_back(groups[i]->CfgHeroUid);
 }
@@ -95,26 +94,23 @@ void RTSBattleUIController::HandleBuffs() {
     morale->ClearAdditionalMorale();
     mGrownMorale = 0;
     mBattle.Buffs->SetBuffValuesToBattle(mBattle.Buffs->CalculationAllBuffValues());
-    Ptr<RTSHardStrikeBackContainer> secretWar = RTSHardStrikeBackContainer::OfZone();
-    if (data.GameType == Game::RTS_HARD_STRIKE_BACK && secretWar)
-        morale->SetExternalMorale(secretWar->TroopData.CurMoraleValue);
+    Ptr<RTSHardStrikeBackContainer> strikeBack = RTSHardStrikeBackContainer::OfZone();
+    if (data.GameType == Game::RTS_HARD_STRIKE_BACK && strikeBack)
+        morale->SetExternalMorale(strikeBack->TroopData.CurMoraleValue);
     else
-        morale->SetAdditionalMorale(Truncate32(mBattle.Buffs->GetBuffValueBySkillType(Adds::Type_RTS_Morale)));
+        morale->SetAdditionalMorale(Truncate32(mBattle.Buffs->GetBuffValueBySkillType(SkillKind::Type_RTS_Morale)));
 
-    const auto grow = [this](auto tick) {
-        Timer::Every(Passive_Skill_Morale_GrowUp_Interval, {this, tick}).AddTo(mDisposables);
-    };
-    grow([this] { GrowMorale(); });
-    grow([this, morale] { morale->AddMorale(Truncate32(mBattle.CrazyRobotSkillAddition->MoraleGrowUp)); });
-    if (data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
-        grow([this, morale] { morale->AddMorale(mBattle.PreparationData().MoraleAddByPersonalBoss); });
+    Timer::Every(Passive_Skill_Morale_GrowUp_Interval, {this, &RTSBattleUIController::GrowMorale}).AddTo(mDisposables);
 }
 
+// By his heroes' skills, his robot, and what a personal boss grants.
 void RTSBattleUIController::GrowMorale() {
-    int32_t total = 0;
+    const BattleMapPreparationData& data = mBattle.PreparationData();
+    int32_t total = Truncate32(mBattle.CrazyRobotSkillAddition->MoraleGrowUp);
+    if (data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) total += data.MoraleAddByPersonalBoss;
     for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
         int32_t value = Truncate32(growth);
-        if (type == Adds::Type_RTS_Morale_GrowUp) {  // the only kind at present; others would have no limit
+        if (type == SkillKind::Type_RTS_Morale_GrowUp) {  // the only kind at present; others would have no limit
             value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mGrownMorale);
             mGrownMorale += value;
         }
