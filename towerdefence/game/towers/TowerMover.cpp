@@ -49,6 +49,22 @@ MoveTowerResult Refuse(int32_t tip) {
     return MoveTowerResult::Back;
 }
 
+// Whether `other`, which isn't special, rises by a level if `moved` is dropped on it.
+bool Fits(const Tower& moved, const Tower& other) {
+    if (moved.IsSpecialTower()) return Tower::IsSpecialAddLevel(other.GetLevel());
+    return other.GetFamily() == moved.GetFamily() && other.GetLevel() == moved.GetLevel();
+}
+
+// What the towers that were merged into it would cost now; in later stages half of that.
+int64_t RefundFor(const Tower& tower) {
+    const SaveData& save = SaveManager::GetSaveData();
+    Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
+    const int32_t boughtLevel =
+        elite ? elite->GetTowerLevel(tower.GetActorBeanId()) : save.m_TowerResearch.m_TowerBuildLevel;
+    const double worth = std::pow(2.0, tower.GetLevel() - boughtLevel) * Tower::GetCost();
+    return Round32(save.m_BattleData.m_Stage < firstStageOfHalfRefunds ? worth : worth / 2);
+}
+
 }  // namespace
 
 TowerMover::TowerMover() = default;
@@ -68,13 +84,14 @@ void TowerMover::OnLoadMap(Ptr<Node> map) {
     ShowWholeRoad();
 }
 
-// On narrow screens, too. The seats keep their height between the bars.
+// On narrow screens, too.
 void TowerMover::ShowWholeRoad() {
     constexpr float road = 6.66f, largest = 7.4f;
     mShownAspect = Screen::Aspect();
     Zoom(std::max(mUsualSize, std::min(road / 2 / mShownAspect, largest)));
 }
 
+// The seats keep their height between the bars.
 void TowerMover::Zoom(float size) {
     constexpr float seats = 0.306f;  // their height on the screen, as a share
     const Ptr<Node> node = mCamera->GetNode();
@@ -119,7 +136,7 @@ void TowerMover::WatchFocus() {
         PutBack();
 }
 
-// The end of its drag was missed, in a pause or because of a second finger, or there was none.
+// For a drag whose end was missed, in a pause or because of a second finger, or that had none.
 void TowerMover::PutBack() {
     if (!mDragged) return;
     mSeatBelow = nullptr;
@@ -199,15 +216,14 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
     if (!moved) return MoveTowerResult::NoTower;
     if (IsMerging(moved) || IsMerging(met) || (met && met->IsSpecialTower())) return MoveTowerResult::Back;
 
-    const bool isSpecial = moved->IsSpecialTower();
     if (end->m_PlacementType == PlacementType::BackArea) {
         battle->GetTowerMover()->Sell(moved, end);
-    } else if (isSpecial && (!met || !Tower::IsSpecialAddLevel(met->GetLevel()))) {
-        return MoveTowerResult::Back;
-    } else if (met && (isSpecial || (met->GetFamily() == moved->GetFamily() && met->GetLevel() == moved->GetLevel()))) {
-        if (!isSpecial) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
+    } else if (met && Fits(*moved, *met)) {
+        if (!moved->IsSpecialTower()) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
         met->Absorb(moved);
         RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
+    } else if (moved->IsSpecialTower()) {
+        return MoveTowerResult::Back;
     } else if (met || end->m_Active) {
         moved->SetArea(end, /*move=*/true);
         if (met) met->SetArea(start, /*move=*/true);
@@ -218,26 +234,22 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
 }
 
 void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
+    const Vector3 besideTheBin(0.3f, 0, 0);  // where the coins rise
     if (Ptr<Node> model = tower->GetShowObj()) {
         const Ref<Node> picture = model->Clone(model->Parent());
         for (const Ref<ParticleSystem>& particles : picture->GetAllBelow<ParticleSystem>()) particles->SetActive(false);
         picture->Add<TowerDestroyCtrl>()->m_TargetPos = back->Position();
     }
 
-    const SaveData& save = SaveManager::GetSaveData();
-    Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
-    const int32_t boughtLevel =
-        elite ? elite->GetTowerLevel(tower->GetActorBeanId()) : save.m_TowerResearch.m_TowerBuildLevel;
-    const double worth = std::pow(2.0, tower->GetLevel() - boughtLevel) * Tower::GetCost();
     const Ref<Sale> sale = Make<Sale>();
-    sale->refund = Round32(save.m_BattleData.m_Stage < firstStageOfHalfRefunds ? worth : worth / 2);
+    sale->refund = RefundFor(*tower);
     sale->isElite = !BattleManager::IsNormal();
     std::erase_if(mSales, [](const Ref<Sale>& earlier) { return earlier->refund == 0; });
     mSales.push_back(sale);
 
     Tower::DestroyTower(tower);
     Settings::SetInt(BackAreaKey, 1);
-    RenderAPI::GRenderEvent().OnGainCoin.Invoke(EnumWorldResourceType::Food, back->Position() + Vector3(0.3f, 0, 0),
+    RenderAPI::GRenderEvent().OnGainCoin.Invoke(EnumWorldResourceType::Food, back->Position() + besideTheBin,
                                                 sale->refund, {sale, &Sale::Book});
 }
 
@@ -264,12 +276,12 @@ void TowerMover::BookSales() {
 void TowerMover::MarkChoices(const Tower& tower) {
     ClearMarks();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
-        if (other == &tower || other->IsSpecialTower()) continue;
-        const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
-                                                 : other->GetActorBeanId() == tower.GetActorBeanId() &&
-                                                       other->GetLevel() == tower.GetLevel();
+        if (other == &tower || other->IsSpecialTower() || IsMerging(other)) continue;
+        const bool fits = Fits(tower, *other);
         if (tower.IsSpecialTower()) RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(other->GetId(), !fits);
-        if (fits && IsAllowedByGuide(*other->GetArea()))
+        // Another kind of its family merges, too, but isn't marked.
+        const bool isSameKind = tower.IsSpecialTower() || other->GetActorBeanId() == tower.GetActorBeanId();
+        if (fits && isSameKind && IsAllowedByGuide(*other->GetArea()))
             mMarks.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
     }
 }
