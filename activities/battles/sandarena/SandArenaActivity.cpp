@@ -48,13 +48,6 @@ void SandArenaDataProvider::ParseFrom(const SFSObject& data) {
         SelfAllianceRank = AllianceRankRewardModel::OfSelf(data.EnsureGetLong("ap"));
         SelfAllianceRank->Rank = data.EnsureGetInt("ar");
     }
-    if (const SFSArray rewards = data.GetSFSArray("rewards"))
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
-    if (data.ContainsKey("remain_sa"))
-        Resources().SetResPropertyByType(EnumWorldResourceType::SandCoin, data.EnsureGetLong("remain_sa"));
-    // At this level its building opens in the city. Only the first call counts, at the reply to the login's request.
-    Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(
-        BaseLevelUpHandlers::SandArenaUnlock, Unlocks().GetNewUnlockLevel(EnumUnlockType::SCZBMBS));
 }
 
 int32_t SandArenaDataProvider::BuildingLevel() {
@@ -66,37 +59,49 @@ int64_t SandArenaDataProvider::GetMinPrice() const {
     if (ExchangeLists.empty()) return 0;
     int32_t least = INT32_MAX;
     for (const auto& offer : ExchangeLists) least = std::min(least, offer->Cost);
+    const int32_t level = BuildingLevel();
     for (const auto& offer : BuildingLists)
-        if (offer->Limit.Value() != 0 && offer->Lv <= BuildingLevel()) least = std::min(least, offer->Cost);
+        if (offer->Limit.Value() != 0 && offer->Lv <= level) least = std::min(least, offer->Cost);
     return least;
 }
 
 // ---- requests ----
 
-Callback<SFSObject> SandArenaActivity::Reading(Callback<> then) {
+void SandArenaActivity::OnData(const SFSObject& reply) {
+    Provider.ParseFrom(reply);
+    if (const SFSArray rewards = reply.GetSFSArray("rewards"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
+    if (reply.ContainsKey("remain_sa"))
+        Resources().SetResPropertyByType(EnumWorldResourceType::SandCoin, reply.EnsureGetLong("remain_sa"));
+    // At this level its building opens in the city. Only the first call counts, at the reply to the login's request.
+    Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(
+        BaseLevelUpHandlers::SandArenaUnlock, Unlocks().GetNewUnlockLevel(EnumUnlockType::SCZBMBS));
+}
+
+Callback<SFSObject> SandArenaActivity::ParseThen(Callback<> then) {
     return {this, [this, then](const SFSObject& reply) {
-                Provider.ParseFrom(reply);
+                OnData(reply);
                 then();
             }};
 }
 
-void SandArenaActivity::SendGetStoreInfoCmd(Callback<> callBack) {
-    Request("sand.arena.store.info").Loading().Send(Reading(std::move(callBack)));
+void SandArenaActivity::SendGetStoreInfoCmd(Callback<> onDone) {
+    Request("sand.arena.store.info").Loading().Send(ParseThen(std::move(onDone)));
 }
 
 void SandArenaActivity::SendPlayerRankingCmd(Callback<> onEnd) {
-    Request("sand.arena.player.ranking.new").Loading().Finally(std::move(onEnd)).Send(Reading(nullptr));
+    Request("sand.arena.player.ranking.new").Loading().Finally(std::move(onEnd)).Send(ParseThen(nullptr));
 }
 
 void SandArenaActivity::SendAllianceRankingCmd() {
-    Request("sand.arena.alliance.ranking.new").Loading().Send(Reading(nullptr));
+    Request("sand.arena.alliance.ranking.new").Loading().Send(ParseThen(nullptr));
 }
 
-void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack) {
-    const auto onBought = [this, model, callBack](const SFSObject& reply) {
-        Provider.ParseFrom(reply);
+void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> onDone) {
+    const auto onBought = [this, model, onDone](const SFSObject& reply) {
+        OnData(reply);
         model->ParseFrom(reply);
-        callBack();
+        onDone();
     };
     Request("sand.arena.store.buy")
         .PutUtfString("item_id", model->Id)
@@ -105,7 +110,7 @@ void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model
         .Send({this, onBought});
 }
 
-// Open before and after the season, too, for the store: an end that comes with the season's doesn't close it.
+// The store stays open until `CloseTime`. One that isn't after the season's end doesn't count.
 EnumActivityState SandArenaActivity::GetCustomizedState() {
     const bool isOver = Info.CloseTime > Info.EndTime && mCurrentTimeSecondsOnTick >= Info.CloseTime;
     return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();

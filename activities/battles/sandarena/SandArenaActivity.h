@@ -42,20 +42,21 @@ public:
 
     SandArenaDataProvider Provider;
 
-    void SendGetStoreInfoCmd(Callback<> callBack);
+    void SendGetStoreInfoCmd(Callback<> onDone);
     // `onEnd` is called however the request ends.
     void SendPlayerRankingCmd(Callback<> onEnd);
     void SendAllianceRankingCmd();
-    void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack);
+    void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> onDone);
 
-    void OnLoginRequestReply(const SFSObject& reply) override { Provider.ParseFrom(reply); }
+    void OnLoginRequestReply(const SFSObject& reply) override { OnData(reply); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
 
 protected:
     EnumActivityState GetCustomizedState() override;
 
 private:
-    Callback<SFSObject> Reading(Callback<> then);
+    void OnData(const SFSObject& reply);  // the lists, rewards and coins that any reply may bring
+    Callback<SFSObject> ParseThen(Callback<> then);
 };
 
 }  // namespace SandArena

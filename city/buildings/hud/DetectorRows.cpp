@@ -249,14 +249,15 @@ bool IsTraderNew(BSDetector& detector) {
     return Businessmen::HasNews() && ModelOf(detector).IsUnlock() && !CanShowCentralizedStore();
 }
 
-// Checked once: only the first check on a game day can return true.
+// Checked once, when the store is known: only the first check on a game day can return true.
 bool HasSandCoins(BSDetector& detector) {
     if (!ServerSwitches().ItemSwitch.SandArenaFunctionOn || !IsActivityOpen(kEventTypeSandArena)) return false;
+    const SandArena::SandArenaDataProvider& arena = GetActivity<SandArena::SandArenaActivity>()->Provider;
+    if (arena.ExchangeLists.empty()) return false;
     if (!detector.mHadSandCoins) {
         const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
         const int64_t coins = Resources().GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
-        detector.mHadSandCoins = UserDefaultSecured::GetStringForKey(key) != GameDay() &&
-                                 coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
+        detector.mHadSandCoins = UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= arena.GetMinPrice();
         UserDefaultSecured::SetStringForKey(key, GameDay());
         UserDefaultSecured::Flush();
     }
