@@ -200,7 +200,7 @@ void MailReadView::OnLinkClicked(const std::string& name) {
     if (mLinks.Place) {
         // The place is in the kingdom from which the mail comes, not in the one where he is now.
         const int64_t point = WorldMapSpec::LogicPositionToLocationId(*mLinks.Place);
-        return GoToPlace(static_cast<int32_t>(point), mMailInfoModel->ServerId, /*tapsTile=*/false);
+        return GoToPlace(static_cast<int32_t>(point), mMailInfoModel->ServerId, /*opensTile=*/false);
     }
     mLinks.OpenPage(name);
 }

@@ -219,7 +219,7 @@ void ReportPlayerCard::OnBind(Binder& node) {
     node("Top/Signs/mSprAgent", mSprAgent)("Top/Signs/mSprSide", mSprSide);
     node("mLblName", mLblName);
     node("mLblPos", mLblPos, [this] {
-        if (mPointId > 0) GoToPlace(mPointId, mServerId, /*tapsTile=*/false);
+        if (mPointId > 0) GoToPlace(mPointId, mServerId, /*opensTile=*/false);
     });
     node("mNodeHonour", mNodeHonour)("mNodeHonour/mSprHonour", mSprHonour)("mNodeHonour/mLblHonour", mLblHonour);
     node("mSprResult", mSprResult);
@@ -306,7 +306,7 @@ void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, 
 void MailBattleReportPlayerInfoItem::OnBind(Binder& node) {
     node("Top/mSprAttack", mSprAttack)("Top/mLblBattleTip", mLblBattleTip);
     node("Top/mLblBattlePos", mLblBattlePos, [this] {
-        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, mReport->ServerId, /*tapsTile=*/false);
+        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, mReport->ServerId, /*opensTile=*/false);
     });
     node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mNodePlayers);
     node("mNodePlayers/Left/mNodeHeadsLeft", mNodeHeadsLeft)("mNodePlayers/Right/mNodeHeadsRight", mNodeHeadsRight);

@@ -112,7 +112,7 @@ private:
         node("NodeTitle/mSprKill", mSprKill)("NodeTitle/mLblTitle", mLblTitle)("NodeTitle/mLblTime", mLblTime);
         node("CCNode/mNodeIcon/mSprIcon", mSprIcon)("CCNode/Texts/Top/mLblName", mLblName);
         node("CCNode/Texts/Top/mLblPos", mLblPos,
-             [this] { GoToPlace(mReport->PointId, mReport->ServerId, /*tapsTile=*/true); });
+             [this] { GoToPlace(mReport->PointId, mReport->ServerId, /*opensTile=*/true); });
         const std::string fight = "CCNode/Texts/mNodeFIghtInfo";
         node(fight, mNodeFIghtInfo)(fight + "/mNodeDamage", mNodeDamage)(fight + "/mNodeDamage/mLblProcess",
                                                                          mLblProcess);
@@ -247,7 +247,7 @@ private:
     void OnBind(Binder& node) override {
         node("TItle/mLblName", mLblName)("TItle/mLblTime", mLblTime)("mLblTip", mLblTip)("mNodeBlocks", mNodeBlocks);
         node("TItle/mLblPos", mLblPos,
-             [this] { GoToPlace(mMailCollectModel->PointId, mMailCollectModel->ServerId, /*tapsTile=*/true); });
+             [this] { GoToPlace(mMailCollectModel->PointId, mMailCollectModel->ServerId, /*opensTile=*/true); });
     }
     std::string MineName() const {
         const EnumWorldResourceType resource =

@@ -88,14 +88,14 @@ void ReportPersonItem::OnBind(Binder& node) {
     node("mNodePosBG/mLblPlayerPoint", mLblPlayerPoint);
 }
 
-void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId, int32_t serverId,
-                            bool tapsTile) {
+void ReportPersonItem::Show(const std::string& name, const std::string& detail, int32_t pointId, int32_t serverId,
+                            bool opensTile) {
     mPointId = pointId;
     mServerId = serverId;
-    mTapsTile = tapsTile;
+    mTapsTile = opensTile;
     mLblPlayerName->SetText(AsTyped(name));
-    mLblAbout->SetActive(!about.empty());
-    mLblAbout->SetText(about);
+    mLblAbout->SetActive(!detail.empty());
+    mLblAbout->SetText(detail);
     mLblPlayerPoint->SetText(PlaceText(pointId));
 }
 
@@ -363,12 +363,12 @@ void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& r
         if (uid == Me().Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
         if (!uid.empty()) PlayerInfoBtnView::Open(name, uid);
     };
-    mNodePlayerInfo->Show(name, "", report->PointId, report->ServerId, /*tapsTile=*/false);
+    mNodePlayerInfo->Show(name, "", report->PointId, report->ServerId, /*opensTile=*/false);
     mNodePlayerInfo->ShowHead(uid, report->PicVer, {this, onHeadClicked});
     mLblDesc->SetText(report->Contents);
 }
 
-// ---- who took a place ----
+// ---- a place that was taken ----
 
 void MailOccupationReportItem::OnBind(Binder& node) {
     node("NodeTitle1/mLblOccupyText", mLblOccupyText)("mSprPoster", mSprPoster)("mNodePlayer", mNodePlayer);

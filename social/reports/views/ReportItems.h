@@ -11,8 +11,8 @@ namespace Mail {
 // Who it is about, and where; a tap on the place leads there.
 class ReportPersonItem : public UIItem {
 public:
-    void Show(const std::string& name, const std::string& about, int32_t pointId, int32_t serverId,
-              bool tapsTile = true);
+    void Show(const std::string& name, const std::string& detail, int32_t pointId, int32_t serverId,
+              bool opensTile = true);
     void ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked = nullptr);
     void ShowPicture(const std::string& sprite);
 
@@ -67,6 +67,7 @@ private:
     Ref<StyledText> mLblDesc;
 };
 
+// A place that the player's troops have taken: who had held it, and which troops hold it now.
 class MailOccupationReportItem : public UIItem {
 public:
     void SetData(const Ref<MailOccupyReportInfoModel>& report);
@@ -92,7 +93,7 @@ private:
     Ref<Node> mNodeResCell;
 };
 
-// A weapon of an alliance that was at work there.
+// A weapon of an alliance that was at work at the scouted place.
 class MailDetectSuperWeaponItem : public UIItem {
 public:
     void SetSuperWeapon(const AllianceScienceModel& weapon);

@@ -23,7 +23,7 @@ std::string PlaceText(int32_t pointId, int32_t serverId) {
     return WorldMapSpec::GetFormattedLocation(pointId, serverId, WorldMapSpec::EnumLocationFormat::Bracket);
 }
 
-void GoToPlace(int32_t pointId, int32_t serverId, bool tapsTile) {
+void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
     WorldMapSystem& world = *Systems().WorldMap();
     const int32_t kingdom = serverId > 0 ? serverId : world.GetHomeServerId();
@@ -33,7 +33,7 @@ void GoToPlace(int32_t pointId, int32_t serverId, bool tapsTile) {
     // A tap is lost if the map must change first: so he taps once he is there.
     const auto tap = [=, &world] { world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true); };
     world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/false,
-                              tapsTile ? Callback<>(&world, tap) : nullptr);
+                              opensTile ? Callback<>(&world, tap) : nullptr);
 }
 
 std::string Count(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
