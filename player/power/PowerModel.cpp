@@ -9,7 +9,7 @@ namespace {
 struct PowerKey {
     const char* key;
     PowerModel::Part PowerModel::* part;
-    const char* toastLabel = nullptr;  // of several that change at once, the last one names the toast
+    const char* toastLabel = nullptr;  // of several that have changed, the last one names the toast
 };
 
 constexpr PowerKey pushedPowers[] = {
@@ -19,8 +19,8 @@ constexpr PowerKey pushedPowers[] = {
     {"buildingPower", &PowerModel::BuildingPower},
     {"heroPower", &PowerModel::HeroPower},
     {"troopDesignPower", &PowerModel::TroopsWeaponPower},
-    // These two come on top of heroPower, and airForcePower on top of equipPower, which is the planes' own. Live
-    // servers may send them.
+    // The power of heroes in office and on guard comes on top of heroPower, and airForcePower on top of equipPower,
+    // which is the planes' own. Live servers may send these three.
     {"cabinetHeroPower", &PowerModel::CabinetHeroPower, "105154"},    // "Power of heroes in office"
     {"garrisonHeroPower", &PowerModel::GarrisonHeroPower, "105155"},  // "Power of heroes on guard"
     {"equipPower", &PowerModel::EquipPower, "airforce_power_text"},
@@ -42,10 +42,11 @@ void PowerModel::ParseFromPush(const SFSObject& data) {
 void PowerModel::ShowFightToast(const SFSObject& data) const {
     int64_t change = 0;
     const char* label = nullptr;
-    for (const auto& [key, part, toastLabel] : pushedPowers) {
-        if (!toastLabel || !data.ContainsKey(key)) continue;
-        change += data.EnsureGetLong(key) - (this->*part).Value();
-        label = toastLabel;
+    for (const PowerKey& power : pushedPowers) {
+        if (!power.toastLabel || !data.ContainsKey(power.key)) continue;
+        const int64_t gain = data.EnsureGetLong(power.key) - (this->*power.part).Value();
+        change += gain;
+        if (gain != 0) label = power.toastLabel;
     }
     if (change != 0)
         UIManager::CreateToast(Format("{0}      {1}{2}", Lang::GetString(label), change > 0 ? "+" : "", change));
