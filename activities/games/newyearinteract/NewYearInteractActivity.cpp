@@ -76,7 +76,7 @@ void NewYearInteractModel::ParseFrom(const SFSObject& data) {
 
 void NewYearInteractModel::SortTasks() {
     SortByKey(Tasks, [](const Ref<NewYearInteractTaskModel>& task) {
-        return std::pair(ActivityRewardItemUtils::PlaceInList(task->Status), task->TaskId);
+        return std::pair(ActivityRewardItemUtils::PlaceInList(task->AdapterStatusType()), task->TaskId);
     });
 }
 
@@ -119,8 +119,9 @@ void NewYearInteractActivity::GetViewData() {
 }
 
 void NewYearInteractActivity::RefreshRedPoint() {
-    Info.Bulb.SetValue(std::ranges::any_of(
-        Model.Tasks, [](const auto& task) { return task->Status == EnumActivityRewardItemStatusType::GetType; }));
+    Info.Bulb.SetValue(std::ranges::any_of(Model.Tasks, [](const auto& task) {
+        return task->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType;
+    }));
 }
 
 void NewYearInteractActivity::GetTaskRwd(const NewYearInteractTaskModel& task) {
@@ -152,15 +153,16 @@ void NewYearInteractActivity::SendGift(SendNewYearInteractGiftParams gift, const
     const std::string name = AsTyped(gift.UserName);
     gift.IsBuy = Model.LeftFreeTimes < 1;
     const Callback<> send{this, [this, gift, onSent] { SendGiftCmd(gift, onSent); }};
-    // "Send {1} this card for {0:N0} gold?", "Throw a snowball at {1} for {0:N0} gold?"
-    if (gift.IsBuy)
+    if (gift.IsBuy) {
+        // "Send {1} this card for {0:N0} gold?", "Throw a snowball at {1} for {0:N0} gold?"
         UIManager::CreateCurrencyConfirmAlert(
             Lang::GetString(isCard ? "NewYearInteract_28" : "NewYearInteract_12", Model.Price, name),
             Lang::GetString("confirm"), Model.Price, send);
-    // "Send {0} this card? You have {1} free...", "Throw a snowball at {0}? You have {1} free..."
-    else
+    } else {
+        // "Send {0} this card? You have {1} free...", "Throw a snowball at {0}? You have {1} free..."
         UIManager::CreateConfirmAlert(
             Lang::GetString(isCard ? "NewYearInteract_27" : "NewYearInteract_11", name, Model.LeftFreeTimes), send);
+    }
 }
 
 void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent) {

@@ -30,7 +30,7 @@ struct NewYearInteractTaskModel : ActivityTask {
     static constexpr int32_t toReceive = 1;  // the type of tasks for gifts that others send him
     std::string TaskId;
     int32_t TaskType = 0, Progress = 0, Target = 0;
-    EnumActivityRewardItemStatusType Status{};  // the server's, for the red dot and the order
+    EnumActivityRewardItemStatusType Status{};  // the server's; AdapterStatusType is what counts
     ItemPresenterInfoList Rewards;
 };
 
