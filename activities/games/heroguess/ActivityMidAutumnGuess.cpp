@@ -57,15 +57,15 @@ void ActivityMidAutumnGuess::OnTasks(const SFSObject& reply) {
 void ActivityMidAutumnGuess::CmdStartGame(Callback<> whenReady) {
     const auto onQuestions = [this, whenReady](const SFSObject& reply) {
         reply.Take("questions", Questions).Take("speed", Speed);
-        if (Questions.empty()) return;
+        if (!Questions.empty() && EnsureHeroes()) return whenReady();
         // "The heroes are still on their way. Please try again in a moment."
-        AreHeroesHere() ? whenReady() : void(UIManager::CreateConfirmAlert(Lang::GetString(165821)));
+        UIManager::CreateConfirmAlert(Lang::GetString(165821));
     };
     Request("hero.guess.start").Waiting().Send({this, onQuestions});
 }
 
-// Also starts the download of those that are missing.
-bool ActivityMidAutumnGuess::AreHeroesHere() {
+// Whether all are here; starts the download of those that are missing.
+bool ActivityMidAutumnGuess::EnsureHeroes() {
     bool areHere = true;
     for (const auto& question : Questions)
         if (question->Hero->Has3DPhoto())
@@ -74,15 +74,15 @@ bool ActivityMidAutumnGuess::AreHeroesHere() {
     return areHere;
 }
 
-void ActivityMidAutumnGuess::CmdAnswer(int32_t questionId, int32_t answer) {
-    Request("hero.guess.answer").PutInt("id", questionId).PutInt("as", answer).Send();
+Command ActivityMidAutumnGuess::AnswerRequest(int32_t questionId, int32_t answer) {
+    return Request("hero.guess.answer").PutInt("id", questionId).PutInt("as", answer);
 }
+
+void ActivityMidAutumnGuess::CmdAnswer(int32_t questionId, int32_t answer) { AnswerRequest(questionId, answer).Send(); }
 
 void ActivityMidAutumnGuess::CmdLastAnswer(int32_t questionId, int32_t answer, int32_t milliseconds,
                                            Callback<> whenOver) {
-    Request("hero.guess.answer")
-        .PutInt("id", questionId)
-        .PutInt("as", answer)
+    AnswerRequest(questionId, answer)
         .PutInt("use", milliseconds)
         .Waiting()
         .Finally(std::move(whenOver))

@@ -44,7 +44,8 @@ public:
 private:
     void OnTasks(const SFSObject& reply);
     void ShowResult(const SFSObject& reply);
-    bool AreHeroesHere();
+    bool EnsureHeroes();
+    Command AnswerRequest(int32_t questionId, int32_t answer);
 
     int32_t mGamesADay = 0;  // further ones don't count
 };
