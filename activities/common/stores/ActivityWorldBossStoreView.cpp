@@ -32,7 +32,7 @@ private:
     // Unlike other events' stores, these sell through the item store, which sends the purchase itself.
     void OnClickCell() override {
         const IconType coin = CoinOf(*mModel);
-        const bool isLimited = mModel->MaxBuyCount >= 0;
+        const bool isLimited = mModel->HasLimit();
         if (!mModel->IsUnlock) return mModel->OnPressLocked();
         // "You don't have enough Boss Debris.", "You don't have enough Service Coins."
         if (IconInfo::GetIconValueByType(coin) < mModel->CurrentPrice)

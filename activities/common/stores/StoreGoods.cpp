@@ -23,7 +23,7 @@ StoreCoin StoreCoin::OfType(IconType type) {
 // Where the goods cost nothing, only their limit counts.
 int32_t StoreGoods::MostFor(int64_t coins) const {
     int64_t most = CurrentPrice > 0 ? coins / CurrentPrice : std::numeric_limits<int32_t>::max();
-    if (MaxBuyCount >= 0) most = std::min<int64_t>(most, LeftToBuy());
+    if (HasLimit()) most = std::min<int64_t>(most, LeftToBuy());
     return static_cast<int32_t>(std::clamp<int64_t>(most, 0, std::numeric_limits<int32_t>::max()));
 }
 
@@ -44,7 +44,7 @@ namespace {
 
 std::string TextBelowPrice(const StoreGoods& goods) {
     if (!goods.IsUnlock) return goods.LockText();
-    return goods.MaxBuyCount < 0 ? "" : goods.LimitText();
+    return goods.HasLimit() ? goods.LimitText() : "";
 }
 
 }  // namespace
@@ -79,5 +79,5 @@ void StoreGoodsCell::OnClickCell() {
     const auto buy = [buy = mBuy, goods = mGoods](int32_t count, Callback<bool> done) { buy(goods, count, done); };
     panel->InitStoreBuy(mGoods->ItemPresenterInfo, mItemCard->Root()->Position(), mCoin.Sprite, mGoods->CurrentPrice,
                         held, buy, most);
-    if (mGoods->MaxBuyCount >= 0) panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->LeftToBuy()));
+    if (mGoods->HasLimit()) panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->LeftToBuy()));
 }

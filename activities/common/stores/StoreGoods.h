@@ -29,7 +29,8 @@ struct StoreGoods : virtual Counted {
     int32_t MaxBuyCount = -1, HasBuyCount = 0;    // below 0: without a limit
     bool IsUnlock = true;
 
-    bool IsSoldOut() const { return MaxBuyCount >= 0 && HasBuyCount >= MaxBuyCount; }
+    bool HasLimit() const { return MaxBuyCount >= 0; }
+    bool IsSoldOut() const { return HasLimit() && HasBuyCount >= MaxBuyCount; }
     int32_t MostFor(int64_t coins) const;  // that he can buy at once
     // Only for goods with a limit:
     int32_t LeftToBuy() const { return std::max(MaxBuyCount - HasBuyCount, 0); }

@@ -44,10 +44,12 @@ void ChargeLotteryActivity::SendGetCommand() {
     Request("link.invest.panel").Loading().Send({this, onReply});
 }
 
+Command ChargeLotteryActivity::OperateRequest(ChargeLotteryPanelModel::PanelState operate, const std::string& id) {
+    return Request("link.invest.draw").PutInt("o", operate).PutUtfString("id", id);
+}
+
 void ChargeLotteryActivity::SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id) {
-    Request("link.invest.draw")
-        .PutInt("o", operate)
-        .PutUtfString("id", id)
+    OperateRequest(operate, id)
         .Waiting()
         .Finally({this, [this] { PanelChanged.OnNext(); }})
         .Send({this, &ChargeLotteryActivity::OnData});
@@ -59,16 +61,12 @@ void ChargeLotteryActivity::Draw() {
         const ItemPresenterInfoList got = std::exchange(mGot, {});
         Page() ? Drawn.OnNext(got) : TellWhenPlayed(*this, 0, got);
     };
-    Request("link.invest.draw")
-        .PutInt("o", ChargeLotteryPanelModel::Lottery)
-        .PutUtfString("id", "")
-        .Finally({this, onEnd})
-        .Send({this, [this](const SFSObject& reply) {
-                   OnData(reply);
-                   if (const SFSArray records = reply.GetSFSArray("rd"))
-                       mGot = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records,
-                                                                                           EnumRewardAlertType::None);
-               }});
+    const auto onDrawn = [this](const SFSObject& reply) {
+        OnData(reply);
+        if (const SFSArray records = reply.GetSFSArray("rd"))
+            mGot = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+    };
+    OperateRequest(ChargeLotteryPanelModel::Lottery, "").Finally({this, onEnd}).Send({this, onDrawn});
 }
 
 void ChargeLotteryActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {

@@ -45,6 +45,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
+    Command OperateRequest(ChargeLotteryPanelModel::PanelState operate, const std::string& id);
     void SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id);
     void OnData(const SFSObject& reply);
 

@@ -86,12 +86,13 @@ class NewYearStickerStorePanel : public UIItem {
         };
         WhileBound().Clear();
         coin->Count.Subscribe({this, showCount}).AddTo(WhileBound());
-        const auto buy = [activity = mActivity](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
-            activity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, std::move(done));
-        };
-        ShowRows<StoreGoodsCell>(mNormalStore, mActivity->StoreModels, [buy](StoreGoodsCell& cell, const auto& goods) {
-            cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), buy);
+        ShowRows<StoreGoodsCell>(mNormalStore, mActivity->StoreModels, [this](StoreGoodsCell& cell, const auto& goods) {
+            cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, &NewYearStickerStorePanel::OnBuy});
         });
+    }
+
+    void OnBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
+        mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
     }
 
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();

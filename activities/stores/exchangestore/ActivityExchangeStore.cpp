@@ -171,7 +171,7 @@ void ActivityExchangeStore::CmdCoinMallBuyCmd(const std::string& id, int32_t num
     const auto onBought = [this, id, num, callback](const SFSObject& reply) {
         ParseFrom(reply);
         for (const auto& goods : CoinMall)
-            if (goods->ConfigId == id && goods->MaxBuyCount >= 0)
+            if (goods->ConfigId == id && goods->HasLimit())
                 goods->HasBuyCount = std::min(goods->HasBuyCount + num, goods->MaxBuyCount);
         callback(true);
     };
