@@ -61,7 +61,7 @@ void AirforceScienceUpView::UpdateScienceInfo() {
 }
 
 void AirforceScienceUpView::UpdateConditionList() {
-    AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;
+    AfScienceDataProvider& research = PlaneViews::AirResearch();
     RefList<IUpgradeConditionItemAdapter> rows;
     bool canUp = true;
     for (const Ref<IUpgradeCondition>& condition : research.GetScienceUpConditionList(*mAfScienceModel)) {

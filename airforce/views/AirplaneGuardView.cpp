@@ -61,7 +61,7 @@ private:
             mAirplaneInfo ? mAirplaneInfo->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();
         RefList<AfScienceModel> skills;
         for (int32_t id : ids)
-            if (const auto skill = PlaneViews::Air().AfScienceDataProvider.GetAfScienceModelById(id))
+            if (const auto skill = PlaneViews::AirResearch().GetAfScienceModelById(id))
                 if ((skill->Level > 0 || skill->CanResearch()) && mZone->HasEffect(skill->Effect))
                     skills.push_back(skill);
         ShowItems<AirplaneSkillCell>(mStackSkills, skills);

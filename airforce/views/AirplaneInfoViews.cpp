@@ -56,7 +56,7 @@ public:
 
 }  // namespace
 
-// Level, stars and the three kinds of points. A tap on one of these explains it.
+// Level, stars and the three kinds of points. A tap on points explains them.
 class AirplaneDetailsPanel : public UIItem {
 public:
     void SetData(const Ref<AirplaneInfo>& plane) {
@@ -100,7 +100,10 @@ bool AirplaneInfoViewV2::IsOnTop() { return Cast<AirplaneInfoViewV2>(UIManager::
 
 void AirplaneInfoViewV2::OnBind(Binder& node) { node("NodeTop", mStage)("NodeCenter/Viewport/Content", mContent); }
 void AirplaneInfoViewV2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
-void AirplaneInfoViewV2::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45232); }
+void AirplaneInfoViewV2::OnCLickedHelpItem() {
+    constexpr int32_t helpOnPlanes = 45232;
+    GameHelpSpec::ShowSingleFAQByHelpLinkId(helpOnPlanes);
+}
 
 void AirplaneInfoViewV2::ShowPlane(const Ref<AirplaneInfo>& plane) {
     mPlaneInfo = plane;
@@ -175,7 +178,7 @@ void MyAirplaneInfoView::UpdateBtns() {
     // With PayPressureSwitch, the button is hidden until his city has the level for upgrades.
     mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
                                   !Tuning().Switch.ClientSwitches.PayPressureSwitch);
-    const AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;
+    const AfScienceDataProvider& research = PlaneViews::AirResearch();
     research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
     research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
     mPlaneInfo->SyncInfo.Level.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
@@ -216,8 +219,8 @@ void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot
     if (!slot->IsUnlock.Value())
         return PlaneViews::Refuse("airplane_seat_locked", mPlaneInfo->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
-    // "That can't be had at the moment."
-    PlaneViews::ArePacksOffered() ? PackOffers::Show(EnumIAPResType::Pilot) : PlaneViews::Tell(119561);
+    if (PlaneViews::ArePacksOffered()) return PackOffers::Show(EnumIAPResType::Pilot);
+    PlaneViews::Tell(119561);  // "That can't be had at the moment."
 }
 
 void MyAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
@@ -290,20 +293,20 @@ void AirplaneUnlockCell::OnBind(Binder& node) {
 void AirplaneUnlockCell::SetData(int32_t planeId) {
     mPlaneId = planeId;
     Ptr<IAPSystem> shop = Systems().IAP();
-    for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
-        if (pack->AirPlanetID != planeId) continue;
-        mGoldExchangeItem = pack;
-        shop->PurchaseHandler.OnPurchaseListener.AddListener(
-            {this, [this] { ShowParts(mGoldExchangeItem->ItemList()); }});
-        return ShowParts(pack->ItemList());
-    }
+    const IapList packs = shop->DataProvider.GetIapList(EnumIapType::AirPlanet);
+    const auto pack = std::ranges::find(packs, planeId, &GoldExchangeItem::AirPlanetID);
+    if (pack == packs.end()) return;
+    mGoldExchangeItem = *pack;
+    shop->PurchaseHandler.OnPurchaseListener.AddListener({this, [this] { ShowParts(mGoldExchangeItem->ItemList()); }});
+    ShowParts(mGoldExchangeItem->ItemList());
 }
 
 void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
+    constexpr float cardSide = 110;
     ItemPresenterInfoList parts = contents;
     // A pack may also contain rewards that aren't parts.
     std::erase_if(parts, [](const auto& part) { return Cast<ItemInfo>(part) == nullptr; });
-    mUnlockPartList->SetRewards(parts, 110);
+    mUnlockPartList->SetRewards(parts, cardSide);
     mCanActive = true;
     for (size_t i = 0; i < parts.size(); ++i) {
         const bool isEnough = Bag().IsEnoughItemCount(parts[i]->Id, parts[i]->Count.Value());

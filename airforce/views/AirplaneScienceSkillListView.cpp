@@ -56,7 +56,7 @@ struct ActiveSkillState {
     explicit ActiveSkillState(ActiveSkillRow row) {
         if (!row.IsAirplaneSkill) {
             if (const auto talent = HeroTalents().Get(row.ItemId)) TakeTalent(*talent);
-        } else if (const auto skill = PlaneViews::Air().AfScienceDataProvider.GetAfScienceModelById(row.ItemId)) {
+        } else if (const auto skill = PlaneViews::AirResearch().GetAfScienceModelById(row.ItemId)) {
             TakeResearch(*skill);
         }
     }
@@ -161,7 +161,7 @@ void AirplaneScienceSkillListView::OnInitializeComponent() {
 void AirplaneScienceSkillListView::ShowTab(int32_t tab) {
     std::vector<ActiveSkillRow> rows;
     if (tab == INDEX_TOPTAB_AIRPLANE_SKILL)
-        for (int32_t id : PlaneViews::Air().AfScienceDataProvider.ListActiveSkills) rows.push_back({id, true});
+        for (int32_t id : PlaneViews::AirResearch().ListActiveSkills) rows.push_back({id, true});
     else
         for (const auto& [id, talent] : HeroTalents()) rows.push_back({id, false});
     SortByKey(rows, [](ActiveSkillRow row) { return std::pair(!ActiveSkillState(row).Unlock, row.ItemId); });

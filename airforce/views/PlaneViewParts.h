@@ -14,6 +14,7 @@ using EquipViews::Air;
 using EquipViews::ArePacksOffered;
 using EquipViews::Item;
 
+inline AfScienceDataProvider& AirResearch() { return Air().AfScienceDataProvider; }
 inline bool IsTrial(const Ref<AirplaneInfo>& plane) { return Cast<LimitTimeAirplaneInfo>(plane) != nullptr; }
 inline const char* UnitOf(const AfScienceModel& science) {
     switch (science.Config->Show) {
