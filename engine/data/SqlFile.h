@@ -59,6 +59,7 @@ public:
     explicit SqlFile(const std::string& path);  // made when missing
     ~SqlFile();
     SqlFile(const SqlFile&) = delete;
+    SqlFile& operator=(const SqlFile&) = delete;
     static void Remove(const std::string& path);  // with the files that SQLite keeps beside it
 
     int32_t Run(std::string_view sql, Values values = {});  // answers how many rows it changed
