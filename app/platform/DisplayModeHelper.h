@@ -1,5 +1,6 @@
 #pragma once
-// A phone's navigation bar: the game hides it, unless the player or his device want it shown.
+// A phone's navigation bar: the game hides it, unless the player or his device want it shown. Also which parts of the
+// screen are covered.
 
 #include "engine/core/Callback.h"
 

@@ -1,6 +1,7 @@
 #include "assets/bundles/AssetBundleDatabase.h"
 
 #include "engine/core/Log.h"
+#include "engine/io/Bytes.h"
 #include "engine/text/Parse.h"
 
 const AssetBundleConfig AssetBundleConfig::Default{EnumAssetBundleCachePolicy::None};

@@ -7,7 +7,6 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/io/Bytes.h"
 #include "engine/io/Stream.h"
 
 enum class EnumAssetBundleLocation : uint8_t {
@@ -66,7 +65,7 @@ public:
     int32_t GetAssetBundleSize(std::string_view name) const;
     int64_t GetGroupSize(std::string_view groupName) const;
 
-    // Nobody asks for these settings.
+    // ---- settings ----
     const AssetBundleConfig& GetAssetBundleConfig(std::string_view name) const;
     using ConfigPredicate = std::function<bool(const AssetBundleConfig&)>;
     std::vector<std::string> QueryAssetBundleNameByConfig(const ConfigPredicate& predicate) const;

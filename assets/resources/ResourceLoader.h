@@ -10,7 +10,7 @@ class ZipFile;
 
 namespace ResourceLoader {
 
-constexpr const char* ContainerKeyPath = "container.key";  // the setting that packaged containers are scrambled with
+constexpr const char* ContainerKeyPath = "container.key";  // the packaged file with the containers' key
 
 // None, after a line in the log, when it can't be opened.
 Ref<Stream> OpenInternalResourceStream(const std::string& assetPath);

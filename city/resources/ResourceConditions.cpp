@@ -11,10 +11,12 @@
 #include "player/models/GoldConvertions.h"
 
 void UpgradeConditionRes::OnMade() {
-    const Callback<> refresh(this, &UpgradeConditionRes::RefreshCondition);
-    Resources().GetResPropertyByType(ResType).Subscribe([refresh] { refresh(); }).AddTo(mWatching);
+    Resources()
+        .GetResPropertyByType(ResType)
+        .Subscribe({this, &UpgradeConditionRes::RefreshCondition})
+        .AddTo(mWatching);
     if (auto effect = Systems().BuffComputation()->AttributeTypeObservableController().GetAttributeType(AttributeType))
-        effect->Subscribe(refresh).AddTo(mWatching);
+        effect->Subscribe({this, &UpgradeConditionRes::RefreshCondition}).AddTo(mWatching);
 }
 
 void UpgradeConditionRes::RefreshCondition() {
@@ -37,6 +39,7 @@ std::string UpgradeConditionResItemAdapter::GetIcon() {
     return ResourceSpec::GetResourceIconByType(mConditionRes->ResType);
 }
 
+// The amount takes the place of the name, and the name that of the amount.
 std::string UpgradeConditionResItemAdapter::GetNameLabelText() { return NumberText(mConditionRes->BuffNumber, "N0"); }
 std::string UpgradeConditionResItemAdapter::GetNumValueLabelText() {
     return ResourceSpec::GetResourceNameByType(mConditionRes->ResType);

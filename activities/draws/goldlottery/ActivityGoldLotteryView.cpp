@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/ItemSpec.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"

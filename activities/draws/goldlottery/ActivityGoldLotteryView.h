@@ -1,7 +1,6 @@
 #pragma once
 // The wheel of the gold lottery.
 
-#include "engine/anim/Tween.h"
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
@@ -30,7 +29,7 @@ private:
     const Ref<GoldLotteryActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<ClipPlayer> mTurntable;
-    Ref<Node> mNodeList;  // the ring of prizes, which turns
+    Ref<Node> mNodeList;
     Ref<ItemPriceButton> mBtnRollOnce, mBtnRollTen;
     bool mIsSpinning = false;
 };

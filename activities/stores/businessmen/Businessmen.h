@@ -1,9 +1,9 @@
 #pragma once
-// The travelling merchant, for other features.
+// The travelling trader, for other features.
 
 namespace Businessmen {
 
-bool HasNews();  // he is selling, and the player hasn't looked since the login
+bool HasNews();  // the trader is selling, and the player hasn't looked since the login
 void ShowView();
 
 }  // namespace Businessmen

@@ -153,12 +153,12 @@ void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> 
 // ---- for others ----
 
 bool HasNews() {
-    const Ref<BusinessmenActivity> merchant = GetActivity<BusinessmenActivity>();
-    return merchant && !merchant->HasOpenView && TimeHelper::GetWorldTimestampInSec() < merchant->Et;
+    const Ref<BusinessmenActivity> trader = GetActivity<BusinessmenActivity>();
+    return trader && !trader->HasOpenView && TimeHelper::GetWorldTimestampInSec() < trader->Et;
 }
 
 void ShowView() {
-    if (const Ref<BusinessmenActivity> merchant = GetActivity<BusinessmenActivity>()) merchant->ShowView();
+    if (const Ref<BusinessmenActivity> trader = GetActivity<BusinessmenActivity>()) trader->ShowView();
 }
 
 }  // namespace Businessmen

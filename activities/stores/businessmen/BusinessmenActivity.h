@@ -1,6 +1,6 @@
 #pragma once
-// "Trader": the travelling merchant sells for some hours on each day of the event, for resources and other currencies.
-// The player can replace his goods a few times.
+// "Trader": one comes to the city and sells for some hours on each day of the event, for resources and other
+// currencies. The player can replace his goods a few times.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "app/KelBaseSystem.h"
 #include "city/troops/weapons/TroopsWeaponEffects.h"
 #include "city/troops/weapons/TroopsWeaponModel.h"
 

@@ -26,7 +26,7 @@ void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvid
 }
 
 void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
-    // The alliance's effects, and their highest values. They are only shown: battles are the game server's.
+    // The alliance's effects, and their highest values.
     const SFSObject max = reply.GetSFSObject("max");
     if (!max) return;
     if (const SFSObject effects = max.GetSFSObject("e")) {

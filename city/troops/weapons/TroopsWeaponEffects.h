@@ -2,9 +2,9 @@
 // The effects of his troops' weapons, and those of his alliance's weapons.
 
 #include "airforce/core/views/CommonAttrData.h"
-#include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Ref.h"
 
 class SFSObject;
 class TroopsWeaponDataProvider;
@@ -22,15 +22,16 @@ public:
     OrderedMap<GameEffect, float> EffectValues;
 };
 
+// What the weapons of all members give the alliance. It is only shown: fights ignore it.
 class TroopsWeaponAllianceEffectHandler {
 public:
     explicit TroopsWeaponAllianceEffectHandler(const TroopsWeaponDataProvider& provider) : mProvider(provider) {}
     void ParseFrom(const SFSObject& reply);
     void GenerateSelfEffectDatas();
 
-    // Only effects with a limit count for the alliance.
     TroopsWeaponEffectSums AllianceEffect, AllianceEffectLimit;
-    AttrDataList SelfEffectDatas, AllianceEffectDatas;
+    AttrDataList SelfEffectDatas;  // only effects with a limit: others don't count for the alliance
+    AttrDataList AllianceEffectDatas;
 
 private:
     const TroopsWeaponDataProvider& mProvider;
