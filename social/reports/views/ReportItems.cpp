@@ -355,7 +355,7 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
 
 // ---- who scouted the player ----
 
-void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayerInfo)("mLblDesc", mLblDesc); }
+void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayer)("mLblDesc", mLblDesc); }
 
 void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
     const std::string name = report->ScoutName(), uid = report->FromUid;
@@ -363,8 +363,8 @@ void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& r
         if (uid == Me().Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
         if (!uid.empty()) PlayerInfoBtnView::Open(name, uid);
     };
-    mNodePlayerInfo->Show(name, "", report->PointId, report->ServerId, /*opensTile=*/false);
-    mNodePlayerInfo->ShowHead(uid, report->PicVer, {this, onHeadClicked});
+    mNodePlayer->Show(name, "", report->PointId, report->ServerId, /*opensTile=*/false);
+    mNodePlayer->ShowHead(uid, report->PicVer, {this, onHeadClicked});
     mLblDesc->SetText(report->Contents);
 }
 
@@ -399,14 +399,12 @@ void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& rep
 
 // ---- resources from an ally ----
 
-void MailResourceHelpItem::OnBind(Binder& node) {
-    node("mNodePlayerInfo", mNodePlayerInfo)("mNodeResCell", mNodeResCell);
-}
+void MailResourceHelpItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayer)("mNodeResCell", mNodeResCell); }
 
 void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
-    mNodePlayerInfo->Show(WorldMapSpec::GetFormattedPlayerNameFlat(mail->TraderAlliance, mail->FromName), "",
-                          mail->PointId, mail->ServerId);
-    mNodePlayerInfo->ShowHead(mail->FromUid, mail->PicVer);
+    mNodePlayer->Show(WorldMapSpec::GetFormattedPlayerNameFlat(mail->TraderAlliance, mail->FromName), "", mail->PointId,
+                      mail->ServerId);
+    mNodePlayer->ShowHead(mail->FromUid, mail->PicVer);
     ShowItems<MailDetectRewardPreviewCell>(
         mNodeResCell, mail->Rewards,
         [](MailDetectRewardPreviewCell& row, const Ref<MailRewardModel>& reward, int index) {

@@ -63,7 +63,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ReportPersonItem> mNodePlayerInfo;
+    Ref<ReportPersonItem> mNodePlayer;
     Ref<StyledText> mLblDesc;
 };
 
@@ -89,7 +89,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ReportPersonItem> mNodePlayerInfo;
+    Ref<ReportPersonItem> mNodePlayer;
     Ref<Node> mNodeResCell;
 };
 
