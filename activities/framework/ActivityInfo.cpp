@@ -67,7 +67,7 @@ bool ActivityInfo::InUnlock() {
     const auto row = Config();
     if (UnlockMainCityLv < 1 && !row) return false;
     const int32_t needed = UnlockMainCityLv >= 1 ? UnlockMainCityLv : row->Unlock_Maincity_Lv;
-    return mIsUnlock = Systems().Building()->BaseLevel() >= needed;
+    return mIsUnlock = BaseLevel() >= needed;
 }
 
 // ---- skins ----

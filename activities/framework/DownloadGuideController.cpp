@@ -16,7 +16,7 @@ void DownloadGuideController::OnLoaded() {
 
 bool DownloadGuideController::IsAutoPopup() const {
     constexpr int32_t fromLevel = 6;
-    return !UserDefaultSecured::GetBoolForKey(ShownKey) && Systems().Building()->BaseLevel() >= fromLevel;
+    return !UserDefaultSecured::GetBoolForKey(ShownKey) && BaseLevel() >= fromLevel;
 }
 
 void DownloadGuideController::ShowPopupView() {

@@ -7,6 +7,7 @@
 #include "airforce/views/PilotViews.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -32,7 +33,7 @@ constexpr struct PlanePoint {
 int32_t LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
 
 bool CheckLevelForPlanes() {
-    if (ItemViews::MainCityLevel() >= LevelForPlanes()) return true;
+    if (BaseLevel() >= LevelForPlanes()) return true;
     PlaneViews::Refuse("castle_level_unlock_text", LevelForPlanes());
     return false;
 }
@@ -176,8 +177,7 @@ void MyAirplaneInfoView::OnBind(Binder& node) {
 void MyAirplaneInfoView::UpdateBtns() {
     mNodeBottom->SetActive(true);
     // With PayPressureSwitch, the button is hidden until his city has the level for upgrades.
-    mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
-                                  !Tuning().Switch.ClientSwitches.PayPressureSwitch);
+    mBtnAirplaneReform->SetActive(BaseLevel() >= LevelForPlanes() || !Tuning().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::AirResearch();
     research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
     research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());

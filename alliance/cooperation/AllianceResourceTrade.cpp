@@ -1,6 +1,7 @@
 #include "alliance/cooperation/AllianceResourceTrade.h"
 
 #include "alliance/views/AllianceViewParts.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/resources/ResourceModel.h"
 #include "config/types/ResourceType.h"
 #include "effects/BuffComputationSystem.h"
@@ -106,7 +107,7 @@ private:
             const int32_t most = mMaxTradeNum / std::max(WeightOf(trade.Type), 1);
             trade.Row->ShowStock(stock, static_cast<int32_t>(std::min<int64_t>(most, stock)));
             trade.Row->Bind(trade.Type, {this, &AllianceResourceTradeView::OnSliderValueChanged});
-            trade.Row->SetActive(Alliances::BaseLevel() >= LevelForResource(trade.Type));
+            trade.Row->SetActive(BaseLevel() >= LevelForResource(trade.Type));
         }
         mSend->SetSpriteName("alliance_time_icon");
         mRateText->SetText(Format("{0}: {1}%", Lang::GetString(102220), mTradeRate));  // "Trade tax"

@@ -57,7 +57,7 @@ int32_t AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() {
     return Alliances::System().TreasureChestCtrl.mUnlockLV;
 }
 
-bool AllianceTreasureChestCtrl::TreasureBoxUnlock() const { return Alliances::BaseLevel() >= mUnlockLV; }
+bool AllianceTreasureChestCtrl::TreasureBoxUnlock() const { return BaseLevel() >= mUnlockLV; }
 
 bool AllianceTreasureChestCtrl::IsOpen() const { return TreasureBoxUnlock() && !Alliances::IsCrossServer(); }
 

@@ -9,7 +9,6 @@
 namespace Alliances {
 
 const AllianceCostModel& Costs() { return Tuning().AllianceCost; }
-int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }
 bool IsCrossServer() { return User().IsInAnyCrossServerState(); }
 
 Disposable WhenWithoutAlliance(const Callback<>& purge) {

@@ -16,7 +16,6 @@ inline AllianceSystem& System() { return *Systems().Alliance(); }
 inline AllianceModel& Mine() { return *System().AllianceMgr.MyAlliance; }
 inline bool May(EnumAllianceAuthority right) { return System().Authority.HaveAuthority(right); }
 const AllianceCostModel& Costs();
-int32_t BaseLevel();
 bool IsCrossServer();
 
 // Calls it when he is in no alliance: at once, and whenever he has left one.

@@ -14,14 +14,14 @@ const CreateAllianceCfgModel& CreateAllianceConfig() { return Tuning().Switch.Cr
 int32_t AllianceCreateCondition::NeedValue() const {
     const AllianceCostModel& costs = Alliances::Costs();
     if (Type == EnumCreateAllianceCondition::MainCityLevel) return costs.K8;
-    if (Type == EnumCreateAllianceCondition::Gold) return Alliances::BaseLevel() < costs.K6 ? costs.K5 : 0;
+    if (Type == EnumCreateAllianceCondition::Gold) return BaseLevel() < costs.K6 ? costs.K5 : 0;
     return CreateAllianceConfig().CreateAllianceSwitch ? CreateAllianceConfig().CreateAllianceChapterLv : 0;
 }
 
 bool AllianceCreateCondition::Passed() const {
     if (Type == EnumCreateAllianceCondition::MainCityLevel)
         return Systems().Building() &&  // without it the level is 0, which passes if none is needed
-               Alliances::BaseLevel() >= NeedValue();
+               BaseLevel() >= NeedValue();
     if (Type == EnumCreateAllianceCondition::Gold) return Me().Gold.Value() > NeedValue();
     if (!CreateAllianceConfig().CreateAllianceSwitch) return true;
     const Ptr<QuestSystem> quests = Systems().Quest();

@@ -2,6 +2,7 @@
 
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "login/session/SessionSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -120,8 +121,7 @@ private:
     }
 
     void Apply() {
-        if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
-            Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
+        if (BaseLevel() >= mModel->CastleRestriction && Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
             return Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true,
                                                {this, &AllianceDetailsView::UpdateBtns});
         // "You don't meet the requirements of {0}."

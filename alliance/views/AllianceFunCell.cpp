@@ -2,6 +2,7 @@
 
 #include "alliance/views/AllianceViewParts.h"
 #include "battle/campaign/RTSZone.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "engine/time/Timer.h"
 #include "social/chat/ChatSystem.h"
@@ -12,7 +13,7 @@ namespace {
 // Empty once they are open.
 std::string WhyChestsAreLocked() {
     const int32_t level = AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV();
-    return Alliances::BaseLevel() >= level ? "" : Lang::GetString("castle_level_unlock_text", level);
+    return BaseLevel() >= level ? "" : Lang::GetString("castle_level_unlock_text", level);
 }
 
 void OpenChests() {

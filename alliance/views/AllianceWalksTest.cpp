@@ -14,7 +14,7 @@
 
 namespace {
 
-using Alliances::BaseLevel, Alliances::May, Alliances::Mine, Alliances::System;
+using Alliances::May, Alliances::Mine, Alliances::System;
 
 class AllianceWalksTest : public PlayTest {
 protected:

@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/AllianceBossDataSpec.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
 #include "net/Command.h"
@@ -96,7 +97,7 @@ int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
 bool AllianceBossCtrl::IsOver() const {
     return (IsKilled.Value() && !HasPlacedBoss()) ||
            mParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
-           Alliances::BaseLevel() < LeastCityLevel;
+           BaseLevel() < LeastCityLevel;
 }
 
 bool AllianceBossCtrl::ShowAllianceFunCellRedTip() const {

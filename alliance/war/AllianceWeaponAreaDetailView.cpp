@@ -2,6 +2,7 @@
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
@@ -70,7 +71,7 @@ private:
         if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
         const std::string& needed = Tuning().AllianceTerritory1.K9;
         // "Your Command Center must be level {0} first."
-        if (Alliances::BaseLevel() < NumberOrZero(needed))
+        if (BaseLevel() < NumberOrZero(needed))
             return void(UIManager::CreateConfirmAlert(Lang::GetString("115548", needed)));
         WorldMapSystem& map = *Systems().WorldMap();
         map.ShowHeroMarchView(mData->TileModel, map.MarchController().GetDefaultMarchMethod(mData->TileModel));

@@ -14,7 +14,7 @@ void ChurnPushController::AddChurnNotification() {
     constexpr Reminder reminders[] = {
         {2222, 2, "pushforlogin01"}, {3333, 5, "pushforlogin02"}, {4444, 10, "pushforlogin03"}};
     const int32_t level = Tuning().Switch.ClientSwitches.ChurnPushSwitch;
-    if (level == 0 || Systems().Building()->BaseLevel() < level) return;
+    if (level == 0 || BaseLevel() < level) return;
     for (const Reminder& reminder : reminders)
         Systems().Notification()->GetNotifyCtrl().SendNotification(
             NotifyIdProviderFactory::OtherNotifyIdProvider(reminder.id), Lang::GetString(reminder.text),

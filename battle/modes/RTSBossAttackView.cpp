@@ -21,7 +21,7 @@ void RTSBossAttackView::OnInitializeComponent() {
     Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
-    mIsUnlocked = Systems().Building()->BaseLevel() >= boss->UnLockLv;
+    mIsUnlocked = BaseLevel() >= boss->UnLockLv;
     mLblUnlockDesc->SetText(mIsUnlocked ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
     // "Go home"
     mBtnAttack->SetButtonText(mIsUnlocked ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));

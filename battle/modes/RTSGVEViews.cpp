@@ -6,6 +6,7 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/general/EventTables.h"
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
@@ -23,7 +24,7 @@ RTSGVEGameLevelsContainer& AllianceBases() { return *RTSZoneLayer::Find()->GVEGa
 // What he still needs to open or attack the bases of a difficulty; empty if nothing.
 std::string MissingBaseLevel(const Gve_Mainlv_NeedConfigLine& row) {
     // "Opens at Command Center level {0}"
-    return Alliances::BaseLevel() < row.Needlv ? Lang::GetString("artsmonster_levels_open_desc5", row.Needlv) : "";
+    return BaseLevel() < row.Needlv ? Lang::GetString("artsmonster_levels_open_desc5", row.Needlv) : "";
 }
 
 std::string MissingLevels(const Gve_Mainlv_NeedConfigLine& row) {

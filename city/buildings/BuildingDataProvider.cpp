@@ -254,3 +254,4 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
 }
 
 BuildingDataProvider& City() { return Systems().Building()->DataProvider(); }
+int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }

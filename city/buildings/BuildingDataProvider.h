@@ -123,3 +123,4 @@ private:
 };
 
 BuildingDataProvider& City();
+int32_t BaseLevel();  // of his Command Center; 0 before the login

@@ -219,7 +219,7 @@ bool BuildingModel::IsEffectActive() const { return EffectEndTimestamp > TimeHel
 
 int32_t BuildingModel::UnlockLevel() const { return BuildingUtils::GetBuildingUnlockLevel(*this); }
 
-bool BuildingModel::IsUnlock() const { return Systems().Building()->BaseLevel() >= UnlockLevel(); }
+bool BuildingModel::IsUnlock() const { return BaseLevel() >= UnlockLevel(); }
 
 void BuildingModel::UnPack() {
     OperationType = EnumServerOpType::NORMAL;
@@ -293,5 +293,5 @@ EnumPosState PosModel::State() const {
     if (Ptr<SceneSystem> scene = Systems().Scene(); scene != nullptr && scene->IsInVisitLayer())
         return EnumPosState::Locked;  // he can't build there
     if (mState == EnumPosState::Opened || mState == EnumPosState::UnBuy) return mState;
-    return Systems().Building()->BaseLevel() >= mRequiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;
+    return BaseLevel() >= mRequiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;
 }

@@ -94,7 +94,7 @@ public:
     void Binding(const Produce& produce) {
         mResourceType = produce.type;
         const int32_t level = UnlockLevelOf(mResourceType);
-        mIsUnlock = City().BaseLevel.Value() >= level;
+        mIsUnlock = BaseLevel() >= level;
         mSprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
         mName->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
         mOutput->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");

@@ -164,7 +164,7 @@ int32_t ArmyController::GetMainCityunLockLevel(const std::string& armyId) {
 ArmyModelUnlockInfo ArmyController::GetArmyModelUnlockTip(const ArmyModel& model) const {
     using enum ArmyModelUnlockType;
     using namespace BuildingConstDefines;
-    if (const int32_t level = GetMainCityunLockLevel(model.Id); Systems().Building()->BaseLevel() < level)
+    if (const int32_t level = GetMainCityunLockLevel(model.Id); BaseLevel() < level)
         return {Base, Lang::GetString("qn_unlock_text8", level)};  // "Needs Command Center level {0}."
     if (model.UnlockLevel >= BuildingConfigLine::ArmyUnlockByScienceLv)
         return {Science, Lang::GetString("science_armytrain_unlock_des", "")};  // nothing to add

@@ -150,7 +150,7 @@ void BuffSystemDataController::FinishFirstStatusInGroup(int32_t groupId) {
 
 bool BuffSystemDataController::IsListed(const GoodsConfigLine& goods) const {
     const EnumItemStatusType type{goods.Type2};
-    if (Systems().Building()->BaseLevel() < goods.GetLimitLv()) return false;
+    if (BaseLevel() < goods.GetLimitLv()) return false;
     if (Bag().GetItemCount(goods.Id) > 0) return true;
     if (ItemStatusDataSpec::CheckSpecialItem(goods.Id) || ItemStatusDataSpec::CheckSpecialType(type)) return false;
     if (type == EnumItemStatusType::ResourcePointAegis) return IsActivedToolStatus(type);  // it isn't sold

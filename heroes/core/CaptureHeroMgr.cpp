@@ -76,7 +76,7 @@ Ptr<HeroCardInfo> CaptureHeroMgr::Prisoner(const std::string& uuid) const {
     return nullptr;
 }
 
-bool CaptureHeroMgr::CanBeHead() const { return Systems().Building()->BaseLevel() >= BeheadLimitMain; }
+bool CaptureHeroMgr::CanBeHead() const { return BaseLevel() >= BeheadLimitMain; }
 bool CaptureHeroMgr::CheckExecutionCondition() { return User().IsInSelfServer(); }
 
 // ---- requests ----

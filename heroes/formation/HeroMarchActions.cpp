@@ -137,7 +137,7 @@ bool HeroMarchViewV2::WarnOfWeakCity(const Callback<>& then) {
     const std::string key = "March.Confirm.Dialog.SaveKey" + Me().Uid;
     if (UserDefaultSecured::GetIntForKey(key) != 0) return false;
 
-    const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(Systems().Building()->BaseLevel()) - city->Level;
+    const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(BaseLevel()) - city->Level;
     const std::vector<PVPProtectRatio>& rows = Systems().Player()->PVPProtectRatioInfo.ListInfos;
     const auto row =
         std::ranges::find_if(rows, [&](const auto& each) { return each.Min <= ahead && ahead <= each.Max; });

@@ -194,7 +194,7 @@ void HeroMarchViewV2::ShowSlotButtons() {
         std::min(Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots), mostSlots);
     for (int32_t place = basicSlots; place < slotsInTheBar; ++place) mSlotButtons[place]->SetActive(place < count);
 
-    const bool hasMore = count > slotsInTheBar && Systems().Building()->BaseLevel() >= moreSlotsFromLevel;
+    const bool hasMore = count > slotsInTheBar && BaseLevel() >= moreSlotsFromLevel;
     mMoreButton->SetActive(hasMore);
     for (int32_t index = slotsInTheBar + 1; hasMore && index <= count; ++index)
         AddSubitemToNode<FormationChooseBtn>(mMoreFormationNode)

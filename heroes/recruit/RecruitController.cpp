@@ -8,7 +8,7 @@
 
 namespace {
 
-bool HasBaseLevel(int32_t level) { return Systems().Building()->BaseLevel() >= level; }
+bool HasBaseLevel(int32_t level) { return BaseLevel() >= level; }
 
 }  // namespace
 

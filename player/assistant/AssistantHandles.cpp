@@ -511,7 +511,7 @@ bool BaseAssistantHandle::IsShow() const {
     return Spec.Event == kEventTypeNone || Systems().Activity()->DataProvider().IsActivityStateOpen(Spec.Event);
 }
 
-bool BaseAssistantHandle::IsUnLock() const { return Systems().Building()->BaseLevel() >= UnlockLv; }
+bool BaseAssistantHandle::IsUnLock() const { return BaseLevel() >= UnlockLv; }
 
 bool BaseAssistantHandle::IsShowPaid() const {
     const AssistantCtrl& assistant = Systems().Player()->AssistantCtrl;

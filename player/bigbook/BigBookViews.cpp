@@ -29,7 +29,7 @@ public:
             case Hero: ShowHero(thing); break;
             case Robot: mImageIcon->SetHotImageId("crazy_robot_icon_" + thing.SpecId); break;
             case Air: mImageIcon->SetHotImageId("airplane_" + thing.SpecId); break;
-            case Skin: mLayer3D->ShowSkin(thing.Id(), Systems().Building()->BaseLevel()); break;
+            case Skin: mLayer3D->ShowSkin(thing.Id(), BaseLevel()); break;
         }
         for (Ptr<Node> picture : {Ptr<Node>(mContent), mImageIcon->GetNode(), mLayer3D->Root()})
             ImageExtension::SetGrayForChildren(picture, !thing.HasOwn);

@@ -110,7 +110,7 @@ void ChatCrossModel::ParseFrom(const SFSObject& data) {
 }
 
 bool ChatCrossModel::ChannelIsUnlock(Chat::EnumChannelType channel) const {
-    const int32_t level = Systems().Building()->BaseLevel();
+    const int32_t level = BaseLevel();
     if (channel == Chat::EnumChannelType::Cross_Language)
         return CrossLanguageChatSwitch && level >= CrossLanguageChatBaseLvLimit;
     return channel == Chat::EnumChannelType::Cross_Servers && CrossServersChatSwitch &&

@@ -15,7 +15,7 @@ public:
     void Binding(const Ref<FriendScoreMarketModel>& goods) {
         mData = goods;
         mPresentCountLb->SetText(std::to_string(goods->CostFsCount));
-        const bool isUnlocked = Systems().Building()->BaseLevel() >= goods->BLv;
+        const bool isUnlocked = BaseLevel() >= goods->BLv;
         // "Opens at Command Center level {0}"
         mLblUnlock->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
         mLblUnlock->SetActive(!isUnlocked);

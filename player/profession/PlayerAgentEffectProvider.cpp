@@ -50,9 +50,7 @@ Ref<ItemInfo> PlayerAgentEffectProvider::GetChangeAgentNeedItem() const {
     return Make<ItemInfo>(mChangePriceItemId, mChangePriceCount);
 }
 
-bool PlayerAgentEffectProvider::IsUnlockPlayAgent() const {
-    return Systems().Building()->BaseLevel() >= UnlockPlayAgent_MainBuildingLv;
-}
+bool PlayerAgentEffectProvider::IsUnlockPlayAgent() const { return BaseLevel() >= UnlockPlayAgent_MainBuildingLv; }
 
 bool PlayerAgentEffectProvider::CanShowPlayerAgentEntrance() const {
     if (!mParentSystem.DataConfig.Switch.ItemSwitch.AgentSwitch) return false;

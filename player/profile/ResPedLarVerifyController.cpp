@@ -76,7 +76,7 @@ void ResPedLarVerifyController::AddPushCommandHandler() {
 }
 
 bool ResPedLarVerifyController::IsAllowed() const {
-    return ResPedLarVerifySwitch && !GuideProvider::IsInTutorial() && Systems().Building()->BaseLevel() >= UnLock_Level;
+    return ResPedLarVerifySwitch && !GuideProvider::IsInTutorial() && BaseLevel() >= UnLock_Level;
 }
 
 void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data) {

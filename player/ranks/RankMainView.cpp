@@ -100,7 +100,7 @@ void RankMainView::OnInitializeComponent() {
 }
 
 bool RankMainView::OffersLeague() const {
-    return RankDataProvider::IsLeagueOpen() && Systems().Building()->BaseLevel() >= Tuning().RankingCfg.K3 &&
+    return RankDataProvider::IsLeagueOpen() && BaseLevel() >= Tuning().RankingCfg.K3 &&
            !RankData().IsLeagueLastSection();
 }
 

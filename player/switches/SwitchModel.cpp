@@ -106,7 +106,7 @@ bool BigBookSwithModel::IsUnlock() const {
 // Starts the guide only once.
 void BigBookSwithModel::TryStartGuide() {
     constexpr const char* startedKey = "section_bigbook_view";
-    if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
+    if (!Switch || BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
     if (UserDefaultSecured::GetBoolForKey(startedKey)) return;
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bigbook_View);
     UserDefaultSecured::SetBoolForKey(startedKey, true);

@@ -245,7 +245,7 @@ bool GoldExchangeItem::IsFreeGiftLimitShow() const {
 
 bool GoldExchangeItem::IsFreeGiftLimitLvUnlock() const {
     const FreeExchangeInfo* info = Catalogue().GetFreeExchangeInfo(Id);
-    return info && Systems().Building()->BaseLevel() >= info->Level;
+    return info && BaseLevel() >= info->Level;
 }
 
 std::string GoldExchangeItem::ToString() const {

@@ -151,7 +151,7 @@ TEST_F(ShopTest, APackFromElsewhereLeavesWhatHeWaitsForCovered) {
 TEST_F(ShopTest, FreePacksAreClaimed) {
     constexpr int32_t fiveMinutes = 200201, eightHours = 200203;
     const int64_t minutes = Owned(fiveMinutes), hours = Owned(eightHours);
-    Player()["free_exchange"].Get("id", "free_level_1")["level"] = Systems().Building()->BaseLevel();
+    Player()["free_exchange"].Get("id", "free_level_1")["level"] = BaseLevel();
     Relogin();
     Shop().ShowIAPShopViewOfRecommendGift();
     EXPECT_TRUE(SeesNode("NodeTips"));

@@ -12,7 +12,7 @@
 #include "progression/quests/views/ChapterTaskAniView.h"
 
 bool ChapterQuestController::IsChapterTaskLocked() const {
-    return CurrentChapterConfig && Systems().Building()->BaseLevel() < CurrentChapterConfig->Unlock_Lv;
+    return CurrentChapterConfig && BaseLevel() < CurrentChapterConfig->Unlock_Lv;
 }
 
 bool ChapterQuestController::IsChapterAllComplete() const {

@@ -115,7 +115,7 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
 }
 
 int32_t QuestDataController::GetCanRewardTaskCount() const {
-    const bool hasNoDotYet = Systems().Building()->BaseLevel() < LevelOfRedDot;
+    const bool hasNoDotYet = BaseLevel() < LevelOfRedDot;
     if (mParentSystem.ChapterQuestController.IsChapterTaskActive() && hasNoDotYet) return 0;
     const Ref<QuestModel> recommended = GetRecommendQuestModel();
     int32_t count = 0;

@@ -114,7 +114,7 @@ bool AchievementModel::IsVisible() const {
     // visible, so that he can claim its reward: GetVisibleAchievements leaves it out if there is none.
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     if (now < StartTime && EndTime < now) return false;
-    return Systems().Building()->BaseLevel() >= Config->Show;
+    return BaseLevel() >= Config->Show;
 }
 
 // ---- the day's quests ----
@@ -135,7 +135,7 @@ void DailyQuestModel::ParseFromPush(const SFSObject& step) {
     HasComplete |= CurrentNum >= TargetNum;
 }
 
-bool DailyQuestModel::IsLocked() const { return Systems().Building()->BaseLevel() < Config->Accept1; }
+bool DailyQuestModel::IsLocked() const { return BaseLevel() < Config->Accept1; }
 
 void DailyQuestBoxModel::ParseFromServer(const SFSObject& box, int32_t index) {
     box.Read("need_point", RewardPoint).Read("big_reward", RewardType);

@@ -17,7 +17,7 @@ void QuestRedDotInfo::OnMade() {
 }
 
 void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {
-    if (City().BaseLevel.Value() >= QuestDataController::LevelOfRedDot)
+    if (BaseLevel() >= QuestDataController::LevelOfRedDot)
         NormalRedDotNumber.SetValue(mQuests.QuestDataController.GetCanRewardTaskCount());
     DailyRedDotNumber.SetValue(mQuests.DailyQuestDataController.GetCanRewardTaskCount());
     AchievementRedDotNumber.SetValue(mQuests.AchievementDataController.GetCanRewardTaskCount());

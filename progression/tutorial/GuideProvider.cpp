@@ -32,7 +32,7 @@ bool GuideProvider::IsNewerBegin() {
 
 bool GuideProvider::IsRTSUnlockInPQ4Switch() {
     Ptr<PlayerSystem> player = Systems().Player();
-    return !player || Systems().Building()->BaseLevel() >= player->DataConfig.Switch.ItemSwitch.RTSUnlockLevel;
+    return !player || BaseLevel() >= player->DataConfig.Switch.ItemSwitch.RTSUnlockLevel;
 }
 
 bool GuideProvider::IsInNewer() { return inNewer.Get(); }

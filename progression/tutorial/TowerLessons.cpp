@@ -45,7 +45,7 @@ struct TowerLesson {
 };
 const TowerLesson towerLessons[] = {
     {9, Section_Index_Enum::Section_Td_Newer_Shop, [] { return true; }},
-    {11, Section_Index_Enum::Section_Td_Newer_Maincity, [] { return City().BaseLevel.Value() == 1; }, true},
+    {11, Section_Index_Enum::Section_Td_Newer_Maincity, [] { return BaseLevel() == 1; }, true},
     {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CanBuildFirst<EnumBuildingType::ASSEMBLY_PLANT>, true},
     {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CanBuildFirst<EnumBuildingType::TD_TOWER1>, true},
     {19, Section_Index_Enum::Section_Td_Newer_Automation, &CanBuildFirst<EnumBuildingType::AUTOMATION_CENTER>, true},
@@ -124,7 +124,7 @@ bool RepeatLostUpgrade() {
     constexpr Section_Index_Enum lesson = Section_Index_Enum::Section_Td_Newer_Maincity;
     GuideSystem& guide = *Systems().Guide();
     if (!guide.IsInGuideProcess(lesson) || guide.GetCurrentStepId() != hurriesTheUpgrade) return false;
-    if (City().BaseLevel.Value() > 1 || IsUpgradeOrdered(lesson)) return false;
+    if (BaseLevel() > 1 || IsUpgradeOrdered(lesson)) return false;
     UIManager::BackToUIMain();
     guide.GuideExecutive.StartSpecificSection(lesson);
     return true;

@@ -142,8 +142,8 @@ void VipDataProvider::SubscribeOtherSystemsInitialized() {
     mWatching.Clear();  // after a short loss of the line, all systems are initialized again
     // Counts that change together are added up once.
     const auto recount = [this] { mRecount = Timer::EndOfFrame({this, &VipDataProvider::UpdateVipPointItemExist}); };
-    const ItemList items = Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_VipUpgradePoint,
-                                                                   Systems().Building()->BaseLevel());
+    const ItemList items =
+        Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_VipUpgradePoint, BaseLevel());
     for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(mWatching);
 
     const auto onLevel = [this](int32_t level) {
@@ -155,8 +155,7 @@ void VipDataProvider::SubscribeOtherSystemsInitialized() {
 }
 
 void VipDataProvider::UpdateVipPointItemExist() {
-    const ItemList items =
-        Bag().GetBagItemsByGroup(EnumResItemType::ResItem_VipUpgradePoint, Systems().Building()->BaseLevel());
+    const ItemList items = Bag().GetBagItemsByGroup(EnumResItemType::ResItem_VipUpgradePoint, BaseLevel());
     int64_t count = 0;
     for (const Ref<ItemInfo>& item : items) count += item->Count.Value();
     IsVipPointItemExist.SetValue(count > 0);

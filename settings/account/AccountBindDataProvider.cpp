@@ -136,8 +136,8 @@ void AccountBindDataProvider::SetAccount(EnumBindPlatform platform, const std::s
 // ---- the lesson ----
 
 bool AccountBindDataProvider::CanGuide() const {
-    return Systems().Building()->BaseLevel() >= guideCityLevel && !PublishHelper::IsChinaChannel() &&
-           !IsBoundAccount() && !HasGuideBindAccount();
+    return BaseLevel() >= guideCityLevel && !PublishHelper::IsChinaChannel() && !IsBoundAccount() &&
+           !HasGuideBindAccount();
 }
 
 bool AccountBindDataProvider::HasGuideBindAccount() {

@@ -41,7 +41,7 @@ void PlayerBirthdayInfo::OnInitializeComponent() {
     mNameLabel->SetText(
         Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), User().SelfServerId));
     // "City level:"
-    mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(Systems().Building()->BaseLevel()));
+    mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(BaseLevel()));
     for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {
         field->SetContentType(InputField::ContentType::IntegerNumber);
         field->SetCharacterLimit(2);

@@ -71,8 +71,7 @@ void RestrictionFactory::OnLoaded() {
     // "You don't have the right to write notices."
     set(AllianceNotify, {OnlyIf(&MayAddressTheAlliance, "164404"), Pause([] { return 180; }), NotTheSameForAMinute()});
     // "Writing comments needs a Command Center above level 5."
-    set(AllianceComments,
-        {OnlyIf([] { return Systems().Building()->BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
+    set(AllianceComments, {OnlyIf([] { return BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
     set(Cross_Servers, {Pause([] { return CrossChat().CrossServersChatCdTime; }), NotTheSameForAMinute()});
     set(Cross_Language, {Pause([] { return CrossChat().CrossLanguageChatCdTime; }), NotTheSameForAMinute()});
     mDefaultRestriction = Make<IMessageSendRestriction>(std::vector<Rule>{&AtMost500Letters});

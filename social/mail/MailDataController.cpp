@@ -37,7 +37,7 @@ int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>
 // Says why, if the player's level is too low to collect the reward.
 bool IsRefusedByLevel(const MailInfoModel& mail) {
     const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
-    if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastLevelWithoutGifts) return false;
+    if (!isGift || !mail.HasReward() || BaseLevel() > lastLevelWithoutGifts) return false;
     ToastOf("E18007");  // "Raise your Command Center to level 6 to..."
     return true;
 }

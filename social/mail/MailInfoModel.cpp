@@ -122,7 +122,7 @@ void MailInfoModel::ParseReward(const std::string& rewardId) {
 // Leaves out iron and stone while the player's level is too low for them.
 void MailInfoModel::ParseReward(const SFSArray& rewards) {
     Rewards.clear();
-    const int32_t baseLevel = Systems().Building()->BaseLevel();
+    const int32_t baseLevel = BaseLevel();
     const BuildingBaseModel& levels = Tuning().BuildingBase;
     for (const SFSObject& each : rewards.Objects()) {
         const auto reward = Make<MailRewardModel>();

@@ -110,7 +110,7 @@ void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, con
         return;
     }
     const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
-    if (Systems().Building()->BaseLevel() < FirstLevelWith(type)) return;
+    if (BaseLevel() < FirstLevelWith(type)) return;
     const int64_t gain =
         addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);
     if (gain > 0) GainCoin(type, gain, position, delayTime, addRes);

@@ -48,7 +48,7 @@ bool WorldMapDataRefController::WorldGetSwitch() const {
 CurrentPlayerModel& WorldMapDataRefController::PlayerModel() const { return Me(); }
 std::string WorldMapDataRefController::MyName() const { return PlayerModel().Name.Value(); }
 std::string WorldMapDataRefController::MyUid() const { return PlayerModel().Uid; }
-int32_t WorldMapDataRefController::MainCityLvl() const { return Systems().Building()->BaseLevel(); }
+int32_t WorldMapDataRefController::MainCityLvl() const { return BaseLevel(); }
 
 int32_t WorldMapDataRefController::WatchTowerLevel() const {
     return City().GetMaxLvOfBuildByType(EnumBuildingType::WATCH_TOWER);

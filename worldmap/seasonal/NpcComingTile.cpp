@@ -24,7 +24,7 @@ int32_t TypeOf(const NpcComingTileModel& model) {
 // How strong the visitors are for a commander of his level.
 std::string PowerLevelText() {
     constexpr int32_t highest = 30;  // that the table knows
-    const int32_t level = std::min(Systems().Building()->BaseLevel(), highest);
+    const int32_t level = std::min(BaseLevel(), highest);
     for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
         if (row.Min <= level && level <= row.Max) return Lang::GetString(Format("powerlevel_{0}", row.Powerlevel));
     return "";

@@ -194,7 +194,7 @@ void AllianceAreaMineTileView::ResetButtons() {
 
 bool AllianceAreaMineTileView::CheckCityLevel() const {
     const int32_t needed = NumberOrZero(Tuning().AllianceTerritory1.K9);
-    if (Systems().Building()->BaseLevel() >= needed) return true;
+    if (BaseLevel() >= needed) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
     return false;
 }

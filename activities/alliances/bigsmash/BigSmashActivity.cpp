@@ -29,7 +29,7 @@ std::string BigSmashActivity::GetTipStr() {
                            PanelModel.PreDefDec);
 }
 
-bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= Info.UnlockMainCityLv; }
+bool BigSmashActivity::IsUnlock() { return BaseLevel() >= Info.UnlockMainCityLv; }
 
 // ---- the troops ----
 

@@ -38,7 +38,7 @@ void BrickTowerPassModel::ParseFrom(const SFSObject& data) {
 
 bool RTSActivityBrickTower::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return Info.StartTime <= now && now <= Info.EndTime && Systems().Building()->BaseLevel() >= Info.main_level;
+    return Info.StartTime <= now && now <= Info.EndTime && BaseLevel() >= Info.main_level;
 }
 
 Ref<UIItem> RTSActivityBrickTower::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -46,8 +46,7 @@ bool LeagueRankActivity::CanStartGuide() const {
     const Ptr<GuideSystem> guide = Systems().Guide();
     return !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
            TimeHelper::GetWorldTimestampInSec() >= PlayerPrefsHelper::LeagueRankTomorrow() &&
-           State() == EnumActivityState::Open &&
-           Systems().Building()->BaseLevel() >= Tuning().RankingCfg.K3;  // rankings are unlocked
+           State() == EnumActivityState::Open && BaseLevel() >= Tuning().RankingCfg.K3;  // rankings are unlocked
 }
 
 }  // namespace League

@@ -30,8 +30,7 @@ std::string RTSStrikeBackActivity::GetUnlockTips() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone) return GameActivity::GetUnlockTips();
     const RTSStrikeBackContainer& strikeBack = *zone->StrikeBackContainer;
-    if (Systems().Building()->BaseLevel() < strikeBack.UnLockLv)
-        return Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv);
+    if (BaseLevel() < strikeBack.UnLockLv) return Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv);
     if (!Me().IsInAlliance()) return Lang::GetString("RTSJoint_NoAlliance_Tips");
     return strikeBack.ActivityTimeLeft() < 1 ? Lang::GetString(Lang::EventEnded) : GameActivity::GetUnlockTips();
 }

@@ -170,7 +170,7 @@ bool HasPlan() { return SentPlan() != nullptr; }
 
 bool IsUnlocked() {
     constexpr int32_t lastLevelWithout = 3;
-    return Systems().Building() && Systems().Building()->BaseLevel() > lastLevelWithout;
+    return BaseLevel() > lastLevelWithout;
 }
 
 std::optional<Window> GetCurrentReward() {

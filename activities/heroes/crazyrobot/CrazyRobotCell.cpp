@@ -23,7 +23,6 @@ namespace CrazyRobot {
 namespace {
 
 bool ArePacksWithheld() { return Tuning().IAPIntergrationModel.Switch; }
-int32_t BaseLevel() { return Systems().Building()->BaseLevel(); }
 
 Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Bag().EnsureGetItemById(id); }
 

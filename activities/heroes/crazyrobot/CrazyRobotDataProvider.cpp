@@ -150,7 +150,7 @@ bool CrazyRobotDataProvider::isOneItemUnlock(const CrazyRobotNiModel& need) cons
     const int64_t value = condition.Value();
     const BuildingDataProvider& city = City();
     switch (condition.type) {
-        case Type::MAIN_BUILDING_LEVEL: return Systems().Building()->BaseLevel() >= value;
+        case Type::MAIN_BUILDING_LEVEL: return BaseLevel() >= value;
         case Type::VIP_LEVEL: return VipData().VipLevel.Value() >= value;
         case Type::SOLDIER_LEVEL: return HasSoldiersOf(value);
         case Type::ALLIANCE_BUILDING_LEVEL: return city.GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) >= value;

@@ -132,7 +132,7 @@ private:
         if (mModel->IsOwned()) return mActivity->SendChangeDispaly(mModel->RobotId());
         const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
-        if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
+        if (BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
         if (isComplete) return mActivity->SendActive(mModel->RobotId());
         // Its page has a button that leads to the packs.
         if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->RobotId());

@@ -43,7 +43,7 @@ void ShowRobot(const std::string& id, int32_t tab) {
     if (!Event()) return ToastOf(Lang::ComingSoon);
     const int32_t needed = Event()->DataProvider->UnlockMainCityLv;
     // "Opens at Command Center level {0}"
-    if (Systems().Building()->BaseLevel() < needed) return ToastOf("artsmonster_levels_open_desc5", needed);
+    if (BaseLevel() < needed) return ToastOf("artsmonster_levels_open_desc5", needed);
     CrazyRobotView::Open(id, tab);
 }
 

@@ -82,7 +82,7 @@ private:
 }  // namespace
 
 ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<NpcComingActivity>()) {
-    mMainLevel = std::min(Systems().Building()->BaseLevel(), highestLevel);
+    mMainLevel = std::min(BaseLevel(), highestLevel);
 }
 
 void ActivityNpcComingRuleView::OnBind(Binder& node) {

@@ -32,7 +32,7 @@ void LeapUpgradeModel::ParseFrom(const SFSObject& data) {
 
 int32_t LeapUpgradeModel::GetCurLv() const {
     switch (UpgradeType) {
-        case EnumLeapUpgradeType::HQ: return City().BaseLevel.Value();
+        case EnumLeapUpgradeType::HQ: return BaseLevel();
         case EnumLeapUpgradeType::VIP: return VipData().VipLevel.Value();
     }
     return 0;

@@ -15,7 +15,7 @@ protected:
     static constexpr int32_t masterPlan = 211030;
 
     void BeforeLogin() override { Server->Activities = {57217}; }
-    static int32_t MainLevel() { return City().BaseLevel.Value(); }
+    static int32_t MainLevel() { return BaseLevel(); }
     static int32_t VipLevel() { return VipData().VipLevel.Value(); }
     static int64_t BuildingPower() { return Me().PowerModel.BuildingPower.Value(); }
     void OpenPage() {

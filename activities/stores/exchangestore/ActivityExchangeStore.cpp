@@ -1,6 +1,7 @@
 #include "activities/stores/exchangestore/ActivityExchangeStore.h"
 
 #include "activities/stores/exchangestore/ActivityExchangeStoreView.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/GoodsTables.h"
@@ -75,7 +76,7 @@ void ActivityExchangeStoreCoinMallSingleGoodModel::ParseFrom(const SFSObject& da
     if (const SFSObject goods = data.GetSFSObject("r")) ItemPresenterInfo = RewardItemFactory::CreateRewardItem(goods);
     const int32_t limit = data.EnsureGetInt("b_l");
     MaxBuyCount = limit > 0 ? limit : -1;
-    IsUnlock = ItemViews::MainCityLevel() >= LimitLv;
+    IsUnlock = BaseLevel() >= LimitLv;
     OnPressSoldOut = [] { UIManager::CreateConfirmAlert(Lang::GetString("E100020")); };  // "This is sold out for now."
 }
 

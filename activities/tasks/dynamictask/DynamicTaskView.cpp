@@ -59,7 +59,7 @@ void DynamicTaskView::RefreshView() {
 void DynamicTaskView::ShowProgress() {
     constexpr int32_t headquartersLevel = 1;  // the type of such a task
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
-    const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = Systems().Building()->BaseLevel();
+    const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = BaseLevel();
     const bool isLevel = row && row->Type == headquartersLevel;
     const double part = isLevel ? BarFill::Share(level - told, target - told) : BarFill::Share(told, target);
     mLblTarget->SetText(Format("{0:N0}", target));

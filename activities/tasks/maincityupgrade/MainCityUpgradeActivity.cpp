@@ -15,7 +15,7 @@ namespace MainCityUpgrade {
 ACTIVITY_MAKER(MainCityUpgradeActivity, ActivityMainCityUpgradeView)
 
 namespace {
-bool IsAtTheTop() { return Systems().Building()->BaseLevel() >= BuildingConstDefines::ExpandBaseLv; }
+bool IsAtTheTop() { return BaseLevel() >= BuildingConstDefines::ExpandBaseLv; }
 }  // namespace
 
 // ---- a level ----
@@ -23,7 +23,7 @@ bool IsAtTheTop() { return Systems().Building()->BaseLevel() >= BuildingConstDef
 void MainCityUpgradeRewardItemModel::ParseFrom(const SFSObject& data) {
     data.Take("st", State).Take("lv", NeedLevel).Take("ri", Ri).Take("payId", PayID);
     // Higher levels are those of the rebuilt center, which has no rewards here.
-    CurMainCityLevel = std::min(Systems().Building()->BaseLevel(), BuildingConstDefines::ExpandBaseLv);
+    CurMainCityLevel = std::min(BaseLevel(), BuildingConstDefines::ExpandBaseLv);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 

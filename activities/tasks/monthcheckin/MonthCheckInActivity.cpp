@@ -136,7 +136,7 @@ void MonthCheckInActivity::OnNewDay() {
 // Before the first reply nothing is known. In a new month the board is empty, too, but he can sign in.
 bool MonthCheckInActivity::CanGetReward() {
     const bool isKnown = !Model->DictLoginReward.IsEmpty() || mIsOutdated;
-    if (Systems().Building()->BaseLevel() < Info.UnlockMainCityLv || !isKnown) return false;
+    if (BaseLevel() < Info.UnlockMainCityLv || !isKnown) return false;
     return Model->CanSignToday() || std::ranges::any_of(Model->DictExtraReward, [this](const auto& box) {
                return box.Day <= Model->CurrentDay && !Model->IsGotExtraReward(box.Day);
            });

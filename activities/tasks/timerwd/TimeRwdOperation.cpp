@@ -143,7 +143,7 @@ std::optional<int64_t> TimeRwd::NextRewardTime() {
 
 bool TimeRwd::ShouldShowEnter() {
     constexpr int32_t hiddenUpTo = 3;
-    return GetActivity<TimeRwdOperation>() && Systems().Building()->BaseLevel() > hiddenUpTo;
+    return GetActivity<TimeRwdOperation>() && BaseLevel() > hiddenUpTo;
 }
 
 void TimeRwd::ShortCutClick() {

@@ -3,6 +3,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/time/Timer.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -77,7 +78,7 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
     // "Alliance level {0}"
     if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
         return SetButton(false, Lang::GetString("artsmonster_levels_open_desc3", needed));
-    if (Alliances::BaseLevel() < AllianceBossCtrl::LeastCityLevel) {
+    if (BaseLevel() < AllianceBossCtrl::LeastCityLevel) {
         ShowAttacksLeft();
         return SetButton(false, Lang::GetString("castle_level_unlock_text", AllianceBossCtrl::LeastCityLevel));
     }

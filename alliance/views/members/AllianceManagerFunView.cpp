@@ -30,7 +30,7 @@ void Ask(const std::string& question, Callback<> then) { UIManager::CreateConfir
 bool HasLetter() { return Bag().IsEnoughItemCount(ItemIds::GiftLetter, 1); }
 
 bool PassesHeadquartersCheck() {
-    const bool passes = Alliances::BaseLevel() >= leastBaseLevel;
+    const bool passes = BaseLevel() >= leastBaseLevel;
     if (!passes) ToastOf("system_alliance_tips", leastBaseLevel);
     return passes;
 }

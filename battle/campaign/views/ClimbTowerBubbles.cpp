@@ -275,7 +275,7 @@ void ClimbTowerAttackBubble::OnSweep() {
     constexpr int32_t neededLevel = 8;  // besides the level of RTSSD, below which the button is hidden
     if (mTarget.Type == Game::RTS_RES_LEVEL) return ReplaceFoe(ResLevel());
     if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Me().IsInAlliance()) return ToastOf("RTSJoint_NoAlliance_Tips");
-    if (mTarget.Type == Game::RTS_CLIMBTOWER && Systems().Building()->BaseLevel() < neededLevel)
+    if (mTarget.Type == Game::RTS_CLIMBTOWER && BaseLevel() < neededLevel)
         return ToastOf("castle_level_unlock_text", neededLevel);
     RTSSweepDialog::Open(mTarget);
     CloseSelf();

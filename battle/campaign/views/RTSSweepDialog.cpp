@@ -36,7 +36,7 @@ int32_t FreeSweeps() {
 
 // The next level of the main building that gives him more free ones; 0: none.
 int32_t NextFreeLevel() {
-    const int32_t base = Systems().Building()->BaseLevel();
+    const int32_t base = BaseLevel();
     for (const int32_t level : ParseNumbers(RTSZoneLayer::Find()->Provider->FreeSweepInfo, '|'))
         if (level > base) return level;
     return 0;

@@ -185,7 +185,7 @@ Lines ProtectionLines(const BuildingModel& model) {
     };
     Lines lines;
     for (const auto& row : rows)
-        if (Systems().Building()->BaseLevel() >= row.fromLevel)
+        if (BaseLevel() >= row.fromLevel)
             lines.push_back({.Name = Lang::GetString(row.name),
                              .BasicValue = model.Para(row.para),
                              .BuffValue = AddedBy(Attribute::ProtectedResource, model.Para(row.para)),

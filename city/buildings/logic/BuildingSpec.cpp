@@ -45,10 +45,10 @@ bool MayBeBoosted(BuildingLogic& logic) {
 bool MayPromote(BuildingLogic& logic) { return IsAtRest(logic) && HasEntrance<EnumUnlockType::JS>(logic); }
 bool MayStrengthen(BuildingLogic&) {
     constexpr int32_t fromLevel = 16;
-    return !Unlocks().HideLockedEntranceSwitch || Systems().Building()->BaseLevel() >= fromLevel;
+    return !Unlocks().HideLockedEntranceSwitch || BaseLevel() >= fromLevel;
 }
 bool MayDigForChests(BuildingLogic&) {
-    return Systems().Building()->BaseLevel() >= AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() &&
+    return BaseLevel() >= AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() &&
            Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM) && Me().IsInAlliance();
 }
 bool MayTrainPilots(BuildingLogic& logic) {

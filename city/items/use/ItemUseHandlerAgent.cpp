@@ -54,7 +54,7 @@ int32_t LevelFor(EnumResItemType kind) {
 
 // The level of the main building that the item needs, if the player hasn't reached it; else 0.
 int32_t LackingLevel(const GoodsConfigLine& row) {
-    const int32_t level = City().BaseLevel.Value();
+    const int32_t level = BaseLevel();
     if (level < row.GetLimitUseLv()) return row.GetLimitUseLv();
     if (row.Type() != EnumItemType::Res) return 0;
     const int32_t needed = LevelFor(EnumResItemType{row.Type2});

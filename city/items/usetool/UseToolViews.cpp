@@ -27,7 +27,7 @@ namespace {
 // If this is on, single packs aren't offered.
 bool IsShopIntegrated() { return Tuning().IAPIntergrationModel.Switch; }
 
-ItemList ItemsAddingTo(EnumResItemType group) { return Bag().GetBagItemsByGroup(group, ItemViews::MainCityLevel()); }
+ItemList ItemsAddingTo(EnumResItemType group) { return Bag().GetBagItemsByGroup(group, BaseLevel()); }
 
 }  // namespace
 
@@ -129,7 +129,7 @@ void UseToolViewCommon::RefreshView() {
 void UseToolViewCommon::OnGet() {
     if (IsShopIntegrated()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
-    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
+    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, BaseLevel()))
         ids.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType::TriggerIapType10, ids, mTitle);
 }
@@ -182,8 +182,7 @@ void UseResToolView::InitTabs() {
         mStyledTabView->SetTabActive(stoneTab, level >= Tuning().BuildingBase.K4);
     };
     City().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
-    const ItemList copperItems =
-        Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, ItemViews::MainCityLevel());
+    const ItemList copperItems = Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, BaseLevel());
     mStyledTabView->SetTabActive(copperTab, !copperItems.IsEmpty());
     mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
 }

@@ -2,6 +2,7 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/cards/AdornerBagItemInfo.h"
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/items/views/ItemViewParts.h"
@@ -302,7 +303,7 @@ void ItemView::ShowStoreGroup(int32_t tabIndex) {
     const bool isHot = group == ShopItemGroup::Hot && hotGroup != EnumHotGroup::Hot_V1_Local;
     mListening.Clear();
     ShowHotShopExtras(isHot);
-    ShowRows<ItemStoreMallCell>(mStoreTable, Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel()),
+    ShowRows<ItemStoreMallCell>(mStoreTable, Bag().GetShopItemsByGroup(group, BaseLevel()),
                                 [isHot, hotGroup](ItemStoreMallCell& cell, const Ref<ItemPresenterInfo>& offer) {
                                     cell.InitItemStoreMallCell(offer, isHot, hotGroup);
                                 });
@@ -322,13 +323,12 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
     auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mListening); };
     follow(bag.IsAskingForOffers, [this, &bag](bool isAsking) {
-        mAwaitsOffers->SetActive(isAsking &&
-                                 bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel()).IsEmpty());
+        mAwaitsOffers->SetActive(isAsking && bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()).IsEmpty());
     });
     if (!inToyPoints)
         return follow(User().Tomorrow, [this, &bag] {
             mCountDown->For(bag.GetRefreshSaleConfigCD());
-            bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel());  // asks for those of a new day
+            bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel());  // asks for those of a new day
         });
 
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom

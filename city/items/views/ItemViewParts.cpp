@@ -8,7 +8,6 @@
 
 namespace ItemViews {
 
-int32_t MainCityLevel() { return City().BaseLevel.Value(); }
 bool IsSinglePVP() { return User().IsSinglePVP(); }
 
 bool HasDailyLimit(int32_t goodsId) {

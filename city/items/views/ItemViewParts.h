@@ -15,7 +15,6 @@ inline ItemSystem& Items() { return *Systems().Item(); }
 inline int64_t Gold() { return IconInfo::GetIconValueByType(IconType::Gold); }
 inline std::string Grouped(int64_t number) { return NumberText(number, "N0"); }
 
-int32_t MainCityLevel();
 bool IsSinglePVP();
 bool HasDailyLimit(int32_t goodsId);
 std::string LimitText(int32_t count, int32_t max);  // "Limited offer: 2/5"

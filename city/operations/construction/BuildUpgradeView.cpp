@@ -31,7 +31,7 @@ constexpr float conditionHeight = 76;
 
 // Values of iron and stone are hidden until the city uses them.
 bool IsKnownYet(const BuildUpgradeEffectParams& params) {
-    const int32_t level = Systems().Building()->BaseLevel();
+    const int32_t level = BaseLevel();
     switch (params.Config->Buildeffectparaminfo_Otherflag_Mask) {
         case Otherflag_Enum::Basek4: return level >= BuildingUtils::BaseValues().K4;
         case Otherflag_Enum::Basek3: return level >= BuildingUtils::BaseValues().K3;

@@ -148,9 +148,7 @@ void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
     RefreshEntryBuilding();
 }
 
-bool ProduceBluePrintCtrl::IsFunctionOn() const {
-    return FuncSwitch && Systems().Building()->BaseLevel() >= mMainCityUnlockLv;
-}
+bool ProduceBluePrintCtrl::IsFunctionOn() const { return FuncSwitch && BaseLevel() >= mMainCityUnlockLv; }
 
 void ProduceBluePrintCtrl::RefreshEntryBuilding() {
     const Ptr<SpeBuildingModel> entry = Cast<SpeBuildingModel>(City().SpeBuildings.Get(entryBuilding));

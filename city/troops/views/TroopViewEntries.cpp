@@ -26,7 +26,7 @@ void TroopsSystem::ShowTroopsInfoView() { UIManager::CreateActionBarView<ViewTro
 
 void TroopsSystem::ShowSoldierStrengthView(Ptr<BuildingLogic> logic) {
     constexpr int32_t fromLevel = 16;
-    if (Systems().Building()->BaseLevel() < fromLevel) return ToastOf("request_castle_level_text", fromLevel);
+    if (BaseLevel() < fromLevel) return ToastOf("request_castle_level_text", fromLevel);
     UIManager::CreateActionBarView<SoldierStrengthView>()->ShowView(
         logic && logic->BModel() ? logic->BModel()->Type : EnumBuildingType::BARRACK1);
 }

@@ -86,7 +86,7 @@ void ViewTroopsView::ShowTroopsView() {
 }
 
 void ViewTroopsView::ClickShowFormation() {
-    if (Systems().Building()->BaseLevel() < formationsFromLevel) return ToastOf(137669);  // "Formations open at..."
+    if (BaseLevel() < formationsFromLevel) return ToastOf(137669);  // "Formations open at..."
     mFormationRect->SetActive(!mFormationRect->IsActive());
 }
 

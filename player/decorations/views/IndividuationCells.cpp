@@ -98,7 +98,7 @@ void IndividuationCell::ShowPicture() {
     const std::string picture = info.DisplayPicName();
     if (picture.empty()) return;
     if (info.Type == HQSkin) {
-        mCity->ShowSkin(info.Id, Systems().Building()->BaseLevel(), HQSkin3DView::Place::Cell);
+        mCity->ShowSkin(info.Id, BaseLevel(), HQSkin3DView::Place::Cell);
     } else if (info.Type == ChatBubble || info.Type == Nameplate) {
         mPicture->Show();
         mPicture->ShowDecoration(info);

@@ -211,7 +211,7 @@ void IndividuationView::ShowCity() {
         const Ptr<PersonalDecoInfo> worn = Decorations().GetDefaultInfo(Deco::HQSkin);
         skinId = worn ? worn->CId : 0;
     }
-    mCity->ShowSkin(skinId, Systems().Building()->BaseLevel(), HQSkin3DView::Place::Preview);
+    mCity->ShowSkin(skinId, BaseLevel(), HQSkin3DView::Place::Preview);
 }
 
 void IndividuationView::ShowChat() {

@@ -15,14 +15,13 @@ const MasterApprenticeModel& MentorRules() { return Mentors().MasterApprenticeMo
 void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(Lang::GetString(text, level)); }
 
 void FindMaster() {
-    if (Systems().Building()->BaseLevel() > MentorRules().ApprenticeMaxLv)
+    if (BaseLevel() > MentorRules().ApprenticeMaxLv)
         return Explain("master_64", MentorRules().ApprenticeMaxLv);  // "Only commanders with a Command Center up to..."
     OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Master);
 }
 
 void SearchApprentices(const char* refusal) {
-    if (Systems().Building()->BaseLevel() < MentorRules().MasterMinLv)
-        return Explain(refusal, MentorRules().MasterMinLv);
+    if (BaseLevel() < MentorRules().MasterMinLv) return Explain(refusal, MentorRules().MasterMinLv);
     OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Apprentice);
 }
 

@@ -137,7 +137,7 @@ Ptr<BigTalent> LordTalentMedal::GetActiviedBigTalent() const {
 }
 
 bool LordTalentMedal::CanFreeChooseBigTalent() const {
-    return !GetActiviedBigTalent() || Systems().Building()->BaseLevel() < LordTalents().LordTalentBigFreeCityLevel;
+    return !GetActiviedBigTalent() || BaseLevel() < LordTalents().LordTalentBigFreeCityLevel;
 }
 
 bool LordTalentMedal::CanShowLordTalentRedTip() const {

@@ -114,8 +114,7 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
     }
     const FreeExchangeInfo* info = shop->DataProvider.GetFreeExchangeInfo(item->Id);
     if (!info) return false;
-    if (Systems().Building()->BaseLevel() < info->Level)
-        ToastOf(161430, info->Level);  // "Your Command Center must reach level {0} first."
+    if (BaseLevel() < info->Level) ToastOf(161430, info->Level);  // "Your Command Center must reach level {0} first."
     // "You have claimed this pack as often as you can.", "You have claimed this already. Come back..."
     else if (info->IsUsedUp() || info->Rewarded == 1)
         UIManager::CreateToast(info->IsUsedUp() ? Lang::GetString("E40036") : Lang::GetString(101278));

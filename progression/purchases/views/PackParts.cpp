@@ -46,7 +46,7 @@ std::string PackTexts::PriceOf(const GoldExchangeItem& pack) {
 
 bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
     const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(pack.Id);
-    return !info || (Systems().Building()->BaseLevel() >= info->Level && !info->IsUsedUp() && info->Rewarded != 1);
+    return !info || (BaseLevel() >= info->Level && !info->IsUsedUp() && info->Rewarded != 1);
 }
 
 void PackTexts::TakeSeasonPrice(GoldExchangeItem& pack) {

@@ -85,7 +85,7 @@ QuestJumper AllianceMemberJumper() {
 QuestJumper AllianceTreasureJumper(E_TreasureBoxType tab) {
     return ToAlliance(SceneType::None, [tab](AllianceSystem& alliance) {
         const int32_t needed = AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV();
-        if (Systems().Building()->BaseLevel() >= needed) return alliance.ShowAllianceTreasureList(tab);
+        if (BaseLevel() >= needed) return alliance.ShowAllianceTreasureList(tab);
         UIManager::CreateConfirmAlert(Lang::GetString("castle_level_unlock_text", needed));
     });
 }

@@ -217,7 +217,7 @@ QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
 
 QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
     const int32_t needed = Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT);
-    if (Systems().Building()->BaseLevel() < needed) return NoWay("3260100");  // "Raise your Command Center before..."
+    if (BaseLevel() < needed) return NoWay("3260100");  // "Raise your Command Center before..."
     return WorldMapFindTargetJumper(
         {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
 }

@@ -165,7 +165,7 @@ QuestJumper TroopWeaponJumper() {
     const auto show = [] {
         if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return ToastOf(Lang::BuildAnInstitute);
         const int32_t needed = Tuning().Switch.ClientSwitches.TroopsWeaponSwitch;
-        if (Systems().Building()->BaseLevel() >= needed) return TroopsWeaponView::Open();
+        if (BaseLevel() >= needed) return TroopsWeaponView::Open();
         ToastOf("locked");
     };
     return {SceneType::Home, show};

@@ -235,7 +235,7 @@ void ChatPageFragment::AskToAnnounce() {
 
 void ChatPageFragment::OnHornToggled(bool isOn) {
     const int32_t level = Tuning().Switch.ClientSwitches.AnnounceToastLv;
-    if (isOn && Systems().Building()->BaseLevel() < level) {
+    if (isOn && BaseLevel() < level) {
         mHornToggle->SetChecked(false);
         return ToastOf("castle_level_unlock_text", level);
     }

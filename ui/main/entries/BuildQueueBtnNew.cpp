@@ -138,7 +138,7 @@ public:
     bool GetTipsActive() const {
         if (!mQueue || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
         // A small city needs no troops yet.
-        if (Slot->Is(EnumQuestType2::TRAIN)) return mState == IDLE && Systems().Building()->BaseLevel() > 6;
+        if (Slot->Is(EnumQuestType2::TRAIN)) return mState == IDLE && BaseLevel() > 6;
         return mState == IDLE || mState == FREE;
     }
 

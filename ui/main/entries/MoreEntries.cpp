@@ -92,9 +92,7 @@ private:
 class UIRankingItem : public MainEntryItem {
 public:
     UIRankingItem() : MainEntryItem(HomeAndMap()) {}
-    bool VisibleCondition() const override {
-        return Systems().Rank() && Systems().Building()->BaseLevel() >= Tuning().RankingCfg.K3;
-    }
+    bool VisibleCondition() const override { return Systems().Rank() && BaseLevel() >= Tuning().RankingCfg.K3; }
 
 private:
     void OnInitGuideObjIdentify() override {
