@@ -18,11 +18,11 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc, Callback<> ended) {
     (callFunc || ended ? command.Waiting() : command.Loading()).Finally(std::move(ended)).Send({this, onReply});
 }
 
-void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended) {
-    if (uids.empty()) return callBack();
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> onDone, Callback<> ended) {
+    if (uids.empty()) return onDone();
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         OnRead(reply);
-        callBack();
+        onDone();
     };
     Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Loading().Finally(ended).Send({this, onReply});
 }

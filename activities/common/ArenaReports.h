@@ -31,7 +31,7 @@ public:
     bool HasList() const { return mHasList; }  // later reports are pushed
     void SendMailListCommand(Callback<> callFunc, Callback<> ended = nullptr);
     // Each uid is followed by a "|". `ended` is called however the request ends; without uids there is no request.
-    void SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended = nullptr);
+    void SendMailReadCommand(const std::string& uids, Callback<> onDone, Callback<> ended = nullptr);
     std::string GetUnReadMails(int32_t count) const;  // uids of the next `count` that aren't shown yet
     void AddReport(SFSObject report);                 // one that was pushed
 

@@ -221,8 +221,8 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
 
 // ---- the comment board's block list ----
 
-void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> callBack) {
-    Command("al.comment.shield.list").Loading().Send(callBack);
+void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> onDone) {
+    Command("al.comment.shield.list").Loading().Send(onDone);
 }
 
 void AllianceDataHandler::SendAllianceCommentShieldRemove(const std::string& uuid) {

@@ -31,7 +31,7 @@ public:
     void SendResearchNewAllianceScience(int32_t scienceId);
 
     Subject<std::string> AllianceCommentShieldRemoveObserver;  // the entry's uuid
-    void SendAllianceCommentShieldList(Callback<SFSObject> callBack);
+    void SendAllianceCommentShieldList(Callback<SFSObject> onDone);
     void SendAllianceCommentShieldRemove(const std::string& uuid);
 
 private:

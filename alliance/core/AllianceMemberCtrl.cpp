@@ -165,12 +165,12 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
                             }});
 }
 
-void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack) {
+void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> onDone) {
     Command command("al.acceptinvite");
     mParentSystem.AllianceMgr.ExpectToJoin(command);
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         HandleAcceptAllianceInviteCommandCallBack(reply);
-        callBack();
+        onDone();
     };
     command.PutUtfString("mailId", mailId).Waiting().Send({this, onReply});
 }

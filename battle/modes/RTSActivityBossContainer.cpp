@@ -80,22 +80,22 @@ void RTSActivityBossContainer::ParseEventIn(const SFSObject& reply) {
 
 // ---- requests ----
 
-void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void RTSActivityBossContainer::SendGetInfoCmd(Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         ParseEventIn(reply);
-        callBack();
+        onDone();
     };
     Command("rts.robot.boss.info").Loading().Send({this, onReply});
 }
 
-void RTSActivityBossContainer::SendGetRankCmd(Callback<SFSObject> callBack) {
-    Command("rts.robot.boss.rank.list").Loading().Send(std::move(callBack));
+void RTSActivityBossContainer::SendGetRankCmd(Callback<SFSObject> onDone) {
+    Command("rts.robot.boss.rank.list").Loading().Send(std::move(onDone));
 }
 
-void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void RTSActivityBossContainer::SendLuckyListCmd(Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         reply.Read("list", ListLucks);
-        callBack();
+        onDone();
     };
     Command("rts.robot.boss.lucky.list").Loading().Send({this, onReply});
 }
@@ -122,27 +122,27 @@ void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
 }
 
 // Clears the list first, as it may contain another boss's records.
-void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameType gameType,
+void RTSActivityBossContainer::SendReportCmd(Callback<> onDone, EnumRTSGameType gameType,
                                              const std::string& newYearBoss) {
     const bool isNewYear = gameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
     Command command(isNewYear ? "rts.alliance.boss.report.list" : RTSCommandString::RTS_BOSS_REPORT_LIST);
     if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
-    const auto onReply = [this, callBack, gameType](const SFSObject& reply) {
+    const auto onReply = [this, onDone, gameType](const SFSObject& reply) {
         ListRecords.clear();
         AddBattleRecordListFromServer(reply, /*isPush=*/false, gameType);
-        callBack();
+        onDone();
     };
     command.Loading().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type,
-                                                 Callback<SFSObject> callBack) {
+                                                 Callback<SFSObject> onDone) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
-    const auto onReply = [this, bossId, type, callBack,
+    const auto onReply = [this, bossId, type, onDone,
                           counts = battle->BattleMapArrangement->CountsUntilNextRequest()](const SFSObject& reply) {
         OnAttackAnswered(reply, type, counts() ? bossId : "");
-        callBack(reply);
+        onDone(reply);
     };
     Command(RTSCommandString::RTS_BOSS_ATTACK)
         .PutUtfString("boss_id", bossId)

@@ -39,14 +39,14 @@ public:
     void AddBattleRecordListFromServer(const SFSObject& data, bool isPush, EnumRTSGameType gameType);
 
     // ---- requests; the callbacks come once the answer is booked ----
-    void SendGetInfoCmd(Callback<> callBack);
-    void SendGetRankCmd(Callback<SFSObject> callBack);
-    void SendLuckyListCmd(Callback<> callBack);
+    void SendGetInfoCmd(Callback<> onDone);
+    void SendGetRankCmd(Callback<SFSObject> onDone);
+    void SendLuckyListCmd(Callback<> onDone);
     void SendBossSpeedCmd(bool isGold);
     void SendBossClearAttackCd(Callback<> onCleared = nullptr);
-    void SendReportCmd(Callback<> callBack, EnumRTSGameType gameType, const std::string& newYearBoss = "");
+    void SendReportCmd(Callback<> onDone, EnumRTSGameType gameType, const std::string& newYearBoss = "");
     void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type,
-                           Callback<SFSObject> callBack = nullptr);  // also if he is refused
+                           Callback<SFSObject> onDone = nullptr);  // also if he is refused
 
 private:
     void ParseEventIn(const SFSObject& reply);

@@ -12,10 +12,10 @@ bool AllianceBuffCellDataController::HasActivedBuff() const {
     });
 }
 
-void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         InitData(reply);
-        callBack();
+        onDone();
     };
     Command command("get.new.alliance.science.buff");
     command.Loading().Send({this, onReply});

@@ -36,7 +36,7 @@ public:
     std::vector<AllianceBuffCellData> ListAllianceBuffCellData;
     bool HasActivedBuff() const;  // the list has more than titles: boosts, or how to get them
 
-    void SendAllianceScienceBuffCommand(Callback<> callBack);
+    void SendAllianceScienceBuffCommand(Callback<> onDone);
     void InitData(const SFSObject& param);
 
 private:

@@ -113,13 +113,13 @@ void HeroDataHandler::SendHeroTalentInfoCommand() {
         .Send({&mParentSystem.SpecSkillEffectProvider, &HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo});
 }
 
-void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack) {
+void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> onDone) {
     Command("hero.weapon.use")
         .PutUtfString("spec_id", std::to_string(heroSpecId))
         .Waiting()
-        .Send({this, [this, callBack](const SFSObject& reply) {
+        .Send({this, [this, onDone](const SFSObject& reply) {
                    OnTalentUsed(reply);
-                   callBack();
+                   onDone();
                }});
 }
 
@@ -137,14 +137,14 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
 }
 
 // The card is changed here, as its view may be gone by then.
-void HeroDataHandler::SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack) {
+void HeroDataHandler::SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> onDone) {
     Command("user.hero.consume.lock")
         .PutUtfString("uid", uid)
         .Waiting()
-        .Send({this, [this, uid, callBack](const SFSObject& reply) {
+        .Send({this, [this, uid, onDone](const SFSObject& reply) {
                    const bool isLocked = reply.EnsureGetBool("lock");
                    if (const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(uid))
                        hero->IsLockedByUser = isLocked;
-                   callBack(isLocked);
+                   onDone(isLocked);
                }});
 }

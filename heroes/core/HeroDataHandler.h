@@ -49,8 +49,8 @@ public:
 
     void BuyHeroSpace(Callback<bool> onBuyResponse);
     void SendHeroTalentInfoCommand();
-    void SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack);
-    void SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack);  // toggles; true: now locked
+    void SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> onDone);
+    void SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> onDone);  // toggles; true: now locked
 
 private:
     void ParseHeroHandBook(const SFSObject& param);

@@ -74,11 +74,11 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,
-                                                EnumRecruitPayType payType, Callback<ItemPresenterInfoList> callBack) {
+                                                EnumRecruitPayType payType, Callback<ItemPresenterInfoList> onDone) {
     if (payType == EnumRecruitPayType::None) return;
     const auto take = [=, this](const SFSObject& reply) {
         TakeState(reply);
-        callBack(TakeRewards(reply));
+        onDone(TakeRewards(reply));
     };
     Command("lottery.item.handle")
         .PutInt("type", static_cast<int32_t>(pool.RecruitType))

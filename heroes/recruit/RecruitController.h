@@ -53,7 +53,7 @@ public:
     void GetRecruitPanelData(EnumRecruitType type, Callback<> callback);
     // The callback gets the rewards.
     void SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen, EnumRecruitPayType payType,
-                                 Callback<ItemPresenterInfoList> callBack);
+                                 Callback<ItemPresenterInfoList> onDone);
 
 private:
     void TakeState(const SFSObject& data);

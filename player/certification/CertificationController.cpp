@@ -312,20 +312,20 @@ void CertificationController::OnClickEnter() {
 void CertificationController::SendDeviceNoIdentifyCommand() { Command("device.no.identify").Send(); }
 
 void CertificationController::SendCertificationCommand(const std::string& name, const std::string& id,
-                                                       Callback<> callBack) {
+                                                       Callback<> onDone) {
     Command("user.real.name")
         .PutUtfString("name", name)
         .PutUtfString("id", id)
         .Waiting()
-        .Send({this, [this, callBack](const SFSObject& reply) { OnReply(reply, callBack); }});
+        .Send({this, [this, onDone](const SFSObject& reply) { OnReply(reply, onDone); }});
 }
 
-void CertificationController::OnReply(const SFSObject& reply, const Callback<>& callBack) {
+void CertificationController::OnReply(const SFSObject& reply, const Callback<>& onDone) {
     if (reply.EnsureGetInt("status") != 0) {
         const int32_t left = reply.EnsureGetInt("lt");
         if (left > 0) return UIManager::CreateToast(Format("认证失败，您还有{0}次认证机会", left));
         Status = Status::NO_VALIDATION;
-        callBack();
+        onDone();
         return UIManager::CreateToast("已达本日认证次数上限，请明日再进行实名认证");  // tomorrow again
     }
     reply.Take("vs", Status);
@@ -338,5 +338,5 @@ void CertificationController::OnReply(const SFSObject& reply, const Callback<>& 
         UIManager::CreateToast("认证成功，奖励已发放至您的物品栏。");
     }
     if (IsOpen(mGuestTimeOutAlert)) mGuestTimeOutAlert->Close();
-    callBack();
+    onDone();
 }

@@ -50,7 +50,7 @@ public:
     void OnClickEnter();                                // the entry in the More window
 
     void SendDeviceNoIdentifyCommand();  // this device's guest doesn't tell his name. Nobody calls it yet
-    void SendCertificationCommand(const std::string& name, const std::string& id, Callback<> callBack);
+    void SendCertificationCommand(const std::string& name, const std::string& id, Callback<> onDone);
 
 protected:
     void OnLoaded() override;
@@ -69,7 +69,7 @@ private:
     void ShowQuitGameAlert(const std::string& text);
     std::string GuestText() const;
     std::string MinorText() const;
-    void OnReply(const SFSObject& reply, const Callback<>& callBack);
+    void OnReply(const SFSObject& reply, const Callback<>& onDone);
 
     bool mHasLimits = false;  // since the login, also once the switch is off
     SFSArray mRewardData;

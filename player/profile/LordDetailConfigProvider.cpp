@@ -158,15 +158,15 @@ std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
     return (row.Buff == EnumLordDetailsBuffType::Decrease ? "-" : "+") + text;
 }
 
-void LordDetailConfigProvider::GetLordDetailData(Callback<> callBack) {
+void LordDetailConfigProvider::GetLordDetailData(Callback<> onDone) {
     mServerData.clear();
     mDiffData.Clear();
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         if (!reply.ContainsKey("ea")) return;
         // Our game server sends an empty list: the page then shows the client's own values.
         for (const SFSObject& figure : reply.GetSFSArray("ea").Objects())
             mServerData[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
-        callBack();
+        onDone();
     };
     Command("get.lord.effect").Send({this, onReply});
 }

@@ -22,7 +22,7 @@ public:
     using KelSystemController::KelSystemController;
     using Line = LorddetailsConfigLine;
 
-    void GetLordDetailData(Callback<> callBack);  // asks for the server's figures; calls back when it has some
+    void GetLordDetailData(Callback<> onDone);  // asks for the server's figures; calls back when it has some
     std::vector<RoleCellModel> GetLordAttrListByAreaType(EnumLordDetailsAreaType area);
     static std::vector<RoleCellModel> GetLordAttrListBattleStatus(const PlayerModel& player);  // of anybody
 

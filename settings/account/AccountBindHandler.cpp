@@ -367,8 +367,8 @@ void AccountBindHandler::DoAccountMigrate(const std::string& code) {
     Command("account.move.code.use").PutUtfString("code", code).Waiting().Send({this, onReply});
 }
 
-void AccountBindHandler::GetMigrateCode(Callback<std::string> callBack) {
-    const auto onReply = [callBack](const SFSObject& reply) { callBack(reply.EnsureGetUtfString("code")); };
+void AccountBindHandler::GetMigrateCode(Callback<std::string> onDone) {
+    const auto onReply = [onDone](const SFSObject& reply) { onDone(reply.EnsureGetUtfString("code")); };
     Command("account.move.code.create").Waiting().Send({this, onReply});
 }
 

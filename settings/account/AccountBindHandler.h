@@ -32,7 +32,7 @@ public:
     void DoUnBindAccount(const Ref<AccountBindData>& account, const Callback<bool>& onResponse = nullptr);
     void DoStartWithNewAccount();
     void DoAccountMigrate(const std::string& code);
-    void GetMigrateCode(Callback<std::string> callBack);
+    void GetMigrateCode(Callback<std::string> onDone);
     void SetBirthday(int32_t month, int32_t day, Callback<> onEnd);
 
 protected:

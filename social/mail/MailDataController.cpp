@@ -143,7 +143,7 @@ void MailDataController::Forget(const Ref<MailInfoModel>& mail) {
 
 // ---- reading ----
 
-bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack) {
+bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callback<> onDone) {
     std::string uids, types;
     for (const Ref<MailInfoModel>& mail : mParentSystem.DataProvider.GetMailsByChannelID(channelId)) {
         if (mail->IsReadContent) continue;
@@ -153,19 +153,19 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
     if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;  // the arena's reports come whole
     if (channelId == CHANNELID_PEAK_BATTLE) {
         const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
-        if (event) event->Reports->SendMailReadCommand(uids, nullptr, callBack);
+        if (event) event->Reports->SendMailReadCommand(uids, nullptr, onDone);
         return bool(event);
     }
     if (channelId == CHANNELID_LADDER) {
         const Ptr<Ladder::LadderCompetitionActivity> event = GetActivity<Ladder::LadderCompetitionActivity>();
-        if (event) event->Reports->SendMailReadCommand(uids, nullptr, callBack);
+        if (event) event->Reports->SendMailReadCommand(uids, nullptr, onDone);
         return bool(event);
     }
-    SendMailReadCommand(uids, types, callBack);
+    SendMailReadCommand(uids, types, onDone);
     return true;
 }
 
-void MailDataController::SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack) {
+void MailDataController::SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> onDone) {
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.ContainsKey("result")) mParentSystem.DataProvider.RefreshMails(reply.GetSFSArray("result"));
     };
@@ -173,13 +173,13 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
         .PutUtfString("uid", uid)
         .PutUtfString("type", type)
         .Loading()
-        .Finally(callBack)
+        .Finally(onDone)
         .Send({this, onReply});
 }
 
-void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack) {
+void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> onDone) {
     // The server wants the type's name here, and its number elsewhere.
-    SendMailReadCommand(uid, EnumText(type), callBack);
+    SendMailReadCommand(uid, EnumText(type), onDone);
 }
 
 void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
@@ -406,7 +406,7 @@ void MailDataController::AcceptInvitation(const Ref<MailAllianceReportInfoModel>
 
 void MailDataController::SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
                                                  const std::string& contents, const std::string& uids,
-                                                 int32_t giftCount, Callback<> callBack) {
+                                                 int32_t giftCount, Callback<> onDone) {
     Command command("mail.gift.send");
     command.PutUtfString("name", toName).PutUtfString("contents", contents);
     command.PutUtfString("consum_item", std::to_string(consumeItem));
@@ -419,7 +419,7 @@ void MailDataController::SendMailGiftSendCommand(const std::string& toName, int3
         if (isTold) bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
         // He may give away letters of the kind that pays. Then the number is without both.
         if (!isTold || giftItem != consumeItem) bag.ConsumeOneItem(consumeItem);
-        callBack();
+        onDone();
     };
     command.Waiting().Send({this, onReply});
 }

@@ -24,9 +24,9 @@ public:
     // ---- reading ----
     // Asks for the full contents of a channel's mails. The callback comes after a refusal, too; false when nothing was
     // sent, and it won't come.
-    bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack);
-    void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack = nullptr);
-    void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack = nullptr);
+    bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> onDone);
+    void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> onDone = nullptr);
+    void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> onDone = nullptr);
     // onEnd is called after onMails, and also if no page comes.
     void SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
                           Callback<> onEnd = nullptr);
@@ -52,7 +52,7 @@ public:
 
     void SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
                                  const std::string& contents, const std::string& uids, int32_t giftCount,
-                                 Callback<> callBack);
+                                 Callback<> onDone);
 
 private:
     void OnLoaded() override;

@@ -30,8 +30,8 @@ void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
         this->*count += sign * other.*count;
 }
 
-void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void TDCommandController::SendStartTdBattleCommand(Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
         Forget(std::exchange(mUnanswered, {}));
         // Food begins anew with the server's stock; kills and merges are still to be sent. Saves that are underway
@@ -40,7 +40,7 @@ void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
         save.RecycleCopperCount = mUnderway.recycled;
         mParentSystem.BattleDataManager->ParseDataFromServer(reply);
         mParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
-        callBack();
+        onDone();
     };
     mIsEntering = true;
     Command("td.enter").Waiting().Finally({this, [this] { mIsEntering = false; }}).Send({this, onReply});

@@ -12,7 +12,7 @@ class TDCommandController : public KelSystemController<TDSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void SendStartTdBattleCommand(Callback<> callBack);
+    void SendStartTdBattleCommand(Callback<> onDone);
     bool IsEntering() const { return mIsEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
     // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however

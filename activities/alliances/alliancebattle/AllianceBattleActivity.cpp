@@ -24,24 +24,24 @@ void AllianceBattleActivity::SendGetInfo() {
     Request("alliance.race.panel.info.get").Loading().Send({this, onReply});
 }
 
-void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack) {
-    const auto onReply = [callBack](const SFSObject& reply) {
+void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> onDone) {
+    const auto onReply = [onDone](const SFSObject& reply) {
         RefList<AllianceBattleMemberInfoModel> members;
         reply.Take("ms", members);
-        callBack(members);
+        onDone(members);
     };
     Request("alliance.race.alliance.memeber.get").Loading().Send({this, onReply});
 }
 
 void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::vector<std::string>& uids,
-                                        Callback<bool> callBack) {
+                                        Callback<bool> onDone) {
     std::string list;
     for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         constexpr int32_t isTaken = 0, isSignedUp = 1;
         int32_t answer = -1;
         reply.Take("sta", answer);
-        if (answer == isTaken || answer == isSignedUp) callBack(answer == isSignedUp);
+        if (answer == isTaken || answer == isSignedUp) onDone(answer == isSignedUp);
         if (answer == isSignedUp) SendGetInfo();
     };
     Request("alliance.race.sign.up")

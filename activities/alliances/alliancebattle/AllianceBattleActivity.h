@@ -22,8 +22,8 @@ public:
     Subject<> ModelChanged;
 
     void SendGetInfo();
-    void SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack);
-    void SendSignUp(const std::string& periodId, const std::vector<std::string>& uids, Callback<bool> callBack);
+    void SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> onDone);
+    void SendSignUp(const std::string& periodId, const std::vector<std::string>& uids, Callback<bool> onDone);
     static void CrossBattlefield();  // to the battlefield, or home again
     static bool HasWounded();        // then he can't go to a battlefield
 

@@ -100,8 +100,8 @@ void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
     Request("rts.new.year.boss.open").PutUtfString("id", id).Waiting().Send({this, onReply});
 }
 
-void NewYearRTSActivity::SendNewYearRTSRankCommand(Callback<SFSObject> callBack) {
-    Request("rts.alliance.boss.rank").Loading().Send(std::move(callBack));
+void NewYearRTSActivity::SendNewYearRTSRankCommand(Callback<SFSObject> onDone) {
+    Request("rts.alliance.boss.rank").Loading().Send(std::move(onDone));
 }
 
 void NewYearRTSActivity::SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type) {

@@ -53,7 +53,7 @@ public:
 
     void SendNewYearRTSInfoCommand();
     void SendNewYearRtsOpenCommand(const std::string& id);
-    void SendNewYearRTSRankCommand(Callback<SFSObject> callBack);
+    void SendNewYearRTSRankCommand(Callback<SFSObject> onDone);
     void SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type);  // scouts or attacks
 
     std::string GetTipStr() override;

@@ -152,8 +152,8 @@ void SmileyTreasureActivity::SendMainViewCommand() {
     Request("smiling.face.main.panel").Loading().Send({this, onReply});
 }
 
-void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
-    Request("smiling.face.open.boss").Waiting().Send({this, [callBack](const SFSObject&) { callBack(); }});
+void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& onDone) {
+    Request("smiling.face.open.boss").Waiting().Send({this, [onDone](const SFSObject&) { onDone(); }});
 }
 
 void SmileyTreasureActivity::SendStartBattleCommand() {
@@ -165,12 +165,12 @@ void SmileyTreasureActivity::SendStartBattleCommand() {
     Request("smiling.face.att.boss").Waiting().Send({this, onReply});
 }
 
-void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& callBack) {
-    const auto onReply = [callBack](const SFSObject& reply) {
+void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& onDone) {
+    const auto onReply = [onDone](const SFSObject& reply) {
         const auto reports = Make<Mail::MailMonsterReportInfoModel>();
         reports->ParseFrom(reply);
         if (reports->MonsterReports.empty()) return ToastOf("joker_59");  // "You haven't attacked the Smiley yet."
-        callBack(reports);
+        onDone(reports);
     };
     Request("smiling.face.att.report").Waiting().Send({this, onReply});
 }
@@ -185,10 +185,10 @@ void SmileyTreasureActivity::StartSetFormationInfo() {
     HeroMarchViewV2::Open(MarchParamFactory::CreateSmileMarchParam());
 }
 
-void SmileyTreasureActivity::SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& callBack) {
-    const auto onSaved = [this, team, callBack](const SFSObject&) {
+void SmileyTreasureActivity::SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& onDone) {
+    const auto onSaved = [this, team, onDone](const SFSObject&) {
         Model.FormationInfo = team;
-        callBack();
+        onDone();
     };
     Request("smiling.face.set.troop").PutSFSObject("troops", team->ToTeam()).Waiting().Send({this, onSaved});
 }

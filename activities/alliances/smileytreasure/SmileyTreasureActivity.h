@@ -67,15 +67,15 @@ public:
     void SendMainViewCommand();
     void SendTaskViewCommand();
     void SendTaskRewardCmd(const GoalTaskModel& task);
-    void SendOpenBossCommand(const Callback<>& callBack);
+    void SendOpenBossCommand(const Callback<>& onDone);
     void SendStartBattleCommand();
-    void SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& callBack);
+    void SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& onDone);
     void SendAuctionViewCommand(EnumSmileyAuctionType type);
     void SendAddPriceCommand(const std::string& uuid, int32_t seenPrice);  // refused if it isn't the present one
     void SendOnePriceCommand(const SmileyAuctionItemModel& item);
 
     void StartSetFormationInfo();  // opens the march screen, where he chooses his team
-    void SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& callBack);
+    void SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& onDone);
 
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;

@@ -54,12 +54,12 @@ void RTSActivityBrickTower::CmdPanelData() {
     Request("rts.new.year.tower.panel.info").Loading().Send({this, onReply});
 }
 
-void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack) {
-    const auto onReply = [pass, callBack](const SFSObject& reply) {
+void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> onDone) {
+    const auto onReply = [pass, onDone](const SFSObject& reply) {
         const auto model = Make<BrickTowerPassModel>();
         model->Pass = pass;
         model->ParseFrom(reply);
-        callBack(model);
+        onDone(model);
     };
     Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).Waiting().Send({this, onReply});
 }

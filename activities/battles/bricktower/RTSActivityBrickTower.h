@@ -52,7 +52,7 @@ public:
     Subject<> PanelChanged;
 
     void CmdPanelData();
-    void CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack);
+    void CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> onDone);
     // Applies the pass's bonuses to the enemies, so that their heroes' cards show them too.
     static void PrepareBattle(const BrickTowerPassModel& pass);
     static void StartBattle(const BrickTowerPassModel& pass);

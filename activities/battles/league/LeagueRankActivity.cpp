@@ -20,8 +20,8 @@ void LeagueRankActivityInfo::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
 }
 
-void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack) {
-    Request("league.rank.info").Loading().Send(callBack);
+void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> onDone) {
+    Request("league.rank.info").Loading().Send(onDone);
 }
 
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

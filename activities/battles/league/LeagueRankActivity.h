@@ -15,7 +15,7 @@ public:
     using GameActivity::GameActivity;
 
     // For RankDataProvider, which keeps the ranking: others ask there.
-    void SendLeagueRankInfoCommand(Callback<SFSObject> callBack);
+    void SendLeagueRankInfoCommand(Callback<SFSObject> onDone);
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void TryStartLeagueGuide() override;
 

@@ -22,28 +22,28 @@ void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
     if (Battle && zone) zone->HardStrikeBackContainer->TroopData.Parse(Battle);
 }
 
-void RTSStrikeBackHardActivity::SendAndParse(Command command, Callback<SFSObject> callBack) {
-    command.Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+void RTSStrikeBackHardActivity::SendAndParse(Command command, Callback<SFSObject> onDone) {
+    command.Waiting().Send({this, [this, onDone](const SFSObject& reply) {
                                 Model.ParseFrom(reply);
-                                callBack(reply);
+                                onDone(reply);
                             }});
 }
 
-void RTSStrikeBackHardActivity::SendOpenView(Callback<> callBack) {
-    SendAndParse(Request("rts.war.secret.panel.open"), [callBack] { callBack(); });
+void RTSStrikeBackHardActivity::SendOpenView(Callback<> onDone) {
+    SendAndParse(Request("rts.war.secret.panel.open"), [onDone] { onDone(); });
 }
 
-void RTSStrikeBackHardActivity::SendChooseLevel(int32_t pos, Callback<SFSObject> callBack) {
+void RTSStrikeBackHardActivity::SendChooseLevel(int32_t pos, Callback<SFSObject> onDone) {
     SendAndParse(Request("rts.war.secret.choose").PutInt("pos", pos),
-                 Rewarding("rd", std::move(callBack), EnumRewardAlertType::None));
+                 Rewarding("rd", std::move(onDone), EnumRewardAlertType::None));
 }
 
-void RTSStrikeBackHardActivity::SendShopForward(Callback<> callBack) {
-    SendAndParse(Request("rts.war.secret.forward"), [callBack] { callBack(); });
+void RTSStrikeBackHardActivity::SendShopForward(Callback<> onDone) {
+    SendAndParse(Request("rts.war.secret.forward"), [onDone] { onDone(); });
 }
 
-void RTSStrikeBackHardActivity::SendRecoveryTroop(bool isFree, Callback<> callBack) {
-    SendAndParse(Request("rts.war.secret.troop.recovery").PutInt("t", isFree ? 1 : 0), [callBack] { callBack(); });
+void RTSStrikeBackHardActivity::SendRecoveryTroop(bool isFree, Callback<> onDone) {
+    SendAndParse(Request("rts.war.secret.troop.recovery").PutInt("t", isFree ? 1 : 0), [onDone] { onDone(); });
 }
 
 void RTSStrikeBackHardActivity::SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought) {

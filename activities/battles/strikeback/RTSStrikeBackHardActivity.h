@@ -42,14 +42,14 @@ public:
     RTSStrikeBackHardModel Model;
 
     // ---- the callbacks come after the model has changed ----
-    void SendOpenView(Callback<> callBack);
-    void SendChooseLevel(int32_t pos, Callback<SFSObject> callBack);
-    void SendShopForward(Callback<> callBack);
-    void SendRecoveryTroop(bool isFree, Callback<> callBack);
+    void SendOpenView(Callback<> onDone);
+    void SendChooseLevel(int32_t pos, Callback<SFSObject> onDone);
+    void SendShopForward(Callback<> onDone);
+    void SendRecoveryTroop(bool isFree, Callback<> onDone);
     void SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought);
 
 private:
-    void SendAndParse(Command command, Callback<SFSObject> callBack);
+    void SendAndParse(Command command, Callback<SFSObject> onDone);
 };
 
 }  // namespace StrikeBack

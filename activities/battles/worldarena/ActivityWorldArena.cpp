@@ -78,14 +78,14 @@ void ActivityWorldArena::OnStanding(const SFSObject& reply, bool showRankUpgrade
     if (showRankUpgradeView && before < ArenaModel->Rank) WorldArenaRankUpgradeView::Open(before, ArenaModel->Rank);
 }
 
-void ActivityWorldArena::SendSaveTeamCommand(Callback<> callBack) {
+void ActivityWorldArena::SendSaveTeamCommand(Callback<> onDone) {
     SFSArray teams;
     for (const Ref<WorldArenaTeamModel>& team : ArenaModel->TeamModels)
         if (team->IsValid()) teams.AddSFSObject(team->ParamsForMarch());
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         ArenaModel->ParseFrom(reply);
         TeamsChanged.OnNext();
-        callBack();
+        onDone();
     };
     Request("set.world.tournament.troops").PutSFSArray("all_soldiers", teams).Waiting().Send({this, onReply});
 }
@@ -125,20 +125,20 @@ void ActivityWorldArena::OnResultSeen() {
     if (Page()) SendTeamMainViewCommand(/*showRankUpgradeView=*/true);
 }
 
-void ActivityWorldArena::GetBattleReportListCmd(Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void ActivityWorldArena::GetBattleReportListCmd(Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         PkMailProvider.ParseMailList(reply);
         Info.ReportRedPoint.SetValue(false);
         ShowBulb();
-        callBack();
+        onDone();
     };
     Request("world.tournament.mail.list").Loading().Send({this, onReply});
 }
 
-void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         PkMailProvider.ParseMailDetailList(reply);
-        callBack();
+        onDone();
     };
     Request("world.tournament.mail.read").PutInt("id", id).Waiting().Send({this, onReply});
 }

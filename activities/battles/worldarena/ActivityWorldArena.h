@@ -33,14 +33,14 @@ public:
     void EditTeam(int32_t index);  // in the march screen; or only looks at it, while the server holds it
     void KeepTeam(const MarchContext& march, int64_t power);  // the one that was edited
     void SendTeamMainViewCommand(bool showRankUpgradeView);
-    void SendSaveTeamCommand(Callback<> callBack);
+    void SendSaveTeamCommand(Callback<> onDone);
     void SendRemoveTeamCommand();
 
     // ---- matches ----
     void SendStartBattleCmd();
     void OnResultSeen();
-    void GetBattleReportListCmd(Callback<> callBack);
-    void GetBattleReportDetailByIdCmd(int32_t id, Callback<> callBack);
+    void GetBattleReportListCmd(Callback<> onDone);
+    void GetBattleReportDetailByIdCmd(int32_t id, Callback<> onDone);
 
     // ---- rewards ----
     void GetBattleEveryDayRewardsPanelData();

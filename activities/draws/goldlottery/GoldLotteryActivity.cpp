@@ -57,10 +57,10 @@ ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
             .IsNeverWithheld = true};
 }
 
-void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {
-    const auto onInfo = [this, callBack](const SFSObject& reply) {
+void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> onDone) {
+    const auto onInfo = [this, onDone](const SFSObject& reply) {
         OnData(reply);
-        callBack();
+        onDone();
     };
     Request("gold.draw.info").Loading().Send({this, onInfo});
 }
@@ -74,10 +74,10 @@ void GoldLotteryActivity::OnData(const SFSObject& reply) {
     Prizes = PrizesIn(reply, "rewards");
 }
 
-void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack) {
-    const auto onDrawn = [this, callBack](const SFSObject& reply) {
+void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> onDone) {
+    const auto onDrawn = [this, onDone](const SFSObject& reply) {
         OnDrawn(reply);
-        callBack(PrizesIn(reply, "rewardd"));  // as the wheel shows them; "rewards" has the records to book
+        onDone(PrizesIn(reply, "rewardd"));  // as the wheel shows them; "rewards" has the records to book
     };
     Request("gold.draw.start").PutInt("times", times).Waiting().Send({this, onDrawn});
 }

@@ -16,9 +16,9 @@ public:
     // A draw whose price has neither gold nor items isn't offered.
     ItemPrice PriceOf(int32_t times) const;
 
-    void SendGoldLotteryInfoCommand(Callback<> callBack);
+    void SendGoldLotteryInfoCommand(Callback<> onDone);
     // The prizes are booked even if the callback's owner has gone. The callback gets them as the wheel shows them.
-    void SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack);
+    void SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> onDone);
 
     std::string GetTipStr() override;
 

@@ -63,20 +63,20 @@ Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
             }};
 }
 
-void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> callBack) {
-    Request("get.king.blessing.info").Loading().Send(Refreshing(callBack));
+void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> onDone) {
+    Request("get.king.blessing.info").Loading().Send(Refreshing(onDone));
 }
 
-void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> callBack) {
-    const auto pay = [price = std::max(Model.CostGold, 0), callBack] {
+void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> onDone) {
+    const auto pay = [price = std::max(Model.CostGold, 0), onDone] {
         Me().AddGold(-price);
-        callBack();
+        onDone();
     };
     Request("king.blessing.lottery").Waiting().Send(Refreshing({this, pay}));
 }
 
-void KingBlessingActivity::SendKingBlessingActivateCommand(Callback<> callBack) {
-    Request("king.blessing.activate").PutUtfString("id", Model.EffectConfigID).Waiting().Send(Refreshing(callBack));
+void KingBlessingActivity::SendKingBlessingActivateCommand(Callback<> onDone) {
+    Request("king.blessing.activate").PutUtfString("id", Model.EffectConfigID).Waiting().Send(Refreshing(onDone));
 }
 
 }  // namespace KingBlessing

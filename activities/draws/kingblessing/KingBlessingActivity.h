@@ -39,9 +39,9 @@ public:
     KingBlessingModel Model;
 
     // Each updates the model before it calls back.
-    void SendGetKingBlessingInfoCommand(Callback<> callBack);
-    void SendKingBlessingLotteryCommand(Callback<> callBack);
-    void SendKingBlessingActivateCommand(Callback<> callBack);
+    void SendGetKingBlessingInfoCommand(Callback<> onDone);
+    void SendKingBlessingLotteryCommand(Callback<> onDone);
+    void SendKingBlessingActivateCommand(Callback<> onDone);
 
     std::string Name() const override { return "KingBlessing"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;

@@ -62,21 +62,21 @@ void ActivityLuckBeatenMain::RefreshRedPoint() {
 
 // ---- requests ----
 
-void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> callBack) {
-    const auto onPanel = [this, callBack](const SFSObject& reply) {
+void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> onDone) {
+    const auto onPanel = [this, onDone](const SFSObject& reply) {
         reply.Take("hammer", HammerList).Take("ra", BeatenPoolList).Take("last_select", CurSelectBeatenRwdIndex);
         reply.Take("faq_id", Info.FaQ_Id);
         RefreshRedPoint();
-        callBack();
+        onDone();
     };
     Request("thumping.panel").Loading().Send({this, onPanel});
 }
 
-void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack) {
-    const auto onStruck = [this, id = hammer.HammerId, callBack](const SFSObject& reply) {
+void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> onDone) {
+    const auto onStruck = [this, id = hammer.HammerId, onDone](const SFSObject& reply) {
         ParseBeatenResult(reply, id);
         RefreshRedPoint();
-        callBack();
+        onDone();
     };
     Request("thumping.select")
         .PutUtfString("id", hammer.HammerId)
@@ -104,8 +104,8 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
     TellWhenPlayed(*this, secondsUntilTheHit, rewards, show);
 }
 
-void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack) {
-    Request("thumping.score.panel").Loading().Send(callBack);
+void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> onDone) {
+    Request("thumping.score.panel").Loading().Send(onDone);
 }
 
 }  // namespace LuckyBeaten

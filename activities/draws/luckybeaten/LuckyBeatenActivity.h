@@ -36,10 +36,10 @@ public:
     Subject<LuckyRewardMessage> Struck;                      // is called before the aim moves on
     std::string FormatScores(const std::string& key) const;  // a text about what each hammer brings
 
-    void GetLuckyBeatenPanelData(Callback<> callBack);
+    void GetLuckyBeatenPanelData(Callback<> onDone);
     // The prize is booked at once, and shown when the hammer has struck.
-    void SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack);
-    void GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack);
+    void SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> onDone);
+    void GetLuckyBeatenScorePanelData(Callback<SFSObject> onDone);
 
     std::string GetTipStr() override;
 

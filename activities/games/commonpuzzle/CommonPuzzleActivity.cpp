@@ -48,12 +48,12 @@ void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& re
 
 std::string CommonPuzzleActivity::GetTipStr() { return Lang::GetString(165152); }  // "Each full set of pieces can..."
 
-void CommonPuzzleActivity::SendRechargeRewardCommand(Callback<> callBack) {
-    const auto onExchanged = [this, callBack](const SFSObject& reply) {
+void CommonPuzzleActivity::SendRechargeRewardCommand(Callback<> onDone) {
+    const auto onExchanged = [this, onDone](const SFSObject& reply) {
         Info.ParseFromReceiveRewardData(reply);
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
                                                                      EnumRewardAlertType::FlyAnimation);
-        callBack();
+        onDone();
     };
     Request("fragment.exchange.reward").Waiting().Send({this, onExchanged});
 }

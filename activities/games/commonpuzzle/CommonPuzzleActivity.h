@@ -30,7 +30,7 @@ class CommonPuzzleActivity : public GameActivity<ActivityCommonPuzzleDataCom> {
 public:
     using GameActivity::GameActivity;
 
-    void SendRechargeRewardCommand(Callback<> callBack);  // exchanges a full set
+    void SendRechargeRewardCommand(Callback<> onDone);  // exchanges a full set
 
     std::string GetTipStr() override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }

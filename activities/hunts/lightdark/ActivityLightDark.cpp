@@ -99,10 +99,10 @@ void ActivityLightDark::SendLightDarkItemInfoCommand() {
     Request("light.dark.item.info").Loading().Send({this, &ActivityLightDark::OnItems});
 }
 
-void ActivityLightDark::SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack) {
-    const auto onActive = [this, callBack](const SFSObject& reply) {
+void ActivityLightDark::SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> onDone) {
+    const auto onActive = [this, onDone](const SFSObject& reply) {
         UpdateItemInfos(reply);
-        callBack();
+        onDone();
     };
     Request("light.dark.item.active").PutUtfString("uuid", uuid).Waiting().Send({this, onActive});
 }

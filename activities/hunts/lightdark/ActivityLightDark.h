@@ -95,7 +95,7 @@ public:
     bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const;  // it is the target of the active mission
 
     void SendLightDarkItemInfoCommand();
-    void SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack);  // the reply has the missions
+    void SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> onDone);  // the reply has the missions
     void SendLightDarkItemRewardCommand(const std::string& uuid, LightDarkClaim claim);
     void SendLightDarkQuickFinishCommand();
     void SendLightDarkStoreInfoCommand();

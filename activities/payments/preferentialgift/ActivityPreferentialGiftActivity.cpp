@@ -32,10 +32,10 @@ void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {
     AddPushHandler("preferential.bulb", {this, [this](const SFSObject& data) { data.Take("bulb", BoolNotify()); }});
 }
 
-void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         Provider->ParseAllGifts(reply);
-        callBack();
+        onDone();
     };
     Request("get.preferential.all.gift").Loading().Send({this, onReply});
 }

@@ -32,7 +32,7 @@ public:
     const Ref<ActivityPreferentialGiftProvider> Provider = Make<ActivityPreferentialGiftProvider>();
     Subject<> GiftsChanged;
 
-    void SendGetAllGiftCmd(Callback<> callBack);
+    void SendGetAllGiftCmd(Callback<> onDone);
     void SendGetGiftCmd() { Ask(Request("get.preferential.gift").Loading()); }
     void SendRefreshGiftCmd() { Ask(Request("preferential.gift.refresh").Waiting()); }
 

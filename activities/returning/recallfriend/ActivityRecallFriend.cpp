@@ -89,18 +89,18 @@ void ActivityRecallFriend::CmdGetReward(const std::string& uid) {
         .Send(Rewarding("rwd", {this, &ActivityRecallFriend::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack) {
-    const auto onReply = [callBack](const SFSObject& reply) {
-        callBack(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
+void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> onDone) {
+    const auto onReply = [onDone](const SFSObject& reply) {
+        onDone(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
     };
     Request("come.back.enter.code.check").PutUtfString("code", code).Waiting().Send({this, onReply});
 }
 
-void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> callBack) {
-    const auto onReply = [this, callBack](const SFSObject& reply) {
+void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> onDone) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         PanelModel.IsBind = true;
         OnData(reply);
-        callBack();
+        onDone();
     };
     Request("veteran.come.back.code.enter").PutUtfString("code", code).Waiting().Send({this, onReply});
 }

@@ -43,8 +43,8 @@ public:
     void CmdGetPanel();
     void Share();
     void CmdGetReward(const std::string& uid);
-    void CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack);
-    void CmdSendConfirmCode(const std::string& code, Callback<> callBack);
+    void CmdCheckUser(const std::string& code, Callback<int32_t, std::string> onDone);
+    void CmdSendConfirmCode(const std::string& code, Callback<> onDone);
 
     std::string GetTipStr() override;
     void RefreshPage() override { CmdGetPanel(); }  // he may be typing a friend's code

@@ -87,14 +87,14 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
 
 // ---- the pass ----
 
-void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack) {
-    const auto onPanel = [this, callBack](const SFSObject& reply) {
+void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> onDone) {
+    const auto onPanel = [this, onDone](const SFSObject& reply) {
         RefreshInfoModel(reply);
         TellChanged();
-        callBack();
+        onDone();
     };
     Command command = Request("battlefield.pass.panel.info.get");
-    (callBack ? command.Waiting() : command.Loading()).Send({this, onPanel});
+    (onDone ? command.Waiting() : command.Loading()).Send({this, onPanel});
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {

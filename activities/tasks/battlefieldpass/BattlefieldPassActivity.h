@@ -24,7 +24,7 @@ public:
 
     // ---- the pass ----
     // With a callback, a waiting screen is shown until the reply.
-    void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr);
+    void SendBattlefieldPassPanelInfoGetCommand(Callback<> onDone = nullptr);
     void SendBattlefieldPassLevelRwdGetCommand();
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
