@@ -230,18 +230,14 @@ void MazeMapController::TouchTeleporter(const Road& road) {
 
 void MazeMapController::TouchStatue(const Road& road) {
     SendBuildLog(*road);
-    MazeMapBuildData& build = road->BuildMode->Data;
-    const MazeMapBuildData before = build;
-    build.Trigger = Trigger::Trigger;
-    build.Status = Status::Disappear;
-    ReportOf(build)
-        .Waiting()
-        .OnError({this,
-                  [road, before](const std::string& code) {
-                      road->BuildMode->Data = before;
-                      UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
-                  }})
-        .Send({this, [this, road](const SFSObject&) { OnStatueGone(road); }});
+    MazeMapBuildData gone = road->BuildMode->Data;
+    gone.Trigger = Trigger::Trigger;
+    gone.Status = Status::Disappear;
+    const auto onGone = [=, this](const SFSObject&) {
+        road->BuildMode->Data = gone;
+        OnStatueGone(road);
+    };
+    ReportOf(gone).Waiting().Send({this, onGone});
 }
 
 // The maze is done when the last statue is gone.

@@ -80,7 +80,9 @@ float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) 
     float sum = 0;
     for (const RTSMazeBuffItemModel& buff : BuffDatas) {  // a pair of types for each army, then one for all
         const auto type = static_cast<size_t>(buff.BuffType);
-        const bool isForHim = type / 2 >= std::size(armies) || armies[type / 2] == hero.Skill->GetHeroRTSTroopType();
+        const size_t army = type / 2;
+        const bool isForHim =
+            army < std::size(armies) ? armies[army] == hero.Skill->GetHeroRTSTroopType() : army == std::size(armies);
         if (isForHim && (type % 2 == 1) == ofAttack) sum += buff.BuffValue;
     }
     return sum;

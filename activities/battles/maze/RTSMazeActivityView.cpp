@@ -72,9 +72,9 @@ void RTSMazeActivityView::RefreshView() {
         mRtsMapName->SetText(Lang::GetString(map->Name));
         mRtsMapDesc->SetText(Lang::GetString(map->Desc));
     }
-    const double done = BarFill::Share(model->Map.Cur, model->Map.Total);
-    mMapBar->SetValue(done);
-    mMapPercent->SetText(Lang::GetString(Lang::Percent, static_cast<int32_t>(done * 100)));
+    const auto& [done, all] = model->Map;
+    mMapBar->SetValue(BarFill::Share(done, all));
+    mMapPercent->SetText(Lang::GetString(Lang::Percent, std::min(done * 100 / std::max(all, 1), 100)));
     const auto show = [](Slider& bar, StyledText& label, const RTSMazeActivityInfoModel::Progress& statues) {
         bar.SetValue(BarFill::Share(statues.Cur, statues.Total));
         label.SetText(Format("{0}/{1}", statues.Cur, statues.Total));
