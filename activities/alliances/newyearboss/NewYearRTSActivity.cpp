@@ -49,6 +49,7 @@ void NewYearRTSActivityInfo::ParseFromView(const SFSObject& data) {
     ListDatas.clear();
     HasNews = false;
     data.Take("boss", ListDatas).Take("a_max", DescPara1);
+    Bulb.SetValue(std::ranges::any_of(ListDatas, &NewYearRTSCellModel::HasSomethingToDo));
     RefreshInfo.OnNext();
 }
 
@@ -74,6 +75,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const auto forget = [this] {  // the giants of his last alliance
         Info.ListDatas.clear();
+        if (!Me().IsInAlliance()) Info.Bulb.SetValue(false);
         RefreshSoon();
     };
     Me().AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(mSinceLogin);

@@ -46,10 +46,10 @@ TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
     Tap("mLabelContinue");
     Arrive(SceneType::RTSZone);
     Run(3);
-    const auto& passes = GetActivity<BrickTower::RTSActivityBrickTower>()->PanelModel.Stars;
-    EXPECT_GT(passes.at(0).Stars, 0);
-    EXPECT_EQ(passes.at(1).Stars, 0);
-    EXPECT_EQ(passes.at(2).Stars, BrickTower::BrickTowerPanelModel::Locked);
+    const auto& stars = GetActivity<BrickTower::RTSActivityBrickTower>()->PanelModel.Stars;
+    EXPECT_GT(stars.Get("1"), 0);
+    EXPECT_EQ(stars.Get("2"), 0);
+    EXPECT_EQ(stars.Get("3"), BrickTower::BrickTowerPanelModel::Locked);
     Look("brick-tower-stars");
     Press("Ranking");
     Run(1);

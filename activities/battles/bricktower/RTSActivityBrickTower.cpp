@@ -22,7 +22,12 @@ void RTSActivityBrickTowerActInfo::ParseFrom(const SFSObject& data) {
     data.Take("main_level", main_level);
 }
 
-void BrickTowerPanelModel::ParseFrom(const SFSObject& data) { data.Read("a_t", TotalTime).Read("ls", Stars); }
+void BrickTowerPanelModel::ParseFrom(const SFSObject& data) {
+    data.Read("a_t", TotalTime);
+    Stars.Clear();
+    for (const SFSObject& pass : data.GetSFSArray("ls").Objects())
+        Stars.Set(pass.EnsureGetUtfString("id"), pass.EnsureGetInt("st"));
+}
 
 void BrickTowerPassModel::ParseFrom(const SFSObject& data) {
     data.Read("rts_id", RTSId).Read("pass_time", ConsumeTime).Read("l_n", TroopsAlive);

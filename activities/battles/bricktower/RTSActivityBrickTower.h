@@ -3,6 +3,7 @@
 // surviving troops earn stars, and those rank him.
 
 #include "activities/framework/GameActivity.h"
+#include "engine/core/OrderedMap.h"
 #include "heroes/core/HeroCardInfo.h"
 
 enum class EnumRTSStrategyType;
@@ -18,14 +19,8 @@ public:
 struct BrickTowerPanelModel {
     static constexpr int32_t Locked = -1;
 
-    struct Pass {
-        std::string Id;
-        int32_t Stars;  // or Locked
-        void ParseFrom(const SFSObject& data) { data.Read("id", Id).Read("st", Stars); }
-    };
-
-    int32_t TotalTime = 0;  // of all passes; 0: none is won
-    std::vector<Pass> Stars;
+    int32_t TotalTime = 0;                   // of all passes; 0: none is won
+    OrderedMap<std::string, int32_t> Stars;  // by the pass's id; or Locked
 
     void ParseFrom(const SFSObject& data);
 };

@@ -17,8 +17,7 @@ namespace {
 
 class RTSActivityBrickPassCell : public UIItem {
 public:
-    void Binding(const BrickTowerPanelModel::Pass& pass) {
-        const auto& [id, stars] = pass;
+    void Binding(const std::string& id, int32_t stars) {
         const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
         const bool isOpen = stars >= 0 && stars <= std::ssize(mStars);
         mPass->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
@@ -26,8 +25,7 @@ public:
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(isOpen && i < stars ? "hv_star" : "hv_star_gray"));
         mLamp->SetActive(stars == std::ssize(mStars));
         mMask->SetActive(!isOpen);
-        mOnClick = {this,
-                    [this, event, id = id] { event->CmdPassData(id, {this, &RTSActivityBrickTowerPassItem::Open}); }};
+        mOnClick = {this, [this, event, id] { event->CmdPassData(id, {this, &RTSActivityBrickTowerPassItem::Open}); }};
     }
 
 private:
@@ -85,7 +83,9 @@ void RTSActivityBrickTowerView::RefreshView() {
     // "You haven't won a pass yet.", "Your time so far: {0} {0:second|seconds}"
     const std::string time = mActivity->Info.GetLangString(panel.TotalTime == 0 ? "brick_tower_4" : "brick_tower_5");
     mTotalTime->SetText(Format(time, panel.TotalTime));
-    ShowItems<RTSActivityBrickPassCell>(mPositionNode, panel.Stars);
+    ShowItems<RTSActivityBrickPassCell>(
+        mPositionNode, panel.Stars.Keys(),
+        [&](RTSActivityBrickPassCell& cell, const std::string& id) { cell.Binding(id, panel.Stars.Get(id)); });
 }
 
 void RTSActivityBrickTowerView::AskRanking() {

@@ -21,7 +21,7 @@ Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
 void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
     if (!data) return;
     if (data.ContainsKey("self_score"))
-        TakeScore(data, "self_score", PlayerScore);
+        PlayerScore = data.EnsureGetNumericByCast<int64_t>("self_score", 0);
     else if (data.ContainsKey("sc"))
         data.Take("sc", PlayerScore).Take("r", SelfModel->Rank);
     else
