@@ -22,11 +22,10 @@ void ActivityToyAdventure::OnAddPushCommandHandler() {
     const auto onStatus = [this](const SFSObject& push) {
         SetTeamState(EnumToyAdventureState{push.EnsureGetInt("status")});
     };
-    const auto onMember = [this] { SetTeamState(TeamState.Value()); };
     const auto onMap = [this](const SFSObject& push) { MonsterDataProvider.ParseFrom(push); };
     const auto onTask = [this] { DataProvider.TaskRedPoint.SetValue(true); };
     AddPushHandler("team.status.change", {this, onStatus});
-    AddPushHandler("team.member.status.change", {this, onMember});
+    AddPushHandler("team.member.status.change", {this, &ActivityToyAdventure::TellMembers});
     AddPushHandler("adventure.map.data.change", {this, onMap});
     AddPushHandler("push.adventure.task.complete", {this, onTask});
     AddPushHandler("push.adventure.random.event", {this, &ActivityToyAdventure::OnRandomEvent});
@@ -58,12 +57,6 @@ Callback<SFSObject> ActivityToyAdventure::ThenState(EnumToyAdventureState state)
     return {this, [this, state](const SFSObject&) { SetTeamState(state); }};
 }
 
-// After founding a team, whose leader he becomes, or removing a member.
-void ActivityToyAdventure::OnTeam(const SFSObject& reply) {
-    Team->ParseFrom(reply);
-    SetTeamState(HasTeam() ? TeamState.Value() : EnumToyAdventureState::Creator);
-}
-
 void ActivityToyAdventure::GetTeamInfo(Callback<> callback) {
     const auto onTeam = [this, callback](const SFSObject& reply) {
         Team->ParseFrom(reply);
@@ -82,7 +75,11 @@ void ActivityToyAdventure::GetTeamList(Callback<RefList<ToyAdventureTeam>> callb
 }
 
 void ActivityToyAdventure::CreateTeam() {
-    Request("create.adventure.team").Waiting().Send({this, &ActivityToyAdventure::OnTeam});
+    const auto onCreated = [this](const SFSObject& reply) {
+        Team->ParseFrom(reply);
+        SetTeamState(EnumToyAdventureState::Creator);
+    };
+    Request("create.adventure.team").Waiting().Send({this, onCreated});
 }
 void ActivityToyAdventure::DismissTeam() {
     Request("dismiss.adventure.team").Waiting().Send(ThenState(EnumToyAdventureState::None));
@@ -91,7 +88,11 @@ void ActivityToyAdventure::QuitTeam() {
     Request("quit.adventure.team").Waiting().Send(ThenState(EnumToyAdventureState::None));
 }
 void ActivityToyAdventure::KickOut(const std::string& uid) {
-    Request("kick.out.adventure.team").PutUtfString("uid", uid).Waiting().Send({this, &ActivityToyAdventure::OnTeam});
+    const auto onRemoved = [this](const SFSObject& reply) {
+        Team->ParseFrom(reply);
+        TellMembers();
+    };
+    Request("kick.out.adventure.team").PutUtfString("uid", uid).Waiting().Send({this, onRemoved});
 }
 
 void ActivityToyAdventure::JoinTeam(const std::string& teamUid, bool isFromChat) {

@@ -58,9 +58,9 @@ public:
 
 private:
     void SetTeamState(EnumToyAdventureState state) { TeamState.SetValueAndForceNotify(state); }
+    void TellMembers() { SetTeamState(TeamState.Value()); }  // the members have changed, his own state hasn't
     Callback<SFSObject> ThenState(EnumToyAdventureState state);
     void ParseAll(const SFSObject& reply);
-    void OnTeam(const SFSObject& reply);
     void OnRandomEvent(const SFSObject& push);
     void OnAdventureOver(const SFSObject& push);
     void RefreshTaskRedPoint();

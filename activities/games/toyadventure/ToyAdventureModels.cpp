@@ -93,11 +93,10 @@ void ToyAdventureBattleReportModel::ParseFrom(const SFSObject& data) {
     data.TakeSeconds("create_time", CreateTime);
     if (const SFSObject monster = data.GetSFSObject("m"))
         monster.Take("t", MonsterType).Take("n", MonsterRemain).Take("blood", MonsterBlood);
-    for (const SFSValue& element : data.GetSFSArray("buff"))
-        if (const SFSObject buff = element.As<SFSObject>(); buff.ContainsKey("id"))
-            Buff[buff.EnsureGetInt("id")] = buff.EnsureGetInt("v");
-    for (const SFSValue& element : data.GetSFSArray("army"))
-        if (const SFSObject army = element.As<SFSObject>(); army.ContainsKey("t")) {
+    for (const SFSObject& buff : data.GetSFSArray("buff").Objects())
+        if (buff.ContainsKey("id")) Buff[buff.EnsureGetInt("id")] = buff.EnsureGetInt("v");
+    for (const SFSObject& army : data.GetSFSArray("army").Objects())
+        if (army.ContainsKey("t")) {
             SoliderSurvival[army.EnsureGetInt("t")] = army.EnsureGetInt("n");
             SoliderWounded[army.EnsureGetInt("t")] = army.EnsureGetInt("hn");
         }

@@ -30,9 +30,9 @@ void ToyAdventureDataProvider::RefreshStageRedPoint() {
 // The server sends all cells each time: without "occupy_info" nobody holds any, and what he can reach stays as it was.
 void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
     const auto take = [this](const SFSArray& cells) {
-        for (const SFSValue& element : cells) {
+        for (const SFSObject& each : cells.Objects()) {
             const Ref<ToyAdventureMonsterModel> cell = Make<ToyAdventureMonsterModel>();
-            cell->ParseFrom(element.As<SFSObject>());
+            cell->ParseFrom(each);
             if (Toy_Adventure_MapConfig::GetDataById(cell->Id)) mMonsterModels[cell->Id] = cell;
         }
     };

@@ -121,7 +121,7 @@ void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t
     const Ref<ToyAdventureSoliderView> view = UIManager::CreateActionBarView<ToyAdventureSoliderView>();
     view->mViewType = type;
     view->mCell = cell;
-    view->OnTabChanged(SoldiersTab);
+    view->ShowTab(SoldiersTab);
 }
 
 void ToyAdventureSoliderView::OnCreateProvider() {
@@ -139,7 +139,7 @@ void ToyAdventureSoliderView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
     // "Toy Soldiers", "Wounded"
     mTab->InitTabs({Lang::GetString("toyadventure14"), Lang::GetString("toyadventure42")});
-    mTab->onTabChanged.AddListener({this, &ToyAdventureSoliderView::OnTabChanged});
+    mTab->onTabChanged.AddListener({this, &ToyAdventureSoliderView::ShowTab});
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
         const Ref<ToyAdventureSoliderSlider> row = AddSubitemToNode<ToyAdventureSoliderSlider>(mSolider);
         row->Init(model);
@@ -158,7 +158,7 @@ void ToyAdventureSoliderView::RefreshBuffMessage() {
     if (isOn) mCountDown->Until(end, {this, &ToyAdventureSoliderView::RefreshBuffMessage});
 }
 
-void ToyAdventureSoliderView::OnTabChanged(int32_t index) {
+void ToyAdventureSoliderView::ShowTab(int32_t index) {
     mBtnConfirm->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Adjust);
     mBtnAttack->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Attack);
     mBtnSpeedUp->SetActive(index == WoundedTab);

@@ -22,7 +22,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void ShowSoldiers();
     void ShowWounded();
     void RefreshBuffMessage();
