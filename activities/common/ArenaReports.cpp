@@ -39,8 +39,9 @@ std::string ArenaReports::GetUnReadMails(int32_t count) const {
 }
 
 void ArenaReports::AddReport(SFSObject report) {
+    const size_t known = mId2MailMap.size();
     Display(Keep(std::move(report)));
-    ++MailCount;
+    MailCount += static_cast<int32_t>(mId2MailMap.size() - known);
 }
 
 // Known reports keep the details that were read. A list without pages replaces the last one, even if the reply has
@@ -81,7 +82,7 @@ Ref<MailInfoModel> ArenaReports::Keep(SFSObject report) {
 }
 
 void ArenaReports::Display(const Ref<MailInfoModel>& report) {
-    if (!report || std::ranges::count(ListCompetitionReports, report) > 0) return;
-    ListCompetitionReports.push_back(report);
+    if (!report) return;
+    if (std::ranges::count(ListCompetitionReports, report) == 0) ListCompetitionReports.push_back(report);
     SortByKey(ListCompetitionReports, [](const Ref<MailInfoModel>& each) { return -each->CreateTime; });
 }

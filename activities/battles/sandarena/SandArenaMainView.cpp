@@ -83,7 +83,7 @@ void SandArenaMainView::OnBind(Binder& node) {
 void SandArenaMainView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title"),
                     Lang::GetString("sand_arena_exchange_title")});
-    mTab->onTabChanged.AddListener({this, &SandArenaMainView::OnTabChanged});
+    mTab->onTabChanged.AddListener({this, &SandArenaMainView::ShowTab});
     mAllianceRankView->ShowHelp(Lang::GetString("sand_arena_alliances"));
     ShowPhase();
 }
@@ -104,7 +104,7 @@ void SandArenaMainView::ShowRanks() {
     mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, /*isGotoVisible=*/true);
     mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
     mTab->SetSelectTab(PlayerTab, /*sendCallback=*/false);
-    OnTabChanged(PlayerTab);
+    ShowTab(PlayerTab);
 }
 
 void SandArenaMainView::ShowPhase() {
@@ -116,7 +116,7 @@ void SandArenaMainView::ShowPhase() {
     mLabelTime->Until(isSeason ? info.EndTime : info.StartTime, {this, &SandArenaMainView::ShowPhase});
 }
 
-void SandArenaMainView::OnTabChanged(int32_t index) {
+void SandArenaMainView::ShowTab(int32_t index) {
     mPlayerRankView->SetActive(index == PlayerTab);
     mAllianceRankView->SetActive(index == AllianceTab);
     mExchangeView->SetActive(index == ExchangeTab);

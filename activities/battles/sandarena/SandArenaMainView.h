@@ -41,7 +41,7 @@ private:
     void OnShow() override;
     void ShowPhase();
     void ShowRanks();
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void OnBtnRulesClicked();
 
     const Ref<SandArenaActivity> mActivity;

@@ -22,11 +22,11 @@ std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); 
 
 // ---- its page ----
 
-// A stage whose time can't be parsed never begins.
+// A stage whose time has other parts never begins.
 SinglePVPStage SinglePVPStage::InitByTimeStr(std::string_view time) {
-    const std::vector<int64_t> times = ParseNumbers<int64_t>(time, '#');
-    return times.size() == 2 ? SinglePVPStage{times[0] / DateTime::Second, times[1] / DateTime::Second}
-                             : SinglePVPStage();
+    const std::vector<std::string_view> times = Split(time, '#');
+    if (times.size() != 2) return {};
+    return {NumberOrZero<int64_t>(times[0]) / DateTime::Second, NumberOrZero<int64_t>(times[1]) / DateTime::Second};
 }
 
 void SinglePVPRankModel::ParseFrom(const SFSObject& data) {
@@ -44,8 +44,11 @@ void ActivitySinglePVP::GetViewData() {
     Request("battle.royale.get.panel").Loading().Send({this, &ActivitySinglePVP::ParseViewData});
 }
 
-void ActivitySinglePVP::TakePointItem(const SFSObject& data) {
-    if (const int32_t item = data.EnsureGetInt("item_id"); GoodsConfig::GetDataById(item)) ExchangeItemId = item;
+bool ActivitySinglePVP::TakePointItem(const SFSObject& data) {
+    const int32_t item = data.EnsureGetInt("item_id");
+    if (!GoodsConfig::GetDataById(item)) return false;
+    ExchangeItemId = item;
+    return true;
 }
 
 // His team has no plane there.
@@ -62,9 +65,8 @@ void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
     for (const SFSValue& time : data.GetData("time_interval").Elements())
         Stages.push_back(SinglePVPStage::InitByTimeStr(time.ToUtfString()));
     data.Read("week_point", PointCount).Read("max_score", MaxPoint).Read("match_num", MaxPlayerNum);
-    TakePointItem(data);
-    if (data.ContainsKey("rank_reward")) {
-        data.Take("rank_reward", RankList);
+    if (TakePointItem(data)) {
+        data.Read("rank_reward", RankList);
         for (const Ref<SinglePVPRankModel>& row : RankList)
             row->RwdList.insert(row->RwdList.begin(),
                                 RewardItemFactory::CreateRewardItem(ExchangeItemId, row->AddPoint));
@@ -79,9 +81,9 @@ void ActivitySinglePVP::GetShopData() {
 }
 
 void ActivitySinglePVP::ParseShopData(const SFSObject& data) {
-    TakePointItem(data);
     ShopList.clear();
-    for (const SFSObject& row : data.GetSFSArray("c_s").Objects()) {
+    const SFSArray rows = TakePointItem(data) ? data.GetSFSArray("c_s") : SFSArray();
+    for (const SFSObject& row : rows.Objects()) {
         const Ref<ItemPresenterInfo> offer = RewardItemFactory::CreateRewardItem(row.GetSFSObject("r"));
         if (!offer) continue;
         const Ref<SinglePVPShopModel> goods = ShopList.emplace_back(Make<SinglePVPShopModel>());

@@ -32,8 +32,7 @@ public:
 
     std::vector<SinglePVPStage> Stages;
     RefList<SinglePVPRankModel> RankList;
-    // The item that counts his points. Every reply about them names it; this one is shown if our tables lack that.
-    int32_t ExchangeItemId = ItemIds::RandomRelocator;
+    int32_t ExchangeItemId = ItemIds::RandomRelocator;  // counts his points; each reply with prices in them names it
     RefList<SinglePVPShopModel> ShopList;
     int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn
     int32_t MaxPlayerNum = 0;              // of a match
@@ -56,7 +55,7 @@ public:
 private:
     void ParseViewData(const SFSObject& data);
     void ParseShopData(const SFSObject& data);
-    void TakePointItem(const SFSObject& data);
+    bool TakePointItem(const SFSObject& data);  // false if our tables lack it: nothing can be shown in such points
 
     SerialDisposable mMatchHandler;
 };

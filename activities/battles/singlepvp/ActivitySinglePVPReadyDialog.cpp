@@ -20,8 +20,8 @@ void ActivitySinglePVPReadyDialog::OnInitializeComponent() {
         if (push.ContainsKey("num")) ShowPlayers(push.EnsureGetInt("num"));
     };
     Systems().Net()->SFS().AddPushCommandHandler("push.battle.royale.match.num", {this, onNumber}).AddTo(Disposables());
-    Timer::Every(1, {this, &ActivitySinglePVPReadyDialog::OnTimer}).AddTo(Disposables());
-    OnTimer();
+    Timer::Every(1, {this, &ActivitySinglePVPReadyDialog::ShowTime}).AddTo(Disposables());
+    ShowTime();
     Alert()->SetClickBGClose(false);
     Alert()->SetKeyBackEnable(false);
 }
@@ -36,7 +36,7 @@ void ActivitySinglePVPReadyDialog::ShowPlayers(int32_t players) {
     mLblPlayerNumber->SetText(Lang::GetString("tsbg5", players, mActivity->MaxPlayerNum));
 }
 
-void ActivitySinglePVPReadyDialog::OnTimer() {
+void ActivitySinglePVPReadyDialog::ShowTime() {
     // "Waiting for {0}"
     mLblTime->SetText(Lang::GetString("tsbg6", TimeHelper::GetHourTimeStringBySeconds(mTime++)));
 }

@@ -16,7 +16,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnDestroy() override;
-    void OnTimer();
+    void ShowTime();
     void OnCancel();
 
     const Ref<ActivitySinglePVP> mActivity;

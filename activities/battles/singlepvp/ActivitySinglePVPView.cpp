@@ -75,23 +75,23 @@ void ActivitySinglePVPView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     // "Match", "Ranks", "Shop"
     mNodeTabBtn->InitTabs({Lang::GetString("tsbg1"), Lang::GetString("tsbg_14"), Lang::GetString("tsbg_15")});
-    mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::OnTabChanged});
-    OnTabChanged();
+    mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::ShowTab});
+    ShowTab();
     mActivity->ViewDataChanged.Subscribe({this, &ActivitySinglePVPView::RefreshView}).AddTo(Disposables());
     mActivity->ShopChanged.Subscribe({this, &ActivitySinglePVPView::RefreshShop}).AddTo(Disposables());
-    Timer::Every(1, {this, &ActivitySinglePVPView::OnUpdate}).AddTo(Disposables());
-    OnUpdate();
+    Timer::Every(1, {this, &ActivitySinglePVPView::ShowClock}).AddTo(Disposables());
+    ShowClock();
     mActivity->GetViewData();
 }
 
-void ActivitySinglePVPView::OnTabChanged() {
+void ActivitySinglePVPView::ShowTab() {
     constexpr int shop = 2;
     const int tab = mNodeTabBtn->SelectedIndex();
     for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
     if (tab == shop) mActivity->GetShopData();
 }
 
-void ActivitySinglePVPView::OnUpdate() {
+void ActivitySinglePVPView::ShowClock() {
     const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
     // "World time:"
     mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259), TimeHelper::GetGameSampleTimeHHMMSSString(now)));
@@ -106,7 +106,7 @@ void ActivitySinglePVPView::RefreshView() {
     }
     mLblStages->SetText(hours);
     mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
-    OnUpdate();
+    ShowClock();
     // "Points this week: {0}/{1}"
     mLblRank->SetText(Lang::GetString("tsbg_16", mActivity->PointCount, mActivity->MaxPoint));
     ShowRows<ActivitySinglePVPRankCell>(mRankRwdTableView, mActivity->RankList);

@@ -17,8 +17,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged();
-    void OnUpdate();
+    void ShowTab();
+    void ShowClock();
     void RefreshView();
     void RefreshShop();
     void OnBtnGo();

@@ -19,12 +19,12 @@ void SinglePVPInfoItem::OnInitializeComponent() {
     mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Systems()
         .Player()
-        ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::OnUpdate})
+        ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::ShowField})
         .AddTo(Disposables());
-    OnUpdate();
+    ShowField();
 }
 
-void SinglePVPInfoItem::OnUpdate() {
+void SinglePVPInfoItem::ShowField() {
     const SinglePVPDataProvider& field = Systems().Player()->SinglePVPDataProvider;
     mTime->Until(field.EndTime);
     // "Players left: {0}/{1}"

@@ -117,6 +117,7 @@ void ActivityWorldArena::OnFought(const SFSObject& reply) {
     match.ParseFrom(reply);
     Encounter::Open({match.Attack, scoreOf(match.Attack)}, {match.Deffend, scoreOf(match.Deffend)},
                     Encounter::Course::ClashOnly, {this, [match] { WorldArenaResultView::Open(match); }});
+    if (!reply.ContainsKey("un_read")) return;
     reply.Take("un_read", Info.ReportRedPoint);
     ShowBulb();
 }

@@ -21,7 +21,7 @@ void ActivityWorldArenaView::OnBind(Binder& node) {
 void ActivityWorldArenaView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mTab->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
-    mTab->onTabChanged.AddListener({this, &ActivityWorldArenaView::OnTab});
+    mTab->onTabChanged.AddListener({this, &ActivityWorldArenaView::ShowTab});
     mActivity->TeamsChanged.Subscribe({this, &ActivityWorldArenaView::RefreshView}).AddTo(Disposables());
     const auto watch = [this](const ReactiveProperty<bool>& flag) {
         flag.Subscribe({this, [this](bool) { ShowRedPoints(); }}).AddTo(Disposables());
@@ -31,11 +31,11 @@ void ActivityWorldArenaView::OnInitializeComponent() {
     watch(mActivity->Info.RankLevelRewardRP);
     mActivity->RewardsChanged.Subscribe({this, &ActivityWorldArenaView::ShowRedPoints}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityWorldArena::GetBattleEveryDayRewardsPanelData}).AddTo(Disposables());
-    OnTab(TeamsTab);
+    ShowTab(TeamsTab);
 }
 
 // The teams are shown once they are known.
-void ActivityWorldArenaView::OnTab(int32_t tab) {
+void ActivityWorldArenaView::ShowTab(int32_t tab) {
     RemoveSubitemsFromNode(mLayerContent);
     mShown = nullptr;
     if (tab == TeamsTab) return mActivity->SendTeamMainViewCommand(/*showRankUpgradeView=*/false);

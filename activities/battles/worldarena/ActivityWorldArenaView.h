@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTab(int32_t tab);
+    void ShowTab(int32_t tab);
     void RefreshView();
     void ShowRedPoints();
 

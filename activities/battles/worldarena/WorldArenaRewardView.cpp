@@ -65,14 +65,14 @@ void WorldArenaRewardView::OnBind(Binder& node) {
 void WorldArenaRewardView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"),
                         Lang::GetString(Lang::Ranking)});
-    mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::OnTabChanged});
+    mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::ShowTab});
     mEveryDayNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
     mActivity->RewardsChanged.Subscribe({this, &WorldArenaRewardView::RefreshView}).AddTo(Disposables());
     RefreshView();
-    OnTabChanged(DailyTab);
+    ShowTab(DailyTab);
 }
 
-void WorldArenaRewardView::OnTabChanged(int32_t index) {
+void WorldArenaRewardView::ShowTab(int32_t index) {
     mEveryDayNode->SetActive(index == DailyTab);
     mRankLevelNode->SetActive(index == RankLevelTab);
     mRankNode->SetActive(index == RankingTab);
