@@ -52,9 +52,8 @@ void SmileyTreasureTaskItemData::Go() const {
 }
 
 void SmileyModel::ParseFrom(const SFSObject& data) {
-    data.Read("status", Status);
-    data.Take("bidding_start", AuctionStartTime).Take("rank_num", RankNum).Take("coin_id", CoinId);
-    data.Take("att_total", AttackTotal).Take("boss_start", BossSt).Take("boss_end", BossEt);
+    data.Read("status", Status).Read("bidding_start", AuctionStartTime).Read("rank_num", RankNum);
+    data.Read("coin_id", CoinId).Read("att_total", AttackTotal).Read("boss_start", BossSt).Read("boss_end", BossEt);
     data.Take("next_att", ColdTime);
     std::vector<int32_t> hits;
     data.Take("damage_rate", hits);
@@ -218,9 +217,8 @@ void SmileyTreasureActivity::SendTaskRewardCmd(const GoalTaskModel& task) {
 void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) {
     const bool isServer = type == EnumSmileyAuctionType::Server;
     const auto onReply = [=, this](const SFSObject& reply) {
-        reply.Read("status", Model.Status);
-        reply.Take("add_rate", Model.AddRate).Take("list", Model.Auction(type));
-        if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);  // the kingdom's ends with the event
+        reply.Read("status", Model.Status).Read("add_rate", Model.AddRate).Take("list", Model.Auction(type));
+        if (!isServer) reply.Read("bidding_end", Model.AuctionEndTime);  // the kingdom's ends with the event
         AuctionChanged.OnNext();
     };
     Request(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Loading().Send({this, onReply});

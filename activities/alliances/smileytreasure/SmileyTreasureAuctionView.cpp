@@ -28,7 +28,8 @@ public:
     void Binding(const Ref<SmileyAuctionItemModel>& item) {
         const bool isHis = item->PlayerUid == Me().Uid;
         mItem = item;
-        if (!item->Rewards.empty()) mRewardNode->SetRewards({item->Rewards.front()}, 100);
+        mRewardNode->SetRewards(item->Rewards.empty() ? ItemPresenterInfoList()
+                                                      : ItemPresenterInfoList{item->Rewards.front()});
         mLblDiscountValue->SetText(Format("{0:N0}", item->Price));
         mLblOriginalValue->SetText(Format("{0:N0}", item->OnePrice));
         ShowCoin(*mSprDiscountNode);
@@ -86,7 +87,7 @@ void SmileyTreasureAuctionView::OnBind(Binder& node) {
 
 void SmileyTreasureAuctionView::OnInitializeComponent() {
     mActivity->AuctionChanged.Subscribe({this, &SmileyTreasureAuctionView::RefreshView}).AddTo(Disposables());
-    Timer::Every(1, {this, &SmileyTreasureAuctionView::OnTimer}).AddTo(Disposables());
+    Timer::Every(1, {this, &SmileyTreasureAuctionView::ShowPhase}).AddTo(Disposables());
 }
 
 void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
@@ -98,7 +99,7 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
         ShowCoin(*mScoreIcon);
     }
     Ask();
-    OnTimer();
+    ShowPhase();
 }
 
 // He may have left it since the page opened.
@@ -114,14 +115,14 @@ void SmileyTreasureAuctionView::Ask() {
 
 // The kingdom's auction lasts as long as the event.
 int64_t SmileyTreasureAuctionView::EndTime() const {
-    return mAuctionType == EnumSmileyAuctionType::Server ? mActivity->Info.EndTime * 1000
+    return mAuctionType == EnumSmileyAuctionType::Server ? mActivity->Info.EndTime * DateTime::Second
                                                          : mActivity->Model.AuctionEndTime;
 }
 
 void SmileyTreasureAuctionView::RefreshView() {
     ShowRows<SmileyTreasureAuctionCell>(mScrollView, mActivity->Model.Auction(mAuctionType));
     mTimeValue->UntilMs(EndTime());
-    OnTimer();
+    ShowPhase();
 }
 
 const char* SmileyTreasureAuctionView::WhyNoGoods(bool hasBegun, bool isOver) const {
@@ -130,7 +131,7 @@ const char* SmileyTreasureAuctionView::WhyNoGoods(bool hasBegun, bool isOver) co
     return hasBegun ? "joker_44" : "joker_45";          // "Everything is sold.", "The auction hasn't begun yet."
 }
 
-void SmileyTreasureAuctionView::OnTimer() {
+void SmileyTreasureAuctionView::ShowPhase() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = EndTime();
     const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
                isEmpty = mActivity->Model.Auction(mAuctionType).empty();

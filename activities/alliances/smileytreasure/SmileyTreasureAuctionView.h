@@ -21,7 +21,7 @@ private:
     void Ask();
     void RefreshView();
     const char* WhyNoGoods(bool hasBegun, bool isOver) const;
-    void OnTimer();
+    void ShowPhase();
     int64_t EndTime() const;
 
     const Ref<SmileyTreasureActivity> mActivity;

@@ -64,12 +64,12 @@ private:
         mLblColdTime->Pattern = Lang::GetString("smiley_next_attack");
         mLblColdTime->Label()->SetActive(IsTired());
         mLblColdTime->UntilMs(model.ColdTime, {this, [this] { mLblColdTime->Label()->SetActive(false); }});
-        Timer::Every(0.5, {this, &SmileyTreasureStartView::Update}).AddTo(Disposables());
-        Update();
+        Timer::Every(0.5, {this, &SmileyTreasureStartView::ShowProgress}).AddTo(Disposables());
+        ShowProgress();
     }
     bool IsTired() const { return TimeHelper::GetWorldTimestampInMilliSec() < mActivity->Model.ColdTime; }
 
-    void Update() {
+    void ShowProgress() {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
         mSprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
         mLblHitNum->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
@@ -112,8 +112,8 @@ void SmileyTreasureMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "Smiley Treasure", "Tasks"
     mFirstTab->InitTabs({Lang::GetString("joker_23"), Lang::GetString(107508), Lang::GetString("smiley_auctions")});
-    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnFirstTabChanged});
-    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnSecondTabChanged});
+    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::ShowTab});
+    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::ShowSecondTab});
     mTaskNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &SmileyTreasureMainView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged
@@ -123,19 +123,19 @@ void SmileyTreasureMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     mActivity->Model.Bulb2.Subscribe({this, [this](bool) { RefreshBulb(); }}).AddTo(Disposables());
     Timer::Every(1, {this, &SmileyTreasureMainView::WatchPhase}).AddTo(Disposables());
-    OnFirstTabChanged(BossTab);
+    ShowTab(BossTab);
 }
 
-void SmileyTreasureMainView::OnFirstTabChanged(int32_t tab) {
+void SmileyTreasureMainView::ShowTab(int32_t tab) {
     RefreshBulb();
     mSecondTab->SetActive(tab != BossTab);
     if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
     if (tab == AuctionTab)
         mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});  // "Alliance", "Kingdom"
-    OnSecondTabChanged(TasksOrAlliance);
+    ShowSecondTab(TasksOrAlliance);
 }
 
-void SmileyTreasureMainView::OnSecondTabChanged(int32_t tab) {
+void SmileyTreasureMainView::ShowSecondTab(int32_t tab) {
     const int32_t first = mFirstTab->SelectedIndex();
     RemoveSubitemsFromNode(mContent);
     const bool hasTasks = first == TaskTab && tab == TasksOrAlliance;

@@ -18,8 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnFirstTabChanged(int32_t tab);
-    void OnSecondTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
+    void ShowSecondTab(int32_t tab);
     void RefreshView();
     void ShowRanks(const SFSObject& reply);
     void RefreshBulb();
