@@ -58,9 +58,9 @@ void ScoreGoalModel::ParseFrom(const SFSObject& data) {
 }
 
 void ActivityToySoldierHq::ParseViewData(const SFSObject& data) {
-    FightStartTime = data.EnsureGetLong("f_t") / 1000;
-    FightEndTime = data.EnsureGetLong("f_e") / 1000;
-    SignInTime = data.EnsureGetLong("c_t") / 1000;
+    FightStartTime = data.EnsureGetLong("f_t") / DateTime::Second;
+    FightEndTime = data.EnsureGetLong("f_e") / DateTime::Second;
+    SignInTime = data.EnsureGetLong("c_t") / DateTime::Second;
     data.Read("c_b", FightBuildingId).Read("score", PlayerScore).Read("p_l", MinAlliancePower);
     data.Read("m_l", MinMemberCount).Read("psnp", mPowerForPoint).Read("os", mPointsForShare);
     data.Read("m_c", mRestSeconds).Take("building", Buildings).Take("s_r", PlayerGoals);

@@ -122,13 +122,13 @@ void ActivityToySoldierHqView::RefreshView() {
     mPhase = mActivity->GetPhase();
     RefreshBuildings();
     RefreshRewards();
-    mTimer = Timer::Every(1, {this, &ActivityToySoldierHqView::OnTimer});
-    OnTimer();
+    mTimer = Timer::Every(1, {this, &ActivityToySoldierHqView::ShowPhase});
+    ShowPhase();
 }
 
 // ---- the battlefield ----
 
-void ActivityToySoldierHqView::OnTimer() {
+void ActivityToySoldierHqView::ShowPhase() {
     const Phase phase = mActivity->GetPhase();
     if (std::exchange(mPhase, phase) != phase) return mActivity->GetViewData();
     const auto timeTo = [](int64_t time) {

@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnTimer();
+    void ShowPhase();
     void RefreshBuildings();
     void RefreshRewards();
     void OnClickSelectBuilding(int32_t index);

@@ -43,7 +43,7 @@ ToySoldierInfoModel::ToySoldierInfoModel() = default;
 void ToySoldierInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("sid", Server).Take("name", Name).Take("picVer", PicVer).Take("abbr", AllianceName);
     data.Take("aid", AllianceId).Take("power", Power).Take("et", StartTime);
-    if (const SFSValue time = data.GetData("pt")) AttackCdTime.SetValue(time.ToLong() / 1000);
+    if (const SFSValue time = data.GetData("pt")) AttackCdTime.SetValue(time.ToLong() / DateTime::Second);
     MemberModel = nullptr;
     if (const SFSObject troop = data.GetSFSObject("army")) {
         MemberModel = Make<MassMarchTeamMemberModel>();

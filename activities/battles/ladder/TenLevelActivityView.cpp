@@ -74,8 +74,8 @@ namespace {
 std::string BeginOf(int32_t grade) {
     const LadderCompetitionInfoModel& model = *GetActivity<LadderCompetitionActivity>()->Model;
     if (grade == model.LadderRank) return Lang::GetString("ladder_myrank_desc");
-    const bool isFirst = grade < 2 || grade > std::ssize(model.GradeScores);
-    return isFirst ? Lang::GetString("ladder_first_grade") : std::to_string(model.GradeScores[grade - 2]->Max + 1);
+    if (grade < 1 || grade > std::ssize(model.GradeScores)) return "";
+    return grade == 1 ? Lang::GetString("ladder_first_grade") : std::to_string(model.GradeScores[grade - 2]->Max + 1);
 }
 
 class TenLevelMedalRewardsCell : public UIItem {

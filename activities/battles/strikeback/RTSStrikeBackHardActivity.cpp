@@ -9,7 +9,7 @@ namespace StrikeBack {
 ACTIVITY_MAKER(RTSStrikeBackHardActivity)
 
 void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
-    if (!data) return;  // an empty reply changes nothing
+    if (!data) return;  // a reply without data changes nothing
     data.Take("level", Level).Take("pos", Pos).Read("level_info", LevelInfo);
     const SFSObject event = data.GetSFSObject("level_event_info");
     if (event) event.Take("t", T);

@@ -34,10 +34,9 @@ void PersonalBossPassModel::ParseFrom(const SFSObject& data) {
 }
 
 void PersonalBossPanelModel::ParseFrom(const SFSObject& data) {
-    constexpr int64_t second = 1000;
     data.Take("tt", TotalCount).Take("at", HasCount).Take("a_cd", CD).Take("brt", CanAttackTime);
     data.Take("boss_info", Passes);
-    NextAddCountTime = data.EnsureGetLong("cd_add_t") / second;
+    NextAddCountTime = data.EnsureGetLong("cd_add_t") / DateTime::Second;
 }
 
 bool PersonalBossPanelModel::IsResting() const { return CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); }

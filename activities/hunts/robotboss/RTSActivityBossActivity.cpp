@@ -13,15 +13,9 @@ namespace RobotBoss {
 ACTIVITY_MAKER(RTSActivityBossActivity)
 
 void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
-    constexpr int64_t second = 1000;
     ActivityInfo::ParseFrom(data);
     // The base has put "rt" into ReadyTime, which this event doesn't use. Nobody reads its RefreshTime.
-    const struct {
-        const char* key;
-        int64_t& time;
-    } times[] = {{"st", StartTime}, {"et", EndTime}, {"rt", RefreshTime}};
-    for (const auto& [key, time] : times)
-        if (const SFSValue value = data.GetData(key)) time = value.ToLong() / second;
+    data.TakeSeconds("st", StartTime).TakeSeconds("et", EndTime).TakeSeconds("rt", RefreshTime);
     ScheduleType = EnumActivitySchedule::ClientLongTerm;  // always open, so only IsRunning looks at the times
 }
 

@@ -94,7 +94,7 @@ void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
 void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
     constexpr const char* key = "RTSStrikeBackHardActivity_LastEnterDate";
     constexpr int32_t lastWithChoice = 24;  // the last level has only one way
-    const int32_t day = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() / 86400);
+    const int32_t day = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() / TimeHelper::ONE_DAY);
     if (UserDefaultSecured::GetIntForKey(key) == day || War().Model.Level > lastWithChoice) return;
     UIManager::CreateConfirmAlert(Lang::GetString("maze12"));  // "Your troop keeps its wounds and its morale..."
     UserDefaultSecured::SetIntForKey(key, day);

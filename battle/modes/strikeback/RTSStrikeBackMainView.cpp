@@ -136,7 +136,7 @@ void RTSStrikeBackRankList::OnBind(Binder& node) {
 
 void RTSStrikeBackRankList::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
-    mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackRankList::OnTab});
+    mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackRankList::ShowTab});
     mLblTime->Pattern = Lang::GetString("challenge_attack_time");
     mLblTime->Write = &TimeSpec::SecondsToTimeString;
     const int32_t left = StrikeBacks().ActivityTimeLeft();
@@ -156,10 +156,10 @@ void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
                     caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
     mTopTab->SetTab(OfAlliances, caption("alliance_ranking_title", mData.SelfSAllianceModel->Rank,
                                          mData.FinalAllianceRewards.Count()));
-    OnTab(mTopTab->SelectedIndex());
+    ShowTab(mTopTab->SelectedIndex());
 }
 
-void RTSStrikeBackRankList::OnTab(int32_t index) {
+void RTSStrikeBackRankList::ShowTab(int32_t index) {
     if (mPlayers) mPlayers->SetActive(index == OfPlayers);
     if (mAlliances) mAlliances->SetActive(index == OfAlliances);
     if (index == OfPlayers && !mPlayers) {

@@ -39,7 +39,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnRanks(const SFSObject& reply);
-    void OnTab(int32_t index);
+    void ShowTab(int32_t index);
     void PullMore();
     void ShowPlayers();
 
