@@ -80,7 +80,7 @@ void MazeMapController::MoveToRoad(const MazeMapRoadModel& road) {
 }
 
 Routine MazeMapController::Walk(std::vector<int32_t> path) {
-    constexpr double timePerRoad = 0.5;
+    constexpr double secondsPerRoad = 0.5;
     mAhead = nullptr;
     for (size_t i = 1; i < path.size(); ++i) {
         const Road from = CurrentRoadModel, to = MapModel.TryGetRoadModel(path[i]);
@@ -89,8 +89,8 @@ Routine MazeMapController::Walk(std::vector<int32_t> path) {
             break;
         }
         DrawnAbove = std::max(from->Order, to->Order);
-        for (double way = 0; way < 1; way += Clock::FrameTime() / timePerRoad) {
-            Position = Lerp(from->Position, to->Position, static_cast<float>(way));
+        for (double covered = 0; covered < 1; covered += Clock::FrameTime() / secondsPerRoad) {
+            Position = Lerp(from->Position, to->Position, static_cast<float>(covered));
             co_await Wait::Frame();
         }
         CurrentRoadModel = to;

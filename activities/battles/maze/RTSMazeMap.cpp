@@ -34,8 +34,8 @@ public:
         const auto kind = std::ranges::find(kinds, build.BuildType(), [](const auto& each) { return each.type; });
         Root()->SetActive(build.HasBuild() && kind != std::end(kinds));
         if (!Root()->IsActive()) return;
-        const std::string_view own = build.ConfigLine ? build.ConfigLine->Icon : "";
-        mIcon->SetHotImageId(std::string(kind->icon ? kind->icon : own));
+        const std::string_view ownIcon = build.ConfigLine ? build.ConfigLine->Icon : "";
+        mIcon->SetHotImageId(std::string(kind->icon ? kind->icon : ownIcon));
         const bool hasLevel = kind->type == RTSBuild && build.ConfigLine;
         mLevel->SetActive(hasLevel);
         if (hasLevel) mLblLevel->SetText(std::to_string(build.ConfigLine->Level));

@@ -153,19 +153,19 @@ void ToyAdventurePrepareView::RefreshMembers() {
         });
 }
 
-bool ToyAdventurePrepareView::CheckAlliance() {
-    if (Me().IsInAlliance()) return true;
+bool ToyAdventurePrepareView::IsRefusedWithoutAlliance() {
+    if (Me().IsInAlliance()) return false;
     UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"),  // "Join an alliance first."
                                   [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
-    return false;
+    return true;
 }
 
 void ToyAdventurePrepareView::OnClickCreate() {
-    if (CheckAlliance()) mActivity->CreateTeam();
+    if (!IsRefusedWithoutAlliance()) mActivity->CreateTeam();
 }
 
 void ToyAdventurePrepareView::OnClickJoin() {
-    if (!CheckAlliance()) return;
+    if (IsRefusedWithoutAlliance()) return;
     const auto onTeams = [](RefList<ToyAdventureTeam> teams) {
         std::erase_if(teams, [](const Ref<ToyAdventureTeam>& team) {
             return team->Members.size() >= ActivityToyAdventure::MaxPlayerPerTeam;

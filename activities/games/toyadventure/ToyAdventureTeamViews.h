@@ -35,7 +35,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshViewByState(EnumToyAdventureState state);
     void RefreshMembers();
-    bool CheckAlliance();
+    bool IsRefusedWithoutAlliance();
     void OnClickCreate();
     void OnClickJoin();
     void OnClickStart();

@@ -62,9 +62,9 @@ void ToyHandBookView::RefreshRwds() {
     mRwdBar->ShowMarks(mActivity->CollectionCount, marks);
 }
 
-void ToyHandBookView::OnClickCollection(int idx) {
-    if (idx >= static_cast<int>(mActivity->CollectModels.size())) return;
-    const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[idx];
+void ToyHandBookView::OnClickCollection(int index) {
+    if (index >= static_cast<int>(mActivity->CollectModels.size())) return;
+    const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[index];
     if (entry->Actived) return ToastOf("toy_handbook_3");  // "You have activated this already."
 
     const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",

@@ -22,7 +22,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshCollections();
     void RefreshRwds();
-    void OnClickCollection(int idx);
+    void OnClickCollection(int index);
     void OnClickReward(const ToyHandBookRwdModel& stage);
 
     const Ref<ToyHandBook> mActivity;

@@ -62,7 +62,7 @@ void MonsterCampView::OnInitializeComponent() {
     mLblTime->Pattern = Lang::GetString("next_free_attack_countdown_text");
     mActivity->Changed.Subscribe({this, &MonsterCampView::RefreshView}).AddTo(Disposables());
     const auto onCamp = [this] {
-        UpdateTarget();
+        ShowCells();
         ShowChooseBoxView();
     };
     mActivity->CampPlaced.Subscribe({this, onCamp}).AddTo(Disposables());
@@ -148,7 +148,7 @@ void MonsterCampView::OnClickReward() {
 
 // ---- the camp ----
 
-void MonsterCampView::UpdateTarget() {
+void MonsterCampView::ShowCells() {
     const size_t shown = static_cast<size_t>(mActivity->Model.CellsLeft());
     mWaitingForChooseView = false;
     for (size_t i = 0; i < mListCellNode.size(); ++i) {

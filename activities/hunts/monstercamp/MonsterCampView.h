@@ -21,7 +21,7 @@ private:
     void OnDestroy() override;
     void RefreshView();
     void RefreshMode();
-    void UpdateTarget();
+    void ShowCells();
     void Drift(Ptr<Node> cell, Vector2 place);
     void OnClickAttack();
     void OnHit(const ItemPresenterInfoList& rewards);
