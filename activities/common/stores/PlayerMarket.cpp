@@ -5,9 +5,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Parse.h"
 #include "player/models/PlayerModel.h"
-#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/core/UIManager.h"
 
 void MarketListing::ParseFrom(const SFSObject& data) {
     data.Read("id", ID).Read("item_id", ItemID).Read("s", ServerID).Read("n", Name).Read("p", Price);
@@ -35,11 +33,8 @@ ReactiveProperty<int64_t>* PlayerMarket::Held() const {
     return item ? &item->Count : nullptr;
 }
 
-void PlayerMarket::OfferCurrency(int32_t price) const {
-    if (CurPayItemId == 0)
-        HasGoldOrOffersShop(price);
-    else
-        UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
+void PlayerMarket::TellNotBought(const SFSObject& refusal) const {
+    SFSCommand::HanlePopDuplicateMsg(refusal.EnsureGetUtfString("errorCode"));
 }
 
 // ---- requests. Each but the unlocking says which page he looks at, and brings it anew ----
@@ -90,14 +85,10 @@ void PlayerMarket::Ask(const Query& query) {
     Request(Texts.Info, query).Finally({this, tell}).Send({this, onMarket});
 }
 
-// Usually somebody was faster, so the list is requested again. With "need_days", he has to wait that long.
-Callback<SFSObject> PlayerMarket::Refused() {
-    const auto onRefused = [this](const SFSObject& reply) {
-        const std::string text = Lang::TextOrKey(reply.EnsureGetUtfString("errorCode"));
-        if (reply.ContainsKey("need_days"))
-            UIManager::CreateConfirmAlert(Format(text, reply.EnsureGetUtfString("need_days")));
-        else
-            UIManager::CreateToast(text);
+// Usually somebody was faster, so the list is requested again.
+Callback<std::string> PlayerMarket::Refused() {
+    const auto onRefused = [this](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
         Ask(Asked);
     };
     return {this, onRefused};
@@ -106,7 +97,11 @@ Callback<SFSObject> PlayerMarket::Refused() {
 void PlayerMarket::Buy(const MarketListing& listing) {
     Command command = Request(Texts.Buy, Asked);
     Texts.HasTextIds ? command.PutUtfString("id", listing.ID) : command.PutInt("id", NumberOrZero(listing.ID));
-    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.Bought));
+    const auto onRefused = [this](const SFSObject& refusal) {
+        TellNotBought(refusal);
+        Ask(Asked);
+    };
+    command.OnErrorDetail({this, onRefused}).Send(Refreshing(Texts.Bought));
 }
 
 void PlayerMarket::Unlock(const MarketShelf& shelf) {
@@ -123,9 +118,9 @@ void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t pric
     Command command = Request(Texts.ShelvesOn, Asked);
     Texts.HasTextIds ? command.PutUtfString("gid", std::to_string(thingId)) : command.PutInt("gid", thingId);
     command.PutInt("id", shelf.ID).PutInt("price", price);
-    command.OnErrorDetail(Refused()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
+    command.OnError(Refused()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
 }
 
 void PlayerMarket::TakeOff(const MarketShelf& shelf) {
-    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).OnErrorDetail(Refused()).Send(Refreshing(Texts.TakenOff));
+    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).OnError(Refused()).Send(Refreshing(Texts.TakenOff));
 }

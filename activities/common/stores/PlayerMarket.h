@@ -64,7 +64,8 @@ public:
     virtual ItemPresenterInfoList Things() const = 0;  // all kinds, each with the count that he has
     virtual bool IsReached(const Limit& limit) const { return limit.Made >= limit.Most; }
     virtual std::string QuestionToBuy(int32_t price) const = 0;
-    virtual void OfferCurrency(int32_t price) const;  // called when he has less
+    virtual void OfferCurrency(int32_t price) const = 0;         // called when he has less
+    virtual void TellNotBought(const SFSObject& refusal) const;  // by default as any other refusal
     virtual void SetCount(ItemPresenterInfo& thing, int32_t count) const { thing.Count.SetValue(count); }  // by a deal
 
     Ref<ItemPresenterInfo> Thing(int32_t id) const;
@@ -80,7 +81,7 @@ private:
     void TakeMarket(const SFSObject& data);
     void TakeCount(const SFSObject& reply, bool isPutOn) const;
     Callback<SFSObject> Refreshing(const char* toast, bool isPutOn = false);  // of a reply after a deal
-    Callback<SFSObject> Refused();
+    Callback<std::string> Refused();
 
     IGameActivity& mActivity;  // which owns it
 };

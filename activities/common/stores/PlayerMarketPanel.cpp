@@ -85,7 +85,7 @@ void PlayerMarketPanel::OnBind(Binder& node) {
     node("NodeFanYe/LblPage", mLblPage)("Title/LblShelfTitle", mLblShelfTitle)("MyShelves", mMyShelves);
 }
 
-void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
+void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market, int32_t page) {
     if (!mMarket) {
         mMarket = market;
         mSortTypeTab->allowSwitchOff = true;
@@ -96,7 +96,7 @@ void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
         mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnTabChanged});
         mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
     }
-    Ask({});
+    Ask({.Page = page});
 }
 
 void PlayerMarketPanel::RefreshView() {
@@ -165,10 +165,10 @@ void PlayerMarketPanel::OnTabChanged(int32_t index) {
 
 void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
     const auto buy = [this, listing] {
-        if (mMarket->IsReached(mMarket->Purchases))
-            UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostPurchases, mMarket->Purchases.Most));
-        else if (mMarket->Currency().Held() < listing->Price)
+        if (mMarket->Currency().Held() < listing->Price)
             mMarket->OfferCurrency(listing->Price);
+        else if (mMarket->IsReached(mMarket->Purchases))
+            UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostPurchases, mMarket->Purchases.Most));
         else
             mMarket->Buy(*listing);
     };

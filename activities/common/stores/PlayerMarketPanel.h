@@ -3,7 +3,7 @@
 //
 //   mMarket = activity/prefab/playermarketpanel h*          in the template
 //   node("mMarket", mMarket);
-//   mMarket->Show(mActivity->Market);                       when he comes to it: asks for the first page
+//   mMarket->Show(mActivity->Market);                       when he comes to it: asks for the page, without a filter
 
 #include "activities/common/stores/PlayerMarket.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -14,7 +14,7 @@ class UIRedPointDigital;
 
 class PlayerMarketPanel : public UIItem {
 public:
-    void Show(const Ref<PlayerMarket>& market);
+    void Show(const Ref<PlayerMarket>& market, int32_t page = 1);
 
 private:
     void OnBind(Binder& node) override;

@@ -8,6 +8,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/core/UIManager.h"
 
 namespace CardExchange {
 
@@ -35,6 +36,9 @@ public:
     ItemPresenterInfoList Things() const override { return mEvent.PackageData; }
     std::string QuestionToBuy(int32_t price) const override {
         return Lang::GetString(166297, price, Currency().Name);  // "Buy this card for {0} x {1}?"
+    }
+    void OfferCurrency(int32_t) const override {
+        UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
     }
 
 private:

@@ -193,7 +193,9 @@ void HeroCardExchangeView::OnTabChanged(int32_t index) {
     mCardView->SetActive(index == GameTab);
     mTradeView->SetActive(index == TradeTab);
     mExchangeView->SetActive(index == RewardsTab);
-    if (index == TradeTab && !std::exchange(mHasTrade, true)) mTradeView->Show(mActivity->Market);
+    // It opens at the page that he saw last, also after he has left the event.
+    if (index == TradeTab && !std::exchange(mHasTrade, true))
+        mTradeView->Show(mActivity->Market, mActivity->Market->Asked.Page);
     RefreshRedPoint();
 }
 

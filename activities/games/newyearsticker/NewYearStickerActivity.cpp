@@ -7,6 +7,7 @@
 #include "config/general/EventTables.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
+#include "ui/alerts/GoldCheck.h"
 
 namespace NewYearStickers {
 
@@ -27,9 +28,17 @@ public:
                                     : Lang::GetString("shelves_buy", price);
     }
     void OfferCurrency(int32_t price) const override {
-        if (!mEvent.NewFunction()) return PlayerMarket::OfferCurrency(price);
+        if (!mEvent.NewFunction()) return void(HasGoldOrOffersShop(price));
         // "You don't have enough of these: {0}."
         UIManager::CreateConfirmAlert(Lang::GetString(166150, Currency().Name) + mEvent.WaysToGetCoins());
+    }
+    void TellNotBought(const SFSObject& refusal) const override {
+        constexpr const char* hasToWait = "E40044";  // "You can buy from this seller in {0} {0:day|days}."
+        const std::string code = refusal.EnsureGetUtfString("errorCode"), text = Lang::TextOrKey(code);
+        if (code == hasToWait)
+            UIManager::CreateConfirmAlert(Format(text, refusal.EnsureGetUtfString("need_days")));
+        else
+            UIManager::CreateToast(text);
     }
     void SetCount(ItemPresenterInfo& thing, int32_t count) const override {
         PlayerMarket::SetCount(thing, count);
@@ -255,6 +264,7 @@ void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
 // For the red dot.
 void NewYearStickerActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
+    mHasServerRecipes = false;  // each login asks for the patterns anew
     if (!User().IsInAnyCrossServerState() && State() == EnumActivityState::Open) SendStickersBbookInfoCommand();
 }
 
