@@ -60,7 +60,7 @@ public:
 
     void CmdGetPanelData();
     void CmdGetShopData();
-    void CmdRefreshShopData();
+    void CmdRefreshShopData();  // new goods before their time, for which live servers may take gold; nothing calls it
     void SendGetWelfare(Callback<> onClaimed);
 
     // Returns true if it asks him to become a member; the callback is called after the purchase. Returns false for

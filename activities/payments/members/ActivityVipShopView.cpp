@@ -105,7 +105,7 @@ void ActivityVipShopView::OnInitializeComponent() {
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
     const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime / 1000 : 0;
-    AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityVip::CmdRefreshShopData});
+    AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityVip::CmdGetShopData});
     const Buy buy{this, &ActivityVipShopView::OnClickItem};
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {
