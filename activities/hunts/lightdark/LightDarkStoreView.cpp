@@ -68,13 +68,16 @@ public:
     void Show(const Ref<LightDarkGoods>& goods, BuyAction buy) {
         const StoreCoin coin = CoinOf(goods->Model->CostType);
         Binding(goods, coin, std::move(buy));
+        const bool isForSale = goods->CurrentPrice > 0;
+        mNewCoinImage->SetActive(isForSale);
+        mNewPriceText->SetActive(isForSale);
         mNewPriceText->SetColorOverride(WarnIf(coin.Held() < goods->CurrentPrice));
     }
 
 private:
     void OnClickCell() override {
         const LightDarkStoreItemModel& model = *static_cast<const LightDarkGoods&>(*Goods()).Model;
-        if (model.ConsumeNum < 1) return;  // goods without a price aren't for sale
+        if (model.ConsumeNum < 1) return;  // it isn't for sale
         if (model.Unlock && CoinOf(model.CostType).Held() < model.ConsumeNum) return OfferMore(model.CostType);
         StoreGoodsCell::OnClickCell();
     }

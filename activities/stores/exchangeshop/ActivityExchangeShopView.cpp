@@ -83,7 +83,8 @@ void ActivityExchangeShopView::RefreshView() {
 void ActivityExchangeShopView::RefreshBottomNode() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
-    const bool hasAllFree = list.FreeRefreshCount >= list.FreeRefreshMax;
+    // Live servers may leave out how many there can be.
+    const bool hasAllFree = list.FreeRefreshMax > 0 && list.FreeRefreshCount >= list.FreeRefreshMax;
     const bool isNextToCome = AskForNext(*mLblTimeRefresh, hasAllFree ? 0 : list.RefreshTime, *mActivity,
                                          {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
     if (hasAllFree) mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));

@@ -18,7 +18,7 @@ void OptionalStoreItemsModel::ParseFrom(const SFSObject& data) {
 void OptionalStoreModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("exchange_id", ExchangeId).Take("original_product_id", OriginalProductId);
     data.Take("product_id", ProductId).Take("dollar", Dollar).Take("gold", Gold).Take("gold_limit", GoldLimit);
-    data.Take("items", Items);
+    data.ReadMap("items", Items, [](const SFSObject& item) { return item.EnsureGetInt("id"); });
 }
 
 void OptionalStoreDataCom::ParseFrom(const SFSObject& data) {
@@ -30,18 +30,16 @@ void OptionalStoreDataCom::ParseFrom(const SFSObject& data) {
 
 int64_t OptionalStoreActivity::SelectedGold(const OptionalStoreModel& pack) const {
     int64_t gold = 0;
-    for (const Ref<OptionalStoreItemsModel>& item : pack.Items)
-        if (std::ranges::count(SelectedIds, item->Id) > 0) gold += item->Gold();
+    for (const int32_t id : SelectedIds)
+        if (const Ref<OptionalStoreItemsModel> item = pack.Items.Get(id)) gold += item->Gold();
     return gold;
 }
 
 Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const {
     std::string contents;
-    for (int32_t id : SelectedIds) {
-        const auto item = std::ranges::find(pack.Items, id, &OptionalStoreItemsModel::Id);
-        if (item != pack.Items.end())
-            contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", (*item)->ItemId, (*item)->Num);
-    }
+    for (const int32_t id : SelectedIds)
+        if (const Ref<OptionalStoreItemsModel> item = pack.Items.Get(id))
+            contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", item->ItemId, item->Num);
     SFSObject data;
     data.PutUtfString("id", pack.PackId());
     data.PutUtfString("product_id", pack.ProductId);

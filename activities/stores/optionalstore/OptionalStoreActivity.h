@@ -3,6 +3,7 @@
 // They are sold on the event's page, and at any time on a page of the shop.
 
 #include "activities/framework/GameActivity.h"
+#include "engine/core/OrderedMap.h"
 
 namespace OptionalStores {
 
@@ -19,7 +20,7 @@ struct OptionalStoreModel : ISFSModel {
     std::string OriginalProductId, ProductId;  // of its full price, and of its price now
     double Dollar = 0, Gold = 0;               // its price, and the gold that it brings besides his picks
     int32_t GoldLimit = 0;                     // highest value of his picks
-    RefList<OptionalStoreItemsModel> Items;
+    OrderedMap<int32_t, Ref<OptionalStoreItemsModel>> Items;  // by their ids
 
     void ParseFrom(const SFSObject& data) override;
     std::string PackId() const { return std::to_string(ExchangeId); }

@@ -104,8 +104,8 @@ void OptionalStoreView::RefreshView() {
 void OptionalStoreView::RefreshTableView() {
     RefList<OptionalStoreItemsModel> items;
     if (const Ref<OptionalStoreModel> pack = Selected())
-        std::ranges::copy_if(pack->Items, std::back_inserter(items),
-                             [this](const auto& item) { return IsInFilter(*item); });
+        for (const auto& [id, item] : pack->Items)
+            if (IsInFilter(*item)) items.push_back(item);
     mLabelNone->SetActive(items.empty());
     ShowRows<ItemCardWithNumber>(mGridTableView, items,
                                  [this](ItemCardWithNumber& card, const auto& item) { ShowItem(card, *item); });

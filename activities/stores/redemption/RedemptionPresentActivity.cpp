@@ -4,7 +4,6 @@
 #include "app/localization/Lang.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "foundation/utils/extensions/TypeExtension.h"
 
 namespace RedemptionPresent {
 
@@ -52,7 +51,7 @@ void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const Redemptio
 void RedemptionPresentActivity::OnData(const SFSObject& reply) {
     reply.Take("gifts", Presents);
     std::erase_if(Presents, [](const auto& present) { return !present->ItemPresenterInfo; });
-    if (const int32_t card = TypeExtension::ToInt(reply.EnsureGetUtfString("show_item"))) GoodsId = card;
+    if (const int32_t card = reply.EnsureGetUtfStringAsInt("show_item", 0)) GoodsId = card;
     if (reply.ContainsKey("act_id")) JumpActID = reply.EnsureGetUtfStringAsInt("act_id", 0);
     if (reply.ContainsKey("next_round")) mRefreshTime = reply.EnsureGetDouble("next_round") / 1000;
     RefreshRedPoint();
