@@ -160,7 +160,7 @@ void ActivityGhostRichman::CmdGetPanel() {
     const auto onReply = [this](const SFSObject& reply) {
         TakeStanding(reply);
         GameModel.TakeBoard(reply);
-        ParseMoveRecord();
+        LoadMoveRecord();
         AddMoveRecord(GameModel.TotalStep);
         BoardChanged.OnNext();
         RefreshRedPoint();
@@ -322,7 +322,7 @@ void ActivityGhostRichman::RefreshRedPoint() {
 
 // ---- where he has been in this lap; kept on the device, for one run of the event ----
 
-void ActivityGhostRichman::ParseMoveRecord() {
+void ActivityGhostRichman::LoadMoveRecord() {
     const auto start = static_cast<int32_t>(Info.StartTime);
     const int32_t known = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
     const bool isAnotherRun = known != 0 && start != 0 && known != start;  // 0: unknown

@@ -125,7 +125,7 @@ private:
     void AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew);
     template <class MODEL>
     void OnPage(PagedList<MODEL>& list, const char* key, const SFSObject& reply);
-    void ParseMoveRecord();
+    void LoadMoveRecord();
     void AddMoveRecord(int32_t steps);
     void ClearMoveRecord();
 

@@ -156,7 +156,7 @@ void NewYearStickerActivity::UpdateRecipe(const SFSObject& data) {
     }
 }
 
-void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
+void NewYearStickerActivity::TakeBook(const SFSObject& data) {
     if (!data) return;
     data.Read("left_num", LeftRewardTimes);
     if (const SFSArray config = data.GetSFSArray("recipe_config")) {
@@ -195,11 +195,11 @@ void NewYearStickerActivity::SendStickersBbookInfoCommand() {
     Request("new.year.stickers.book.info")
         .PutBool("includeConfig", !mHasServerRecipes)
         .Loading()
-        .Send({this, &NewYearStickerActivity::ResetDataFromServer});
+        .Send({this, &NewYearStickerActivity::TakeBook});
 }
 
 void NewYearStickerActivity::SendRewardCommand(const std::string& id, bool isFinal) {
-    const auto onClaimed = [this](const SFSObject& reply) { ResetDataFromServer(reply.GetSFSObject("refresh")); };
+    const auto onClaimed = [this](const SFSObject& reply) { TakeBook(reply.GetSFSObject("refresh")); };
     Request("new.year.stickers.recipe.reward")
         .PutUtfString("id", id)
         .PutBool("final", isFinal)

@@ -77,7 +77,7 @@ public:
 private:
     void InitStickers();
     void InitRecipes();
-    void ResetDataFromServer(const SFSObject& data);
+    void TakeBook(const SFSObject& data);
     void UpdateRecipe(const SFSObject& data);
     void SendRewardCommand(const std::string& id, bool isFinal);
     void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0 || CanClaimBook()); }

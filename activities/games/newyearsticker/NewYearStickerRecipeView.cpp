@@ -27,7 +27,7 @@ public:
         ShowPattern(recipe->RecipeIsOpend ? recipe->ActiveLogo : questionMark);
         mRedPoint->SetActive(mActivity->CanClaim(*recipe));
         mRewardList->SetActive(recipe->RecipeIsOpend);
-        mRewardList->SetRewards(recipe->RewardList, 72, mostCards);
+        mRewardList->SetRewards(recipe->RewardList, /*side=*/72, mostCards);
         mGift->SetActive(!recipe->RecipeIsOpend);
         mGift->SetHotImageId(mActivity->Info.GetString("Chrismas_box_new"));
         RemoveSubitemsFromNode(mParticleNode);
@@ -40,7 +40,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mIndexLabel", mIndexLabel)("Logo/Pattern/Dot{0}", mDots, 25)("Logo/ActiveLogoRedPoint", mRedPoint);
+        constexpr int32_t places = NewYearStickerActivity::ITEM_COUNT * NewYearStickerActivity::ITEM_COUNT;
+        node("mIndexLabel", mIndexLabel)("Logo/Pattern/Dot{0}", mDots, places)("Logo/ActiveLogoRedPoint", mRedPoint);
         node("NodeReward/RewardList", mRewardList)("NodeReward/mGiftNew", mGift);
         node("NodeReward/mParticleNode", mParticleNode)("NodeGet/LblCount", mLblCount);
         node("NodeGet/BtnGet", mBtnGet, &NewYearStickerRecipeCell::OnClickGet);
@@ -61,10 +62,9 @@ private:
         if (!mActivity->IsRecipeEnough(*mInfo))
             return UIManager::CreateCommonIconToast(Lang::GetString(
                 mInfo->RecipeIsOpend ? "new_year_sticker_recipe_inactive" : "new_year_sticker_recipe_inactive_recipe"));
-        // "You have redeemed this as often as you can."
-        if (!mActivity->HasClaims(mInfo->Count)) return void(UIManager::CreateConfirmAlert(Lang::GetString(166131)));
-        const auto claim = [activity = mActivity.Raw(), id = mInfo->Id] {
-            activity->SendStickerRecipeRewardCommand(id);
+        const auto claim = [activity = mActivity.Raw(), recipe = mInfo] {
+            if (activity->HasClaims(recipe->Count)) return activity->SendStickerRecipeRewardCommand(recipe->Id);
+            UIManager::CreateConfirmAlert(Lang::GetString(166131));  // "You have redeemed this as often as you can."
         };
         UIManager::CreateConfirmAlert(Lang::GetString("new_year_sticker_recipe_second_confirm"), {mActivity, claim});
     }
@@ -105,7 +105,7 @@ void NewYearStickerRecipeView::OnInitializeComponent() {
 
 void NewYearStickerRecipeView::RefreshView() {
     constexpr size_t mostCards = 5;
-    mRewardList->SetRewards(mActivity->BigRewardList, 80, mostCards);
+    mRewardList->SetRewards(mActivity->BigRewardList, /*side=*/80, mostCards);
     mBtnBigReward->SetInteractable(mActivity->CanClaimBook());
     const std::string left = mActivity->NewFunction() ? " " + ClaimsLeft(mActivity->FinalRewardCount) : "";
     mLblBigRewardDes->SetText(Lang::GetString("new_year_sticker_recipe_big_reward") + left);

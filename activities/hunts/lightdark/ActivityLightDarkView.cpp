@@ -30,9 +30,9 @@ void ActivityLightDarkView::OnBind(Binder& node) {
 void ActivityLightDarkView::OnInitializeComponent() {
     mLblTime->Pattern = Lang::GetString("lightdark13");  // "New goods in {0}"
     mTabBtns->InitTabs({Lang::GetString("lightdark_missions"), Lang::GetString("lightdark_stores")});
-    mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OnTabChanged});
-    mActivity->MissionsChanged.Subscribe({this, &ActivityLightDarkView::Show}).AddTo(Disposables());
-    Show();
+    mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OpenTab});
+    mActivity->MissionsChanged.Subscribe({this, &ActivityLightDarkView::ShowSubView}).AddTo(Disposables());
+    ShowSubView();
     mActivity->SendLightDarkItemInfoCommand();
 }
 
@@ -44,14 +44,14 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
 }
 
 // The limits of the stores are reset each day, so the event's last data may be of yesterday.
-void ActivityLightDarkView::OnTabChanged() {
-    Show();
+void ActivityLightDarkView::OpenTab() {
+    ShowSubView();
     if (!IsStoreTab()) return mLblTime->SetText("");
-    AskForNext(*mLblTime, TimeHelper::GetTomorrowTimeInSec(), *mActivity, {this, &ActivityLightDarkView::OnTabChanged});
+    AskForNext(*mLblTime, TimeHelper::GetTomorrowTimeInSec(), *mActivity, {this, &ActivityLightDarkView::OpenTab});
     mActivity->SendLightDarkStoreInfoCommand();
 }
 
-void ActivityLightDarkView::Show() {
+void ActivityLightDarkView::ShowSubView() {
     const bool isStore = IsStoreTab(), hasMission = mActivity->ActiveItemInfo != nullptr;
     mStoreView->SetActive(isStore);
     mMissionView->SetActive(!isStore && !hasMission);

@@ -18,8 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged();
-    void Show();
+    void OpenTab();
+    void ShowSubView();
     bool IsStoreTab() const;
 
     const Ref<ActivityLightDark> mActivity;

@@ -202,7 +202,7 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     mBtnOp->SetInteractable(false);
     mSprSelectMission->SetActive(false);
     mSprSelectReward->SetActive(false);
-    mNodeRewardItems->SetRewards(item.ListRewards, 94);
+    mNodeRewardItems->SetRewards(item.ListRewards, /*side=*/94);
     ShowSide(LightDarkStoreType::Dark, item);
     ShowSide(LightDarkStoreType::Light, item);
 

@@ -74,16 +74,16 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
 void ActivityRecallFriendView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});  // "My code", "A friend's code"
-    mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::OnTabChanged});
+    mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::ShowTab});
     mTab->SetActive(false);
-    OnTabChanged(0);
+    ShowTab(OwnCode);
     mActivity->PanelChanged.Subscribe({this, &ActivityRecallFriendView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
 
-void ActivityRecallFriendView::OnTabChanged(int32_t index) {
-    mOwnCodeTab->SetActive(index != 1);
-    mFriendCodeTab->SetActive(index == 1);
+void ActivityRecallFriendView::ShowTab(int32_t tab) {
+    mOwnCodeTab->SetActive(tab != FriendsCode);
+    mFriendCodeTab->SetActive(tab == FriendsCode);
 }
 
 void ActivityRecallFriendView::RefreshView() {

@@ -15,9 +15,11 @@ public:
     ActivityRecallFriendView();
 
 private:
+    enum Tab { OwnCode, FriendsCode };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t tab);
     void RefreshView();
     void ShowFriend();
     void OnClickConfirmCode();

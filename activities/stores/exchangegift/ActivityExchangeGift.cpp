@@ -41,17 +41,17 @@ void ActivityExchangeGift::OnExitState(EnumActivityState state) {
 }
 
 void ActivityExchangeGift::GetViewInfo() {
-    Request("top.up.gift.panel.get").Loading().Send({this, &ActivityExchangeGift::RefreshData});
+    Request("top.up.gift.panel.get").Loading().Send({this, &ActivityExchangeGift::OnData});
 }
 
 void ActivityExchangeGift::GetRwd(int32_t id) {
     Request("top.up.gift.reward")
         .PutInt("id", id)
         .Waiting()
-        .Send(Rewarding("ra", {this, &ActivityExchangeGift::RefreshData}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("ra", {this, &ActivityExchangeGift::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ActivityExchangeGift::RefreshData(const SFSObject& reply) {
+void ActivityExchangeGift::OnData(const SFSObject& reply) {
     reply.Read("score", CurPoint).Read("goods", ExchangeList).Read("p_s", GradeList);
     if (State() == EnumActivityState::End) ExchangeList.clear();  // a late reply
     SortByKey(ExchangeList, [](const auto& box) { return std::pair(-static_cast<int32_t>(box->Level), box->Id); });

@@ -56,7 +56,7 @@ public:
     void OnExitState(EnumActivityState state) override;
 
 private:
-    void RefreshData(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace ExchangeGift

@@ -89,12 +89,12 @@ void ActivityExchangeStoreView::OnInitializeComponent() {
     mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(Format("{0:N0}", coins)); }})
         .AddTo(Disposables());
     mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});  // "Buy", "Sell"
-    mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnTabChanged});
-    OnTabChanged(BuyTab);
+    mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::ShowTab});
+    ShowTab(BuyTab);
     mActivity->CmdGetPanel({mBuyView, &ActivityExchangeStoreBuyView::Init});
 }
 
-void ActivityExchangeStoreView::OnTabChanged(int32_t tab) {
+void ActivityExchangeStoreView::ShowTab(int32_t tab) {
     mBuyNode->SetActive(tab == BuyTab);
     mSellView->SetActive(tab == SellTab);
     if (tab == BuyTab) mBuyView->Init();

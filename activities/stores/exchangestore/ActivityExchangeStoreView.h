@@ -21,7 +21,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
     void ShowMall(bool isMall);
 
     const Ref<ActivityExchangeStore> mActivity;

@@ -68,8 +68,9 @@ public:
         ShowItem(offer->Item());
         mSellerName->SetText(AsTyped(offer->Nickname));
         mSellerServer->SetText(std::to_string(offer->ServerId));
-        const bool isNear = offer->ServerId == User().SelfServerId;
-        mSellerServer->SetColorOverride(isNear ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        const bool isOfOwnKingdom = offer->ServerId == User().SelfServerId;
+        mSellerServer->SetColorOverride(isOfOwnKingdom ? EnumTextStyleColorOverride::Green
+                                                       : EnumTextStyleColorOverride::None);
         mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
         mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
         mSilverNum->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));

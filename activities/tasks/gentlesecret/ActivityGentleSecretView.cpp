@@ -48,7 +48,9 @@ private:
 
     void OnClickItem(Activity::RewardKind kind) {
         const bool isSecond = kind == Activity::SecondReward;
-        if ((isSecond ? mLevel->Second : mLevel->First).CanReceive()) return mActivity->SendGetRwdCmd(kind, mLevel->Id);
+        const ActivityGentleSecretModel::Reward& reward = isSecond ? mLevel->Second : mLevel->First;
+        if (reward.State != ActivityGentleSecretRwdModel::CantReceive)
+            return mActivity->SendGetRwdCmd(kind, mLevel->Id);
         const bool isLocked = isSecond && !mActivity->Unlock;
         ToastOf(isLocked ? mActivity->Track.NotUnlocked : mActivity->Track.NotYet);
     }
@@ -86,18 +88,18 @@ void ActivityGentleSecretView::OnInitializeComponent() {
     mLblFirstTrack->SetText(Lang::GetString(track.Name));
     mLblSecondTrack->SetText(Lang::GetString(track.SuperName));
     mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
-    mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChanged});
+    mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::ShowTab});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
                                   {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
                                        event->SendGetRwdCmd(Activity::TaskReward, 0, task.Id);
                                    }}));
     mActivity->Refresh.Subscribe({this, &ActivityGentleSecretView::RefreshView}).AddTo(Disposables());
-    OnTabChanged(Levels);
+    ShowTab(Levels);
     RefreshView();
     mActivity->SendGetInfoCmd();
 }
 
-void ActivityGentleSecretView::OnTabChanged(int32_t index) {
+void ActivityGentleSecretView::ShowTab(int32_t index) {
     mActivity->SetSafeBound(index == Tasks ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     mLevelTab->SetActive(index == Levels);
     mTaskTab->SetActive(index == Tasks);
