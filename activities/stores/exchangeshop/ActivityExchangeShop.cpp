@@ -242,7 +242,7 @@ void ActivityExchangeShop::OnExchanged(const SFSObject& reply) {
     for (const char* key : {"sources1", "sources2"})  // of a single row
         if (const SFSObject left = reply.GetSFSObject(key)) UpdateConsumeData(left);
     for (const SFSObject& left : reply.GetSFSArray("sources").Objects()) UpdateConsumeData(left);  // of all rows
-    ToastOf("exchange_shop_done");
+    if (reply.ContainsKey("rewards")) ToastOf("exchange_shop_done");
     SendGetInfoCommand();
 }
 

@@ -5,11 +5,18 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
 #include "city/items/views/ItemViewParts.h"
+#include "engine/time/Timer.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace SuperReward {
 
 // ---- the page ----
+
+namespace {
+
+constexpr auto trainingCamp = EnumActivityEventType::kEventTypeSevenDayTrain;
+
+}  // namespace
 
 ActivityExchangeSuperRewardView::ActivityExchangeSuperRewardView()
     : mActivity(GetActivity<ThanksgivingRechargeActivity>()) {}
@@ -25,8 +32,10 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const DefaultSkinActivityInfo& info = mActivity->Info;
     if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mSprPost->SetHotImageId(info.DisplayPoster);
-    // It leads to the training, whose boxes offer the cards that he pays with here.
-    mBtnGo->SetActive(IsActivityOpen(EnumActivityEventType::kEventTypeSevenDayTrain));
+    // It leads to the training, whose boxes offer the cards that he pays with here. That event may end before this one.
+    const auto showGo = [this] { mBtnGo->SetActive(IsActivityOpen(trainingCamp)); };
+    showGo();
+    Timer::Every(1, {this, showGo}).AddTo(Disposables());
     if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->CostItemId)) {
         mSprTicket->SetHotImageId(card->Icon());
         const auto show = [this, name = card->Name()](int64_t held) {
@@ -50,9 +59,8 @@ void ActivityExchangeSuperRewardView::RefreshView() {
 }
 
 void ActivityExchangeSuperRewardView::OnClickGo() {
-    constexpr auto training = EnumActivityEventType::kEventTypeSevenDayTrain;
-    if (IsActivityOpen(training))
-        Systems().Activity()->ShowActivityView(training);
+    if (IsActivityOpen(trainingCamp))
+        Systems().Activity()->ShowActivityView(trainingCamp);
     else
         ToastOf("blog_activity_not_open");
 }
