@@ -7,6 +7,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
@@ -245,7 +246,7 @@ void LightDarkMissionDetailView::OnClickOperation() {
     mActivity->SendLightDarkItemRewardCommand(item->Uuid, mCurSelect);
 }
 
-// The tile opens as soon as its data have arrived.
+// The tile opens as soon as its data have arrived. Single tiles can be asked for only in the kingdom where he plays.
 void LightDarkMissionDetailView::GoToMission() {
     if (!mActivity->ActiveItemInfo) return;
     const LightDarkMissionInfoModel mission = mActivity->ActiveItemInfo->MissionInfo;
@@ -257,7 +258,8 @@ void LightDarkMissionDetailView::GoToMission() {
                               world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
                           }};
     UIManager::BackToUIMain();
-    world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/false, look);
+    world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/false,
+                              mission.Sid == User().CurrentServerId ? look : tap);
 }
 
 }  // namespace LightDark
