@@ -136,9 +136,10 @@ void BoatRaceOwnTab::ShowButton() {
 
 const char* BoatRaceOwnTab::ButtonText() const {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    if (race.HasArrived()) return "137403";          // "Claim"
-    if (race.HasLeft()) return "165215";             // "At sea"
-    return race.HasHelpers() ? "115154" : "165216";  // "Set out", "Call for help"
+    if (race.HasArrived()) return "137403";  // "Claim"
+    if (race.HasLeft()) return "165215";     // "At sea"
+    const bool canSetOut = race.HasHelpers() && race.Stage.Value() == race.Preparing;
+    return canSetOut ? "115154" : "165216";  // "Set out", "Call for help"
 }
 
 // ---- who sails with it ----

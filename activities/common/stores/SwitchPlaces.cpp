@@ -28,8 +28,9 @@ void SwitchTerms::ParseFrom(const SFSObject& data) {
 
 void SwitchTerms::BookPrice(const SFSObject& paid) {
     if (!paid) return;
-    if (paid.ContainsKey("item_count_l"))  // the gold that is left
-        Me().Gold.SetValue(paid.EnsureGetLong("item_count_l"));
+    int64_t goldLeft = -1;  // he hasn't paid with gold: live servers may send this, too
+    paid.Take("item_count_l", goldLeft);
+    if (goldLeft >= 0) Me().Gold.SetValue(goldLeft);
     if (const auto id = ParseNumber<int32_t>(paid.EnsureGetUtfString("item_id")); id && paid.ContainsKey("item_count"))
         Bag().UpdateItemCount(*id, paid.EnsureGetInt("item_count"));
 }

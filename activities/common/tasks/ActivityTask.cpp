@@ -127,3 +127,9 @@ EnumActivityRewardItemStatusType MissionModel::AdapterStatusType() const {
         default: return DisableType;
     }
 }
+
+EnumActivityRewardItemStatusType GameMissionModel::AdapterStatusType() const {
+    using enum EnumActivityRewardItemStatusType;
+    const EnumActivityRewardItemStatusType type = MissionModel::AdapterStatusType();
+    return type == DisableType ? None : type;
+}

@@ -92,3 +92,8 @@ struct MissionModel : ActivityTask {
     int32_t Type = 0;     // an ActivitySevendayTrainGotoType, if there is a way to where it is done
     ItemPresenterInfoList RewardInfoList;
 };
+
+// A mission of a game: in a state that this version doesn't know, its button leads to the game, too.
+struct GameMissionModel : MissionModel {
+    EnumActivityRewardItemStatusType AdapterStatusType() const override;
+};

@@ -13,8 +13,11 @@ ACTIVITY_MAKER(KingBlessingActivity, ActivityKingBlessingView)
 
 namespace {
 
+// It comes as a text, and may have a fraction.
+float ValueIn(const SFSObject& blessing) { return blessing.EnsureGetUtfStringAsFloat("ev", 0); }
+
 Blessing BlessingIn(const SFSObject& data) {
-    return {static_cast<GameEffect>(data.EnsureGetInt("eid")), data.EnsureGetUtfStringAsFloat("ev", 0)};
+    return {static_cast<GameEffect>(data.EnsureGetInt("eid")), ValueIn(data)};
 }
 
 }  // namespace
@@ -29,7 +32,8 @@ void KingBlessingModel::ParseFrom(const SFSObject& data) {
     const SFSObject drawn = data.GetSFSObject("co");
     if (!drawn) return;
     // A reply to the activation may name only the new end.
-    drawn.Take("id", EffectConfigID).Take("eid", Drawn.Effect).Take("ev", Drawn.Value).Take("lv", EffectLv);
+    drawn.Take("id", EffectConfigID).Take("eid", Drawn.Effect).Take("lv", EffectLv);
+    if (drawn.ContainsKey("ev")) Drawn.Value = ValueIn(drawn);
     if (const SFSValue end = drawn.GetData("et")) EffectEndTime = end.ToLong() / 1000;
 }
 
@@ -43,6 +47,7 @@ void KingBlessingActivity::OnCreate() {
 void KingBlessingActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     Model.ParseFrom(data);
+    if (!Model.IsFree()) BoolNotify().SetValue(false);
 }
 
 EffectValue KingBlessingActivity::GetEffectValue(GameEffect effect, const AbsBuffParam*) {

@@ -91,13 +91,15 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
     const bool isBig = data.EnsureGetInt("big") == 1;
     const int32_t score = data.EnsureGetInt("score");
     if (const SFSObject paid = data.GetSFSObject("item_info")) Bag().UpdateItemCount(paid);
+    const SFSArray won = data.GetSFSArray("ra");
+    const bool hasHit = isBig || won;  // a strike may bring only points: then the list is empty
     const ItemPresenterInfoList rewards =
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(data.GetSFSArray("ra"), EnumRewardAlertType::None);
-    if (isBig || !rewards.empty()) Struck.OnNext({isBig ? Big : Normal, hammerId});
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(won, EnumRewardAlertType::None);
+    if (hasHit) Struck.OnNext({isBig ? Big : Normal, hammerId});
     data.Take("last_select", CurSelectBeatenRwdIndex);  // only now: the hammer falls on the prize that he aimed at
+    if (!hasHit) return;
     const auto show = [isBig, score, rewards] {
         if (isBig) return ActivityLuckyBeatenBigRewardView::Open(rewards, score);
-        if (rewards.empty()) return;
         ToastOf("luckybeaten_04", score);  // "{0:N0} {0:point|points}"
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };

@@ -20,8 +20,7 @@ public:
     EnumActivityPokerStatus Status = EnumActivityPokerStatus::unInit;
     std::string ExchangeId;        // the pack that brings a draw
     std::vector<PokerCard> Cards;  // in their places
-    // Another draw follows the last one. If not, the page offers the next pack only when it is opened again.
-    bool HasNext = false;
+    bool HasNext = false;          // another draw follows the last one
     Subject<> Changed;
 
     void SendGetInfoCmd();

@@ -9,7 +9,7 @@ class HeroCardInfo;
 
 namespace HeroGuess {
 
-struct ActivityMidAutumnGuessSingleTaskModel : MissionModel {
+struct ActivityMidAutumnGuessSingleTaskModel : GameMissionModel {
     void Go() const override;  // to the game
 };
 

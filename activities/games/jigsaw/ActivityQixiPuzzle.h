@@ -9,7 +9,7 @@
 
 namespace Jigsaw {
 
-struct ActivityQixiRewardModel : MissionModel {
+struct ActivityQixiRewardModel : GameMissionModel {
     void Go() const override;  // to the game
 };
 

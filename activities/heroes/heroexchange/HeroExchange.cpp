@@ -23,9 +23,11 @@ void HeroExchangeActivity::FetchInfo(const char* command) {
     Request(command).Loading().Send({this, onInfo});
 }
 
+// Of several rows for one kind the last one counts.
 Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const HeroCardInfo& hero) const {
-    const auto model = std::ranges::find(DataList, hero.Id, &ActivityHeroDirectReplaceModel::OldHeroId);
-    return model == DataList.end() ? nullptr : &*model;
+    const auto model =
+        std::ranges::find(DataList.rbegin(), DataList.rend(), hero.Id, &ActivityHeroDirectReplaceModel::OldHeroId);
+    return model == DataList.rend() ? nullptr : &*model;
 }
 
 // ---- the direct replacement ----

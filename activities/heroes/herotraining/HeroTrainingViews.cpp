@@ -207,8 +207,8 @@ ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
     return {.ItemId = info.ItemId, .Count = info.Cost, .Packs = PackOffers::Those(EnumIAPResType::StarConsume)};
 }
 
-std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo>) const {
-    if (mShownHero) return Lang::GetString("hero_star_up_skills");  // "These are the skills with five stars."
+std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
+    if (hero) return Lang::GetString("hero_star_up_skills");  // "These are the skills with five stars."
     const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
     // "Up to {0} {0:star|stars} here, for heroes...", "Up to {0} {0:star|stars} in this event..."
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";

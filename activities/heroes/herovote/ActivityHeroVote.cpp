@@ -68,6 +68,7 @@ void ActivityHeroVote::HeroVote(int32_t heroId) {
 void ActivityHeroVote::OnShared(int32_t heroId) {
     const auto onVoted = [this, heroId](const SFSObject&) {
         ViewModel.VoteHeroId = heroId;
+        Changed.OnNext();
         GetViewData();  // updates the votes
     };
     Request("hero.vote.select")
