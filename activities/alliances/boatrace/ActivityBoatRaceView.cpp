@@ -62,7 +62,7 @@ void ActivityBoatRaceView::OnInitializeComponent() {
     mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChanged});
     mNodeAlliance->GoCollect = {this, [this] { mTab->Select(OwnBoat); }};
     mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::RefreshView}).AddTo(Disposables());
-    mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::OnStage}).AddTo(Disposables());
+    mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::AskForTab}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState
         .Subscribe({this,
                     [this](int64_t left) {
@@ -81,8 +81,6 @@ void ActivityBoatRaceView::OnTabChanged(int32_t tab) {
     AskForTab();
     RefreshView();
 }
-
-void ActivityBoatRaceView::OnStage(int32_t) { AskForTab(); }
 
 void ActivityBoatRaceView::AskForTab() {
     const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();

@@ -19,7 +19,6 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t tab);
-    void OnStage(int32_t stage);
     void AskForTab();
     void RefreshView();
     void ShowTime();

@@ -170,7 +170,7 @@ int32_t ActivityBoatRaceProvider::BatteryLeft() const {
     const auto battery =
         std::ranges::find(AllianceResModels, BoatRaceResType::BATTERY, &ActivityBoatRaceAllianceResModel::Type);
     if (battery == AllianceResModels.end()) return 0;
-    if (Stage.Value() != Sailing || battery->Count == 0) return battery->Count;
+    if (Stage.Value() != Sailing) return battery->Count;
     const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mConsume, 1);
     return static_cast<int32_t>(std::clamp<int64_t>(FullBattery - used, 0, std::max(FullBattery, 0)));
 }

@@ -21,10 +21,10 @@ public:
 
     // ---- tasks ----
     void GetTaskData();
-    void RefreshCurTask();
-    void GetTaskRwd();
+    void RefreshCurTask();  // takes another task in place of his
+    void GetTaskRwd();      // claims, as the next
     void GetAllianceTaskRwd();
-    bool IsInRwdTime() const;
+    bool IsInRwdTime() const;  // the boat is launched: there are no more tasks
 
     // ---- help ----
     void GetHelpListData();

@@ -24,11 +24,11 @@ void BuildBoatMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     // "Task", "Help", "Prizes"
     mTabBtn->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
-    mTabBtn->PreToggleOnCheck = {this, &BuildBoatMainView::PreCheck};
+    mTabBtn->PreToggleOnCheck = {this, &BuildBoatMainView::CheckTabChange};
     mTabBtn->onTabChanged.AddListener({this, &BuildBoatMainView::OnTabChanged});
     mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabBtn->Select(tab); }}).AddTo(Disposables());
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
-        news.Subscribe({this, &BuildBoatMainView::ShowTips}).AddTo(Disposables());
+        news.Subscribe({this, &BuildBoatMainView::ShowRedPoints}).AddTo(Disposables());
     // An alliance may accept him while the page is open.
     Me().AllianceId.Subscribe({this, &BuildBoatMainView::OnAlliance}).AddTo(Disposables());
 }
@@ -49,7 +49,7 @@ void BuildBoatMainView::OnAlliance() {
     OnTabChanged(first);
 }
 
-bool BuildBoatMainView::PreCheck(int32_t) {
+bool BuildBoatMainView::CheckTabChange(int32_t) {
     if (Me().IsInAlliance()) return !mActivity->IsInAni;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
@@ -58,13 +58,13 @@ bool BuildBoatMainView::PreCheck(int32_t) {
 void BuildBoatMainView::OnTabChanged(int32_t tab) {
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
     mLotteryView->HidePartical();
-    ShowTips();
+    ShowRedPoints();
     if (tab == Tasks) mActivity->GetTaskData();
     if (tab == Help) mActivity->GetHelpListData();
     if (tab == Board) mActivity->GetLotteryData();
 }
 
-void BuildBoatMainView::ShowTips() {
+void BuildBoatMainView::ShowRedPoints() {
     const int32_t tab = mTabBtn->SelectedIndex();
     const BuildBoatDataProvider& data = mActivity->Provider;
     mTabBtn->SetRedPoint(Tasks, tab != Tasks && data.Task.CanClaim());

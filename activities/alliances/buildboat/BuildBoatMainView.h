@@ -19,9 +19,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnAlliance();
-    bool PreCheck(int32_t tab);
+    bool CheckTabChange(int32_t tab);
     void OnTabChanged(int32_t tab);
-    void ShowTips();
+    void ShowRedPoints();
 
     const Ref<ActivityBuildBoat> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

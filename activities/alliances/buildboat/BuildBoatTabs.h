@@ -21,8 +21,8 @@ private:
     void RefreshAllianceTaskProgress();
     void RefreshTask();
     void ShowTime();
-    void RequestHelp();
-    void RequestRefreshTask();
+    void AskForHelp();
+    void AskForAnotherTask();
     void OnClickGo();
     void ShowAllianceRwd();
 

@@ -22,13 +22,13 @@ void BuildBoatTaskView::OnBind(Binder& node) {
                                                             mLblProcess);
     node(page + "Poster/NodeProgress/mAllianceRwd", mAllianceRwd, &BuildBoatTaskView::ShowAllianceRwd);
     node(page + "mTaskTitle/mLblTaskTitle", mLblTaskTitle);
-    node(page + "mTaskTitle/mBtnRefresh", mBtnRefresh, &BuildBoatTaskView::RequestRefreshTask);
+    node(page + "mTaskTitle/mBtnRefresh", mBtnRefresh, &BuildBoatTaskView::AskForAnotherTask);
     node(page + "mTask", mTask)(page + "mTaskTitle/mDifficultyNode", mDifficultyNode);
     node(page + "mTaskTitle/mDifficultyNode/mStar_{0}", mStars, 3);
     node(page + "mTask/mLblTaskName", mLblTaskName)(page + "mTask/mLblTaskProgress", mLblTaskProgress);
     node(page + "mTask/mTaskRwd", mTaskRwd)(page + "mTask/mLblTaskScore", mLblTaskScore);
     node(page + "mLblNoTask", mLblNoTask)("mBtnNode", mBtnNode);
-    node("mBtnNode/mHelpBtn", mHelpBtn, &BuildBoatTaskView::RequestHelp);
+    node("mBtnNode/mHelpBtn", mHelpBtn, &BuildBoatTaskView::AskForHelp);
     node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatTaskView::OnClickGo);
     node("mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
 }
@@ -100,7 +100,7 @@ void BuildBoatTaskView::ShowTime() {
 
 // ---- presses ----
 
-void BuildBoatTaskView::RequestHelp() {
+void BuildBoatTaskView::AskForHelp() {
     const BuildBoatDataProvider& data = mActivity->Provider;
     // "{0} helps complete your task, too. You can ask {1} more..."
     UIManager::CreateConfirmAlert(
@@ -108,7 +108,7 @@ void BuildBoatTaskView::RequestHelp() {
         {mActivity, &ActivityBuildBoat::RequestTaskHelp});
 }
 
-void BuildBoatTaskView::RequestRefreshTask() {
+void BuildBoatTaskView::AskForAnotherTask() {
     const BuildBoatDataProvider& data = mActivity->Provider;
     if (data.Task.CanClaim())
         return void(UIManager::CreateConfirmAlert(Lang::GetString("boat_claim_first")));  // "This task is done..."

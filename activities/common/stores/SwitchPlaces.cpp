@@ -10,7 +10,7 @@
 
 // ---- the terms ----
 
-// The common way takes over 80 per cent: the server may state no rate for it. Unlike std::clamp, fmin also
+// The common offer takes over 80 per cent: the server may state no rate for it. Unlike std::clamp, fmin also
 // replaces a NaN.
 double SwitchTerms::RateIn(const SFSObject& data, const char* key) {
     return data.ContainsKey(key) ? std::fmax(0, std::fmin(data.GetData(key).ToDouble(), 100)) : 80;
@@ -39,20 +39,20 @@ void SwitchTerms::BookPrice(const SFSObject& paid) {
 
 void SwitchPanel::OnBind(Binder& node) {
     node("Way{0}/mLblTip", mTips, 2);
-    node("Way{0}/mBtnPreview", mPreviews, 2, [this](int way) { OnPreview(way == 1); });
+    node("Way{0}/mBtnPreview", mPreviews, 2, [this](int offer) { OnPreview(offer == 1); });
     node("mLblTip", mLblTip);
-    node("Bottom/mBtnSwitch{0}", mSwitches, 2, [this](int way) { OnButton(way == 1); });
+    node("Bottom/mBtnSwitch{0}", mSwitches, 2, [this](int offer) { OnButton(offer == 1); });
 }
 
 void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
     mTerms = terms;
     mAreBothChosen = areBothChosen;
     const bool isOver = terms.IsUsedUp() && !Texts.UsedUp.empty();
-    for (int32_t way = 0; way < 2; ++way) {
-        mTips[way]->SetText(Lang::GetString(Texts.Ways[way], Format(Texts.Rate, terms.Of(way == 1).Rate)));
-        mPreviews[way]->SetInteractable(areBothChosen);
-        mSwitches[way]->SetPrice(terms.Of(way == 1).Price);
-        mSwitches[way]->SetActive(!isOver);
+    for (int32_t offer = 0; offer < 2; ++offer) {
+        mTips[offer]->SetText(Lang::GetString(Texts.Tips[offer], Format(Texts.Rate, terms.Of(offer == 1).Rate)));
+        mPreviews[offer]->SetInteractable(areBothChosen);
+        mSwitches[offer]->SetPrice(terms.Of(offer == 1).Price);
+        mSwitches[offer]->SetActive(!isOver);
     }
     std::string tip;
     if (isOver)
@@ -88,7 +88,10 @@ void SwitchPageFrame::OnBind(Binder& node) {
 void SwitchPageFrame::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mSwitchActivity);
     mSwitch->OnPreview = {this, [this](bool isPerfect) { OnPreview(isPerfect); }};
-    mSwitch->OnSwitch = {this, [this](bool isPerfect) { OnSwitch(isPerfect); }};
+    const auto onSwitch = [this](bool isPerfect) {
+        if (AreBothChosen()) OnSwitch(isPerfect);  // one may have been lost while he was asked
+    };
+    mSwitch->OnSwitch = {this, onSwitch};
     mSwitch->WouldChange = {this, [this](bool isPerfect) { return WouldChange(isPerfect); }};
     const auto onTerms = [this] {
         mSwitch->SetActive(true);

@@ -11,19 +11,19 @@
 class ActivityCommonTimeNode;
 
 struct SwitchTerms {
-    struct Way {
+    struct Offer {
         ItemPrice Price;
         double Rate = 100;  // per cent of the other's growth that is taken over
     };
 
-    static double RateIn(const SFSObject& data, const char* key);  // of the common way
+    static double RateIn(const SFSObject& data, const char* key);  // of the common offer
     void ParseFrom(const SFSObject& data);                         // "p_id" and so on; missing counts stay
     // Books the price that was paid, from the reply to a switch.
     static void BookPrice(const SFSObject& paid);
-    const Way& Of(bool isPerfect) const { return isPerfect ? Perfect : Common; }
+    const Offer& Of(bool isPerfect) const { return isPerfect ? Perfect : Common; }
     bool IsUsedUp() const { return TotalTime > 0 && LeftTime < 1; }
 
-    Way Common{.Rate = 80}, Perfect;
+    Offer Common{.Rate = 80}, Perfect;
     int32_t LeftTime = 0, TotalTime = 0;  // switches; a total of 0: no limit
 };
 
@@ -42,14 +42,14 @@ public:
     // Keys of its texts, where an event has its own. UsedUp replaces the buttons; if it is empty, they stay.
     struct TextKeys {
         std::string Missing = "137667";                                    // "Choose a hero first."
-        std::string Ways[2] = {"Growth_exchange_3", "Growth_exchange_3"};  // "Each takes over {0}% of the other's..."
+        std::string Tips[2] = {"Growth_exchange_3", "Growth_exchange_3"};  // "Each takes over {0}% of the other's..."
         std::string Rate = "{0}";                                          // how they show the rate
         std::string UsedUp = "Growth_exchange_14";                         // "You have used up all exchanges."
     };
 
     Callback<bool> OnPreview, OnSwitch;  // called once he has agreed and can pay; true: all is swapped
     Function<bool> MaySwitch;            // a further condition, checked before the price; it shows why not
-    Function<bool, bool> WouldChange;    // whether that way changes anything: else he would pay for nothing
+    Function<bool, bool> WouldChange;    // whether that offer changes anything: else he would pay for nothing
     TextKeys Texts;
 
     void Show(const SwitchTerms& terms, bool areBothChosen);
@@ -99,7 +99,7 @@ protected:
 
     virtual void ShowPlaces() = 0;
     virtual bool AreBothChosen() const = 0;
-    virtual void OnPlace(int32_t place) = 0;
+    virtual void OnPlace(int32_t place) = 0;  // he pressed it to choose another
     virtual bool WouldChange(bool isPerfect) const = 0;
     virtual void OnPreview(bool isPerfect) = 0;
     virtual void OnSwitch(bool isPerfect) = 0;

@@ -12,15 +12,15 @@ namespace FighterLottery {
 
 ACTIVITY_MAKER(FighterLottery, FighterLotteryView)
 
-// "1;1|10;9": the draws and their price in items, for each of the two ways. A way that isn't a pair of numbers means
-// one draw for one item; without a second way, neither is offered.
+// "1;1|10;9": the draws and their price in items, for each of the two kinds. A kind that isn't a pair of numbers means
+// one draw for one item; without a second kind, neither is offered.
 void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     data.Read("id", LotteryId).Read("h_c", CurrentLotteryTimes).Read("m_c", TargetLotteryTimes);
     const int32_t itemId = data.EnsureGetInt("c_i");
     const std::string both = data.EnsureGetUtfString("c_n");
-    const std::vector<std::string_view> ways = Split(both, '|');
-    for (size_t i = 0; i < std::size(Kinds) && ways.size() >= std::size(Kinds); ++i) {
-        const auto numbers = ParsePairs(ways[i]);
+    const std::vector<std::string_view> kinds = Split(both, '|');
+    for (size_t i = 0; i < std::size(Kinds) && kinds.size() >= std::size(Kinds); ++i) {
+        const auto numbers = ParsePairs(kinds[i]);
         const auto [times, cost] = numbers.empty() ? std::pair(1, 1) : numbers.front();
         Kinds[i] = {.LotteryTimes = times,
                     .Price = {.ItemId = itemId,

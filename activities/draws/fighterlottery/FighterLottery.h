@@ -1,5 +1,6 @@
 #pragma once
-// "Fighter Lottery": several machines, each with two ways to draw, and some with a big reward after a number of draws.
+// "Fighter Lottery": several machines, each with two kinds of draws, such as one or ten at once, and some with a big
+// reward after a number of draws.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

@@ -81,11 +81,11 @@ void ActivityKingBlessingView::OnBind(Binder& node) {
 void ActivityKingBlessingView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->RequestsUnderWay.Subscribe({this, &ActivityKingBlessingView::ShowButtons}).AddTo(Disposables());
-    mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData});
+    mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
     RefreshView();
 }
 
-void ActivityKingBlessingView::OnData() {
+void ActivityKingBlessingView::RefreshUnlessDrawing() {
     if (!mIsDrawing) RefreshView();
 }
 
@@ -115,7 +115,9 @@ void ActivityKingBlessingView::RefreshView() {
     mSprEffectLv->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
     mLblActivationCountDown->Stop();
-    const auto ask = [this] { mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData}); };
+    const auto ask = [this] {
+        mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
+    };
     if (isInForce && !AskForNext(*mLblActivationCountDown, model.EffectEndTime, *mActivity, {this, ask}))
         mLblActivationCountDown->Until(model.EffectEndTime);  // it outlasts the event
     if (isDrawn) {
@@ -123,8 +125,8 @@ void ActivityKingBlessingView::RefreshView() {
         ShowEffectDesc(model.Drawn);
     } else {
         mLblEffectDesc->SetText("");
-        ShowRandomEffectAni();
-        mRandomEffectTimer = Timer::Every(1, {this, &ActivityKingBlessingView::ShowRandomEffectAni});
+        ShowAnotherBlessing();
+        mRandomEffectTimer = Timer::Every(1, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
     }
     ShowButtons();
 }
@@ -137,7 +139,7 @@ void ActivityKingBlessingView::ShowButtons() {
 }
 
 // Another effect than the last one, as long as there is one.
-void ActivityKingBlessingView::ShowRandomEffectAni() {
+void ActivityKingBlessingView::ShowAnotherBlessing() {
     const std::vector<Blessing>& all = mActivity->Model.Drawable;
     std::vector<Blessing> others;
     std::ranges::copy_if(all, std::back_inserter(others),
@@ -181,19 +183,19 @@ void ActivityKingBlessingView::OnClickBlessing() {
     // "Ask the king for a blessing?", "The new blessing takes the place of the one..."
     const std::string question = Lang::GetString(model.ActivationStatus == BlessingStatus::None ? 164417 : 164414);
     const Callback<> draw = {
-        this, [this] { mActivity->SendKingBlessingLotteryCommand({this, &ActivityKingBlessingView::OnDrawn}); }};
+        this, [this] { mActivity->SendKingBlessingLotteryCommand({this, &ActivityKingBlessingView::PlayDraw}); }};
     if (model.IsFree())
         UIManager::CreateConfirmAlert(question, draw);
     else
         UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString("confirm"), model.CostGold, draw);
 }
 
-void ActivityKingBlessingView::OnDrawn() {
+void ActivityKingBlessingView::PlayDraw() {
     constexpr double secondsOfAnEffect = 0.05;
     mIsDrawing = true;
     mNodeTip->SetActive(false);
     mSprEffectLv->SetActive(false);
-    mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowRandomEffectAni});
+    mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
     mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndDraw});
 }
 
@@ -206,7 +208,9 @@ void ActivityKingBlessingView::EndDraw() {
 void ActivityKingBlessingView::OnClickActivation() {
     UIManager::CreateConfirmAlert(
         Lang::GetString(164413),  // "The blessing begins at once. Activate it?"
-        {this, [this] { mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::OnData}); }});
+        {this, [this] {
+             mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
+         }});
 }
 
 }  // namespace KingBlessing

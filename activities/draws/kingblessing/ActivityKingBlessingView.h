@@ -16,14 +16,14 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnData();
+    void RefreshUnlessDrawing();
     void RefreshView();
     void ShowButtons();
     void OnClickBlessing();
     void OnClickActivation();
-    void OnDrawn();
+    void PlayDraw();
     void EndDraw();
-    void ShowRandomEffectAni();
+    void ShowAnotherBlessing();
     void ShowEffectDisplay(const Blessing& blessing);
     void ShowEffectDesc(const Blessing& blessing);
 

@@ -74,7 +74,7 @@ void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> onDone) {
 
 void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> onDone) {
     const auto onStruck = [this, id = hammer.HammerId, onDone](const SFSObject& reply) {
-        ParseBeatenResult(reply, id);
+        TakeStrike(reply, id);
         RefreshRedPoint();
         onDone();
     };
@@ -85,7 +85,7 @@ void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHamm
         .Send({this, onStruck});
 }
 
-void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std::string& hammerId) {
+void ActivityLuckBeatenMain::TakeStrike(const SFSObject& data, const std::string& hammerId) {
     using enum LuckyRewardMessage::MesseageType;
     constexpr double secondsUntilTheHit = 0.5;
     const bool isBig = data.EnsureGetInt("big") == 1;

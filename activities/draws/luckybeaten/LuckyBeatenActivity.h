@@ -44,7 +44,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void ParseBeatenResult(const SFSObject& data, const std::string& hammerId);
+    void TakeStrike(const SFSObject& data, const std::string& hammerId);
     void RefreshRedPoint();
 };
 

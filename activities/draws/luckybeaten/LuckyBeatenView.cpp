@@ -114,7 +114,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
     mBeatenViewBg->SetActive(hasPoster);
     if (hasPoster) mBeatenViewBg->SetHotImageId(info.DisplayPoster);
-    mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
+    mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::PlayStrike}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
     OnTabChanged(PrizesTab);
 }
@@ -145,7 +145,7 @@ void ActivityLuckyBeaten::OnScores(const SFSObject& data) {
 // ---- the prizes ----
 
 void ActivityLuckyBeaten::RefreshView() {
-    RefreshBeatenPoolUI();
+    ShowPrizes();
     ShowItems<LuckBeatenHammerCell>(
         mHammerNode, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
             const auto strike = [this, hammer] {
@@ -156,20 +156,20 @@ void ActivityLuckyBeaten::RefreshView() {
         });
 }
 
-void ActivityLuckyBeaten::RefreshBeatenPoolUI() {
+void ActivityLuckyBeaten::ShowPrizes() {
     ShowItems<LuckyBeatenRwdCell>(mBeatenRwdNodes, mActivity->BeatenPoolList,
                                   [this](LuckyBeatenRwdCell& cell, const auto& prize) {
                                       const int32_t index = prize->BeatenRwdIndex;
                                       const auto choose = [this, index] {
                                           mActivity->CurSelectBeatenRwdIndex = index;
-                                          RefreshBeatenPoolUI();
+                                          ShowPrizes();
                                       };
                                       cell.Binding(prize, index == mActivity->CurSelectBeatenRwdIndex, {this, choose});
                                   });
 }
 
 // The hammer comes down on the prize that he has aimed at.
-void ActivityLuckyBeaten::OnStruck(const LuckyRewardMessage& strike) {
+void ActivityLuckyBeaten::PlayStrike(const LuckyRewardMessage& strike) {
     constexpr double secondsOfAStrike = 0.65;
     const auto& prizes = mActivity->BeatenPoolList;
     const auto aim =

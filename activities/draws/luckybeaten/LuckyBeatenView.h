@@ -24,8 +24,8 @@ private:
 
     // ---- the prizes ----
     void RefreshView();
-    void RefreshBeatenPoolUI();
-    void OnStruck(const LuckyRewardMessage& strike);
+    void ShowPrizes();
+    void PlayStrike(const LuckyRewardMessage& strike);
 
     void OnScores(const SFSObject& data);
 

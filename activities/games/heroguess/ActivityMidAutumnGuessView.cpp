@@ -44,12 +44,12 @@ void ActivityMidAutumnGuessGameView::Begin() {
     mNext.Dispose();
     mQuestionIndex = 0;
     mStartTime = TimeHelper::GetWorldTimestampInMilliSec();
-    mClock = Timer::EveryFrame({this, &ActivityMidAutumnGuessGameView::OnTimer});
-    OnTimer();
+    mClock = Timer::EveryFrame({this, &ActivityMidAutumnGuessGameView::ShowTime});
+    ShowTime();
     ShowQuestion();
 }
 
-void ActivityMidAutumnGuessGameView::OnTimer() {
+void ActivityMidAutumnGuessGameView::ShowTime() {
     mShownTime = TimeHelper::GetWorldTimestampInMilliSec();
     mTime->SetText(TimeHelper::GetTimeStringByMilliSeconds(mShownTime - mStartTime));
 }
@@ -77,7 +77,7 @@ void ActivityMidAutumnGuessGameView::RaiseCurtain() {
 }
 
 void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
-    constexpr double rest = 0.5;
+    constexpr double secondsUntilNext = 0.5;
     if (!std::exchange(mCanClick, false)) return;
     const Ref<ActivityMidAutumnGuessSingleGameModel> question = mActivity->Questions[mQuestionIndex];
     if (++mQuestionIndex == mActivity->Questions.size()) {
@@ -86,7 +86,7 @@ void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
                                  {this, [this] { OnOver(); }});
     } else {
         mActivity->CmdAnswer(question->QuestionId, answer);
-        mNext = Timer::After(rest, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
+        mNext = Timer::After(secondsUntilNext, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
     }
     if (answer == question->CorrectAnswer) return ToastOf(165783);  // "Right!"
     // The toast is read over the next question, where the letters mean other heroes: so it has the name, too.

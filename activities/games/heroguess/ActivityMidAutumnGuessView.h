@@ -29,7 +29,7 @@ private:
     void OnDestroy() override;
     void ShowQuestion();
     void RaiseCurtain();
-    void OnTimer();
+    void ShowTime();
     void OnClickAnswer(int answer);
 
     const Ref<ActivityMidAutumnGuess> mActivity;

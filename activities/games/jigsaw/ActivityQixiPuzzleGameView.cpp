@@ -58,7 +58,7 @@ void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
     node("mReadyNode", mReadyNode)("mReadyNode/mRecordTime", mRecordTime)("mReadyNode/Row/mPuzzleNode", mPuzzleNode);
     node("mReadyNode/Row/mLeftArrow", mBtnLeft, [turn] { turn(-1); });
     node("mReadyNode/Row/mRightArrow", mBtnRight, [turn] { turn(1); });
-    node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartBtn, &ActivityQixiPuzzleGameView::CmdStartGame);
+    node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartBtn, &ActivityQixiPuzzleGameView::AskToStart);
     node("mGameNode", mGameNode)("mGameNode/Heading/mGameTime", mGameTime)("mGameNode/Heading/mHint", mHint);
     node("mGameNode/Board/mGamePuzzle", mGamePuzzle);
     node("mGameNode/Board/mGamePuzzleNode", mGamePuzzleNode)("mGameNode/mPieceList", mPieceList);
@@ -97,7 +97,7 @@ void ActivityQixiPuzzleGameView::ShowPuzzle(int32_t picture) {
     mBtnRight->SetActive(picture + 1 < ActivityQixiPuzzle::Pictures);
 }
 
-void ActivityQixiPuzzleGameView::CmdStartGame() {
+void ActivityQixiPuzzleGameView::AskToStart() {
     const auto start = [this] {
         mActivity->CmdStartPuzzle(mCurrentIndex, {this, &ActivityQixiPuzzleGameView::StartGame});
     };
@@ -118,7 +118,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
     RemoveSubitemsFromNode(mGamePuzzleNode);
     mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mCurrentIndex + 1)));
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));  // "Time: {0}"
-    mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::OnTimer});
+    mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::CountSecond});
     GuardRunningGame(*mActivity, /*isRunning=*/true);
     RefreshView();
     ShowTray();
@@ -126,7 +126,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
 }
 
 // The first second is free. This clock is only for him: his result is the time that the server sends.
-void ActivityQixiPuzzleGameView::OnTimer() {
+void ActivityQixiPuzzleGameView::CountSecond() {
     ++mClientTime;
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mClientTime)));  // "Time: {0}"
 }
@@ -176,14 +176,14 @@ void ActivityQixiPuzzleGameView::ShufflePiecesInView() {
 }
 
 void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
-    constexpr double lit = 1;
+    constexpr double secondsLit = 1;
     const Vector2 slot = mGamePuzzleNode->Size() / Side;
     const Ref<ActivityQixiPuzzlePieceItem> item = AddSubitemToNode<ActivityQixiPuzzlePieceItem>(mGamePuzzleNode);
     const auto at = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
     item->SetPosition({at(piece % Side) * slot.x, -at(piece / Side) * slot.y});
     item->SetIndex(PieceName(piece));
     item->SetSelectLight(true);
-    Timer::After(lit, {item, [item = item.Raw()] { item->SetSelectLight(false); }}).AddTo(item->Disposables());
+    Timer::After(secondsLit, {item, [item = item.Raw()] { item->SetSelectLight(false); }}).AddTo(item->Disposables());
     std::erase(mTray, piece);
     // The server records how fast he plays.
     Systems().Net()->SendClientDebugCommand(

@@ -27,10 +27,10 @@ private:
     // ---- the choice ----
     void RefreshView();
     void ShowPuzzle(int32_t picture);
-    void CmdStartGame();
+    void AskToStart();
     // ---- the game ----
     void StartGame();
-    void OnTimer();
+    void CountSecond();
     void ShowTray();
     void OnClickPiece(int32_t piece);
     void OnClickPuzzle(PointerEvent* event);

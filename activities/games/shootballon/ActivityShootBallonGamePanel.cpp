@@ -107,7 +107,7 @@ void ActivityShootBallonGamePanel::OnInitializeComponent() {
     mLeaveTime->For(0);
     ShowHits(0);
     mLblTime->Pattern = Lang::GetString("shootballon_free_in");
-    const Callback<> refresh(this, &ActivityShootBallonGamePanel::RefreshGameCount);
+    const Callback<> refresh(this, &ActivityShootBallonGamePanel::ShowPrice);
     mActivity->PanelChanged.Subscribe(refresh).AddTo(Disposables());
     Me().Gold.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
 }
@@ -118,7 +118,7 @@ void ActivityShootBallonGamePanel::OnDestroy() {
     UIItem::OnDestroy();
 }
 
-void ActivityShootBallonGamePanel::RefreshGameCount() {
+void ActivityShootBallonGamePanel::ShowPrice() {
     const int32_t free = mActivity->HasFreeCount();
     const int64_t gold = Me().Gold.Value();
     mPayNode->SetActive(free < 1 && !mIsPlaying);
@@ -162,7 +162,7 @@ void ActivityShootBallonGamePanel::OnStarted() {
     ShowHits(0);
     mStartBtn->SetActive(false);
     mAttackBtn->SetActive(true);
-    RefreshGameCount();
+    ShowPrice();
     StartOneRound();
     const int32_t seconds = mActivity->TimeOnceRound - 1;
     if (seconds < 1) return StopGame();
@@ -179,13 +179,13 @@ void ActivityShootBallonGamePanel::StopGame() {
 
 // He may still be shooting when the game ends, and the start button has the same place: it returns after the result.
 void ActivityShootBallonGamePanel::OnOver() {
-    constexpr double rest = 3;
+    constexpr double secondsUntilNextGame = 3;
     mIsPlaying = false;
-    Timer::After(rest, {this, [this] { mStartBtn->SetActive(true); }}).AddTo(Disposables());
+    Timer::After(secondsUntilNextGame, {this, [this] { mStartBtn->SetActive(true); }}).AddTo(Disposables());
     ResetBallons();
     SetCurPoint(0.5);
     ShowHits(0);
-    RefreshGameCount();
+    ShowPrice();
 }
 
 // ---- a shot ----
@@ -198,11 +198,12 @@ const ActivityShootBallonDifficultyModel& ActivityShootBallonGamePanel::Stage() 
 void ActivityShootBallonGamePanel::StartOneRound() {
     const double range = Stage().Range;
     const SightField field(range);
-    const double room = Random::Range(0.0f, static_cast<float>(1 - (field.To - field.From)));
-    const bool isLeft = room < field.From;
+    const double width = field.To - field.From;
+    const double start = Random::Range(0.0f, static_cast<float>(1 - width));  // as if the field weren't there
+    const bool isLeft = start < field.From;
     const Vector2 bar = mSightField->Parent()->Size();
     mSightField->SetSize({bar.x * static_cast<float>(range), mSightField->Size().y});
-    Sweep(isLeft ? room : room + (field.To - field.From), isLeft ? 0 : 1);
+    Sweep(isLeft ? start : start + width, isLeft ? 0 : 1);
 }
 
 void ActivityShootBallonGamePanel::Sweep(double from, double to) {
@@ -238,11 +239,12 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
 }
 
 void ActivityShootBallonGamePanel::BurstRandomBallon() {
-    constexpr double rest = 0.5;
+    constexpr double secondsUntilNewOnes = 0.5;
     RefList<ActivityShootBallonGameCell> whole = mBallons;
     std::erase_if(whole, [](const auto& ballon) { return ballon->IsAttacked(); });
     if (!whole.empty()) whole[Random::Range(0, static_cast<int32_t>(whole.size()))]->SetAttacked(true);
-    if (whole.size() <= 1) Timer::After(rest, {this, &ActivityShootBallonGamePanel::ResetBallons}).AddTo(Disposables());
+    if (whole.size() <= 1)
+        Timer::After(secondsUntilNewOnes, {this, &ActivityShootBallonGamePanel::ResetBallons}).AddTo(Disposables());
 }
 
 void ActivityShootBallonGamePanel::ResetBallons() {

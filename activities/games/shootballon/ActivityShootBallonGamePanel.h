@@ -29,7 +29,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnDestroy() override;
-    void RefreshGameCount();
+    void ShowPrice();
     void ShowHits(int32_t hits);
 
     // ---- a game ----

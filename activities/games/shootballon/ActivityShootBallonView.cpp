@@ -47,11 +47,12 @@ void ActivityShootBallonView::OnTabChanged(int32_t index) {
 
 // A tap closes it only after a while: the last shots of the game shouldn't.
 void ActivityShootBallonGameOverView::Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {
-    constexpr double rest = 1.5;
+    constexpr double secondsUntilClosable = 1.5;
     const Ref<ActivityShootBallonGameOverView> view = OpenAlert<ActivityShootBallonGameOverView>();
     view->SetData(grade, score, rewards);
     view->Alert()->SetClickBGClose(false);
-    Timer::After(rest, {view, [view = view.Raw()] { view->Alert()->SetClickBGClose(); }}).AddTo(view->Disposables());
+    Timer::After(secondsUntilClosable, {view, [view = view.Raw()] { view->Alert()->SetClickBGClose(); }})
+        .AddTo(view->Disposables());
 }
 
 void ActivityShootBallonGameOverView::OnBind(Binder& node) {

@@ -20,7 +20,7 @@ ACTIVITY_MAKER(StoryBookActivity)
 namespace {
 
 // Some texts that live servers name differ in China.
-std::string KeyHere(const std::string& key) {
+std::string RegionalKey(const std::string& key) {
     constexpr std::pair<const char*, const char*> chinese[] = {
         {"comicbook4", "comicbook4_cn"}, {"comicbook21", "comicbook211"}, {"comicbook22", "comicbook222"}};
     if (!Tuning().Switch.ClientSwitches.AnniversaryCn) return key;
@@ -46,13 +46,14 @@ void StoryBookComicInfo::ParseFrom(const SFSObject& data) {
 
 std::string StoryBookComicInfo::Desc() const {
     constexpr const char *done = "<color=#70FF70>{0}</color>", *open = "<color=#FF6060>{0}</color>";
-    return Lang::GetString(KeyHere(DescKey), Format(CanReward() ? done : open, CurProgress), Format(done, MaxProgress));
+    return Lang::GetString(RegionalKey(DescKey), Format(CanReward() ? done : open, CurProgress),
+                           Format(done, MaxProgress));
 }
 
 void StoryBookChapterInfo::ParseFrom(const SFSObject& data) {
     data.Read("pn", Page).Read("title", Title).Read("tasks", ComicInfos);
     StartTime = data.EnsureGetLong("start_time") / 1000;
-    Title = KeyHere(Title);
+    Title = RegionalKey(Title);
 }
 
 bool StoryBookChapterInfo::IsUnlock() const { return TimeHelper::GetWorldTimestampInSec() >= StartTime; }

@@ -252,8 +252,8 @@ void ActivityStoryBookMainView::Turn(int32_t pages) {
 }
 
 void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
-    const float way = event->Position.x - event->PressPosition.x, third = Screen::Size().x / 3;
-    if (std::abs(way) >= third) Turn(way < 0 ? 1 : -1);
+    const float dragged = event->Position.x - event->PressPosition.x, neededToTurn = Screen::Size().x / 3;
+    if (std::abs(dragged) >= neededToTurn) Turn(dragged < 0 ? 1 : -1);
 }
 
 // ---- the rewards ----

@@ -90,7 +90,7 @@ void HeroExchangePage::OnClickReplace() {
     if (!chosen) return ToastOf(137667);  // "Choose a hero first."
     if (chosen->IsUsedUp()) return ToastOf(mTexts.UsedUp);
     if (mBtnReplace->CheckPrice())
-        UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::GoToReplace},
+        UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::ReplaceChosen},
                                       Lang::GetString(mTexts.Button));
 }
 
@@ -99,7 +99,7 @@ Ref<HeroCardInfo> HeroExchangePage::GrownLike(const HeroCardInfo& hero, int32_t 
 }
 
 // First shows what he gets back for the hero's awakened skills.
-void HeroExchangePage::GoToReplace() {
+void HeroExchangePage::ReplaceChosen() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     if (!chosen) return;
     const Callback<> send(this,

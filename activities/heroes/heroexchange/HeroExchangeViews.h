@@ -38,7 +38,7 @@ private:
     }
     void OnClickSelectHero();
     void OnClickReplace();
-    void GoToReplace();
+    void ReplaceChosen();
 
     const Ref<HeroExchangeActivity> mExchange;
     const TextKeys mTexts;

@@ -51,22 +51,23 @@ int32_t Offer::Quality() const { return HeroInfo ? HeroInfo->Qulity : AirplaneIn
 
 // ---- what he tries now ----
 
-std::optional<ActivityLimitTimeExperience::Held> ActivityLimitTimeExperience::HeldOf(Kind kind) {
+std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::CurrentTrial(Kind kind) {
     if (kind == Kind::Hero) {
         for (const Ref<LimitHeroCardInfo>& hero : OwnHeroes().GetAllLimitHeroCardInfos())
-            if (hero->CanUse()) return Held{hero->Name(), hero->Qulity, !hero->IsIdle()};
+            if (hero->CanUse()) return Trial{hero->Name(), hero->Qulity, !hero->IsIdle()};
     } else if (const auto planes = TrialPlanes().GetLimitTimeAirplaneList(); !planes.empty()) {
         const LimitTimeAirplaneInfo& plane = *planes.front();
-        return Held{plane.Name(), plane.Qulity, plane.SyncInfo.StateMarch.Value() != EnumAirplaneMarchState::enDocking};
+        return Trial{plane.Name(), plane.Qulity,
+                     plane.SyncInfo.StateMarch.Value() != EnumAirplaneMarchState::enDocking};
     }
     return {};
 }
 
 Ptr<Offer> ActivityLimitTimeExperience::Featured(Kind kind) const {
     const Offers& offers = OffersOf(kind);
-    const std::optional<Held> held = HeldOf(kind);
+    const std::optional<Trial> trial = CurrentTrial(kind);
     const bool isBetter =
-        !offers.empty() && !offers.front()->IsTaken() && (!held || held->Quality < offers.front()->Quality());
+        !offers.empty() && !offers.front()->IsTaken() && (!trial || trial->Quality < offers.front()->Quality());
     return isBetter ? offers.front().Raw() : nullptr;
 }
 
@@ -89,7 +90,7 @@ void ActivityLimitTimeExperience::OnParseActivityInfoData(const SFSObject& data)
 void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const SFSObject element = std::exchange(mElement, {});
-    ParseFrom(element);
+    ReadOffers(element);
     OnHandleGetExperience(std::exchange(mLoginData, {}));  // it may bring a trial, like the push
     if (element.Size() == 0) return;                       // a short loss of the connection brings no new offers
     // At first the red dot means that a featured hero or plane is better than his, free or not. Once he has seen the
@@ -109,7 +110,7 @@ void ActivityLimitTimeExperience::ShowPopupView() {
 
 // ---- the offers ----
 
-void ActivityLimitTimeExperience::ParseFrom(const SFSObject& data) {
+void ActivityLimitTimeExperience::ReadOffers(const SFSObject& data) {
     for (const auto& [key, kind] : {std::pair{"hero", Kind::Hero}, {"plane", Kind::Airplane}}) {
         const SFSArray told = data.GetSFSArray(key);
         if (!told) continue;
@@ -119,15 +120,15 @@ void ActivityLimitTimeExperience::ParseFrom(const SFSObject& data) {
     }
 }
 
-void ActivityLimitTimeExperience::Refresh() {
+void ActivityLimitTimeExperience::TellChanged() {
     BoolNotify().SetValue(HasRedPoint(Kind::Hero) || HasRedPoint(Kind::Airplane));
     Changed.OnNext();
 }
 
 void ActivityLimitTimeExperience::CmdGetPanel() {
     const auto onPanel = [this](const SFSObject& reply) {
-        ParseFrom(reply);
-        Refresh();
+        ReadOffers(reply);
+        TellChanged();
     };
     Request("experience.goods.panel.get").Loading().Send({this, onPanel});
 }
@@ -136,17 +137,17 @@ void ActivityLimitTimeExperience::CmdGetPanel() {
 
 void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
     const bool isHero = offer->OfferKind == Kind::Hero;
-    const std::optional<Held> held = HeldOf(offer->OfferKind);
+    const std::optional<Trial> trial = CurrentTrial(offer->OfferKind);
     const auto tell = [isHero](const char* ofHero, const char* ofPlane) {
         UIManager::CreateConfirmAlert(Lang::GetString(isHero ? ofHero : ofPlane));
     };
-    if (!held) return PayOrClaim(offer);
+    if (!trial) return PayOrClaim(offer);
     // "The hero whom you try now is busy. Wait until...", "The plane that you try now is under way. Wait..."
-    if (held->IsBusy) return tell("timed_xperience_5", "timed_xperience_6");
+    if (trial->IsBusy) return tell("timed_xperience_5", "timed_xperience_6");
     // "The hero whom you try now is better than this one.", "The plane that you try now is better than this..."
-    if (offer->Quality() < held->Quality) return tell("timed_xperience_9", "timed_xperience_10");
+    if (offer->Quality() < trial->Quality) return tell("timed_xperience_9", "timed_xperience_10");
     // "This ends your trial of {0}. Go on?"
-    UIManager::CreateConfirmAlert(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8", held->Name),
+    UIManager::CreateConfirmAlert(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8", trial->Name),
                                   {this, [this, offer] { PayOrClaim(offer); }});
 }
 
@@ -155,7 +156,7 @@ void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {
     const auto onClaimed = [this, offer](const SFSObject& reply) {
         OnHandleGetExperience(reply);
         offer->Status = Offer::Taken;
-        Refresh();
+        TellChanged();
     };
     Request("experience.goods.free.rwd")
         .PutInt("type", static_cast<int32_t>(offer->OfferKind))
@@ -173,7 +174,7 @@ void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const S
                 offer->Status = Offer::Taken;
                 isOurs = true;
             }
-    if (isOurs) Refresh();
+    if (isOurs) TellChanged();
 }
 
 // A new trial replaces the old one: heroes on trial share a uuid, so the list of heroes sees to that itself.

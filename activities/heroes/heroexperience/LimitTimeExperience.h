@@ -50,14 +50,14 @@ public:
     std::string GetTipStr() override;
 
 private:
-    struct Held {
+    struct Trial {
         std::string Name;
         int32_t Quality = 0;
         bool IsBusy = false;
     };
-    static std::optional<Held> HeldOf(Kind kind);
-    void ParseFrom(const SFSObject& data);
-    void Refresh();
+    static std::optional<Trial> CurrentTrial(Kind kind);
+    void ReadOffers(const SFSObject& data);
+    void TellChanged();
     void PayOrClaim(const Ref<Offer>& offer);
     static void OnHandleGetExperience(const SFSObject& data);  // "hero", "plane": what he has received
 

@@ -29,7 +29,7 @@ protected:
         });
     }
 
-    void SetBtnStatus(const Ref<Offer>& offer) {
+    void ShowTerms(const Ref<Offer>& offer) {
         const std::string price = offer->IsFree() ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
         mOffer = offer;
         // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
@@ -54,7 +54,7 @@ public:
     Callback<> OnClick;
 
     void Binding(const Ref<Offer>& offer) {
-        SetBtnStatus(offer);
+        ShowTerms(offer);
         LimitHeroCardInfo& hero = *offer->HeroInfo;
         mCard->SetData(&hero);
         mGrowth->SetData(&hero);
@@ -88,7 +88,7 @@ private:
 class ActivityLimitTimeExperienceAirplaneItem : public TrialOfferItem {
 public:
     void Binding(const Ref<Offer>& offer) {
-        SetBtnStatus(offer);
+        ShowTerms(offer);
         mName->SetText(offer->AirplaneInfo->Name());
         mStage->SetData(offer->AirplaneInfo);
         mRank->SetData(offer->AirplaneInfo);
@@ -121,18 +121,18 @@ void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
 void ActivityLimitTimeExperienceView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mTab->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
-    mTab->onTabChanged.AddListener({this, [this](int32_t) { OnTabChanged(); }});
+    mTab->onTabChanged.AddListener({this, [this](int32_t) { ShowTab(); }});
     for (const Ref<CenterOnChildTableView>& table : mTables)
-        table->AddCurIndexChangeActionOut({this, [this](int) { RefreshArrowStatus(); }});
-    mActivity->Changed.Subscribe({this, &ActivityLimitTimeExperienceView::RefreshUI}).AddTo(Disposables());
-    RefreshUI();
+        table->AddCurIndexChangeActionOut({this, [this](int) { ShowArrows(); }});
+    mActivity->Changed.Subscribe({this, &ActivityLimitTimeExperienceView::ShowOffers}).AddTo(Disposables());
+    ShowOffers();
     mActivity->CmdGetPanel();
 }
 
-Kind ActivityLimitTimeExperienceView::Shown() const { return Kind{std::max(mTab->SelectedIndex(), 0)}; }
+Kind ActivityLimitTimeExperienceView::ShownKind() const { return Kind{std::max(mTab->SelectedIndex(), 0)}; }
 
 // If there are only heroes or only planes, the page shows just those.
-void ActivityLimitTimeExperienceView::RefreshUI() {
+void ActivityLimitTimeExperienceView::ShowOffers() {
     const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
     for (const Kind kind : {Kind::Hero, Kind::Airplane})
         mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
@@ -152,25 +152,25 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
     };
     ShowRows<ActivityLimitTimeExperienceHeroItem>(TableOf(Kind::Hero), heroes, bindHero);
     ShowRows<ActivityLimitTimeExperienceAirplaneItem>(TableOf(Kind::Airplane), planes);
-    OnTabChanged();
+    ShowTab();
 }
 
-void ActivityLimitTimeExperienceView::OnTabChanged() {
-    for (const Kind kind : {Kind::Hero, Kind::Airplane}) TableOf(kind)->SetActive(Shown() == kind);
-    RefreshArrowStatus();
+void ActivityLimitTimeExperienceView::ShowTab() {
+    for (const Kind kind : {Kind::Hero, Kind::Airplane}) TableOf(kind)->SetActive(ShownKind() == kind);
+    ShowArrows();
 }
 
-void ActivityLimitTimeExperienceView::RefreshArrowStatus() {
-    const int32_t index = TableOf(Shown())->GetCurIndex(),
-                  count = static_cast<int32_t>(mActivity->OffersOf(Shown()).size());
+void ActivityLimitTimeExperienceView::ShowArrows() {
+    const int32_t index = TableOf(ShownKind())->GetCurIndex(),
+                  count = static_cast<int32_t>(mActivity->OffersOf(ShownKind()).size());
     mBtnLeft->SetActive(index > 0);
     mBtnRight->SetActive(index < count - 1);
 }
 
 void ActivityLimitTimeExperienceView::Turn(int32_t step) {
-    const Ref<CenterOnChildTableView>& table = TableOf(Shown());
+    const Ref<CenterOnChildTableView>& table = TableOf(ShownKind());
     table->SetCurIndex(table->GetCurIndex() + step);
-    RefreshArrowStatus();
+    ShowArrows();
 }
 
 // ---- the window ----

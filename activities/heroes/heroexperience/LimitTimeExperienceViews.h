@@ -16,11 +16,11 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshUI();
-    void OnTabChanged();
-    void RefreshArrowStatus();
+    void ShowOffers();
+    void ShowTab();
+    void ShowArrows();
     void Turn(int32_t step);
-    Kind Shown() const;
+    Kind ShownKind() const;
     Ref<CenterOnChildTableView>& TableOf(Kind kind) { return mTables[static_cast<size_t>(kind)]; }
 
     const Ref<ActivityLimitTimeExperience> mActivity;

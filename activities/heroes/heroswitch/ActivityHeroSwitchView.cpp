@@ -3,6 +3,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/heroswitch/HeroSwitchActivity.h"
 #include "heroes/core/HeroCardInfo.h"
+#include "heroes/core/HeroListMgr.h"
+#include "heroes/core/HeroSources.h"
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardMiddle.h"
@@ -38,8 +40,10 @@ void ActivityHeroSwitchView::OnInitializeComponent() {
     SwitchPage::OnInitializeComponent();
 }
 
-// The second hero is removed if he no longer matches the first one, whether that is another now or has other stars.
+// A hero whom he no longer has is removed, and the second one if he no longer matches the first.
 void ActivityHeroSwitchView::ShowPlaces() {
+    for (Ref<HeroCardInfo>& hero : mChosen)
+        if (hero) hero = OwnHeroes().GetHeroByUUID(hero->UUID);
     if (AreBothChosen() && !HeroSwitchActivity::AreAlike(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
     for (int32_t place = 0; place < std::ssize(mChosen); ++place) {
         using enum EnumHeroCardMiddleStyle;

@@ -62,10 +62,10 @@ void ActivityHeroVote::GetViewData() {
 // ---- voting ----
 
 void ActivityHeroVote::HeroVote(int32_t heroId) {
-    ShareHero(heroId, {this, [this, heroId] { OnShared(heroId); }});
+    ShareHero(heroId, {this, [this, heroId] { SendVote(heroId); }});
 }
 
-void ActivityHeroVote::OnShared(int32_t heroId) {
+void ActivityHeroVote::SendVote(int32_t heroId) {
     const auto onVoted = [this, heroId](const SFSObject&) {
         ViewModel.VoteHeroId = heroId;
         Changed.OnNext();

@@ -45,7 +45,7 @@ public:
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 
 private:
-    void OnShared(int32_t heroId);
+    void SendVote(int32_t heroId);
 };
 
 }  // namespace HeroVote

@@ -124,12 +124,12 @@ private:
 class ActivityHeroVoteItem : public UIItem {
 public:
     void Binding(const HeroVoteRankModel& data) {
-        const bool isMarked = IsOnPodium(data.Rank);
+        const bool isOnPodium = IsOnPodium(data.Rank);
         mRow = data;
-        mRankImage->SetActive(isMarked);
-        if (isMarked) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));
+        mRankImage->SetActive(isOnPodium);
+        if (isOnPodium) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));
         const std::string number = data.Rank > 0 ? std::to_string(data.Rank) : "-";
-        mRankText->SetText(isMarked ? "" : number);
+        mRankText->SetText(isOnPodium ? "" : number);
         mNodeHero->SetActive(!IsHidden(data));
         mUnknowHero->SetActive(IsHidden(data));
         std::string name = "-";
@@ -179,17 +179,17 @@ void ActivityHeroVoteView::OnBind(Binder& node) {
 void ActivityHeroVoteView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->Changed.Subscribe({this, &ActivityHeroVoteView::RefreshView}).AddTo(Disposables());
-    mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityHeroVoteView::OnTimer}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityHeroVoteView::EachSecond}).AddTo(Disposables());
     RefreshView();
     mActivity->GetViewData();
 }
 
 // The server's result is ready some seconds after the end of the voting.
 void ActivityHeroVoteView::RefreshView() {
-    constexpr int64_t RequestDelayTime = 11;
+    constexpr int64_t secondsUntilResult = 11;
     const HeroVoteViewModel& model = mActivity->ViewModel;
     const bool areHidden = model.StageChangeTime == 0 || mActivity->IsVoteStage();
-    const int64_t resultTime = model.StageChangeTime + RequestDelayTime;
+    const int64_t resultTime = model.StageChangeTime + secondsUntilResult;
     mResultTime = TimeHelper::GetWorldTimestampInSec() < resultTime ? resultTime : 0;
 
     std::vector<HeroVoteRankModel> others;
@@ -202,19 +202,19 @@ void ActivityHeroVoteView::RefreshView() {
     }
     ShowRows<ActivityHeroVoteItem>(mTableView, others);
     mMySelfItem->SetMySelfItem(model.OwnRow());
-    RefreshBtn();
+    ShowButton();
 }
 
-void ActivityHeroVoteView::OnTimer() {
-    constexpr int64_t pause = 5;  // seconds between attempts, as the request may fail
-    RefreshBtn();
+void ActivityHeroVoteView::EachSecond() {
+    constexpr int64_t secondsBetweenAttempts = 5;  // as the request may fail
+    ShowButton();
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (mResultTime == 0 || now < mResultTime) return;
-    mResultTime = now + pause;
+    mResultTime = now + secondsBetweenAttempts;
     mActivity->GetViewData();
 }
 
-void ActivityHeroVoteView::RefreshBtn() {
+void ActivityHeroVoteView::ShowButton() {
     const bool canVote = mActivity->IsVoteStage() && !mActivity->ViewModel.HasVoted();
     mBtnVote->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));  // "Vote"
 }

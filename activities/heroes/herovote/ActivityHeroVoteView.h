@@ -19,8 +19,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnTimer();
-    void RefreshBtn();
+    void EachSecond();
+    void ShowButton();
     void OnClickVote();
 
     const Ref<ActivityHeroVote> mActivity;
