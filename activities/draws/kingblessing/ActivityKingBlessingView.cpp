@@ -98,9 +98,7 @@ void ActivityKingBlessingView::RefreshView() {
     mLblRemainTimesCount->SetText(Lang::GetString(164408) + Format("{0}/{1}",  // "Blessings left: "
                                                                    model.ActivationTotalNum - model.ActivationCurNum,
                                                                    model.ActivationTotalNum));
-    mNodeTip->SetActive(model.IsFree());
-    mBtnBlessing->SetSpriteName(model.IsFree() ? "" : "ui_gold");
-    mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));  // "Free"
+    ShowPrice();
     // "Ask again", "Ask for a blessing"
     mBtnBlessing->SetButtonLabelString(Lang::GetString(isDrawn ? 164410 : 164409));
     mBtnActivation->SetActive(isDrawn);
@@ -114,12 +112,7 @@ void ActivityKingBlessingView::RefreshView() {
     mSprEffectLv->SetActive(!grade.empty());
     mSprEffectLv->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
-    mLblActivationCountDown->Stop();
-    const auto ask = [this] {
-        mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
-    };
-    if (isInForce && !AskForNext(*mLblActivationCountDown, model.EffectEndTime, *mActivity, {this, ask}))
-        mLblActivationCountDown->Until(model.EffectEndTime);  // it outlasts the event
+    ShowCountdown();
     if (isDrawn) {
         ShowEffectDisplay(model.Drawn);
         ShowEffectDesc(model.Drawn);
@@ -129,6 +122,24 @@ void ActivityKingBlessingView::RefreshView() {
         mRandomEffectTimer = Timer::Every(1, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
     }
     ShowButtons();
+}
+
+void ActivityKingBlessingView::ShowPrice() {
+    const KingBlessingModel& model = mActivity->Model;
+    mNodeTip->SetActive(model.IsFree());
+    mBtnBlessing->SetSpriteName(model.IsFree() ? "" : "ui_gold");
+    mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));  // "Free"
+}
+
+void ActivityKingBlessingView::ShowCountdown() {
+    const KingBlessingModel& model = mActivity->Model;
+    mLblActivationCountDown->Stop();
+    if (model.ActivationStatus != BlessingStatus::InForce) return;
+    const auto ask = [this] {
+        mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
+    };
+    if (!AskForNext(*mLblActivationCountDown, model.EffectEndTime, *mActivity, {this, ask}))
+        mLblActivationCountDown->Until(model.EffectEndTime);  // it outlasts the event
 }
 
 void ActivityKingBlessingView::ShowButtons() {

@@ -18,6 +18,8 @@ private:
     void OnInitializeComponent() override;
     void RefreshUnlessDrawing();
     void RefreshView();
+    void ShowPrice();
+    void ShowCountdown();
     void ShowButtons();
     void OnClickBlessing();
     void OnClickActivation();

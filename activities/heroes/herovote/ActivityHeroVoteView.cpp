@@ -1,5 +1,7 @@
 #include "activities/heroes/herovote/ActivityHeroVoteView.h"
 
+#include <ranges>
+
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
@@ -192,14 +194,12 @@ void ActivityHeroVoteView::RefreshView() {
     const int64_t resultTime = model.StageChangeTime + secondsUntilResult;
     mResultTime = TimeHelper::GetWorldTimestampInSec() < resultTime ? resultTime : 0;
 
-    std::vector<HeroVoteRankModel> others;
-    for (size_t place = 0; place < std::max(model.RankList.size(), mHeroRoots.size()); ++place) {
-        const HeroVoteRankModel row = place < model.RankList.size() ? model.RankList[place] : HeroVoteRankModel();
-        if (place < mHeroRoots.size())
-            mHeroRoots[place]->SetData(row, static_cast<int32_t>(place) + 1, areHidden);
-        else if (mResultTime > 0 || !IsHidden(row))  // heroes who stay hidden aren't part of the result
-            others.push_back(row);
-    }
+    std::vector<HeroVoteRankModel> podium = model.RankList, others;
+    podium.resize(mHeroRoots.size());
+    for (size_t i = 0; i < podium.size(); ++i)
+        mHeroRoots[i]->SetData(podium[i], static_cast<int32_t>(i) + 1, areHidden);
+    std::ranges::copy(model.RankList | std::views::drop(podium.size()), std::back_inserter(others));
+    if (mResultTime == 0) std::erase_if(others, IsHidden);  // heroes who stay hidden aren't part of the result
     ShowRows<ActivityHeroVoteItem>(mTableView, others);
     mMySelfItem->SetMySelfItem(model.OwnRow());
     ShowButton();

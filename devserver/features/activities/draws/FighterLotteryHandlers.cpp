@@ -26,10 +26,10 @@ DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
     DevValue machine = player.Kingdom()["fighterLottery"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t times = body.EnsureGetInt("r"), token = machine["c_i"].Int(), goal = machine["m_c"].Int();
     DevValue& drawn = ActivityState(player, fighterLotteryId)[machine["id"].Text()];
-    const auto ways = ParsePairs(machine["c_n"].Text());
-    const auto way = std::ranges::find(ways, times, &std::pair<int32_t, int32_t>::first);
-    if (way == ways.end()) throw DevError("toy_arcade_2");  // "Each machine has prizes of its own. Tokens pay..."
-    player.Take({DevReward::Goods(token, way->second)});
+    const auto kinds = ParsePairs(machine["c_n"].Text());
+    const auto kind = std::ranges::find(kinds, times, &std::pair<int32_t, int32_t>::first);
+    if (kind == kinds.end()) throw DevError("toy_arcade_2");  // "Each machine has prizes of its own. Tokens pay..."
+    player.Take({DevReward::Goods(token, kind->second)});
 
     DevValue won = DevValue::List();
     for (int32_t i = 0; i < times; ++i) won.Add(machine["p_r"].At(Random::Range(0, machine["p_r"].Size())));

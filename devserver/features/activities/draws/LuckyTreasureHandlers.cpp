@@ -34,8 +34,8 @@ DevValue TellAchievement(DevPlayer& player, const DevValue& rule) {
 DevValue TellTreasure(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = RulesOfTreasure(player);
     DevValue randoms = DevValue::List(), achievements = DevValue::List();
-    for (const DevValue& way : rules["maps"])
-        randoms.Add({{"id", way["id"]}, {"cost", Format("{0};{1}", rules["map"].Int(), way["maps"].Int())}});
+    for (const DevValue& search : rules["maps"])
+        randoms.Add({{"id", search["id"]}, {"cost", Format("{0};{1}", rules["map"].Int(), search["maps"].Int())}});
     for (const DevValue& rule : rules["achievements"]) achievements.Add(TellAchievement(player, rule));
     return {{"ra", rules["pool"]}, {"randoms", randoms}, {"achievements", achievements}};
 }
@@ -43,12 +43,12 @@ DevValue TellTreasure(DevPlayer& player, const SFSObject&) {
 DevValue SearchTreasure(DevPlayer& player, const SFSObject& body) {
     DevValue rules = RulesOfTreasure(player);
     DevValue& state = ActivityState(player, luckyTreasureId);
-    const DevValue& way = rules["maps"].Get("id", body.GetInt("id"));
-    player.Take({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
+    const DevValue& search = rules["maps"].Get("id", body.GetInt("id"));
+    player.Take({DevReward::Goods(rules["map"].Int(), search["maps"].Int())});
     DevValue found = DevValue::List();
-    for (int32_t i = 0; i < way["times"].Int(); ++i)
+    for (int32_t i = 0; i < search["times"].Int(); ++i)
         found.Add(rules["pool"].At(Random::Range(0, rules["pool"].Size())));
-    state["draws"] += way["times"].Int();
+    state["draws"] += search["times"].Int();
     return {{"ra", player.Give(FromRecords(found))}};
 }
 
@@ -90,11 +90,11 @@ DevRewards CollectUnclaimedAchievements(DevPlayer& player) {
     return left;
 }
 
-// On his page, too, the dot means that he can pay for every way of searching, not just for one.
-bool CanSearchInAllWays(DevPlayer& player) {
+// On his page, too, the dot means that he can pay for each kind of search, not just for one.
+bool CanPayForEachSearch(DevPlayer& player) {
     const DevValue& rules = RulesOfTreasure(player);
-    const auto canPay = [&](const DevValue& way) {
-        return player.Has({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
+    const auto canPay = [&](const DevValue& search) {
+        return player.Has({DevReward::Goods(rules["map"].Int(), search["maps"].Int())});
     };
     return std::ranges::all_of(rules["maps"], canPay);
 }
@@ -115,6 +115,6 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
     MailWhatIsLeft(server, luckyTreasureId, CollectUnclaimedAchievements);
     OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["bulb"] = CanSearchInAllWays(player) || HasAchievementToClaim(player);
+        element["bulb"] = CanPayForEachSearch(player) || HasAchievementToClaim(player);
     });
 }
