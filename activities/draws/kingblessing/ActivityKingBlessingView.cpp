@@ -93,8 +93,8 @@ void ActivityKingBlessingView::RefreshUnlessDrawing() {
 
 void ActivityKingBlessingView::RefreshView() {
     const KingBlessingModel& model = mActivity->Model;
-    const bool isDrawn = model.ActivationStatus != BlessingStatus::None;
     const bool isInForce = model.ActivationStatus == BlessingStatus::InForce;
+    const bool isDrawn = isInForce || model.ActivationStatus == BlessingStatus::Drawn;
     mLblRemainTimesCount->SetText(Lang::GetString(164408) + Format("{0}/{1}",  // "Blessings left: "
                                                                    model.ActivationTotalNum - model.ActivationCurNum,
                                                                    model.ActivationTotalNum));
