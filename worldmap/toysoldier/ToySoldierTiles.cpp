@@ -104,10 +104,10 @@ void BigMapToySoliderHqTileView::SendTroopsOn() {
 }
 
 void BigMapToySoliderHqTileView::CallTroopsHome() {
-    const auto goHome = [] { ToySoldiers().Return(); };
-    if (mPoint->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
-        goHome();
-    else
-        UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), goHome);  // "Call your troops home from..."
-    CloseAlert();
+    const auto goHome = [this] {
+        ToySoldiers().Return();
+        CloseAlert();
+    };
+    if (mPoint->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF) return goHome();
+    UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), {this, goHome});  // "Call your troops home..."
 }
