@@ -15,11 +15,11 @@ namespace {
 constexpr int32_t March_Scout_Range = 3;
 
 // The part of a position that stays clouded, at this distance from him: at the edge of his sight, the outer half.
-int32_t CalculateCloudStatus(RapidVector2Int way) {
+int32_t CalculateCloudStatus(RapidVector2Int offset) {
     using namespace SinglePVPCloudEnum;
     int32_t clouded = 0;
-    if (std::abs(way.x) == March_Scout_Range) clouded |= way.x < 0 ? L_U | L_D : R_U | R_D;
-    if (std::abs(way.y) == March_Scout_Range) clouded |= way.y < 0 ? L_U | R_U : L_D | R_D;
+    if (std::abs(offset.x) == March_Scout_Range) clouded |= offset.x < 0 ? L_U | L_D : R_U | R_D;
+    if (std::abs(offset.y) == March_Scout_Range) clouded |= offset.y < 0 ? L_U | R_U : L_D | R_D;
     return clouded;
 }
 
@@ -42,13 +42,13 @@ void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
 }
 
 void WorldMapSinglePVPCloudController::InitVisualField() {
-    constexpr int64_t home = 0;  // before all ways
+    constexpr int64_t home = 0;  // before all marches
     mScoutedPoints[home] = mParentSystem.DataRef().SelfLocationId();
     RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mScoutedPoints[home]);
     OpenAround(last);
     for (const auto& [time, locationId] : mScoutedPoints)
-        OpenWay(std::exchange(last, WorldMapSpec::LocationIdToLogicPosition(locationId)),
-                WorldMapSpec::LocationIdToLogicPosition(locationId));
+        OpenPath(std::exchange(last, WorldMapSpec::LocationIdToLogicPosition(locationId)),
+                 WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
 void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQueueEntry& march) {
@@ -68,7 +68,7 @@ void WorldMapSinglePVPCloudController::ScoutAt(const MarchQueueEntry& march, Rap
     int64_t& last = mScoutedPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
     const int64_t locationId = WorldMapSpec::LogicPositionToLocationId(logic);
     if (last == locationId) return;
-    OpenWay(WorldMapSpec::LocationIdToLogicPosition(std::exchange(last, locationId)), logic);
+    OpenPath(WorldMapSpec::LocationIdToLogicPosition(std::exchange(last, locationId)), logic);
 }
 
 void WorldMapSinglePVPCloudController::Clear() {
@@ -78,10 +78,10 @@ void WorldMapSinglePVPCloudController::Clear() {
 
 // ---- what he sees from there ----
 
-void WorldMapSinglePVPCloudController::OpenWay(RapidVector2Int from, RapidVector2Int to) {
-    const RapidVector2Int way = to - from;
-    const auto steps = Truncate32(std::ceil(std::sqrt(way.sqrMagnitude())));
-    for (int32_t step = 1; step <= steps; ++step) OpenAround(from + way * step / steps);
+void WorldMapSinglePVPCloudController::OpenPath(RapidVector2Int from, RapidVector2Int to) {
+    const auto steps = Truncate32(std::ceil(std::sqrt((to - from).sqrMagnitude())));
+    // As no position is negative, this rounds down in every direction.
+    for (int32_t step = 1; step <= steps; ++step) OpenAround((from * (steps - step) + to * step) / steps);
 }
 
 // Once a quarter is clear, it stays so.

@@ -1,6 +1,6 @@
 #pragma once
 // The clouds over the battlefield of single players, where each sees only the surroundings of his city and of his
-// explorer's ways. The ground asks here what lies under clouds when it comes into view (TileMapBridge::CloudsAt).
+// explorer's paths. The ground asks here what lies under clouds when it comes into view (TileMapBridge::CloudsAt).
 
 #include <map>
 #include <unordered_map>
@@ -30,7 +30,7 @@ public:
     void Clear();
 
 private:
-    void OpenWay(RapidVector2Int from, RapidVector2Int to);
+    void OpenPath(RapidVector2Int from, RapidVector2Int to);
     void OpenAround(RapidVector2Int center);
 
     std::map<int64_t, int64_t> mScoutedPoints;           // locations, by the time when he was there
