@@ -25,23 +25,32 @@ bool AlienDefendTileModel::IsWallFallen() {
 void AlienDefendTileModel::Parse(const IDataReader& reader) {
     BaseTileModel::Parse(reader);
     if (reader.Contains("t1")) SubType = NumberOrZero(reader.EnsureGetString("t1"));
-    reader.Take("mchp", CurrentHp).Take("mmhp", TotalHp);
+    reader.Take("mmhp", TotalHp).Take("mchp", CurrentHp);  // its watchers need the total
+}
+
+// Its watchers hear of it even if only the total is new.
+void AlienDefendTileModel::TakeHealth(const SFSObject& reply) {
+    int32_t health = CurrentHp.Value();
+    reply.Take("max_hp", TotalHp).Take("hp", health);
+    CurrentHp.SetValueAndForceNotify(health);
 }
 
 void AlienDefendWallTileModel::ParseDetailInfo(const SFSObject& reply) {
     if (!reply) return;
     reply.Take("is_out", IsOut).Take("count", ItemCount).Take("item_id", ItemId);
-    reply.Take("hp", CurrentHp).Take("max_hp", TotalHp).Take("hurt_rate", HurtRate);
+    reply.Take("hurt_rate", HurtRate);
     HeroList.clear();
     for (const SFSValue& hero : reply.GetSFSArray("heros")) HeroList.push_back(hero.ToUtfString());
+    TakeHealth(reply);
 }
 
 void AlienDefendCenterTileModel::ParseDetailInfo(const SFSObject& reply) {
     if (!reply) return;
     if (reply.ContainsKey("stamina"))  // counted in hundredths while the switch is on, as for bosses
         Stamina = reply.EnsureGetInt("stamina") * (ParentSystem.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1);
-    reply.Take("is_out", IsOut).Take("hp", CurrentHp).Take("max_hp", TotalHp);
+    reply.Take("is_out", IsOut);
     RewardInfoList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
+    TakeHealth(reply);
 }
 
 TileAsset AlienDefendTileRender::Body(int32_t subType) {
@@ -62,6 +71,8 @@ void AlienDefendTileRender::UpdateRender() {
 }
 
 namespace {
+
+constexpr float cardSide = 92;
 
 // Sharing the place of any part shares that of the wall, which represents the whole base.
 void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, const AlienDefendTileModel& wall) {
@@ -93,7 +104,7 @@ void AlienDefendWallTileView::ShowWall(const Ref<AlienDefendWallTileModel>& wall
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
     World().TileDetailInfoController().RequestAlienDefendTileDetail(wall->LocationId, wall->ServerId,
                                                                     {this, &AlienDefendWallTileView::ShowDetail},
-                                                                    {this, [this] { OnDetailFailed(); }});
+                                                                    {this, [this] { ShowDetail(nullptr); }});
 }
 
 void AlienDefendWallTileView::OnHpChanged() {
@@ -103,13 +114,14 @@ void AlienDefendWallTileView::OnHpChanged() {
     mAttackButton->SetActive(!mWall->IsFallen());
 }
 
+// Without a reply, what is known of the wall.
 void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     SetWaitingVisible(false);
     mWall->ParseDetailInfo(reply);
-    OnHpChanged();
-    mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mWall->HurtRate));
-    const auto item = RewardItemFactory::CreateRewardItem(NumberOrZero(mWall->ItemId), mWall->ItemCount);
-    mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 92);
+    if (mWall->HurtRate > 0) mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mWall->HurtRate));
+    const int32_t itemId = NumberOrZero(mWall->ItemId);
+    const auto item = itemId > 0 ? RewardItemFactory::CreateRewardItem(itemId, mWall->ItemCount) : nullptr;
+    mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), cardSide);
     RefList<HeroCardInfo> heroes;
     for (const std::string& kind : mWall->HeroList)
         if (const auto id = ParseNumber<int32_t>(kind))
@@ -117,7 +129,7 @@ void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     mHeroes->SetActive(!heroes.empty());
     ShowItems<ItemPresenter>(mSuggestContent, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         card.SetContext(hero);
-        card.SetContextScaleSize({92, 92});
+        card.SetContextScaleSize({cardSide, cardSide});
     });
 }
 
@@ -162,15 +174,16 @@ void AlienDefendCenterTileView::ShowCrate(const Ref<AlienDefendCenterTileModel>&
     SetWaitingVisible(true);
     World().TileDetailInfoController().RequestAlienDefendTileDetail(center->LocationId, center->ServerId,
                                                                     {this, &AlienDefendCenterTileView::ShowDetail},
-                                                                    {this, [this] { OnDetailFailed(); }});
+                                                                    {this, [this] { ShowDetail(nullptr); }});
 }
 
+// Without a reply, what is known of the crate.
 void AlienDefendCenterTileView::ShowDetail(const SFSObject& reply) {
     constexpr size_t places = 5;
     SetWaitingVisible(false);
     mCrate->ParseDetailInfo(reply);
     ShowStamina();
-    mReward->SetRewards(mCrate->RewardInfoList, 92, places);
+    mReward->SetRewards(mCrate->RewardInfoList, cardSide, places);
 }
 
 void AlienDefendCenterTileView::OnClickAttack() {

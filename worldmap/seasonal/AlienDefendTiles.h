@@ -20,7 +20,10 @@ public:
     bool IsFallen() const { return CurrentHp.Value() < 1; }
     bool IsWallFallen();  // the wall of its base, as far as the map knows it
     void Parse(const IDataReader& reader) override;
-    virtual void ParseDetailInfo(const SFSObject& reply) = 0;
+    virtual void ParseDetailInfo(const SFSObject& reply) = 0;  // none leaves all as it is
+
+protected:
+    void TakeHealth(const SFSObject& reply);
 };
 
 class AlienDefendWallTileModel : public AlienDefendTileModel {
