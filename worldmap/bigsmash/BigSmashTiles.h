@@ -65,7 +65,10 @@ public:
 
 private:
     TileAsset AssetOf(const BigSmashCityTileModel& city) const override;
-    void OnModelPropertyChanged() override { OnModelChanged(); }  // its level may be another
+    void OnModelPropertyChanged() override {
+        OnModelChanged();  // its level may be another
+        OnRefreshHudAfterLoad();
+    }
 };
 
 // It names its holder, while it has one.
