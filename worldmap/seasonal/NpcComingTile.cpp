@@ -37,8 +37,8 @@ std::string PowerLevelText() {
 void NpcComingTileDetailModel::ParseFrom(const SFSObject& data) {
     PlayerTileDetailModel::ParseFrom(data);
     data.Take("leftarmy", LeftArmy).Take("armyKill", ArmyKill);
+    if (!data.GetData("reward").Is<SFSObject>()) return;
     const SFSObject reward = data.GetSFSObject("reward");
-    if (!reward) return;
     reward.Take("v", RewardValue);
     RewardConfig = GoodsConfig::GetDataById(reward.EnsureGetUtfStringAsInt("id", 0));
     // A reward has the number of its resource, except for army crystals.
