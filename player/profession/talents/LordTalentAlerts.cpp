@@ -116,8 +116,8 @@ std::vector<LordCondition> RowsOf(const std::vector<UnlockCondition>& conditions
     // "{0}, level {1}"
     for (const UnlockCondition& condition : conditions)
         if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
-            rows.push_back(
-                {talent->Icon(), Lang::GetString(164211, talent->Name(), condition.UnlockLv), condition.IsUnlocked()});
+            rows.push_back({talent->Icon(), Lang::GetString(164211, talent->Name(), condition.UnlockLv),
+                            talent->IsActivied() && condition.IsUnlocked()});
     return rows;
 }
 

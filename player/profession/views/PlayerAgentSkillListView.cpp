@@ -150,6 +150,7 @@ void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkill
 }
 
 void PlayerAgentSkillListView::OnClickSpecialSkill() {
+    if (!mCurrentPlayerAgentInfo) return;
     const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
     if (skills.empty()) return ToastOf(163229);  // "You have no special skill yet."
     const auto onChosen = [this](const Ref<AgentSpecSkill>& skill) {
