@@ -165,8 +165,8 @@ class QuestionnaireView : public UIActionBarBaseView {
         RefreshView();
     }
 
-    void Turn(int32_t way) {
-        Quiz().mCurIdx = std::clamp(Quiz().mCurIdx + way, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
+    void Turn(int32_t pages) {
+        Quiz().mCurIdx = std::clamp(Quiz().mCurIdx + pages, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
         RefreshView();
     }
 

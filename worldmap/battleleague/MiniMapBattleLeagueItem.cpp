@@ -42,9 +42,9 @@ void MiniMapBattleLeagueItem::ShowStatus() {
 }
 
 // The map is turned: its x runs to the lower right, its y to the lower left.
-const Ref<Node>& MiniMapBattleLeagueItem::LineTowards(RapidVector2Int way) const {
-    if (way.x != 0) return way.x > 0 ? mRightDown : mLeftUp;
-    return way.y > 0 ? mLeftDown : mRightUp;
+const Ref<Node>& MiniMapBattleLeagueItem::LineTowards(RapidVector2Int offset) const {
+    if (offset.x != 0) return offset.x > 0 ? mRightDown : mLeftUp;
+    return offset.y > 0 ? mLeftDown : mRightUp;
 }
 
 // A line ends just before the other bunker.
@@ -53,12 +53,12 @@ void MiniMapBattleLeagueItem::DrawConnections(int32_t index) {
     constexpr float margin = 0.02f;    // of the side
     const RapidVector2Int here = WorldMapSpec::LocationIdToLogicPosition(mLocation), world = TileMapBridge::sWorldMax();
     for (int32_t other : LeagueOnMap().GetCurConnection(index)) {
-        const RapidVector2Int way =
+        const RapidVector2Int offset =
             WorldMapSpec::LocationIdToLogicPosition(LeagueOnMap().GetArea(other)->Location) - here;
-        const bool isAlongX = way.x != 0;
-        const Ref<Node>& line = LineTowards(way);
-        const float part = isAlongX ? static_cast<float>(std::abs(way.x)) / static_cast<float>(world.x)
-                                    : static_cast<float>(std::abs(way.y)) / static_cast<float>(world.y);
+        const bool isAlongX = offset.x != 0;
+        const Ref<Node>& line = LineTowards(offset);
+        const float part = isAlongX ? static_cast<float>(std::abs(offset.x)) / static_cast<float>(world.x)
+                                    : static_cast<float>(std::abs(offset.y)) / static_cast<float>(world.y);
         line->SetActive(true);
         line->SetLocalScale({(part - margin) * linesPerSide, 1, 1});
     }

@@ -12,7 +12,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowStatus();
     void DrawConnections(int32_t index);
-    const Ref<Node>& LineTowards(RapidVector2Int way) const;
+    const Ref<Node>& LineTowards(RapidVector2Int offset) const;
 
     Ref<AdvancedImage> mBottom, mFlag;
     Ref<Node> mLeftUp, mLeftDown, mRightUp, mRightDown;

@@ -84,24 +84,24 @@ bool WorldMapSpec::IsTileInMap(RapidVector2Int logicPosition) {
 }
 
 bool WorldMapSpec::IsTileInRange(RapidVector2Int logicPosition, RapidVector2Int center, int32_t range) {
-    const RapidVector2Int way = logicPosition - center;
+    const RapidVector2Int offset = logicPosition - center;
     const int32_t half = range / 2;
-    return way.x >= -half && way.x < half && way.y >= -half && way.y < half;
+    return offset.x >= -half && offset.x < half && offset.y >= -half && offset.y < half;
 }
 
 bool WorldMapSpec::HasInfluenceByRange(int64_t locationId1, int64_t locationId2, int32_t range) {
-    const RapidVector2Int way = LocationIdToLogicPosition(locationId1) - LocationIdToLogicPosition(locationId2);
-    return std::abs(way.x) <= range && std::abs(way.y) <= range;
+    const RapidVector2Int offset = LocationIdToLogicPosition(locationId1) - LocationIdToLogicPosition(locationId2);
+    return std::abs(offset.x) <= range && std::abs(offset.y) <= range;
 }
 
 int64_t WorldMapSpec::GetAlienDefendRealWallLocationId(int64_t locationId) {
-    // One tile represents all nine parts of the wall: the offset to it from each part.
-    static constexpr RapidVector2Int ways[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
-                                               {0, 0},  {2, -1}, {0, 1}, {2, 1}};
+    // One tile represents the wall of the whole base: the offset to it from each of the nine parts.
+    static constexpr RapidVector2Int toMainWall[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
+                                                     {0, 0},  {2, -1}, {0, 1}, {2, 1}};
     const auto part = Cast<AlienDefendTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId));
     if (!part) return locationId;
-    const bool isKnown = part->SubType >= 1 && part->SubType <= std::ssize(ways);
-    return LogicPositionToLocationId(part->Location() + (isKnown ? ways[part->SubType - 1] : RapidVector2Int()));
+    const bool isKnown = part->SubType >= 1 && part->SubType <= std::ssize(toMainWall);
+    return LogicPositionToLocationId(part->Location() + (isKnown ? toMainWall[part->SubType - 1] : RapidVector2Int()));
 }
 
 // ---- texts ----

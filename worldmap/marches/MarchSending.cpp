@@ -23,17 +23,18 @@
 namespace {
 
 enum class EnumMarchAlertState { NoOwner = 0, NoOwnerAndHasMarchTo = 1, HasOwner = 2 };
-enum class MarchWay { Out, Back };
-int32_t SignOfWay(MarchWay way) { return way == MarchWay::Out ? 1 : -1; }
+enum class Direction { Out, Back };
+int32_t SignOfWay(Direction direction) { return direction == Direction::Out ? 1 : -1; }
 
-void BookTroops(const MarchContext& march, MarchWay way) {
-    for (const auto& [id, count] : march.SelectedTroops) OwnTroops().CommitMarchTroops(id, SignOfWay(way) * count);
+void BookTroops(const MarchContext& march, Direction direction) {
+    for (const auto& [id, count] : march.SelectedTroops)
+        OwnTroops().CommitMarchTroops(id, SignOfWay(direction) * count);
 }
 
-void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
+void BookHeroesAndPlane(const MarchContext& march, Direction direction) {
     for (const Ref<HeroCardInfo>& card : march.SelectedHeroIds)
         if (const auto hero = card ? OwnHeroes().GetHeroByUUID(card->UUID) : nullptr)
-            hero->Status = way == MarchWay::Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
+            hero->Status = direction == Direction::Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
 
     if (march.AirplaneId.empty()) return;
     const AirforceSystem& airforce = *Systems().Airforce();
@@ -41,23 +42,23 @@ void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
     if (!plane || march.IsExperienceAirplane)
         plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(march.AirplaneId);
     if (!plane) return;
-    if (way == MarchWay::Out)
+    if (direction == Direction::Out)
         plane->GoMarching();
     else
         plane->MarchingBack();
 }
 
-void BookCosts(const MarchContext& march, MarchWay way) {
+void BookCosts(const MarchContext& march, Direction direction) {
     auto& stamina = Systems().WorldMap()->DataRef().CurrentPlayerWorldInfo()->Stamina;
-    stamina.SetValue(stamina.Value() - SignOfWay(way) * march.StamineUsing);
+    stamina.SetValue(stamina.Value() - SignOfWay(direction) * march.StamineUsing);
     auto& food = Resources().GetResPropertyByType(EnumWorldResourceType::Food);
-    food.SetValue(food.Value() - SignOfWay(way) * march.FoodUsing);
+    food.SetValue(food.Value() - SignOfWay(direction) * march.FoodUsing);
 }
 
-void BookMarch(const MarchContext& march, MarchWay way) {
-    BookTroops(march, way);
-    BookHeroesAndPlane(march, way);
-    BookCosts(march, way);
+void BookMarch(const MarchContext& march, Direction direction) {
+    BookTroops(march, direction);
+    BookHeroesAndPlane(march, direction);
+    BookCosts(march, direction);
 }
 
 void OnMarchSynced(const SFSObject& reply) {
@@ -116,7 +117,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
                                       }};
     command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
     command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
-    BookMarch(*context, MarchWay::Out);
+    BookMarch(*context, Direction::Out);
 }
 
 void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply) {
@@ -128,13 +129,13 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     // A refusal that names a level says it all in its text.
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
-    BookCosts(*order.Context, MarchWay::Back);
+    BookCosts(*order.Context, Direction::Back);
     // Live servers keep the troops out then. Ours doesn't send this code.
-    if (code == "M00004") return BookHeroesAndPlane(*order.Context, MarchWay::Back);
+    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Direction::Back);
     // A second toast says what he can do. The same text again isn't shown.
     ProcessMarchError(code);
     // The reply to this request doesn't contain heroes and planes on trial.
-    BookHeroesAndPlane(*order.Context, MarchWay::Back);
+    BookHeroesAndPlane(*order.Context, Direction::Back);
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }
 
@@ -144,7 +145,7 @@ void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
     for (const auto& [uuid, march] : MyRunningMarches.Items())
         for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)
             if (hero && std::ranges::count(march->HeroeIds, hero->UUID)) return;
-    BookMarch(context, MarchWay::Back);
+    BookMarch(context, Direction::Back);
 }
 
 void WorldMapMarchController::ProcessMarchError(const std::string& code) {
@@ -199,7 +200,7 @@ void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile
     SendMarch(tile, context);
 }
 
-// It goes on to the tile, or he is told that it is still on its way. False when he has none out yet.
+// It goes on to the tile, or he is told that it is still on its direction. False when he has none out yet.
 bool WorldMapMarchController::HandledByRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;

@@ -28,10 +28,10 @@ int32_t TileMath::TargetSize(EnumTileType type) {
 }
 
 TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVector2Int target) {
-    const RapidVector2Int way = target - source;
-    const bool isAlongY = std::abs(way.x) < std::abs(way.y);
-    const int32_t length = isAlongY ? way.y : way.x, step = length > 0 ? 1 : -1;
-    const float slope = length ? static_cast<float>(isAlongY ? way.x : way.y) / static_cast<float>(length) : 0;
+    const RapidVector2Int offset = target - source;
+    const bool isAlongY = std::abs(offset.x) < std::abs(offset.y);
+    const int32_t length = isAlongY ? offset.y : offset.x, step = length > 0 ? 1 : -1;
+    const float slope = length ? static_cast<float>(isAlongY ? offset.x : offset.y) / static_cast<float>(length) : 0;
 
     Road road{{source}, 1};
     for (int32_t i = 0; i != length && road.count < 3; i += step) {

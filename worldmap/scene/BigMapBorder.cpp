@@ -47,8 +47,8 @@ void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
         Place(corner, parent, {from.x, height, from.y}, side.turn);
         const auto length = static_cast<int32_t>(side.isAlongX ? size.x : size.y);
         auto at = [&](int32_t along, float lift) {
-            const auto way = static_cast<float>(along);
-            return side.isAlongX ? Vector3(way, lift, from.y) : Vector3(from.x, lift, way);
+            const auto distance = static_cast<float>(along);
+            return side.isAlongX ? Vector3(distance, lift, from.y) : Vector3(from.x, lift, distance);
         };
         const int32_t full = length / tiles, rest = length % tiles, first = side.fromFarEnd ? 1 : 0;
         for (int32_t i = first; i < full + first; ++i)

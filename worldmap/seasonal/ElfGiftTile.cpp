@@ -41,6 +41,7 @@ void ElfGiftTileView::ShowGift(const Ref<ElfGiftTileModel>& gift) {
 }
 
 void ElfGiftTileView::ShowDetail(const Ref<ElfGiftDetailModel>& detail) {
+    constexpr float cardSide = 80;
     constexpr size_t places = 4;
     const bool fits = detail->Rd.size() <= places;
     ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));  // "Strikes until it opens: {0}"
@@ -49,7 +50,7 @@ void ElfGiftTileView::ShowDetail(const Ref<ElfGiftDetailModel>& detail) {
     mExtraDropText->SetText(Lang::GetString("chrisgift_11",  // "Every {1} strikes also bring this: {0}/{1}"
                                             Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)),
                                             detail->Mt));
-    mExtraDrops->SetRewards(detail->Srd, 80, places);
+    mExtraDrops->SetRewards(detail->Srd, cardSide, places);
 }
 
 void ElfGiftTileView::Attack() {

@@ -68,6 +68,7 @@ void NewYearWishTileView::ShowBox(const Ref<NewYearWishTileModel>& model) {
 }
 
 void NewYearWishTileView::ShowDetail(const Ref<NewYearWishDetailModel>& detail) {
+    constexpr float cardSide = 72;
     ShowDrops(detail->RewardInfo, wishDropCards);
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(detail->RewardId);
     mGotReward->SetActive(bool(item));
@@ -75,7 +76,7 @@ void NewYearWishTileView::ShowDetail(const Ref<NewYearWishDetailModel>& detail) 
     // ": {0}/{1}"
     mGotRewardText->SetText(item->Name() + Lang::GetString("133253", detail->CurNum, detail->TargetNum));
     const auto card = AddSubitemToNode<ItemCardWithNumber>(mGotRewardHorizontalLayout);
-    card->SetContextScaleSize({72, 72});
+    card->SetContextScaleSize({cardSide, cardSide});
     card->SetContext(item);
     card->SetNumberVisible(false);
 }

@@ -125,8 +125,9 @@ Effect AllianceBossRender::GetProtectEffectName() const {
     if (mTile->GetBossType() == EnumAllianceBossType::Colossus)
         return mTile->IsInProtect() ? Effect::Shield : Effect::None;
     if (!mTile->IsMain()) return Effect::None;
-    return byCount[std::ranges::count_if(others, [&](RapidVector2Int way) {
-        const auto part = Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTile->Location() + way));
+    return byCount[std::ranges::count_if(others, [&](RapidVector2Int offset) {
+        const auto part =
+            Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTile->Location() + offset));
         return part && part->CurrentHp.Value() > 0;
     })];
 }

@@ -139,13 +139,14 @@ void WorldmapHomeIndicator::PointHome() {
         const Vector2 ground = map.LogicToWorld(cell);
         return ScreenPointProjected(*camera, {ground.x, 0, ground.y});
     };
-    const Vector2 way = seenAt(home) - seenAt(middle), screen = Screen::Size();
-    if (std::abs(way.x) < screen.x / 2 && std::abs(way.y) < screen.y / 2) return SetOffScreen();
+    const Vector2 toHome = seenAt(home) - seenAt(middle), screen = Screen::Size();
+    if (std::abs(toHome.x) < screen.x / 2 && std::abs(toHome.y) < screen.y / 2) return SetOffScreen();
 
-    const Vector2 direction = way.Normalized(), size = Root()->Parent()->Size();
+    const Vector2 direction = toHome.Normalized(), size = Root()->Parent()->Size();
     Root()->SetActive(true);
     SetPosition({size.x * direction.x / 2, size.y * direction.y / 2});
-    mArrow->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>));
+    mArrow->SetLocalRotation(
+        Quaternion::Euler(0, 0, std::atan2(toHome.x, -toHome.y) * 180 / std::numbers::pi_v<float>));
     const auto distance = Truncate32(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
     if (std::exchange(mDistance, distance) == distance) return;
     const bool isJapanese = LocalizationService::Instance().IsJapanese();

@@ -46,8 +46,8 @@ void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocat
     const auto [render, isNew] = mWeatherRenders.try_emplace(logicLocation);
     if (!isNew) return;
     const RapidVector2Int center = layer->WorldToLogic(layer->GetViewportWorldCenter()),
-                          way = center - mLastUpdateLogicPos;
-    if (std::abs(way.x) > 1 && std::abs(way.y) > 1)
+                          moved = center - mLastUpdateLogicPos;
+    if (std::abs(moved.x) > 1 && std::abs(moved.y) > 1)
         PlayAround(center);
     else if (IsInViewPort(mLastUpdateLogicPos, logicLocation))
         render->second.Play(mParentSystem, logicLocation);
@@ -71,9 +71,9 @@ void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
 
 bool WorldMapWeatherController::IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const {
     const float reach = 0.55f * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
-    const RapidVector2Int way = logicLocation - center;
+    const RapidVector2Int offset = logicLocation - center;
     const auto isWithin = [reach](int32_t distance) { return static_cast<float>(std::abs(distance)) < reach; };
-    return isWithin(way.x) && isWithin(way.y) && static_cast<float>(std::abs(way.y - way.x)) <= reach;
+    return isWithin(offset.x) && isWithin(offset.y) && static_cast<float>(std::abs(offset.y - offset.x)) <= reach;
 }
 
 // ---- the weather ----

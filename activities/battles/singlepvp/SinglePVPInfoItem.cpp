@@ -19,12 +19,12 @@ void SinglePVPInfoItem::OnInitializeComponent() {
     mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Systems()
         .Player()
-        ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::ShowField})
+        ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::ShowNumbers})
         .AddTo(Disposables());
-    ShowField();
+    ShowNumbers();
 }
 
-void SinglePVPInfoItem::ShowField() {
+void SinglePVPInfoItem::ShowNumbers() {
     const SinglePVPDataProvider& field = Systems().Player()->SinglePVPDataProvider;
     mTime->Until(field.EndTime);
     // "Players left: {0}/{1}"

@@ -12,7 +12,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowField();
+    void ShowNumbers();
 
     Ref<CountdownLabel> mTime;
     Ref<StyledText> mPlayerNum;

@@ -85,10 +85,11 @@ public:
     enum class EnumLineType { Lock, Unlock, CanUnlock };
 
     void SetData(EnumLineType type, Vector2 from, Vector2 to) {
-        const Vector2 way = to - from;
-        Root()->SetAnchoredPosition(from + way * 0.5f);
-        Root()->SetSize({Root()->Size().x, way.Length()});
-        Root()->SetLocalRotation(Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>));
+        const Vector2 line = to - from;
+        Root()->SetAnchoredPosition(from + line * 0.5f);
+        Root()->SetSize({Root()->Size().x, line.Length()});
+        Root()->SetLocalRotation(
+            Quaternion::Euler(0, 0, -std::atan2(line.x, line.y) * 180 / std::numbers::pi_v<float>));
         mLitPart->SetActive(type != EnumLineType::Lock);
         if (type == EnumLineType::CanUnlock) {
             mLitPart->SetFillAmount(0);

@@ -35,7 +35,7 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
         mChoiceSkillCells[slot]->OnCellClicked = {this, [this, slot] { OnClickChooseSkill(slot); }};
     mBtnTab->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
                        Lang::GetString("agent_gem_name")});
-    mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChanged});
+    mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::ShowTab});
     mBtnTab->Select(0, /*force=*/true);
     mBtnTab->SetActive(Tuning().Switch.ItemSwitch.AgentV2Swtich);
     const auto unlockSkills = [this](int32_t) {
@@ -49,7 +49,7 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
 
 void PlayerAgentSkillListView::SelectTabByIndex(int32_t index) { mBtnTab->Select(index); }
 
-void PlayerAgentSkillListView::OnTabChanged(int32_t index) {
+void PlayerAgentSkillListView::ShowTab(int32_t index) {
     for (int32_t tab = 0; tab < std::ssize(mContents); ++tab) mContents[tab]->SetActive(tab == index);
     if (!PlayerAgents().GetCurrentAgentInfo()) return;
     switch (static_cast<EnumPlayerAgentView>(index)) {
@@ -74,7 +74,7 @@ void PlayerAgentSkillListView::OnShow() {
     mCurrentPlayerAgentInfo = PlayerAgents().GetCurrentAgentInfo();
     if (!mCurrentPlayerAgentInfo) return;
     SetData();
-    if (isOther) OnTabChanged(mBtnTab->SelectedIndex());
+    if (isOther) ShowTab(mBtnTab->SelectedIndex());
 }
 
 void PlayerAgentSkillListView::SetData() {

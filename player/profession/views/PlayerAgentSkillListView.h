@@ -17,7 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void SetData();
     void RefreshActivationSkill();
 

@@ -21,7 +21,7 @@ ItemPrice ResetPrice() {
 class QualificationViewCell : public UIItem {
 public:
     Callback<> OnLock, OnUnLock;
-    void SetUIData(const AgentQualificationInfo& info) {
+    void ShowInfo(const AgentQualificationInfo& info) {
         const bool isOpen = info.IsUnlock();
         mUnLockBtn->SetActive(isOpen && !info.IsLock);
         mLockBtn->SetActive(isOpen && info.IsLock);
@@ -97,17 +97,17 @@ void QualificationView::RequestQualificationPanelData() {
 }
 
 void QualificationView::RefreshView() {
-    SetBuffTips();
+    ShowBonus();
     mBtnRefresh->SetPrice(ResetPrice());
     ShowRows<QualificationViewCell>(mRows, Qualifications().GetCurAgentQualificationList(),
                                     [this](QualificationViewCell& row, const Ref<AgentQualificationInfo>& info) {
                                         row.OnLock = {this, [this, info] { OnLock(*info); }};
                                         row.OnUnLock = {this, [this, info] { OnUnLock(*info); }};
-                                        row.SetUIData(*info);
+                                        row.ShowInfo(*info);
                                     });
 }
 
-void QualificationView::SetBuffTips() {
+void QualificationView::ShowBonus() {
     constexpr GameEffect bonus = GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION;
     const double value = Systems().BuffComputation()->SumAllGameEffect(bonus).GetSumValue_Double();
     mLblBuffEffect->SetActive(value > 0);

@@ -13,7 +13,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void RefreshView();
-    void SetBuffTips();
+    void ShowBonus();
     void OnLock(const AgentQualificationInfo& info);
     void OnUnLock(const AgentQualificationInfo& info);
     void OnClickReplace();

@@ -416,8 +416,8 @@ void MiniMapView::OnClickNeighbour(MiniMapServerItem* item) {
 void MiniMapView::GlideToNeighbour(Ref<MiniMapServerItem> item) {
     const Ptr<Node> viewport = mScroll->Viewport();
     mScroll->SetEnabled(false);
-    const Vector2 way = viewport->LocalRect().Center() - viewport->LocalPoint(item->Root()->Position()).XY();
-    Tween::MoveAnchored(mContent, mContent->AnchoredPosition() + way, zoomTime)
+    const Vector2 toMiddle = viewport->LocalRect().Center() - viewport->LocalPoint(item->Root()->Position()).XY();
+    Tween::MoveAnchored(mContent, mContent->AnchoredPosition() + toMiddle, zoomTime)
         ->OnComplete({this, [item] {
                           const RapidVector2Int middle = MiddleOfWorld();
                           Mapped().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
