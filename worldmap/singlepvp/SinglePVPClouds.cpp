@@ -45,7 +45,6 @@ void WorldMapSinglePVPCloudController::InitVisualField() {
     constexpr int64_t home = 0;  // before all marches
     mScoutedPoints[home] = mParentSystem.DataRef().SelfLocationId();
     RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mScoutedPoints[home]);
-    OpenAround(last);
     for (const auto& [time, locationId] : mScoutedPoints)
         OpenPath(std::exchange(last, WorldMapSpec::LocationIdToLogicPosition(locationId)),
                  WorldMapSpec::LocationIdToLogicPosition(locationId));
@@ -79,6 +78,7 @@ void WorldMapSinglePVPCloudController::Clear() {
 // ---- what he sees from there ----
 
 void WorldMapSinglePVPCloudController::OpenPath(RapidVector2Int from, RapidVector2Int to) {
+    OpenAround(from);
     const auto steps = Truncate32(std::ceil(std::sqrt((to - from).sqrMagnitude())));
     // As no position is negative, this rounds down in every direction.
     for (int32_t step = 1; step <= steps; ++step) OpenAround((from * (steps - step) + to * step) / steps);
