@@ -75,7 +75,7 @@ void BigMapFourKingBaseTileView::ShowBuilding(const Ref<FourKingBaseTileModel>& 
             AddMineButtons(model->TileOwnerType);
         else
             AddStrongholdButtons(model->TileOwnerType);
-        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108722");  // "Scout"
+        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108605");  // "Scouting"
     });
 }
 
