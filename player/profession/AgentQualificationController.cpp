@@ -159,9 +159,10 @@ void AgentQualificationController::ForgetProfession() {
     TotalQualificationCount = 0;
 }
 
+// Until a reply has listed them, what the login told stays.
 void AgentQualificationController::UpdateEffects() {
     const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
-    if (list.empty()) return;
+    if (list.empty() || TotalQualificationCount == 0) return;
     QualificationEffects.clear();
     for (const Ref<AgentQualificationInfo>& info : list)
         if (info->CurEffectType != GameEffect::None_Effect)
