@@ -28,7 +28,7 @@ public:
     bool HasSelectedAgent() const { return CurAgentType != EnumPlayerAgentType::None; }
     Ref<ItemInfo> GetChangeAgentNeedItem() const;  // what a change costs
 
-    // ---- the way to them ----
+    // ---- whether they are open to him ----
     int32_t UnlockPlayAgent_MainBuildingLv = 0;
     bool IsUnlockPlayAgent() const;
     bool CanShowPlayerAgentEntrance() const;

@@ -70,7 +70,8 @@ void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
 }
 
 bool WorldMapWeatherController::IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const {
-    const float reach = 0.55f * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
+    constexpr float partOfView = 0.55f;  // of half the view's width
+    const float reach = partOfView * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
     const RapidVector2Int offset = logicLocation - center;
     const auto isWithin = [reach](int32_t distance) { return static_cast<float>(std::abs(distance)) < reach; };
     return isWithin(offset.x) && isWithin(offset.y) && static_cast<float>(std::abs(offset.y - offset.x)) <= reach;

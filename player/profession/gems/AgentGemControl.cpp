@@ -88,7 +88,7 @@ AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(int32_t minLevel, int32
 
 AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession) {
     if (std::ssize(gems) != AgentSlotInfo::COUNT_MAX) return {};
-    int32_t lowest = 999;
+    int32_t lowest = 999;  // above all levels
     for (const Ref<AgentGemInfo>& gem : gems)
         if (gem->Config) lowest = std::min(lowest, gem->Level);
     return GetEffectByGemInfosLink(lowest, equipId, profession);
