@@ -48,10 +48,12 @@ void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {
         ask();
     };
     Until(worldTimeInSec, {this, askNow});
-    if (SecondsLeft() > 0)
+    if (SecondsLeft() > 0) {
         mPause = firstPause;
-    else
-        AskLater(ask);  // the server has only just sent this time
+        return;
+    }
+    mPause = std::max(mPause, firstPause);  // it may be this label's first time
+    AskLater(ask);                          // the server has only just sent this time
 }
 
 void CountdownLabel::AskLater(const Callback<>& ask) {

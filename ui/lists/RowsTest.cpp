@@ -43,6 +43,9 @@ TEST_F(RowsTest, ACountdownAsksEverMoreSeldomUntilTheServerNamesANewTimeOrNone) 
     const Ref<CountdownLabel> time = page->ShowItems<ScoreRow>(page->Card, scores).at(0)->Time;
     int asked = 0;
     const Callback<> ask(time, [&] { ++asked; });
+    time->AskAt(TimeHelper::GetWorldTimestampInSec() - 1, ask);
+    Run(4);
+    EXPECT_EQ(asked, 0);
     time->AskAt(TimeHelper::GetWorldTimestampInSec() + 2, ask);
     Run(9);
     EXPECT_EQ(asked, 2);
