@@ -10,7 +10,7 @@
 
 // ---- the terms ----
 
-// The common offer takes over 80 per cent: the server may state no rate for it. Unlike std::clamp, fmin also
+// The common exchange takes over 80 per cent: the server may state no rate for it. Unlike std::clamp, fmin also
 // replaces a NaN.
 double SwitchTerms::RateIn(const SFSObject& data, const char* key) {
     return data.ContainsKey(key) ? std::fmax(0, std::fmin(data.GetData(key).ToDouble(), 100)) : 80;
@@ -37,22 +37,26 @@ void SwitchTerms::BookPrice(const SFSObject& paid) {
 
 // ---- the panel ----
 
+// The places of the two offers in the panel.
+enum { CommonOffer, PerfectOffer, OfferCount };
+
 void SwitchPanel::OnBind(Binder& node) {
-    node("Way{0}/mLblTip", mTips, 2);
-    node("Way{0}/mBtnPreview", mPreviews, 2, [this](int offer) { OnPreview(offer == 1); });
+    node("Way{0}/mLblTip", mTips, OfferCount);
+    node("Way{0}/mBtnPreview", mPreviews, OfferCount, [this](int offer) { OnPreview(offer == PerfectOffer); });
     node("mLblTip", mLblTip);
-    node("Bottom/mBtnSwitch{0}", mSwitches, 2, [this](int offer) { OnButton(offer == 1); });
+    node("Bottom/mBtnSwitch{0}", mSwitches, OfferCount, [this](int offer) { OnButton(offer == PerfectOffer); });
 }
 
 void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
     mTerms = terms;
     mAreBothChosen = areBothChosen;
     const bool isOver = terms.IsUsedUp() && !Texts.UsedUp.empty();
-    for (int32_t offer = 0; offer < 2; ++offer) {
-        mTips[offer]->SetText(Lang::GetString(Texts.Tips[offer], Format(Texts.Rate, terms.Of(offer == 1).Rate)));
-        mPreviews[offer]->SetInteractable(areBothChosen);
-        mSwitches[offer]->SetPrice(terms.Of(offer == 1).Price);
-        mSwitches[offer]->SetActive(!isOver);
+    for (const int32_t place : {CommonOffer, PerfectOffer}) {
+        const SwitchTerms::Offer& offer = terms.Of(place == PerfectOffer);
+        mTips[place]->SetText(Lang::GetString(Texts.Offers[place], Format(Texts.Rate, offer.Rate)));
+        mPreviews[place]->SetInteractable(areBothChosen);
+        mSwitches[place]->SetPrice(offer.Price);
+        mSwitches[place]->SetActive(!isOver);
     }
     std::string tip;
     if (isOver)

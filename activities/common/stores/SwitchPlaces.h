@@ -18,7 +18,7 @@ struct SwitchTerms {
 
     static double RateIn(const SFSObject& data, const char* key);  // of the common offer
     void ParseFrom(const SFSObject& data);                         // "p_id" and so on; missing counts stay
-    // Books the price that was paid, from the reply to a switch.
+    // Books the price that was paid, from the reply to a switch. It may have been gold or an item.
     static void BookPrice(const SFSObject& paid);
     const Offer& Of(bool isPerfect) const { return isPerfect ? Perfect : Common; }
     bool IsUsedUp() const { return TotalTime > 0 && LeftTime < 1; }
@@ -41,15 +41,15 @@ class SwitchPanel : public UIItem {
 public:
     // Keys of its texts, where an event has its own. UsedUp replaces the buttons; if it is empty, they stay.
     struct TextKeys {
-        std::string Missing = "137667";                                    // "Choose a hero first."
-        std::string Tips[2] = {"Growth_exchange_3", "Growth_exchange_3"};  // "Each takes over {0}% of the other's..."
-        std::string Rate = "{0}";                                          // how they show the rate
-        std::string UsedUp = "Growth_exchange_14";                         // "You have used up all exchanges."
+        std::string Missing = "137667";                                      // "Choose a hero first."
+        std::string Offers[2] = {"Growth_exchange_3", "Growth_exchange_3"};  // "Each takes over {0}% of the other's..."
+        std::string Rate = "{0}";                                            // how they show the rate
+        std::string UsedUp = "Growth_exchange_14";                           // "You have used up all exchanges."
     };
 
     Callback<bool> OnPreview, OnSwitch;  // called once he has agreed and can pay; true: all is swapped
     Function<bool> MaySwitch;            // a further condition, checked before the price; it shows why not
-    Function<bool, bool> WouldChange;    // whether that offer changes anything: else he would pay for nothing
+    Function<bool, bool> WouldChange;    // whether that changes anything: else he would pay for nothing
     TextKeys Texts;
 
     void Show(const SwitchTerms& terms, bool areBothChosen);

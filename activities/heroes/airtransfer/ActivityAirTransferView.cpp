@@ -66,7 +66,7 @@ void ActivityAirTransferView::OnBind(Binder& node) {
 void ActivityAirTransferView::OnInitializeComponent() {
     mEffect = "E_feijiyangchengduidiao";
     // "Choose both planes first.", "Each takes over {0}% of the other's growth."
-    mSwitch->Texts = {.Missing = "Plane_exchange_12", .Tips = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
+    mSwitch->Texts = {.Missing = "Plane_exchange_12", .Offers = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
     // The grown plane is checked again, here and for the preview: a transfer may have taken its growth
     // since he chose it.
     mSwitch->MaySwitch = {this, [this] {

@@ -39,7 +39,7 @@ void AirplaneEquipSwitchView::OnBind(Binder& node) {
 
 void AirplaneEquipSwitchView::OnInitializeComponent() {
     // "Choose both pieces first.", "Each takes over {0} of the other's strengthening."
-    mSwitch->Texts = {.Missing = "166068", .Tips = {"166070", "166071"}, .Rate = "<color=#4AFF52FF>{0}%</color>"};
+    mSwitch->Texts = {.Missing = "166068", .Offers = {"166070", "166071"}, .Rate = "<color=#4AFF52FF>{0}%</color>"};
     SwitchPage::OnInitializeComponent();
 }
 
