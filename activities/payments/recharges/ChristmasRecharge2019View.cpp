@@ -17,6 +17,13 @@ namespace ChristmasRecharge2019 {
 
 using enum EnumChristmasRecharge2019RwdState;
 
+namespace {
+
+// A state that this version doesn't know leaves nothing to press, either.
+bool IsClaimed(EnumChristmasRecharge2019RwdState state) { return state != CantReceive && state != CanReceive; }
+
+}  // namespace
+
 ChristmasRecharge2019View::ChristmasRecharge2019View() : mActivity(GetActivity<ChristmasRecharge2019Activity>()) {}
 
 void ChristmasRecharge2019View::OnBind(Binder& node) {
@@ -69,7 +76,7 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
                         : Lang::GetString("Shengdanshouchong_6", IAPDataProvider::GetDisplayPrice(product), name),
         Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
     mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
-    mNodeRecharge->ShowButton(/*canClaim=*/state == CanReceive, /*isClaimed=*/state == Received);
+    mNodeRecharge->ShowButton(/*canClaim=*/state == CanReceive, /*isClaimed=*/IsClaimed(state));
 }
 
 void ChristmasRecharge2019View::RefreshRwdNode() {
@@ -87,8 +94,8 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
     mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                           : ButtonStyleEnum::LargeButtonNormalBlue);
     mBtnRwd->SetButtonText(Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
-    if (state == Received) mBtnRwd->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
-    ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), state == Received);
+    if (IsClaimed(state)) mBtnRwd->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+    ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), IsClaimed(state));
 }
 
 // A tab's red dot is shown only while he is on the other tab.
@@ -101,14 +108,14 @@ void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
 
 void ChristmasRecharge2019View::ClaimOrRecharge() {
     if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
-    if (mActivity->DailyRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
+    if (IsClaimed(mActivity->DailyRwdState)) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
     UIManager::BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
 }
 
 void ChristmasRecharge2019View::OnClickReward() {
     if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
-    if (mActivity->TotalRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
+    if (IsClaimed(mActivity->TotalRwdState)) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
     mStyledTabView->Select(DailyTab);
 }
 

@@ -14,7 +14,7 @@ ACTIVITY_MAKER(ContinueRechargeActivity, ContinueRechargeView)
 // ---- the models ----
 
 void ContinueRechargeModel::ParseFrom(const SFSObject& data) {
-    data.Take("day", RechargeDay).Take("status", State).Take("is_doing", IsDoing);
+    data.Take("day", RechargeDay).Take("status", State).TakeFlag("is_doing", IsDoing);
     RwdList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 
@@ -47,6 +47,19 @@ EnumActivityRewardItemStatusType ContinueRechargeModel::AdapterStatusType() cons
     return HasGetType;  // a state that this client doesn't know: nothing to press
 }
 
+namespace {
+
+// What can be claimed comes first, and what was claimed last. The current stage stays among the other open ones.
+int32_t PlaceInList(EnumContinueRechargeState state) {
+    switch (state) {
+        case EnumContinueRechargeState::CanReceive: return 0;
+        case EnumContinueRechargeState::CantReceive: return 1;
+        default: return 2;
+    }
+}
+
+}  // namespace
+
 void ContinueRechargeTier::ParseFrom(const SFSObject& data) {
     data.Take("execution", PriceStr).Take("pay_day", mRechargeDate).Take("task_info", Tasks);
     for (const auto& task : Tasks) {
@@ -54,7 +67,7 @@ void ContinueRechargeTier::ParseFrom(const SFSObject& data) {
         // "failed_id" here is called "field_id" in a claim.
         data.Take("failed_id", task->Id).Take("total_day", task->DaysDone).Take("is_pay", task->IsPaid);
     }
-    Tasks = ClaimableFirst(Tasks, &ContinueRechargeModel::RechargeDay);
+    SortByKey(Tasks, [](const auto& task) { return std::pair(PlaceInList(task->State), task->RechargeDay); });
 }
 
 bool ContinueRechargeTier::HasReward() const {
