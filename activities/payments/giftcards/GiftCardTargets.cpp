@@ -62,8 +62,10 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const CrazyRobot::CrazyRobotModel& r
     }
 }
 
-// Warns him if the card would exceed the maximum, and so give less than he pays for.
+// Warns him if the card would exceed the maximum, and so give less than he pays for. A card that doesn't say how much
+// it gives isn't sold.
 bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& action) {
+    if (card.Amount() < 1) return false;
     if (growth.Now >= growth.Most) {
         // "{0} can't get any further in this."
         UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard29", growth.Name));
