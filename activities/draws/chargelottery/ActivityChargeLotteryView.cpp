@@ -85,8 +85,9 @@ void ActivityChargeLotteryView::OnClickCharge() {
 
 void ActivityChargeLotteryView::OnClickRemove(int index) {
     const Ref<LotteryItemModel> item = mActivity->Panel->LotteryItems.at(index);
+    const std::string name = item->Reward ? item->Reward->Name() : "";  // null: this version doesn't know it
     UIManager::CreateCustomConfirmAndCancelAlert(
-        Lang::GetString("Baitailang_4", item->Reward->Name()),  // "Strike out {0}? It can't be drawn then."
+        Lang::GetString("Baitailang_4", name),  // "Strike out {0}? It can't be drawn then."
         {mActivity, [event = mActivity.Raw(), id = item->ID] { event->Remove(id); }});
 }
 

@@ -57,8 +57,8 @@ AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
     AnniversaryReport::Pages pages;
     for (const SFSValue& lines : reply.GetSFSArray("page_info")) {
         const Ref<AnniversaryReportModel>& page = pages.emplace_back(Make<AnniversaryReportModel>());
-        for (const SFSValue& line : lines.Elements())
-            page->AnniversaryReportItems.emplace_back(Make<AnniversaryReportItem>())->ParseFrom(line.As<SFSObject>());
+        for (const SFSObject& line : lines.Elements().Objects())
+            page->AnniversaryReportItems.emplace_back(Make<AnniversaryReportItem>())->ParseFrom(line);
     }
     if (reply.ContainsKey("rwd"))
         pages.emplace_back(Make<AnniversaryReportModel>())->Rwd =

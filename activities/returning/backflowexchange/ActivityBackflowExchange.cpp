@@ -20,6 +20,8 @@ void ActivityBackflowExchangeSingleRewardModel::ParseFrom(const SFSObject& data)
 
 void ActivityBackflowExchangeRewardModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("t", HasExchangeCount).Take("count", TotalExchangeCount).Take("ra", Selects);
+    // An option whose reward this version doesn't know can't be shown.
+    std::erase_if(Selects, [](const auto& option) { return !option->Info; });
     FixedReward = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
     if (const auto cost = ParseNumbers(data.EnsureGetUtfString("cost"), ';'); cost.size() == 2)
         Cost = {.ItemId = cost[0], .Count = cost[1]};
