@@ -116,10 +116,11 @@ void BreakingLimitsView::RefreshView() {
 
 void BreakingLimitsView::OnTabChanged() {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
-    mGoals->SetActive(bool(tab));
-    if (!tab) return;
-    mPoster->SetHotImageId(tab->Poster);
+    const bool hasTasks = tab && !tab->CellList.empty();
+    mGoals->SetActive(hasTasks);
     mSelectIndex = -1;
+    if (!hasTasks) return;
+    mPoster->SetHotImageId(tab->Poster);
     SelectCell(tab->GetAutoSelectTaskIndex());
 }
 
