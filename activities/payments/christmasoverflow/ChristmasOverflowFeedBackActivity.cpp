@@ -17,8 +17,7 @@ void ChristmasOverflowFeedBackDataCom::ParseFrom(const SFSObject& data) {
 }
 
 void ChristmasOverflowFeedBackDataCom::ParseExchanges(const SFSObject& data) {
-    if (const SFSValue end = data.GetData("r_et")) RefreshTime = end.ToLong() / 1000;
-    data.Take("ce", CanExchangeProductList);
+    data.TakeSeconds("r_et", RefreshTime).Take("ce", CanExchangeProductList);
 }
 
 void ChristmasOverflowFeedBackItemModel::ParseFrom(const SFSObject& data) {
@@ -54,23 +53,22 @@ std::string ChristmasOverflowFeedBackActivity::GetTipStr() {
     return Info.RefreshTime < 0 ? rules : rules + "\n" + Lang::GetString(166148);  // "Take your packs in time: at..."
 }
 
-// The event's own push also sets the red dot.
 void ChristmasOverflowFeedBackActivity::OnAddPushCommandHandler() {
     const auto onExchange = [this](const SFSObject& data) {
         Info.ParseFrom(data);
-        LightForPacks();
+        OnExchanges(data);
     };
     AddPushHandler("push.christmas.exchange", {this, onExchange});
 }
 
 void ChristmasOverflowFeedBackActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    LightForPacks();
+    OnExchanges(data);
 }
 
-// Lights the red dot for packs. For boxes the server does, as the client knows them only while the page is open.
-void ChristmasOverflowFeedBackActivity::LightForPacks() {
-    if (!Info.CanExchangeProductList.empty()) BoolNotify().SetValue(true);
+// A "bulb" tells of boxes, which the client knows only once the page was open, but not of packs.
+void ChristmasOverflowFeedBackActivity::OnExchanges(const SFSObject& data) {
+    if (!data.ContainsKey("bulb") || !Info.CanExchangeProductList.empty()) RefreshRedPoint();
 }
 
 void ChristmasOverflowFeedBackActivity::RefreshRedPoint() {

@@ -69,7 +69,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    void LightForPacks();
+    void OnExchanges(const SFSObject& data);
     void RefreshRedPoint();
     void OnData(const SFSObject& reply);
 };
