@@ -30,6 +30,11 @@ bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event,
     return AskForNext(label, next, event.GetInfo().EndTime, ask);
 }
 
+bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask) {
+    constexpr int64_t second = 1000;
+    return AskForNext(label, (next + second - 1) / second, event, ask);
+}
+
 // Not all players ask in the same second.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask) {
     constexpr float firstSecond = 1, lastSecond = 10;

@@ -5,7 +5,7 @@
 //   AskEachDay(*mActivity, {mActivity, &StagingPost::SendGetInfo}).AddTo(Disposables());
 //
 // Nothing comes at the event's end or later: the page doesn't promise it, and asks no more. The server would refuse,
-// and the player would be told so each time. All times are world seconds; an event whose `end` is 0 lasts on.
+// and the player would be told so each time. Times are world seconds; an event whose `end` is 0 lasts on.
 
 #include "engine/core/Callback.h"
 #include "engine/core/Disposable.h"
@@ -18,6 +18,8 @@ class IGameActivity;
 // else.
 bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask);
 bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask);  // with another end
+// For a time in milliseconds. It is rounded up: a moment before it, the reply would still be the old one.
+bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask);
 
 // Soon after each midnight, until the result is disposed.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask);

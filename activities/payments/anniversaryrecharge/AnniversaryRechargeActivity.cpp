@@ -17,8 +17,7 @@ void ActivityAnniversaryRechargeExchangeItemData::ParseFrom(const SFSObject& dat
 }
 
 void ActivityAnniversaryRechargeModel::ParseFrom(const SFSObject& data) {
-    data.Take("ei", ExchangeItemList).Take("lt", LeftRefreshCount);
-    RefreshTimeStamp = data.EnsureGetLong("rt") / 1000;
+    data.Take("ei", ExchangeItemList).Take("lt", LeftRefreshCount).TakeSeconds("rt", RefreshTimeStamp);
     for (const auto& offer : ExchangeItemList) offer->Limit = data.EnsureGetInt("ft");
 }
 

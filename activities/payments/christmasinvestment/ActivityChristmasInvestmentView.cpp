@@ -121,8 +121,8 @@ void ActivityChristmasInvestmentView::RefreshView() {
     mPostBtn->SetActive(panel.IsVip && panel.OutdateCount() > 0);
     ShowRows<ActivityChristmasInvestmentItem>(mDays, panel.Items);
     JumpToPosition();
-    AskForNext(*mRefresh, (panel.NextRefreshTime + 999) / 1000, *mActivity,
-               {mActivity, &ActivityChristmasInvestment::CmdGetPanelData});
+    AskForNextMs(*mRefresh, panel.NextRefreshTime, *mActivity,
+                 {mActivity, &ActivityChristmasInvestment::CmdGetPanelData});
 }
 
 // Scrolls to the last missed day, or else to the last one that he has claimed.

@@ -75,17 +75,15 @@ void ActivityConstantRechargeView::RefreshView() {
     const ConstantRechargePanelModel& model = *mActivity->PanelModel;
     mRechargeState->SetText(AboutToday(model));
     mFinalTime->UntilMs(model.FinalRewardTime);
-    // Rounded up: a moment before that time, the reply would still be the old one.
-    AskForNext(*mRefresh, (model.NextRefreshTime + 999) / 1000, *mActivity,
-               {mActivity, &ActivityConstantRecharge::CmdGetPanel});
+    AskForNextMs(*mRefresh, model.NextRefreshTime, *mActivity, {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     mDesc->SetActive(!model.CanGetFinalReward);
     mFinalTime->SetActive(!model.CanGetFinalReward);
     mFinalPhase->SetActive(model.CanGetFinalReward);
     const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
     mFold->SetText(isChinese ? Format("{0}X", model.CurFold) : Format("x{0}", model.CurFold));
     ShowFinalReward(model);
-    ShowBoxBtnStatus(model);
-    ShowBottomBtnStatus(model);
+    ShowBox(model);
+    ShowBottomButton(model);
 }
 
 void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelModel& model) {
@@ -97,7 +95,7 @@ void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelMo
     for (const Ref<ItemCardWithNumber>& card : mRewardGrid->Cards()) card->SetGray(model.CurFold == 0);
 }
 
-void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelModel& model) {
+void ActivityConstantRechargeView::ShowBox(const ConstantRechargePanelModel& model) {
     const bool canClaim = model.TotayRecharge && !model.BoxReward;
     mToday->SetActive(!model.CanGetFinalReward);
     mBoxRedPoint->SetActive(canClaim);
@@ -107,7 +105,7 @@ void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelM
     mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet" : closedBox));
 }
 
-void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePanelModel& model) {
+void ActivityConstantRechargeView::ShowBottomButton(const ConstantRechargePanelModel& model) {
     const bool isFinal = model.CanGetFinalReward;
     mBtn->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
     mBtn->SetInteractable(!isFinal || !model.FinalReward);

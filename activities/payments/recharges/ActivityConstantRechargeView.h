@@ -20,8 +20,8 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowFinalReward(const ConstantRechargePanelModel& model);
-    void ShowBoxBtnStatus(const ConstantRechargePanelModel& model);
-    void ShowBottomBtnStatus(const ConstantRechargePanelModel& model);
+    void ShowBox(const ConstantRechargePanelModel& model);
+    void ShowBottomButton(const ConstantRechargePanelModel& model);
     void OnClickBox();
     void ShowBoxReward();
     void OnClickBottom();

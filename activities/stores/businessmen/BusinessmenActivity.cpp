@@ -67,9 +67,7 @@ void BusinessmenActivity::TakeGoods(const SFSArray& groups) {
 }
 
 void BusinessmenActivity::ParseFrom(const SFSObject& carriage) {
-    constexpr int64_t second = 1000;
-    if (carriage.ContainsKey("et")) Et = carriage.EnsureGetLong("et") / second;
-    if (carriage.ContainsKey("endTime")) EndTime = carriage.EnsureGetLong("endTime") / second;
+    carriage.TakeSeconds("et", Et).TakeSeconds("endTime", EndTime);
     carriage.Take("not_open", Switch).Take("open_lv", UnlockLv).Take("rg", Rg).Take("rlt", Rlt).Take("rmt", Rmt);
     if (carriage.ContainsKey("list")) TakeGoods(carriage.GetSFSArray("list"));
     Changed.OnNext();

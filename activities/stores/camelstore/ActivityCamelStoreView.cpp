@@ -35,9 +35,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
-    // Rounded up: a moment before that time, the reply would still have the old goods.
-    AskForNext(*mRefreshTime, (panel.NextRefreshTime + 999) / 1000, *mActivity,
-               {mActivity, &ActivityCamelStore::SendGetCmd});
+    AskForNextMs(*mRefreshTime, panel.NextRefreshTime, *mActivity, {mActivity, &ActivityCamelStore::SendGetCmd});
     std::string tiers;
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {

@@ -17,7 +17,7 @@ void CrazyDiscountShopItemModel::ParseFrom(const SFSObject& data) {
 void CrazyDiscountShopModel::ParseFrom(const SFSObject& data) {
     IsKnown = true;
     data.Take("p", CurTotalPoint).Take("e_a", CrazyDiscountShopItemModels);
-    GetPointEndTime = data.EnsureGetLong("p_et") / 1000;
+    data.TakeSeconds("p_et", GetPointEndTime);
     for (const SFSObject& each : data.GetSFSArray("p_a").Objects())
         if (each.ContainsKey("p_id") && each.ContainsKey("a_p"))
             ProductAddPoints.emplace_back(each.EnsureGetUtfString("p_id"), each.EnsureGetInt("a_p"));
