@@ -28,7 +28,7 @@ void BlackFridayView::OnBind(Binder& node) {
 
 void BlackFridayView::OnInitializeComponent() {
     ShowPoster();
-    mActivity->LeftSecondsTillNextState.Subscribe({this, &BlackFridayView::OnTimer}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &BlackFridayView::ShowTimeLeft}).AddTo(Disposables());
 }
 
 void BlackFridayView::ShowPoster() {
@@ -53,7 +53,7 @@ void BlackFridayView::ShowPoster() {
     if (!info.DisplayPoster.empty()) mBg->SetHotImageId(info.DisplayPoster);
 }
 
-void BlackFridayView::OnTimer() {
+void BlackFridayView::ShowTimeLeft() {
     const EnumActivityState state = mActivity->State();
     const std::string left =
         TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(mActivity->LeftSecondsTillNextState.Value()));

@@ -17,7 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPoster();
-    void OnTimer();
+    void ShowTimeLeft();
 
     const Ref<BlackFridayActivity> mActivity;
     Ref<UIHotImage> mBg;

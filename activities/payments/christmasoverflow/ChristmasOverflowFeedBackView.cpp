@@ -88,8 +88,8 @@ void ChristmasOverflowFeedBackView::OnBind(Binder& node) {
 void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mBtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
-    mBtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
-    OnTabChanged(PacksTab);
+    mBtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::ShowTab});
+    ShowTab(PacksTab);
     mStageTimeLb->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData})
@@ -97,7 +97,7 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     mActivity->GetChristmasOverflowFeedBackPanelData();
 }
 
-void ChristmasOverflowFeedBackView::OnTabChanged(int32_t index) {
+void ChristmasOverflowFeedBackView::ShowTab(int32_t index) {
     mRechargeNode->SetActive(index == PacksTab);
     mExtraRewardNode->SetActive(index == DaysTab);
 }

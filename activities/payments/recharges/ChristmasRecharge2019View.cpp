@@ -39,7 +39,7 @@ void ChristmasRecharge2019View::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     // "Daily Reward", "Grand Reward"
     mStyledTabView->InitTabs({Lang::GetString("Shengdanshouchong_2"), Lang::GetString("Shengdanshouchong_3")});
-    mStyledTabView->onTabChanged.AddListener({this, &ChristmasRecharge2019View::OnTabChanged});
+    mStyledTabView->onTabChanged.AddListener({this, &ChristmasRecharge2019View::ShowTab});
     mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::ClaimOrRecharge});
     mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");  // "New rewards in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasRecharge2019View::RefreshView}).AddTo(Disposables());
@@ -59,13 +59,13 @@ void ChristmasRecharge2019View::DisableAtEnd() {
 void ChristmasRecharge2019View::RefreshView() {
     AskForNext(*mLblCD, mActivity->NextRefreshTime, *mActivity,
                {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
-    RefreshRechargeNode();
-    RefreshRwdNode();
-    OnTabChanged(mStyledTabView->SelectedIndex());
+    ShowDailyReward();
+    ShowGrandReward();
+    ShowTab(mStyledTabView->SelectedIndex());
     DisableAtEnd();  // the reply may come after it
 }
 
-void ChristmasRecharge2019View::RefreshRechargeNode() {
+void ChristmasRecharge2019View::ShowDailyReward() {
     const Ref<HeroCardInfo> hero = mActivity->Hero();
     const auto state = mActivity->DailyRwdState;
     mNodeRecharge->ShowHero(*hero);
@@ -79,7 +79,7 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
     mNodeRecharge->ShowButton(/*canClaim=*/state == CanReceive, /*isClaimed=*/IsClaimed(state));
 }
 
-void ChristmasRecharge2019View::RefreshRwdNode() {
+void ChristmasRecharge2019View::ShowGrandReward() {
     constexpr float cardSide = 100;
     constexpr size_t most = 6;
     const int32_t done = mActivity->CurRechargeTime, needed = mActivity->NeedRechargeTime;
@@ -99,7 +99,7 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
 }
 
 // A tab's red dot is shown only while he is on the other tab.
-void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
+void ChristmasRecharge2019View::ShowTab(int32_t idx) {
     mRecharge->SetActive(idx == DailyTab);
     mNodeReward->SetActive(idx == GrandTab);
     mStyledTabView->SetRedPoint(DailyTab, idx == GrandTab && mActivity->DailyRwdState == CanReceive);

@@ -22,9 +22,9 @@ private:
     void OnInitializeComponent() override;
     void DisableAtEnd();
     void RefreshView();
-    void RefreshRechargeNode();
-    void RefreshRwdNode();
-    void OnTabChanged(int32_t idx);
+    void ShowDailyReward();
+    void ShowGrandReward();
+    void ShowTab(int32_t idx);
     void ClaimOrRecharge();
     void OnClickReward();
 

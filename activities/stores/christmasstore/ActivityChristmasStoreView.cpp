@@ -76,7 +76,7 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
     mTabs->InitTabs({mActivity->GetLangString("shengdanshangdian_3"), mActivity->GetLangString("shengdanshangdian_4"),
                      mActivity->GetLangString("shengdanshangdian_2")});  // "Pass"
     mTabs->PreToggleOnCheck = {this, &ActivityChristmasStoreView::PreToggleOnCheck};
-    mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::ShowTab});
     mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
     mBuyVipBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasStoreView::RefreshView}).AddTo(Disposables());
@@ -88,7 +88,7 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
 void ActivityChristmasStoreView::RefreshView() {
     ShowTop();
     ShowCoin();
-    OnTabChanged(mTabs->SelectedIndex());
+    ShowTab(mTabs->SelectedIndex());
 }
 
 void ActivityChristmasStoreView::ShowTop() {
@@ -133,13 +133,13 @@ bool ActivityChristmasStoreView::PreToggleOnCheck(int32_t index) {
     return false;
 }
 
-void ActivityChristmasStoreView::OnTabChanged(int32_t index) {
+void ActivityChristmasStoreView::ShowTab(int32_t index) {
     if (!mActivity->PanelModel) return;
     const bool isStore = index != Pass;
     mNormalStore->SetActive(isStore);
     mCoinNode->SetActive(isStore);
     mPassPage->SetActive(!isStore);
-    if (!isStore) return ShowWelfare();
+    if (!isStore) return ShowPassBenefits();
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
         mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
@@ -153,7 +153,7 @@ void ActivityChristmasStoreView::OnTabChanged(int32_t index) {
 
 // ---- what the pass brings ----
 
-void ActivityChristmasStoreView::ShowWelfare() {
+void ActivityChristmasStoreView::ShowPassBenefits() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     // "The Pass Store opens for you.", "The pass holds until the event ends."
     std::vector<std::string> lines = {mActivity->GetLangString("shengdanshangdian_8"),

@@ -22,9 +22,9 @@ private:
     void RefreshView();
     void ShowTop();
     void ShowCoin();
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     bool PreToggleOnCheck(int32_t index);
-    void ShowWelfare();
+    void ShowPassBenefits();
     void OnClickBuyVipGift();
     void OfferPass();
 

@@ -38,7 +38,7 @@ void BountyTaskView::OnBind(Binder& node) {
 }
 
 void BountyTaskView::OnInitializeComponent() {
-    WearSkin();
+    ShowFestivalPictures();
     mTime->SetGameActivity(mActivity);
     mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});  // "Tasks"
     mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTabChanged});
@@ -58,7 +58,7 @@ void BountyTaskView::OnInitializeComponent() {
 
 // ---- what it shows ----
 
-void BountyTaskView::WearSkin() {
+void BountyTaskView::ShowFestivalPictures() {
     const BountyTaskDataCom& info = mActivity->Info;
     const bool hasSkin = info.Skin == info.HasSkin && info.HasLocalSkinConfig();
     mSprPost->SetHotImageId(hasSkin ? info.DisplayPoster : "bounty_poster");

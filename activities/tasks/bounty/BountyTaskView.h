@@ -19,7 +19,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void WearSkin();
+    void ShowFestivalPictures();
     void ShowModel();
     void ShowBox();
     void ShowRedDots();

@@ -86,7 +86,7 @@ void BreakingLimitsView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     // The tabs have these names until the reply brings others.
     mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
-    mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
+    mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::ShowTab});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());
     mGoals->SetActive(false);
     mActivity->SendGetData();
@@ -111,10 +111,10 @@ void BreakingLimitsView::RefreshView() {
         mToggle->SetTab(i, isThere ? Lang::GetString(tabs[i]->Des) : "");
         mToggle->SetRedPoint(i, isThere && tabs[i]->HasCompleteTask());
     }
-    mSelectIndex < 0 ? OnTabChanged() : SelectCell(mSelectIndex);
+    mSelectIndex < 0 ? ShowTab() : SelectCell(mSelectIndex);
 }
 
-void BreakingLimitsView::OnTabChanged() {
+void BreakingLimitsView::ShowTab() {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
     const bool hasTasks = tab && !tab->CellList.empty();
     mGoals->SetActive(hasTasks);

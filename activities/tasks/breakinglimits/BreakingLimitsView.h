@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnTabChanged();
+    void ShowTab();
     void SelectCell(int32_t index);
     void ShowTask();
     void OnClickButton();

@@ -25,16 +25,16 @@ void ActivityKELPrinterView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     // "Printer", "Tasks"
     mTopTab->InitTabs({Lang::GetString("toy_printer_tab1"), Lang::GetString("toy_printer_tab2")});
-    mTopTab->onTabChanged.AddListener({this, &ActivityKELPrinterView::OnTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityKELPrinterView::ShowTab});
     mTasks->SetUp(*mActivity,
                   ClaimOrGo<KelPrinterTaskRewardModel>({mActivity, &ActivityKelPrinter::GetKelPrinterRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &ActivityKELPrinterView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityKelPrinter::GetKelPrinterPanelData}).AddTo(Disposables());
-    OnTabChanged(Printer);
+    ShowTab(Printer);
     mActivity->GetKelPrinterPanelData();
 }
 
-void ActivityKELPrinterView::OnTabChanged(int32_t index) {
+void ActivityKELPrinterView::ShowTab(int32_t index) {
     mPrinterNode->SetActive(index == Printer);
     mTaskTVNode->SetActive(index == Tasks);
     if (index == Printer) UpdatePrinterAnimation();

@@ -21,7 +21,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void RefreshView();
     void UpdatePrinterAnimation();
     void ShowBar(double progress);
