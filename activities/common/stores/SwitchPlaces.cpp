@@ -37,8 +37,12 @@ void SwitchTerms::BookPrice(const SFSObject& paid) {
 
 // ---- the panel ----
 
+namespace {
+
 // The places of the two offers in the panel.
 enum { CommonOffer, PerfectOffer, OfferCount };
+
+}  // namespace
 
 void SwitchPanel::OnBind(Binder& node) {
     node("Way{0}/mLblTip", mTips, OfferCount);
