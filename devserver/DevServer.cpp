@@ -37,7 +37,7 @@ void WhenArrived(DevServer& server, const std::string& name, std::function<void(
     });
 }
 
-SFSObject Told(const SFSObject& data) {
+SFSObject AsSent(const SFSObject& data) {
     return lateLine->SendsOtherLists ? DevValue(data).WithOtherLists().ToObject() : data;
 }
 
@@ -224,10 +224,11 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     connection->player = &player;  // only now: the data below has all that the listeners push
     const auto handler = mHandlers.find("login");
     const DevValue data = handler == mHandlers.end() ? Read({"login"}, player.Kind) : handler->second(player, body);
-    Send(connection, how,
-         SFSWire::Encode(SFSKind::Login, "", Told(DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject())) +
-             SFSWire::Encode(SFSKind::Message, "init", Told(mood->Said("init", player.Data.ToObject()))) +
-             SFSWire::Encode(SFSKind::Message, "init.ext", Told(player.ExtData.With({{"is_last", true}}).ToObject())));
+    Send(
+        connection, how,
+        SFSWire::Encode(SFSKind::Login, "", AsSent(DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject())) +
+            SFSWire::Encode(SFSKind::Message, "init", AsSent(mood->Said("init", player.Data.ToObject()))) +
+            SFSWire::Encode(SFSKind::Message, "init.ext", AsSent(player.ExtData.With({{"is_last", true}}).ToObject())));
 }
 
 void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& frame) {
@@ -241,7 +242,7 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
         reply = SFSObject();
         reply.PutUtfString("errorCode", error.what());
     }
-    reply = Told(mood->Said(frame.Name, reply));
+    reply = AsSent(mood->Said(frame.Name, reply));
     reply.PutUtfString("COMMAND_ID", frame.Data.GetUtfString("COMMAND_ID"));
     reply.PutLong("RET_T", Now());
     Send(connection, how, SFSWire::Encode(SFSKind::Message, frame.Name, reply));
@@ -314,7 +315,7 @@ void DevServer::Send(const Ref<Connection>& connection, const DevAnswer& how, co
 void DevServer::Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen) {
     for (const Ref<Connection>& each : mConnections)
         if (each->line && each->player && (!isChosen || isChosen(*each->player)))
-            each->line->Send(SFSWire::Encode(SFSKind::Message, name, Told(mood->Said(name, data.ToObject()))));
+            each->line->Send(SFSWire::Encode(SFSKind::Message, name, AsSent(mood->Said(name, data.ToObject()))));
 }
 
 void DevServer::Drop(const std::string& reason) {

@@ -178,7 +178,7 @@ TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
     Run(2);
     EXPECT_NE(TextOf("m_statusTxt"), cooldown) << "it runs down";
     Player().Push("push.territory.cancel",
-                  DevTerritory::Told(*Server, *DevTerritory::At(Player(), DevWorld::PointOf(ownFortress))));
+                  DevTerritory::AsSent(*Server, *DevTerritory::At(Player(), DevWorld::PointOf(ownFortress))));
     Run(2);
     EXPECT_FALSE(Sees("Cooldown")) << "there is nothing left to repair";
 }

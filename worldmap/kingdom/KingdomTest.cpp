@@ -179,7 +179,7 @@ TEST_F(KingdomTest, RivalsAlsoWantAThroneThatAnAllyHasLeftToHim) {
     Run(2);
     ASSERT_EQ(holder(), &ally);
     SendTroopsTo(bigThrone, 1'400);
-    DevMarches::Recall(ally, DevMarches::Get(ally, first));
+    DevMarches::Recall(ally, DevMarches::MarchById(ally, first));
     ASSERT_EQ(holder(), &Player());
     Skip(125);
     EXPECT_TRUE(std::ranges::any_of(Player().Kingdom()["marches"], [&](const DevValue& march) {

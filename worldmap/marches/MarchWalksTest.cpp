@@ -468,7 +468,7 @@ TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
     JoinAlliance("a3");  // whose only other member never marches
     const int32_t stamina = Stamina();
     const Ref<MarchQueueEntry> march = Send(Troops(At(giant), 1000, Method::MethodRally));
-    DevValue& rally = DevMarches::Get(Player(), march->Uuid);
+    DevValue& rally = DevMarches::MarchById(Player(), march->Uuid);
     rally["st"] = Player().Now();  // the time is up
     DevMarches::SetOut(Player(), rally);
     Await(march, State::StateReturn);
@@ -507,9 +507,9 @@ TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
                                                                    .Team = team});
     const std::string uuid = member["uuid"].Text();
     member["et"] = Player().Now();
-    DevMarches::SetOut(Player(), DevMarches::Get(Player(), team));
-    EXPECT_EQ(DevMarches::StateOf(DevMarches::Get(Player(), uuid)), State::StateMarch);
-    EXPECT_EQ(DevMarches::Get(Player(), uuid)["dp"].Long(), DevWorld::PointOf(giant));
+    DevMarches::SetOut(Player(), DevMarches::MarchById(Player(), team));
+    EXPECT_EQ(DevMarches::StateOf(DevMarches::MarchById(Player(), uuid)), State::StateMarch);
+    EXPECT_EQ(DevMarches::MarchById(Player(), uuid)["dp"].Long(), DevWorld::PointOf(giant));
 }
 
 TEST_F(MarchWalksTest, TheAlliancesLogTellsWhomARallyAttacks) {
@@ -540,7 +540,7 @@ TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
                                                     .Method = Method::MethodUnion,
                                                     .Soldiers = {{107000, 100}},
                                                     .Team = team});
-        DevValue& rally = DevMarches::Get(Player(), team);
+        DevValue& rally = DevMarches::MarchById(Player(), team);
         rally["sType"] = State::StateMarch;
         DevMarches::Arrive(Player(), rally);
         return before - health();

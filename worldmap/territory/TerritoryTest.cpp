@@ -266,7 +266,7 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
     BeMember();
     AddTroops(Player(), 107000, 20'000);
     const auto guards = [this] {
-        return DevTerritory::Told(*Server, Building(otherFortress))["alreadyNpcSoldier"].Int();
+        return DevTerritory::AsSent(*Server, Building(otherFortress))["alreadyNpcSoldier"].Int();
     };
     int64_t lost = 0;
     Server->On("troops.lost", [&](DevPlayer& lord, const DevValue& data) {

@@ -36,7 +36,7 @@ DevValue TellTerritory(DevPlayer& player, Body) {
     for (const DevValue& each : player.Kingdom()["buildings"])
         // An event's mine isn't the alliance's own of that kind.
         if (DevTerritory::IsHolder(player, each) && TypeOf(each) != EnumTileType::AllianceWeapon && !each.Has("tile"))
-            buildings.Add(DevTerritory::Told(player.Server, each).With({{"up_supplies", UpgradeCost(each)}}));
+            buildings.Add(DevTerritory::AsSent(player.Server, each).With({{"up_supplies", UpgradeCost(each)}}));
     for (int32_t level = 1; level <= highestLevel; ++level)
         ranges.Add(DevTerritory::RangeOf({{"type", EnumTileType::AllianceArea}, {"level", level}}));
     DevValue reply{{"territory", buildings},
@@ -62,9 +62,9 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     if (level >= highestLevel || (isMine && DevTerritory::BestFortress(player) < level))
         throw DevError("server_march_target");
     DevTerritory::Spend(player, alliance, UpgradeCost(*building));
-    const int32_t defence = DevTerritory::Told(player.Server, *building)["maxDef"].Int();
+    const int32_t defence = DevTerritory::AsSent(player.Server, *building)["maxDef"].Int();
     (*building)["level"] = level + 1;
-    (*building)["curDef"] += DevTerritory::Told(player.Server, *building)["maxDef"].Int() - defence;
+    (*building)["curDef"] += DevTerritory::AsSent(player.Server, *building)["maxDef"].Int() - defence;
     if (isMine) {
         using enum DevTerritory::MineEffect;
         const double more = DevTerritory::MineBonus(Store, level + 1) - DevTerritory::MineBonus(Store, level);
@@ -215,9 +215,9 @@ DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
 
 // ---- troops for each other ----
 
-std::vector<const DevValue*> GuestsAt(DevPlayer& anyLord, int64_t point) {
+std::vector<const DevValue*> GuestsAt(DevPlayer& lordOfKingdom, int64_t point) {
     std::vector<const DevValue*> guests;
-    for (const DevValue& march : GroundOf(anyLord)["marches"])
+    for (const DevValue& march : GroundOf(lordOfKingdom)["marches"])
         if (march["dp"].Long() == point && DevMarches::MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
             DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
             guests.push_back(&march);
@@ -228,13 +228,13 @@ DevValue ListGuests(DevPlayer& player, Body) {
     const std::vector<const DevValue*> guests = GuestsAt(player, PointOfCity(player));
     DevValue list = DevValue::List();
     for (const DevValue* march : guests) list.Add(DevMarches::TroopOf(player.Server, *march));
-    return {{"forces", DevMarches::CountOfAll(guests)}, {"list", list}};
+    return {{"forces", DevMarches::SoldiersOfAll(guests)}, {"list", list}};
 }
 
 DevValue TellRoom(DevPlayer& player, Body body) {
     const int64_t point = body.EnsureGetLong("point");
     DevPlayer* host = DevWorld(player).LordAt(point);
-    return {{"forces", DevMarches::CountOfAll(GuestsAt(player, point))},
+    return {{"forces", DevMarches::SoldiersOfAll(GuestsAt(player, point))},
             {"max", host ? DevMarches::RoomForAllies(*host) : 0}};
 }
 

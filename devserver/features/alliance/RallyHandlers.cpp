@@ -1,5 +1,8 @@
 // Rallies, the alliance's list of wars, and the warnings of those who are attacked. The neighbours take part by
-// themselves: they join a rally of their alliance, and strike back when the player has attacked their city.
+// themselves: they join a rally of their alliance, and strike back when the player has attacked their city. Events send
+// them with "march.attack", too.
+
+#include <ranges>
 
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "config/types/BuildingType.h"
@@ -13,7 +16,6 @@
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
-#include "heroes/core/HeroDefines.h"
 
 namespace {
 namespace Rallies {
@@ -21,16 +23,16 @@ namespace Rallies {
 using namespace DevMarches;
 using enum EnumMarchMethodType;
 
-constexpr int32_t mostJoiningNeighbours = 2;
+constexpr int32_t maxJoiningNeighbours = 2;
 
-// The times of a rally that stays at its target are both that of its arrival.
+// A rally that has taken its target has et == st.
 bool Gathers(const DevValue& march) {
     return MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateOccupy &&
            march["et"] != march["st"];
 }
 bool IsMember(const DevValue& march) { return march.Has("team") && march["team"] != march["uuid"]; }
 
-// It hasn't reached its target yet.
+// An enemy who has still to arrive.
 bool IsThreat(const DevValue& march) {
     const EnumMarchMethodType method = MethodOf(march);
     if (method == MethodDeal || method == MethodYuanSolider || IsMember(march)) return false;
@@ -58,9 +60,9 @@ int32_t RallySize(DevPlayer& leader) {
 // ---- the list of wars ----
 
 // A lord under the keys of his side: "attackName", "attackAAbbr" and so on, or "targetName".
-DevValue Party(const std::string& side, DevPlayer& lord) {
+DevValue KeysOfSide(const std::string& side, DevPlayer& lord) {
     const DevValue info = DevWorld::LordDetail(lord), owner = DevWorld::OwnerKeys(lord);
-    DevValue party;
+    DevValue keys;
     for (const auto& [key, value] : {std::pair{"Uid", info["uid"]},
                                      {"Name", info["name"]},
                                      {"Pic", info["pic"]},
@@ -68,8 +70,8 @@ DevValue Party(const std::string& side, DevPlayer& lord) {
                                      {"AName", owner["afn"]},
                                      {"AAbbr", owner["asn"]},
                                      {"AIcon", owner["aic"]}})
-        party[side + key] = value;
-    return party;
+        keys[side + key] = value;
+    return keys;
 }
 
 DevValue Members(DevServer& server, const std::vector<DevValue*>& marches) {
@@ -88,7 +90,7 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
     DevServer& server = viewer.Server;
     DevPlayer& leader = LordOf(server, march);
     const std::vector<DevValue*> team = TeamOf(world, march);
-    DevValue war = Party("attack", leader);
+    DevValue war = KeysOfSide("attack", leader);
     war.Merge({{"uuid", march["uuid"]},
                {"teamId", march["team"]},
                {"mType", march["mType"]},
@@ -100,13 +102,13 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
                {"waitTime", march["st"]},
                {"marchTime", march["et"]},
                {"member", Members(server, team)},
-               {"currSoldiers", CountOfAll(team)},
+               {"currSoldiers", SoldiersOfAll(team)},
                {"maxSoldiers", RallySize(leader)},
                {"captainProb", march["kept"]["bonuses"]}});
     // The client reads the building's name only beside "territoryFight". "true" is for sieges, whose rows look
     // different.
     if (const DevValue* building = DevTerritory::At(viewer, march["dp"].Long()))
-        war.Merge({{"territoryFight", "false"}, {"territory", DevTerritory::Told(server, *building)}});
+        war.Merge({{"territoryFight", "false"}, {"territory", DevTerritory::AsSent(server, *building)}});
     if (!march.Has("uid")) return war.With({{"bossId", world.TileAt(march["dp"].Long())["t1"]}});
 
     DevPlayer& target = server.Player(march["uid"].Text());
@@ -115,10 +117,10 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
         if (MethodOf(other) == MethodYuanSolider && other["dp"] == march["dp"] &&
             StateOf(other) != EnumMarchState::StateReturn)  // his own come home from an ally
             helpers.push_back(&other);
-    return war.Merge(Party("target", target))
+    return war.Merge(KeysOfSide("target", target))
         .With({{"targetCityLevel", target.MainLevel()},
                {"reinforce", Members(server, helpers)},
-               {"reinfoceCount", CountOfAll(helpers)},
+               {"reinfoceCount", SoldiersOfAll(helpers)},
                {"reinforceMax", RoomForAllies(target)}});
 }
 
@@ -130,10 +132,10 @@ DevValue ListWars(DevPlayer& player, const SFSObject&) {
     return {{"list", wars}};
 }
 
-void TellAlliance(DevPlayer& anyLord, const std::string& id) {
-    DevValue* alliance = id.empty() ? nullptr : DevAlliances::Find(anyLord.Server, id);
+void TellAlliance(DevPlayer& lordOfKingdom, const std::string& id) {
+    DevValue* alliance = id.empty() ? nullptr : DevAlliances::Find(lordOfKingdom.Server, id);
     if (!alliance) return;
-    for (DevPlayer* member : DevAlliances::Players(anyLord.Server, *alliance)) {
+    for (DevPlayer* member : DevAlliances::Players(lordOfKingdom.Server, *alliance)) {
         member->Push("push.alliance.num", {{"t", 0}, {"n", CountWars(*member, id)}});  // 0: those of his own alliance
         member->Push("push.alliance.team.ls.refresh", DevValue::Object());
     }
@@ -170,13 +172,15 @@ void WarnTarget(DevServer& server, const DevValue& march) {
 // The newest first, each as a text.
 DevValue ListFights(DevPlayer& player, const SFSObject& body) {
     const DevValue alliance = DevAlliances::Own(player)["uid"];
-    std::vector<DevValue> fights, wanted;
-    for (const DevValue& fight : player.Kingdom()["bulletin"])
-        if (fight["att"]["aid"] == alliance || fight["def"]["defAID"] == alliance) fights.insert(fights.begin(), fight);
-    for (int32_t i = std::max(body.EnsureGetInt("start"), 0); i <= body.EnsureGetInt("end") && i < std::ssize(fights);
-         ++i)
-        wanted.push_back(fights[i].ToJson());
-    return {{"result", DevValue::List(wanted)}};
+    const auto isOurs = [&](const DevValue& fight) {
+        return fight["att"]["aid"] == alliance || fight["def"]["defAID"] == alliance;
+    };
+    const int64_t start = std::max(body.EnsureGetInt("start"), 0), end = body.EnsureGetInt("end");
+    DevValue page = DevValue::List();
+    for (const DevValue& fight : player.Kingdom()["bulletin"] | std::views::reverse | std::views::filter(isOurs) |
+                                     std::views::drop(start) | std::views::take(std::max<int64_t>(end - start + 1, 0)))
+        page.Add(fight.ToJson());
+    return {{"result", page}};
 }
 
 // In the logs of both alliances.
@@ -193,13 +197,13 @@ void LogRally(DevPlayer& leader, const DevValue& rally) {
 // ---- orders ----
 
 DevValue& OwnRally(DevPlayer& player, const SFSObject& body) {
-    DevValue& rally = Get(player, body.EnsureGetUtfString("teamUid"));
+    DevValue& rally = MarchById(player, body.EnsureGetUtfString("teamUid"));
     if (!Gathers(rally) || rally["ouid"].Text() != player.GameUid) throw DevError("server_march_gone");
     return rally;
 }
 
 DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
-    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     const bool isGuest = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
     const DevValue* building = DevTerritory::At(player, march["dp"].Long());
     const bool isOfficer = building && DevTerritory::IsHolder(player, *building) &&
@@ -242,38 +246,45 @@ void AllowForTheDay(DevPlayer& player) {
 
 // ---- the neighbours ----
 
+bool MayJoin(DevPlayer& neighbour, DevPlayer& leader) {
+    return neighbour.GameUid != DevServer::OwnUid && &neighbour != &leader && AreAllies(leader, neighbour);
+}
+
 void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
     const DevValue* rally = DevWorld(leader).Marches().Find("uuid", call["uuid"]);
     if (!rally) return;  // he has dismissed it already
     if ((*rally)["kept"]["bonuses"].IsObject()) UseUp(leader, "assemble_num");
+    const DevMarchOrder order{.Point = PointOfCity(leader), .Method = MethodUnion, .Team = call["uuid"].Text()};
     int32_t joined = 0;
-    for (DevPlayer* ally : LordsOn(leader.Server, leader.KingdomId()))
-        if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
-            AreAllies(leader, *ally))
-            joined += SendNeighbour(*ally,
-                                    {.Point = PointOfCity(leader), .Method = MethodUnion, .Team = call["uuid"].Text()});
+    for (DevPlayer* neighbour : LordsOn(leader.Server, leader.KingdomId())) {
+        if (joined == maxJoiningNeighbours) return;
+        if (MayJoin(*neighbour, leader) && SendNeighbour(*neighbour, order)) ++joined;
+    }
+}
+
+DevValue SetOutEarly(DevPlayer& player, const SFSObject& body) {
+    DevValue& rally = OwnRally(player, body);
+    // "You can't send off another rally early today."
+    if (player["assemble_march_now_num"].Int() < 1) throw DevError("162562");
+    SetOut(player, rally);
+    // Not if it was called off, as nobody had come.
+    if (StateOf(rally) == EnumMarchState::StateMarch) UseUp(player, "assemble_march_now_num");
+    return DevValue::Object();
+}
+
+DevValue CallOff(DevPlayer& player, const SFSObject& body) {
+    Recall(player, OwnRally(player, body));
+    return DevValue::Object();
+}
+
+void AttackPoint(DevPlayer& neighbour, const DevValue& target) {
+    const int64_t point = target["point"].Long();
+    const EnumTileType type{DevWorld(neighbour).TileAt(point)["t"].Int()};
+    if (type != EnumTileType::Empty) SendNeighbour(neighbour, {.Point = point});  // else the city has moved away
 }
 
 }  // namespace Rallies
 }  // namespace
-
-bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
-    constexpr size_t mostKinds = 4;
-    if (order.Soldiers.empty() && !IsAtARaindrop(neighbour, order)) {
-        for (const DevValue& kind : neighbour["army"])
-            if (const int32_t aFifth = kind["free"].Int() / 5; aFifth > 0 && order.Soldiers.size() < mostKinds)
-                order.Soldiers.emplace_back(kind["id"].Int(), aFifth);
-        for (const DevValue& hero : neighbour["herolist"])
-            if (order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
-                order.Heroes.push_back(hero["uuid"].Text());
-    }
-    try {
-        Send(neighbour, order);
-        return true;
-    } catch (const DevError&) {
-        return false;
-    }
-}
 
 std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march) {
     std::vector<DevValue*> team;  // the leader's march is the oldest
@@ -284,9 +295,9 @@ std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march
     return team;
 }
 
-int32_t DevMarches::CountWars(DevPlayer& anyLord, const std::string& alliance) {
+int32_t DevMarches::CountWars(DevPlayer& lordOfKingdom, const std::string& alliance) {
     return static_cast<int32_t>(std::ranges::count_if(
-        GroundOf(anyLord)["marches"], [&](const DevValue& march) { return Rallies::IsWarOf(march, alliance); }));
+        GroundOf(lordOfKingdom)["marches"], [&](const DevValue& march) { return Rallies::IsWarOf(march, alliance); }));
 }
 
 int32_t DevMarches::RoomForAllies(DevPlayer& host) {
@@ -296,33 +307,32 @@ int32_t DevMarches::RoomForAllies(DevPlayer& host) {
 
 void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
     DevWorld world(lord);
-    const DevValue& rally = Get(lord, order.Team);
+    const DevValue& rally = MarchById(lord, order.Team);
     const std::vector<DevValue*> team = TeamOf(world, rally);
-    int64_t soldiers = CountOfAll(team);
+    int64_t soldiers = SoldiersOfAll(team);
     for (const auto& [id, count] : order.Soldiers) soldiers += count;
+    const bool isOpen = Rallies::Gathers(rally) && rally["sp"].Long() == order.Point;
     const bool isIn =
-        std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
-    if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn ||
-        soldiers > Rallies::RallySize(LordOf(lord.Server, rally)) ||
-        // One more than this can take part: the client lets him in.
-        std::ssize(team) > lord["dataConfig"]["world_alliancewar"]["k2"].Int())
-        throw DevError("server_rally_closed");
+        std::ranges::any_of(team, [&](const DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
+    const bool hasRoomForSoldiers = soldiers <= Rallies::RallySize(LordOf(lord.Server, rally));
+    // k2 + 1 marches fit, as the client allows.
+    const bool hasRoomForMarch = std::ssize(team) <= lord["dataConfig"]["world_alliancewar"]["k2"].Int();
+    if (!isOpen || isIn || !hasRoomForSoldiers || !hasRoomForMarch) throw DevError("server_rally_closed");
 }
 
 // Those who have arrived go with the leader; the others go home. If nobody has, a rally against a giant is called off.
 void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     DevWorld world(leader);
     const std::vector<DevValue*> team = TeamOf(world, rally);
-    // Whose time has come is there, although his own turn is only after the leader's: all are due when the game is
-    // opened.
+    // Members whose time has come count as arrived: after a pause the leader's timer may run before theirs.
     for (DevValue* march : team)
         if (StateOf(*march) == EnumMarchState::StateMarch && (*march)["et"].Long() <= leader.Now()) {
             DevPlayer& member = LordOf(leader.Server, *march);
             DueAt(member, *march, 0);
             Arrive(member, *march);
         }
-    const bool isAlone = std::ranges::count(team, EnumMarchState::StateOccupy,
-                                            [](const DevValue* march) { return StateOf(*march); }) < 2;
+    const auto isThere = [](const DevValue* march) { return StateOf(*march) == EnumMarchState::StateOccupy; };
+    const bool isAlone = std::ranges::count_if(team, isThere) < 2;
     rally.Merge({{"st", leader.Now()}, {"et", leader.Now() + rally["mt"].Long()}});
     if (isAlone && EnumTileType{rally["tType"].Int()} == EnumTileType::LargeMonster) {
         rally["sType"] = EnumMarchState::StateMarch;  // so that it turns back at his gate, and has no way home
@@ -378,7 +388,7 @@ DevValue DevMarches::TroopOf(DevServer& server, const DevValue& march) {
         .Only({"name", "abbr", "allianceId", "pic", "picVer", "level", "power"})
         .With({{"uid", lord.GameUid},
                {"uuid", march["uuid"]},
-               {"totalTroops", static_cast<int32_t>(CountOf(march))},
+               {"totalTroops", static_cast<int32_t>(SoldiersOf(march))},
                {"soldiers", march["kept"]["soldiers"]},
                {"heroes", heroes},
                {"plane_id", march.Has("plane_id") ? march["plane_id"].Int() : -1}});
@@ -390,19 +400,8 @@ void AddRallyHandlers(DevServer& server) {
     server.Handle("al.fight.bulletin", ListFights);
     server.Handle("al.ref.return", SendAllyHome);
     server.Handle("world.march.member.retreat", SendAllyHome);
-    server.Handle("alliance.team.attack", [](DevPlayer& player, const SFSObject& body) {
-        DevValue& rally = OwnRally(player, body);
-        // "You can't send off another rally early today."
-        if (player["assemble_march_now_num"].Int() < 1) throw DevError("162562");
-        SetOut(player, rally);
-        // Not if it was called off, as nobody had come.
-        if (StateOf(rally) == EnumMarchState::StateMarch) UseUp(player, "assemble_march_now_num");
-        return DevValue::Object();
-    });
-    server.Handle("alliance.team.cancel", [](DevPlayer& player, const SFSObject& body) {
-        Recall(player, OwnRally(player, body));
-        return DevValue::Object();
-    });
+    server.Handle("alliance.team.attack", SetOutEarly);
+    server.Handle("alliance.team.cancel", CallOff);
     server.On("made", [](DevPlayer& player, const DevValue&) { AllowForTheDay(player); });
     AtEachMidnight(server, "rallies", [](DevPlayer& player) {
         AllowForTheDay(player);
@@ -410,9 +409,5 @@ void AddRallyHandlers(DevServer& server) {
     });
     server.On("alliance.left", PartFromAllies);
     server.On("rally.called", OnRallyCalled);
-    server.On("march.attack", [](DevPlayer& neighbour, const DevValue& target) {
-        const int64_t point = target["point"].Long();
-        const EnumTileType type{DevWorld(neighbour).TileAt(point)["t"].Int()};
-        if (type != EnumTileType::Empty) SendNeighbour(neighbour, {.Point = point});  // else the city has moved away
-    });
+    server.On("march.attack", AttackPoint);
 }

@@ -22,7 +22,7 @@ namespace {
 namespace Territories {
 
 using enum EnumAreaState;
-using DevMarches::CountOf;
+using DevMarches::SoldiersOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
 constexpr int32_t garrison = 50'000;             // soldiers: once so many are there, the client sends no more
@@ -111,11 +111,11 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
                   {"ticon", alliance["icon"]},
                   {"tlv", building["level"]}};
     if (building.Has("tile"))  // an event's mine has no garrison beside it
-        tile["detail"] = DevTerritory::Told(server, building);
+        tile["detail"] = DevTerritory::AsSent(server, building);
     else
         tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
                           {"maxSoldier", garrison},
-                          {"territory", DevTerritory::Told(server, building)}};
+                          {"territory", DevTerritory::AsSent(server, building)}};
     if (TypeOf(building) == EnumTileType::SuperMine)
         return tile.Merge({{"truid", building["uid"]},
                            {"o", building["gatherer"].Text()},
@@ -145,20 +145,20 @@ const char* PushPrefix(const DevValue& building) {
     }
 }
 
-void Tell(DevPlayer& anyLord, const DevValue& building, const char* event) {
-    DevWorld world(anyLord);
-    world.Put(TileOf(anyLord.Server, building), /*push=*/false);
-    world.Push(std::string(PushPrefix(building)) + event, DevTerritory::Told(anyLord.Server, building));
+void Tell(DevPlayer& lordOfKingdom, const DevValue& building, const char* event) {
+    DevWorld world(lordOfKingdom);
+    world.Put(TileOf(lordOfKingdom.Server, building), /*push=*/false);
+    world.Push(std::string(PushPrefix(building)) + event, DevTerritory::AsSent(lordOfKingdom.Server, building));
 }
 
 // ---- its troops ----
 
 // Not those of a rally that still gathers: it begins its way only at "st".
-std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
+std::vector<DevValue*> TroopsAt(DevPlayer& lordOfKingdom, int64_t point) {
     std::vector<DevValue*> troops;
-    for (DevValue& march : GroundOf(anyLord)["marches"])
+    for (DevValue& march : GroundOf(lordOfKingdom)["marches"])
         if (march["dp"].Long() == point && DevMarches::StateOf(march) == EnumMarchState::StateOccupy &&
-            march["tType"] != DevValue(EnumTileType::City) && march["st"].Long() <= anyLord.Now())
+            march["tType"] != DevValue(EnumTileType::City) && march["st"].Long() <= lordOfKingdom.Now())
             troops.push_back(&march);
     return troops;
 }
@@ -176,12 +176,12 @@ struct Standing {
 };
 
 // Also brings its defence, or what is left in a mine, up to now.
-Standing TakeStock(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {
-    Standing standing{anyLord.Now(), TroopsAt(anyLord, building["point"].Long())};
+Standing TakeStock(DevPlayer& lordOfKingdom, DevValue& building, const DevValue* leaving) {
+    Standing standing{lordOfKingdom.Now(), TroopsAt(lordOfKingdom, building["point"].Long())};
     std::erase(standing.troops, leaving);
     for (const DevValue* march : standing.troops) {
-        standing.soldiers += CountOf(*march);
-        standing.isAttacked |= !DevTerritory::IsHolder(DevMarches::LordOf(anyLord.Server, *march), building);
+        standing.soldiers += SoldiersOf(*march);
+        standing.isAttacked |= !DevTerritory::IsHolder(DevMarches::LordOf(lordOfKingdom.Server, *march), building);
         standing.gathered += (*march)["spd"].Double();
     }
     standing.isMine = TypeOf(building) == EnumTileType::SuperMine;
@@ -206,16 +206,16 @@ EnumAreaState StateBy(const Standing& standing) {
     return standing.soldiers > 0 ? Astate_Garrison : Astate_UnGarrison;
 }
 
-void ShowHolder(DevPlayer& anyLord, DevValue& building, const std::vector<DevValue*>& troops) {
+void ShowHolder(DevPlayer& lordOfKingdom, DevValue& building, const std::vector<DevValue*>& troops) {
     if (TypeOf(building) == EnumTileType::SuperMine) {
         // A mine has the sign of who came first to gather: those who have built it may still be there.
         const auto first = std::ranges::find_if(troops, [](const DevValue* march) { return march->Has("sdt"); });
         building["gatherer"] =
-            first == troops.end() ? "" : DevMarches::LordOf(anyLord.Server, **first)["user"]["name"].Text();
+            first == troops.end() ? "" : DevMarches::LordOf(lordOfKingdom.Server, **first)["user"]["name"].Text();
         return;
     }
     // Whose troops hold it: allies there aren't scouted, and to drive enemies out costs a shield.
-    const DevValue lord = troops.empty() ? DevValue() : DevMarches::LordOf(anyLord.Server, *troops[0])["user"];
+    const DevValue lord = troops.empty() ? DevValue() : DevMarches::LordOf(lordOfKingdom.Server, *troops[0])["user"];
     building["owner"] = {{"name", lord["name"].Text()}, {"allianceId", lord["allianceId"].Text()}};
 }
 
@@ -246,8 +246,8 @@ void PlanWork(DevValue& building, const Standing& standing) {
         march->Merge({{"territoryStartTime", standing.now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
 }
 
-void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& standing) {
-    if (DevPlayer* waiting = anyLord.Server.FindPlayer(building["timerOf"].Text()))
+void AwaitNextChange(DevPlayer& lordOfKingdom, DevValue& building, const Standing& standing) {
+    if (DevPlayer* waiting = lordOfKingdom.Server.FindPlayer(building["timerOf"].Text()))
         waiting->CancelLater(building["timer"].Text());
     building.Remove("timer");
     const int64_t end = building["updateTime"].Long();
@@ -256,7 +256,7 @@ void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& sta
     if (due <= 0) return;
     // Whoever has troops there can't cross to another kingdom meanwhile.
     DevPlayer& waiting =
-        standing.troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *standing.troops.front());
+        standing.troops.empty() ? lordOfKingdom : DevMarches::LordOf(lordOfKingdom.Server, *standing.troops.front());
     building["timerOf"] = waiting.GameUid;
     building["timer"] = waiting.LaterAt(due, "territory.due", building.Only({"uid"}));
 }
@@ -270,20 +270,20 @@ void TellOfWeapons(DevServer& server, const DevValue& building) {
         DevAlliances::PushUpdate(server, *alliance);
 }
 
-void Raze(DevPlayer& anyLord, const DevValue& ruin) {
+void Raze(DevPlayer& lordOfKingdom, const DevValue& ruin) {
     const DevValue building = ruin;
     const int64_t point = building["point"].Long();
-    for (DevValue* march : TroopsAt(anyLord, point)) {
-        DevPlayer& lord = DevMarches::LordOf(anyLord.Server, *march);
+    for (DevValue* march : TroopsAt(lordOfKingdom, point)) {
+        DevPlayer& lord = DevMarches::LordOf(lordOfKingdom.Server, *march);
         DevMarches::LeaveTile(lord, *march);  // with what it has gathered
         DevMarches::TurnBack(lord, *march, "push.world.march.retreat");
     }
-    GroundOf(anyLord)["buildings"].RemoveWhere("uid", building["uid"]);
-    DevWorld world(anyLord);
-    world.Push(std::string(PushPrefix(building)) + "cancel", DevTerritory::Told(anyLord.Server, building));
+    GroundOf(lordOfKingdom)["buildings"].RemoveWhere("uid", building["uid"]);
+    DevWorld world(lordOfKingdom);
+    world.Push(std::string(PushPrefix(building)) + "cancel", DevTerritory::AsSent(lordOfKingdom.Server, building));
     world.Remove(point, /*push=*/false);
-    TellOfWeapons(anyLord.Server, building);
-    DevTerritory::TellOfGround(anyLord, building);
+    TellOfWeapons(lordOfKingdom.Server, building);
+    DevTerritory::TellOfGround(lordOfKingdom, building);
 }
 
 void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
@@ -322,9 +322,9 @@ DevValue& BuildingIn(DevPlayer& player, const SFSObject& body) {
 }
 
 // The oldest fortress that claims a place, also while it is still being built.
-const DevValue* ClaimantOf(DevPlayer& anyLord, int64_t point, bool onlyBuilt = false) {
+const DevValue* ClaimantOf(DevPlayer& lordOfKingdom, int64_t point, bool onlyBuilt = false) {
     const DevValue* oldest = nullptr;
-    for (const DevValue& each : GroundOf(anyLord)["buildings"]) {
+    for (const DevValue& each : GroundOf(lordOfKingdom)["buildings"]) {
         const bool claims = TypeOf(each) == EnumTileType::AllianceArea && (each["built"].Bool() || !onlyBuilt) &&
                             DistanceTo(each, point) <= DevTerritory::RangeOf(each) / 2;
         if (claims && (!oldest || each["founded"].Long() < (*oldest)["founded"].Long())) oldest = &each;
@@ -378,7 +378,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     const DevValue& fortress =
         Build(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), {{"count", count}}, fortressSupplies, 0);
     DevWorld(player).Push("push.territory.create",
-                          DevWorld::Told(TileOf(player.Server, fortress)).With({{"tid", fortress["point"]}}));
+                          DevWorld::AsSent(TileOf(player.Server, fortress)).With({{"tid", fortress["point"]}}));
     return DevValue::Object();
 }
 
@@ -419,7 +419,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
                                     {"radius", rules["radius"]}},
                                    rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     DevWorld(player).PushTile(weapon["point"].Long());  // first, as only this tells the client whose it is by name
-    DevWorld(player).Push("push.territory.super.weapon.create", DevTerritory::Told(player.Server, weapon));
+    DevWorld(player).Push("push.territory.super.weapon.create", DevTerritory::AsSent(player.Server, weapon));
     TellOfWeapons(player.Server, weapon);
     return DevValue::Object();
 }
@@ -441,7 +441,7 @@ DevValue Cancel(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellDetail(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = BuildingIn(player, body);
-    DevValue detail = DevTerritory::Told(player.Server, building).With({{"army", DevValue::List()}});
+    DevValue detail = DevTerritory::AsSent(player.Server, building).With({{"army", DevValue::List()}});
     for (const DevValue* march : TroopsAt(player, building["point"].Long()))
         detail["army"].Add(DevMarches::TroopOf(player.Server, *march));
     return detail;
@@ -459,7 +459,7 @@ DevValue Repair(DevPlayer& player, const SFSObject& body) {
     building["curDef"] = defence + repaired;
     building.Merge({{"startTime", player.Now()}, {"repairTime", player.Now() + repairMinutes * 60'000}});
     DevTerritory::Refresh(player, building);
-    return DevTerritory::Told(player.Server, building);
+    return DevTerritory::AsSent(player.Server, building);
 }
 
 // ---- bosses ----
@@ -519,14 +519,14 @@ void ClearGround(DevWorld& world, const Alliance_Big_Boss_PlaceConfigLine& forma
     }
 }
 
-void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::string& alliance) {
+void PutBoss(DevPlayer& lordOfKingdom, int32_t formationId, int64_t point, const std::string& alliance) {
     const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(formationId);
     const auto main = formation ? Alliance_Big_BossConfig::GetDataById(formation->Mainboss) : nullptr;
     if (!main) throw DevError("server_march_target");
-    DevWorld world(anyLord);
+    DevWorld world(lordOfKingdom);
     ClearGround(world, *formation, point);
     for (const auto& [id, place] : PartsAround(*main, point))
-        world.Put(PartOfBoss(anyLord.Server, id, place, alliance), /*push=*/false);
+        world.Put(PartOfBoss(lordOfKingdom.Server, id, place, alliance), /*push=*/false);
     world.Put(world.TileAt(point).With({{"boss_buff", BuffsOf(world, *main, point)}}), /*push=*/false);
 }
 
@@ -560,18 +560,18 @@ int64_t PastGuards(const DevValue& part, int64_t hit) {
 }
 
 // Puts what the files list on the map, once.
-void PlaceListed(DevPlayer& anyLord) {
-    DevValue& kingdom = GroundOf(anyLord);
+void PlaceListed(DevPlayer& lordOfKingdom) {
+    DevValue& kingdom = GroundOf(lordOfKingdom);
     const auto placeOf = [](const DevValue& stated) {
         return DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()});
     };
     for (DevValue& building : kingdom["buildings"]) {
         if (building.Has("point")) continue;
         building["point"] = placeOf(building);
-        DevTerritory::Refresh(anyLord, building);
+        DevTerritory::Refresh(lordOfKingdom, building);
     }
     for (const DevValue& boss : std::exchange(kingdom["bosses"], DevValue()))
-        PutBoss(anyLord, boss["formation"].Int(), placeOf(boss), boss["alliance"].Text());
+        PutBoss(lordOfKingdom, boss["formation"].Int(), placeOf(boss), boss["alliance"].Text());
 }
 
 // Resets his attacks on the alliance's boss.
@@ -585,8 +585,8 @@ void BeginDay(DevPlayer& player) {
 }  // namespace Territories
 }  // namespace
 
-DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
-    return GroundOf(anyLord)["buildings"].Find("point", point);
+DevValue* DevTerritory::At(DevPlayer& lordOfKingdom, int64_t point) {
+    return GroundOf(lordOfKingdom)["buildings"].Find("point", point);
 }
 
 DevValue DevTerritory::WeaponRules(DevServer& server, const DevValue& itemId) {
@@ -616,7 +616,7 @@ int32_t DevTerritory::RangeOf(const DevValue& building) {
     return std::max(building["radius"].Int(), 2);  // for a super weapon
 }
 
-DevValue DevTerritory::Told(DevServer& server, const DevValue& building) {
+DevValue DevTerritory::AsSent(DevServer& server, const DevValue& building) {
     using namespace Territories;
     const DevValue& alliance = AllianceOf(server, building);
     DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",
@@ -650,13 +650,13 @@ DevValue DevTerritory::Told(DevServer& server, const DevValue& building) {
     return body;
 }
 
-const DevValue* DevTerritory::FortressOver(DevPlayer& anyLord, int64_t point) {
-    return Territories::ClaimantOf(anyLord, point, /*onlyBuilt=*/true);
+const DevValue* DevTerritory::FortressOver(DevPlayer& lordOfKingdom, int64_t point) {
+    return Territories::ClaimantOf(lordOfKingdom, point, /*onlyBuilt=*/true);
 }
 
-void DevTerritory::TellOfGround(DevPlayer& anyLord, const DevValue& fortress) {
+void DevTerritory::TellOfGround(DevPlayer& lordOfKingdom, const DevValue& fortress) {
     if (Territories::TypeOf(fortress) != EnumTileType::AllianceArea) return;
-    for (DevPlayer* lord : LordsOn(anyLord.Server, anyLord.KingdomId()))
+    for (DevPlayer* lord : LordsOn(lordOfKingdom.Server, lordOfKingdom.KingdomId()))
         if (Territories::DistanceTo(fortress, PointOfCity(*lord)) <= RangeOf(fortress) / 2)
             lord->Raise("ground.changed");
 }
@@ -711,15 +711,15 @@ DevPlayer* DevTerritory::LordOfGuards(DevServer& server, const DevValue& buildin
     return lords.empty() ? nullptr : lords.front();
 }
 
-void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {
+void DevTerritory::Refresh(DevPlayer& lordOfKingdom, DevValue& building, const DevValue* leaving) {
     using namespace Territories;
     const bool wasBuilt = building["built"].Bool();
-    const Standing standing = TakeStock(anyLord, building, leaving);
-    ShowHolder(anyLord, building, standing.troops);
+    const Standing standing = TakeStock(lordOfKingdom, building, leaving);
+    ShowHolder(lordOfKingdom, building, standing.troops);
     PlanWork(building, standing);
-    AwaitNextChange(anyLord, building, standing);
-    Tell(anyLord, building, "update");
-    if (!wasBuilt && standing.isBuilt) TellOfGround(anyLord, building);
+    AwaitNextChange(lordOfKingdom, building, standing);
+    Tell(lordOfKingdom, building, "update");
+    if (!wasBuilt && standing.isBuilt) TellOfGround(lordOfKingdom, building);
 }
 
 int32_t DevTerritory::BestFortress(DevPlayer& player) {

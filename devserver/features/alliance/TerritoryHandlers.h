@@ -12,16 +12,16 @@ enum class GameEffect : int32_t;
 
 namespace DevTerritory {
 
-DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is none
-DevValue Told(DevServer& server, const DevValue& building);  // in the client's form
+DevValue* At(DevPlayer& lordOfKingdom, int64_t point);         // null: there is none
+DevValue AsSent(DevServer& server, const DevValue& building);  // in the client's form
 // The side of a fortress's ground; of a super weapon, how many tiles it reaches to each side.
 int32_t RangeOf(const DevValue& building);
 int32_t BestFortress(DevPlayer& player);  // the highest level among his alliance's
 DevValue FortressForMine();               // the level that a mine of each resource takes
 // Whose ground that is, null for nobody's: where two fortresses claim it, the older one has it.
-const DevValue* FortressOver(DevPlayer& anyLord, int64_t point);
+const DevValue* FortressOver(DevPlayer& lordOfKingdom, int64_t point);
 // The fortress was finished, raised or removed: raises "ground.changed" for each lord whose city stands on its ground.
-void TellOfGround(DevPlayer& anyLord, const DevValue& fortress);
+void TellOfGround(DevPlayer& lordOfKingdom, const DevValue& fortress);
 // Of his alliance's super weapons on a place, in percent.
 int32_t EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect);
 bool IsUnderTreaty(DevPlayer& holder, const DevValue& field);  // nobody can attack him there
@@ -30,7 +30,7 @@ bool IsDisturbed(const DevWorld& world, DevPlayer& lord, int64_t point, int32_t 
 double MarchSpeedTo(DevPlayer& lord, int64_t point);  // what his alliance's weapons and research add, in percent
 void CountGathering(DevPlayer& lord, int64_t point);  // for tasks: a march got all that it could
 // Call it after troops came, left or fought: the building's state depends on who is there.
-void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
+void Refresh(DevPlayer& lordOfKingdom, DevValue& building, const DevValue* leaving = nullptr);
 bool IsHolder(DevPlayer& lord, const DevValue& building);  // of the alliance that has built it
 // A fortress has guards of its own, for whom one of its alliance's lords fights. Null: it has none now.
 constexpr int32_t Guards = 2'000, GuardsRestMs = 3'600'000;

@@ -1,6 +1,4 @@
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/worldmap/DevCrossings.h"
-#include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,8 +20,10 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
 #include "devserver/features/player/LordEffects.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "engine/text/Parse.h"
+#include "engine/text/Utf.h"
 #include "engine/time/DateTime.h"
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"

@@ -139,7 +139,7 @@ struct BookSkin {
     int32_t level;  // -1: he lacks it
     int32_t highest, yielded;
     int32_t Fresh() const { return std::max(level * pointsPerLevel - yielded, 0); }
-    DevValue Told(int32_t points) const {
+    DevValue AsSent(int32_t points) const {
         return {{"spec_id", id}, {"lv", level}, {"n", points}, {"a_n", highest * pointsPerLevel}};
     }
 };
@@ -162,7 +162,7 @@ DevValue GainPoints(DevPlayer& player, const SFSObject& body) {
     int32_t total = 0;
     for (const BookSkin& skin : BookSkins(player, body.EnsureGetInt("c"))) {
         if (skin.Fresh() == 0) continue;
-        gains.Add(skin.Told(skin.Fresh()));
+        gains.Add(skin.AsSent(skin.Fresh()));
         player.Kept["book"][skin.id] += skin.Fresh();
         total += skin.Fresh();
     }
@@ -173,7 +173,7 @@ DevValue GainPoints(DevPlayer& player, const SFSObject& body) {
 DevValue TellCollection(DevPlayer& player, const SFSObject& body) {
     DevValue lists = {{"c", DevValue::List()}, {"n", DevValue::List()}};
     for (const BookSkin& skin : BookSkins(player, body.EnsureGetInt("c")))
-        lists[skin.yielded >= skin.highest * pointsPerLevel ? "c" : "n"].Add(skin.Told(skin.yielded));
+        lists[skin.yielded >= skin.highest * pointsPerLevel ? "c" : "n"].Add(skin.AsSent(skin.yielded));
     return lists;
 }
 

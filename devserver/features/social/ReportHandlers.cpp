@@ -305,7 +305,7 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
 DevValue BuildingAt(DevPlayer& scout, const DevValue& march) {
     const DevValue* building = DevTerritory::At(scout, march["dp"].Long());
     if (!building) return {};
-    const DevValue told = DevTerritory::Told(scout.Server, *building);
+    const DevValue told = DevTerritory::AsSent(scout.Server, *building);
     return told.Only({"count", "level"})
         .With({{"abbr", told["allianceAbbr"]}, {"defence_npc", told["alreadyNpcSoldier"]}});
 }
@@ -407,7 +407,7 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
     using namespace Reports;
     const EnumTileType tile{monster["t"].Int()};
     const int32_t health = monster["mchp"].Int(), lost = ToInt(std::min<int64_t>(hit, health));
-    const int32_t troops = ToInt(DevMarches::CountOf(march));
+    const int32_t troops = ToInt(DevMarches::SoldiersOf(march));
     DevValue entry{{"xy", monster["i"].Int()},
                    {"level", monster["l"]},
                    {"serverId", hunter.KingdomId()},

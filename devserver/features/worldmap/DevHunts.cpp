@@ -55,17 +55,17 @@ const DevHunt* DevHunt::Of(const DevValue& tile) {
     return found == std::end(hunts) ? nullptr : found;
 }
 
-void DevHunt::GoHome(DevPlayer& anyLord, const Team& team, const DevValue& told) {
+void DevHunt::GoHome(DevPlayer& lordOfKingdom, const Team& team, const DevValue& told) {
     for (DevValue* march : team)
-        DevMarches::TurnBack(DevMarches::LordOf(anyLord.Server, *march), *march, "push.world.march.win", told);
+        DevMarches::TurnBack(DevMarches::LordOf(lordOfKingdom.Server, *march), *march, "push.world.march.win", told);
 }
 
-void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
-    const int64_t now = anyLord.Now();
+void DevHunt::Stay(DevPlayer& lordOfKingdom, const Team& team) {
+    const int64_t now = lordOfKingdom.Now();
     for (DevValue* march : team) {
         march->Merge({{"sType", EnumMarchState::StateOccupy}, {"st", now}, {"et", now}});
-        DevWorld(anyLord).PushMarch("push.world.march.win", *march);
-        DevMarches::TellOfWar(anyLord, *march);
+        DevWorld(lordOfKingdom).PushMarch("push.world.march.win", *march);
+        DevMarches::TellOfWar(lordOfKingdom, *march);
     }
 }
 

@@ -31,7 +31,7 @@ namespace DevMarches {
 DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
 // With a fifth of his soldiers and a hero, if the order names no soldiers. False: he can't march, and stays at home.
 bool SendNeighbour(DevPlayer& neighbour, DevMarchOrder order);
-DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom, or the command is refused
+DevValue& MarchById(DevPlayer& lordOfKingdom, const std::string& uuid);  // of his kingdom, or the command is refused
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
@@ -63,17 +63,17 @@ void LeaveTile(DevPlayer& lord, DevValue& march);                        // the 
 DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
 std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // all who are there; not a rally against it
 void SendGuestsHome(DevPlayer& host);                                    // before his city moves
-DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, fort, field or camp
+DevPlayer* Defender(DevPlayer& lordOfKingdom, int64_t point);            // the lord of a city, fort, field or camp
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
 int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type);           // of one, for those who carry or give it
 int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
 // With his boosts, and the plane that flies with the march.
 double GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic);
-int64_t CountOf(const DevValue& march);    // its soldiers
-int32_t CountOfAll(const auto& marches) {  // of pointers to them
+int64_t SoldiersOf(const DevValue& march);    // its soldiers
+int32_t SoldiersOfAll(const auto& marches) {  // of pointers to them
     int64_t soldiers = 0;
-    for (const DevValue* march : marches) soldiers += CountOf(*march);
+    for (const DevValue* march : marches) soldiers += SoldiersOf(*march);
     return static_cast<int32_t>(soldiers);
 }
 int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybody
@@ -81,8 +81,8 @@ int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybo
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone
 void CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order);
-int32_t CountWars(DevPlayer& anyLord, const std::string& alliance);  // that it wages or suffers in his kingdom
-int32_t RoomForAllies(DevPlayer& host);                              // how many of their soldiers his Embassy houses
+int32_t CountWars(DevPlayer& lordOfKingdom, const std::string& alliance);  // that it wages or suffers in his kingdom
+int32_t RoomForAllies(DevPlayer& host);  // how many of their soldiers his Embassy houses
 void SetOut(DevPlayer& leader, DevValue& rally);
 void AnnounceRally(DevPlayer& leader, const DevValue& rally);  // to his alliance; his client also calls in its chat
 void TellOfWar(DevPlayer& lord, const DevValue& march);        // it has begun, changed or ended

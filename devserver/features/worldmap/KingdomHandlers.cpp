@@ -1,5 +1,4 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
-#include "devserver/features/worldmap/DevCrossings.h"
 
 #include <array>
 #include <map>
@@ -15,6 +14,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/DevTeams.h"
@@ -48,7 +48,7 @@ constexpr struct {
 namespace War {
 constexpr const char *Prepares = "st", *Begins = "ret", *LastStage = "o_t_s", *Ends = "et";
 }
-DevValue& WarOf(DevPlayer& anyLord) { return GroundOf(anyLord)["throne"]; }
+DevValue& WarOf(DevPlayer& lordOfKingdom) { return GroundOf(lordOfKingdom)["throne"]; }
 DevValue TimesOf(const DevValue& war) {
     return war.Only({"opt", War::Prepares, War::Begins, War::LastStage, War::Ends});
 }
@@ -104,9 +104,10 @@ int32_t SeenKingdom(DevPlayer& player) {
 
 // ---- its map ----
 
-void ShowThrones(DevPlayer& anyLord) {
-    DevWorld world(anyLord);
-    for (const DevValue& fort : std::as_const(GroundOf(anyLord))["forts"]) world.PushTile(DevForts::PointOf(fort));
+void ShowThrones(DevPlayer& lordOfKingdom) {
+    DevWorld world(lordOfKingdom);
+    for (const DevValue& fort : std::as_const(GroundOf(lordOfKingdom))["forts"])
+        world.PushTile(DevForts::PointOf(fort));
 }
 
 DevValue SmallThronesFor(DevPlayer& player) {
@@ -144,45 +145,48 @@ bool IsThrone(const DevValue& fort) {
     return std::ranges::count(std::array{Throne, Trebuchet, SmallThrone}, DevForts::TypeOf(fort)) > 0;
 }
 
-DevValue* MainThrone(DevPlayer& anyLord) { return GroundOf(anyLord)["forts"].Find("t", EnumTileType::Throne); }
-
-void TellTimes(DevPlayer& anyLord) {
-    DevWorld(anyLord).Push("push.act.time", TimesOf(WarOf(anyLord)));
-    ShowThrones(anyLord);
+DevValue* MainThrone(DevPlayer& lordOfKingdom) {
+    return GroundOf(lordOfKingdom)["forts"].Find("t", EnumTileType::Throne);
 }
 
-void SetWar(DevPlayer& anyLord, int32_t preparation) {
+void TellTimes(DevPlayer& lordOfKingdom) {
+    DevWorld(lordOfKingdom).Push("push.act.time", TimesOf(WarOf(lordOfKingdom)));
+    ShowThrones(lordOfKingdom);
+}
+
+void SetWar(DevPlayer& lordOfKingdom, int32_t preparation) {
     const int32_t start = preparation + secondsToPrepare, lastStage = start + stages[0].Hours * hourSeconds;
-    WarOf(anyLord).Merge({{War::Prepares, preparation},
-                          {War::Begins, start},
-                          {War::LastStage, lastStage},
-                          {War::Ends, lastStage + stages[1].Hours * hourSeconds}});
-    WarOf(anyLord).Remove("prize");
+    WarOf(lordOfKingdom)
+        .Merge({{War::Prepares, preparation},
+                {War::Begins, start},
+                {War::LastStage, lastStage},
+                {War::Ends, lastStage + stages[1].Hours * hourSeconds}});
+    WarOf(lordOfKingdom).Remove("prize");
 }
 
 // The event that tells of a new king is about the next war: it begins then, and its winner gets what the event
 // promises.
-void FollowEvent(DevPlayer& anyLord) {
+void FollowEvent(DevPlayer& lordOfKingdom) {
     constexpr int32_t newKingId = 57037;
-    DevPlayer& player = anyLord.Server.Player();
+    DevPlayer& player = lordOfKingdom.Server.Player();
     const DevValue* event = player["activity"].Find("id", newKingId);
     const auto start = static_cast<int32_t>(event ? (*event)["startTime"].Long() / 1000 : 0);
-    DevValue& war = WarOf(anyLord);
-    const int32_t now = NowInSec(anyLord);
-    if (start <= now || war[War::Prepares].Int() <= now || KingdomOf(player) != anyLord.KingdomId()) return;
-    SetWar(anyLord, start - secondsToPrepare);
+    DevValue& war = WarOf(lordOfKingdom);
+    const int32_t now = NowInSec(lordOfKingdom);
+    if (start <= now || war[War::Prepares].Int() <= now || KingdomOf(player) != lordOfKingdom.KingdomId()) return;
+    SetWar(lordOfKingdom, start - secondsToPrepare);
     war.Merge({{"chosen", true}, {"prize", (*event)["sra"]}});
 }
 
 // Thrones and turrets keep their holders, and need no guards until the next war.
-void SendGarrisonsHome(DevPlayer& anyLord) {
-    const DevWorld world(anyLord);
+void SendGarrisonsHome(DevPlayer& lordOfKingdom) {
+    const DevWorld world(lordOfKingdom);
     for (DevValue& march : world.Kingdom()["marches"]) {
         const DevValue* fort = DevForts::At(world, march["dp"].Long());
         const bool isInside =
-            DevMarches::StateOf(march) == EnumMarchState::StateOccupy && march["st"].Long() <= anyLord.Now();
+            DevMarches::StateOf(march) == EnumMarchState::StateOccupy && march["st"].Long() <= lordOfKingdom.Now();
         if (fort && isInside && IsThrone(*fort))
-            DevMarches::TurnBack(DevMarches::LordOf(anyLord.Server, march), march, "push.world.march.retreat");
+            DevMarches::TurnBack(DevMarches::LordOf(lordOfKingdom.Server, march), march, "push.world.march.retreat");
     }
 }
 
@@ -200,8 +204,8 @@ DevValue RewardsOfStronghold() {
 }
 
 // Who holds a stronghold when the war ends gets what its page promises.
-void RewardHolders(DevPlayer& anyLord) {
-    const DevWorld world(anyLord);
+void RewardHolders(DevPlayer& lordOfKingdom) {
+    const DevWorld world(lordOfKingdom);
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
         DevPlayer* holder = DevForts::HolderOf(world, fort);
         if (!holder || DevForts::TypeOf(fort) != EnumTileType::SmallThrone) continue;
@@ -227,10 +231,10 @@ void BeginReign(DevPlayer& ruler) {
     kingdom["treasury"]["given"] = DevValue::List();
 }
 
-void EndWar(DevPlayer& anyLord) {
-    DevValue* throne = MainThrone(anyLord);
-    DevPlayer* winner = throne ? anyLord.Server.FindPlayer((*throne)["holder"].Text()) : nullptr;
-    if (winner && KingdomOf(*winner) != anyLord.KingdomId()) {  // a raider can't rule here: the old king stays
+void EndWar(DevPlayer& lordOfKingdom) {
+    DevValue* throne = MainThrone(lordOfKingdom);
+    DevPlayer* winner = throne ? lordOfKingdom.Server.FindPlayer((*throne)["holder"].Text()) : nullptr;
+    if (winner && KingdomOf(*winner) != lordOfKingdom.KingdomId()) {  // a raider can't rule here: the old king stays
         throne->Remove("holder");
         winner = nullptr;
     }
@@ -241,12 +245,12 @@ void EndWar(DevPlayer& anyLord) {
         RewardKing(*winner);
         DevKingdom::LetAllianceChoose(*winner);
     }
-    RewardHolders(anyLord);
-    SendGarrisonsHome(anyLord);
-    SetWar(anyLord, NowInSec(anyLord) + secondsOfPeace);
-    WarOf(anyLord)["chosen"] = false;
-    FollowEvent(anyLord);
-    TellTimes(anyLord);
+    RewardHolders(lordOfKingdom);
+    SendGarrisonsHome(lordOfKingdom);
+    SetWar(lordOfKingdom, NowInSec(lordOfKingdom) + secondsOfPeace);
+    WarOf(lordOfKingdom)["chosen"] = false;
+    FollowEvent(lordOfKingdom);
+    TellTimes(lordOfKingdom);
 }
 
 // Neighbours attack each throne that the player holds.
@@ -261,9 +265,9 @@ void AwaitChallenge(const DevWorld& world, DevValue& throne, double seconds = 12
 
 // When a war begins, the player must defend again what he has kept since the last one. A neighbour who holds the throne
 // guards it: with his simplest troops, so that a young commander can win it, too.
-void GuardThrones(DevPlayer& anyLord) {
-    DevWorld world(anyLord);
-    DevValue &war = WarOf(anyLord), *throne = MainThrone(anyLord);
+void GuardThrones(DevPlayer& lordOfKingdom) {
+    DevWorld world(lordOfKingdom);
+    DevValue &war = WarOf(lordOfKingdom), *throne = MainThrone(lordOfKingdom);
     if (!throne || !IsAtWar(world) || war["guarded"] == war[War::Prepares]) return;
     war["guarded"] = war[War::Prepares];
     for (DevValue& fort : world.Kingdom()["forts"])

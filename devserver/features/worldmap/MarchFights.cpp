@@ -499,7 +499,7 @@ DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
         world.Put(monster, false);
     } else {
         world.Remove(point, /*push=*/false);
-        result["pointInfo"] = DevWorld::Told(world.TileAt(point)).ToJson();
+        result["pointInfo"] = DevWorld::AsSent(world.TileAt(point)).ToJson();
     }
     return result;
 }
@@ -745,7 +745,7 @@ int32_t DevMarches::GiantLevelOf(const DevValue& tile) {
     return row && row->Monster != "christmas_goblin" ? row->Level : 0;
 }
 
-int64_t DevMarches::CountOf(const DevValue& march) {
+int64_t DevMarches::SoldiersOf(const DevValue& march) {
     int64_t count = 0;
     for (const DevValue& kind : march["kept"]["soldiers"]) count += kind["count"].Long();
     return count;
@@ -759,12 +759,12 @@ DevValue* DevMarches::Holder(DevWorld& world, int64_t point) {
     return nullptr;
 }
 
-DevPlayer* DevMarches::Defender(DevPlayer& anyLord, int64_t point) {
-    const DevWorld world(anyLord);
+DevPlayer* DevMarches::Defender(DevPlayer& lordOfKingdom, int64_t point) {
+    const DevWorld world(lordOfKingdom);
     if (DevPlayer* lord = world.LordAt(point)) return lord;
     if (const DevValue* fort = DevForts::At(world, point)) return DevForts::HolderOf(world, *fort);
     const DevValue tile = world.TileAt(point);
-    return tile["detail"].Has("uid") ? anyLord.Server.FindPlayer(tile["detail"]["uid"].Text()) : nullptr;
+    return tile["detail"].Has("uid") ? lordOfKingdom.Server.FindPlayer(tile["detail"]["uid"].Text()) : nullptr;
 }
 
 DevValue DevMarches::Strike(DevPlayer& lord, const DevValue& monster, int64_t hit) {
@@ -876,7 +876,7 @@ void Meet(DevPlayer& lord, DevValue& march) {
         case EnumMarchMethodType::MethodYuanSolider:
             return isAtAlly ? Stay(lord, march, {}) : TurnBack(lord, march, failed);
         case EnumMarchMethodType::MethodUnion:
-            return Stay(lord, march, Get(lord, march["team"].Text()).Only({"st", "et"}));
+            return Stay(lord, march, MarchById(lord, march["team"].Text()).Only({"st", "et"}));
         case EnumMarchMethodType::MethodSinglePVP: return DevSinglePVP::Explore(lord, march);
         case EnumMarchMethodType::MethodLightDarkTouchFieldMonster:
             lord.Raise("march.touched", {{"point", march["dp"]}});

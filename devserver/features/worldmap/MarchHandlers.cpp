@@ -86,7 +86,7 @@ DevValue TellWhatIsThere(DevPlayer& player, const SFSObject& body) {
 
 // Where one march goes from place to place.
 DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
-    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     const int64_t point = body.EnsureGetLong("point");
     if (march["ouid"].Text() != player.GameUid || march["dp"].Long() != body.EnsureGetLong("src_point"))
         throw DevError("server_march_gone");
@@ -125,7 +125,7 @@ void UseUp(DevPlayer& player, const SFSObject& body, int32_t item) {
 }
 
 DevValue Retreat(DevPlayer& player, const SFSObject& body) {
-    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     const bool isOnItsWay = StateOf(march) == EnumMarchState::StateMarch, isInRally = MethodOf(march) == MethodRally;
     if (march["ouid"].Text() != player.GameUid || (isOnItsWay && isInRally && march["team"] != march["uuid"]))
         throw DevError("server_march_gone");
@@ -141,7 +141,7 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
-    DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     DevPlayer& lord = LordOf(player.Server, march);
     if (StateOf(march) == EnumMarchState::StateOccupy || (&lord != &player && !AreAllies(player, lord)))
         throw DevError("server_march_gone");
@@ -171,7 +171,7 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellArmy(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
-    const DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
+    const DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     DevValue detail = TroopOf(player.Server, march)
                           .With({{"hero", march["hero"]},
                                  {"marchState", march["sType"]},

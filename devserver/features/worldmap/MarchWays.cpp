@@ -49,7 +49,7 @@ int32_t StaminaFor(const DevValue& tile) {
 // to the leader's city.
 DevValue AimOf(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
     if (order.Method != MethodUnion) return tile;
-    const DevValue& target = Get(lord, order.Team)["kept"]["target"];
+    const DevValue& target = MarchById(lord, order.Team)["kept"]["target"];
     return EnumTileType{target["t"].Int()} == EnumTileType::LargeMonster ? target : tile;
 }
 
@@ -64,7 +64,7 @@ bool IsFriendly(EnumMarchMethodType method) {
 bool CostsShield(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target, bool isHeld) {
     using enum EnumTileType;
     if (order.Method == MethodUnion) {  // he attacks whom the rally attacks
-        const DevValue& rally = Get(lord, order.Team);
+        const DevValue& rally = MarchById(lord, order.Team);
         return CostsShield(lord, {.Point = rally["dp"].Long(), .Method = MethodRally},
                            EnumTileType{rally["tType"].Int()}, rally.Has("uid"));
     }
@@ -249,7 +249,7 @@ DevValue& AddMarch(DevPlayer& lord, const DevMarchOrder& order, const DevValue& 
                    {"target", tile.Only({"t", "t1", "l"})}}}});  // it may be gone when he arrives
     if (other) march.Merge({{"uid", other->GameUid}, {"tali", (*other)["user"]["allianceId"]}});
     if (isRally) march.Merge({{"team", march["uuid"]}, {"tct", now}});
-    if (order.Method == MethodUnion) march.Merge(Get(lord, order.Team).Only({"team", "tct"}));
+    if (order.Method == MethodUnion) march.Merge(MarchById(lord, order.Team).Only({"team", "tct"}));
     return march;
 }
 
@@ -276,8 +276,8 @@ void ComeHome(DevPlayer& lord, DevValue& kept) {
 }  // namespace Ways
 }  // namespace
 
-DevValue& DevMarches::Get(DevPlayer& anyLord, const std::string& uuid) {
-    DevValue* march = GroundOf(anyLord)["marches"].Find("uuid", uuid);
+DevValue& DevMarches::MarchById(DevPlayer& lordOfKingdom, const std::string& uuid) {
+    DevValue* march = GroundOf(lordOfKingdom)["marches"].Find("uuid", uuid);
     return march ? *march : throw DevError("server_march_gone");
 }
 
@@ -295,7 +295,7 @@ bool DevMarches::AreAtPeace(DevPlayer& one, DevPlayer& other) {
 
 bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
     const DevValue target =
-        order.Team.empty() ? DevWorld(lord).TileAt(order.Point)["t"] : Get(lord, order.Team)["tType"];
+        order.Team.empty() ? DevWorld(lord).TileAt(order.Point)["t"] : MarchById(lord, order.Team)["tType"];
     return EnumTileType{target.Int()} == EnumTileType::WEATHER_RAINDROP;
 }
 
@@ -415,6 +415,24 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     return march;
 }
 
+bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
+    constexpr size_t maxKinds = 4;
+    if (order.Soldiers.empty() && !IsAtARaindrop(neighbour, order)) {
+        for (const DevValue& kind : neighbour["army"])
+            if (const int32_t aFifth = kind["free"].Int() / 5; aFifth > 0 && order.Soldiers.size() < maxKinds)
+                order.Soldiers.emplace_back(kind["id"].Int(), aFifth);
+        for (const DevValue& hero : neighbour["herolist"])
+            if (order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
+                order.Heroes.push_back(hero["uuid"].Text());
+    }
+    try {
+        Send(neighbour, order);
+        return true;
+    } catch (const DevError&) {
+        return false;
+    }
+}
+
 void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more) {
     const int64_t home = PointOfCity(lord), from = march["dp"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, home, from, march["kept"]["pace"].Double());
@@ -463,7 +481,7 @@ void DevMarches::Recall(DevPlayer& lord, DevValue& march) {
 }
 
 void DevMarches::OnDue(DevPlayer& lord, const DevValue& due) {
-    DevValue& march = Get(lord, due["uuid"].Text());
+    DevValue& march = MarchById(lord, due["uuid"].Text());
     if (StateOf(march) == EnumMarchState::StateReturn) return Ways::ComeHome(lord, march);
     if (StateOf(march) == EnumMarchState::StateMarch) return Arrive(lord, march);
     if (MethodOf(march) == EnumMarchMethodType::MethodRally) return SetOut(lord, march);

@@ -24,7 +24,7 @@ void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& target, 
     }
     DevHunt::GoHome(
         lord, team,
-        {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::Told(world.TileAt(point)).ToJson()}});
+        {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::AsSent(world.TileAt(point)).ToJson()}});
 }
 
 // Now, and again as soon as the next weather begins.
@@ -67,7 +67,7 @@ void DevWeather::StrikeRaindrop(DevPlayer& lord, const DevHunt::Team& team, cons
 
 void DevWeather::StrikeStone(DevPlayer& lord, const DevHunt::Team& team, const DevValue& stone) {
     constexpr int64_t damageOfASoldier = 20;
-    Weathers::Strike(lord, team, stone, DevMarches::CountOfAll(team) * damageOfASoldier);
+    Weathers::Strike(lord, team, stone, DevMarches::SoldiersOfAll(team) * damageOfASoldier);
 }
 
 void AddWeatherHandlers(DevServer& server) {

@@ -119,14 +119,14 @@ DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int cen
     std::vector<DevValue> standing, gone;
     for (DevValue& tile : tiles) {
         if (!body.EnsureGetBool("new_format"))  // the old one: texts, each a list of one tile in JSON
-            standing.push_back("[" + DevWorld::Told(std::move(tile)).ToJson() + "]");
+            standing.push_back("[" + DevWorld::AsSent(std::move(tile)).ToJson() + "]");
         else if (TypeOfTile(tile) == EnumTileType::Empty)
             gone.push_back(tile["i"]);
         else
-            standing.push_back(DevWorld::Told(std::move(tile)));
+            standing.push_back(DevWorld::AsSent(std::move(tile)));
     }
     view[body.EnsureGetBool("new_format") ? "new_points" : "points"] = DevValue::List(standing);
-    view.Merge(world.ToldWhole());
+    view.Merge(world.WholeLists());
     view["empty_points"] = DevValue::List(gone);
     return view;
 }
@@ -206,7 +206,7 @@ int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | pla
 
 RapidVector2Int DevWorld::PlaceOf(int64_t point) { return WorldMapSpec::LocationIdToLogicPosition(point); }
 
-DevValue DevWorld::Told(DevValue tile) {
+DevValue DevWorld::AsSent(DevValue tile) {
     tile.Remove("detail");
     return tile;
 }
@@ -343,7 +343,7 @@ DevValue DevWorld::TileAt(int64_t point) const {
     return tiles.empty() || TypeOfTile(tiles[0]) == EnumTileType::Empty ? BareGround(point) : tiles[0];
 }
 
-DevValue DevWorld::ToldWhole() const {
+DevValue DevWorld::WholeLists() const {
     DevValue lists = DevValue::Object();
     const DevValue& wanted = std::as_const(mKingdom)["told"];
     for (const std::string& list : wanted.Keys()) {
@@ -351,7 +351,7 @@ DevValue DevWorld::ToldWhole() const {
         for (const char* source : {"landmarks", "forts"})
             for (const DevValue& stated : std::as_const(mKingdom)[source])
                 if (wanted[list].Contains(stated["t"]))
-                    lists[list].Add(Told(TileAt(PointOf({stated["x"].Int(), stated["y"].Int()}))));
+                    lists[list].Add(AsSent(TileAt(PointOf({stated["x"].Int(), stated["y"].Int()}))));
     }
     return lists;
 }
@@ -403,7 +403,7 @@ void DevWorld::Remove(int64_t point, bool push) {
     Put(BareGround(point).With({{"until", mServer.Now() + worldRegrowthMs}}), push);
 }
 
-void DevWorld::PushTile(int64_t point) { Push("push.world.get", Told(TileAt(point))); }
+void DevWorld::PushTile(int64_t point) { Push("push.world.get", AsSent(TileAt(point))); }
 void DevWorld::ShowCity(DevPlayer& lord) {
     if (const int64_t point = PointOfCity(lord); point > 0) DevWorld(lord).PushTile(point);
 }

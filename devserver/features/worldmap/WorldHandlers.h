@@ -28,13 +28,13 @@ public:
     static DevValue CityOf(DevPlayer& lord);
     static DevValue OwnerKeys(DevPlayer& lord);   // what a camp or a field says about its holder
     static DevValue LordDetail(DevPlayer& lord);  // and what its "detail" has
-    static DevValue Told(DevValue tile);          // without its detail: for "pointInfo"
+    static DevValue AsSent(DevValue tile);        // without its detail: for "pointInfo"
 
     // ---- tiles ----
     DevValue TileAt(int64_t point) const;                                            // bare ground: "t" is 0
     DevValue TileCovering(int64_t point) const;                                      // with any of its cells
     std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t reach) const;  // "t" 0 where one was removed
-    DevValue ToldWhole() const;              // the lists of a battlefield that don't go by the view (DevCrossings.h)
+    DevValue WholeLists() const;             // the lists of a battlefield that don't go by the view (DevCrossings.h)
     DevPlayer* LordAt(int64_t point) const;  // whose city that is
     bool IsFree(int64_t point, int32_t side = 1) const;           // open ground with nothing on it
     int64_t FreeNear(RapidVector2Int place, int32_t side) const;  // or the command is refused

@@ -289,7 +289,7 @@ DevValue DevBigSmash::TellBunker(const DevWorld& world, const DevValue& fort) {
     int64_t soldiers = 0;
     for (const DevValue& march : std::as_const(world.Kingdom())["marches"])
         if (march["dp"].Long() == DevForts::PointOf(fort) && DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
-            soldiers += DevMarches::CountOf(march);
+            soldiers += DevMarches::SoldiersOf(march);
     return {{"smash_q", BigSmashes::Rules(world.Server())["centre"]["smash_q"]},
             {"smash_n", static_cast<int32_t>(soldiers)}};
 }
@@ -302,7 +302,7 @@ void DevBigSmash::StrikeCentre(DevPlayer& lord, const DevHunt::Team& team, const
     using namespace BigSmashes;
     if (centre["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);  // another march has just won this stage
     int64_t soldiers = 0;
-    for (const DevValue* march : team) soldiers += DevMarches::CountOf(*march);
+    for (const DevValue* march : team) soldiers += DevMarches::SoldiersOf(*march);
     const DevValue& terms = Rules(lord.Server)["terms"];
     const int64_t defence = DefenceOf(lord, centre), whole = std::max<int64_t>(centre["smash_d"].Long(), 1);
     const int64_t fallen = std::min(soldiers * (2 * whole - defence) / (2 * whole), centre["mchp"].Long());

@@ -34,7 +34,7 @@ int32_t AttacksLeft(DevPlayer& player, const std::string& id) {
     return std::max(Rules(player)["attacks"].Int() - fought[giant["uuid"].Text()].Int(), 0);
 }
 
-DevValue Told(DevPlayer& player, const DevValue& rules) {
+DevValue AsSent(DevPlayer& player, const DevValue& rules) {
     const std::string id = rules["id"].Text();
     const DevValue giant = DevAlliances::Of(player) ? Giant(player, id) : DevValue();
     if (!IsOpen(player, giant))
@@ -51,13 +51,13 @@ DevValue Told(DevPlayer& player, const DevValue& rules) {
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     RunningActivity(player, eventId);
     DevValue bosses = Rules(player)["bosses"];
-    for (DevValue& boss : bosses) boss = Told(player, boss);
+    for (DevValue& boss : bosses) boss = AsSent(player, boss);
     return {{"boss", bosses}, {"a_max", Rules(player)["attacks"]}};
 }
 
 bool HasSomethingToDo(DevPlayer& player) {
     return DevAlliances::Of(player) && std::ranges::any_of(Rules(player)["bosses"], [&](const DevValue& rules) {
-               const DevValue giant = Told(player, rules);
+               const DevValue giant = AsSent(player, rules);
                return giant["open"].Bool() ? giant["at"].Int() > 0
                                            : player.Count(EnumRewardType::R_GOODS, rules["key_item"].Int()) > 0;
            });
@@ -85,7 +85,7 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
             {{"uuid", player.NewUuid()}, {"et", end}, {"lives", DevValue::List()}, {"reports", DevValue::List()}});
         Note(player, id, Opened);
     }
-    return Told(player, rules);
+    return AsSent(player, rules);
 }
 
 // How much a fight has hurt him, in percent.

@@ -154,7 +154,7 @@ bool IsInAuction(DevPlayer& player, const DevValue& lot) { return lot["world"].B
 
 // A treasure with its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price"; "one_price"
 // buys it at once. The treasures of the kingdom's auction have "world".
-DevValue Told(DevPlayer& player, const DevValue& lot) {
+DevValue AsSent(DevPlayer& player, const DevValue& lot) {
     return lot.Only({"uuid", "or_price", "one_price", "ra", "world"})
         .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})
         .With(BidOn(player, lot).Only({"price", "uid", "name"}));
@@ -163,7 +163,7 @@ DevValue Told(DevPlayer& player, const DevValue& lot) {
 DevValue Lots(DevPlayer& player, bool ofKingdom) {
     DevValue lots = DevValue::List();
     for (const DevValue& lot : Rules(player)["lots"])
-        if (lot["world"].Bool() == ofKingdom && !BidOn(player, lot)["sold"].Bool()) lots.Add(Told(player, lot));
+        if (lot["world"].Bool() == ofKingdom && !BidOn(player, lot)["sold"].Bool()) lots.Add(AsSent(player, lot));
     return lots;
 }
 
@@ -179,7 +179,7 @@ DevValue LotOf(DevPlayer& player, const std::string& uuid) {
     const DevValue& lot = lots.Get("uuid", uuid);
     if (BidOn(player, lot)["sold"].Bool() || player.Now() >= AuctionEnd(player, lot["world"].Bool()))
         throw DevError("server_smiley_not_now");
-    return Told(player, lot);
+    return AsSent(player, lot);
 }
 
 void GiveBack(DevPlayer& player, const DevValue& lot) {

@@ -110,7 +110,7 @@ bool HasNoAttackLeft(DevPlayer& lord) {
 int32_t HealthAfter(const DevHunt::Team& team, const DevValue& part) {
     constexpr int64_t damageOfASoldier = 20;
     return static_cast<int32_t>(
-        std::max<int64_t>(part["mchp"].Long() - DevMarches::CountOf(*team[0]) * damageOfASoldier, 0));
+        std::max<int64_t>(part["mchp"].Long() - DevMarches::SoldiersOf(*team[0]) * damageOfASoldier, 0));
 }
 
 void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part, int32_t left, const DevRewards& won) {

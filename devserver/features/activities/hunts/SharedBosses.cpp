@@ -4,7 +4,9 @@
 
 namespace {
 
-DevValue& BlowsOf(DevPlayer& anyLord, const SharedBoss& boss) { return anyLord.Kingdom()[boss.Rules]["blows"]; }
+DevValue& BlowsOf(DevPlayer& lordOfKingdom, const SharedBoss& boss) {
+    return lordOfKingdom.Kingdom()[boss.Rules]["blows"];
+}
 
 }  // namespace
 

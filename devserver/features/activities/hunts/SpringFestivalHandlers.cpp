@@ -93,7 +93,7 @@ DevValue CheckHelp(DevPlayer& player, const SFSObject& body) {
     DevPlayer* owner = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     const DevValue* tent = owner ? TentOf(*owner) : nullptr;
     if (!tent || state["helps"].Int() >= RulesOfTents(player)["helps"].Int()) throw DevError("springfes_no_help");
-    return {{"p_i", DevWorld::Told(*tent)}};
+    return {{"p_i", DevWorld::AsSent(*tent)}};
 }
 
 // ---- his allies ----

@@ -148,7 +148,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     DevWorld world(lord);
     const DevValue& kind = KindOf(lord, city["t1"]);
     int64_t soldiers = 0;
-    for (const DevValue* march : team) soldiers += DevMarches::CountOf(*march);
+    for (const DevValue* march : team) soldiers += DevMarches::SoldiersOf(*march);
     const int64_t hit = soldiers * damageOfASoldier, left = std::max<int64_t>(city["mchp"].Long() - hit, 0);
     int64_t points = soldiers;
     DevRewards won;
@@ -170,9 +170,9 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     const int64_t before = city["mchp"].Long();
     DevReports::TellVisitor(lord, *team[0], city, left == 0, before / damageOfASoldier,
                             (before - left) / damageOfASoldier, won);
-    DevHunt::GoHome(
-        lord, team,
-        {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::Told(world.TileAt(city["i"].Long())).ToJson()}});
+    DevHunt::GoHome(lord, team,
+                    {{"mchp", static_cast<int32_t>(left)},
+                     {"pointInfo", DevWorld::AsSent(world.TileAt(city["i"].Long())).ToJson()}});
 }
 
 void AddVisitorHandlers(DevServer& server) {
