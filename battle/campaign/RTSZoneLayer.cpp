@@ -26,7 +26,6 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "progression/tutorial/core/GuideSection.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"

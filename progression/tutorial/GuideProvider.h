@@ -37,3 +37,7 @@ Ptr<Node> FindGameObject(std::string_view name);
 Ptr<Node> FindChild(Ptr<Node> parent, std::string_view name);  // its own children first, then theirs
 
 }  // namespace GuideProvider
+
+namespace GuideStrikeBack {
+bool Condition();  // the hand still points him to the strike-backs
+}

@@ -21,7 +21,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "progression/tutorial/core/GuideSection.h"
+#include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
 #include "ui/cells/GuideHand.h"

@@ -6,7 +6,7 @@
 
 namespace {
 
-bool HasOutgrown(const GuideSection::Rules& rules) { return rules.IsClosed && rules.IsClosed(); }
+bool IsTooLate(const GuideSection::Rules& rules) { return rules.HasOutgrown && rules.HasOutgrown(); }
 
 }  // namespace
 
@@ -22,7 +22,7 @@ Ptr<const Guide_Step_Line> GuideSection::GetStepLine(int32_t stepId) const {
 
 void GuideSection::Start(Ptr<const Guide_Step_Line> from) {
     GuideSystem& guide = *Systems().Guide();
-    if (Steps().empty() || HasOutgrown(mRules))
+    if (Steps().empty() || IsTooLate(mRules))
         return guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     if (!from) from = Steps().front();
     if (mRules.SavesItsStart) guide.Controller.SaveIdToLocal(from->Step_Id);
@@ -33,13 +33,13 @@ bool GuideSection::CheckCondition() {
     using enum Section_Start_Condition_Enum;
     const Section_Start_Condition_Enum condition = Data.Guide_Section_Section_Start_Condition_Mask;
     if (condition != Custom) return condition == Default;
-    return !mRules.MayOpen || mRules.MayOpen(*this);
+    return !mRules.TryOpen || mRules.TryOpen(*this);
 }
 
 Routine GuideSection::Begin(Ptr<const Guide_Step_Line> first) {
     while (!CheckCondition()) {
         co_await Wait::Seconds{0.1};
-        if (!HasOutgrown(mRules)) continue;
+        if (!IsTooLate(mRules)) continue;
         Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         co_return;
     }
@@ -56,6 +56,6 @@ void GuideSection::NextStep() {
 
 void GuideSection::ClearOnRoutine() {
     std::exchange(mWatchTask, {}).Stop();
-    Watch.Dispose();
+    ConditionWatch.Dispose();
     GuideStep->Clear();
 }

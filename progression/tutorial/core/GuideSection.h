@@ -1,5 +1,5 @@
 #pragma once
-// One chapter of the tutorial: it waits until it may begin, and then shows its steps, each naming the next.
+// One section of the tutorial: it waits until it may begin, and then shows its steps, each naming the next.
 
 #include "config/guide/GuideSteps.h"
 #include "engine/core/Disposable.h"
@@ -13,11 +13,13 @@ public:
     // The rules that differ between the sections (GuideSectionRules.cpp).
     struct Rules {
         Section_Index_Enum Index;
-        bool (*MayOpen)(GuideSection& section) = nullptr;  // asked until it holds, and may act, too; none: at once
-        bool (*IsClosed)() = nullptr;                      // the player has outgrown it
-        bool SavesItsStart = false;                        // saved as soon as it waits to begin
+        // Asked every 0.1 s until true; may close windows or end the section; nullptr: begins at once.
+        bool (*TryOpen)(GuideSection& section) = nullptr;
+        bool (*HasOutgrown)() = nullptr;  // the player no longer needs it
+        bool SavesItsStart = false;       // saved as soon as it waits to begin
     };
-    static RefList<GuideSection> MakeAll();  // of two that share a step, the earlier one is resumed
+    // All sections. A saved step that two contain resumes the earlier one.
+    static RefList<GuideSection> MakeAll();
 
     GuideSection(const Rules& rules, const Guide_Section_Line& row);
 
@@ -32,9 +34,9 @@ public:
     void Start(Ptr<const Guide_Step_Line> from);  // none: from its first step
     void ClearOnRoutine();
 
-    // ---- what conditions keep ----
+    // ---- state that the TryOpen functions keep ----
     SceneType CheckViewType{};  // where the second hunt may begin; set by who starts it
-    SerialDisposable Watch;
+    SerialDisposable ConditionWatch;
     bool HasEnteredBattle = false;
 
 private:
@@ -45,7 +47,3 @@ private:
     const Rules& mRules;
     Routine mWatchTask;
 };
-
-namespace GuideStrikeBack {
-bool Condition();  // the hand still points him to the strike-backs
-}

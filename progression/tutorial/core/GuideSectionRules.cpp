@@ -58,7 +58,7 @@ bool MayUpgradeFirstOrEnds(Section section) {
 void OnUpgradeIsFree(Section section, int32_t level) {
     constexpr int32_t levelOfFirstLesson = 2, firstStep = 5000010, lastStep = 5000400;
     const int32_t step = Systems().Guide()->GetCurrentStepId();
-    if (level == levelOfFirstLesson && (step < firstStep || step > lastStep)) return section.Watch.Dispose();
+    if (level == levelOfFirstLesson && (step < firstStep || step > lastStep)) return section.ConditionWatch.Dispose();
     Stop();
 }
 
@@ -75,7 +75,7 @@ bool MaySpeedUp(Section section) {
     const auto onLeftTime = [&section, freeTime](int64_t left) {
         if (left <= freeTime) OnUpgradeIsFree(section, Level);
     };
-    section.Watch = queue->LeftTimeSeconds.Subscribe({&section, onLeftTime});
+    section.ConditionWatch = queue->LeftTimeSeconds.Subscribe({&section, onLeftTime});
     return true;
 }
 
@@ -122,8 +122,8 @@ bool MayBeOfferedTheTrial(Section) {
 }
 
 bool InTheTrial(Section section) {
-    if (section.Watch.IsDisposed())
-        section.Watch =
+    if (section.ConditionWatch.IsDisposed())
+        section.ConditionWatch =
             MessageBroker::Receive<RTSBattleOnEnter>({&section, [&section] { section.HasEnteredBattle = true; }});
     return IsBattle(CurrentBattle::FIRSTTRY_ID) && section.HasEnteredBattle &&
            Systems().Guide()->Controller.CurRTSStoryID.empty();
