@@ -16,16 +16,18 @@ void Index(const std::vector<Record>& records, std::unordered_map<std::string, c
 }  // namespace
 
 RTSCfgContainers& RTSCfgContainers::Get() {
-    if (!containers->IsLoaded()) containers->LoadFromAssets();
+    if (!containers->IsLoaded() && !containers->mHasTriedToLoad) containers->LoadFromAssets();
     return *containers;
 }
 
 void RTSCfgContainers::LoadFromAssets() {
+    mHasTriedToLoad = true;
     auto config = AssetBundleLoader::LoadPrefabAsDisposable(
         EnumLoaderType::Scene, AssetBundleLocator::Create("rtsbattle/prefab/rtsconfig.assetbundle"), "");
     if (!config.LoomEngineAsset()) return Log::Error("rtsconfig.ab can't be loaded");
-    if (Ptr<RTSConfigContainer> container = config.LoomEngineAsset()->Tree()->Get<RTSConfigContainer>())
-        OnInitialize(container->RTSConfig);
+    Ptr<RTSConfigContainer> container = config.LoomEngineAsset()->Tree()->Get<RTSConfigContainer>();
+    if (!container) return Log::Error("rtsconfig.ab has no config");
+    OnInitialize(container->RTSConfig);
 }
 
 void RTSCfgContainers::OnInitialize(RTSCfgFile cfgFile) {

@@ -6,7 +6,7 @@
 
 class RTSCfgContainers {
 public:
-    static RTSCfgContainers& Get();
+    static RTSCfgContainers& Get();  // loads them once; after a failure LoadFromAssets tries again
 
     bool IsLoaded() const { return !mUnits.empty(); }
     void LoadFromAssets();  // can be repeated: earlier records stay valid while they are held
@@ -41,6 +41,7 @@ private:
         return found == table.end() ? nullptr : CfgRecord<Record>(mFile, found->second);
     }
 
+    bool mHasTriedToLoad = false;
     std::shared_ptr<const RTSCfgFile> mFile = std::make_shared<RTSCfgFile>();
     Table<RTSCfgUnit> mUnits;
     Table<RTSCfgWeapon> mWeapons;

@@ -254,7 +254,7 @@ TEST_F(BattleFlowTest, AFirstTryThatWasRefusedDoesntSpareTheBossesBattleItsDownl
     Battle().StartFirstTryAttack();
     Run(1);
     CloseWindows();
-    RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, Mode::Scout);
+    RTSActivityBoss::Container()->SendBossAttackCmd(RTSActivityBoss::WorldBossId, Mode::Scout);
     WaitUntil([] { return bool(Sees("Download")); });
 }
 

@@ -3,32 +3,35 @@
 #include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "battle/campaign/RTSZoneLayer.h"
-#include "battle/modes/RTSActivityBossContainer.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"
+#include "engine/math/Round.h"
 
-namespace {
-
-Ref<RTSActivityBossContainer> BossOfZone() {
+Ref<RTSActivityBossContainer> RTSActivityBoss::Container() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     return zone ? zone->ActivityBossContainer : Make<RTSActivityBossContainer>();
 }
-
-}  // namespace
-
-int32_t RTSActivityBoss::CurStageReward() { return BossOfZone()->CurStageReward; }
-int32_t RTSActivityBoss::AttackTime() { return static_cast<int32_t>(BossOfZone()->AttackTime); }
-int32_t RTSActivityBoss::CostGoldCg() { return BossOfZone()->CostGoldCg; }
-void RTSActivityBoss::SendBossClearAttackCd() { BossOfZone()->SendBossClearAttackCd(); }
-void RTSActivityBoss::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type) {
-    BossOfZone()->SendBossAttackCmd(bossId, type);
-}
-ItemPresenterInfoList RTSActivityBoss::LuckRewards() { return BossOfZone()->LuckRewards; }
-ItemPresenterInfoList RTSActivityBoss::PersonalBossPraRewards() { return BossOfZone()->PersonalBossPraRewards; }
 
 void RTSActivityBoss::ShowBattleRecord(EnumRTSGameType type) {
     const auto event = NewYearRts::NewYearRTSActivityInfo::Find();
     const bool isNewYear = event && type == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
     RobotBoss::RTSActivityBossBattleRecordView::Open(type, isNewYear ? event->AttackId : "");
+}
+
+RTSActivityBossResultCmd::RTSActivityBossResultCmd(int32_t bossId) : RTSFightResultCmd("rts.robot.boss.settle") {
+    Id = bossId;
+}
+
+void RTSActivityBossResultCmd::AddDamaged(int32_t id, int32_t, float, float delta) {
+    SFSObject damage;
+    damage.PutInt("id", id);
+    damage.PutInt("d", Truncate32(delta));
+    Damageds.AddSFSObject(damage);
+}
+
+void RTSActivityBossResultCmd::OnConstructBody(SFSObject& body) {
+    RTSFightResultCmd::OnConstructBody(body);
+    body.PutUtfString("boss_id", std::to_string(Id));
+    body.PutSFSArray("damaged", Damageds);
 }
 
 ItemPresenterInfoList RTSAllianceGVE::AttackRewards(int32_t pos) {

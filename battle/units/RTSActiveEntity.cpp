@@ -136,10 +136,10 @@ void RTSActiveEntity::ShowModifiers() {
 // The effect is that of the hero's skill, and is called by its number.
 void RTSActiveEntity::PlayModifier(EnumRTSRenderNodeAttachment attachment, float scale) {
     const int32_t skillId = InteractionData.GetHeroSkillId();
-    AssetBundleLocator bundle;
-    std::string asset;
-    if (skillId < 1 || !mRender || !UnitData::GetCommonEffectNames(skillId, bundle, asset)) return;
-    UnitBuffEffect.Play(mRender->GetAttachmentNode(attachment), bundle, asset, scale);
+    if (skillId < 1 || !mRender) return;
+    const AssetPathUtils::AssetName effect = UnitData::GetCommonEffectNames(skillId);
+    if (!effect.Bundle.IsEmpty())
+        UnitBuffEffect.Play(mRender->GetAttachmentNode(attachment), effect.Bundle, effect.Name, scale);
 }
 
 void RTSActiveEntity::SetChangeColor() {

@@ -111,14 +111,13 @@ void RTSActiveEntity::NotifyDefenderDead() {
 
 // For models without an animation of their death.
 void RTSActiveEntity::OnPlayEntityDeadEffect() {
-    AssetBundleLocator bundle;
-    std::string asset;
-    if (Animator->HasState(RTSAnimationState::Dead) || !UnitData::GetCommonEffectNames(Explosion, bundle, asset))
-        return;
+    if (Animator->HasState(RTSAnimationState::Dead)) return;
+    const AssetPathUtils::AssetName effect = UnitData::GetCommonEffectNames(Explosion);
+    if (effect.Bundle.IsEmpty()) return;
     const Vector3 extents = ColliderBounds().extents;
     const float scale = (extents.x + extents.z) * 0.25f;
     BattleLayer()->Particles->PlayParticle(
-        bundle, asset,
+        effect.Bundle, effect.Name,
         {.position = GetColliderPosition(), .scale = {scale, scale, scale}, .duration = DeadEffectDuration});
 }
 

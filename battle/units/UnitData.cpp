@@ -85,21 +85,19 @@ float UnitData::DamageFactor() const {
     return (1 + AttackDamageChangeRatio.Value()) * (1 + BuffDamageChangeRatio.Value()) * (1 + AttackAddition);
 }
 
-bool UnitData::GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, std::string& asset) {
-    const AssetPathUtils::AssetName names = RTSCfgContainers::Get().GetCommonEffectNames(type);
-    bundle = names.Bundle;
-    asset = names.Name;
-    if (!bundle.IsEmpty()) return true;
-    Log::Info("The effect {0} has no assets", type);
-    return false;
+AssetPathUtils::AssetName UnitData::GetCommonEffectNames(int32_t type) {
+    AssetPathUtils::AssetName effect = RTSCfgContainers::Get().GetCommonEffectNames(type);
+    if (effect.Bundle.IsEmpty()) Log::Info("The effect {0} has no assets", type);
+    return effect;
 }
 
 bool UnitData::PlayConfigEffect(int32_t effectId, ParticleContainer& particles, const Vector3& position, float duration,
                                 std::optional<Vector3> forward) {
-    AssetBundleLocator bundle;
-    std::string asset;
-    if (effectId <= 0 || !GetCommonEffectNames(effectId, bundle, asset)) return false;
-    particles.PlayParticle(bundle, asset, {.position = position, .forward = forward, .duration = duration});
+    if (effectId <= 0) return false;
+    const AssetPathUtils::AssetName effect = GetCommonEffectNames(effectId);
+    if (effect.Bundle.IsEmpty()) return false;
+    particles.PlayParticle(effect.Bundle, effect.Name,
+                           {.position = position, .forward = forward, .duration = duration});
     return true;
 }
 

@@ -7,6 +7,7 @@
 // Ratios are added to 1: 0 changes nothing, and they are never negative. Distances are in world units, except for the
 // sight, which is in config units.
 
+#include "assets/bundles/AssetPathUtils.h"
 #include "battle/combat/CfgRecord.h"
 #include "battle/units/BattleTypes.h"
 #include "battle/units/properties/ProjectileNameProperty.h"
@@ -63,8 +64,7 @@ public:
     float GetUnitDPS() const;
     float DamageFactor() const;  // by all its bonuses
 
-    // The common effect with this number.
-    static bool GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, std::string& asset);
+    static AssetPathUtils::AssetName GetCommonEffectNames(int32_t type);  // empty when there is none
     static bool PlayConfigEffect(int32_t effectId, ParticleContainer& particles, const Vector3& position,
                                  float duration, std::optional<Vector3> forward = {});
 

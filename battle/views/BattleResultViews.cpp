@@ -215,7 +215,8 @@ void RTSBattleResultVictoryView::Leave() {
         case Game::RTS_ACTIVITY_NEWYEAR: return LeaveTo(SceneType::Home);  // which opens the giants' page again
         case Game::RTS_WORLD_BOSS_ATTACK:
             if (!data.LastWin)  // the boss still lives: back to it
-                return RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Scout);
+                return RTSActivityBoss::Container()->SendBossAttackCmd(RTSActivityBoss::WorldBossId,
+                                                                       EnumRTSClimbAttack_Type::Scout);
             break;
         default: break;
     }

@@ -181,7 +181,7 @@ void RTSBattleUI::ShowBossLifeBar() {
     const bool isWorldBoss = Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK;
     if (!isWorldBoss && Preparation().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
     const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
-    const int32_t reward = isWorldBoss ? RTSActivityBoss::CurStageReward() : 0;
+    const int32_t reward = isWorldBoss ? RTSActivityBoss::Container()->CurStageReward : 0;
     // "Attacks until the next stage's reward: {0}"
     reward > 0 ? bar->SetTips(Lang::GetString(163205, reward)) : bar->HideTips();
 }
@@ -319,11 +319,13 @@ bool RTSBattleUI::IsRefusedAtNewYear() const {
 }
 
 bool RTSBattleUI::OffersToSkipWait() const {
-    const int32_t left = RTSActivityBoss::AttackTime() - TimeHelper::GetWorldTimestampInSec();
+    const Ref<RTSActivityBossContainer> boss = RTSActivityBoss::Container();
+    const auto left = static_cast<int32_t>(boss->AttackTime - TimeHelper::GetWorldTimestampInSec());
     if (left < 1) return false;
     // "You have to wait before you can attack the boss again. Skip the wait?"
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
-                                          RTSActivityBoss::CostGoldCg(), &RTSActivityBoss::SendBossClearAttackCd)
+    const auto skip = [] { RTSActivityBoss::Container()->SendBossClearAttackCd(); };
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
+                                          skip)
         ->ShowLeftTime(left);
     return true;
 }

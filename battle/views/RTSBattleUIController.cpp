@@ -128,12 +128,12 @@ ItemPresenterInfoList RTSBattleUIController::GetPreviewRewards() const {
         case Game::RTS_ALLIANCEGVE: return RTSAllianceGVE::AttackRewards(data.Pos);
         case Game::RTS_RES_LEVEL: return RTSZone::ResLevelRewards(data.Pos);
         case Game::RTS_JOINT_ATTACK: return RTSStrikeBack::GameLevelRewards(data.Pos);
-        case Game::RTS_WORLD_BOSS_ATTACK: return RTSActivityBoss::LuckRewards();
+        case Game::RTS_WORLD_BOSS_ATTACK: return RTSActivityBoss::Container()->LuckRewards;
         case Game::RTS_ACTIVITY_NEWYEAR: {
             const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
             return cell ? cell->Pra : ItemPresenterInfoList();
         }
-        case Game::RTS_ACTIVITY_PERSONAL_BOSS: return RTSActivityBoss::PersonalBossPraRewards();
+        case Game::RTS_ACTIVITY_PERSONAL_BOSS: return RTSActivityBoss::Container()->PersonalBossPraRewards;
         case Game::RTS_PLUG_BATTLE: return RTSPlugProgress::LevelRewards(data.Id);
         default: return {};
     }

@@ -290,7 +290,8 @@ void RTSTroopsView::OnClickTroops() {
     if (NextBattle().GameType == Game::RTS_HARD_STRIKE_BACK) return AskForStrikeBack();
     MessageBroker::Publish(RTSTroopsViewMessage_ClickTroop());
     if (NextBattle().GameType == Game::RTS_WORLD_BOSS_ATTACK)
-        return RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Attack);
+        return RTSActivityBoss::Container()->SendBossAttackCmd(RTSActivityBoss::WorldBossId,
+                                                               EnumRTSClimbAttack_Type::Attack);
     NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;  // until now he could only look at the enemy
     battle->BattleMapArrangement->PrepareMap();
 }

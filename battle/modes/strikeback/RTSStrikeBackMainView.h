@@ -23,12 +23,14 @@ private:
     void ShowTarget();
     void RefreshTips();
 
-    Ref<Node> mNodeContent, mLayerGuide, mStoreBtn;
+    Ref<Node> mNodeContent;
+    Ref<Node> mLayerGuide, mStoreBtn;  // only the tutorial's hand presses them
     Ref<StyledTabView> mTopTab;
     int32_t mTab = Target;
     bool mIsLoaded = false;
 };
 
+// The event's rankings.
 class RTSStrikeBackRankList : public UIActionBarBaseView {
 public:
     static void Open();
