@@ -102,7 +102,7 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     mHeroCardInfo = hero;
     HeroCardHelper::SetSpriteName(mSprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
     if (hero) ShowHero(*hero);
-    if (hero && !EnableHeroParticleOptimize)
+    if (hero && !IsListMoving)
         CheckHeroCardParticleBG();
     else
         HideCardParticleBG();

@@ -11,9 +11,9 @@ class Image;
 class HeroCardMiddle : public UIItem {
 public:
     EnumHeroCardMiddleStyle CardStyle = EnumHeroCardMiddleStyle::Normal;  // set before SetData
-    bool EnableHeroParticleOptimize = false;                              // SetData lights no glow: its list moves
+    bool IsListMoving = false;  // SetData leaves the glow dark, while the list scrolls
 
-    void SetData(Ptr<HeroCardInfo> hero);  // none: the style alone says what is shown
+    void SetData(Ptr<HeroCardInfo> hero);  // without a hero, the style decides what is shown
     void SetClickedListener(Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> listener) {
         mOnCardClicked = std::move(listener);
     }

@@ -63,7 +63,8 @@ void FixDisplayLeadShip_SkillExtraValue(const HeroCards& heroes, SkillParams& in
     improvement.A += BestShownFraction(heroes, SkillClassType::ASkillImproveOnAttack);
     improvement.S += BestShownFraction(heroes, SkillClassType::SSkillImproveOnAttack);
     // Below 0 only with live tables: ours have nothing that lowers skills.
-    for (SkillCalculateNeedParam& input : inputs) input.RankEffect *= 1 + std::max(improvement.For(input), 0.f);
+    for (SkillCalculateNeedParam& input : inputs)
+        input.RankEffect *= 1 + std::max(improvement.ImprovementOf(input), 0.f);
 }
 
 }  // namespace
@@ -167,12 +168,12 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     namespace Spec = HeroSkillCalculateSpec;
     SkillValues lines;
     if (!hero || !UserBehaviorFilter) return lines;
-    const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
+    const SkillImprovement improvement = HeroSkillExtraValueSpec::ImprovementOnMarches();
     for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
         const SkillAddType type = param.Skill->Type;
         float value = Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param), /*whole=*/100);
         value = Spec::ImproveByHero(hero->Id, value);
-        value *= 1 + param.ArmbandValue + improvement.For(param) + param.FactorSkillExtraValue;
+        value *= 1 + param.ArmbandValue + improvement.ImprovementOf(param) + param.FactorSkillExtraValue;
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, Spec::CapBySkill(type, value)));
     }
     AddActiviedSpecSkillWithHero(*hero, *UserBehaviorFilter, lines);
@@ -200,7 +201,7 @@ SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCar
                                                                    bool includeSpecSkill, bool includeLeadership) {
     if (heroes.empty()) return {};
     SkillParams inputs = GeneralSkillCalculateNeedParams(heroes, filter);
-    const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
+    const SkillImprovement improvement = HeroSkillExtraValueSpec::ImprovementOnMarches();
     SkillValues lines =
         HeroSkillCalculateSpec::CalculateSkillAdd(filter, static_cast<int32_t>(heroes.size()), inputs, improvement);
     if (includeSpecSkill) {

@@ -46,7 +46,7 @@ float HeroGuardEffectProvider::GetExtraOf(const HeroCardInfo& hero, const HeroSk
         byTech = extra.S_SkillImproveByTech + Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero.Id);
     else if (hero.Config.IsHeroA())
         byTech = extra.A_SkillImproveByTech;
-    return (byTech + extra.SuitEffect) / 100;
+    return (byTech + extra.ByPlaneSuits) / 100;
 }
 
 float HeroGuardEffectProvider::Raised(SkillAddType type, float value, float factor) {

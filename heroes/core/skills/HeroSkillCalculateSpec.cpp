@@ -22,7 +22,7 @@ SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill, const H
     HeroQuality = hero.Config.Q();
 }
 
-float SkillImprovement::For(const SkillCalculateNeedParam& param) const {
+float SkillImprovement::ImprovementOf(const SkillCalculateNeedParam& param) const {
     if (param.Type != SkillEffectType::Battle) return 0;
     if (param.HeroQuality == HeroQuality::S && param.Skill->Type != SkillAddType::Type_SSkillImproveOnAttack) return S;
     return param.HeroQuality == HeroQuality::A && param.Skill->Type != SkillAddType::Type_ASkillImproveOnAttack ? A : 0;
@@ -82,8 +82,8 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
         if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill))
             value = (skill->Config->Para1_2 * param.RankEffect * InPercent + value) * 0.5f;
     // Our tables have nothing below 0 for the last two.
-    const float extra =
-        improvement.For(param) + std::max(param.ArmbandValue, 0.f) + std::max(param.FactorSkillExtraValue, 0.f);
+    const float extra = improvement.ImprovementOf(param) + std::max(param.ArmbandValue, 0.f) +
+                        std::max(param.FactorSkillExtraValue, 0.f);
     return ImproveByHero(param.HeroSpecId, ImproveBySkill(type, (extra + 1) * value, InPercent));
 }
 
@@ -191,7 +191,7 @@ SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCoun
 
 }  // namespace HeroSkillCalculateSpec
 
-SkillImprovement HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster() {
+SkillImprovement HeroSkillExtraValueSpec::ImprovementOnMarches() {
     const AreaExtra extra = CalculateSkillExtraValue(EnumHeroGuradArea::AREA_MARCH);
     return {extra.A_SkillImproveByTech / 100, extra.S_SkillImproveByTech / 100};
 }
@@ -214,6 +214,6 @@ HeroSkillExtraValueSpec::AreaExtra HeroSkillExtraValueSpec::CalculateSkillExtraV
             extra = {0, HeroSources::GeneralEffect(each.a), HeroSources::GeneralEffect(each.s)};
     const auto planes = Systems().BuffComputation()->GetSystemEffectProvider(SystemEffectType::AirplaneEffect);
     if (planes && garrisonArea == AREA_ECONOMICS)
-        extra.SuitEffect = planes->GetEffectValue(GameEffect::EQUIP_EFFECT_ECNOMIC, nullptr).FloatValue();
+        extra.ByPlaneSuits = planes->GetEffectValue(GameEffect::EQUIP_EFFECT_ECNOMIC, nullptr).FloatValue();
     return extra;
 }

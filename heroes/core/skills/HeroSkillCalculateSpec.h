@@ -17,15 +17,16 @@ struct SkillCalculateNeedParam {
     int32_t RankLevel = 0;  // nobody reads it: RankEffect follows from it
     int32_t HeroSpecId = 0;
     std::string_view HeroQuality;
-    float ArmbandValue = 0;           // a fraction more
-    float FactorSkillExtraValue = 0;  // a fraction more, from events; on guard posts the whole factor, as 1.2
+    float ArmbandValue = 0;           // added to 1
+    float FactorSkillExtraValue = 0;  // from events, added to 1; on guard posts the whole factor, as 1.2
 };
 using SkillParams = std::vector<SkillCalculateNeedParam>;
 
 // How much the battle skills of heroes of the qualities A and S are raised, as fractions.
 struct SkillImprovement {
     float A = 0, S = 0;
-    float For(const SkillCalculateNeedParam& param) const;  // 0 for other skills, and for those that raise
+    // 0 unless it is a battle skill, and for skills that improve others.
+    float ImprovementOf(const SkillCalculateNeedParam& param) const;
 };
 
 namespace HeroSkillCalculateSpec {
@@ -33,7 +34,8 @@ namespace HeroSkillCalculateSpec {
 // ---- effects ----
 // 0 if the skill adds nothing to that type.
 float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType targetSkType);
-// The best of each kind of skill, or for display all of them, which nobody asks for now; and each awake skill.
+// The best of each kind of skill, and each awake skill. isCalculateDisplay: all of a kind instead of the best; no
+// caller uses it.
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType,
                                     bool isCalculateDisplay = false);
 float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType);       // the best
@@ -56,11 +58,11 @@ SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCoun
 
 namespace HeroSkillExtraValueSpec {
 
-SkillImprovement GetExtraValue_OfficerMaster();  // on marches
+SkillImprovement ImprovementOnMarches();
 
-// In percent. SuitEffect comes from planes' equipment, which raises only the heroes of the economic post.
+// In percent. ByPlaneSuits comes from planes' equipment, which raises only the heroes of the economic post.
 struct AreaExtra {
-    float SuitEffect = 0, A_SkillImproveByTech = 0, S_SkillImproveByTech = 0;
+    float ByPlaneSuits = 0, A_SkillImproveByTech = 0, S_SkillImproveByTech = 0;
 };
 AreaExtra CalculateSkillExtraValue(EnumHeroGuradArea garrisonArea);
 

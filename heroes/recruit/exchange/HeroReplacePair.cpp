@@ -33,12 +33,12 @@ void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
     HeroCardHelper::ShowHeroType(mSprHeroType, *hero);
     HeroCardHelper::ShowHeroRank(mSprRank, /*stage=*/nullptr, /*bg=*/nullptr, *hero);
     const HeroRTSAttr& battle = hero->RtsAttr();
-    mValues[0]->SetText(std::to_string(hero->LeaderShip));
-    size_t next = 1;
-    for (const auto* value : {&battle.DamagePerSecond, &battle.Blood, &battle.Speed, &battle.AttackRange})
-        mValues[next++]->SetText(Format("{0}", value->Value()));
-    Recruiting::ShowCards(*this, mNodeSkills, hero->Skill->GetNormalSkill(), 64);
-    Recruiting::ShowCards(*this, mNodeSkillRTSs, hero->Skill->GetRTSSkill(), 64);
+    const FormatArgument values[] = {hero->LeaderShip, battle.DamagePerSecond.Value(), battle.Blood.Value(),
+                                     battle.Speed.Value(), battle.AttackRange.Value()};
+    for (size_t i = 0; i < std::size(values); ++i) mValues[i]->SetText(Format("{0}", values[i]));
+    constexpr float skillSize = 64;
+    Recruiting::ShowCards(*this, mNodeSkills, hero->Skill->GetNormalSkill(), skillSize);
+    Recruiting::ShowCards(*this, mNodeSkillRTSs, hero->Skill->GetRTSSkill(), skillSize);
 }
 
 // ---- the two ----

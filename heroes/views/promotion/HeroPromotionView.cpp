@@ -160,9 +160,8 @@ void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> change
 }
 
 // In that war he can choose none. What a tab says in place of materials, such as that the hero is at the top, stays.
-void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace) {
-    IsSinglePVP() && !materials.empty() ? mMaterialAdapter->Show({}, "")
-                                        : mMaterialAdapter->Show(materials, inTheirPlace);
+void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, const std::string& emptyText) {
+    IsSinglePVP() && !materials.empty() ? mMaterialAdapter->Show({}, "") : mMaterialAdapter->Show(materials, emptyText);
 }
 
 // ---- previews ----

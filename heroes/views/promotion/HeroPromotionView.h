@@ -38,7 +38,7 @@ private:
     void OnQuickSelect();
     void OnUpgrade();
     void OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed);
-    void ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace);
+    void ShowMaterials(const HeroPromotionMaterials& materials, const std::string& emptyText);
     void ShowInfoRows(InfoRows rows);
     void ForEachInfoRow(void (HeroPromotionInfoCell::*call)());
     void ShowFullBar();

@@ -329,11 +329,11 @@ void HeroPromotionMaterialsAdapter::OnInitializeComponent() {
     mInputBar->Hide();
 }
 
-void HeroPromotionMaterialsAdapter::Show(const HeroPromotionMaterials& materials, const std::string& inTheirPlace) {
+void HeroPromotionMaterialsAdapter::Show(const HeroPromotionMaterials& materials, const std::string& emptyText) {
     mMaterials = materials;
     mCurrent = nullptr;
     mInputBar->Hide();
-    mLblNoMaterial->SetText(materials.empty() ? inTheirPlace : "");
+    mLblNoMaterial->SetText(materials.empty() ? emptyText : "");
     ShowRows<HeroPromotionMaterialCard>(
         mTable, mMaterials, [this](HeroPromotionMaterialCard& card, const Ref<HeroPromotionMaterialModel>& material) {
             card.Binding(material, {this, [=, this](Ptr<ItemPresenter> shown) { OnTapped(material, *shown); }});

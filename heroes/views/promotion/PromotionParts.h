@@ -11,7 +11,12 @@ class ItemPresenter;
 class TweenSequence;
 
 struct HeroPromotionInfoCellModel {
-    enum class EnumStyle { LevelUp, StarUp, RankUp, ArmbandUp };  // a value; a skill's text; the others a skill's value
+    enum class EnumStyle {
+        LevelUp,   // a value
+        StarUp,    // a text
+        RankUp,    // a skill's value
+        ArmbandUp  // a skill's value
+    };
 
     EnumStyle Style = EnumStyle::LevelUp;
     std::string DisplayName, IconSprite;
@@ -36,7 +41,7 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height = 0);
 
 }  // namespace HeroPromotionRows
 
-// 64 high; in the style StarUp it wants 100.
+// Rows are 64 high, in the style StarUp 100.
 class HeroPromotionInfoCell : public UIItem {
 public:
     void Binding(const HeroPromotionInfoCellModel& data);
@@ -97,23 +102,23 @@ struct HeroPromotionMaterialModel : Counted {
 
     Ref<ItemPresenterInfo> itemInfo;  // as the player owns it
     Style style;
-    bool enableInputBar;         // else a tap picks one, or drops it
+    bool enableInputBar;         // false: no count bar; a tap chooses one or drops it
     int32_t selectedAmount;      // in the style StarUp the amount needed, which can't be changed
-    bool IsExpOverflow = false;  // there is enough: its amount can only fall
+    bool IsExpOverflow = false;  // enough is chosen: this amount can only be lowered
 
     int32_t Owned() const { return static_cast<int32_t>(std::min<int64_t>(itemInfo->Count.Value(), INT32_MAX)); }
 };
 using HeroPromotionMaterials = RefList<HeroPromotionMaterialModel>;
 
 // A row of materials, and under it the count bar of the one that was tapped last. It is bound to a node 208 high. The
-// screen gives the cap: in OnChanged it may lower any amounts.
+// screen limits the amounts: OnChanged may lower them.
 class HeroPromotionMaterialsAdapter : public UIItem {
 public:
     Callback<Ptr<HeroPromotionMaterialModel>> OnChanged;
     Ref<HeroCardInfo> CurrentHeroInfo;  // at the cap of his star he takes no experience
 
     using UIItem::Show;
-    void Show(const HeroPromotionMaterials& materials, const std::string& inTheirPlace = "");
+    void Show(const HeroPromotionMaterials& materials, const std::string& emptyText = "");
     void Refresh();     // after the screen has set amounts by itself
     void ShowChosen();  // scrolls to the first one, if it isn't in view
     const HeroPromotionMaterials& Materials() const { return mMaterials; }

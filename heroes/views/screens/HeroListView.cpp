@@ -131,7 +131,7 @@ void HeroListView::ShowSlot(HeroCardMiddle& card, Ptr<HeroCardInfo> hero, bool i
         card.CardStyle = mListStyle == EnumHeroListStyle::HandBook ? Handbook : Normal;
     else
         card.CardStyle = isToBuy ? BuySlot : Empty;
-    card.EnableHeroParticleOptimize = mIsMoving;
+    card.IsListMoving = mIsMoving;
     card.SetData(hero);
     card.SetClickedListener({this, &HeroListView::OnCardClicked});
 }
