@@ -32,10 +32,20 @@ void ChatTestController::CreateRoomMemberList() {
     }
 }
 
+void ChatTestController::StopTest() {
+    mStop = true;
+    mNextSearch.Dispose();
+    mNextRoom.Dispose();
+}
+
 // ---- players ----
 
 void ChatTestController::PrepareSomePlayers() {
-    if (std::exchange(mStop, false)) return;
+    mStop = false;
+    SearchNextPlayers();
+}
+
+void ChatTestController::SearchNextPlayers() {
     if (mNextKeyword < std::size(searchKeywords)) {
         Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(
             searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, /*page=*/1);
@@ -48,13 +58,17 @@ void ChatTestController::PrepareSomePlayers() {
 
 void ChatTestController::OnSearchPlayerCallback(const SearchResultProperty<Ref<IMUserInfo>>& result) {
     for (const Ref<IMUserInfo>& user : result.ResultList) mTestUids.push_back(user->Uid);
-    if (!std::exchange(mStop, false)) mNextStep = Timer::After(0.5, {this, &ChatTestController::PrepareSomePlayers});
+    if (!mStop) mNextSearch = Timer::After(0.5, {this, &ChatTestController::SearchNextPlayers});
 }
 
 // ---- rooms ----
 
 void ChatTestController::CreateManyChatRooms() {
-    if (std::exchange(mStop, false)) return;
+    mStop = false;
+    CreateNextRoom();
+}
+
+void ChatTestController::CreateNextRoom() {
     if (mRoomMembersList.empty())  // "There is nothing to test with", "{0} rooms were made"
         return UIManager::CreateToast(
             mChannelCount == 0 ? "当前无可用测试样本" : Format("创建聊天室成功，共创建了{0}个聊天室", mChannelCount));
@@ -65,9 +79,9 @@ void ChatTestController::CreateManyChatRooms() {
 
 void ChatTestController::OnCreateTestRoom(const Ref<ChatContext>& room) {
     if (room) room->SendMessage(Format("Test ({0})", ++mMessageTestCount));
-    if (std::exchange(mStop, false)) return;
+    if (mStop) return;
     ++mChannelCount;
-    mNextStep = Timer::After(1, {this, &ChatTestController::CreateManyChatRooms});
+    mNextRoom = Timer::After(1, {this, &ChatTestController::CreateNextRoom});
 }
 
 // ---- history ----
@@ -87,7 +101,7 @@ void ChatTestController::CreateManyChats() {
         }
         mParentSystem.DbProxy.BatchInsertMessage(messages);
     };
-    mNextStep = Timer::Every(0.001, {this, insert}, batches);
+    mInsertion = Timer::Every(0.001, {this, insert}, batches);
 }
 
 void ChatInputFieldTest::Open() { UIManager::CreateView<ChatInputFieldTest>(ViewLayer::Max); }

@@ -22,22 +22,23 @@ public:
     void PrepareSomePlayers();   // searches for more, key by key
     void CreateManyChatRooms();  // one a second, with a message in each
     void CreateManyChats();      // 10,000 stored messages of the world
-    // Ends what runs at its next step. If nothing runs, the next start ends at once.
-    void StopTest() { mStop = true; }
+    void StopTest();             // ends the first two once their present request is answered
     const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRoomMembersList; }
     void CreateRoomMemberList();
 
     std::vector<std::string> mTestUids;
 
 private:
+    void SearchNextPlayers();
     void OnSearchPlayerCallback(const SearchResultProperty<Ref<IMUserInfo>>& result);
+    void CreateNextRoom();
     void OnCreateTestRoom(const Ref<ChatContext>& room);
 
     size_t mNextKeyword = 0;
     std::vector<std::vector<std::string>> mRoomMembersList;
     int32_t mChannelCount = 0, mMessageTestCount = 0;
     bool mStop = false;
-    SerialDisposable mNextStep;
+    SerialDisposable mNextSearch, mNextRoom, mInsertion;
 };
 
 class ChatInputFieldTest : public UIView {

@@ -272,8 +272,11 @@ void MailDataController::SendMailRewardCommand(const Ref<MailInfoModel>& mail) {
         mail->SetMailReward();
         MailRefreshObserver.OnNext();
     };
-    Command command("mail.reward");
-    command.PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Waiting().Send({this, onReply});
+    Command("mail.reward")
+        .PutUtfString("uid", mail->Uid)
+        .PutInt("type", TypeNumber(mail))
+        .Waiting()
+        .Send({this, onReply});
 }
 
 void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {

@@ -303,8 +303,10 @@ void ChatNetManager::NetReportChatMsg(const std::string& channelId, int32_t sequ
 }
 
 void ChatNetManager::NetReportNickName(const std::string& uid, const std::string& nickname) {
-    Command command("report.user.nickname");
-    command.PutUtfString("uid", uid).PutUtfString("name", nickname).Send({this, &ThankForReport});
+    Command("report.user.nickname")
+        .PutUtfString("uid", uid)
+        .PutUtfString("name", nickname)
+        .Send({this, &ThankForReport});
 }
 
 void ChatNetManager::NetRequestMODLanguageList(Callback<std::vector<std::string>> callback) {
@@ -364,8 +366,8 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
         if (code == removedFromRoom) return DropRoomAfterAlert(code, id);
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
-    Command command("chat.room.member.invite");
-    command.PutUtfString("id", id)
+    Command("chat.room.member.invite")
+        .PutUtfString("id", id)
         .PutSFSArray("members", users)
         .Waiting()
         .OnError({this, onError})
@@ -379,8 +381,8 @@ void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Ui
         if (code == removedFromRoom) return DropRoomAfterAlert(code, roomId);
         ToastError(code);  // his choice stays open
     };
-    Command command("chat.room.member.kick");
-    command.PutUtfString("id", roomId)
+    Command("chat.room.member.kick")
+        .PutUtfString("id", roomId)
         .PutSFSArray("members", users)
         .Waiting()
         .OnError({this, onError})
@@ -389,8 +391,11 @@ void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Ui
 
 void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName,
                                               Callback<> response) {
-    Command command("chat.room.name");
-    command.PutUtfString("id", roomId).PutUtfString("name", roomName).Waiting().Send({this, response});
+    Command("chat.room.name")
+        .PutUtfString("id", roomId)
+        .PutUtfString("name", roomName)
+        .Waiting()
+        .Send({this, response});
 }
 
 void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {

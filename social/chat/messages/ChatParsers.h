@@ -32,6 +32,7 @@ struct RoomMember {
 };
 std::vector<RoomMember> MembersOf(const SFSObject& roomMessage);
 SFSObject BodyOf(const SFSObject& roomMessage);  // empty when it has none
+// Unlike GetSFSArray, it takes any type: what is no list is empty.
 std::vector<SFSObject> ObjectsIn(const SFSObject& data, std::string_view key);
 
 }  // namespace Chat
