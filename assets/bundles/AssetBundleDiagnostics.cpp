@@ -120,6 +120,6 @@ void TTrace::SetEnabled(bool on) { tracing.Get() = on; }
 void TTrace::Write(std::initializer_list<FormatArgument> items) {
     std::string line = "<color=#00aa00> >>>>";
     for (const FormatArgument& item : items)
-        if (std::string text = FormatList("{0}", {item}); !text.empty()) line += text + ",";
+        if (std::string text = Format("{0}", item); !text.empty()) line += text + ",";
     Log::Write(LogKind::Log, line + "</color>");
 }

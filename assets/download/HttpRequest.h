@@ -9,14 +9,8 @@
 #include "engine/core/Enum.h"
 #include "engine/core/OrderedMap.h"
 
-enum class EnumDownloaderError {
-    None = 0,
-    FailedToCreateFile_IOException_Win32_IO_Returned_997 = 1,
-    FailedToCreateFile_IOException = 2,
-    FailedToCreateFile_Exception = 3,
-};
-ENUM_NAMES(EnumDownloaderError, None, FailedToCreateFile_IOException_Win32_IO_Returned_997,
-           FailedToCreateFile_IOException, FailedToCreateFile_Exception)
+NAMED_ENUM(EnumDownloaderError, None = 0, FailedToCreateFile_IOException_Win32_IO_Returned_997 = 1,
+           FailedToCreateFile_IOException = 2, FailedToCreateFile_Exception = 3)
 
 // libcurl's result codes, with its numbers: those that can occur with HTTP.
 NAMED_ENUM(EnumCurlError, OK = 0, UNSUPPORTED_PROTOCOL, FAILED_INIT, URL_MALFORMAT, NOT_BUILT_IN, COULDNT_RESOLVE_PROXY,
@@ -31,7 +25,7 @@ NAMED_ENUM(EnumCurlError, OK = 0, UNSUPPORTED_PROTOCOL, FAILED_INIT, URL_MALFORM
            RECURSIVE_API_CALL)
 
 struct HttpResponse {
-    EnumDownloaderError DownloaderError = EnumDownloaderError::None;  // before the transfer
+    EnumDownloaderError DownloaderError = EnumDownloaderError::None;  // an error before the transfer
     EnumCurlError CurlError = EnumCurlError::OK;
     int32_t State = 0;                            // HTTP status; 0 if there was no response
     std::string HttpVersion, Message;             // nothing reads the version yet
@@ -56,7 +50,7 @@ public:
     void Perform();
 
     std::atomic<bool> cancelled = false;
-    std::atomic<int32_t> speedLimit = -1;  // bytes a second; none when not above 0
+    std::atomic<int32_t> speedLimit = -1;  // bytes a second; 0 or less: no limit
     std::atomic<double> downloadedSize = 0, totalSize = 0;
     std::atomic<double> runningTime = 0, downloadSpeed = 0;  // seconds; bytes a second on average
 

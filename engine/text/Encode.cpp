@@ -1,12 +1,12 @@
 #include "engine/text/Encode.h"
 
-#include "engine/text/Utf.h"
-
 #include <cstdint>
+
+#include "engine/text/Utf.h"
 
 namespace {
 
-constexpr std::string_view base64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr std::string_view base64Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr std::string_view lowerHex = "0123456789abcdef", upperHex = "0123456789ABCDEF";
 
 void AppendHex(std::string& text, char byte, std::string_view digits) {
@@ -21,7 +21,15 @@ int FromHex(char c) {
     return -1;
 }
 
-bool GoesPlain(char c) {
+// The byte of the two digits with which a text begins.
+std::optional<char> ByteFromHex(std::string_view text) {
+    if (text.size() < 2) return {};
+    const int high = FromHex(text[0]), low = FromHex(text[1]);
+    if (high < 0 || low < 0) return {};
+    return static_cast<char>(high << 4 | low);
+}
+
+bool StaysAsItIs(char c) {
     return IsLetter(c) || IsDigit(c) || std::string_view("-_.!*()").find(c) != std::string_view::npos;
 }
 
@@ -34,7 +42,7 @@ std::string Base64(std::string_view bytes) {
         const std::string_view part = bytes.substr(i, 3);
         uint32_t bits = 0;
         for (size_t k = 0; k < 3; ++k) bits = bits << 8 | (k < part.size() ? static_cast<unsigned char>(part[k]) : 0);
-        for (size_t k = 0; k < 4; ++k) text += k <= part.size() ? base64[bits >> (18 - 6 * k) & 63] : '=';
+        for (size_t k = 0; k < 4; ++k) text += k <= part.size() ? base64Digits[bits >> (18 - 6 * k) & 63] : '=';
     }
     return text;
 }
@@ -43,20 +51,21 @@ std::optional<std::string> FromBase64(std::string_view text) {
     std::string bytes;
     bytes.reserve(text.size() / 4 * 3);
     uint32_t bits = 0;
-    size_t digits = 0, fill = 0;
+    size_t digits = 0, padding = 0;
     for (char c : text) {
         if (c == ' ' || c == '\t' || c == '\r' || c == '\n') continue;
         if (c == '=') {
-            ++fill;
+            ++padding;
             continue;
         }
-        const size_t digit = base64.find(c);
-        if (digit == base64.npos || fill) return {};
+        const size_t digit = base64Digits.find(c);
+        if (digit == base64Digits.npos || padding) return {};
         bits = bits << 6 | static_cast<uint32_t>(digit);
         if (++digits % 4 == 1) continue;
-        bytes += static_cast<char>(bits >> (8 - digits % 4 * 2) % 8);  // the rest belongs to the next byte
+        const size_t spareBits = (8 - digits % 4 * 2) % 8;  // they belong to the next byte
+        bytes += static_cast<char>(bits >> spareBits);
     }
-    if ((digits + fill) % 4 != 0 || fill > 2) return {};
+    if ((digits + padding) % 4 != 0 || padding > 2) return {};
     return bytes;
 }
 
@@ -70,7 +79,7 @@ std::string HexText(std::string_view bytes) {
 std::string FormEncode(std::string_view text) {
     std::string encoded;
     for (char c : text) {
-        if (GoesPlain(c)) {
+        if (StaysAsItIs(c)) {
             encoded += c;
         } else if (c == ' ') {
             encoded += '+';
@@ -85,10 +94,9 @@ std::string FormEncode(std::string_view text) {
 std::string FormDecode(std::string_view text) {
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool coded =
-            text[i] == '%' && i + 2 < text.size() && FromHex(text[i + 1]) >= 0 && FromHex(text[i + 2]) >= 0;
-        if (coded) {
-            plain += static_cast<char>(FromHex(text[i + 1]) << 4 | FromHex(text[i + 2]));
+        const std::optional<char> byte = text[i] == '%' ? ByteFromHex(text.substr(i + 1)) : std::nullopt;
+        if (byte) {
+            plain += *byte;
             i += 2;
         } else {
             plain += text[i] == '+' ? ' ' : text[i];

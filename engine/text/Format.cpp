@@ -185,8 +185,7 @@ std::string WordFor(const std::string& number, std::string_view words) {
 // Reads a composite format from its start to its end.
 class Filler {
 public:
-    Filler(std::string_view format, std::initializer_list<FormatArgument> arguments)
-        : rest(format), arguments(arguments) {}
+    Filler(std::string_view format, std::span<const FormatArgument> arguments) : rest(format), arguments(arguments) {}
 
     std::string Fill() {
         std::string out;
@@ -240,7 +239,7 @@ private:
         }
         if (Take() != '}') throw FormatError("a place has no end");
 
-        std::string text = NumberText(arguments.begin()[index], how);
+        std::string text = NumberText(arguments[index], how);
         const size_t length = Utf16Length(text), wanted = std::abs(width);
         if (length < wanted) text.insert(width > 0 ? 0 : text.size(), wanted - length, ' ');
         return text;
@@ -248,7 +247,7 @@ private:
 
     static constexpr int mostWidth = 1000;
     std::string_view rest;
-    std::initializer_list<FormatArgument> arguments;
+    std::span<const FormatArgument> arguments;
 };
 
 }  // namespace
@@ -271,7 +270,7 @@ std::string NumberText(const FormatArgument& value, std::string_view format) {
 
 void SetBadFormatListener(void (*listener)(std::string_view, const std::exception&)) { badFormatListener = listener; }
 
-std::string FormatList(std::string_view format, std::initializer_list<FormatArgument> arguments) {
+std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments) {
     try {
         return Filler(format, arguments).Fill();
     } catch (const FormatError& error) {

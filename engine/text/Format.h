@@ -13,10 +13,12 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "engine/time/DateTime.h"
 
@@ -59,9 +61,15 @@ std::string NumberText(const FormatArgument& value, std::string_view format = {}
 // Called with each format that came back unchanged, instead of the log.
 void SetBadFormatListener(void (*listener)(std::string_view format, const std::exception& error));
 
-std::string FormatList(std::string_view format, std::initializer_list<FormatArgument> arguments);
+std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Args>
 std::string Format(std::string_view format, const Args&... args) {
-    return FormatList(format, {FormatArgument(args)...});
+    return FormatList(format, std::initializer_list<FormatArgument>{FormatArgument(args)...});
+}
+// With a list whose length is known only at run time. A text without values comes back unchanged.
+template <class T>
+std::string FormatWith(std::string_view format, const std::vector<T>& values) {
+    const std::vector<FormatArgument> arguments(values.begin(), values.end());
+    return arguments.empty() ? std::string(format) : FormatList(format, arguments);
 }

@@ -15,6 +15,11 @@ tm LocalAt(int64_t utcSeconds) {
     return local;
 }
 
+std::optional<std::string> ZoneVariable() {
+    const char* zone = std::getenv("TZ");
+    return zone ? std::optional<std::string>(zone) : std::nullopt;
+}
+
 }  // namespace
 
 int Zone::OffsetAt(int64_t utcSeconds) { return static_cast<int>(LocalAt(utcSeconds).tm_gmtoff); }
@@ -22,14 +27,15 @@ bool Zone::IsDaylightAt(int64_t utcSeconds) { return LocalAt(utcSeconds).tm_isds
 
 int Zone::StandardOffsetAt(int64_t utcSeconds) {
     constexpr int64_t month = 30 * 86400;
-    for (int64_t back = 0; back < 12; ++back)  // the last moment without daylight saving knows it
-        if (!IsDaylightAt(utcSeconds - back * month)) return OffsetAt(utcSeconds - back * month);
+    for (int64_t back = 0; back < 12; ++back) {  // back month by month to a time without daylight saving
+        const int64_t moment = utcSeconds - back * month;
+        if (!IsDaylightAt(moment)) return OffsetAt(moment);
+    }
     return OffsetAt(utcSeconds);
 }
 
 void Zone::Set(const char* rule) {
-    static const std::optional<std::string> own =
-        std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
+    static const std::optional<std::string> own = ZoneVariable();  // static: read before the first call changes it
     if (rule)
         setenv("TZ", rule, 1);
     else if (own)

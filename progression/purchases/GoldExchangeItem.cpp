@@ -37,16 +37,6 @@ ItemPresenterInfoList RewardsOf(const std::string& packId, const std::string& te
     return rewards;
 }
 
-std::string Filled(const std::string& text, const std::vector<std::string>& with) {
-    switch (with.size()) {
-        case 1: return Format(text, with[0]);
-        case 2: return Format(text, with[0], with[1]);
-        case 3: return Format(text, with[0], with[1], with[2]);
-        case 4: return Format(text, with[0], with[1], with[2], with[3]);
-        default: return text;
-    }
-}
-
 double SumOf(GameEffect effect) {
     Ptr<BuffComputationSystem> effects = Systems().BuffComputation();
     return effects ? effects->SumAllGameEffect(effect).GetSumValue_Double() : 0;
@@ -71,7 +61,7 @@ void ExchangeName::Prase(const SFSObject& data) {
     if (const SFSValue key = data.GetData("subname")) {
         std::vector<std::string> with;
         data.Take("subparam", with);
-        Subname = Filled(Lang::GetString(key.ToUtfString()), with);
+        Subname = FormatWith(Lang::GetString(key.ToUtfString()), with);
     }
     data.Take("resource", Resource).Take("count", Count).Take("resource2", Resource2).Take("count2", Count2);
 }

@@ -13,6 +13,7 @@ namespace BattleLeagues {
 
 class ActivityBattleLeague;
 
+// SignIn means sign-up.
 class ActivityBattleLeagueSignInView : public UIItem {
 public:
     ActivityBattleLeagueSignInView();
@@ -46,6 +47,7 @@ private:
     Ref<StyledButton> mBtnSignUp;
 };
 
+// The alliances that have signed up.
 class ActivityBattleLeagueAllianceRankListView : public RankListTableView {
 public:
     ActivityBattleLeagueAllianceRankListView();

@@ -120,7 +120,7 @@ void BuildBoatTaskView::AskForAnotherTask() {
 }
 
 void BuildBoatTaskView::OnClickGo() {
-    GoByMainScreen(ActivitySevendayTrainGotoType{mActivity->Provider.Task.TaskType});
+    GoToTaskOfType(ActivitySevendayTrainGotoType{mActivity->Provider.Task.TaskType});
 }
 
 void BuildBoatTaskView::ShowAllianceRwd() {

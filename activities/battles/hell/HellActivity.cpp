@@ -65,10 +65,10 @@ void HellActivity::SendUpdateInfoCommand(Callback<> then) {
     Request("hell.info.update").Send({this, onReply});
 }
 
-// Only players who have reached the last stage are ranked.
 void HellActivity::PrepareSelfData() {
-    if (DetailModel.IsNotEmpty)
-        PhaseModel.InitSelf(static_cast<int32_t>(DetailModel.Rank), DetailModel.Score, DetailModel.MaxScore());
+    if (!DetailModel.IsNotEmpty) return;
+    PhaseModel.InitSelf(static_cast<int32_t>(DetailModel.Rank), DetailModel.Score,
+                        DetailModel.MaxScore());  // only players who have reached the last stage are ranked
 }
 
 }  // namespace Hell

@@ -42,9 +42,9 @@ public:
     RTSStrikeBackHardModel Model;
 
     // ---- the callbacks come after the model has changed ----
-    void SendOpenView(Callback<> onDone);
+    void SendOpenView(Callback<> onDone);  // requests the state; opens nothing
     void SendChooseLevel(int32_t pos, Callback<SFSObject> onDone);
-    void SendShopForward(Callback<> onDone);
+    void SendShopForward(Callback<> onDone);  // goes on from the shop
     void SendRecoveryTroop(bool isFree, Callback<> onDone);
     void SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought);
 

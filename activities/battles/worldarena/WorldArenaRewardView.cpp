@@ -42,7 +42,7 @@ private:
     void OnGetBtnClick() {
         if (mState == EnumActivityRewardItemStatusType::GetType)
             return GetActivity<ActivityWorldArena>()->GetRankLevelRewardsCmd(mModel->Id);
-        GoByMainScreen(ActivitySevendayTrainGotoType::WORLD_TOURNAMENT_FIGHT);
+        GoToTaskOfType(ActivitySevendayTrainGotoType::WORLD_TOURNAMENT_FIGHT);
     }
 
     Ref<WorldArenaRankLevelRewardItemData> mModel;

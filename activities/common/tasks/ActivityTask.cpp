@@ -17,7 +17,7 @@ void GoToTask(int32_t jumpId, int32_t param) {
 
 // The main screen first, as some ways open their page while they are looked up. The parameters are copies, as the task
 // may end with its page.
-void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params) {
+void GoToTaskOfType(ActivitySevendayTrainGotoType type, std::vector<std::string> params) {
     UIManager::BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
 }
@@ -38,11 +38,12 @@ ItemPresenterInfoList GoalTaskModel::RewardsIn(const SFSObject& data) const {
     return RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
+// Only tasks with "con" are about one thing, such as a building, to which the jump leads.
 std::vector<std::string> GoalTaskModel::JumpParams() const {
     return Params.empty() ? std::vector<std::string>() : std::vector{JumpParam};
 }
 
-void GoalTaskModel::Go() const { GoByMainScreen(ActivitySevendayTrainGotoType{JumpType}, JumpParams()); }
+void GoalTaskModel::Go() const { GoToTaskOfType(ActivitySevendayTrainGotoType{JumpType}, JumpParams()); }
 
 std::string GoalTaskModel::AdapterTips() const {
     const std::string text = QuestGoSpec::GetQusetDes(Des, JumpType, Params, JumpParam);
@@ -66,23 +67,15 @@ void StatusTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("execution", TargetProgress).Take("progress", CurProgress).Take("status", Status);
 }
 
-std::string StatusTaskModel::AdapterTips() const {
-    const std::string text = Lang::GetString(DescKey);
-    switch (Params.size()) {
-        case 1: return Format(text, Params[0]);
-        case 2: return Format(text, Params[0], Params[1]);
-        case 3: return Format(text, Params[0], Params[1], Params[2]);
-        default: return text;
-    }
-}
+std::string StatusTaskModel::AdapterTips() const { return FormatWith(Lang::GetString(DescKey), Params); }
 
 std::string StatusTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurProgress, TargetProgress); }
 
 EnumActivityRewardItemStatusType StatusTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     switch (Status) {
-        case 1: return GetType;
-        case 2: return HasGetType;
+        case Claimable: return GetType;
+        case Claimed: return HasGetType;
         default: return EnableType;
     }
 }
@@ -91,10 +84,11 @@ EnumActivityRewardItemStatusType StatusTaskModel::AdapterStatusType() const {
 
 void MissionModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("progress", CurProgress).Take("accomplish", TotalProgress);
-    data.Read("reward_status", Status).Take("desc", Desc).Take("type", Type);  // without a state it can be claimed
+    data.Read("reward_status", Status).Take("desc", Desc).Take("type", Type);  // a missing status is 0: can be claimed
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 
+// The jump comes first, unlike in GoToTaskOfType: some missions have none, and their page stays.
 void MissionModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType(Type));
     if (!jump) return;
@@ -105,15 +99,13 @@ void MissionModel::Go() const {
 int64_t MissionModel::Number() const { return NumberOrZero<int64_t>(Id); }
 
 std::string MissionModel::AdapterTips() const {
+    if (Desc.empty()) return "";
     const std::vector<std::string_view> parts = Split(Desc, '|');
-    const std::string text = Desc.empty() ? "" : Lang::GetString(std::string(parts[0]));
-    switch (parts.size()) {
-        case 1: return Format(text, TotalProgress);
-        case 2: return Format(text, AsNumber(parts[1]));
-        case 3: return Format(text, AsNumber(parts[1]), AsNumber(parts[2]));
-        case 4: return Format(text, AsNumber(parts[1]), AsNumber(parts[2]), AsNumber(parts[3]));
-        default: return text;
-    }
+    const std::string text = Lang::GetString(std::string(parts[0]));
+    if (parts.size() == 1) return Format(text, TotalProgress);
+    std::vector<FormatArgument> arguments;
+    for (size_t i = 1; i < parts.size(); ++i) arguments.push_back(AsNumber(parts[i]));
+    return FormatList(text, arguments);
 }
 
 std::string MissionModel::AdapterProgressValue() const { return Format("{0}/{1}", CurProgress, TotalProgress); }
@@ -121,9 +113,9 @@ std::string MissionModel::AdapterProgressValue() const { return Format("{0}/{1}"
 EnumActivityRewardItemStatusType MissionModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     switch (Status) {
-        case 0: return GetType;
-        case 1: return EnableType;
-        case 2: return HasGetType;
+        case Claimable: return GetType;
+        case UnderWay: return EnableType;
+        case Claimed: return HasGetType;
         default: return DisableType;
     }
 }

@@ -17,7 +17,7 @@ struct ActivityTask : ISFSModel, IActivityRewardItemDataAdapter {
 // For tasks with the id of a jump. If there is no way there, the windows stay.
 void GoToTask(int32_t jumpId, int32_t param = 0);
 // For tasks that state their kind. Without a way there, he still gets to the main screen.
-void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params = {});
+void GoToTaskOfType(ActivitySevendayTrainGotoType type, std::vector<std::string> params = {});
 
 // What the button of a row does.
 template <class TASK>
@@ -68,7 +68,8 @@ struct StatusTaskModel : ActivityTask {
 
     std::string Id, DescKey;
     int32_t TargetProgress = 0, CurProgress = 0;
-    int32_t Status = 0;           // 1: can be claimed, 2: claimed
+    enum { Claimable = 1, Claimed = 2 };  // of Status
+    int32_t Status = 0;
     std::vector<int32_t> Params;  // of the description
     ItemPresenterInfoList Rewards;
 };
@@ -87,9 +88,10 @@ struct MissionModel : ActivityTask {
 
     std::string Id;
     int32_t CurProgress = 0, TotalProgress = 0;
-    int32_t Status = -1;  // 0: can be claimed, 1: under way, 2: claimed
-    std::string Desc;     // a key, and up to three arguments: "key|5|a"
-    int32_t Type = 0;     // an ActivitySevendayTrainGotoType, if there is a way to where it is done
+    enum { Claimable = 0, UnderWay = 1, Claimed = 2 };  // of Status
+    int32_t Status = -1;
+    std::string Desc;  // a key, and up to three arguments: "key|5|a"
+    int32_t Type = 0;  // an ActivitySevendayTrainGotoType, if there is a way to where it is done
     ItemPresenterInfoList RewardInfoList;
 };
 

@@ -33,7 +33,7 @@ public:
         Tween::Scale(mRootNode, Vector3::One, seconds);
     }
     void SetSelected(bool isSelected) { mSprSelect->SetActive(isSelected); }
-    void SetCanSelected(bool canSelect) { mSelectBtn->SetActive(canSelect); }
+    void SetSelectable(bool isSelectable) { mSelectBtn->SetActive(isSelectable); }
 
 private:
     void OnBind(Binder& node) override {
@@ -57,7 +57,6 @@ ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>())
 void ActivityPokerView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips);
     node("Bottom/mBtnComfirm", mBtnConfirm, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBtnBuy);
-    node("Bottom/mBtnBuy", mBuyNode);
 }
 
 void ActivityPokerView::OnInitializeComponent() {
@@ -74,7 +73,7 @@ void ActivityPokerView::OnInitializeComponent() {
 void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int32_t tip) {
     mBtnConfirm->SetActive(!confirm.empty());
     mBtnConfirm->SetButtonText(confirm);
-    mBuyNode->SetActive(canBuy);
+    mBtnBuy->SetActive(canBuy);
     mLblTips->SetText(tip ? Lang::GetString(tip) : "");
 }
 
@@ -151,7 +150,7 @@ void ActivityPokerView::ShuffleCards() {
 }
 
 void ActivityPokerView::AllowSelection(bool isAllowed) {
-    for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetCanSelected(isAllowed);
+    for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetSelectable(isAllowed);
 }
 
 void ActivityPokerView::OnClickCard(int32_t id) {
@@ -179,8 +178,8 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     }
     AllowSelection(false);
     TurnAllCards(true);
-    if (mActivity->HasNext)
-        return ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);  // "Next draw", "Pick a card."
+    if (mActivity->HasNext)  // "Next draw". The tip stays: "Pick a card."
+        return ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);
     ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."
     // Once he has seen them: another pack may be for sale.
     constexpr double timeToLook = 4;

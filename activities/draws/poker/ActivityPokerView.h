@@ -37,7 +37,7 @@ private:
     const Ref<ActivityPoker> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPoster;
-    Ref<Node> mNodeCard, mBuyNode;
+    Ref<Node> mNodeCard;
     Ref<StyledText> mLblTips;
     Ref<StyledButton> mBtnConfirm;
     Ref<PackButton> mBtnBuy;

@@ -26,7 +26,7 @@ void ValentineDayTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("status", Received);
 }
 
-void ValentineDayTaskModel::Go() const { GoByMainScreen(ActivitySevendayTrainGotoType{Type}); }
+void ValentineDayTaskModel::Go() const { GoToTaskOfType(ActivitySevendayTrainGotoType{Type}); }
 
 std::string ValentineDayTaskModel::AdapterTips() const {
     using enum ActivitySevendayTrainGotoType;

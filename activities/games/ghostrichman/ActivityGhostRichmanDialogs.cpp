@@ -19,7 +19,7 @@ void ActivityGhostRichmanTaskView::OnInitializeComponent() {
     const auto onTask = [this](const ActivityTaskList::Task& row) {
         const auto task = Cast<ActivityGhostRichmanSingleTaskModel>(row);
         if (task->CanReceive()) return mActivity->CmdFinishTask(*task);
-        if (!task->IsSwap()) return GoByMainScreen(ActivitySevendayTrainGotoType{task->Type});
+        if (!task->IsSwap()) return GoToTaskOfType(ActivitySevendayTrainGotoType{task->Type});
         const Ref<ActivityGhostRichman> event = mActivity;
         CloseAlert();
         event->TabWanted.OnNext(OffersTab);

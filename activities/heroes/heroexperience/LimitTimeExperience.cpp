@@ -51,7 +51,7 @@ int32_t Offer::Quality() const { return HeroInfo ? HeroInfo->Qulity : AirplaneIn
 
 // ---- what he tries now ----
 
-std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::CurrentTrial(Kind kind) {
+std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::TrialOf(Kind kind) {
     if (kind == Kind::Hero) {
         for (const Ref<LimitHeroCardInfo>& hero : OwnHeroes().GetAllLimitHeroCardInfos())
             if (hero->CanUse()) return Trial{hero->Name(), hero->Qulity, !hero->IsIdle()};

@@ -11,7 +11,7 @@ namespace LimitTimeExperience {
 
 enum class Kind : int32_t { Hero, Airplane };  // the server's numbers
 
-struct Offer : virtual Counted {
+struct Offer : Counted {
     Offer(Kind kind, const SFSObject& data);
 
     bool IsFree() const;
@@ -23,8 +23,8 @@ struct Offer : virtual Counted {
     Kind OfferKind;
     Ref<LimitHeroCardInfo> HeroInfo;  // only the one of its kind is set
     Ref<LimitTimeAirplaneInfo> AirplaneInfo;
-    std::string Id, ExchangeId;  // ExchangeId: the pack's; empty if it is free
-    int32_t Status = 0, LimitDay = 0;
+    std::string Id, ExchangeId;        // ExchangeId: the pack's; may be empty
+    int32_t Status = 0, LimitDay = 0;  // LimitDay: days of the trial
 };
 using Offers = RefList<Offer>;
 
@@ -35,7 +35,7 @@ public:
     Subject<> Changed;
 
     const Offers& OffersOf(Kind kind) const { return mOffers[static_cast<size_t>(kind)]; }
-    Ptr<Offer> Featured(Kind kind) const;  // the first one, if it is better than what he has
+    Ptr<Offer> Featured(Kind kind) const;  // the first offer, if it is untaken and better than his present trial
     bool HasRedPoint(Kind kind) const;     // there is a free offer, and he has taken none or a worse one
     void CmdGetPanel();
     void Take(const Ref<Offer>& offer);  // asks him first if that ends another trial
@@ -55,11 +55,11 @@ private:
         int32_t Quality = 0;
         bool IsBusy = false;
     };
-    static std::optional<Trial> CurrentTrial(Kind kind);
+    static std::optional<Trial> TrialOf(Kind kind);
     void ReadOffers(const SFSObject& data);
     void TellChanged();
     void PayOrClaim(const Ref<Offer>& offer);
-    static void OnHandleGetExperience(const SFSObject& data);  // "hero", "plane": what he has received
+    static void OnHandleGetExperience(const SFSObject& data);  // adds the hero or plane of the reply and shows it
 
     Offers mOffers[2];
     SFSObject mElement, mLoginData;  // kept until the systems of planes and packs are ready

@@ -61,7 +61,7 @@ void CultivateDragTaskModel::ParseFrom(const SFSObject& data) {
     Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-void CultivateDragTaskModel::Go() const { GoByMainScreen(TaskType); }
+void CultivateDragTaskModel::Go() const { GoToTaskOfType(TaskType); }
 
 std::string CultivateDragTaskModel::AdapterTips() const {
     const std::string text = Lang::GetString(LangId);

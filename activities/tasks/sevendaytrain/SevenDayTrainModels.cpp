@@ -37,7 +37,7 @@ void TaskRewardInfo::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-void TaskRewardInfo::Go() const { GoByMainScreen(Goto{JumpType}, {mSubject}); }
+void TaskRewardInfo::Go() const { GoToTaskOfType(Goto{JumpType}, {mSubject}); }
 
 // Leaves {0} in the text for the goal.
 std::string TaskRewardInfo::AdapterTips() const {
