@@ -1,5 +1,5 @@
 #pragma once
-// All of the air force's windows are opened here.
+// Opens those windows of the air force that other code opens.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "engine/math/Vector.h"
@@ -19,21 +19,23 @@ public:
     void OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type);
     void ShowAirplaneUpgradeView(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
     void OpenAfScienceInfoView(const Ref<AfScienceModel>& science);
-    void OpenOtherAirforceScienceInfoView(const Ref<AfScienceModel>& science);
-    void OpenAfScienceMoreInfoView(Ptr<AfScienceModel> science);
+    void OpenOtherAirforceScienceInfoView(const Ref<AfScienceModel>& science);  // another player's
+    void OpenAfScienceMoreInfoView(Ptr<AfScienceModel> science);                // its values at each level
 
     // ---- equipment ----
     void OpenApEquipStrengthenView(const Piece& piece);
     void OpenAirforceEquipAttributeIdentificationView(const Piece& piece);
     void OpenAfEquipInfoViewByConfig(const Air_Force_Equip_2ConfigLine& row, int32_t strengthenLv, int32_t refineLv);
     void OpenAfEquipInfoViewByBag(const Piece& piece);
+    // serieCount: pieces of its series on that plane.
     void OpenAfEquipInfoViewByPlane(const Piece& piece, int32_t serieCount);
-    void OpenAfEquipInfoViewByOther(const Piece& piece, int32_t serieCount);
+    void OpenAfEquipInfoViewByOther(const Piece& piece, int32_t serieCount);  // another player's
     void ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece);
     // The callback runs once he has confirmed, before the reply.
     void OpenAfEquipRefineView(const Piece& piece, Callback<> callback = nullptr);
 
     // ---- lotteries, the store and the bag ----
+    // The price is in exchange stones; `stones` is how many he has.
     void ShowEquipStoreBuyView(const Ref<ItemPresenterInfo>& card, Vector3 worldPos, int32_t price, int32_t stones,
                                Callback<int32_t, Callback<bool>> buy);
     void ShowBuyEquipBagSlotAlert();

@@ -1,6 +1,7 @@
 #pragma once
-// Kinds of rewards, as the server and the tables number them. Nothing here gives or handles R_Copper and
-// R_SHOWN, but live servers may send them.
+// Kinds of rewards, as the server and the tables number them. An item is R_GOODS, a hero R_HEROBOX. Some names are
+// historical: R_SILVER is steel, R_CHIP experience, R_COCOIN boss debris (app/specs/RewardSpec.cpp). Nothing here gives
+// or handles R_Copper and R_SHOWN, but live servers may send them.
 
 #include "engine/core/Enum.h"
 

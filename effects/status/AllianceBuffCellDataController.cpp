@@ -17,8 +17,7 @@ void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> o
         InitData(reply);
         onDone();
     };
-    Command command("get.new.alliance.science.buff");
-    command.Loading().Send({this, onReply});
+    Command("get.new.alliance.science.buff").Loading().Send({this, onReply});
 }
 
 void AllianceBuffCellDataController::AddBuff(std::string_view title, std::string_view desc, std::string_view value,
@@ -34,18 +33,16 @@ void AllianceBuffCellDataController::InitData(const SFSObject& param) {
 
     constexpr int32_t output = 45000, gathering = 45001;
     const std::vector<SFSObject> researched = param.GetSFSArray("territory_buffs").Objects();
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) {
-        const AllianceTerritoryDataProvider& territory = alliance->TerritoryDataProvider;
-        if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())
-            for (int32_t id : {output, gathering})
-                if (const auto row = Territory_EffectConfig::GetDataById(id))
-                    AddBuff(row->Title, row->Description, row->K2, row->Icon);
-        for (const SFSObject& each : researched)
-            if (const auto science =
-                    alliance->ScienceDataProvider.GetAllianceScienceModelByID(each.EnsureGetInt("item_id"));
-                science && science->Config)
-                AddBuff(science->Config->Name, science->Config->Description, science->Para2, science->Config->Icon);
-    }
+    AllianceSystem& alliance = *Systems().Alliance();
+    const AllianceTerritoryDataProvider& territory = alliance.TerritoryDataProvider;
+    if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())
+        for (int32_t id : {output, gathering})
+            if (const auto row = Territory_EffectConfig::GetDataById(id))
+                AddBuff(row->Title, row->Description, row->K2, row->Icon);
+    for (const SFSObject& each : researched)
+        if (const auto science = alliance.ScienceDataProvider.GetAllianceScienceModelByID(each.EnsureGetInt("item_id"));
+            science && science->Config)
+            AddBuff(science->Config->Name, science->Config->Description, science->Para2, science->Config->Icon);
     if (researched.empty())
         ListAllianceBuffCellData.push_back({.Type = EnumAllianceBuffCellType::TerritoryBuffGuide,
                                             .Title = Lang::GetString(161078),  // "No researched territory boost is..."

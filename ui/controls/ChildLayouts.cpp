@@ -62,8 +62,8 @@ void QuarterCircleLayout::ListFields(Fields& f) {
 
 // ---- row of a table ----
 
-void HorizontalAverageLayout::SetPreWidth(float preWith, int32_t preCellCount) {
-    mPreWith = preWith;
+void HorizontalAverageLayout::SetPreWidth(float preWidth, int32_t preCellCount) {
+    mPreWith = preWidth;
     mPreCellCount = preCellCount;
 }
 

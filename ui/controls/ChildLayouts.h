@@ -39,10 +39,10 @@ public:
 // highest cell.
 class HorizontalAverageLayout : public Component {
 public:
-    float DefaultHeight = 0;  // the least
+    float DefaultHeight = 0;  // least height
 
-    void SetPreWidth(float preWith, int32_t preCellCount);
-    void SetWidthUnit(int32_t childCount);  // of all cells, after SetPreWidth
+    void SetPreWidth(float preWidth, int32_t preCellCount);
+    void SetWidthUnit(int32_t childCount);  // childCount: all cells; call SetPreWidth first
     void AddChild(Ptr<Node> child);         // in display order
     float GetMaxChildHeight() const;
 

@@ -46,7 +46,7 @@ TileAsset WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(EnumWorldRe
     using enum EnumWorldResourceType;
     static constexpr struct {
         EnumWorldResourceType type;
-        const char *name, *withDrops;
+        const char *name, *subTypeWithDrops;
     } fields[] = {{Wood, "tuliao", "100"},
                   {Stone, "jinshu", "101"},
                   {Iron, "dianchi", "102"},
@@ -54,7 +54,7 @@ TileAsset WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(EnumWorldRe
                   {Gold, "jinbi", nullptr}};
     for (const auto& field : fields) {
         if (field.type != type) continue;
-        const bool drops = field.withDrops && subType == field.withDrops;
+        const bool drops = field.subTypeWithDrops && subType == field.subTypeWithDrops;
         return PrefabIn("worldmapresourcetiles", Format(drops ? "{0}_drop_tile" : "{0}_tile", field.name));
     }
     return {};
@@ -63,7 +63,7 @@ TileAsset WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(EnumWorldRe
 TileAsset WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(int32_t monsterId) {
     if (const auto row = Field_Monster_FancyConfig::GetDataById(monsterId))
         return PrefabIn("worldmapfieldmonsters", row->Monster);
-    // This one still gets a model, and is only traced.
+    // Unlike the others it gets a stand-in model.
     CriticalEvent::Trace(CriticalEventType::Error, Format(noSuchMonster, monsterId));
     return PrefabIn("worldmapothers", "UnknownTileRender");
 }
@@ -183,7 +183,8 @@ void WorldMapRenderCacheManager::OnBringToFront() {
                                   {"BadgePoint", BadgePoint}},
                                  {HangPointIndex::BoxCollider()}};
     ParticleEffectCache = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
-    mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Max, /*bodyCapacity=*/0, layout);
+    mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", /*attachmentCapacity=*/Max,
+                                                                /*bodyCapacity=*/0, layout);
     if (!mParentSystem.TargetLayer) return;
     for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mRenderNodeCache->OffsetScreenRoot})
         root->SetParent(*mParentSystem.TargetLayer->OffscreenCacheRoot, /*keepWorldPlace=*/false);

@@ -42,26 +42,26 @@ void OfferSecondBuilder() {
 }  // namespace
 
 void BuildUpgradeView::OnUpgrade() {
-    if (mIsSending || StopsForPackItem() || StopsForBusyQueues()) return;
+    if (mIsSending || !CheckPackItems() || !CheckQueues()) return;
     if (IsNewBuilding())
         return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mBuildingID, {this, &UIObject::Close});
-    AfterShieldWarning({this, [this] { mGoldForLacks < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferWhatLacks(); }});
+    AfterShieldWarning({this, [this] { mGoldForLacks < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferMissing(); }});
 }
 
 void BuildUpgradeView::OnInstant() {
-    if (mIsSending || StopsForPackItem()) return;
+    if (mIsSending || !CheckPackItems()) return;
     if (IsNewBuilding())
         return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, mInstantPrice);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mInstantPrice); }});
 }
 
 void BuildUpgradeView::OnFree() {
-    if (mIsSending || StopsForPackItem()) return;
+    if (mIsSending || !CheckPackItems()) return;
     if (IsNewBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, 0);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
 }
 
-// The item pays for all that the level costs, so StopsForPackItem isn't asked.
+// The item pays for all that the level costs, so CheckPackItems isn't asked.
 void BuildUpgradeView::OnItem() {
     auto ask = [this] {
         // "Use the item to raise the {0} to level {1} at once?"
@@ -72,26 +72,26 @@ void BuildUpgradeView::OnItem() {
 }
 
 // Items that only packs contain can't be bought with gold.
-bool BuildUpgradeView::StopsForPackItem() {
+bool BuildUpgradeView::CheckPackItems() {
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
         Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition);
         if (!goods || goods->IsConditionOk) continue;
         if (goods->GoodsId != ItemIds::BuildingPlans && goods->GoodsId != BuildController::SeatItemId) continue;
         PackOffers::Ask(goods->Item->Name(), PackOffers::ThoseWith(goods->GoodsId));
-        return true;
+        return false;
     }
-    return false;
+    return true;
 }
 
-bool BuildUpgradeView::StopsForBusyQueues() {
-    if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return false;
+bool BuildUpgradeView::CheckQueues() {
+    if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return true;
     // No server sets this switch, which begins as on: so the second builder isn't offered here at present.
     if (Queues().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
         Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
         ToastOf("build_queue_full_tip");
     else
         OfferSecondBuilder();
-    return true;
+    return false;
 }
 
 // A beginner's shield ends at a certain level of the main building.
@@ -100,7 +100,7 @@ void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
     UIManager::CreateConfirmAlert(Lang::GetString(108588), std::move(action));  // "This level ends your beginner's..."
 }
 
-void BuildUpgradeView::OfferWhatLacks() {
+void BuildUpgradeView::OfferMissing() {
     Refill();                      // missing amounts may have changed without changing a condition's result
     if (!IsInitialized()) return;  // it has closed, as nothing is left to build here
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();

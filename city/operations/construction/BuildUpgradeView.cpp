@@ -121,8 +121,8 @@ void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
     Close();
 }
 
-void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBuildingType buildingID) {
-    seat ? Fill(seat, buildingID) : Close();
+void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
+    logic ? Fill(logic, buildingID) : Close();
 }
 
 void BuildUpgradeView::Refill() {

@@ -10,7 +10,7 @@ struct BuildUpgradeEffect;
 class BuildUpgradeView : public BuildFocusView {
 public:
     void RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic);
-    void RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);
+    void RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBuildingType buildingID);
 
     void OnResume() override;
     void OnUnloaded() override;
@@ -32,18 +32,18 @@ private:
     void ShowLabels();
     void ShowSending(bool isSending);
 
-    // ---- what he does (BuildUpgradeActions.cpp). What stops him also tells him why ----
+    // ---- what he does (BuildUpgradeActions.cpp). Whatever stops him says why ----
     void OnUpgrade();
     void OnInstant();
     void OnFree();
     void OnItem();
     void OnOperation(BuildPosOperation op, Ptr<BuildingLogic> target, EnumBuildingType type);
-    bool StopsForPackItem();
-    static bool StopsForBusyQueues();
+    bool CheckPackItems();
+    static bool CheckQueues();
     void AfterShieldWarning(Callback<> action);
-    void OfferWhatLacks();
+    void OfferMissing();
     void Upgrade(BuildCommandType type, int32_t gold);
-    Callback<> UseItems() const;  // uses none yet: returns what takes the needed items from the bag
+    Callback<> UseItems() const;  // returns the call that takes the items; nothing is taken before
 
     Ref<StyledText> mNextLabel, mUnlockLabel, mLblExpandLv, mLblExpand, mTimeOldValue;
     Ref<Node> mUnlockNode, mEffects, mEffectRows, mSprExpand, mNodeExpand, mTimeCompareNode, mButtons, mBusy;
