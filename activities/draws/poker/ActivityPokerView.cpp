@@ -57,6 +57,7 @@ ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>())
 void ActivityPokerView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips);
     node("Bottom/mBtnComfirm", mBtnConfirm, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBtnBuy);
+    node("Bottom/mBtnBuy", mBuyNode);
 }
 
 void ActivityPokerView::OnInitializeComponent() {
@@ -73,7 +74,7 @@ void ActivityPokerView::OnInitializeComponent() {
 void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int32_t tip) {
     mBtnConfirm->SetActive(!confirm.empty());
     mBtnConfirm->SetButtonText(confirm);
-    mBtnBuy->SetActive(canBuy);
+    mBuyNode->SetActive(canBuy);
     mLblTips->SetText(tip ? Lang::GetString(tip) : "");
 }
 

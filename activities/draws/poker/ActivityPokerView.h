@@ -38,6 +38,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPoster;
     Ref<Node> mNodeCard;
+    Ref<Node> mBuyNode;  // the place of mBtnBuy: hidden with it, so that the other button stands in the middle
     Ref<StyledText> mLblTips;
     Ref<StyledButton> mBtnConfirm;
     Ref<PackButton> mBtnBuy;
