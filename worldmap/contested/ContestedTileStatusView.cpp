@@ -47,9 +47,11 @@ void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std
     request.Loading().Send({this, onReply});
 }
 
+ContestState ContestedTileStatusView::TileState() const { return mTile->As<IContestedTile>()->State(); }
+
 // When the time of the state has passed, the battle has begun. Some buildings have no state then.
 void ContestedTileStatusView::ShowState() {
-    ContestState state = mTile->As<IContestedTile>()->State();
+    ContestState state = TileState();
     const bool isOver = state.EndTime > 0 && state.EndTime <= TimeHelper::GetWorldTimestampInMilliSec();
     if (isOver || state.Title.empty()) state = ContestState::Of(EnumSmallThroneInfoStatus::Battle, 0);
     state.ShowOn(*mKingdomStateText, *mKingdomTimeText);

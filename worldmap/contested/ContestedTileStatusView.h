@@ -27,6 +27,7 @@ public:
 protected:
     void Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request);
     virtual void Show(const SFSObject& reply) = 0;  // calls the functions below, and fills the rest
+    virtual ContestState TileState() const;         // asked anew each second
     void ShowHolder(const Holder& holder);
     void ShowKingdom(const std::string& name);  // or the name of another owner
     void ShowFacts(const std::string& text);

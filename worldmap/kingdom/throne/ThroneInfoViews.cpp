@@ -288,6 +288,12 @@ private:
             if (!mBuff->IsActive()) ShowBuff(effect);
     }
 
+    // Servers may leave the throne occupied or protected after the time of that status.
+    ContestState TileState() const override {
+        const bool isOver = mThrone->StatusEndTime <= TimeHelper::GetWorldTimestampInMilliSec();
+        return isOver ? ContestState::Of(EnumSmallThroneInfoStatus::Battle, 0) : ContestedTileStatusView::TileState();
+    }
+
     // The effect that the building has for the alliance that holds it.
     void ShowBuff(const SFSObject& buff) {
         const int32_t id = NumberOrZero(buff.EnsureGetUtfString("effect_id"));
