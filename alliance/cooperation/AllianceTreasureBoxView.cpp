@@ -5,6 +5,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/PlayerSystem.h"
@@ -87,6 +88,9 @@ public:
             (sources.ObserveChange().Subscribe({this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound()), ...);
         };
         follow(chest->HelpedPlayerUid, chest->HelpedPlayerName, chest->CanGetRewardLeftSeconds, chest->IsRequestedHelp);
+        // After a while he can ask for help again, also when no countdown runs.
+        if (chest->BoxType == EnumTreasureBoxType::My)
+            Timer::Every(1, {this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound());
         if (chest->BoxType == EnumTreasureBoxType::UnTransport)
             follow(Chests().TodayLeftCount, Chests().FreeLeftTimeSeconds);
         if (chest->BoxType == EnumTreasureBoxType::Others)
@@ -154,7 +158,6 @@ private:
     }
 
     void ShowUnhelped() {
-        // The countdown shows the button anew each second.
         constexpr int32_t pause = 300;  // seconds
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
@@ -229,17 +232,17 @@ private:
         // "Found", "Mine"
         mTypeTab->InitTabs({Lang::GetString("alliance_chest_tab_1"), Lang::GetString("alliance_chest_tab_2"),
                             Lang::GetString("alliance_chest_tab_3")});  // "Others"
-        mTypeTab->onTabChanged.AddListener({this, &AllianceTreasureBoxView::OnTypeTableChanged});
+        mTypeTab->onTabChanged.AddListener({this, &AllianceTreasureBoxView::ShowTab});
         Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         auto onList = [this](const AllianceTreasureChestResponseMessage& message) {
             if (message.TreasureType == mCurType) Refresh();
         };
         MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
-        OnTypeTableChanged(0);
+        ShowTab(0);
     }
 
-    void OnTypeTableChanged(int32_t index) {
+    void ShowTab(int32_t index) {
         const E_TreasureBoxType type{index};
         if (type == mCurType) return;
         mCurType = type;

@@ -17,10 +17,8 @@ Ptr<const Alliance_Treasure_BoxConfigLine> RowOfChest(int32_t id) {
 void TreasureChestModel::ParseFrom(const SFSObject& data) {
     data.Take("rid", Uuid).Take("bid", Bid).Take("cd", CdEndTimestamp);
     data.Take("helperUid", HelpedPlayerUid).Take("helperName", HelpedPlayerName);
-    if (data.ContainsKey("dt")) {
-        CanGetRewardTimestamp = static_cast<int32_t>(data.EnsureGetLong("dt") / 1000);
-        OnTick();
-    }
+    data.TakeSeconds("dt", CanGetRewardTimestamp);
+    OnTick();
     if (const SFSValue rewards = data.GetData("rd"))
         RewardList = RewardItemFactory::CreateRewardItems(rewards.Elements());
     ConfigLine = RowOfChest(Bid);
