@@ -22,7 +22,7 @@ public:
                                        EnumPresenterStyle::BorderIconOnlyStyle);
         mOpen->SetInteractable(true);
         mRemove->SetInteractable(true);
-        ProcessStatus();
+        ShowStatus();
     }
 
 private:
@@ -40,7 +40,7 @@ private:
     }
     void OnInitializeComponent() override { mItemPresenter->SetSize({96, 96}); }
 
-    void ProcessStatus() {
+    void ShowStatus() {
         const bool canOpen = mGift->CanOpen(), isExpired = !canOpen && !mGift->IsOpened();
         mOpen->SetActive(canOpen);
         mTimeNode->SetActive(canOpen);
@@ -49,7 +49,7 @@ private:
         mExpired->SetActive(isExpired);
         mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());  // "This has expired."
         mDescription->SetColorOverride(WarnIf(isExpired));
-        if (canOpen) mTime->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ProcessStatus});
+        if (canOpen) mTime->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ShowStatus});
     }
 
     Ref<AllianceGiftData> mGift;

@@ -140,16 +140,16 @@ private:
 
     void OnInitializeComponent() override {
         mTabs->InitTabs({Lang::GetString("alliance_help_queues"), Lang::GetString("alliance_help_heroes")});
-        mTabs->onTabChanged.AddListener({this, &AllianceHelpView::OnTabViewChange});
+        mTabs->onTabChanged.AddListener({this, &AllianceHelpView::ShowTab});
         mAssists = AddSubitemToNode<AllianceRtsWarAssistsView>(mAssistsNode);
-        OnTabViewChange(0);
+        ShowTab(0);
         Alliances::Mine().Helpcount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Helps()
             .AssistHelpObservableCount.Subscribe({mAssistCount, &UIRedPointDigital::SetDigital})
             .AddTo(Disposables());
     }
 
-    void OnTabViewChange(int32_t index) {
+    void ShowTab(int32_t index) {
         mHelps->SetActive(index == 0);
         mAssistsNode->SetActive(index == 1);
         index == 0 ? mHelps->ShowView() : mAssists->ShowView();

@@ -104,8 +104,8 @@ AllianceAuthorityList AllianceAuthorityMgr::MakeAllAuthorityInfoList(const SFSOb
         if (!row || right == EnumAllianceAuthority::Max) continue;
         std::vector<int32_t> held;
         all.Take(std::to_string(row->Id), held);
-        held.resize(5);
         AllianceAuthorityInfo& info = list.emplace_back(right);
+        held.resize(info.RankAuthorities.size());
         const std::string_view pairs[] = {row->R1, row->R2, row->R3, row->R4, row->L};
         for (size_t i = 0; i < held.size(); ++i)
             info.RankAuthorities[i] =

@@ -92,8 +92,8 @@ Line Notice(const Event&) {
 
 // The parameters are the player, the tile's type, and its number or kind; for a super weapon also its level and place.
 Line Building(const Event& event) {
-    const auto tile = EnumTileType(ParseNumber<int32_t>(event.GetParam(1)).value_or(-99));
-    if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};
+    EnumTileType tile{};
+    if (!ParseEnum(event.GetParam(1), tile) || !IsNamed(tile)) return {};
     const std::string who = Named(event, 0), which = event.GetParam(2);
     std::string name;
     if (tile == EnumTileType::AllianceArea) name = Lang::GetString(Lang::FortressOf, which);
@@ -118,7 +118,7 @@ Line Building(const Event& event) {
 Line MineCollapsed(const Event& event) {
     // "Alliance Sawmill", "Alliance Quarry", "Alliance Iron Mine", "Alliance Farm"
     static constexpr int32_t names[] = {115377, 115379, 115378, 115376};
-    const size_t kind = ParseNumber<uint32_t>(event.GetParam(0)).value_or(99);
+    const size_t kind = ParseNumber<uint32_t>(event.GetParam(0)).value_or(std::size(names));
     // "The {0} is used up and has been taken down."
     return {Lang::GetString(164136, kind < std::size(names) ? Lang::GetString(names[kind]) : "")};
 }

@@ -9,7 +9,7 @@ void AllianceMemberModel::ParseFrom(const SFSObject& data, const std::string& be
     data.Take("mainCityLv", MainCityLv).Take("profession", Profession).Take("pic", Pic).Take("picVer", PicVer);
     data.Take("uid", Uid).Take("pointId", PointId).Take("name", Name).Take("rank", Rank).Take("online", Online);
     data.Take("power", Power).Take("fight", Fight).Take("armyKill", ArmyKill).Take("message", Message);
-    if (SFSValue left = data.GetData("offLineTime")) OffLineTime = static_cast<int32_t>(left.ToLong() / 1000);
+    data.TakeSeconds("offLineTime", OffLineTime);
     AllianceId = belongToAlliance;
 }
 

@@ -24,8 +24,7 @@ void AllianceModel::ParseFrom(const SFSObject& data) {
     Fightpower = Truncate64(data.EnsureGetDouble("fightpower"));
     data.Take("rank", Rank).Take("accPoint", AllianceHonorPoint).Read("corps_command_lv", CropCommandLv);
     data.Take("serverId", ServerId).Take("sid", OServerId).Take("pd", SmallThroneIndex).Take("system", System);
-    data.TakeFlag("active", LivnessFlag);
-    if (SFSValue joined = data.GetData("jointime")) JoinTime = joined.ToLong() / 1000;
+    data.TakeFlag("active", LivnessFlag).TakeSeconds("jointime", JoinTime);
     MakeCountryIconFromConfig();
 
     data.Read("alliancepoint", Alliancepoint).Read("helpcount", Helpcount);

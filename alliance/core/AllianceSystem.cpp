@@ -7,7 +7,7 @@
 #include "scene/core/SceneSystem.h"
 
 template <class Controller>
-Controller& AllianceSystem::Own() {
+Controller& AllianceSystem::MakeController() {
     const Ref<Controller> controller = AddController<Controller>(this);
     mOwned.push_back(controller);
     return *controller;
@@ -15,23 +15,23 @@ Controller& AllianceSystem::Own() {
 
 AllianceSystem::AllianceSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
-      DataHandler(Own<AllianceDataHandler>()),
-      AllianceMgr(Own<AllianceManager>()),
-      AllianceTaskController(Own<::AllianceTaskController>()),
-      ScienceDataProvider(Own<AllianceScienceDataProvider>()),
-      TerritoryDataProvider(Own<AllianceTerritoryDataProvider>()),
-      AllianceGiftController(Own<::AllianceGiftController>()),
-      HelpCtrl(Own<AllianceHelpCtrl>()),
-      ShopCtrl(Own<AllianceShopCtrl>()),
-      TreasureChestCtrl(Own<AllianceTreasureChestCtrl>()),
-      MemberCtrl(Own<AllianceMemberCtrl>()),
-      BossCtrl(Own<AllianceBossCtrl>()),
-      ShowAllianceChecker(Own<AutoShowAllianceChecker>()),
-      Authority(Own<AllianceAuthorityMgr>()),
-      Setting(Own<AllianceSettingManager>()),
-      World(Own<AllianceWorldMapCtrl>()),
-      Events(Own<AllianceEventDataProvider>()),
-      Friend(Own<AllianceFriendController>()) {}
+      DataHandler(MakeController<AllianceDataHandler>()),
+      AllianceMgr(MakeController<AllianceManager>()),
+      AllianceTaskController(MakeController<::AllianceTaskController>()),
+      ScienceDataProvider(MakeController<AllianceScienceDataProvider>()),
+      TerritoryDataProvider(MakeController<AllianceTerritoryDataProvider>()),
+      AllianceGiftController(MakeController<::AllianceGiftController>()),
+      HelpCtrl(MakeController<AllianceHelpCtrl>()),
+      ShopCtrl(MakeController<AllianceShopCtrl>()),
+      TreasureChestCtrl(MakeController<AllianceTreasureChestCtrl>()),
+      MemberCtrl(MakeController<AllianceMemberCtrl>()),
+      BossCtrl(MakeController<AllianceBossCtrl>()),
+      ShowAllianceChecker(MakeController<AutoShowAllianceChecker>()),
+      Authority(MakeController<AllianceAuthorityMgr>()),
+      Setting(MakeController<AllianceSettingManager>()),
+      World(MakeController<AllianceWorldMapCtrl>()),
+      Events(MakeController<AllianceEventDataProvider>()),
+      Friend(MakeController<AllianceFriendController>()) {}
 
 void AllianceSystem::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = Systems().BuffComputation()) {

@@ -103,5 +103,5 @@ public:
 
 private:
     template <class Controller>
-    Controller& Own();
+    Controller& MakeController();
 };

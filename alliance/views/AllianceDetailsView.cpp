@@ -33,13 +33,12 @@ public:
         mBtnComment->SetInteractable(isAtHome && !mFriendApply);
         ShowJoinTips();
         // He may be accepted meanwhile.
-        Me().AllianceId.Subscribe({this, &AllianceDetailsView::UpdateBtns}).AddTo(Disposables());
+        Me().AllianceId.Subscribe({this, &AllianceDetailsView::ShowButtons}).AddTo(Disposables());
     }
 
 private:
     static AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
     static AllianceFriendController& Friends() { return Alliances::System().Friend; }
-    Callback<> Refresh() { return {this, &AllianceDetailsView::UpdateBtns}; }
 
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115025));  // "Alliance Details"
@@ -57,7 +56,8 @@ private:
         node("BottomNode", mBottom)("BottomNode/JoinTipsLabel", mJoinTips);
         node("BottomNode/BtnJoinAlliance", mBtnJoin, &AllianceDetailsView::Join);
         node("BottomNode/BtnApply", mBtnApply, [this] { mFriendApply ? ChangeFriendship() : Apply(); });
-        node("BottomNode/BtnRovke", mBtnRevoke, [this] { Manager().CancelAllianceApply(mModel->UId, Refresh()); });
+        node("BottomNode/BtnRovke", mBtnRevoke,
+             [this] { Manager().CancelAllianceApply(mModel->UId, {this, &AllianceDetailsView::ShowButtons}); });
     }
 
     std::string Requirements() const {
@@ -75,7 +75,7 @@ private:
         mJoinTips->For(Alliances::SecondsUntilGifts(), clear);
     }
 
-    void UpdateBtns() {
+    void ShowButtons() {
         const bool seeks = !mFriendApply && !Me().IsInAlliance();
         const bool hasApplied = seeks && Manager().IsAllianceAppliedIn2Days(mModel->UId);
         const bool joins = seeks && !hasApplied && mModel->Recruit == 1;
@@ -88,13 +88,13 @@ private:
         if (mGlow) DestoryItem(std::exchange(mGlow, nullptr));
         if ((joins || applies) && Me().IsFirstJoin.Value())
             mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mBtnJoin) : mBtnApply->GetNode());
-        if (mFriendApply && Friends().Switch) RefreshFriendBtns();
+        if (mFriendApply && Friends().Switch) ShowFriendButton();
         // "Friendly Alliance"
         ActionProvider->SetTitle(Friends().IsFriend(mModel->UId) ? Lang::GetString("friend_alliance_9")
                                                                  : Lang::GetString(115025));  // "Alliance Details"
     }
 
-    void RefreshFriendBtns() {
+    void ShowFriendButton() {
         const bool isFriend = Friends().IsFriend(mModel->UId), hasFriend = !Friends().FriendUuid.Value().empty();
         const bool waits = !hasFriend && !Friends().FriendApplyingUuid.Value().empty();
         mBtnApply->SetStyle(isFriend ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
@@ -117,22 +117,24 @@ private:
 
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
-        Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::UpdateBtns});
+        Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::ShowButtons});
     }
 
     void Apply() {
         if (BaseLevel() >= mModel->CastleRestriction && Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
             return Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true,
-                                               {this, &AllianceDetailsView::UpdateBtns});
+                                               {this, &AllianceDetailsView::ShowButtons});
         // "You don't meet the requirements of {0}."
         UIManager::CreateConfirmAlert(Lang::GetString(115511, AsTyped(mModel->Name)));
     }
 
     void ChangeFriendship() {
-        if (Friends().FriendUuid.Value().empty()) return Friends().SendApplyFriendAlliance(mModel->UId, Refresh());
+        if (Friends().FriendUuid.Value().empty())
+            return Friends().SendApplyFriendAlliance(mModel->UId, {this, &AllianceDetailsView::ShowButtons});
         // "End the friendship with {0}?"
-        UIManager::CreateConfirmAlert(Lang::GetString("friend_alliance_3", AsTyped(mModel->Name)),
-                                      {this, [this] { Friends().SendRemoveFriend(mModel->UId, Refresh()); }});
+        UIManager::CreateConfirmAlert(
+            Lang::GetString("friend_alliance_3", AsTyped(mModel->Name)),
+            {this, [this] { Friends().SendRemoveFriend(mModel->UId, {this, &AllianceDetailsView::ShowButtons}); }});
     }
 
     Ref<AllianceModel> mModel;

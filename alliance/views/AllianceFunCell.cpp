@@ -117,12 +117,12 @@ void AllianceFunCell::FollowChests() {
         ShowTip(seconds > 0 ? Lang::GetString(164028, time) : "");  // "New chests in {0}"
     };
     chests.AutoRefreshLeftTime.Subscribe({this, showTime}).AddTo(Disposables());
-    chests.CanFreeTransport.Subscribe({this, &AllianceFunCell::RefreshChestRedPoint}).AddTo(Disposables());
+    chests.CanFreeTransport.Subscribe({this, &AllianceFunCell::ShowChestBadge}).AddTo(Disposables());
     for (const auto* count : {&chests.MyChestCanRewardCount, &chests.HelpChestCanRewardCount})
-        count->Subscribe({this, &AllianceFunCell::RefreshChestRedPoint}).AddTo(Disposables());
+        count->Subscribe({this, &AllianceFunCell::ShowChestBadge}).AddTo(Disposables());
 }
 
-void AllianceFunCell::RefreshChestRedPoint() {
+void AllianceFunCell::ShowChestBadge() {
     if (Alliances::System().AllianceMgr.IsAllianceLimitMember()) return ShowCount(0);
     const AllianceTreasureChestCtrl& chests = Alliances::System().TreasureChestCtrl;
     const int32_t ready = chests.MyChestCanRewardCount.Value() + chests.HelpChestCanRewardCount.Value();

@@ -38,7 +38,7 @@ private:
     void OnBind(Binder& node) override;
     void FollowBadge();
     void FollowChests();
-    void RefreshChestRedPoint();
+    void ShowChestBadge();
     void ShowCount(int32_t count);
     void ShowDot(bool show);
     void ShowTip(const std::string& tip);

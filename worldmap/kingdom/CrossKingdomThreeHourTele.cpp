@@ -33,11 +33,11 @@ void CrossKingdomThreeHourTele::ShowMove() {
     mDescriptionText->SetText(CrossServerSpec::GetDesc(mCrossServerType));
     mWarningText->SetActive(false);
     if (!CrossServerSpec::ShouldShowCountingDown(mCrossServerType)) return;
-    Timer::Every(1, {this, &CrossKingdomThreeHourTele::UpdateCountDown}).AddTo(Disposables());
-    UpdateCountDown();
+    Timer::Every(1, {this, &CrossKingdomThreeHourTele::ShowTimeLeft}).AddTo(Disposables());
+    ShowTimeLeft();
 }
 
-void CrossKingdomThreeHourTele::UpdateCountDown() {
+void CrossKingdomThreeHourTele::ShowTimeLeft() {
     constexpr int32_t soon = 3 * TimeHelper::ONE_HOUR;
     const int32_t left = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
     if (mCrossServerType == EnumCrossServerType::NewPlayer) {

@@ -13,7 +13,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowMove();
-    void UpdateCountDown();
+    void ShowTimeLeft();
     void OnClickGo();
 
     EnumCrossServerType mCrossServerType{};

@@ -208,7 +208,7 @@ public:
             mKingPlaceText->SetText(Format("X:{0} Y:{1}", place.x, place.y));
             mPlayerHead->SetPlayerInfo(king->Uid, king->PicVer);
         }
-        UpdateState();
+        ShowState();
     }
 
 protected:
@@ -235,12 +235,12 @@ protected:
     }
 
     void OnInitializeComponent() override {
-        Timer::Every(1, {this, &BigThroneKingTab::UpdateState}).AddTo(Disposables());
+        Timer::Every(1, {this, &BigThroneKingTab::ShowState}).AddTo(Disposables());
     }
 
     virtual std::string DisplayName(const OfficersModel& king) const { return king.Name; }
 
-    virtual void UpdateState() {
+    virtual void ShowState() {
         using enum EnumBigThroneState;
         struct Look {
             EnumBigThroneState State;
@@ -349,8 +349,8 @@ private:
         return Lang::GetString("totem_1", name, totem.TotemName, effect, totem.EffectValue);
     }
 
-    void UpdateState() override {
-        BigThroneKingTab::UpdateState();
+    void ShowState() override {
+        BigThroneKingTab::ShowState();
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
         const bool isOpen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
         mNoTimeYetPanel->SetActive(isOpen);

@@ -52,13 +52,13 @@ CrossServerInfo Refuse(const std::string& text) {
     return {};
 }
 
-CrossServerInfo WayOfNewPlayer() {
+CrossServerInfo MoveOfNewPlayer() {
     const bool mayMove = CrossServerSpec::GetEndDurationInSec(NewPlayer) > 0 &&
                          Bag().GetItemCount(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY) > 0;
     return mayMove ? CrossServerInfo{NewPlayer} : Refuse(Lang::GetString("blog_activity_not_open"));
 }
 
-CrossServerInfo WayToArena(const WorldMapCrossArenaController& arenas, int32_t target, RapidVector2Int place) {
+CrossServerInfo MoveToArena(const WorldMapCrossArenaController& arenas, int32_t target, RapidVector2Int place) {
     // "Your arena is number {0}."
     if (!arenas.IsSelfCrossArena(target)) return Refuse(Lang::GetString("165861", arenas.GetSelfCrossToServerID()));
     // "The arena's middle takes no cities."
@@ -139,9 +139,9 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
         return Refuse(isArena ? Lang::GetString("165861", arenas.GetSelfCrossToServerID()) : Lang::GetString("165390"));
     }
     const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
-    if (!isFighting && !mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) return WayOfNewPlayer();
+    if (!isFighting && !mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) return MoveOfNewPlayer();
     if (!isFighting && isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub))
-        return WayToArena(arenas, target, place);
+        return MoveToArena(arenas, target, place);
     if (IsCrossServerActivityOpen(KEventTypeFourKing)) return {FourKing, isFighting && isBack};
     if (!IsCrossServerActivityOpen(kEventTypeMoreKill)) return Refuse(Lang::GetString("blog_activity_not_open"));
     if (isFighting && isBack) return {EnumCrossServerType::CrossKingdom, true};
@@ -177,7 +177,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
         return ChoosePlace(type, itemId, serverId, place);
     if (type == NewPlayer || type == FreeMigration) {
-        const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
+        const auto confirm = [=, this](RapidVector2Int chosen) { AskToMigrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
             mParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
         // "Move city"
@@ -270,8 +270,8 @@ void WorldMapCrossServerController::SendCsaLeaveCommand() {
 
 // ---- for good ----
 
-void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                            int32_t itemId) {
+void WorldMapCrossServerController::AskToMigrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                                 int32_t itemId) {
     const bool isNew = type == NewPlayer;
     const auto isTooLate = [isNew] {
         const bool isOver = isNew && CrossServerSpec::GetEndDurationInSec(NewPlayer) < 1;

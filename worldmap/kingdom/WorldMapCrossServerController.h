@@ -47,6 +47,6 @@ private:
     void ChoosePlace(EnumCrossServerType type, int32_t itemId, int32_t serverId, RapidVector2Int place);
     void AskToCross(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
     void SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
-    void Migrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
+    void AskToMigrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
     void OnMigrationRefused(const SFSObject& reply, RapidVector2Int place);
 };

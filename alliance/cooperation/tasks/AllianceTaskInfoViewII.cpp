@@ -22,8 +22,8 @@ void AllianceTaskInfoViewII::Open(const Ref<AllianceBossInfo>& boss) {
     const auto view = OpenAlert<AllianceTaskInfoViewII>();
     view->mBoss = boss;
     Alliances::ShowIcon(view->mPicture, boss->Monster2DImgName);
-    view->OnTabSelect();
-    BossOfAlliance().RequestAllianceBossInfo({view, &AllianceTaskInfoViewII::OnTabSelect}, boss->FormationType);
+    view->ShowDifficulty();
+    BossOfAlliance().RequestAllianceBossInfo({view, &AllianceTaskInfoViewII::ShowDifficulty}, boss->FormationType);
 }
 
 void AllianceTaskInfoViewII::OnBind(Binder& node) {
@@ -36,10 +36,10 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
     // "Easy", "Hard", "Epic"
     mTabView->InitTabs(
         {Lang::GetString("powerlevel_2"), Lang::GetString("powerlevel_4"), Lang::GetString("equip_part_color_4")});
-    mTabView->onTabChanged.AddListener({this, &AllianceTaskInfoViewII::OnTabSelect});
+    mTabView->onTabChanged.AddListener({this, &AllianceTaskInfoViewII::ShowDifficulty});
 }
 
-void AllianceTaskInfoViewII::OnTabSelect() {
+void AllianceTaskInfoViewII::ShowDifficulty() {
     // Live servers may send three rewards for each difficulty, of which the first is shown. Ours sends one.
     constexpr size_t difficulties = 3, mostOfEach = 3;
     const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
@@ -49,7 +49,7 @@ void AllianceTaskInfoViewII::OnTabSelect() {
     mRewardModel = tab < all.size() ? all[tab * ofEach] : nullptr;
     mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
     mKillRewards->SetRewards(mRewardModel ? mRewardModel->KillRewardList : ItemPresenterInfoList(), 80);
-    ShowBtnNode();
+    ShowButton();
 }
 
 void AllianceTaskInfoViewII::SetButton(bool isOn, const std::string& text) {
@@ -61,7 +61,7 @@ void AllianceTaskInfoViewII::ShowAttacksLeft() {
     mInfo->SetText(Lang::GetString("remaining_attack_time", Me().AllianceBossFightLeftCount.Value()));
 }
 
-void AllianceTaskInfoViewII::ShowBtnNode() {
+void AllianceTaskInfoViewII::ShowButton() {
     using namespace AllianceBossDataSpec;
     mWait.Dispose();
     mTip->SetActive(false);

@@ -15,8 +15,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabSelect();
-    void ShowBtnNode();
+    void ShowDifficulty();
+    void ShowButton();
     void ShowLivingBoss();
     void ShowBeatenBoss();
     void SetButton(bool isOn, const std::string& text);

@@ -18,16 +18,16 @@ class AllianceInternalRankingView : public UIActionBarBaseView {
         Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
                                                             /*save=*/true);
         mTabs->InitTabs({Lang::GetString("alliance_ranking_daily"), Lang::GetString("alliance_ranking_weekly")});
-        mTabs->onTabChanged.AddListener({this, &AllianceInternalRankingView::RefreshView});
-        RefreshView(0);
+        mTabs->onTabChanged.AddListener({this, &AllianceInternalRankingView::ShowRanking});
+        ShowRanking(0);
         const auto beginDay = [this] {
             for (Ref<RankListModel>& ranking : mRankings) ranking = nullptr;
-            RefreshView(mTabs->SelectedIndex());
+            ShowRanking(mTabs->SelectedIndex());
         };
         User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
     }
 
-    void RefreshView(int32_t tab) {
+    void ShowRanking(int32_t tab) {
         if (mRankings[tab]) return mList->SetRankData(mRankings[tab]);
         auto onRanking = [this, tab](const Ref<RankListModel>& ranking) {
             mRankings[tab] = ranking;
