@@ -174,11 +174,7 @@ private:
         mButton.Show({.Text = Lang::GetString(115078),  // "Help"
                       .Press =
                           [chest = mChest] {
-                              // Only in his first alliance; in later ones the chests are hidden during that time.
-                              const bool isTooNew = Me().IsFirstJoin.Value() &&
-                                                    TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime <
-                                                        Chests().JoinAllianceTimeLimit;
-                              if (isTooNew) return UIManager::CreateToast(Chests().JoinLimitText());
+                              if (Chests().IsTooNew()) return UIManager::CreateToast(Chests().JoinLimitText());
                               if (Chests().HelpLeftCount.Value() < 1) return ToastNextDay();
                               Chests().HelpOtherTreasure(chest->Uuid);
                           },

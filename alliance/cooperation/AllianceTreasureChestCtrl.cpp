@@ -68,12 +68,9 @@ std::string AllianceTreasureChestCtrl::JoinLimitText() const {
 
 // Only limits players in their first alliance; for others the chests are hidden during that time
 // (IsAllianceLimitMember).
-bool AllianceTreasureChestCtrl::CheckTransport() const {
-    if (!Me().IsFirstJoin.Value() ||
-        TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime >= JoinAllianceTimeLimit)
-        return true;
-    UIManager::CreateCommonIconToast(JoinLimitText());
-    return false;
+bool AllianceTreasureChestCtrl::IsTooNew() const {
+    return Me().IsFirstJoin.Value() &&
+           TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime < JoinAllianceTimeLimit;
 }
 
 // ---- the clock ----
@@ -282,7 +279,7 @@ void AllianceTreasureChestCtrl::AcceptOtherHelp(const std::string& uuid) {
 // ---- his own ----
 
 void AllianceTreasureChestCtrl::DoTransport(const Ref<TreasureChestModel>& chest) {
-    if (!CheckTransport()) return;
+    if (IsTooNew()) return UIManager::CreateCommonIconToast(JoinLimitText());
     auto onRefused = [](const std::string& code) {
         Publish(enBoxList);
         ShowError(code);

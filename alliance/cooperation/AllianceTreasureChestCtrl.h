@@ -51,6 +51,7 @@ public:
     void SpeedUpTreasureBox(const std::string& uuid);
     void AcceptOtherHelp(const std::string& uuid);  // claims the reward for his help
     bool IsHelping() const;
+    bool IsTooNew() const;  // to carry chests and to help with them, which JoinLimitText() explains
     std::string JoinLimitText() const;
 
 private:
@@ -59,7 +60,6 @@ private:
     void UpdateLeftTimes();
     void PostWaitingCall();
     bool IsOpen() const;
-    bool CheckTransport() const;
     void PurgeData();
 
     void OnChestList(const SFSObject& reply);

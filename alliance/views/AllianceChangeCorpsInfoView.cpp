@@ -297,7 +297,7 @@ public:
         Alliances::ShowIcon(mIcon, info.Icon);
         mTitle->SetText(Lang::GetString(info.TitleKey));
         if ((mPanel = MakeSettingPanel(mSetting))) Container()->AddSubItemInstanceToNode(mPanel, Root()->Parent());
-        mOpenSetting.Subscribe({this, &AllianceUpdateInfoTitlePanel::UpdateSelected}).AddTo(Disposables());
+        mOpenSetting.Subscribe({this, &AllianceUpdateInfoTitlePanel::ShowIfOpen}).AddTo(Disposables());
     }
 
 private:
@@ -310,7 +310,7 @@ private:
         mOpenSetting.SetValue(mOpenSetting.Value() == mSetting ? EnumAllianceSetting::None : mSetting);
     }
 
-    void UpdateSelected(EnumAllianceSetting open) {
+    void ShowIfOpen(EnumAllianceSetting open) {
         Alliances::TurnArrow(mArrow, open == mSetting);
         if (mPanel) mPanel->SetActive(open == mSetting);
     }

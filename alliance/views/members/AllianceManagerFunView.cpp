@@ -143,7 +143,7 @@ MemberButtonCase CaseOf(const AllianceMemberModel& target) {
 
 class AllianceManagerFunView : public UIAlertBody {
 public:
-    void RefreshFunView(const Ref<AllianceMemberModel>& member) {
+    void ShowMember(const Ref<AllianceMemberModel>& member) {
         mData = member;
         mHeadCell->SetMemberInfo(member);
         const bool isRanked = member->Rank >= 1 && member->Rank <= AllianceLeaderRank;
@@ -167,13 +167,13 @@ private:
 
     void OnInitializeComponent() override {
         Alliances::System()
-            .MemberCtrl.OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceManagerFunView::ProcessRefreshFunView})
+            .MemberCtrl.OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceManagerFunView::OnMembers})
             .AddTo(Disposables());
     }
 
-    void ProcessRefreshFunView(const Ref<AllianceMemberListData>& list) {
+    void OnMembers(const Ref<AllianceMemberListData>& list) {
         const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mData->Uid);
-        member && list->AllianceId == mData->AllianceId ? RefreshFunView(member) : CloseAlert();
+        member && list->AllianceId == mData->AllianceId ? ShowMember(member) : CloseAlert();
     }
 
     Ref<AllianceMemberModel> mData;
@@ -199,7 +199,7 @@ void Alliances::AskToKick(const std::string& uid, const std::string& name, const
 }
 
 void AllianceSystem::ShowAllianceManagerFunView(const Ref<AllianceMemberModel>& member) {
-    if (member) OpenAlert<AllianceManagerFunView>()->RefreshFunView(member);
+    if (member) OpenAlert<AllianceManagerFunView>()->ShowMember(member);
 }
 
 void AllianceSystem::ShowAllianceManagerFunView(const std::string& playerUid) {
