@@ -82,6 +82,12 @@ void AllianceAreaMineTileModel::Parse(const IDataReader& reader) {
     ResetOwnerType();
 }
 
+// What stands beside the mine in a reply isn't about it.
+Ref<TileDetailModel> AllianceAreaMineTileModel::ParseTileDetailModel(const SFSObject& reply) {
+    if (const SFSObject mine = reply.GetSFSObject("territory")) ParseFromPush(mine);
+    return DetailModel;
+}
+
 void AllianceAreaMineTileModel::ParseFromPush(const SFSObject& push) {
     push.Take("pointId", LocationId).Take("allianceId", AllianceId).Take("allianceAbbr", AllianceShortName);
     push.Take("o", OwnerName).Take("level", Level).Take("uid", Uuid).Take("resType", ResourceType);

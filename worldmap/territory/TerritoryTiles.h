@@ -68,6 +68,7 @@ public:
 
     void Parse(const IDataReader& reader) override;
     void ParseFromPush(const SFSObject& push) override;
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
 };
 
 // A super weapon: its effects reach all tiles around it.
