@@ -42,8 +42,8 @@ void MarchTroopRender::Refresh() {
     const DefaultTileSpec& spec = *TileSpecManager::GetSpecByTileType(mMarch->DstTileType);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     MarchTroopRenderFactory::CalcMarchTroopRenderCategory(*mMarch);
-    const Look old = std::exchange(mLook, {mMarch->TroopCategory, mMarch->HasAirplane(), mMarch->MarchState,
-                                           spec.NeedToFight(*mMarch) && now < mMarch->StartTime + fightMs});
+    const Look old =
+        std::exchange(mLook, {mMarch->TroopCategory, mMarch->HasAirplane(), mMarch->MarchState, HasToFight(now)});
     mIsDrawn = mLook.isFighting || spec.GetMarchIndicatorFragments(*mMarch) & EnumMarchIndicatorFragment::MarchTroops;
     LayRoute();
 
@@ -84,8 +84,14 @@ float MarchTroopRender::ShareOfWay(int64_t now) const {
     return duration > 0 ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration) : 1;
 }
 
+// A shield over the attacked city ends the fight early.
+bool MarchTroopRender::HasToFight(int64_t now) const {
+    return now < mMarch->StartTime + fightMs &&
+           TileSpecManager::GetSpecByTileType(mMarch->DstTileType)->NeedToFight(*mMarch);
+}
+
 void MarchTroopRender::TickMove(int64_t now) {
-    if (mLook.isFighting && now >= mMarch->StartTime + fightMs) {
+    if (mLook.isFighting && !HasToFight(now)) {
         mMarch->BattlePlayState = EnumBattlePlayState::Played;
         return Refresh();
     }

@@ -32,6 +32,7 @@ private:
 
     void LayRoute();
     float ShareOfWay(int64_t now) const;  // 0 to 1
+    bool HasToFight(int64_t now) const;
     void ShowBody(bool show);
     void ShowState();
     void ClearFog();
