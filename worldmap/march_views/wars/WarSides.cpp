@@ -58,7 +58,7 @@ WarHead SingleAttackersHead(War war) {
     }
     if (war.MonsterCount < 1) return AttackersHead(war);
     const auto monster = MonsterConfig::GetDataById(NumberOrZero(war.AttackUid));
-    return {monster ? std::string(monster->Icon_Monster) : ""};
+    return {monster ? std::string(monster->Icon_Monster) : war.AttackPic};
 }
 
 // ---- parties ----
