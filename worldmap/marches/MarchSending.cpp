@@ -23,18 +23,16 @@
 namespace {
 
 enum class EnumMarchAlertState { NoOwner = 0, NoOwnerAndHasMarchTo = 1, HasOwner = 2 };
-enum class Direction { Out, Back };
-int32_t SignOfWay(Direction direction) { return direction == Direction::Out ? 1 : -1; }
+enum Booking { Take = 1, GiveBack = -1 };
 
-void BookTroops(const MarchContext& march, Direction direction) {
-    for (const auto& [id, count] : march.SelectedTroops)
-        OwnTroops().CommitMarchTroops(id, SignOfWay(direction) * count);
+void BookTroops(const MarchContext& march, Booking booking) {
+    for (const auto& [id, count] : march.SelectedTroops) OwnTroops().CommitMarchTroops(id, booking * count);
 }
 
-void BookHeroesAndPlane(const MarchContext& march, Direction direction) {
+void BookHeroesAndPlane(const MarchContext& march, Booking booking) {
     for (const Ref<HeroCardInfo>& card : march.SelectedHeroIds)
         if (const auto hero = card ? OwnHeroes().GetHeroByUUID(card->UUID) : nullptr)
-            hero->Status = direction == Direction::Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
+            hero->Status = booking == Take ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
 
     if (march.AirplaneId.empty()) return;
     const AirforceSystem& airforce = *Systems().Airforce();
@@ -42,23 +40,23 @@ void BookHeroesAndPlane(const MarchContext& march, Direction direction) {
     if (!plane || march.IsExperienceAirplane)
         plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(march.AirplaneId);
     if (!plane) return;
-    if (direction == Direction::Out)
+    if (booking == Take)
         plane->GoMarching();
     else
         plane->MarchingBack();
 }
 
-void BookCosts(const MarchContext& march, Direction direction) {
+void BookCosts(const MarchContext& march, Booking booking) {
     auto& stamina = Systems().WorldMap()->DataRef().CurrentPlayerWorldInfo()->Stamina;
-    stamina.SetValue(stamina.Value() - SignOfWay(direction) * march.StamineUsing);
+    stamina.SetValue(stamina.Value() - booking * march.StamineUsing);
     auto& food = Resources().GetResPropertyByType(EnumWorldResourceType::Food);
-    food.SetValue(food.Value() - SignOfWay(direction) * march.FoodUsing);
+    food.SetValue(food.Value() - booking * march.FoodUsing);
 }
 
-void BookMarch(const MarchContext& march, Direction direction) {
-    BookTroops(march, direction);
-    BookHeroesAndPlane(march, direction);
-    BookCosts(march, direction);
+void BookMarch(const MarchContext& march, Booking booking) {
+    BookTroops(march, booking);
+    BookHeroesAndPlane(march, booking);
+    BookCosts(march, booking);
 }
 
 void OnMarchSynced(const SFSObject& reply) {
@@ -117,7 +115,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
                                       }};
     command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
     command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
-    BookMarch(*context, Direction::Out);
+    BookMarch(*context, Take);
 }
 
 void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply) {
@@ -129,13 +127,13 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     // A refusal that names a level says it all in its text.
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
-    BookCosts(*order.Context, Direction::Back);
+    BookCosts(*order.Context, GiveBack);
     // Live servers keep the troops out then. Ours doesn't send this code.
-    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Direction::Back);
+    if (code == "M00004") return BookHeroesAndPlane(*order.Context, GiveBack);
     // A second toast says what he can do. The same text again isn't shown.
     ProcessMarchError(code);
     // The reply to this request doesn't contain heroes and planes on trial.
-    BookHeroesAndPlane(*order.Context, Direction::Back);
+    BookHeroesAndPlane(*order.Context, GiveBack);
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }
 
@@ -145,7 +143,7 @@ void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
     for (const auto& [uuid, march] : MyRunningMarches.Items())
         for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)
             if (hero && std::ranges::count(march->HeroeIds, hero->UUID)) return;
-    BookMarch(context, Direction::Back);
+    BookMarch(context, GiveBack);
 }
 
 void WorldMapMarchController::ProcessMarchError(const std::string& code) {

@@ -107,34 +107,34 @@ class RaindropTileSpec : public PlainTileSpec<Method::MethodWeather> {
 };
 
 template <class Spec, auto... arguments>
-const Spec one{arguments...};
+const Spec instance{arguments...};
 
 using enum EnumTileType;
 // clang-format off
 constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
-    {Empty, &one<ExplorableTileSpec>},
-    {City, &one<CityTileSpec>},
-    {CityRange, &one<DefaultTileSpec>},
-    {Camp, &one<CampTileSpec>},
-    {Resource, &one<ResourceTileSpec>},
-    {FieldMonster, &one<MonsterTileSpec, Method::MethodFieldMonster>},
+    {Empty, &instance<ExplorableTileSpec>},
+    {City, &instance<CityTileSpec>},
+    {CityRange, &instance<DefaultTileSpec>},
+    {Camp, &instance<CampTileSpec>},
+    {Resource, &instance<ResourceTileSpec>},
+    {FieldMonster, &instance<MonsterTileSpec, Method::MethodFieldMonster>},
     // Live servers know marches on giants by this method. Ours goes by the target alone.
-    {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
-    {WorldBoss, &one<MonsterTileSpec, Method::MethodWorldBoss>},
-    {ChristmasBoss, &one<MonsterTileSpec, Method::MethodChristmasBoss>},
-    {NEWYEAR_WISH, &one<MonsterTileSpec, Method::MethodNewYearWishBox>},
-    {NEWYEAR_WISH_MONSTER, &one<MonsterTileSpec, Method::MethodRally>},
-    {NEWYEAR_WISH_FINAL_RESOURCE, &one<DefaultTileSpec>},
-    {SPRING_FESTIVAL_ACTIVE_TENT, &one<PlainTileSpec<Method::MethodNewYearActive>>},
-    {ElfGiftWorldType, &one<PlainTileSpec<Method::MethodElfGift>>},
-    {AlienDefendWall, &one<MonsterTileSpec, Method::MethodAlienDefend>},
-    {AlienDefendCenter, &one<MonsterTileSpec, Method::MethodAlienDefend>},
-    {NpcComing, &one<MonsterTileSpec, Method::MeathodNPCComing>},
-    {WEATHER_RAINDROP, &one<RaindropTileSpec>},
-    {WEATHER_STONE, &one<MonsterTileSpec, Method::MethodWeather>},
-    {NATIONAL_WAR_BOX, &one<MonsterTileSpec, Method::MethodNationWarBox>},
-    {BATTLE_ROYALE_MONSTER, &one<ExplorableTileSpec>},
-    {BATTLE_ROYALE_BOX, &one<ExplorableTileSpec>},
+    {LargeMonster, &instance<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
+    {WorldBoss, &instance<MonsterTileSpec, Method::MethodWorldBoss>},
+    {ChristmasBoss, &instance<MonsterTileSpec, Method::MethodChristmasBoss>},
+    {NEWYEAR_WISH, &instance<MonsterTileSpec, Method::MethodNewYearWishBox>},
+    {NEWYEAR_WISH_MONSTER, &instance<MonsterTileSpec, Method::MethodRally>},
+    {NEWYEAR_WISH_FINAL_RESOURCE, &instance<DefaultTileSpec>},
+    {SPRING_FESTIVAL_ACTIVE_TENT, &instance<PlainTileSpec<Method::MethodNewYearActive>>},
+    {ElfGiftWorldType, &instance<PlainTileSpec<Method::MethodElfGift>>},
+    {AlienDefendWall, &instance<MonsterTileSpec, Method::MethodAlienDefend>},
+    {AlienDefendCenter, &instance<MonsterTileSpec, Method::MethodAlienDefend>},
+    {NpcComing, &instance<MonsterTileSpec, Method::MeathodNPCComing>},
+    {WEATHER_RAINDROP, &instance<RaindropTileSpec>},
+    {WEATHER_STONE, &instance<MonsterTileSpec, Method::MethodWeather>},
+    {NATIONAL_WAR_BOX, &instance<MonsterTileSpec, Method::MethodNationWarBox>},
+    {BATTLE_ROYALE_MONSTER, &instance<ExplorableTileSpec>},
+    {BATTLE_ROYALE_BOX, &instance<ExplorableTileSpec>},
 };
 constexpr EnumTileType foughtFor[] = {
     Throne, SmallThrone, Trebuchet, CrossDefend, AllianceCrossDefend,
@@ -152,7 +152,8 @@ constexpr EnumTileType allianceBuildings[] = {AllianceArea, SuperMine, Tower, Wa
 const DefaultTileSpec* TileSpecManager::GetSpecByTileType(EnumTileType type) {
     for (const auto& [listed, spec] : Specs::byType)
         if (listed == type) return spec;
-    return std::ranges::count(Specs::foughtFor, type) ? &Specs::one<DefaultFightTileSpec> : FindTerritoryTileSpec(type);
+    return std::ranges::count(Specs::foughtFor, type) ? &Specs::instance<DefaultFightTileSpec>
+                                                      : FindTerritoryTileSpec(type);
 }
 
 int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {

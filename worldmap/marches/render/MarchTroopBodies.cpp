@@ -55,8 +55,8 @@ public:
         mFadeIn.Clear();
         for (const Ref<Node>& group : mGroups) group->SetActive(true);
         for (const Ref<BaseMarchSoldier>& soldier : mSoldiers)
-            soldier->StartAttack(target, 3, Random::Range(0.0f, 1.5f));
-        PlayOwnAudio("outdoor_fire_army");
+            soldier->StartAttack(target, /*shots=*/3, Random::Range(0.0f, 1.5f));
+        PlaySoundIfMine("outdoor_fire_army");
     }
 
 private:
@@ -97,8 +97,8 @@ public:
     }
 
     void Attack(const Vector3& target) override {
-        mSoldiers[0]->StartAttack(target, 4, 0);
-        PlayOwnAudio("outdoor_fire_plane");
+        mSoldiers[0]->StartAttack(target, /*shots=*/4, /*wait=*/0);
+        PlaySoundIfMine("outdoor_fire_plane");
     }
 };
 
@@ -149,7 +149,7 @@ public:
                          "turkey" + mMarch->Ouid);
     }
 
-    void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, 4, 0); }
+    void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, /*shots=*/4, /*wait=*/0); }
 };
 
 }  // namespace
@@ -173,7 +173,7 @@ BaseMarchSoldier& MarchTroopBaseRender::AddSoldier(EnumWorldMapEntityType type, 
     return *soldier;
 }
 
-void MarchTroopBaseRender::PlayOwnAudio(const char* sound) const {
+void MarchTroopBaseRender::PlaySoundIfMine(const char* sound) const {
     if (mMarch->IsMine()) Systems().Audio()->PlayEffect2D(sound);
 }
 

@@ -17,7 +17,7 @@ public:
 
 protected:
     BaseMarchSoldier& AddSoldier(EnumWorldMapEntityType type, Ptr<Node> parent, const Vector3& place, float scale);
-    void PlayOwnAudio(const char* sound) const;
+    void PlaySoundIfMine(const char* sound) const;
 
     const MarchStage mStage;
     const Ref<MarchQueueEntry> mMarch;

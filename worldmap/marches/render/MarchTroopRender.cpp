@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float attackDistance = 1.5f;  // fighters stop this far from their target
-constexpr int64_t fightMs = 5000;       // from the start of the way from there
+constexpr int64_t fightMs = 5000;       // after its StartTime, when it has left its target already
 
 Ptr<SingleTouchInputHandlerProperty> MapPresses() {
     const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
