@@ -89,12 +89,12 @@ void MarchArmyHud::ShowButtons() {
         mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(config.IconSpriteName));
         mLabels[i]->SetText(Lang::GetString(config.Label));
     }
-    ShowWay();
-    Timer::Every(1, {this, &MarchArmyHud::ShowWay}).AddTo(Disposables());
+    ShowDestination();
+    Timer::Every(1, {this, &MarchArmyHud::ShowDestination}).AddTo(Disposables());
 }
 
 // The troop may turn back meanwhile.
-void MarchArmyHud::ShowWay() {
+void MarchArmyHud::ShowDestination() {
     using enum EnumHudButtonType;
     const bool returns = mMarch->MarchState == EnumMarchState::StateReturn;
     const char* title = returns ? returningTitle : mOffer.Title;

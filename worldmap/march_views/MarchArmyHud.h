@@ -22,7 +22,7 @@ private:
     static Offer OfferFor(const MarchQueueEntry& march);
     void OnBind(Binder& node) override;
     void ShowButtons();
-    void ShowWay();                   // the target; on the way home there is no button that calls it back
+    void ShowDestination();           // also hides the buttons that call it back once it is on its way home
     Ref<MarchQueueEntry> Deselect();  // closes the panel, and returns its march
     void OnClickButton(int position);
 

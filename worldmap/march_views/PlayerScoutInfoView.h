@@ -19,7 +19,7 @@ private:
     void OnClickScout();
 
     Ref<BaseTileModel> mTarget;
-    int64_t mFoodCost = 0;  // food; 0 until the reply, and then the march's own reply corrects his stock
+    int64_t mFoodCost = 0;  // 0 until the reply. If he sends the scout before, the reply to the march corrects his food
     Ref<RenderTextureImageHandle> mSnapshot;
     Ref<UIPlayerHead> mHead;
     Ref<StyledText> mNameText, mPlaceText, mCostText, mTimeText;

@@ -231,7 +231,7 @@ void AllianceWarDetailView::ShowButtons(int32_t now) {
     const MassMarchTeamModel& rally = *mRally;
     const std::string self = WorldMapSpec::GetPlayerOwnUid();
     const bool attacks = rally.BattleType == MassMarchTeamModelBattleType::Attack_Team, leads = IsOwnRally();
-    const bool takesPart = bool(RallyActions::OwnMemberOf(rally)), gathers = rally.WaitTime >= now;
+    const bool takesPart = bool(RallyActions::PlayerIn(rally)), gathers = rally.WaitTime >= now;
     const bool canHelp = !attacks && self != rally.TargetUid && self != rally.AttackUid;
     const bool canJoin = attacks && !leads && !takesPart;
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};

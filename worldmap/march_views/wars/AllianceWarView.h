@@ -31,7 +31,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RequestNextPage();  // its next page
+    void RequestNextPage();
     void AddPage(const std::vector<AllianceFightInfo>& page);
 
     std::vector<AllianceFightInfo> mFights;

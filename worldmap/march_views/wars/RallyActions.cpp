@@ -89,7 +89,7 @@ void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
 
 }  // namespace
 
-Ptr<MassMarchTeamMemberModel> OwnMemberOf(Rally rally) {
+Ptr<MassMarchTeamMemberModel> PlayerIn(Rally rally) {
     for (const Ref<MassMarchTeamMemberModel>& member : rally.MembersOfMySide())
         if (member->Uid == WorldMapSpec::GetPlayerOwnUid()) return member;
     return nullptr;
@@ -115,9 +115,9 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
                      constexpr int32_t strategist = 2078, swiftOrders = 1295;
                      return hero.Id == strategist && skill.Id == swiftOrders;
                  });
-    if (const auto own = OwnMemberOf(rally); own && rally.TargetType == EnumTileType::LargeMonster) {
+    if (const auto player = PlayerIn(rally); player && rally.TargetType == EnumTileType::LargeMonster) {
         std::vector<std::string> marching;
-        for (const HeroesModel& hero : own->Heroes) marching.push_back(hero.Uuid);
+        for (const HeroesModel& hero : player->Heroes) marching.push_back(hero.Uuid);
         AddSkillUses(start, marching, [](const HeroCardInfo&, const NormalSkill& skill) {
             return skill.Type == SkillAddType::Type_ActivityTeamImmediatelyGoAttack;
         });
@@ -172,7 +172,7 @@ void Support(Rally rally) {
 }
 
 void GoHome(Rally rally) {
-    if (const auto own = OwnMemberOf(rally)) World().MassMarchController().SendWorldMarchRetreatCommand(own->Uuid);
+    if (const auto player = PlayerIn(rally)) World().MassMarchController().SendWorldMarchRetreatCommand(player->Uuid);
 }
 
 }  // namespace RallyActions

@@ -21,6 +21,6 @@ void Support(const MassMarchTeamModel& rally);
 void GoHome(const MassMarchTeamModel& rally);
 
 // The player himself in the rally; none: he takes no part.
-Ptr<MassMarchTeamMemberModel> OwnMemberOf(const MassMarchTeamModel& rally);
+Ptr<MassMarchTeamMemberModel> PlayerIn(const MassMarchTeamModel& rally);
 
 }  // namespace RallyActions

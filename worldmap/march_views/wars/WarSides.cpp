@@ -146,8 +146,8 @@ WarTeam TeamOf(const Members& members) {
     return {CountOf(members), Places(members, std::min(CountOf(members), HeadLimitNum))};
 }
 
-// Without the leader, who stands above them.
-WarTeam OwnTeam(const Members& members, int32_t memberMax) {
+// The leader's own picture stands above theirs.
+WarTeam TeamWithoutLeader(const Members& members, int32_t memberMax) {
     const int32_t count = CountOf(members);
     return {count, Places(members, std::min(count + (count < memberMax), HeadLimitNum), 1)};
 }
@@ -220,13 +220,14 @@ BothSides<WarParty> Parties(War war) {
 
 BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
     if (IsSiege(war)) {
-        WarTeam team = OwnTeam(war.TerritoryModel.TerritoryCrashTime > now ? war.Members : Members(), memberMax);
+        WarTeam team =
+            TeamWithoutLeader(war.TerritoryModel.TerritoryCrashTime > now ? war.Members : Members(), memberMax);
         team.Count = std::max(static_cast<int32_t>(team.Heads.size()) - 1, 0);
         return {team};
     }
     const bool atABuilding = IsTerritoryFight(war);
     if (war.BattleType == Attack_Team)
-        return {OwnTeam(OnTime(war, now, !atABuilding), memberMax),
+        return {TeamWithoutLeader(OnTime(war, now, !atABuilding), memberMax),
                 atABuilding ? TeamOf(war.ReinforceList) : AttackedTeam(war)};
 
     const int32_t defenders = Defenders(war);
