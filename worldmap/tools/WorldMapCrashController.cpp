@@ -32,13 +32,10 @@ void WorldMapCrashController::SendRebuildCommand() {
 
 // A reply without the new place leaves everything as it was: he is asked again at the next login.
 void WorldMapCrashController::OnRebuilt(const SFSObject& reply) {
-    constexpr int64_t msInSecond = 1000;
     const int64_t point = reply.EnsureGetLong("point");
     const Ptr<CurPlayerWorldInfo> city = mParentSystem.DataRef().CurrentPlayerWorldInfo();
     if (point <= 0 || !city) return;
-    reply.Take("cityDefValue", city->CityDefValue);
-    if (reply.ContainsKey("lastCityDefTime"))
-        city->LastCityDefTime = static_cast<int32_t>(reply.EnsureGetLong("lastCityDefTime") / msInSecond);
+    reply.Take("cityDefValue", city->CityDefValue).TakeSeconds("lastCityDefTime", city->LastCityDefTime);
     city->WorldMapCityState = CityState::Normal;
     city->SelfLocationId = point;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);

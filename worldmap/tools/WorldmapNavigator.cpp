@@ -31,9 +31,9 @@ WorldMapSystem& NavigatedMap() { return *Systems().WorldMap(); }
 // For places beside and behind the camera it tells on which side they lie.
 Vector2 ScreenPointProjected(const Camera& camera, const Vector3& place) {
     constexpr float justBefore = 1.01f;
-    const Vector3 eye = camera.GetNode()->Position(), forward = camera.GetNode()->Forward(), way = place - eye;
-    const float depth = Dot(forward, way);
-    return camera.WorldToScreen(depth > 0 ? place : eye + way - forward * (depth * justBefore)).XY();
+    const Vector3 eye = camera.GetNode()->Position(), forward = camera.GetNode()->Forward(), toPlace = place - eye;
+    const float depth = Dot(forward, toPlace);
+    return camera.WorldToScreen(depth > 0 ? place : eye + toPlace - forward * (depth * justBefore)).XY();
 }
 
 }  // namespace

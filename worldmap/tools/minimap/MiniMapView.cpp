@@ -7,7 +7,6 @@
 #include "alliance/core/AllianceFriendController.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
-#include "app/localization/LocalizationService.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/views/BuffEntranceView.h"
@@ -87,7 +86,7 @@ void MiniMapView::OnBind(Binder& node) {
     node(content + "/CurrentPosArrow", mArrow);
 
     node("AllianceInfoRect", mLegendPanel);
-    // He, the leader, the members, friends.
+    // The player himself, the leader and the members; below, friends.
     for (int32_t entry : {1, 5, 6})
         node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mAllianceLegend.emplace_back());
     node("AllianceInfoRect/AllianceInfo7", mFriendsLegend);

@@ -45,9 +45,12 @@ const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "001
                                              {EnumTileType::Resource, 5, 0, "0021", "108644", 1, 8}};  // "Gold"
 constexpr const char *stones = "weather01", *raindrops = "weather02";  // "Falling stones", "Raindrop"
 // For these the server wants the tile type as the kind of resource, too.
+constexpr Target WeatherTarget(EnumTileType type, const char* icon, const char* key) {
+    return {type, static_cast<int32_t>(type), 0, icon, key, 0, 0};
+}
 const std::vector<Target> weatherTargets = {
-    {EnumTileType::WEATHER_STONE, 94, 0, "weather_stone", stones, 0, 0},
-    {EnumTileType::WEATHER_RAINDROP, 95, 0, "weather_raindrop", raindrops, 0, 0}};
+    WeatherTarget(EnumTileType::WEATHER_STONE, "weather_stone", stones),
+    WeatherTarget(EnumTileType::WEATHER_RAINDROP, "weather_raindrop", raindrops)};
 
 // What is kept for each player, by the tab.
 constexpr const char *lastTabKey = "LastTabIndexKey_", *lastTargetKey = "LastTargetIdKey_{0}_",
