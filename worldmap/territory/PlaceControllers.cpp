@@ -21,7 +21,6 @@ namespace {
 namespace Placing {
 
 using Cache = WorldMapRenderCacheManager;
-using Influence = WorldMapAllianceAreaInfluenceController;
 
 // Where alliances build: neither on barred nor on neutral ground.
 class AllianceBuildingPreview : public MoveTileRenderProperty {

@@ -175,7 +175,7 @@ auto AllianceAreaMineDetailAdapter::GetDefLine() const -> Line {
             State() == EnumAreaState::Astate_None ? "" : Format("{0:N0}", Area().LiveQuantity())};
 }
 
-Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::OwnGathering() const {
+Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::PlayersGathering() const {
     const Ref<MarchQueueEntry> march =
         mMine->ParentSystem.MarchController().GetMyMarchQueneEntry(mMine->LocationId, EnumMarchState::StateOccupy);
     return march ? march->ResTileModelComponent : nullptr;
@@ -186,7 +186,7 @@ auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
     if (State() == EnumAreaState::Astate_Building)
         return {Lang::GetString("115305") + ":", Details::Time(Area().SecondsLeft())};  // "Under construction"
     if (State() != EnumAreaState::Astate_Destroy) return {};
-    const Ref<ResourceTileDetailModel> own = OwnGathering();
+    const Ref<ResourceTileDetailModel> own = PlayersGathering();
     const int32_t basic = own ? Round32(own->SpdBasic * hour) : 0,
                   more = own ? Round32(own->DigSpeed * hour) - basic : 0;
     return {Lang::GetString("GatheringSpeed"),
@@ -197,7 +197,7 @@ auto AllianceAreaMineDetailAdapter::GetTroopLines() const -> std::vector<Line> {
     // "Builders{0}"
     if (State() == EnumAreaState::Astate_Building) return {{Details::Caption("115317"), SoldiersText()}};
     if (State() != EnumAreaState::Astate_Destroy) return {};
-    const Ref<ResourceTileDetailModel> own = OwnGathering();
+    const Ref<ResourceTileDetailModel> own = PlayersGathering();
     return {{Details::Caption("108868"), Format("{0:N0}", own ? GatheredSoFar(*own) : 0)}};  // "You have gathered{0}"
 }
 

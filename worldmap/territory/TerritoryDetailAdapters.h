@@ -81,7 +81,7 @@ public:
 private:
     Withdrawal GetWithdrawal() const override;
     bool IsBeingBuilt() const;
-    Ref<ResourceTileDetailModel> OwnGathering() const;  // none: he doesn't gather there
+    Ref<ResourceTileDetailModel> PlayersGathering() const;  // none: he doesn't gather there
 
     const Ref<AllianceAreaMineTileModel> mMine;
 };

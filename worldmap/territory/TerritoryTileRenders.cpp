@@ -125,9 +125,9 @@ Effect AllianceBossRender::GetProtectEffectName() const {
     if (mTile->GetBossType() == EnumAllianceBossType::Colossus)
         return mTile->IsInProtect() ? Effect::Shield : Effect::None;
     if (!mTile->IsMain()) return Effect::None;
-    return byCount[std::ranges::count_if(others, [&](RapidVector2Int offset) {
+    return byCount[std::ranges::count_if(others, [&](RapidVector2Int toPart) {
         const auto part =
-            Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTile->Location() + offset));
+            Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTile->Location() + toPart));
         return part && part->CurrentHp.Value() > 0;
     })];
 }

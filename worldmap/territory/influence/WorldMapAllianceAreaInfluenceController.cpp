@@ -91,7 +91,7 @@ RangeRenderProperty WorldMapAllianceAreaInfluenceController::BorderOf(RapidVecto
     const Ptr<AreaInfluence> area = GetInfluenceAllianceArea(tile);
     if (!area) return {};
     RangeRenderProperty border{.IsSelf = area->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
-    for (const auto& [way, side] : sides)
-        if (GetInfluenceAllianceArea(tile + way) != area) border.Directions |= side;
+    for (const auto& [toNeighbour, side] : sides)
+        if (GetInfluenceAllianceArea(tile + toNeighbour) != area) border.Directions |= side;
     return border;
 }
