@@ -51,6 +51,7 @@ public:
     }
     void SetWeapon(const PlacedWeaponKind& weapon) {
         mWeapon = weapon;
+        if (!Hud()) return;
         const Ptr<TwoIconNumberButton> move = Hud()->MoveButton();
         move->SetSpriteName("alliance_supply_icon");
         move->SetIconSprite2(SpriteCollectionManager::GetSprite("alliance_tech_icon"));  // shows its number, too

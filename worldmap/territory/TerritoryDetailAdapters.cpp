@@ -74,11 +74,11 @@ std::string AllianceBuildingDetailAdapter::SoldiersText() const {
 
 Callback<> AllianceBuildingDetailAdapter::GetWithDrawBtnCallback() {
     if (!mBuilding->IsAlliance()) return nullptr;
-    return {this, &AllianceBuildingDetailAdapter::AskToTakeDown};
+    return {this, &AllianceBuildingDetailAdapter::AskToWithdraw};
 }
 
 // The questions keep the adapter alive, even if the page closes.
-void AllianceBuildingDetailAdapter::AskToTakeDown() {
+void AllianceBuildingDetailAdapter::AskToWithdraw() {
     const Withdrawal withdrawal = GetWithdrawal();
     if (AllianceRankType{Alliances::Mine().Rank} < withdrawal.LowestRank) return ToastOf(withdrawal.RankTooLow);
     UIManager::CreateConfirmAlert(withdrawal.Question, [self = Ref(this)] { self->AskAgain(); });
@@ -86,10 +86,10 @@ void AllianceBuildingDetailAdapter::AskToTakeDown() {
 
 void AllianceBuildingDetailAdapter::AskAgain() {
     if (CheckBeforeSecondQuestion())
-        UIManager::CreateConfirmAlert(GetWithdrawal().SecondQuestion, [self = Ref(this)] { self->TakeDown(); });
+        UIManager::CreateConfirmAlert(GetWithdrawal().SecondQuestion, [self = Ref(this)] { self->Withdraw(); });
 }
 
-void AllianceBuildingDetailAdapter::TakeDown() {
+void AllianceBuildingDetailAdapter::Withdraw() {
     UIManager::BackToUIMain();  // first: it ends all waiting
     WorldMapTerritoryController::SendCancelCommand(*mBuilding);
 }

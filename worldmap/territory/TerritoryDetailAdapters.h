@@ -6,7 +6,7 @@
 
 enum class AllianceRankType : int32_t;
 
-// The base of all three. Before a building is taken down, the player is asked twice.
+// The base of all three. Before a building is withdrawn, the player is asked twice.
 class AllianceBuildingDetailAdapter : public AllianceWeaponAreaDetailViewAdapter {
 public:
     Ref<BaseTileModel> GetModel() const override { return mBuilding; }
@@ -32,9 +32,9 @@ protected:
     static bool IsInSelfServer();
 
 private:
-    void AskToTakeDown();
+    void AskToWithdraw();
     void AskAgain();
-    void TakeDown();
+    void Withdraw();
 
     const Ref<AllianceBuildingTileModel> mBuilding;
 };

@@ -58,7 +58,7 @@ void AllianceBuildingTileView::ShowBuilding(const Ref<AllianceBuildingTileModel>
     AttachTo(mBuilding = building, building->Title());
     mTemplate->ShareInfo = Format("{0} {1}{2}:{3}", building->UserNameWithAllianceAsn(), mTemplate->GetServerString(),
                                   building->Location().x, building->Location().y);
-    Update();
+    ShowInfoLine();
     ResetButtons();
     SetWaitingVisible(true);
     RequestDetail<AllianceAreaDetailModel>({this, [this](const Ref<AllianceAreaDetailModel>&) { ShowDetail(); }});
@@ -68,11 +68,11 @@ void AllianceBuildingTileView::ShowDetail() {
     if (const std::string abbr = mBuilding->Area().AllianceAbbr; !abbr.empty()) mBuilding->AllianceShortName = abbr;
     AttachTo(mBuilding, mBuilding->Title());
     ResetButtons();
-    Update();
-    Timer::Every(1, {this, &AllianceBuildingTileView::Update}).AddTo(Disposables());
+    ShowInfoLine();
+    Timer::Every(1, {this, &AllianceBuildingTileView::ShowInfoLine}).AddTo(Disposables());
 }
 
-void AllianceBuildingTileView::Update() {
+void AllianceBuildingTileView::ShowInfoLine() {
     if (!mInfoValue) return;
     const AreaTileModelComponent& area = mBuilding->Area();
     const bool isMine = Popups::ShowsQuantity(*mBuilding);

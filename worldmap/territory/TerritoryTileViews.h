@@ -15,7 +15,7 @@ protected:
 
 private:
     void ShowDetail();
-    void Update();
+    void ShowInfoLine();
 
     Ref<AllianceBuildingTileModel> mBuilding;
     Ref<StyledText> mInfoLabel, mInfoValue;  // a super weapon has none

@@ -133,7 +133,7 @@ void AllianceWarDetailView::OnBind(Binder& node) {
 void AllianceWarDetailView::OnInitializeComponent() {
     const auto onChanged = [this](const RefList<MassMarchTeamModel>&) { OnRalliesChanged(); };
     Rallies().TeamChanged.Subscribe({this, onChanged}).AddTo(Disposables());
-    Timer::Every(1, {this, &AllianceWarDetailView::UpdateTime}).AddTo(Disposables());
+    Timer::Every(1, {this, &AllianceWarDetailView::Refresh}).AddTo(Disposables());
 }
 
 void AllianceWarDetailView::OnRalliesChanged() {
@@ -152,7 +152,7 @@ void AllianceWarDetailView::ShowRally(const Ref<MassMarchTeamModel>& rally) {
     mBonusButton->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
     mBand->SetData(*rally);
     ShowMembers();
-    UpdateTime();
+    Refresh();
 }
 
 bool AllianceWarDetailView::IsOwnRally() const {
@@ -170,7 +170,7 @@ RefList<RallyMember> AllianceWarDetailView::MembersThatCount() const {
     return members;
 }
 
-void AllianceWarDetailView::UpdateTime() {
+void AllianceWarDetailView::Refresh() {
     const MassMarchTeamModel& rally = *mRally;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const bool gathers = rally.WaitTime >= now, marches = !gathers && rally.MarchTime >= now;

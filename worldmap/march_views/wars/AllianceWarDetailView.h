@@ -20,7 +20,7 @@ private:
 
     void OnRalliesChanged();
     void ShowRally(const Ref<MassMarchTeamModel>& rally);
-    void UpdateTime();
+    void Refresh();  // all that changes by itself; called each second
     void ShowTop(int32_t now);
     void ShowMembers();
     void ShowButtons(int32_t now);

@@ -41,8 +41,8 @@ using Type = EnumMiniMapType;
 constexpr double zoomTime = 0.6, foldTime = 0.2;
 constexpr float zoomedIn = 3.5f;
 
-WorldMapSystem& Mapped() { return *Systems().WorldMap(); }
-WorldMapNavigateController& Look() { return Mapped().NavigateController(); }
+WorldMapSystem& MiniMapWorld() { return *Systems().WorldMap(); }
+WorldMapNavigateController& Look() { return MiniMapWorld().NavigateController(); }
 RapidVector2Int SizeOfWorld() { return TileMapBridge::sWorldMax(); }
 RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y / 2}; }
 
@@ -51,7 +51,7 @@ bool IsKingdomMap(const UserSession& user) { return !user.IsInRoom(); }
 // On that battlefield there are only cities, so what marks buildings needn't ask.
 bool HasCloud(int64_t locationId) {
     return User().IsSinglePVP() &&
-           Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
+           MiniMapWorld().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
 // A kingdom other than his own shows only the first kinds.
@@ -125,8 +125,8 @@ void MiniMapView::OnInitializeComponent() {
     ShowBattleField();
     ShowThroneState();
 
-    const Vector2 here =
-        PosOfCell(Mapped().TargetLayer ? Mapped().TargetLayer->CurrentViewportCenterLogicPos : RapidVector2Int());
+    const Vector2 here = PosOfCell(
+        MiniMapWorld().TargetLayer ? MiniMapWorld().TargetLayer->CurrentViewportCenterLogicPos : RapidVector2Int());
     mArrow->SetActive(here != Vector2());
     ZoomOutFrom(here);
 }
@@ -170,7 +170,7 @@ void MiniMapView::ShowBattleField() {
 }
 
 void MiniMapView::FollowThrone() {
-    WorldMapThroneController& throne = Mapped().ThroneController();
+    WorldMapThroneController& throne = MiniMapWorld().ThroneController();
     const Callback<> onTold(this, [this] {
         mIsThroneKnown = true;
         ShowThroneState();
@@ -183,7 +183,7 @@ void MiniMapView::FollowThrone() {
 
 // Until the server has answered, the client may still know that of the kingdom that he looked at before.
 Ptr<ThroneInfoModel> MiniMapView::ShownThrone() const {
-    return mIsThroneKnown ? Mapped().ThroneController().KindomOfficerModel.ThroneInfo.Raw() : nullptr;
+    return mIsThroneKnown ? MiniMapWorld().ThroneController().KindomOfficerModel.ThroneInfo.Raw() : nullptr;
 }
 
 // A pixel for each tile.
@@ -193,7 +193,7 @@ void MiniMapView::ShowClouds() {
     const Ref<Texture> clouds = Texture::Create(size.x, size.y, cloud);
     for (int32_t x = 0; x < size.x; ++x)
         for (int32_t y = 0; y < size.y; ++y)
-            if (!Mapped().SinglePVPCloudController().HasCloud({x, y})) clouds->SetPixel(x, y, clear);
+            if (!MiniMapWorld().SinglePVPCloudController().HasCloud({x, y})) clouds->SetPixel(x, y, clear);
     mClouds->SetTexture(clouds);
     mClouds->SetActive(true);
 }
@@ -202,8 +202,8 @@ void MiniMapView::ShowClouds() {
 // the map leads along the other one of their grid.
 void MiniMapView::ShowNeighbours() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
-    if (Mapped().DataRef().IsCrossArenaServer(mShownServerId)) return;  // it has no neighbours
-    WorldMapServerListController& servers = Mapped().ServerListController();
+    if (MiniMapWorld().DataRef().IsCrossArenaServer(mShownServerId)) return;  // it has no neighbours
+    WorldMapServerListController& servers = MiniMapWorld().ServerListController();
     const RapidVector2Int here = WorldMapServerListController::GetServerPosById(mShownServerId);
     for (size_t i = 0; i < std::size(steps); ++i)
         if (const Ptr<ServerListInfo> info =
@@ -214,13 +214,13 @@ void MiniMapView::ShowNeighbours() {
 
 void MiniMapView::ShowTitle() {
     const UserSession& user = User();
-    const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mShownServerId);
+    const Ptr<ServerListInfo> server = MiniMapWorld().ServerListController().GetServerInfoById(mShownServerId);
     mTitle->SetActive(user.IsNationWar() || (server && IsKingdomMap(user)));
     if (!server) return;
     const Ptr<ThroneInfoModel> throne = ShownThrone();
     const bool hasKing = !server->ServerListModelInfo.KingName.empty() &&
                          !(throne && throne->BigThroneState() <= EnumBigThroneState::OpenNoKing);
-    const bool isArena = Mapped().DataRef().IsCrossArenaServer(mShownServerId);
+    const bool isArena = MiniMapWorld().DataRef().IsCrossArenaServer(mShownServerId);
     mKingdomNameText->SetText(AsTyped(server->KingdomName()));
     mKingNameText->SetActive(hasKing);
     // "King: {0}"
@@ -257,7 +257,7 @@ void MiniMapView::ShowBunkerCounts() {
 // The later ones lie above the earlier ones.
 void MiniMapView::ShowMarkers(const SFSObject& reply) {
     const MiniMapModel model(reply);
-    const int64_t self = Mapped().DataRef().SelfLocationId();
+    const int64_t self = MiniMapWorld().DataRef().SelfLocationId();
     using Throne = EnumSmallThroneInfoType;
     const auto thrones = [this](Type type, Throne kind, const MiniMapModel::Points& places) {
         const TileAsset model = WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(kind);
@@ -401,7 +401,7 @@ void MiniMapView::ZoomInAndGo(Vector2 mapPos) {
     Tween::Scale(mContent, Vector3::One * zoomedIn, zoomTime)
         ->SetEase(Ease::InCubic)
         ->OnComplete({this, [this, cell] {
-                          Mapped().EnterWorldWithCheck(mShownServerId, cell.x, cell.y);
+                          MiniMapWorld().EnterWorldWithCheck(mShownServerId, cell.x, cell.y);
                           Close();
                       }});
 }
@@ -419,8 +419,8 @@ void MiniMapView::GlideToNeighbour(Ref<MiniMapServerItem> item) {
     Tween::MoveAnchored(mContent, mContent->AnchoredPosition() + toMiddle, zoomTime)
         ->OnComplete({this, [item] {
                           const RapidVector2Int middle = MiddleOfWorld();
-                          Mapped().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
-                                                       middle.y);
+                          MiniMapWorld().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
+                                                             middle.y);
                           UIManager::BackToUIMain();
                       }});
 }
