@@ -85,6 +85,11 @@ void BigMapResourceView::ShowDetail(const Ref<ResourceTileDetailModel>& detail) 
                              : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
 }
 
+// Each change of the field asks again: then he keeps what he sees.
+void BigMapResourceView::OnDetailFailed() {
+    if (!mDetail) TileDetailView::OnDetailFailed();
+}
+
 void BigMapResourceView::AddInfoButton() {
     const FieldKind* kind = FieldKindOf(mField->ResourceType);
     if (!kind || !kind->title) return;

@@ -12,6 +12,7 @@ private:
     void ShowField(const Ref<ResourceTileModel>& field);
     void Refresh();
     void ShowDetail(const Ref<ResourceTileDetailModel>& detail);
+    void OnDetailFailed() override;
     void ResetButtons();
     void AddInfoButton();
     void AddProfileButton();
