@@ -310,8 +310,9 @@ void HeroSpecializedSkillsUpgradeView::RefreshView() {
     ShowSkills({});
     ShowMaterials();
 
-    bool canUpgrade = false, isMaxLevel = true;
-    for (const Ref<SpecializedSkill>& skill : hero.Skill->GetSpecialSkill()) {
+    const RefList<SpecializedSkill>& skills = hero.Skill->GetSpecialSkill();
+    bool canUpgrade = false, isMaxLevel = !skills.empty();  // a direction that only live servers know has none here
+    for (const Ref<SpecializedSkill>& skill : skills) {
         canUpgrade |= skill->IsUnlock() && skill->SkillLv() < skill->MaxLevel();
         isMaxLevel &= skill->SkillLv() >= skill->MaxLevel();
     }
