@@ -12,7 +12,7 @@ Ref<HeroCardInfo> HeroInSeat(Ptr<ItemPresenterInfo> entry) {
 }
 
 // A row that compares an effect of two heroes. One of them may lack it, but not both.
-CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const HeroEffectValue* right) {
+CommonChangeEffectInfoModel CompareEffect(const HeroEffectValue* left, const HeroEffectValue* right) {
     const HeroEffectValue& first = left ? *left : *right;
     CommonChangeEffectInfoModel row{
         .NameStr = first.Name, .Value1 = left ? left->FormatValue : "", .Value2 = right ? right->FormatValue : ""};
@@ -74,17 +74,17 @@ void CommonHeroChangeView::UpdateTargetViewByContext(ItemPresenter& content, con
 }
 
 // Values of one name are paired in their order. Those of battle come first.
-std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::Compare(const SkillValues& left,
-                                                                       const SkillValues& right) {
+std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::Compare(const SkillValues& ofSeated,
+                                                                       const SkillValues& ofChosen) {
     OrderedMap<std::string, std::array<std::vector<const HeroEffectValue*>, 2>> byName;
-    for (const HeroEffectValue& value : left) byName[value.Name][0].push_back(&value);
-    for (const HeroEffectValue& value : right) byName[value.Name][1].push_back(&value);
+    for (const HeroEffectValue& value : ofSeated) byName[value.Name][0].push_back(&value);
+    for (const HeroEffectValue& value : ofChosen) byName[value.Name][1].push_back(&value);
     std::vector<CommonChangeEffectInfoModel> battle, others;
     for (const auto& [name, sides] : byName)
         for (size_t i = 0; i < std::max(sides[0].size(), sides[1].size()); ++i) {
-            const HeroEffectValue* his = i < sides[0].size() ? sides[0][i] : nullptr;
-            const HeroEffectValue* theirs = i < sides[1].size() ? sides[1][i] : nullptr;
-            ((his ? his : theirs)->IsRTSAttr() ? battle : others).push_back(ParseEffectInfo(his, theirs));
+            const HeroEffectValue* seated = i < sides[0].size() ? sides[0][i] : nullptr;
+            const HeroEffectValue* chosen = i < sides[1].size() ? sides[1][i] : nullptr;
+            ((seated ? seated : chosen)->IsRTSAttr() ? battle : others).push_back(CompareEffect(seated, chosen));
         }
     // A separator, which CommonChangeView leaves out at present.
     if (!battle.empty() && !others.empty()) battle.push_back({CommonChangeEffectInfoModel::EnumInfoType::None});

@@ -28,7 +28,7 @@ public:
     int32_t HeroCount = 0;
 
     virtual void SetHeroBehaviorProvider(Ptr<ItemPresenterInfo> target, AbsHeroBehaviorDataProvider& provider);
-    static std::vector<CommonChangeEffectInfoModel> Compare(const SkillValues& left, const SkillValues& right);
+    static std::vector<CommonChangeEffectInfoModel> Compare(const SkillValues& ofSeated, const SkillValues& ofChosen);
 
 protected:
     void OnInitializeComponent() override;

@@ -99,8 +99,8 @@ void HeroGuardView::OnInitializeComponent() {
 
 void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
     mGuardHandler->SetCurrentDepartment(area);
-    ShowItems<HeroGuardTab>(mLayerMenu, guardTabs, [&](HeroGuardTab& tab, EnumHeroGuradArea its) {
-        tab.ShowArea(its, its == area, {this, [this, its] { ShowDepartmentInfo(its); }});
+    ShowItems<HeroGuardTab>(mLayerMenu, guardTabs, [&](HeroGuardTab& tab, EnumHeroGuradArea areaOfTab) {
+        tab.ShowArea(areaOfTab, areaOfTab == area, {this, [this, areaOfTab] { ShowDepartmentInfo(areaOfTab); }});
     });
     mLblAreaTitle->SetText(TitleOfArea(area));
 

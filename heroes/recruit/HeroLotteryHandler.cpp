@@ -40,7 +40,7 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
 
 void HeroLotteryHandler::ConvertToNormalPool(HeroActivityObj& page) {
     page.StartTime = Recruiting::Now() - 1;
-    page.EndTime = Recruiting::Now() + 86400;
+    page.EndTime = Recruiting::Now() + TimeHelper::ONE_DAY;
     page.StartTime_First = page.EndTime_First = 0;
     page.strTipId = Lang::GetString("hirehero_sum_04");  // "Heroes and their pieces, every day."
 }

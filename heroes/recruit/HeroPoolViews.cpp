@@ -35,9 +35,10 @@ void AddPoolSection(RowList& rows, const std::string& title, RefList<CARD> cards
                     int32_t (*order)(const Ref<CARD>&, const Ref<CARD>&)) {
     SortBy(cards, [order](const auto& a, const auto& b) { return order(a, b) < 0; });
     rows.Add<HeroLotteryPoolTitle>(title);
-    for (size_t i = 0; i < cards.size(); i += 5)
+    constexpr size_t cardsInARow = 5;
+    for (size_t first = 0; first < cards.size(); first += cardsInARow)
         rows.Add<HeroLotteryPoolCell>(
-            ItemPresenterInfoList(cards.begin() + i, cards.begin() + std::min(i + 5, cards.size())));
+            ItemPresenterInfoList(cards.begin() + first, cards.begin() + std::min(first + cardsInARow, cards.size())));
 }
 
 // A block for each quality, and then their sums.

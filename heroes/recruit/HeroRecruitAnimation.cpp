@@ -91,6 +91,16 @@ private:
     std::vector<CardBindModel> mCardModels;
 };
 
+namespace {
+
+constexpr double flightSeconds = 0.8, lastCardSeconds = 1;
+// From the opening of a box until what it holds is shown.
+constexpr double secondsToAHero = 1.9, secondsToAThing = 0.8;
+
+bool IsHero(const ItemPresenterInfo& thing) { return thing.Category == EnumItemPresenterCategory::Hero; }
+
+}  // namespace
+
 HeroRecruitAnimationController::HeroRecruitAnimationController() = default;
 
 void HeroRecruitAnimationController::OnMade() { Systems().Audio()->LoadPrepareLocalClip("pickhero3d"); }
@@ -223,13 +233,13 @@ void HeroRecruitAnimationController::OpenBox(size_t index) {
     mBoxPlaces[index].Collider->SetEnabled(false);
     mView->ShowHint(false);
 
-    const bool isHero = mWon[index]->Category == EnumItemPresenterCategory::Hero;
+    const bool isHero = IsHero(*mWon[index]);
     if (isHero) Queue([=, this] { FlyTo(mBoxPlaces[index].CameraPoint); });
     Queue([=, this] { Open(index); });
     if (isHero && !IsSingle()) Queue([this] { FlyTo(mMainCameraPoint); });
     if (std::ranges::all_of(mBoxes, &ItemBoxEntity::IsOpened))
         // The last card is seen for a moment; a single box shows none.
-        Queue([this] { After(IsSingle() ? 0 : 1, [this] { EndAnimation(); }); });
+        Queue([this] { After(IsSingle() ? 0 : lastCardSeconds, [this] { EndAnimation(); }); });
     if (!mIsStepRunning) NextStep();
 }
 
@@ -253,10 +263,9 @@ void HeroRecruitAnimationController::After(double seconds, std::function<void()>
 }
 
 void HeroRecruitAnimationController::FlyTo(Ptr<Node> point) {
-    constexpr double seconds = 0.8;
-    Tween::Move(mAniCamera->GetNode(), point->Position(), seconds)->SetEase(Ease::OutExpo);
-    Tween::Turn(mAniCamera->GetNode(), point->Rotation(), seconds);
-    After(seconds, [this] { NextStep(); });
+    Tween::Move(mAniCamera->GetNode(), point->Position(), flightSeconds)->SetEase(Ease::OutExpo);
+    Tween::Turn(mAniCamera->GetNode(), point->Rotation(), flightSeconds);
+    After(flightSeconds, [this] { NextStep(); });
 }
 
 void HeroRecruitAnimationController::Open(size_t index) {
@@ -265,8 +274,8 @@ void HeroRecruitAnimationController::Open(size_t index) {
     if (animator) animator->Play("play");
     box.Particle->SetActive(true);
     Systems().Audio()->PlayUIAudio("battery_deposit");
-    After(animator ? animator->StateLength() : 0.8, [model = box.Model] { model->SetActive(false); });
-    After(mWon[index]->Category == EnumItemPresenterCategory::Hero ? 1.9 : 0.8, [=, this] { Reveal(index); });
+    After(animator ? animator->StateLength() : secondsToAThing, [model = box.Model] { model->SetActive(false); });
+    After(IsHero(*mWon[index]) ? secondsToAHero : secondsToAThing, [=, this] { Reveal(index); });
 }
 
 // After a hero, the other boxes wait until his view is closed.

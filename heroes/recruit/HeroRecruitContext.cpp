@@ -35,12 +35,12 @@ void HeroRecruitContext::Recruit(bool isTen) {
     if (IsFree(isTen) && !isTen && GuideProvider::IsInTutorial() && Recruiting::IsTaught())
         DoLottery(/*isTen=*/false, 0);  // the tutorial has no step for the question
     else if (IsFree(isTen) || Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
-        Confirm(isTen, *cost);
+        AskBeforeDraw(isTen, *cost);
     else
         OfferMissing(isTen, cost);
 }
 
-void HeroRecruitContext::Confirm(bool isTen, const ItemInfo& cost) {
+void HeroRecruitContext::AskBeforeDraw(bool isTen, const ItemInfo& cost) {
     const HeroPoolKind& kind = ActivityObj->Kind;
     const bool isFree = IsFree(isTen);
     // The Chinese channel has its own text for each question except that of a paid draw of ten.

@@ -21,7 +21,7 @@ public:
     static bool CheckPack();
 
 private:
-    void Confirm(bool isTen, const ItemInfo& cost);
+    void AskBeforeDraw(bool isTen, const ItemInfo& cost);
     void OfferMissing(bool isTen, const Ref<ItemInfo>& cost);
     void BuyGiftByNeedItem(const Ref<ItemInfo>& need);
     void DoLottery(bool isTen, int32_t gold, int32_t itemId = 0, int32_t itemCount = 0);

@@ -340,7 +340,8 @@ void HeroSpecializedSkillsUpgradeView::ShowSkills(const SkillLevels& before) {
 void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
     ItemPresenterInfoList materials = Materials();
     if (!std::ranges::count(materials, mPicked)) mPicked = nullptr;
-    materials.resize(std::max<size_t>(materials.size(), 5));
+    constexpr size_t leastPlaces = 5;
+    materials.resize(std::max(materials.size(), leastPlaces));
     ShowRows<ItemCardWithNumber>(
         mTableView, materials, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
             card.SetContext(material);

@@ -197,9 +197,13 @@ bool WorldMapDataController::IsMapShown() const {
 
 void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh) {
     const RapidVector2Int center{Round32(localCenter.x), Round32(localCenter.y)};
-    const RapidVector2Int last = mRequestContext.LastRequestLogicCenter, way = center - last;
-    constexpr RapidVector2Int threshold = WorldMapSpec::WORLD_GET_BOUND_THETHOLD;
-    if (!forceRefresh && std::abs(way.x - way.y) <= threshold.x && std::abs(way.x + way.y) <= threshold.y) return;
+    const RapidVector2Int last = mRequestContext.LastRequestLogicCenter, moved = center - last;
+    const auto hasMovedBeyond = [moved](int32_t thresholds) {
+        constexpr RapidVector2Int threshold = WorldMapSpec::WORLD_GET_BOUND_THETHOLD;
+        return std::abs(moved.x - moved.y) > thresholds * threshold.x ||
+               std::abs(moved.x + moved.y) > thresholds * threshold.y;
+    };
+    if (!forceRefresh && !hasMovedBeyond(1)) return;
 
     // The server is told the last place, also if that is Nowhere.
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(mParentSystem, last);
@@ -212,8 +216,8 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
         }};
     mRequestContext.Update(center);
     // After a jump there is nothing but bare ground yet.
-    constexpr int32_t jump = 4;
-    if (std::abs(way.x - way.y) > jump * threshold.x || std::abs(way.x + way.y) > jump * threshold.y)
+    constexpr int32_t thresholdsOfAJump = 4;
+    if (hasMovedBeyond(thresholdsOfAJump))
         mParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(true);
     RequestTiles(command, nullptr);
 }

@@ -27,8 +27,8 @@
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
 namespace {
-constexpr double waitBeforeTap = 1;
-constexpr int32_t farBeyond = 2;  // tiles
+constexpr double secondsBeforeTap = 1;
+constexpr int32_t tilesBeyondEdge = 2;  // so far the view must leave the map to get to the next one
 }  // namespace
 
 struct WorldMapNavigateController::Journey {
@@ -67,7 +67,7 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, b
 }
 
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
-    co_await Wait::Seconds{waitBeforeTap};
+    co_await Wait::Seconds{secondsBeforeTap};
     if (!mParentSystem.TargetLayer) co_return;
     mParentSystem.TileOperationController().ProcessTileClick(logic);
     mParentSystem.TargetLayer->TileClicked.Invoke(logic);
@@ -77,13 +77,13 @@ void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t l
     if (mNavigating || mParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
     // A step along one axis of the map leads along the other one of the servers' grid.
     RapidVector2Int step;
-    if (logicX <= -farBeyond)
+    if (logicX <= -tilesBeyondEdge)
         step = {0, 1};
-    else if (logicX >= WorldMapSpec::Tile_COUNT_X + farBeyond)
+    else if (logicX >= WorldMapSpec::Tile_COUNT_X + tilesBeyondEdge)
         step = {0, -1};
-    else if (logicY <= -farBeyond)
+    else if (logicY <= -tilesBeyondEdge)
         step = {1, 0};
-    else if (logicY >= WorldMapSpec::Tile_COUNT_Y + farBeyond)
+    else if (logicY >= WorldMapSpec::Tile_COUNT_Y + tilesBeyondEdge)
         step = {-1, 0};
     else
         return;

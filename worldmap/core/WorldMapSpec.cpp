@@ -95,13 +95,13 @@ bool WorldMapSpec::HasInfluenceByRange(int64_t locationId1, int64_t locationId2,
 }
 
 int64_t WorldMapSpec::GetAlienDefendRealWallLocationId(int64_t locationId) {
-    // One tile represents the wall of the whole base: the offset to it from each of the nine parts.
-    static constexpr RapidVector2Int toMainWall[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
-                                                     {0, 0},  {2, -1}, {0, 1}, {2, 1}};
+    // One tile represents all nine parts of the wall: the offset to it from each part.
+    static constexpr RapidVector2Int offsets[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
+                                                  {0, 0},  {2, -1}, {0, 1}, {2, 1}};
     const auto part = Cast<AlienDefendTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId));
     if (!part) return locationId;
-    const bool isKnown = part->SubType >= 1 && part->SubType <= std::ssize(toMainWall);
-    return LogicPositionToLocationId(part->Location() + (isKnown ? toMainWall[part->SubType - 1] : RapidVector2Int()));
+    const bool isKnown = part->SubType >= 1 && part->SubType <= std::ssize(offsets);
+    return LogicPositionToLocationId(part->Location() + (isKnown ? offsets[part->SubType - 1] : RapidVector2Int()));
 }
 
 // ---- texts ----

@@ -146,7 +146,8 @@ void BigMapMonsterView::ShowFieldMonster(const Ref<FieldMonsterTileModel>& monst
 
     SetWaitingVisible(true);
     RequestDetail<FieldMonsterDetailModel>([this](const Ref<FieldMonsterDetailModel>& detail) {
-        ShowDrops(MonsterDrop::Parse(detail->RewardInfo), 3);
+        constexpr size_t dropCards = 3;
+        ShowDrops(MonsterDrop::Parse(detail->RewardInfo), dropCards);
         ShowBuffs(detail->zodiac);
     });
     const auto closeWhenDead = [this](int32_t hp) {

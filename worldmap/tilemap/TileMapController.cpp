@@ -32,8 +32,8 @@ std::unordered_map<int32_t, Ref<Sprite>> LoadPictures(const char* name) {
 bool TileMapUpdateContext::IsVisible(RapidVector2Int cell) const {
     const RapidVector2Int offset = cell - Center;
     const int32_t across = offset.x + offset.y, along = offset.y - offset.x;
-    return across >= -14 && across < 14 && along >= -26 && along < 26 && cell.x >= 0 && cell.x < Width && cell.y >= 0 &&
-           cell.y < Height;
+    return across >= -HalfShortSide && across < HalfShortSide && along >= -HalfLongSide && along < HalfLongSide &&
+           cell.x >= 0 && cell.x < Width && cell.y >= 0 && cell.y < Height;
 }
 
 void TileMapController::Init(Ref<TileMapConfig> newConfig) {

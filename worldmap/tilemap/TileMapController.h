@@ -7,10 +7,11 @@
 #include "engine/world/TileGrid.h"
 #include "worldmap/tilemap/TileMapConfig.h"
 
-// The cells around a centre that the camera can see: a rectangle of 28 by 52 half diagonals, which stands on its
-// corner.
+// The cells around a centre that the camera can see: a rectangle whose sides run along the cells' diagonals.
 struct TileMapUpdateContext {
-    static constexpr int32_t Reach = 20;  // the distance of the rectangle's corners from its centre
+    static constexpr int32_t HalfShortSide = 14, HalfLongSide = 26;  // in half diagonals of a cell
+    // How many columns and rows its corners are away from its centre.
+    static constexpr int32_t Reach = (HalfShortSide + HalfLongSide) / 2;
 
     RapidVector2Int Center;
     int32_t Width = 0, Height = 0;  // of the map; none is visible while they are 0

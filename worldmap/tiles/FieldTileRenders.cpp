@@ -23,14 +23,14 @@ void ResourceTileRender::OnModelChanged() {
     mWeapons = std::make_unique<AllianceWeaponEffectCheckHolder>(mField);
     mWeapons->AddCheckEffect(GameEffect::SUPER_WEAPON_PEACE);
     ShowField();
-    Tick({this, &ResourceTileRender::OnUpdate});
+    Tick({this, &ResourceTileRender::UpdateWeaponsAndEffects});
 }
 
 // Another field may have grown in the place of the last: a king's decree changes their kinds.
 void ResourceTileRender::OnModelPropertyChanged() {
     if (!mField || (mField->CitySubType == mShownKind && mField->Level == mShownLevel)) return;
     ShowField();
-    OnUpdate();
+    UpdateWeaponsAndEffects();
     OnRefreshHudAfterLoad();
 }
 
@@ -52,7 +52,7 @@ void ResourceTileRender::OnCreateNameHud(Ref<ITileHud>& hud) {
     ShowHud<BigMapResourceTopHud>(hud, Attachment::Head, EnumHudLayerOrder::Top);
 }
 
-void ResourceTileRender::OnUpdate() {
+void ResourceTileRender::UpdateWeaponsAndEffects() {
     mWeapons->DoCheck();
     UpdateEffects();
 }

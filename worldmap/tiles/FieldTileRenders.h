@@ -19,7 +19,7 @@ private:
     void OnModelCleared() override;
     void OnCreateNameHud(Ref<ITileHud>& hud) override;
     void ShowField();
-    void OnUpdate();
+    void UpdateWeaponsAndEffects();
 
     Ref<ResourceTileModel> mField;
     std::string mShownKind;

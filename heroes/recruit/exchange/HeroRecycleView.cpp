@@ -98,13 +98,13 @@ void HeroRecycleView::PreviewAndRecycle() {
         names += hero->Name();
         uuids += (uuids.empty() ? "" : "|") + hero->UUID;
     }
-    if (uuids.empty()) return Recycle();
+    if (uuids.empty()) return SendRecycling();
     // "The awake skills of {0} are forgotten. You get back:"
     HeroSources::Heroes().HeroAwakeSkillDataProvider.PreviewForgetAll(
-        uuids, Lang::GetString("awake_38", names), Lang::GetString("confirm"), {this, &HeroRecycleView::Recycle});
+        uuids, Lang::GetString("awake_38", names), Lang::GetString("confirm"), {this, &HeroRecycleView::SendRecycling});
 }
 
-void HeroRecycleView::Recycle() {
+void HeroRecycleView::SendRecycling() {
     HeroDonateHandler::DoDonateHero(SelectedUuids(), {this, &HeroRecycleView::OnRecycled});
 }
 

@@ -19,7 +19,7 @@ private:
     void OnSlot();
     void AskToRecycle();
     void PreviewAndRecycle();
-    void Recycle();
+    void SendRecycling();
     void OnRecycled(bool isSuccess);
 
     HeroCards mChosen;

@@ -20,7 +20,7 @@ void HeroReplaceView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLin
 
 void HeroReplaceView::OnBind(Binder& node) {
     node("mPair", mPair);
-    node("BottomLayer/mBtnRefresh", mBtnRefresh, &HeroReplaceView::OnRefresh);
+    node("BottomLayer/mBtnRefresh", mBtnRefresh, &HeroReplaceView::OnAskForAnother);
     node("BottomLayer/mBtnRefresh/mRedDigital", mRedDigital);
     node("BottomLayer/mBtnReplace", mBtnReplace, &HeroReplaceView::OnReplace);
 }
@@ -29,18 +29,18 @@ void HeroReplaceView::OnInitializeComponent() {
     mPair->OnChoose = {this, &HeroReplaceView::OnChoose};
     mPair->OnPool = {this, &HeroReplaceView::OnPool};
     mHandler = Make<HeroReplaceHandler>();
-    mHandler->DoRequestReplacePoolList({this, &HeroReplaceView::OnRequestResponse});
-    RefreshView();
+    mHandler->DoRequestReplacePoolList({this, &HeroReplaceView::OnPoolKnown});
+    ShowHeroes();
 }
 
-void HeroReplaceView::OnRequestResponse() {
-    OnSelectHero(mHeroLeft);
+void HeroReplaceView::OnPoolKnown() {
+    ChooseHero(mHeroLeft);
     if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mHandler->RefreshCardId))
         card->Count.Subscribe({this, [this](int64_t count) { mRedDigital->SetDigital(static_cast<int32_t>(count)); }})
             .AddTo(Disposables());
 }
 
-void HeroReplaceView::RefreshView() {
+void HeroReplaceView::ShowHeroes() {
     mPair->SetHeroes(mHeroLeft, mHeroRight);
     mPair->ShowNewHero(!mIsPlayingEffect);
     mBtnRefresh->SetEnabled(!mIsPlayingEffect);
@@ -49,13 +49,13 @@ void HeroReplaceView::RefreshView() {
 
 void HeroReplaceView::OnChoose() {
     HeroReplaceSelectView::OpenForThose(&HeroReplaceHandler::Filter5Star, Lang::GetString("hero_replace_none"),
-                                        {this, &HeroReplaceView::OnSelectHero});
+                                        {this, &HeroReplaceView::ChooseHero});
 }
 
-void HeroReplaceView::OnSelectHero(Ptr<HeroCardInfo> hero) {
+void HeroReplaceView::ChooseHero(Ptr<HeroCardInfo> hero) {
     mHeroLeft = hero;
     mHeroRight = mHandler->CreatePreviewReplaceHeroByMainHero(hero);
-    RefreshView();
+    ShowHeroes();
 }
 
 void HeroReplaceView::OnPool() {
@@ -65,33 +65,33 @@ void HeroReplaceView::OnPool() {
 
 // ---- another proposal ----
 
-void HeroReplaceView::OnRefresh() {
+void HeroReplaceView::OnAskForAnother() {
     const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mHandler->RefreshCardId);
     if (!card) return;
     // "Have another hero proposed?"
     if (card->Count.Value() >= mHandler->RefreshCardNeedCount)
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(161122), Lang::GetString(Lang::TryAgain),
-                                              mHandler->RefreshCardNeedCount,
-                                              {this, &HeroReplaceView::OnRefreshConfirm}, card->Icon());
+                                              mHandler->RefreshCardNeedCount, {this, &HeroReplaceView::AskForAnother},
+                                              card->Icon());
     else if (!PackOffers::CheckIapLimit(card->Name()))
         PackOffers::TellLack(card->Name(), PackOffers::Those(std::vector{card->Id}, ""));
 }
 
-void HeroReplaceView::OnRefreshConfirm() {
+void HeroReplaceView::AskForAnother() {
     SetPlayingEffect(true);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_HeroCardMiddle_change"), "",
                            mPair->NewHeroPlace(), 3, {this, [this] { SetPlayingEffect(false); }});
     const auto show = [this](bool isSuccess) {
         // After a refusal none: the last proposal would pass for a new one.
         mHeroRight = isSuccess ? mHandler->CreatePreviewReplaceHeroByMainHero(mHeroLeft) : nullptr;
-        RefreshView();
+        ShowHeroes();
     };
     mHandler->DoRefreshReplaceHero(mHeroLeft, {this, show});
 }
 
 void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
     mIsPlayingEffect = isPlaying;
-    RefreshView();
+    ShowHeroes();
 }
 
 // ---- the exchange ----
@@ -103,10 +103,10 @@ void HeroReplaceView::OnReplace() {
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
     UIManager::CreateConfirmAlert(
         losesLevels ? Lang::GetString(165278) : Lang::GetString(161123, mHeroLeft->Name(), mHeroRight->Name()),
-        {this, &HeroReplaceView::OnReplaceConfirmed});
+        {this, &HeroReplaceView::PreviewAndReplace});
 }
 
-void HeroReplaceView::OnReplaceConfirmed() {
+void HeroReplaceView::PreviewAndReplace() {
     if (!mHeroLeft->HasAwakeSkill()) return DoReplace();
     Recruiting::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mHeroLeft->UUID,
                                                                             {this, &HeroReplaceView::DoReplace});
@@ -115,7 +115,7 @@ void HeroReplaceView::OnReplaceConfirmed() {
 void HeroReplaceView::DoReplace() {
     const auto clear = [this] {
         mHeroLeft = mHeroRight = nullptr;
-        RefreshView();
+        ShowHeroes();
     };
     mHandler->DoRepalceHero(*mHeroLeft, {this, clear});
 }

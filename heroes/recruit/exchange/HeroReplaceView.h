@@ -17,17 +17,17 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnRequestResponse();
-    void RefreshView();
+    void OnPoolKnown();
+    void ShowHeroes();
 
     void OnChoose();
-    void OnSelectHero(Ptr<HeroCardInfo> hero);
+    void ChooseHero(Ptr<HeroCardInfo> hero);
     void OnPool();
-    void OnRefresh();
-    void OnRefreshConfirm();
+    void OnAskForAnother();
+    void AskForAnother();
     void SetPlayingEffect(bool isPlaying);
     void OnReplace();
-    void OnReplaceConfirmed();
+    void PreviewAndReplace();
     void DoReplace();
 
     Ref<HeroReplaceHandler> mHandler;
