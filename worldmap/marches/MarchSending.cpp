@@ -198,7 +198,7 @@ void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile
     SendMarch(tile, context);
 }
 
-// It goes on to the tile, or he is told that it is still on its direction. False when he has none out yet.
+// It goes on to the tile, or he is told that it is still on its way. False when he has none out yet.
 bool WorldMapMarchController::HandledByRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
