@@ -64,7 +64,7 @@ Slot<Ref<KelGame>> instance;
 Slot<double> sentAwayAt;  // real time of the reason for which his next return is ignored
 
 constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;  // seconds
-constexpr int mostLinkTries = 5;
+constexpr int maxLinkTries = 5;
 
 // Players of a release see no technical details: those are in the log.
 void ShowException(const std::string& message, const std::exception& error) {
@@ -333,7 +333,7 @@ bool KelGame::DeepLinkOpenUI() {
     if (pending.empty()) return false;
     auto forget = [this] {
         PublishHelper::SetDeepLinkUrlStr("");
-        mHandleDeepLinkTimes = 0;
+        mDeepLinkTries = 0;
         return false;
     };
     const JsonValue link = JsonValue::Parse(pending);
@@ -344,7 +344,7 @@ bool KelGame::DeepLinkOpenUI() {
     if (UIManager::AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap))
         return false;
     if (UIManager::IsShowingPopupView()) UIManager::TryCloseTopView();
-    if (++mHandleDeepLinkTimes > mostLinkTries) return forget();
+    if (++mDeepLinkTries > maxLinkTries) return forget();
     const bool isOpened = OpenLink(url);
     if (isOpened) forget();
     return isOpened;

@@ -49,5 +49,5 @@ private:
     std::string mIgnoresResume, mIgnoresResumeAgain;  // the reasons; empty: the next return isn't ignored
     double mPausedAt = 0;
     bool mIsPaused = false;
-    int mHandleDeepLinkTimes = 0;
+    int mDeepLinkTries = 0;
 };

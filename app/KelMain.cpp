@@ -42,12 +42,12 @@ bool GoToTheMap() {
 
 // The first level of the campaign, with his strongest heroes.
 bool GoToBattle() {
-    constexpr int32_t firstLevel = 101, mostHeroes = 2;
+    constexpr int32_t firstLevel = 101, maxHeroes = 2;
     if (!StartProgress::HasReached("home") || Scenes().LayerManager.InSwitching()) return false;
     const Ref<BattleMapArrangement> arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
     arrangement->PreparationData->PveRoomIndex = 1;
     const auto begin = [arrangement = arrangement.Raw()] {
-        arrangement->SetAttackers(OwnHeroes().GetStrongestHeroes(mostHeroes));
+        arrangement->SetAttackers(OwnHeroes().GetStrongestHeroes(maxHeroes));
         arrangement->PrepareMap();
     };
     arrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, firstLevel, /*pos=*/1,

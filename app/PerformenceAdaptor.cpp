@@ -22,26 +22,26 @@ bool PerformenceTask::MeetConditions() const {
 void PerformenceTask::OnExecute(int32_t currentFrame) {
     if (mStartFrame != 0 && currentFrame - mStartFrame < mInterval) return;
     mStartFrame = currentFrame;
-    ++mRunFrame;
-    if (MeetConditions()) mExecuteHandler(this);
+    ++mRuns;
+    if (MeetConditions()) mHandler(this);
 }
 
 void PerformenceTask::Reset() {
-    mStartFrame = mRunFrame = 0;
+    mStartFrame = mRuns = 0;
     if (Param) Param->Reset();
 }
 
 void PerformenceTaskManager::Register(PerformenceTaskType type, const Ref<PerformenceTask>& task) {
-    if (task && !mTaskDic.Has(type)) mTaskDic.Set(type, task);
+    if (task && !mTasks.Has(type)) mTasks.Set(type, task);
 }
 
 void PerformenceTaskManager::TaskExecute(int32_t currentFrame) {
-    for (const Ref<PerformenceTask>& task : mTaskDic.Values())
+    for (const Ref<PerformenceTask>& task : mTasks.Values())
         Guard("a task of the performance", [&] { task->OnExecute(currentFrame); });
 }
 
 void PerformenceTaskManager::ResetAll() {
-    for (const auto& [type, task] : mTaskDic) task->Reset();
+    for (const auto& [type, task] : mTasks) task->Reset();
 }
 
 // ---- the adaptor ----
@@ -53,7 +53,7 @@ PerformenceAdaptor& PerformenceAdaptor::Instance() {
 }
 
 void PerformenceAdaptor::LateUpdate() {
-    if (std::exchange(mBApply, false)) {
+    if (std::exchange(mWillApply, false)) {
         AnalyseStateChange();
         AnalyseTypeChange();
     }
@@ -74,7 +74,7 @@ void PerformenceAdaptor::AnalyseStateChange() {
 
 void PerformenceAdaptor::AnalyseTypeChange() {
     if (CurrentType == mLastType) return;
-    mOnPerformenceTypeChangeHandler.Execute(CurrentType);
+    mTypeListeners.Execute(CurrentType);
     mLastType = CurrentType;
 }
 
@@ -86,19 +86,19 @@ void PerformenceAdaptor::OnBattleStart() {
 
 void PerformenceAdaptor::SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst) {
     if (!action) return;
-    mOnPerformenceTypeChangeHandler.AddHandler(action);
+    mTypeListeners.AddHandler(action);
     if (bActionAtFirst) action(CurrentType);
 }
 
 void PerformenceAdaptor::RemovePerformenceTypeChange(const Callback<PerformenceType>& action) {
-    mOnPerformenceTypeChangeHandler.Remove(action);
+    mTypeListeners.Remove(action);
 }
 
 void PerformenceAdaptor::Clear() {
     for (PerformenceChangeHandler<bool>* each : {&OnCPUStateChangeHandler, &OnMemoryStateChangeHandler,
                                                  &OnLogStateChangeHandler, &OnResolutionStateChangeHandler})
         each->Clear();
-    mOnPerformenceTypeChangeHandler.Clear();
+    mTypeListeners.Clear();
     OnHideCollisionItemHandler.Clear();
     ClearAction.Invoke();
     TaskManager.ResetAll();

@@ -33,13 +33,13 @@ public:
     }
 
     // Runs one action at a time: call Start, then ExecuteNext until it returns -1.
-    void Start() { mStartPos = mHandlers.empty() ? -1 : 0; }
+    void Start() { mNext = mHandlers.empty() ? -1 : 0; }
     int32_t ExecuteNext(T value) {
-        const auto isInside = [this] { return mStartPos >= 0 && mStartPos < static_cast<int32_t>(mHandlers.size()); };
+        const auto isInside = [this] { return mNext >= 0 && mNext < static_cast<int32_t>(mHandlers.size()); };
         if (!isInside()) return -1;
-        Run(static_cast<size_t>(mStartPos++), value);
-        if (!isInside()) mStartPos = -1;
-        return mStartPos;
+        Run(static_cast<size_t>(mNext++), value);
+        if (!isInside()) mNext = -1;
+        return mNext;
     }
 
 private:
@@ -49,7 +49,7 @@ private:
     }
 
     std::vector<Callback<T>> mHandlers;
-    int32_t mStartPos = -1;
+    int32_t mNext = -1;
 };
 
 // What a task keeps between its runs.
@@ -65,7 +65,7 @@ class PerformenceTask : public Counted {
 public:
     using Handler = Callback<Ptr<PerformenceTask>>;
     PerformenceTask(int32_t interval, Handler handler, Ref<PerformenceParam> param = nullptr)
-        : Param(std::move(param)), mInterval(interval), mExecuteHandler(std::move(handler)) {}
+        : Param(std::move(param)), mInterval(interval), mHandler(std::move(handler)) {}
 
     const Ref<PerformenceParam> Param;
 
@@ -73,23 +73,23 @@ public:
     bool MeetConditions() const;
     void OnExecute(int32_t currentFrame);  // in each frame; a run whose conditions fail counts, too
     void Reset();
-    int32_t RunFrame() const { return mRunFrame; }  // how often it ran
+    int32_t RunFrame() const { return mRuns; }  // how often it ran
 
 private:
-    int32_t mInterval, mStartFrame = 0, mRunFrame = 0;
-    Handler mExecuteHandler;
+    int32_t mInterval, mStartFrame = 0, mRuns = 0;
+    Handler mHandler;
     std::vector<Function<bool>> mConditions;
 };
 
 class PerformenceTaskManager {
 public:
     void Register(PerformenceTaskType type, const Ref<PerformenceTask>& task);  // the first of a type stays
-    void UnRegister(PerformenceTaskType type) { mTaskDic.Remove(type); }
+    void UnRegister(PerformenceTaskType type) { mTasks.Remove(type); }
     void TaskExecute(int32_t currentFrame);
     void ResetAll();
 
 private:
-    OrderedMap<PerformenceTaskType, Ref<PerformenceTask>> mTaskDic;
+    OrderedMap<PerformenceTaskType, Ref<PerformenceTask>> mTasks;
 };
 
 class PerformenceAdaptor : public Counted {
@@ -103,8 +103,8 @@ public:
     bool HasState(AnalysisState state) const { return Has(mStates, state); }
     void SetStateOn(AnalysisState state) { mStates |= static_cast<int32_t>(state); }
     void SetStateOff(AnalysisState state) { mStates &= ~static_cast<int32_t>(state); }
-    void Apply() { mBApply = true; }  // at the end of this frame
-    void OnBattleStart();             // no battle calls it yet
+    void Apply() { mWillApply = true; }  // at the end of this frame
+    void OnBattleStart();                // no battle calls it yet
     void LateUpdate();
 
     void SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst);
@@ -132,9 +132,9 @@ private:
     bool IsHideUpdateFrame() const;
     void HideCollisionItem();
 
-    PerformenceChangeHandler<PerformenceType> mOnPerformenceTypeChangeHandler;
+    PerformenceChangeHandler<PerformenceType> mTypeListeners;
     PerformenceType mLastType = PerformenceType::Init;
     int32_t mStates = 7, mLastStates = 0;  // bits of AnalysisState: all, and none
     int32_t mCurrentFrame = 0;
-    bool mBApply = true;
+    bool mWillApply = true;
 };

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr size_t mostReceived = 1000, mostReceivedWeb = 20;
+constexpr size_t maxReceived = 1000, maxReceivedWeb = 20;
 constexpr const char* timedOut = "no answer came in time";
 constexpr double resendWindow = 60;  // seconds in which an identical command counts as a repeated one
 
@@ -88,7 +88,7 @@ void DevServer::ServeThisProgram() {
 
 void DevServer::TakeTransfer(const std::shared_ptr<WebTransfer>& transfer) {
     ReceivedWeb.push_back(transfer->request);
-    if (ReceivedWeb.size() > mostReceivedWeb) ReceivedWeb.pop_front();
+    if (ReceivedWeb.size() > maxReceivedWeb) ReceivedWeb.pop_front();
     const auto failAfter = [&](double seconds, const char* error) {
         After(seconds, [=] {
             transfer->reply.error = error;
@@ -180,7 +180,7 @@ void DevServer::ReadLine(const Ref<Connection>& connection) {
             if (frame->Kind == SFSKind::Login)
                 Received.push_back({frame->Kind, "login", frame->Data.GetSFSObject("data")});
             if (frame->Kind == SFSKind::Message) Received.push_back(*frame);
-            if (Received.size() > mostReceived) Received.pop_front();
+            if (Received.size() > maxReceived) Received.pop_front();
             WhenArrived(*this, frame->Name, [=, this] {
                 if (!Guard("what a client asked", [&] { OnFrame(connection, *frame); })) connection->line = nullptr;
             });

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr size_t mostBytes = 1 << 20;  // of a request
+constexpr size_t maxBytes = 1 << 20;  // of a request
 
 struct Page {
     const char* path;
@@ -95,7 +95,7 @@ void DevServer::ServeWeb() {
     std::erase_if(mWebConnections, [this](WebConnection& each) {
         each.received += each.line->Receive();
         const std::optional<WebRequest> request = ReadRequest(each.received);
-        if (!request) return each.received.size() > mostBytes || each.line->GetState() == ByteLine::State::Closed;
+        if (!request) return each.received.size() > maxBytes || each.line->GetState() == ByteLine::State::Closed;
         const WebReply reply = AnswerWeb(*request, {});
         each.line->Send(
             Format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\nConnection: close\r\n\r\n", reply.body.size()) +

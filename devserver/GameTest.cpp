@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr double secondsToAim = 3, secondsAfterTap = 0.5, mostSecondsForReplies = 2;
+constexpr double secondsToAim = 3, secondsAfterTap = 0.5, maxSecondsForReplies = 2;
 
 bool AreRequestsOnTheWay() { return DevLine::Now().OnTheWay > 0; }
 
@@ -30,15 +30,14 @@ bool AreRequestsOnTheWay() { return DevLine::Now().OnTheWay > 0; }
 // a longer delay: Server->Answer.
 void LetRepliesCome() {
     if (!AreRequestsOnTheWay()) return;
-    for (const double end = Clock::RealTime() + mostSecondsForReplies;
-         AreRequestsOnTheWay() && Clock::RealTime() < end;)
+    for (const double end = Clock::RealTime() + maxSecondsForReplies; AreRequestsOnTheWay() && Clock::RealTime() < end;)
         Engine::RunFrame();
     for (int frame = 0; frame < 3; ++frame) Engine::RunFrame();
 }
 
 // As long after what he did as after the last reply to it.
 void Rest() {
-    const double end = Clock::RealTime() + mostSecondsForReplies;
+    const double end = Clock::RealTime() + maxSecondsForReplies;
     const auto frames = std::lround(secondsAfterTap / Clock::StepFrame);
     for (auto left = frames; left > 0 && Clock::RealTime() < end; --left) {
         Engine::RunFrame();

@@ -93,7 +93,7 @@ void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
 void GameEffectGeneralProvider::ResetEffect() {
     mEffects.clear();
     mStatusEnds.clear();
-    mReadyRemoveStates.clear();
+    mEndedStatuses.clear();
     mWorldBuffs.clear();
     mWorldBuffValues.clear();
     mWorldBuffLevels.clear();
@@ -105,7 +105,7 @@ void GameEffectGeneralProvider::ResetEffect() {
 void GameEffectGeneralProvider::OnRecieveStatusPush(const SFSObject& data) {
     if (data.ContainsKey("effectState")) UpdateEffectStatus(data.GetSFSObject("effectState"));
     if (!data.ContainsKey("status")) return;
-    for (int32_t status : std::exchange(mReadyRemoveStates, {})) ClearStatusInEffectStateMap(status);
+    for (int32_t status : std::exchange(mEndedStatuses, {})) ClearStatusInEffectStateMap(status);
     InitEffectState(data.GetSFSArray("status"));
 }
 
@@ -373,7 +373,7 @@ void GameEffectGeneralProvider::AddStatusInEffectStateMap(int32_t status) {
 }
 
 void GameEffectGeneralProvider::AddReadyRemoveStateIds(std::vector<int32_t> statuses) {
-    mReadyRemoveStates = std::move(statuses);
+    mEndedStatuses = std::move(statuses);
 }
 
 // ---- buffs of the world ----

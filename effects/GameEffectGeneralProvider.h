@@ -122,7 +122,7 @@ private:
     Ref<KingdomManagerBuffInfo> mKingdomBuffs;
     std::unordered_map<GameEffect, Grants> mEffects;
     std::unordered_map<int32_t, double> mStatusEnds;
-    std::vector<int32_t> mReadyRemoveStates;
+    std::vector<int32_t> mEndedStatuses;
     std::vector<int32_t> mWorldBuffs;
     std::unordered_map<int32_t, int32_t> mWorldBuffValues;
     std::unordered_map<int32_t, std::vector<StateEffect>> mWorldBuffLevels;

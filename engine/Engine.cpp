@@ -29,7 +29,7 @@ double fixedTime = 0;
 std::atomic<bool> quitting = false;  // a signal may set it
 bool paused = false;
 Slot<EngineEvents> events;
-constexpr int mostFixedSteps = 4;  // in one frame
+constexpr int maxFixedSteps = 4;  // in one frame
 
 // The program isn't told when the machine sleeps. We notice it afterwards and pause the game, with the clock still at
 // the time before.
@@ -43,7 +43,7 @@ void NoticeSleep() {
 
 void RunFixedSteps() {
     // 1e-9: a sum of steps may be a trace above the time that it should be.
-    for (int step = 0; step < mostFixedSteps && fixedTime + Clock::StepFrame <= Clock::GameTime() + 1e-9; ++step) {
+    for (int step = 0; step < maxFixedSteps && fixedTime + Clock::StepFrame <= Clock::GameTime() + 1e-9; ++step) {
         fixedTime += Clock::StepFrame;
         Stage::RunFixedUpdates();
         Routine::RunFixedStep();

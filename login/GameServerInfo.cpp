@@ -35,12 +35,12 @@ int32_t GameServerInfo::GetProxyPort9933() const { return PortOn(ProxyPort::Of99
 
 bool GameServerInfo::NeedRenewServerList() const {
     // An id of fewer than three digits is none. In Chinese stores the account may be another one at each start.
-    return !mIsGotServerInfo && (GameUid.size() < 3 || PublishHelper::IsKEL_ThirdChannel_Android_CN());
+    return !mHasServerInfo && (GameUid.size() < 3 || PublishHelper::IsKEL_ThirdChannel_Android_CN());
 }
 
 void GameServerInfo::ParserFromJson(const JsonValue& json) {
     const JsonValue& server = json["serverList"].Items().at(0);
-    mIsGotServerInfo = true;
+    mHasServerInfo = true;
     Port = NumberOrZero(server["port"].ToText());
     if (Port == 0) Port = NetConfig::Instance().Server.SERVER_PORT;
     Zone = server["zone"].ToText();
@@ -96,7 +96,7 @@ void GameServerInfo::SetServerInfo(const GameServerInfo& target) {
 }
 
 void GameServerInfo::Reset() {
-    mIsGotServerInfo = UsingProxy = false;
+    mHasServerInfo = UsingProxy = false;
     for (std::string* each : {&Uuid, &GameUid, &Ip, &Zone, &Pub_ip, &ProxyDomain, &ProxyIp}) each->clear();
     Port = NetConfig::Instance().Server.SERVER_PORT;
     ServerId = 0;
@@ -105,7 +105,7 @@ void GameServerInfo::Reset() {
 
 void GameServerInfo::LoadFromUserDefault() {
     AccountConfig::ReadFromLocal(*this);
-    mIsGotServerInfo = false;
+    mHasServerInfo = false;
 }
 
 void GameServerInfo::SaveToUserDefault() { AccountConfig::Save2Local(*this); }

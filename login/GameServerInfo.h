@@ -32,7 +32,7 @@ struct GameServerInfo : Counted {
 
 private:
     void ParseCdn(const JsonValue& json);
-    bool mIsGotServerInfo = false;  // from the server list, since the last start or reset
+    bool mHasServerInfo = false;  // from the server list, since the last start or reset
 };
 
 namespace LoginHelper {

@@ -27,7 +27,7 @@ using Code = EnumSFSErrorCode;
 
 constexpr double statusTimeOut = 5;     // seconds
 constexpr int32_t longestRepair = 600;  // seconds
-constexpr int32_t mostRenewals = 3;     // of the server list, before the player is asked
+constexpr int32_t maxRenewals = 3;      // of the server list, before the player is asked
 constexpr const char* repairEnd = "Server_Repair_predictEndTime";
 
 // If `part` is anywhere in the server's text, the account may not play here, whatever else the error says.
@@ -144,7 +144,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED) return ShowKicked();
     if (NeedsServerList(error)) {
-        if (++mServerListRenewals > mostRenewals) {
+        if (++mServerListRenewals > maxRenewals) {
             mServerListRenewals = 0;
             return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);  // "Signing in failed..."
         }

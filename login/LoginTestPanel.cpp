@@ -47,7 +47,7 @@ void LoginTestPanel::OnBind(Binder& node) {
     node("inp_userAccount", mUserAccount);
     node("DropDownServerTypeSelection", mServerType);
     node("DropDownChannel", mChannel);
-    node("ButtonTest", mBtnTest, &LoginTestPanel::OnBtnTest_Clicked);
+    node("ButtonTest", mTestButton, &LoginTestPanel::OnBtnTest_Clicked);
     node("ButtonNormal", &LoginTestPanel::OnBtnNormal_Clicked);
     node("ButtonLogout", &LoginTestPanel::OnBtnLogout_Clicked);
     node("ButtonRTSEditor", &LoginTestPanel::OnClickRTSEditor);
@@ -87,8 +87,9 @@ void LoginTestPanel::LoginAsStated() {
 }
 
 void LoginTestPanel::OnBtnTest_Clicked() {
-    mBtnTest->SetEnabled(false);
-    Timer::After(testPause, {mBtnTest, [button = mBtnTest.Raw()] { button->SetEnabled(true); }}).AddTo(Disposables());
+    mTestButton->SetEnabled(false);
+    Timer::After(testPause, {mTestButton, [button = mTestButton.Raw()] { button->SetEnabled(true); }})
+        .AddTo(Disposables());
     LoginAsStated();
 }
 

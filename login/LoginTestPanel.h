@@ -23,5 +23,5 @@ private:
 
     Ref<InputField> mUserAccount;
     Ref<Dropdown> mServerType, mChannel;
-    Ref<UIButton> mBtnTest;
+    Ref<UIButton> mTestButton;
 };

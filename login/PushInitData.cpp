@@ -138,7 +138,7 @@ void PushInitDataHandler::OnUnloaded() {
 }
 
 void PushInitDataHandler::StartMonitorPushInit() {
-    mPendingExtData.clear();
+    mPendingData.clear();
     NetTiming::Start(EnumNetTimingType::PushInit);
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
 }
@@ -185,13 +185,13 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
 void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
     mParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
     LoadingEvent::Trace("OnRecvPushInitExt");
-    mPendingExtData.push_back(data);
+    mPendingData.push_back(data);
     if (!IsInLoginScene()) DelayHanldePushInitExt();
 }
 
 void PushInitDataHandler::DelayHanldePushInitExt() {
-    if (mPendingExtData.empty()) return;
-    for (const SFSObject& data : std::exchange(mPendingExtData, {})) HandlePushInitExt(data);
+    if (mPendingData.empty()) return;
+    for (const SFSObject& data : std::exchange(mPendingData, {})) HandlePushInitExt(data);
     mParentSystem.LoginStatus = EnumLoginStatus::End;
 }
 

@@ -71,6 +71,6 @@ private:
     void HandlePushInitExt(const SFSObject& data);
 
     std::map<EnumPushInitDataCategory, std::vector<Callback<SFSObject>>> mHandlers;
-    std::vector<SFSObject> mPendingExtData;
+    std::vector<SFSObject> mPendingData;
     Disposable mFinishing;
 };

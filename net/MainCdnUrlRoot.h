@@ -9,7 +9,7 @@ inline std::string PublishedPath(const std::string& path) { return "qv/de_rered_
 class MainCdnUrlRoot {
 public:
     // The format stands for the server as {0}: "{0}/qn/img/". Assets and players' heads may have servers of their own.
-    MainCdnUrlRoot(bool isAsserts, std::string formatter) : mFormatter(std::move(formatter)), mIsAsserts(isAsserts) {}
+    MainCdnUrlRoot(bool isAsserts, std::string formatter) : mFormat(std::move(formatter)), mIsForAssets(isAsserts) {}
 
     // Empty until a server is known; then it stays.
     const std::string& Url() const;
@@ -18,7 +18,7 @@ public:
 private:
     const std::string& Resolve(std::string& url, const std::string& host) const;
 
-    std::string mFormatter;
-    mutable std::string mCurrentUrl, mOrigionUrl;
-    bool mIsAsserts;
+    std::string mFormat;
+    mutable std::string mUrl, mFallbackUrl;
+    bool mIsForAssets;
 };

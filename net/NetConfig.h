@@ -13,19 +13,19 @@ enum class EnumTargetServer : int32_t { None = 0, Dev = 1, Product = 2, Ptr = 3,
 class CDNConfig {
 public:
     std::string PlayerHeadUrl() const { return mPlayerHeadUrl; }
-    std::string PlayerHeadUrlOri() const { return mPlayerHeadUrlOri; }
-    std::string AssertsUrl() const { return mAssertsUrl; }
-    std::string AssertsUrlOri() const { return mAssertsUrlOri; }
+    std::string PlayerHeadUrlOri() const { return mPlayerHeadFallbackUrl; }
+    std::string AssertsUrl() const { return mAssetsUrl; }
+    std::string AssertsUrlOri() const { return mAssetsFallbackUrl; }
     void SetPlayerHeadUrl(const std::string& url) { Set(mPlayerHeadUrl, url); }
-    void SetPlayerHeadUrlOri(const std::string& url) { Set(mPlayerHeadUrlOri, url); }
-    void SetAssertsUrl(const std::string& url) { Set(mAssertsUrl, url); }
-    void SetAssertsUrlOri(const std::string& url) { Set(mAssertsUrlOri, url); }
+    void SetPlayerHeadUrlOri(const std::string& url) { Set(mPlayerHeadFallbackUrl, url); }
+    void SetAssertsUrl(const std::string& url) { Set(mAssetsUrl, url); }
+    void SetAssertsUrlOri(const std::string& url) { Set(mAssetsFallbackUrl, url); }
 
 private:
     static void Set(std::string& member, const std::string& url) {
         if (!url.empty()) member = url;
     }
-    std::string mPlayerHeadUrl, mPlayerHeadUrlOri, mAssertsUrl, mAssertsUrlOri;
+    std::string mPlayerHeadUrl, mPlayerHeadFallbackUrl, mAssetsUrl, mAssetsFallbackUrl;
 };
 
 class NetConfig {

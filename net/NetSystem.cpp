@@ -6,22 +6,22 @@
 #include "net/line/ConnectionCommands.h"
 
 NetSystem::NetSystem(KelSystemManager& manager)
-    : KelBaseSystem(manager), mPendingActionMgr(AddController<PendingActionMgr>(this)) {}
+    : KelBaseSystem(manager), mPendingActions(AddController<PendingActionMgr>(this)) {}
 
 Ptr<GameServerInfo> NetSystem::GameServer() {
     const Ptr<LoginSystem> login = HasSystems() ? Systems().Login() : nullptr;
     return login ? login->Session.ServerInfo : nullptr;
 }
 
-void NetSystem::SFS_Join(const Ref<LoginCommand>& command) { mSFSAgent->join(*GameServer(), command); }
+void NetSystem::SFS_Join(const Ref<LoginCommand>& command) { mAgent->join(*GameServer(), command); }
 
-void NetSystem::OnUpdate(float) { mSFSAgent->Update(); }
+void NetSystem::OnUpdate(float) { mAgent->Update(); }
 
-void NetSystem::OnAllSystemsInitialized() { mPendingActionMgr->PostSendCommands(); }
+void NetSystem::OnAllSystemsInitialized() { mPendingActions->PostSendCommands(); }
 
 void NetSystem::OnUnloaded() {
     Manager().UnRegisterAllPushHandler();
-    mSFSAgent->disconnect("NetSystem.OnUnloaded");
+    mAgent->disconnect("NetSystem.OnUnloaded");
 }
 
 void NetSystem::SendClientDebugCommand(const OrderedMap<std::string, std::string>& dictParams) {
@@ -49,5 +49,5 @@ void NetSystem::HandleMeragePushCommand(const SFSObject& param) {
             pushes.push_back({entry.EnsureGetUtfString("c"), response, entry.EnsureGetLong("t")});
     }
     SortByKey(pushes, [](const MergePushCommandInfo& each) { return each.TimeStamp; });
-    for (const MergePushCommandInfo& each : pushes) mSFSAgent->HandleMeragePushCommand(each.Cmd, each.Response);
+    for (const MergePushCommandInfo& each : pushes) mAgent->HandleMeragePushCommand(each.Cmd, each.Response);
 }

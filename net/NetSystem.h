@@ -11,13 +11,13 @@ class NetSystem : public KelBaseSystem {
 public:
     explicit NetSystem(KelSystemManager& manager);
 
-    SFSClientAgent& SFS() { return *mSFSAgent; }
-    PendingActionMgr& GetPendingActionMgr() { return *mPendingActionMgr; }
+    SFSClientAgent& SFS() { return *mAgent; }
+    PendingActionMgr& GetPendingActionMgr() { return *mPendingActions; }
     static Ptr<GameServerInfo> GameServer();  // of this login
 
     void SFS_Join(const Ref<LoginCommand>& command);
-    void Logout() { mSFSAgent->Logout(); }
-    void OnResume() { mSFSAgent->OnResume(); }
+    void Logout() { mAgent->Logout(); }
+    void OnResume() { mAgent->OnResume(); }
     void HandleMeragePushCommand(const SFSObject& param);  // takes "push.merge.cmd" apart
     void SendClientDebugCommand(const OrderedMap<std::string, std::string>& dictParams);
     void SendClientDebugCommand(const std::string& key, const std::string& value) {
@@ -31,6 +31,6 @@ public:
     void OnUpdate(float delta) override;
 
 private:
-    Ref<SFSClientAgent> mSFSAgent = Make<SFSClientAgent>();
-    Ref<PendingActionMgr> mPendingActionMgr;
+    Ref<SFSClientAgent> mAgent = Make<SFSClientAgent>();
+    Ref<PendingActionMgr> mPendingActions;
 };

@@ -57,9 +57,9 @@ SFSObject SFSCommand::ConstructBody(int64_t serverTime, int64_t clientTime) {
     OnConstructBody(body);  // may also set the next two
     if (!body.ContainsKey("_sib")) body.PutInt("_sib", CommandSeed);
     if (!body.ContainsKey("crc")) body.PutUtfString("crc", SFSDataDigest::GetCommandDigest(CommandName, body));
-    if (!mCmdDelayList.empty()) {  // added after the digest, which leaves it out
+    if (!mTelemetry.empty()) {  // added after the digest, which leaves it out
         SFSArray delays;
-        for (const SFSObject& each : mCmdDelayList) delays.AddSFSObject(each);
+        for (const SFSObject& each : mTelemetry) delays.AddSFSObject(each);
         body.PutSFSArray(SFSDataDigest::SKIP_SFS_KEY, delays);
     }
     CmdSendSize = body.Size();
@@ -69,7 +69,7 @@ SFSObject SFSCommand::ConstructBody(int64_t serverTime, int64_t clientTime) {
 // ---- time-outs ----
 
 void SFSCommand::StartWaiting() {
-    mTimeSendInMilliSec = TimeHelper::GetLocalTimestampInMilliSec();
+    mSendTime = TimeHelper::GetLocalTimestampInMilliSec();
     mWaitsSince = Clock::RealTime();
     if (TimeoutInSec <= 0) TimeoutInSec = TimeoutBehavior == EnumTimeoutBehavior::Alert ? alertTimeout : defaultTimeout;
 }
@@ -77,8 +77,8 @@ void SFSCommand::StartWaiting() {
 double SFSCommand::SecondsSinceSend() const { return Clock::RealTime() - mWaitsSince; }
 
 bool SFSCommand::CheckTimeoutAndNotify() {
-    if (mTimeoutNotified || mWaitsSince < 0 || SecondsSinceSend() < TimeoutInSec) return false;
-    mTimeoutNotified = true;
+    if (mHasTimedOut || mWaitsSince < 0 || SecondsSinceSend() < TimeoutInSec) return false;
+    mHasTimedOut = true;
     if (!CanNotify()) return true;
     Guard("the time-out of " + CommandName, [&] { OnTimeout(static_cast<float>(SecondsSinceSend())); });
     Guard("the end of " + CommandName, [&] { ChangeState(EnumCommandState::Timeout); });  // whatever that did

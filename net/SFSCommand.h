@@ -59,22 +59,22 @@ public:
 
     // ---- for the command layer ----
     SFSObject ConstructBody(int64_t serverTime, int64_t clientTime);
-    void AddDelayCmd(std::vector<SFSObject> delays) { mCmdDelayList = std::move(delays); }
+    void AddDelayCmd(std::vector<SFSObject> delays) { mTelemetry = std::move(delays); }
     void HandleResponse(const SFSObject& reply);
     void StartWaiting();           // its time-out counts from now
     bool CheckTimeoutAndNotify();  // true at the one check in which its time is up
     void MarkAsResend();
-    bool IsTimeOut() const { return mTimeoutNotified; }
+    bool IsTimeOut() const { return mHasTimedOut; }
     double SecondsSinceSend() const;
-    int64_t TimeSendInMilliSec() const { return mTimeSendInMilliSec; }
+    int64_t TimeSendInMilliSec() const { return mSendTime; }
     void ChangeState(EnumCommandState state);
 
 private:
     bool CanNotify() const { return !AliveChecker || AliveChecker(); }
     void HandleError(const std::string& code, const SFSObject& reply);
 
-    std::vector<SFSObject> mCmdDelayList;  // telemetry sent with the command
-    int64_t mTimeSendInMilliSec = -1;      // the device's calendar, for telemetry
-    double mWaitsSince = -1;               // in seconds of Clock::RealTime, which the player can't set
-    bool mTimeoutNotified = false;
+    std::vector<SFSObject> mTelemetry;  // telemetry sent with the command
+    int64_t mSendTime = -1;             // the device's calendar, for telemetry
+    double mWaitsSince = -1;            // in seconds of Clock::RealTime, which the player can't set
+    bool mHasTimedOut = false;
 };

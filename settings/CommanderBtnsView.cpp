@@ -14,8 +14,8 @@ void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool isMail) {
 }
 
 void CommanderBtnsView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitleLabel);
-    node("BtnInitiateChat", mBtnInitiateChat, [this] {
+    node("Title/txt_Title", mTitle);
+    node("BtnInitiateChat", mChatButton, [this] {
         CloseAlert();
         Systems().Chat()->ShowPrivateChatRoom(mPlayerModel->Uid);
     });
@@ -23,8 +23,8 @@ void CommanderBtnsView::OnBind(Binder& node) {
         CloseAlert();
         Systems().Player()->ShowPlayerInfoView("", mPlayerModel->Uid);
     });
-    node("BtnBlockFunc", mBtnBlockFunc, &CommanderBtnsView::OnClickedBtnBlock);
-    node("BtnKickOut", mBtnKickOut, [this] {
+    node("BtnBlockFunc", mBlockButton, &CommanderBtnsView::OnClickedBtnBlock);
+    node("BtnKickOut", mKickOutButton, [this] {
         Alliances::AskToKick(mPlayerModel->Uid, mPlayerModel->Name.Value(), mPlayerModel->Alliance->UId,
                              {this, &CommanderBtnsView::CloseAlert});
     });
@@ -32,11 +32,11 @@ void CommanderBtnsView::OnBind(Binder& node) {
 
 void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
     mPlayerModel = player;
-    mBtnInitiateChat->SetActive(isMail);
-    mTitleLabel->SetText(AsTyped(player->Name.Value()));
+    mChatButton->SetActive(isMail);
+    mTitle->SetText(AsTyped(player->Name.Value()));
     // "Block"
-    mBtnBlockFunc->SetButtonText(Lang::GetString(BlockList().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
-    mBtnKickOut->SetActive(CanKickOut());
+    mBlockButton->SetButtonText(Lang::GetString(BlockList().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
+    mKickOutButton->SetActive(CanKickOut());
 }
 
 bool CommanderBtnsView::CanKickOut() const {

@@ -16,7 +16,7 @@ private:
     void OnClickedBtnBlock();
 
     Ref<PlayerModel> mPlayerModel;
-    Ref<StyledText> mTitleLabel;
-    Ref<Node> mBtnInitiateChat, mBtnKickOut;
-    Ref<StyledButton> mBtnBlockFunc;
+    Ref<StyledText> mTitle;
+    Ref<Node> mChatButton, mKickOutButton;
+    Ref<StyledButton> mBlockButton;
 };

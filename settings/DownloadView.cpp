@@ -50,10 +50,10 @@ void DownloadView::OnCreateProvider() {
 }
 
 void DownloadView::OnBind(Binder& node) {
-    node("Progress", mProgress)("Progress/Title", mProgressTitle)("Progress/ProgressTxt", mProgressTxt);
+    node("Progress", mProgress)("Progress/Title", mProgressTitle)("Progress/ProgressTxt", mProgressText);
     node("Progress/ProgressBar", mProgressBar);
-    node("NoRes", mNoRes)("Download", mDownload)("Bottom", mBottom);
-    node("Bottom/Btn", mBtn, &DownloadView::OnClickStartOrStop);
+    node("NoRes", mDoneNote)("Download", mPendingNote)("Bottom", mBottom);
+    node("Bottom/Btn", mDownloadButton, &DownloadView::OnClickStartOrStop);
 }
 
 void DownloadView::OnInitializeComponent() { ShowState(); }
@@ -75,10 +75,11 @@ void DownloadView::ShowState() {
     const bool hasMore = isDownloading || !Batch().CalcDownloadingProgress().IsDone;
     mProgress->SetActive(hasMore);
     mProgressTitle->SetActive(isDownloading);
-    mNoRes->SetActive(!hasMore);
-    mDownload->SetActive(hasMore && !isDownloading);
+    mDoneNote->SetActive(!hasMore);
+    mPendingNote->SetActive(hasMore && !isDownloading);
     mBottom->SetActive(hasMore);
-    mBtn->SetButtonText(Lang::GetString(isDownloading ? "download5" : "download3"));  // "Stop", "Download all"
+    mDownloadButton->SetButtonText(
+        Lang::GetString(isDownloading ? "download5" : "download3"));  // "Stop", "Download all"
     ShowProgress();
 }
 
@@ -86,8 +87,8 @@ void DownloadView::ShowProgress() {
     const DownloadingProgressCalcResult& progress = Batch().CalcDownloadingProgress();
     const int64_t running = Batch().GetRunningJobDownloadedFileSize();
     mProgressBar->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
-    mProgressTxt->SetText(SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") +
-                          "/" + SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
+    mProgressText->SetText(SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") +
+                           "/" + SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
 }
 
 void DownloadView::OnClickStartOrStop() {

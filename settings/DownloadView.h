@@ -36,9 +36,9 @@ private:
     void ShowState();
     void ShowProgress();
 
-    Ref<Node> mProgress, mProgressTitle, mBottom, mNoRes, mDownload;
-    Ref<StyledText> mProgressTxt;
+    Ref<Node> mProgress, mProgressTitle, mBottom, mDoneNote, mPendingNote;
+    Ref<StyledText> mProgressText;
     Ref<Slider> mProgressBar;
-    Ref<StyledButton> mBtn;
+    Ref<StyledButton> mDownloadButton;
     SerialDisposable mProgressUpdate;  // while it downloads
 };

@@ -61,7 +61,7 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("Icon", mIcon)("DesText", mDesText)("ToggleBtn", mToggle); }
+    void OnBind(Binder& node) override { node("Icon", mIcon)("DesText", mDescription)("ToggleBtn", mToggle); }
     void OnInitializeComponent() override {
         mToggle->onValueChanged.AddListener(
             {this, [this](const Ref<StyledToggleButton>& button) { Settings().SetIsEnable(mModel, button->isOn()); }});
@@ -71,13 +71,13 @@ private:
         const bool isMusic = mModel->Spec.PreferType == Kind::BackgroundMusic, isOn = mModel->IsEnable();
         const std::string icon = isMusic ? "music" : "sound";
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(isOn ? icon : icon + "off"));
-        mDesText->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));  // "Music", "Sound"
+        mDescription->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));  // "Music", "Sound"
         mToggle->Set(isOn, /*sendCallback=*/false);
     }
 
     Prefer mModel;
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mDesText;
+    Ref<StyledText> mDescription;
     Ref<StyledToggleButton> mToggle;
 };
 
@@ -85,14 +85,14 @@ class InnerSoundCell : public UIItem {
 public:
     void Binding(const RefList<UserPreference>& preferences) {
         mTitleText->SetText(preferences[0]->Name());
-        for (size_t i = 0; i < std::min(mCells.size(), preferences.size()); ++i) mCells[i]->Binding(preferences[i]);
+        for (size_t i = 0; i < std::min(mToggles.size(), preferences.size()); ++i) mToggles[i]->Binding(preferences[i]);
     }
 
 private:
-    void OnBind(Binder& node) override { node("TitleText", mTitleText)("ListContent/Cell{0}", mCells, 2); }
+    void OnBind(Binder& node) override { node("TitleText", mTitleText)("ListContent/Cell{0}", mToggles, 2); }
 
     Ref<StyledText> mTitleText;
-    RefList<InnerToggleIconCell> mCells;
+    RefList<InnerToggleIconCell> mToggles;
 };
 
 class InnerToggleStringCell : public UIItem {
@@ -108,7 +108,7 @@ private:
         node("Texts", [this] {
             if (IsQuietHours()) AskForHours();
         });
-        node("Texts/TitleText", mTitleText)("Texts/DesText", mDesText)("ToggleBtn", mToggle);
+        node("Texts/TitleText", mTitleText)("Texts/DesText", mDescription)("ToggleBtn", mToggle);
     }
     void OnInitializeComponent() override {
         mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>&) { OnPress(); }});
@@ -119,9 +119,9 @@ private:
 
     void ShowState() {
         mToggle->Set(mModel->IsEnable(), /*sendCallback=*/false);
-        mDesText->SetText(IsQuietHours() ? Format(mModel->Des(), ClockText(LocalTime(Hours().StartTime)),
-                                                  ClockText(LocalTime(Hours().EndTime)))
-                                         : mModel->Des());
+        mDescription->SetText(IsQuietHours() ? Format(mModel->Des(), ClockText(LocalTime(Hours().StartTime)),
+                                                      ClockText(LocalTime(Hours().EndTime)))
+                                             : mModel->Des());
     }
 
     void OnPress() {
@@ -157,7 +157,7 @@ private:
     }
 
     Prefer mModel;
-    Ref<StyledText> mTitleText, mDesText;
+    Ref<StyledText> mTitleText, mDescription;
     Ref<StyledToggleButton> mToggle;
 };
 

@@ -15,12 +15,12 @@ public:
     void Binding(const Language& language) {
         mModel = language;
         mName->SetText(std::string(language->Name));
-        mSelected->SetActive(IsCurLanguage());
+        mSelectedMark->SetActive(IsCurLanguage());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", &LanguageSettingCell::OnClick)("m_name", mName)("m_selected", mSelected);
+        node("", &LanguageSettingCell::OnClick)("m_name", mName)("m_selected", mSelectedMark);
     }
 
     bool IsCurLanguage() const { return mModel->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
@@ -37,7 +37,7 @@ private:
 
     Language mModel;
     Ref<StyledText> mName;
-    Ref<Node> mSelected;
+    Ref<Node> mSelectedMark;
 };
 
 }  // namespace
@@ -48,11 +48,11 @@ void LanguageSettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Language));
 }
 
-void LanguageSettingView::OnBind(Binder& node) { node("mTable", mTable); }
+void LanguageSettingView::OnBind(Binder& node) { node("mTable", mLanguages); }
 
 void LanguageSettingView::OnInitializeComponent() {
     std::vector<Language> languages;  // the table may have more, but only these have texts
     for (const Language_InfoConfigLine& line : Language_InfoConfig::DataList())
         if (line.Type == "en" || line.Type == "zh_CN") languages.emplace_back(&line);
-    ShowRows<LanguageSettingCell>(mTable, languages);
+    ShowRows<LanguageSettingCell>(mLanguages, languages);
 }

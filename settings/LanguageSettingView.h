@@ -12,5 +12,5 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mTable;
+    Ref<TableView> mLanguages;
 };

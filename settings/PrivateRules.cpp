@@ -112,8 +112,8 @@ std::string PrivateRuleContentConst::PublicationValue(const std::string& key) {
 // ---- the dialog with two boxes ----
 
 void PrivateRuleConfirmDialog::OnBind(Binder& node) {
-    node("txt_Title", mTxtTitle);
-    node("mLblConent", mLblConent);
+    node("txt_Title", mTitle);
+    node("mLblConent", mContent);
     node("mNodeClick1", [this] { ToggleBox(0); });
     node("mNodeClick1/mSpr1", mBoxes[0]);
     node("mNodeClick1/mLblText1", mTexts[0]);
@@ -121,13 +121,13 @@ void PrivateRuleConfirmDialog::OnBind(Binder& node) {
     node("mNodeClick2/mSpr2", mBoxes[1]);
     node("mNodeClick2/mLblText2", mTexts[1]);
     node("mBtn", &PrivateRuleConfirmDialog::OnBtnConfirmClick);
-    node("mBtn/Text", mLblConfirm);
+    node("mBtn/Text", mButtonText);
 }
 
 void PrivateRuleConfirmDialog::OnInitializeComponent() {
-    mTxtTitle->SetText(Lang::GetString("rts_name_99629"));  // "Your privacy"
-    mLblConfirm->SetText(Lang::GetString("notice5"));       // "Accept"
-    mLblConent->SetText(Lang::GetString("notice2"));        // "We need your consent before you play."
+    mTitle->SetText(Lang::GetString("rts_name_99629"));  // "Your privacy"
+    mButtonText->SetText(Lang::GetString("notice5"));    // "Accept"
+    mContent->SetText(Lang::GetString("notice2"));       // "We need your consent before you play."
     // "I have read and accept the {0} and the {1}.", "Terms of Service"
     const std::string acceptsDocuments = Lang::GetString("notice4", AsPlainLink(Lang::GetString("4100008")),
                                                          AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
@@ -160,22 +160,22 @@ void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
 // ---- the dialog with a notice ----
 
 void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
-    node("txt_Title", mTxtTitle);
-    node("mLblConent", mLblConent);
+    node("txt_Title", mTitle);
+    node("mLblConent", mContent);
     node("mBtnCancle", &PrivateRuleConfirmDialogCN::OnBtnCancleClick);
     node("mBtnConfirm", &PrivateRuleConfirmDialogCN::OnBtnConfirmClick);
 }
 
 void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
-    mTxtTitle->SetText(Lang::GetString("107527"));  // "Notice"
-    mLblConent->OnLinkClick = &OpenDocument;
+    mTitle->SetText(Lang::GetString("107527"));  // "Notice"
+    mContent->OnLinkClick = &OpenDocument;
 }
 
 void PrivateRuleConfirmDialogCN::SetContent(bool isCn, bool isUpdate) {
     const std::string terms = GreenLink(Lang::GetString("165732")),  // "Terms of Service"
         privacy = GreenLink(Lang::GetString(Lang::PrivacyPolicy));
     const std::string store = GreenLink("《小米游戏服务隐私政策》");
-    mLblConent->SetText(Colored(
+    mContent->SetText(Colored(
         "ff7e9e7e", Format(isCn ? CnNotice(isUpdate) : GlobalNotice(isUpdate), terms, privacy, store, privacy)));
 }
 

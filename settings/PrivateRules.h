@@ -31,7 +31,7 @@ private:
     void ToggleBox(int box);
     void OnBtnConfirmClick();
 
-    Ref<StyledText> mTxtTitle, mLblConent, mLblConfirm;
+    Ref<StyledText> mTitle, mContent, mButtonText;
     Ref<Image> mBoxes[2];
     Ref<UIRichText> mTexts[2];
     bool mIsTicked[2] = {};
@@ -51,6 +51,6 @@ private:
     void OnBtnConfirmClick();
     void OnBtnCancleClick();
 
-    Ref<StyledText> mTxtTitle;
-    Ref<UIRichText> mLblConent;
+    Ref<StyledText> mTitle;
+    Ref<UIRichText> mContent;
 };

@@ -14,13 +14,13 @@ void RedemptionCodeView::Open(EnumCodeType type) {
 void RedemptionCodeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
 void RedemptionCodeView::OnBind(Binder& node) {
-    node("InputView", mInputNode)("BtnExchange", &RedemptionCodeView::OnClickedBtn);
+    node("InputView", mInput)("BtnExchange", &RedemptionCodeView::OnClickedBtn);
 }
 
 void RedemptionCodeView::OnClickedBtn() {
     SettingController& settings = Systems().Setting()->Controller;
     if (mCodeType == EnumCodeType::enRedemptionCode)
-        settings.RequestExchangeCode(mInputNode->GetText());
+        settings.RequestExchangeCode(mInput->GetText());
     else
-        settings.RequestRegionalSpreadingCode(mInputNode->GetText());
+        settings.RequestRegionalSpreadingCode(mInput->GetText());
 }

@@ -15,5 +15,5 @@ private:
     void OnClickedBtn();
 
     EnumCodeType mCodeType{};
-    Ref<InputField> mInputNode;
+    Ref<InputField> mInput;
 };

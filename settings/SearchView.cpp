@@ -16,9 +16,9 @@ constexpr int32_t MIN_INPUT_CHAT_COUNT = 3;  // letters
 class SearchPlayerCell : public UIItem {
 public:
     void Binding(const Ref<SearchResultPlayer>& player) {
-        mData = player;
+        mPlayer = player;
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
-        mNameLabel->SetText(AsTyped(player->Name.Value()));
+        mName->SetText(AsTyped(player->Name.Value()));
         mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") +
                            (player->Abbr.empty() ? Lang::GetString(Lang::None) : AsTyped(player->Abbr)));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));  // "VRX-S"
@@ -26,14 +26,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { CommanderBtnsView::Open(mData); });
-        node("PlayerIconNode", mHead)("Texts/NameLabel", mNameLabel);
+        node("", [this] { CommanderBtnsView::Open(mPlayer); });
+        node("PlayerIconNode", mHead)("Texts/NameLabel", mName);
         node("Texts/MyAlliNameLabel", mAlliance)("Texts/ServerLabel", mServer);
     }
 
-    Ref<SearchResultPlayer> mData;
+    Ref<SearchResultPlayer> mPlayer;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mNameLabel, mAlliance, mServer;
+    Ref<StyledText> mName, mAlliance, mServer;
 };
 
 }  // namespace
@@ -44,20 +44,20 @@ void SearchView::Open() { UIManager::CreateActionBarView<SearchView>(); }
 void SearchView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269)); }
 
 void SearchView::OnBind(Binder& node) {
-    node("TypeTab", mTabView)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickBtnSearch);
+    node("TypeTab", mTabs)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickBtnSearch);
     node("List/PlayerGridView", mPlayerList)("List/AllianceTableView", mAllianceList);
-    node("BottomLabel", mBottomLabel)("List/ExplainLabel", mExplain);
+    node("BottomLabel", mEndNote)("List/ExplainLabel", mHint);
 }
 
 void SearchView::OnInitializeComponent() {
-    mTabView->InitTabs({Lang::GetString("search_players"), Lang::GetString("search_alliances")});
-    mTabView->onTabChanged.AddListener({this, &SearchView::OnTopTabChange});
+    mTabs->InitTabs({Lang::GetString("search_players"), Lang::GetString("search_alliances")});
+    mTabs->onTabChanged.AddListener({this, &SearchView::OnTopTabChange});
     for (const Ref<TableView>& table : {mPlayerList, mAllianceList})
         table->onTableViewEndDrag.AddListener({this, &SearchView::OnTableEndDrag});
     UpdateListView();
 }
 
-bool SearchView::SearchesAlliances() const { return mTabView->SelectedIndex() == 1; }
+bool SearchView::SearchesAlliances() const { return mTabs->SelectedIndex() == 1; }
 
 // What was found on the other tab is forgotten, and a page that is still on its way is dropped.
 void SearchView::OnTopTabChange(int32_t) {
@@ -82,7 +82,7 @@ void SearchView::OnClickBtnSearch() {
 }
 
 void SearchView::OnTableEndDrag(Ptr<TableView> table) {
-    if (mHaveNext && table->IsContentBottom(0)) Request(mPager.Next());
+    if (mHasMore && table->IsContentBottom(0)) Request(mPager.Next());
 }
 
 void SearchView::Request(const SearchPager::Ticket& ticket) {
@@ -106,7 +106,7 @@ void SearchView::OnFound(const SearchPager::Ticket& ticket, const RefList<T>& fo
     if (SearchesAlliances() != std::is_same_v<T, AllianceModel> || !mPager.Take(ticket)) return;
     if (ticket.Page == 1) all.clear();
     all.insert(all.end(), found.begin(), found.end());
-    mHaveNext = !found.empty() && std::ssize(all) < std::min(total, max);
+    mHasMore = !found.empty() && std::ssize(all) < std::min(total, max);
     mHasSearched = true;
     UpdateListView();
 }
@@ -115,14 +115,14 @@ void SearchView::UpdateListView() {
     const bool isAlliances = SearchesAlliances(), isEmpty = isAlliances ? mAlliances.empty() : mPlayers.empty();
     mPlayerList->SetActive(!isAlliances && !isEmpty);
     mAllianceList->SetActive(isAlliances && !isEmpty);
-    mBottomLabel->SetActive(!isEmpty);
-    mExplain->SetActive(isEmpty);
+    mEndNote->SetActive(!isEmpty);
+    mHint->SetActive(isEmpty);
     if (mHasSearched)
-        mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
+        mHint->SetText(Lang::GetString(isAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
     else
         // "Enter at least {0} characters."
-        mExplain->SetText(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore, MIN_INPUT_CHAT_COUNT));
-    mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));  // "Pull up for more", "That is all"
+        mHint->SetText(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore, MIN_INPUT_CHAT_COUNT));
+    mEndNote->SetText(Lang::GetString(mHasMore ? 115189 : 113912));  // "Pull up for more", "That is all"
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);
     ShowRows<AllianceSearchItem>(mAllianceList, mAlliances);
 }

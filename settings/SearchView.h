@@ -29,9 +29,9 @@ private:
     SearchPager mPager;
     RefList<SearchResultPlayer> mPlayers;
     RefList<AllianceModel> mAlliances;
-    bool mHaveNext = false, mHasSearched = false;
-    Ref<StyledTabView> mTabView;
+    bool mHasMore = false, mHasSearched = false;
+    Ref<StyledTabView> mTabs;
     Ref<InputField> mSearchInput;
     Ref<TableView> mPlayerList, mAllianceList;
-    Ref<StyledText> mExplain, mBottomLabel;
+    Ref<StyledText> mHint, mEndNote;
 };

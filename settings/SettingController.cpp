@@ -102,7 +102,7 @@ bool GetPreferValue(EnumUserPreference type) {
 }
 
 void SettingController::OnLoaded() {
-    mPreferList = PreferencesSpec::Catalogue();
+    mPreferences = PreferencesSpec::Catalogue();
     // Not the full screen: KelGame applies that when the program starts.
     for (const Kind type : {Kind::FrameRate, Kind::BackgroundMusic, Kind::SoundEffect}) {
         const Ptr<UserPreference> preference = GetPrefer(type);
@@ -123,17 +123,17 @@ void SettingController::ParseInitData(const SFSObject& data) {
     for (const SwitchCommand& own : switchCommands) values[own.Type].Status = ServerSwitches().*own.Field ? 1 : 0;
     values[Kind::VisitBuilding].Status = ServerSwitches().VisitBuildingState;
 
-    for (const Ref<UserPreference>& preference : mPreferList)
+    for (const Ref<UserPreference>& preference : mPreferences)
         if (const auto value = values.find(preference->Spec.PreferType); value != values.end() && !preference->Spec.Key)
             preference->Value = preference->ServerValue = value->second;
     if (Tuning().Switch.ClientSwitches.OldEventsPopUps && !GetPrefer(Kind::ActivityEventDialog))
-        mPreferList.push_back(PreferencesSpec::OldEvents());
+        mPreferences.push_back(PreferencesSpec::OldEvents());
 }
 
 // ---- preferences ----
 
 Ptr<UserPreference> SettingController::GetPrefer(EnumUserPreference type) const {
-    for (const Ref<UserPreference>& preference : mPreferList)
+    for (const Ref<UserPreference>& preference : mPreferences)
         if (preference->Spec.PreferType == type) return preference;
     return nullptr;
 }
@@ -145,7 +145,7 @@ bool SettingController::GetPreferValue(EnumUserPreference type) const {
 
 RefList<UserPreference> SettingController::GetPreferIfEqualGroup(EnumUserPreferGroup group) const {
     RefList<UserPreference> found;
-    for (const Ref<UserPreference>& preference : mPreferList)
+    for (const Ref<UserPreference>& preference : mPreferences)
         if (preference->Spec.GroupFlag == group) found.push_back(preference);
     return found;
 }

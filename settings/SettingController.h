@@ -13,7 +13,7 @@ public:
     using KelSystemController::KelSystemController;
 
     // ---- preferences ----
-    const RefList<UserPreference>& PreferList() const { return mPreferList; }
+    const RefList<UserPreference>& PreferList() const { return mPreferences; }
     Ptr<UserPreference> GetPrefer(EnumUserPreference type) const;  // none: it counts as on
     bool GetPreferValue(EnumUserPreference type) const;
     RefList<UserPreference> GetPreferIfEqualGroup(EnumUserPreferGroup group) const;
@@ -40,5 +40,5 @@ private:
     void SendValue(const Ref<UserPreference>& preference, const PushSettingPreferValue& value);
     void OnAccepted(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply);
 
-    RefList<UserPreference> mPreferList;
+    RefList<UserPreference> mPreferences;
 };

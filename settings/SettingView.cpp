@@ -19,20 +19,20 @@ public:
     void Binding(const SettingEntry& entry) {
         mClick = entry.ClickCallback;
         Root()->SetName(EnumText(entry.SettingEntryType));  // the tutorial tells them apart by that
-        mIconNode->SetSprite(SpriteCollectionManager::GetSprite(entry.Icon));
-        mItemName->SetText(entry.Name);
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(entry.Icon));
+        mName->SetText(entry.Name);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { mClick(); });
-        node("m_iconNode", mIconNode)("m_itemName", mItemName);
+        node("m_iconNode", mIcon)("m_itemName", mName);
     }
     void OnInitGuideObjIdentify() override { mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Settingcell_3150400}); }
 
     void (*mClick)() = nullptr;
-    Ref<AdvancedImage> mIconNode;
-    Ref<StyledText> mItemName;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName;
 };
 
 std::string NameOfTerms() {
@@ -57,7 +57,7 @@ void SettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));  // "Settings"
 }
 
-void SettingView::OnBind(Binder& node) { node("m_timeText", mTimeText)("mTable", mTable)("mRuleText", mRichText); }
+void SettingView::OnBind(Binder& node) { node("m_timeText", mTimeText)("mTable", mSettings)("mRuleText", mRichText); }
 
 void SettingView::OnInitializeComponent() {
     mRichText->SetText(RuleText());
@@ -68,7 +68,7 @@ void SettingView::OnInitializeComponent() {
 void SettingView::OnShow() {
     UIActionBarBaseView::OnShow();
     OnUpdateTime();
-    ShowRows<SettingCell>(mTable, GetSettingEntries());
+    ShowRows<SettingCell>(mSettings, GetSettingEntries());
 }
 
 void SettingView::OnUpdateTime() {

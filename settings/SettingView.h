@@ -16,6 +16,6 @@ private:
     std::string RuleText() const;
 
     Ref<StyledText> mTimeText;
-    Ref<TableView> mTable;
+    Ref<TableView> mSettings;
     Ref<UIRichText> mRichText;
 };

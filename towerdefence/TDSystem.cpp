@@ -47,30 +47,30 @@ Ptr<BuildingModel> TD::HighestBuilding(EnumBuildingType type) {
 void TDBattleDataManager::InitDataFromServer(const SFSObject* data) {
     if (!data || !data->ContainsKey("td_info")) return;
     const SFSObject info = data->GetSFSObject("td_info");
-    mSaveData.m_BattleData.SynStage(info.EnsureGetInt("c_l"), info.EnsureGetInt("m_l"));
+    mSave.m_BattleData.SynStage(info.EnsureGetInt("c_l"), info.EnsureGetInt("m_l"));
 }
 
 void TDBattleDataManager::ParseDataFromServer(const SFSObject& reply) {
     if (!reply) return;
-    mSaveData.m_BattleData.ParseFrom(reply);
-    mSaveData.m_CardData.ParseTowerSceneInfo(reply);
+    mSave.m_BattleData.ParseFrom(reply);
+    mSave.m_CardData.ParseTowerSceneInfo(reply);
     InitBattleDataFromClient();
 }
 
 void TDBattleDataManager::InitBattleDataFromClient() {
     const TDBuildingDataProvider& bases = *mParentSystem.BuildingDataProvider;
-    Save_CardData& cards = mSaveData.m_CardData;
+    Save_CardData& cards = mSave.m_CardData;
     cards.UpdateActiveTowerSceneInfo(bases);
     cards.InitTowerLevelInfoBySceneInfo(bases);
     cards.UpdateTowerLevelInfoByBuildingData(bases);
     cards.UpdateTowerSceneInfoLevel(bases);
 
-    mSaveData.m_TowerResearch.m_TowerBuildLevel = bases.GetInitTowerLv();
+    mSave.m_TowerResearch.m_TowerBuildLevel = bases.GetInitTowerLv();
     FollowBuildings();
 }
 
 void TDBattleDataManager::FollowBuildings() {
-    mSaveData.m_TowerResearch.m_IdleAreaCount =
+    mSave.m_TowerResearch.m_IdleAreaCount =
         TD::Global::Int(TD::Global::IdleAreaCount) + BonusOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
     StrengthenTowers();
 }
@@ -78,7 +78,7 @@ void TDBattleDataManager::FollowBuildings() {
 void TDBattleDataManager::StrengthenTowers() {
     using enum EnumBuildingType;
     constexpr double percent = 100;  // in ten-thousandths
-    Save_MasterTower& master = mSaveData.m_MasterTower = {};
+    Save_MasterTower& master = mSave.m_MasterTower = {};
     for (EnumBuildingType type : {TD_TOWER1, TD_TOWER2, TD_TOWER3, TD_TOWER4}) {
         Ptr<TowerBaseModel> base = mParentSystem.BuildingDataProvider->GetModel(type);
         Ptr<const TD::t_towerBean> tower =
@@ -176,18 +176,18 @@ void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
 
 void TDSystem::PreloadScence(const std::string& mapName) {
     DropPreloadedMap();
-    mPreloadedMap = mapName;
+    mPreloadedMapName = mapName;
     const auto onMapLoaded = [this](Ptr<Template> map) {
-        mPreloadWidget = map->Clone(TD::Main::GameMainObject());
-        mPreloadWidget->SetActive(false);
+        mPreloadedMap = map->Clone(TD::Main::GameMainObject());
+        mPreloadedMap->SetActive(false);
     };
-    mPreloadAbRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, onMapLoaded});
+    mPreloadRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, onMapLoaded});
 }
 
 Ref<Node> TDSystem::TakePreloadWidget(const std::string& mapName) {
-    mPreloadAbRequest.Dispose();
-    Ref<Node> map = std::exchange(mPreloadWidget, nullptr);
-    if (mapName == mPreloadedMap) return map;
+    mPreloadRequest.Dispose();
+    Ref<Node> map = std::exchange(mPreloadedMap, nullptr);
+    if (mapName == mPreloadedMapName) return map;
     Destroy(map);
     return nullptr;
 }

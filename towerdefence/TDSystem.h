@@ -33,9 +33,9 @@ class TDBattleDataManager : public KelSystemController<TDSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int32_t CurStage() const { return mSaveData.m_BattleData.m_Stage; }
-    int32_t MaxStage() const { return mSaveData.m_BattleData.m_MaxStage; }
-    SaveData& GetBattleDataFromKel() { return mSaveData; }
+    int32_t CurStage() const { return mSave.m_BattleData.m_Stage; }
+    int32_t MaxStage() const { return mSave.m_BattleData.m_MaxStage; }
+    SaveData& GetBattleDataFromKel() { return mSave; }
 
     void InitDataFromServer(const SFSObject* data);
     void ParseDataFromServer(const SFSObject& reply);
@@ -44,7 +44,7 @@ public:
     void StrengthenTowers();          // by the levels of their bases, and by the chips there
 
 private:
-    SaveData mSaveData;
+    SaveData mSave;
 };
 
 // A tower's figures, for the windows of the city.
@@ -113,7 +113,7 @@ private:
     int32_t ShopUnlockLevel() const;
     void RefreshShop();  // its free draws, also for the red dot
 
-    Disposable mPreloadAbRequest;
-    Ref<Node> mPreloadWidget;
-    std::string mPreloadedMap;
+    Disposable mPreloadRequest;
+    Ref<Node> mPreloadedMap;
+    std::string mPreloadedMapName;
 };

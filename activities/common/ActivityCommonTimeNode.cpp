@@ -34,13 +34,13 @@ std::string PendingFormat(EnumActivityEventType type) {
 
 void ActivityCommonTimeNode::OnBind(Binder& node) {
     node("mLblTime", mLblTime);
-    node("mBtnTip", mBtnTip, &ActivityCommonTimeNode::OnClickTip);
+    node("mBtnTip", mTipButton, &ActivityCommonTimeNode::OnClickTip);
 }
 
 void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText) {
     if (!gameActivity) return;
     mGameActivity = gameActivity;
-    mBtnTip->SetActive(!gameActivity->GetTipStr().empty());
+    mTipButton->SetActive(!gameActivity->GetTipStr().empty());
     mCountdown.Dispose();
     if (!specialText.empty()) return SetSpecialText(specialText);
     mCountdown = gameActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityCommonTimeNode::OnTimer});
@@ -49,8 +49,8 @@ void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, co
 void ActivityCommonTimeNode::SetSpecialText(const std::string& specialText) { mLblTime->SetText(specialText); }
 
 void ActivityCommonTimeNode::BtnTipOverride(Callback<> fun) {
-    mTipFun = std::move(fun);
-    mBtnTip->SetActive(true);
+    mOnTip = std::move(fun);
+    mTipButton->SetActive(true);
 }
 
 void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
@@ -69,7 +69,7 @@ void ActivityCommonTimeNode::HandleActivityEnd() { mLblTime->SetText(Lang::GetSt
 
 void ActivityCommonTimeNode::OnClickTip() {
     if (!mGameActivity) return;
-    if (mTipFun) return mTipFun();
+    if (mOnTip) return mOnTip();
     const ActivityInfo& info = mGameActivity->GetInfo();
     const std::string faq =
         info.FaQ_Id.empty() ? Systems().Item()->GetRatioDataProvider().GetFaqId(info.ActivityId) : info.FaQ_Id;

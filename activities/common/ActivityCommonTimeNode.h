@@ -22,8 +22,8 @@ private:
     void OnClickTip();
 
     Ref<StyledText> mLblTime;
-    Ref<Node> mBtnTip;
+    Ref<Node> mTipButton;
     Ref<IGameActivity> mGameActivity;
-    Callback<> mTipFun;
+    Callback<> mOnTip;
     SerialDisposable mCountdown;
 };

@@ -13,15 +13,15 @@ class ActivityEventItem : public UIItem {
 public:
     void Binding(const ActivityEventView::Rule& rule, int index) {
         mShade->SetActive(index % 2 == 1);
-        mLblInfo->SetText(rule.Info);
-        mLblScore->SetText(rule.Score);
+        mRule->SetText(rule.Info);
+        mScore->SetText(rule.Score);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mShade", mShade)("mLblInfo", mLblInfo)("mLblScore", mLblScore); }
+    void OnBind(Binder& node) override { node("mShade", mShade)("mLblInfo", mRule)("mLblScore", mScore); }
 
     Ref<Node> mShade;
-    Ref<StyledText> mLblInfo, mLblScore;
+    Ref<StyledText> mRule, mScore;
 };
 
 // Effects can raise the points of the super lord event. No included table has such an effect, so our game server counts
@@ -70,5 +70,5 @@ void ActivityEventView::SetData(const std::vector<std::string>& descs, const std
     ShowItems<ActivityEventItem>(mRules, rules);
 }
 
-void ActivityReadyView::OnBind(Binder& node) { node("mLblDesc", mLblDesc); }
-void ActivityReadyView::InitActivityReadyView(const std::string& desc) { mLblDesc->SetText(desc); }
+void ActivityReadyView::OnBind(Binder& node) { node("mLblDesc", mDescription); }
+void ActivityReadyView::InitActivityReadyView(const std::string& desc) { mDescription->SetText(desc); }

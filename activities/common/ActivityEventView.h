@@ -33,5 +33,5 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblDesc;
+    Ref<StyledText> mDescription;
 };

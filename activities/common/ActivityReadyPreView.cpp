@@ -8,37 +8,37 @@
 #include "ui/items/ItemCards.h"
 
 void ActivityReadyPreView::OnBind(Binder& node) {
-    node("Banner/mBg", mBg);
+    node("Banner/mBg", mBackground);
     node("Banner/mFloor", mFloor);
     node("Banner/ReadyTitle", mReadyTitle);
-    node("Banner/ReadyTitle/TitleText", mTitleText);
-    node("Banner/ReadyTitle/TimeText", mTimeText);
-    node("Banner/mActivityReadyTime", mLblReadyTime);
-    node("mParentView/Viewport/Content/mlblDetails", mLblDetails);
+    node("Banner/ReadyTitle/TitleText", mTitle);
+    node("Banner/ReadyTitle/TimeText", mTime);
+    node("Banner/mActivityReadyTime", mTimeLeft);
+    node("mParentView/Viewport/Content/mlblDetails", mDetails);
     node("mParentView/Viewport/Content/mlblRewardsTitle", mRewardsTitle);
     node("mParentView/Viewport/Content/mRewards", mRewards);
-    node("mParentView/Viewport/Content/mlblDescInfo", mLblDescInfo);
-    node("mBtnJoint", mBtnJoint, [this] { mButtonClickAction(); });
+    node("mParentView/Viewport/Content/mlblDescInfo", mDescription);
+    node("mBtnJoint", mJoinButton, [this] { mOnButton(); });
 }
 
 void ActivityReadyPreView::OnInitializeComponent() {
-    mBg->SetHotImageId("activity_ready_bg");
+    mBackground->SetHotImageId("activity_ready_bg");
     mFloor->SetHotImageId("activity_ready_floor");
-    mLblReadyTime->Write = &TimeSpec::SecondsToTimeString;
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
 }
 
 void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAction) {
     using enum EnumActivityEventType;
-    constexpr size_t mostRewards = 5;
+    constexpr size_t maxRewards = 5;
     mActivityInfo = &activityInfo;
-    mButtonClickAction = std::move(btnAction);
+    mOnButton = std::move(btnAction);
     if (const auto row = activityInfo.Config()) {
         if (!row->Show_Desc.empty()) SetDetailText(Lang::GetString(row->Show_Desc));
         if (!row->Desc_Info.empty()) SetDescInfoText(Lang::GetString(row->Desc_Info));
     }
     ItemPresenterInfoList rewards =
         activityInfo.ShowReward().empty() ? activityInfo.Reward() : activityInfo.ShowReward();
-    rewards.resize(std::min(rewards.size(), mostRewards));
+    rewards.resize(std::min(rewards.size(), maxRewards));
     mRewards->SetRewards(rewards);
     mRewardsTitle->SetActive(!rewards.empty());
 
@@ -46,8 +46,8 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
     // The other events have no countdown here, or write theirs into the title.
     const bool hasCountdown = IsThroneActivity() || type == kEventTypeTurkeyComing ||
                               type == kEventTypeAllianceSpLord || type == kEventTypeSuperLord || type == kEventTypeHell;
-    mLblReadyTime->SetActive(hasCountdown);
-    hasCountdown ? CountDown() : mLblReadyTime->Stop();
+    mTimeLeft->SetActive(hasCountdown);
+    hasCountdown ? CountDown() : mTimeLeft->Stop();
 }
 
 // Some events then count down to a second time.
@@ -55,7 +55,7 @@ void ActivityReadyPreView::CountDown() {
     int64_t target = GetActivityReadyTime(*mActivityInfo);
     if (target == 0 && mActivityInfo->ActivityType == EnumActivityEventType::kEventTypeTurkeyComing)
         target = mActivityInfo->EndTime;
-    mLblReadyTime->Until(target, {this, &ActivityReadyPreView::CountDown});
+    mTimeLeft->Until(target, {this, &ActivityReadyPreView::CountDown});
 }
 
 int64_t ActivityReadyPreView::GetActivityReadyTime(const ActivityInfo& activity) {
@@ -78,11 +78,11 @@ bool ActivityReadyPreView::IsThroneActivity() const {
 
 void ActivityReadyPreView::SetTitleStr(const std::string& title, const std::string& time) {
     if (!title.empty() || !time.empty()) SetTitleActive(true);
-    mTitleText->SetText(title);
-    mTimeText->SetText(time);
+    mTitle->SetText(title);
+    mTime->SetText(time);
 }
 
-void ActivityReadyPreView::SetDetailText(const std::string& text) { mLblDetails->SetText(text); }
-void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mLblDescInfo->SetText(text); }
-void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mBtnJoint->SetActive(isVisible); }
-void ActivityReadyPreView::SetJoinButtonText(const std::string& text) { mBtnJoint->SetButtonText(text); }
+void ActivityReadyPreView::SetDetailText(const std::string& text) { mDetails->SetText(text); }
+void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mDescription->SetText(text); }
+void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mJoinButton->SetActive(isVisible); }
+void ActivityReadyPreView::SetJoinButtonText(const std::string& text) { mJoinButton->SetButtonText(text); }

@@ -24,12 +24,12 @@ private:
     void OnInitializeComponent() override;
     void CountDown();
 
-    Ref<UIHotImage> mBg, mFloor;
+    Ref<UIHotImage> mBackground, mFloor;
     Ref<Node> mReadyTitle, mRewardsTitle;
-    Ref<StyledText> mTitleText, mTimeText, mLblDetails, mLblDescInfo;
-    Ref<CountdownLabel> mLblReadyTime;
+    Ref<StyledText> mTitle, mTime, mDetails, mDescription;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<RewardCardRow> mRewards;
-    Ref<StyledButton> mBtnJoint;
+    Ref<StyledButton> mJoinButton;
     Ref<ActivityInfo> mActivityInfo;
-    Callback<> mButtonClickAction;
+    Callback<> mOnButton;
 };

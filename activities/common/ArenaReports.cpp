@@ -29,7 +29,7 @@ void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> onDon
 
 std::string ArenaReports::GetUnReadMails(int32_t count) const {
     std::string uids;
-    for (const std::string& uid : mListReportUids) {
+    for (const std::string& uid : mReportUids) {
         if (count <= 0) break;
         if (std::ranges::count(ListCompetitionReports, uid, &MailInfoModel::Uid) > 0) continue;
         uids += uid + "|";  // the server expects one after the last, too
@@ -39,9 +39,9 @@ std::string ArenaReports::GetUnReadMails(int32_t count) const {
 }
 
 void ArenaReports::AddReport(SFSObject report) {
-    const size_t known = mId2MailMap.size();
+    const size_t known = mMails.size();
     Display(Keep(std::move(report)));
-    MailCount += static_cast<int32_t>(mId2MailMap.size() - known);
+    MailCount += static_cast<int32_t>(mMails.size() - known);
 }
 
 // Known reports keep the details that were read. A list without pages replaces the last one, even if the reply has
@@ -50,22 +50,22 @@ void ArenaReports::OnList(const SFSObject& reply) {
     const bool isWhole = mWire.FirstPage == SIZE_MAX;
     if (!isWhole && !reply.ContainsKey("reports")) return;
     if (isWhole) ListCompetitionReports.clear();
-    mListReportUids.clear();
+    mReportUids.clear();
     size_t added = 0;
     for (const SFSObject& each : reply.GetSFSArray("reports").Objects()) {
-        const bool isNew = !mId2MailMap.contains(each.EnsureGetUtfString("uid"));
+        const bool isNew = !mMails.contains(each.EnsureGetUtfString("uid"));
         const Ref<MailInfoModel> report = Keep(each);
         if (!report) continue;
-        mListReportUids.push_back(report->Uid);
+        mReportUids.push_back(report->Uid);
         if ((isNew || isWhole) && added++ < mWire.FirstPage) Display(report);
     }
-    MailCount = static_cast<int32_t>(mListReportUids.size());
+    MailCount = static_cast<int32_t>(mReportUids.size());
 }
 
 void ArenaReports::OnRead(const SFSObject& reply) {
     for (const SFSObject& each : reply.GetSFSArray("result").Objects()) {
-        const auto known = mId2MailMap.find(each.EnsureGetUtfString("u"));
-        if (known == mId2MailMap.end()) continue;
+        const auto known = mMails.find(each.EnsureGetUtfString("u"));
+        if (known == mMails.end()) continue;
         known->second->RefreshMail(each);
         known->second->SetMaildRead();
         Display(known->second);
@@ -75,7 +75,7 @@ void ArenaReports::OnRead(const SFSObject& reply) {
 Ref<MailInfoModel> ArenaReports::Keep(SFSObject report) {
     const std::string uid = report.EnsureGetUtfString("uid");
     if (uid.empty()) return nullptr;
-    Ref<MailInfoModel>& kept = mId2MailMap[uid];
+    Ref<MailInfoModel>& kept = mMails[uid];
     if (kept) return kept;
     report.PutInt("type", static_cast<int32_t>(mWire.Type));
     return kept = Mail::MailDataProvider::GenMailInfoModel(report, /*isReadContent=*/false, "");

@@ -43,6 +43,6 @@ private:
 
     const Wire mWire;
     bool mHasList = false;
-    std::map<std::string, Ref<Mail::MailInfoModel>> mId2MailMap;
-    std::vector<std::string> mListReportUids;
+    std::map<std::string, Ref<Mail::MailInfoModel>> mMails;
+    std::vector<std::string> mReportUids;
 };

@@ -14,7 +14,7 @@ public:
         mNoPlayer->SetActive(isFree);
         mPlayerHead->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
-        mLblName->SetText(AsTyped(player.Name));
+        mName->SetText(AsTyped(player.Name));
         mPlace->SetEnabled(bool(OnPress));
         mInvitation->SetActive(bool(OnPress));
     }
@@ -23,13 +23,13 @@ private:
     void OnBind(Binder& node) override {
         node("Place", mPlace, [this] { OnPress(); });
         node("Place/mNoPlayer", mNoPlayer)("Place/mNoPlayer/mInvitation", mInvitation);
-        node("Place/mPlayerHead", mPlayerHead)("mLblName", mLblName);
+        node("Place/mPlayerHead", mPlayerHead)("mLblName", mName);
     }
 
     Ref<UIButton> mPlace;
     Ref<Node> mNoPlayer, mInvitation;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
 };
 
 }  // namespace

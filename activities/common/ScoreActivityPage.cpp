@@ -20,20 +20,20 @@ ScoreActivityPage::ScoreActivityPage(Ptr<IGameActivity> activity, EnumActivityHi
 
 void ScoreActivityPage::OnBind(Binder& node) {
     node("Header", mHeader);
-    node("Header/mLblTitle", mLblTitle);
-    node("Header/mLblTime", mLblTime);
-    node("Header/mBtnHelp", mBtnHelp, [this] { GameHelpSpec::ShowHelpTips(mHelp); });
+    node("Header/mLblTitle", mTitle);
+    node("Header/mLblTime", mTime);
+    node("Header/mBtnHelp", mHelpButton, [this] { GameHelpSpec::ShowHelpTips(mHelp); });
     node("mFirstTab", mFirstTab);
     node("mSecondTab", mSecondTab);
     node("Waiting", mWaiting);
     node("Waiting/mBusy", mBusy);
     node("Scroll", mScroll);
     node("Scroll/Viewport/Content", mScrollContent);
-    node("mRankContent", mRankContent);
+    node("mRankContent", mRankArea);
     node("History", mHistory);
     node("History/mBtnHistory",
          [this] { Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(mHistoryType)); });
-    node("mReadyNode", mReadyNode);
+    node("mReadyNode", mReadyArea);
 }
 
 void ScoreActivityPage::OnInitializeComponent() {
@@ -43,11 +43,11 @@ void ScoreActivityPage::OnInitializeComponent() {
 // ---- below the tabs ----
 
 void ScoreActivityPage::ShowOnly(Ptr<Node> area) {
-    for (const Ref<Node>& each : {mWaiting, mScroll, mRankContent, mHistory, mReadyNode})
+    for (const Ref<Node>& each : {mWaiting, mScroll, mRankArea, mHistory, mReadyArea})
         each->SetActive(each.Raw() == area.Raw());
-    for (const Ref<Node>& parent : {mScrollContent, mRankContent})
+    for (const Ref<Node>& parent : {mScrollContent, mRankArea})
         for (const Ref<UIItem>& part : ItemsOf(parent)) part->Hide();
-    const bool isPreview = area.Raw() == mReadyNode.Raw();
+    const bool isPreview = area.Raw() == mReadyArea.Raw();
     mHeader->SetActive(!isPreview);
     mFirstTab->SetActive(!isPreview);
     mSecondTab->SetActive(false);
@@ -59,9 +59,9 @@ void ScoreActivityPage::ShowRequests(int32_t underWay) { mBusy->SetActive(underW
 
 // Before the event begins the page shows only the preview. The page's countdown stops, as the preview has its own.
 ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details, Callback<> onButton) {
-    ShowOnly(mReadyNode);
+    ShowOnly(mReadyArea);
     StopSeconds();
-    ActivityReadyPreView& preview = ShowPart(mReadyView, mReadyNode);
+    ActivityReadyPreView& preview = ShowPart(mReadyView, mReadyArea);
     preview.SetData(mEvent->GetInfo(), std::move(onButton));
     preview.SetTitleStr(Lang::GetString(Lang::StartsSoon), "");
     if (!details.empty()) {
@@ -80,15 +80,15 @@ void ScoreActivityPage::ShowScrolling() {
 void ScoreActivityPage::ShowLadder(const Ladder& ladder) {
     auto help = [](int32_t text) { return [text] { GameHelpSpec::ShowHelpTips(Lang::GetString(text)); }; };
     ShowScrolling();
-    ShowPart(mActivityScoreRewardView, mScrollContent).InitActivityScoreRewardView(ladder.Stages, ladder.Score);
-    ShowPart(mActivityEventView, mScrollContent).InitActivityEventView(ladder.Rules, ladder.RulesOf);
-    mActivityScoreRewardView->SetDetailButtonVisible(ladder.StagesHelp != 0);
-    mActivityScoreRewardView->SetDetailButtonCallback(help(ladder.StagesHelp));
-    mActivityEventView->SetDetailButtonCallback(help(ladder.RulesHelp));
+    ShowPart(mLadderView, mScrollContent).InitActivityScoreRewardView(ladder.Stages, ladder.Score);
+    ShowPart(mRulesView, mScrollContent).InitActivityEventView(ladder.Rules, ladder.RulesOf);
+    mLadderView->SetDetailButtonVisible(ladder.StagesHelp != 0);
+    mLadderView->SetDetailButtonCallback(help(ladder.StagesHelp));
+    mRulesView->SetDetailButtonCallback(help(ladder.RulesHelp));
 }
 
 void ScoreActivityPage::ShowRankContent(bool withHistory) {
-    ShowOnly(mRankContent);
+    ShowOnly(mRankArea);
     mHistory->SetActive(withHistory);
     mEvent->SetSafeBound(EShowSafeBound::enDoubleSafeBound);
 }
@@ -101,7 +101,7 @@ void ScoreActivityPage::EverySecond(Callback<> tick) {
 }
 
 void ScoreActivityPage::ShowTimeLeft(const std::string& format, int64_t seconds) {
-    mLblTime->SetText(Format(format, TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds))));
+    mTime->SetText(Format(format, TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds))));
 }
 
 void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
@@ -113,12 +113,12 @@ void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
 }
 
 void ScoreActivityPage::ShowPhase(const PhaseModel& phase) {
-    mLblTitle->SetText(Lang::GetString(Lang::Phase, std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
+    mTitle->SetText(Lang::GetString(Lang::Phase, std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
 }
 
 void ScoreActivityPage::ShowHelp(const std::string& text) {
     mHelp = text;
-    mBtnHelp->SetActive(true);
+    mHelpButton->SetActive(true);
 }
 
 std::string ScoreActivityPage::RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown) {

@@ -35,7 +35,7 @@ protected:
     template <class VIEW>
     VIEW& ShowRanking(Ref<VIEW>& kept, bool withHistory = true) {
         ShowRankContent(withHistory);
-        return ShowPart(kept, mRankContent);
+        return ShowPart(kept, mRankArea);
     }
 
     // Made at its first use.
@@ -60,7 +60,7 @@ protected:
     void OnInitializeComponent() override;
 
     EnumActivityHistoryType mHistoryType;  // what the button for past rounds shows
-    Ref<StyledText> mLblTitle, mLblTime;
+    Ref<StyledText> mTitle, mTime;
     Ref<StyledTabView> mFirstTab, mSecondTab;
     Ref<Node> mScrollContent;
 
@@ -71,9 +71,9 @@ private:
 
     const Ref<IGameActivity> mEvent;
     std::string mHelp;
-    Ref<Node> mBtnHelp, mHeader, mWaiting, mBusy, mScroll, mRankContent, mHistory, mReadyNode;
-    Ref<ActivityScoreRewardView> mActivityScoreRewardView;
-    Ref<ActivityEventView> mActivityEventView;
+    Ref<Node> mHelpButton, mHeader, mWaiting, mBusy, mScroll, mRankArea, mHistory, mReadyArea;
+    Ref<ActivityScoreRewardView> mLadderView;
+    Ref<ActivityEventView> mRulesView;
     Ref<ActivityReadyPreView> mReadyView;
     SerialDisposable mSeconds;
 };

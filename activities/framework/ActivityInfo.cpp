@@ -63,11 +63,11 @@ Ptr<const Activity_PanelConfigLine> ActivityInfo::Config() const {
 }
 
 bool ActivityInfo::InUnlock() {
-    if (mIsUnlock) return true;
+    if (mIsUnlocked) return true;
     const auto row = Config();
     if (UnlockMainCityLv < 1 && !row) return false;
     const int32_t needed = UnlockMainCityLv >= 1 ? UnlockMainCityLv : row->Unlock_Maincity_Lv;
-    return mIsUnlock = BaseLevel() >= needed;
+    return mIsUnlocked = BaseLevel() >= needed;
 }
 
 // ---- skins ----

@@ -92,7 +92,7 @@ protected:
     LazyRewards mShowReward;  // for derived infos, from keys of their own
 
 private:
-    bool mIsUnlock = false;
+    bool mIsUnlocked = false;
 };
 
 class DefaultActivityInfo : public ActivityInfo {};

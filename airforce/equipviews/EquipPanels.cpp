@@ -4,12 +4,12 @@
 
 void AirplaneEquipPanel::OnInitializeComponent() {
     AirplaneInfoPanel::OnInitializeComponent();
-    mEquipListCell = AddSubitemToNode<AirplaneEquipListCell>(NodeCenter());
+    mSlots = AddSubitemToNode<AirplaneEquipListCell>(NodeCenter());
     SetTitle(Lang::GetString("btn_text_puton"));  // "Equip"
 }
 
 void AirplanePluginsPanel::OnInitializeComponent() {
     AirplaneInfoPanel::OnInitializeComponent();
-    mCell = AddSubitemToNode<AirplanePluginsCell>(NodeCenter());
+    mPlugins = AddSubitemToNode<AirplanePluginsCell>(NodeCenter());
     SetTitle(Lang::GetString("airplane_plugin"));
 }

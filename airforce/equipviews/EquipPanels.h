@@ -8,23 +8,23 @@
 class AirplaneEquipPanel : public AirplaneInfoPanel {
 public:
     void SetData(const RefList<AirplaneEquipSlotInfo>& slots, Callback<Ref<AirplaneEquipSlotInfo>> action) {
-        mEquipListCell->SetData(slots, std::move(action));
+        mSlots->SetData(slots, std::move(action));
     }
 
 private:
     void OnInitializeComponent() override;
 
-    Ref<AirplaneEquipListCell> mEquipListCell;
+    Ref<AirplaneEquipListCell> mSlots;
 };
 
 class AirplanePluginsPanel : public AirplaneInfoPanel {
 public:
     void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction) {
-        mCell->SetData(plane, std::move(clickAction));
+        mPlugins->SetData(plane, std::move(clickAction));
     }
 
 private:
     void OnInitializeComponent() override;
 
-    Ref<AirplanePluginsCell> mCell;
+    Ref<AirplanePluginsCell> mPlugins;
 };

@@ -14,35 +14,35 @@
 
 void AirforceScienceUpView::Open(const Ref<AfScienceModel>& science, bool isTrial) {
     const auto body = OpenAlert<AirforceScienceUpView>();
-    body->mIsLimitTimeExperienceAirplane = isTrial;
+    body->mIsTrial = isTrial;
     body->SetData(science);
 }
 
 void AirforceScienceUpView::SetData(const Ref<AfScienceModel>& science) {
     if (!science) return;
     ClearDisposable();
-    mAfScienceModel = science;
+    mPlaneScience = science;
     science->RefreshModel.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
 }
 
 bool AirforceScienceUpView::IsOfTheBook() const {
-    return BigBookDataProvider::IsBigBookResType(mAfScienceModel->Config->Plane_Id);
+    return BigBookDataProvider::IsBigBookResType(mPlaneScience->Config->Plane_Id);
 }
 
 void AirforceScienceUpView::UpdateUI() {
     using W = EnumWidget;
     UpdateScienceInfo();
     SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
-    const bool isHis = IsOfTheBook() || PlaneViews::Air().AirplaneCtl().IsMyAirplane(mAfScienceModel->Config->Plane_Id);
-    if (!isHis || mIsLimitTimeExperienceAirplane) return SetWidgetActive(W::CenterNode | W::NodeUnEnable, true);
-    if (mAfScienceModel->Level >= NumberOrZero(mAfScienceModel->MaxLv))
+    const bool isHis = IsOfTheBook() || PlaneViews::Air().AirplaneCtl().IsMyAirplane(mPlaneScience->Config->Plane_Id);
+    if (!isHis || mIsTrial) return SetWidgetActive(W::CenterNode | W::NodeUnEnable, true);
+    if (mPlaneScience->Level >= NumberOrZero(mPlaneScience->MaxLv))
         return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
     SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
     UpdateConditionList();
 }
 
 void AirforceScienceUpView::UpdateScienceInfo() {
-    const AfScienceModel& science = *mAfScienceModel;
+    const AfScienceModel& science = *mPlaneScience;
     const auto line = [&](int32_t textId, const std::string& para) {
         // Live servers may send several values, as "5|10": the first one is shown. Ours sends one.
         const int32_t value = NumberOrZero(para.substr(0, para.find('|')));
@@ -54,9 +54,9 @@ void AirforceScienceUpView::UpdateScienceInfo() {
     mTitleText->SetText(Lang::GetString(science.Config->Name));
     mIcon->SetHotImageId(std::string(science.Config->Icon));
     mIconTipsText->SetText(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
-    mDescText->SetText(Lang::GetString(science.Config->Description));
-    mCurDescText->SetText(line(121995, science.Para2));                      // "Now: {0}"
-    mNextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));  // "Next level: {0}"
+    mDescriptionText->SetText(Lang::GetString(science.Config->Description));
+    mCurrentDescriptionText->SetText(line(121995, science.Para2));                  // "Now: {0}"
+    mNextDescriptionText->SetText(isAtMax ? "" : line(121996, science.NextPara2));  // "Next level: {0}"
     SetGrayForUI(EnumGraphic::mIcon, false);
 }
 
@@ -64,7 +64,7 @@ void AirforceScienceUpView::UpdateConditionList() {
     AfScienceDataProvider& research = PlaneViews::AirResearch();
     RefList<IUpgradeConditionItemAdapter> rows;
     bool canUp = true;
-    for (const Ref<IUpgradeCondition>& condition : research.GetScienceUpConditionList(*mAfScienceModel)) {
+    for (const Ref<IUpgradeCondition>& condition : research.GetScienceUpConditionList(*mPlaneScience)) {
         canUp &= condition->IsCanUp;
         if (const auto points = Cast<UpgradeConditionRes>(condition)) {
             rows.push_back(Make<UpgradeConditionResItemAdapter>(points));
@@ -84,7 +84,7 @@ void AirforceScienceUpView::UpdateConditionList() {
 
 void AirforceScienceUpView::OnClickResearchBtn() {
     AirforceCommandControl& commands = PlaneViews::Air().CommandControl;
-    const std::string id = std::to_string(mAfScienceModel->ItemId);
+    const std::string id = std::to_string(mPlaneScience->ItemId);
     // The tree is refreshed even if he has closed this alert meanwhile.
     const Callback<> onDone = [update = Callback<>(this, [this] { UpdateUI(); })] {
         update();
@@ -95,7 +95,7 @@ void AirforceScienceUpView::OnClickResearchBtn() {
 }
 
 void AirforceScienceUpView::OnClickMoreInfoBtn() {
-    PlaneViews::Air().UIController.OpenAfScienceMoreInfoView(mAfScienceModel);
+    PlaneViews::Air().UIController.OpenAfScienceMoreInfoView(mPlaneScience);
 }
 
 void OtherAirforceScienceInfoView::Open(const Ref<AfScienceModel>& science) {
@@ -115,14 +115,14 @@ void AirforceTechTrainAni::Open(int32_t critical, int64_t points) {
 }
 
 void AirforceTechTrainAni::OnBind(Binder& node) {
-    node("SpecialEffectsNode", mSpecialEffectsNode);
-    node("SpecialEffectsNode/mLblPoint", mLblPoint)("SpecialEffectsNode/mLblCritical", mLblCritical);
+    node("SpecialEffectsNode", mEffect);
+    node("SpecialEffectsNode/mLblPoint", mPoints)("SpecialEffectsNode/mLblCritical", mLuckyHit);
 }
 
 void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
-    mLblPoint->SetText(Format("{0:N0}", points));
-    mLblCritical->SetText(critical > 1 ? Lang::GetString(1649889, critical) : "");  // "Lucky hit x{0}!"
-    mSpecialEffectsNode->SetLocalScale({0.2f, 0.2f, 1});
-    Tween::Scale(mSpecialEffectsNode, Vector3::One, 0.4)->SetEase(Ease::OutBack);
+    mPoints->SetText(Format("{0:N0}", points));
+    mLuckyHit->SetText(critical > 1 ? Lang::GetString(1649889, critical) : "");  // "Lucky hit x{0}!"
+    mEffect->SetLocalScale({0.2f, 0.2f, 1});
+    Tween::Scale(mEffect, Vector3::One, 0.4)->SetEase(Ease::OutBack);
     Timer::After(critical > 1 ? 1.8 : 1.2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());
 }

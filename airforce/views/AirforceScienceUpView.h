@@ -20,8 +20,8 @@ private:
     void UpdateScienceInfo();
     void UpdateConditionList();
 
-    Ref<AfScienceModel> mAfScienceModel;
-    bool mIsLimitTimeExperienceAirplane = false;
+    Ref<AfScienceModel> mPlaneScience;
+    bool mIsTrial = false;
 };
 
 // Another player's research: shows only its effect.
@@ -42,6 +42,6 @@ private:
     void OnBind(Binder& node) override;
     void SetData(int32_t critical, int64_t points);
 
-    Ref<Node> mSpecialEffectsNode;
-    Ref<StyledText> mLblPoint, mLblCritical;
+    Ref<Node> mEffect;
+    Ref<StyledText> mPoints, mLuckyHit;
 };

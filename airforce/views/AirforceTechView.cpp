@@ -40,7 +40,7 @@ class AirforceTechCell : public AirplaneSkillCell {
 
     void UpdateUI() override {
         AirplaneSkillCell::UpdateUI();
-        ImageExtension::SetGrayForUI(mSprTechIcon, mAfScienceModel->Level < 1);
+        ImageExtension::SetGrayForUI(mIcon, mScience->Level < 1);
     }
 };
 
@@ -132,18 +132,18 @@ void AirforceTechView::OnCreateProvider() {
 }
 
 void AirforceTechView::OnBind(Binder& node) {
-    node("TopNode/mLblTrainPoint", mLblTrainPoint)("CenterNode/Viewport/Content", mContent);
-    node("ButtonNode/mBtnTrain/mSprTip", mSprTip)("ButtonNode/mBtnTrain/mSprTip/mLabelFreeTime", mLabelFreeTime);
-    node("ButtonNode/mBtnBuy", mBtnBuy, [] { PackOffers::Show(EnumIAPResType::SkyPoint); });
-    node("ButtonNode/mBtnTrain", mBtnTrain, [] {
+    node("TopNode/mLblTrainPoint", mTrainingPoints)("CenterNode/Viewport/Content", mContent);
+    node("ButtonNode/mBtnTrain/mSprTip", mRedDot)("ButtonNode/mBtnTrain/mSprTip/mLabelFreeTime", mTrainingsLeft);
+    node("ButtonNode/mBtnBuy", mBuyButton, [] { PackOffers::Show(EnumIAPResType::SkyPoint); });
+    node("ButtonNode/mBtnTrain", mTrainButton, [] {
         CanTrain() ? PlaneViews::Air().CommandControl.SendScienceTrainCommand()
                    : PlaneViews::Tell("airforce_tech_cant_train_tip", TimeUntilTraining());
     });
 }
 
 void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
-    mAirplaneID = airplaneId;
-    mIsLimitTimeExperienceAirplane = isTrial;
+    mPlaneId = airplaneId;
+    mIsTrial = isTrial;
     std::map<int32_t, AfTechLineInfo> lines;
     for (const auto& [id, science] : AirResearch().AllSciences) {
         if (science->Config->Plane_Id != airplaneId) continue;
@@ -153,9 +153,9 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
     }
     for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line, isTrial);
 
-    mBtnBuy->SetActive(PlaneViews::ArePacksOffered());
+    mBuyButton->SetActive(PlaneViews::ArePacksOffered());
     const auto& points = Resources().GetResPropertyByType(EnumWorldResourceType::SkyPoint);
-    points.Subscribe({this, [this](int64_t now) { mLblTrainPoint->SetText(Format("{0:N0}", now)); }})
+    points.Subscribe({this, [this](int64_t now) { mTrainingPoints->SetText(Format("{0:N0}", now)); }})
         .AddTo(Disposables());
     AirResearch().AirforceChance.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
     AirResearch().AirforceTrainTime.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
@@ -163,14 +163,14 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
 
 void AirforceTechView::UpdateBtns() {
     const int32_t chances = AirResearch().AirforceChance.Value();
-    ImageExtension::SetGrayForUI(mBtnTrain->BG(), !CanTrain());
-    mBtnTrain->SetButtonText(CanTrain() ? Lang::GetString("airforce_tech_train_title") : TimeUntilTraining());
-    mSprTip->SetActive(CanTrain());
-    mLabelFreeTime->SetText(chances > 0 ? std::to_string(chances) : "");
+    ImageExtension::SetGrayForUI(mTrainButton->BG(), !CanTrain());
+    mTrainButton->SetButtonText(CanTrain() ? Lang::GetString("airforce_tech_train_title") : TimeUntilTraining());
+    mRedDot->SetActive(CanTrain());
+    mTrainingsLeft->SetText(chances > 0 ? std::to_string(chances) : "");
 }
 
 void AirforceTechView::OnCLickedResetItem() {
-    if (mIsLimitTimeExperienceAirplane) {
+    if (mIsTrial) {
         UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));  // "A trial plane can't be changed."
         return;
     }
@@ -183,6 +183,6 @@ void AirforceTechView::OnCLickedResetItem() {
 void AirforceTechView::GoToReset() {
     if (Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
         return PlaneViews::Air().CommandControl.SendScienceResetCommand(
-            std::to_string(mAirplaneID), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
+            std::to_string(mPlaneId), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
     EquipViews::OfferMoreOf(AirforceTechResetTool, PackOffers::ThoseWith(AirforceTechResetTool), 104944);  // "Get {0}"
 }

@@ -31,9 +31,9 @@ private:
     void UpdateBtns();
     void GoToReset();
 
-    int32_t mAirplaneID = -1;
-    bool mIsLimitTimeExperienceAirplane = false;
-    Ref<StyledText> mLblTrainPoint, mLabelFreeTime;
-    Ref<StyledButton> mBtnTrain;
-    Ref<Node> mContent, mSprTip, mBtnBuy;
+    int32_t mPlaneId = -1;
+    bool mIsTrial = false;
+    Ref<StyledText> mTrainingPoints, mTrainingsLeft;
+    Ref<StyledButton> mTrainButton;
+    Ref<Node> mContent, mRedDot, mBuyButton;
 };

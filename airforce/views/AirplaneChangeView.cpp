@@ -17,29 +17,29 @@ struct AirplaneChangeCandidateTableView : UIItem {};
 // ---- the card ----
 
 void AirplaneChangeCell::OnBind(Binder& node) {
-    node("mSprAirplane", mSprAirplane)("LabelDesc", mLabelDesc)("mClock", mClock);
-    node("mSprStatus", mSprStatus)("mSprChange", mSprChange)("mSprSelect", mSprSelect);
-    node("NodeButton", mNodeButton, [this] { mOnClickedAction(); });
+    node("mSprAirplane", mPicture)("LabelDesc", mDescription)("mClock", mClock);
+    node("mSprStatus", mAddMark)("mSprChange", mChangeMark)("mSprSelect", mSelectedMark);
+    node("NodeButton", mButton, [this] { mOnClicked(); });
 }
 
 void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType, bool statusEnable,
                                  bool changeEnable) {
-    mSprAirplane->SetActive(plane != nullptr);
-    mSprStatus->SetActive(!plane && statusEnable);
-    mSprChange->SetActive(plane && changeEnable);
+    mPicture->SetActive(plane != nullptr);
+    mAddMark->SetActive(!plane && statusEnable);
+    mChangeMark->SetActive(plane && changeEnable);
     mClock->SetActive(PlaneViews::IsTrial(plane));
-    mLabelDesc->SetText("");
+    mDescription->SetText("");
     SetSelected(false);
     if (!plane) return;
-    mSprAirplane->SetHotImageId("airplane_" + plane->Config.IDStr);
-    if (descType == EnumDescType::Name) mLabelDesc->SetText(plane->Name());
+    mPicture->SetHotImageId("airplane_" + plane->Config.IDStr);
+    if (descType == EnumDescType::Name) mDescription->SetText(plane->Name());
     if (descType == EnumDescType::Power && plane->SyncInfo.AirplanePower.Value() > 0)  // trial planes have none
-        mLabelDesc->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
+        mDescription->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
 }
 
 void AirplaneChangeCell::SetClickAction(Callback<> action) {
-    mOnClickedAction = std::move(action);
-    mNodeButton->SetActive(true);
+    mOnClicked = std::move(action);
+    mButton->SetActive(true);
 }
 
 // ---- the alert ----
@@ -91,13 +91,12 @@ void AirplaneChangeView::UpdateCandidates() {
     // "No plane is ready. The plane shop has more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_1"));
     if (candidates.empty()) return;
-    mCandidateTableView =
-        AddSubitemToNode<AirplaneChangeCandidateTableView>(mCandidataHolder)->Root()->Get<TableView>();
-    ShowRows<AirplaneChangeCell>(mCandidateTableView, candidates,
+    mCandidates = AddSubitemToNode<AirplaneChangeCandidateTableView>(mCandidatesPlace)->Root()->Get<TableView>();
+    ShowRows<AirplaneChangeCell>(mCandidates, candidates,
                                  [this](AirplaneChangeCell& card, const Ref<AirplaneInfo>& plane) {
                                      const auto pick = [=, this] {
                                          SetRightContext(plane);
-                                         mCandidateTableView->RefreshDisplay();
+                                         mCandidates->RefreshDisplay();
                                      };
                                      card.SetData(plane, AirplaneChangeCell::EnumDescType::Name);
                                      card.SetSelected(plane == mRightSlotContext);

@@ -16,7 +16,7 @@ public:
     void SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType = EnumDescType::None, bool statusEnable = false,
                  bool changeEnable = false);
     void SetClickAction(Callback<> action);
-    void SetSelected(bool selected) { mSprSelect->SetActive(selected); }
+    void SetSelected(bool selected) { mSelectedMark->SetActive(selected); }
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetData(Cast<AirplaneInfo>(ctx)); }
     void OnDefaultClickedHandler() override {}
@@ -25,10 +25,10 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprAirplane;
-    Ref<StyledText> mLabelDesc;
-    Ref<Node> mSprStatus, mSprChange, mSprSelect, mClock, mNodeButton;
-    Callback<> mOnClickedAction;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mDescription;
+    Ref<Node> mAddMark, mChangeMark, mSelectedMark, mClock, mButton;
+    Callback<> mOnClicked;
 };
 
 class AirplaneChangeView : public CommonChangeViewWrapper<AirplaneChangeCell, AirplaneInfo> {
@@ -51,5 +51,5 @@ private:
     EnumAirplaneChangeViewType mViewType{};
     Callback<Ref<AirplaneInfo>> mOnConfirm;
     Callback<> mOnDemount;
-    Ref<TableView> mCandidateTableView;
+    Ref<TableView> mCandidates;
 };

@@ -20,21 +20,21 @@ void AirplaneCoreView::OnBind(Binder& node) {
     node("Balls/NodeBall_{0}", mBalls, cores, &AirplaneCoreView::SelectCoreBall);
     node("Balls/NodeBall_{0}/Lock", mBallLocks, cores)("Balls/NodeBall_{0}/Glow", mBallGlows, cores);
     node("Balls/NodeBall_{0}/Level", mBallLevels, cores);
-    node("Level/LblLevelValue", mLblLevelValue)("Level/AddLevel", mAddLevel);
-    node("Level/CurExpLabel", mCurExpLabel)("Level/AddExpLabel", mAddExpLabel)("NodeExp/Bar", mLevelExpBar);
-    node("NodeCenter", mBuffList)("PartList", mPartList)("Feed", mNodeFeed);
-    node("Feed/Card/Item", mUpLevelItem)("Feed/Card/UpgradeItemCount", mUpgradeItemCount);
+    node("Level/LblLevelValue", mLevel)("Level/AddLevel", mLevelGain);
+    node("Level/CurExpLabel", mExp)("Level/AddExpLabel", mExpGain)("NodeExp/Bar", mExpBar);
+    node("NodeCenter", mEffects)("PartList", mParts)("Feed", mFeedPart);
+    node("Feed/Card/Item", mManual)("Feed/Card/UpgradeItemCount", mManualCount);
     node("Feed/SliderControl", mSlider);
-    node("BtnActiveAndLevelUp", mBtnActiveAndLevelUp, &AirplaneCoreView::OnClickBottom);
+    node("BtnActiveAndLevelUp", mUpgradeButton, &AirplaneCoreView::OnClickBottom);
 }
 
 void AirplaneCoreView::SetData(const Ref<AirplaneInfo>& plane) {
-    mPlaneInfo = plane;
+    mPlane = plane;
     ActionProvider->SetTitle(plane->Name());
     mStage->SetData(plane);
     ItemInfo& manuals = PlaneViews::Item(AIR_PLANE_UPGRADE_CORE_ITEM);
-    mUpLevelItem->SetSize({64, 64});
-    mUpLevelItem->SetContext(&manuals, EnumPresenterStyle::BorderIconOnlyStyle);
+    mManual->SetSize({64, 64});
+    mManual->SetContext(&manuals, EnumPresenterStyle::BorderIconOnlyStyle);
     mSlider->SetValueChangeListener({this, &AirplaneCoreView::ShowPreview});
     manuals.Count.Subscribe({this, &AirplaneCoreView::UpdateSliderRange}).AddTo(Disposables());
     RefreshView();
@@ -42,22 +42,22 @@ void AirplaneCoreView::SetData(const Ref<AirplaneInfo>& plane) {
 
 void AirplaneCoreView::SelectCoreBall(int index) {
     if (!IsOpen(index)) return PlaneViews::Tell("airplane_core_unlcok_tips2");  // "Raise the core before it to its..."
-    if (std::exchange(mCurCoreIndex, index) != index) RefreshView();
+    if (std::exchange(mCoreIndex, index) != index) RefreshView();
 }
 
 void AirplaneCoreView::RefreshView() {
     for (int i = 0; i < AirplaneInfo::CoreNum; ++i) {
         mBallLocks[i]->SetActive(!IsOpen(i));
-        mBallGlows[i]->SetActive(i == mCurCoreIndex);
-        mBallLevels[i]->SetText(IsOpen(i) ? Format("Lv.{0}", mPlaneInfo->CoreInfos[i].CoreLv) : "");
+        mBallGlows[i]->SetActive(i == mCoreIndex);
+        mBallLevels[i]->SetText(IsOpen(i) ? Format("Lv.{0}", mPlane->CoreInfos[i].CoreLv) : "");
     }
     const AirplaneCoreInfo& core = Core();
-    const auto ways = Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(mPlaneInfo->Config.ID);
+    const auto ways = Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(mPlane->Config.ID);
     const auto way = std::ranges::find(ways, core.CoreId, &Air_Core_ActiveConfigLine::Core_Id);
-    mPartList->SetActive(!core.IsActive);
-    mPartList->SetCost(core.IsActive || way == ways.end() ? "" : (*way)->Need_Item);
-    mNodeFeed->SetActive(core.IsActive);
-    mBtnActiveAndLevelUp->SetButtonText(Lang::GetString(core.IsActive ? "102104" : "airplane_active"));  // "Upgrade"
+    mParts->SetActive(!core.IsActive);
+    mParts->SetCost(core.IsActive || way == ways.end() ? "" : (*way)->Need_Item);
+    mFeedPart->SetActive(core.IsActive);
+    mUpgradeButton->SetButtonText(Lang::GetString(core.IsActive ? "102104" : "airplane_active"));  // "Upgrade"
     mSlider->SetValue(0);
     UpdateSliderRange();
     ShowPreview();
@@ -67,7 +67,7 @@ void AirplaneCoreView::RefreshView() {
 void AirplaneCoreView::UpdateSliderRange() {
     const int32_t owned = Bag().GetItemCount(AIR_PLANE_UPGRADE_CORE_ITEM), chosen = mSlider->Value();
     const int64_t useful = (Core().GetUpgradeExpFromLv(Core().MaxLv) + ITEM_EXP - 1) / ITEM_EXP;
-    mUpgradeItemCount->SetText(std::to_string(owned));
+    mManualCount->SetText(std::to_string(owned));
     mSlider->SetSliderRange(0, static_cast<int32_t>(std::min<int64_t>(owned, useful)));
     mSlider->SetValue(chosen);
 }
@@ -83,7 +83,7 @@ void AirplaneCoreView::ShowPreview() {
         rows.push_back(Make<AirplaneUpgradeCoreCellData>(icons[i], GameEffects().GetGameEffectName(core.GameEffects[i]),
                                                          core.GameValues[i], preview.GameValues[i]));
     }
-    ShowRows<InfoDetailCell>(mBuffList, rows);
+    ShowRows<InfoDetailCell>(mEffects, rows);
 }
 
 int32_t AirplaneCoreView::UpdateExpProgress() {
@@ -92,19 +92,19 @@ int32_t AirplaneCoreView::UpdateExpProgress() {
     const auto rise = core.IsActive ? core.GetUpgradeLevelWithAddExp(added) : AirplaneCoreInfo::Rise();
     const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
     const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));  // before it is activated, its level is 0
-    mLblLevelValue->SetText(Format("Lv.{0}", core.CoreLv));
-    mAddLevel->SetText(rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
-    if (isMax) mAddLevel->SetText("max");
-    mCurExpLabel->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));
-    mAddExpLabel->SetText(added > 0 ? Format("+{0:N0}", added) : "");
+    mLevel->SetText(Format("Lv.{0}", core.CoreLv));
+    mLevelGain->SetText(rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
+    if (isMax) mLevelGain->SetText("max");
+    mExp->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));
+    mExpGain->SetText(added > 0 ? Format("+{0:N0}", added) : "");
 
     const auto share = [](int64_t part, int64_t whole) { return whole > 0 ? static_cast<float>(part) / whole : 0; };
     if (isMax)
-        mLevelExpBar->SetValue(1, 0);
+        mExpBar->SetValue(1, 0);
     else if (rise.Levels > 0)
-        mLevelExpBar->SetFillProgress(share(total - rise.MinNeedExp, rise.MaxNeedExp - rise.MinNeedExp));
+        mExpBar->SetFillProgress(share(total - rise.MinNeedExp, rise.MaxNeedExp - rise.MinNeedExp));
     else
-        mLevelExpBar->SetValue(share(core.Exp, needed), added > 0 ? share(total, needed) : 0);
+        mExpBar->SetValue(share(core.Exp, needed), added > 0 ? share(total, needed) : 0);
     return core.CoreLv + std::max(rise.Levels, 1);
 }
 
@@ -113,11 +113,11 @@ void AirplaneCoreView::OnClickBottom() {
     const std::string coreId = std::to_string(Core().CoreId);
     const Callback<> refresh(this, &AirplaneCoreView::RefreshView);
     if (!Core().IsActive) {
-        if (!mPartList->IsFull()) return PlaneViews::OfferReformPack(*mPlaneInfo);
-        return commands.SendActiveCore(mPlaneInfo, coreId, mPartList->ItemIds(), refresh);
+        if (!mParts->IsFull()) return PlaneViews::OfferReformPack(*mPlane);
+        return commands.SendActiveCore(mPlane, coreId, mParts->ItemIds(), refresh);
     }
     if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
     if (!Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
     // Also sent if no manuals are chosen: the server decides what happens. Ours refuses and says why.
-    commands.SendUpgradeCore(mPlaneInfo, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
+    commands.SendUpgradeCore(mPlane, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
 }

@@ -20,8 +20,8 @@ private:
     void OnCLickedHelpItem() override;
     void SetData(const Ref<AirplaneInfo>& plane);
 
-    const AirplaneCoreInfo& Core() const { return mPlaneInfo->CoreInfos[mCurCoreIndex]; }
-    bool IsOpen(int index) const { return index == 0 || mPlaneInfo->CoreInfos[index - 1].IsMax(); }
+    const AirplaneCoreInfo& Core() const { return mPlane->CoreInfos[mCoreIndex]; }
+    bool IsOpen(int index) const { return index == 0 || mPlane->CoreInfos[index - 1].IsMax(); }
     void SelectCoreBall(int index);
     void RefreshView();
     void UpdateSliderRange();
@@ -29,17 +29,17 @@ private:
     int32_t UpdateExpProgress();  // returns the level for the preview
     void OnClickBottom();         // the button at the bottom: activates the core, or feeds it the chosen manuals
 
-    Ref<AirplaneInfo> mPlaneInfo;
-    int mCurCoreIndex = 0;
+    Ref<AirplaneInfo> mPlane;
+    int mCoreIndex = 0;
     Ref<AirplaneStage> mStage;
     RefList<Node> mBalls, mBallLocks, mBallGlows;
     RefList<StyledText> mBallLevels;
-    Ref<StyledText> mLblLevelValue, mCurExpLabel, mAddExpLabel, mAddLevel, mUpgradeItemCount;
-    Ref<HeroPromotionProgressBar> mLevelExpBar;
-    Ref<TableView> mBuffList;
-    Ref<NeedItemList> mPartList;
-    Ref<Node> mNodeFeed;
-    Ref<ItemPresenter> mUpLevelItem;
+    Ref<StyledText> mLevel, mExp, mExpGain, mLevelGain, mManualCount;
+    Ref<HeroPromotionProgressBar> mExpBar;
+    Ref<TableView> mEffects;
+    Ref<NeedItemList> mParts;
+    Ref<Node> mFeedPart;
+    Ref<ItemPresenter> mManual;
     Ref<SlideBarWithButton> mSlider;
-    Ref<StyledButton> mBtnActiveAndLevelUp;
+    Ref<StyledButton> mUpgradeButton;
 };

@@ -23,69 +23,68 @@ class AirplaneGuardCell : public UIItem {
 public:
     void SetData(const GuardZone& zone) {
         mZone = &zone;
-        mLblName->SetText(Lang::GetString(zone.NameId));
+        mName->SetText(Lang::GetString(zone.NameId));
         if (LocalizationService::Instance().IsFrench())  // its words are longer
-            for (const auto& label : {mLblName, mLblPower}) label->SetFontSize(16);
-        mAirplaneCell->SetClickAction({this, [this] { AirplaneChangeView::Open(mZone->ChangeType, mAirplaneInfo); }});
+            for (const auto& label : {mName, mPower}) label->SetFontSize(16);
+        mPlaneCard->SetClickAction({this, [this] { AirplaneChangeView::Open(mZone->ChangeType, mPlane); }});
         Planes().RefreshDict.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());
         Planes().ShowPlaneId.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());
     }
 
 private:
     static AirplaneControl& Planes() { return PlaneViews::Air().AirplaneCtl(); }
-    bool IsShownPlane() const { return mAirplaneInfo && Planes().ShowPlaneId.Value() == mAirplaneInfo->Config.ID; }
+    bool IsShownPlane() const { return mPlane && Planes().ShowPlaneId.Value() == mPlane->Config.ID; }
 
     void OnBind(Binder& node) override {
-        node("Title/Names/mLblName", mLblName)("Title/Names/mLblPower", mLblPower);
-        node("Plane/NodeAirplanePic", mAirplaneCell);
-        node("Plane/mStackSkills", mStackSkills)("Plane/mLblSkills", mLblSkills);
-        node("Title/mNodeCheckBox/Box/mSprCheck", mSprCheck)("Title/mNodeCheckBox", [this] {
-            if (!mAirplaneInfo) return PlaneViews::Refuse(164321);  // "No plane is stationed here."
-            if (!IsShownPlane()) PlaneViews::Air().CommandControl.SendAirplaneShowCommand(mAirplaneInfo->Config.IDStr);
+        node("Title/Names/mLblName", mName)("Title/Names/mLblPower", mPower);
+        node("Plane/NodeAirplanePic", mPlaneCard);
+        node("Plane/mStackSkills", mSkills)("Plane/mLblSkills", mNoSkills);
+        node("Title/mNodeCheckBox/Box/mSprCheck", mTick)("Title/mNodeCheckBox", [this] {
+            if (!mPlane) return PlaneViews::Refuse(164321);  // "No plane is stationed here."
+            if (!IsShownPlane()) PlaneViews::Air().CommandControl.SendAirplaneShowCommand(mPlane->Config.IDStr);
         });
         node("Title/mBtnInfo", [this] {
-            if (!mAirplaneInfo) return PlaneViews::Tell(164321);  // "No plane is stationed here."
-            PlaneViews::Air().UIController.OpenAirplaneAttributesView(mAirplaneInfo, mZone->ShowAttrType);
+            if (!mPlane) return PlaneViews::Tell(164321);  // "No plane is stationed here."
+            PlaneViews::Air().UIController.OpenAirplaneAttributesView(mPlane, mZone->ShowAttrType);
         });
     }
 
     void UpdateUI() {
-        mAirplaneInfo = Planes().GetAirplaneInState(mZone->State);
-        mAirplaneCell->SetData(mAirplaneInfo, AirplaneChangeCell::EnumDescType::Name, /*statusEnable=*/true,
-                               /*changeEnable=*/true);
-        mSprCheck->SetActive(IsShownPlane());
-        const int32_t power = mAirplaneInfo ? mAirplaneInfo->SyncInfo.AirplanePower.Value() : 0;
-        mLblPower->SetText(power > 0 ? Lang::GetString(Lang::PowerOf, power) : "");
+        mPlane = Planes().GetAirplaneInState(mZone->State);
+        mPlaneCard->SetData(mPlane, AirplaneChangeCell::EnumDescType::Name, /*statusEnable=*/true,
+                            /*changeEnable=*/true);
+        mTick->SetActive(IsShownPlane());
+        const int32_t power = mPlane ? mPlane->SyncInfo.AirplanePower.Value() : 0;
+        mPower->SetText(power > 0 ? Lang::GetString(Lang::PowerOf, power) : "");
 
-        const std::vector<int32_t> ids =
-            mAirplaneInfo ? mAirplaneInfo->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();
+        const std::vector<int32_t> ids = mPlane ? mPlane->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();
         RefList<AfScienceModel> skills;
         for (int32_t id : ids)
             if (const auto skill = PlaneViews::AirResearch().GetAfScienceModelById(id))
                 if ((skill->Level > 0 || skill->CanResearch()) && mZone->HasEffect(skill->Effect))
                     skills.push_back(skill);
-        ShowItems<AirplaneSkillCell>(mStackSkills, skills);
-        mStackSkills->SetActive(!skills.empty());
-        mLblSkills->SetActive(skills.empty());
-        mLblSkills->SetText(WhyNoSkills(!ids.empty()));
+        ShowItems<AirplaneSkillCell>(mSkills, skills);
+        mSkills->SetActive(!skills.empty());
+        mNoSkills->SetActive(skills.empty());
+        mNoSkills->SetText(WhyNoSkills(!ids.empty()));
     }
 
     std::string WhyNoSkills(bool hasSkills) const {
-        if (!mAirplaneInfo) return Lang::GetString(164321);                   // "No plane is stationed here."
+        if (!mPlane) return Lang::GetString(164321);                          // "No plane is stationed here."
         return Lang::GetString(hasSkills ? "164542" : "airplane_no_skills");  // "None of its skills works here yet."
     }
 
     const GuardZone* mZone = nullptr;
-    Ref<AirplaneInfo> mAirplaneInfo;
-    Ref<AirplaneChangeCell> mAirplaneCell;
-    Ref<StyledText> mLblName, mLblPower, mLblSkills;
-    Ref<Node> mStackSkills, mSprCheck;
+    Ref<AirplaneInfo> mPlane;
+    Ref<AirplaneChangeCell> mPlaneCard;
+    Ref<StyledText> mName, mPower, mNoSkills;
+    Ref<Node> mSkills, mTick;
 };
 
 }  // namespace
 
-void AirplaneGuardView::OnBind(Binder& node) { node("mLayerContent", mLayerContent); }
+void AirplaneGuardView::OnBind(Binder& node) { node("mLayerContent", mZones); }
 
 void AirplaneGuardView::OnInitializeComponent() {
-    for (const GuardZone& zone : guardZones) AddSubitemToNode<AirplaneGuardCell>(mLayerContent)->SetData(zone);
+    for (const GuardZone& zone : guardZones) AddSubitemToNode<AirplaneGuardCell>(mZones)->SetData(zone);
 }

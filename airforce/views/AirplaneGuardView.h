@@ -11,5 +11,5 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<Node> mLayerContent;
+    Ref<Node> mZones;
 };

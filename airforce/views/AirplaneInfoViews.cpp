@@ -107,7 +107,7 @@ void AirplaneInfoViewV2::OnCLickedHelpItem() {
 }
 
 void AirplaneInfoViewV2::ShowPlane(const Ref<AirplaneInfo>& plane) {
-    mPlaneInfo = plane;
+    mPlane = plane;
     ActionProvider->SetTitle(plane->Name());
     mStage->SetData(plane);
 }
@@ -116,20 +116,20 @@ AirplaneInfoBaseView::AirplaneInfoBaseView() = default;
 
 void AirplaneInfoBaseView::OnBind(Binder& node) {
     AirplaneInfoViewV2::OnBind(node);
-    node("NodeDetails", mDetailsPanel)("NodeTab", mNodeTab)("NodeBottom", mNodeBottom);
+    node("NodeDetails", mDetails)("NodeTab", mTabs)("NodeBottom", mBottom);
     node("NodeTop/NodeModel",
-         [this] { PlaneViews::Air().UIController.OpenAirplaneAttributesView(mPlaneInfo, EnumShowAttrType::All); });
+         [this] { PlaneViews::Air().UIController.OpenAirplaneAttributesView(mPlane, EnumShowAttrType::All); });
     node("NodeBottom/BtnAirforceTech", [this] { OnClickBtnTech(); });
     node("NodeBottom/BtnAirForceChip", [this] { OnClickBtnTetris(); });
-    node("NodeBottom/BtnAirplaneReform", mBtnAirplaneReform, [this] { OnClickBtnUpgrade(); });
+    node("NodeBottom/BtnAirplaneReform", mReformButton, [this] { OnClickBtnUpgrade(); });
 }
 
 void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     ShowPlane(plane);
-    mDetailsPanel->SetData(plane);
-    mNodeTab->SetActive(true);
-    mNodeTab->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);  // "Crew and gear", "Skills"
-    mNodeTab->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnTabChanged});
+    mDetails->SetData(plane);
+    mTabs->SetActive(true);
+    mTabs->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);  // "Crew and gear", "Skills"
+    mTabs->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnTabChanged});
     OnTabChanged(enHeXin);
     UpdateBtns();
 
@@ -148,16 +148,16 @@ void AirplaneInfoBaseView::OnTabChanged(int32_t tab) {
 RefList<UIItem> AirplaneInfoBaseView::MakePanels(E_TabType tab) {
     if (tab == enHeXin) {
         const auto pilots = AddSubitemToNode<AirplanePilotPanel>(mContent);
-        pilots->SetData(mPlaneInfo, {this, &AirplaneInfoBaseView::OnClickPilotSlot});
+        pilots->SetData(mPlane, {this, &AirplaneInfoBaseView::OnClickPilotSlot});
         const auto pieces = AddSubitemToNode<AirplaneEquipPanel>(mContent);
-        pieces->SetData(mPlaneInfo->GetEquipSlotInfoList(),
+        pieces->SetData(mPlane->GetEquipSlotInfoList(),
                         {this, [this](const Ref<AirplaneEquipSlotInfo>& slot) { OnClickEquipSlot(*slot); }});
         return {pilots, pieces};
     }
     const auto skills = AddSubitemToNode<AirplaneSkillPanel>(mContent);
-    skills->SetData(*mPlaneInfo, {this, &AirplaneInfoBaseView::OnClickSkill});
+    skills->SetData(*mPlane, {this, &AirplaneInfoBaseView::OnClickSkill});
     const auto board = AddSubitemToNode<AirplanePluginsPanel>(mContent);
-    board->SetData(mPlaneInfo, {this, [this] { OnClickPluginsPanel(); }});
+    board->SetData(mPlane, {this, [this] { OnClickPluginsPanel(); }});
     return {skills, board};
 }
 
@@ -169,55 +169,55 @@ void MyAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
 
 void MyAirplaneInfoView::OnBind(Binder& node) {
     AirplaneInfoBaseView::OnBind(node);
-    node("NodeTop/CoreNode", mCoreNode, &MyAirplaneInfoView::OnClickAirplaneCore);
-    node("NodeTop/CoreNode/CoreIconSpr", mCoreIconSpr)("NodeTop/CoreNode/CoreIconGuangSpr", mCoreGlow);
-    node("NodeTop/CoreNode/CoreLockSpr", mCoreLockSpr)("NodeBottom/BtnAirforceTech/RedPoint", mTechPoint);
+    node("NodeTop/CoreNode", mCorePart, &MyAirplaneInfoView::OnClickAirplaneCore);
+    node("NodeTop/CoreNode/CoreIconSpr", mCoreIcon)("NodeTop/CoreNode/CoreIconGuangSpr", mCoreGlow);
+    node("NodeTop/CoreNode/CoreLockSpr", mCoreLock)("NodeBottom/BtnAirforceTech/RedPoint", mTechRedDot);
 }
 
 void MyAirplaneInfoView::UpdateBtns() {
-    mNodeBottom->SetActive(true);
+    mBottom->SetActive(true);
     // With PayPressureSwitch, the button is hidden until his city has the level for upgrades.
-    mBtnAirplaneReform->SetActive(BaseLevel() >= LevelForPlanes() || !Tuning().Switch.ClientSwitches.PayPressureSwitch);
+    mReformButton->SetActive(BaseLevel() >= LevelForPlanes() || !Tuning().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::AirResearch();
     research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
     research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
-    mPlaneInfo->SyncInfo.Level.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
-    mPlaneInfo->SyncInfo.Star.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
+    mPlane->SyncInfo.Level.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
+    mPlane->SyncInfo.Star.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
 }
 
-void MyAirplaneInfoView::UpdateBtnTech() { mTechPoint->SetActive(AirforceTechView::CanTrain()); }
+void MyAirplaneInfoView::UpdateBtnTech() { mTechRedDot->SetActive(AirforceTechView::CanTrain()); }
 
 void MyAirplaneInfoView::ShowAirplaneCore() {
-    const bool canUnlock = mPlaneInfo->IsCanUnlockCore();
-    mCoreNode->SetActive(Tuning().Switch.ItemSwitch.AirPlaneExplandSwitch);
-    mCoreLockSpr->SetActive(!canUnlock);
+    const bool canUnlock = mPlane->IsCanUnlockCore();
+    mCorePart->SetActive(Tuning().Switch.ItemSwitch.AirPlaneExplandSwitch);
+    mCoreLock->SetActive(!canUnlock);
     mCoreGlow->SetActive(canUnlock);
-    ImageExtension::SetGrayForUI(mCoreIconSpr, !canUnlock);
+    ImageExtension::SetGrayForUI(mCoreIcon, !canUnlock);
 }
 
 void MyAirplaneInfoView::OnClickAirplaneCore() {
-    if (!mPlaneInfo->IsCanUnlockCore()) return PlaneViews::Tell("airplane_core_unlock_tips");
-    const std::string greeted = Format("airplane_core_first_{0}", mPlaneInfo->Config.ID);
+    if (!mPlane->IsCanUnlockCore()) return PlaneViews::Tell("airplane_core_unlock_tips");
+    const std::string greeted = Format("airplane_core_first_{0}", mPlane->Config.ID);
     if (!UserDefaultSecured::GetBoolForKeyWithUserId(greeted)) {
         UserDefaultSecured::SetBoolForKeyWithUserId(greeted, true);
         UserDefaultSecured::Flush();
         PlaneViews::Tell("airplane_core_unlock_success");
     }
-    AirplaneCoreView::Open(mPlaneInfo);
+    AirplaneCoreView::Open(mPlane);
 }
 
-void MyAirplaneInfoView::OnClickBtnTech() { AirforceTechView::Open(mPlaneInfo->Config.ID); }
-void MyAirplaneInfoView::OnClickBtnTetris() { AirplaneTetrisView::Open(mPlaneInfo); }
+void MyAirplaneInfoView::OnClickBtnTech() { AirforceTechView::Open(mPlane->Config.ID); }
+void MyAirplaneInfoView::OnClickBtnTetris() { AirplaneTetrisView::Open(mPlane); }
 
 void MyAirplaneInfoView::OnClickBtnUpgrade() {
     if (CheckLevelForPlanes())
-        PlaneViews::Air().UIController.ShowAirplaneUpgradeView(mPlaneInfo, EnumAirplaneUpgradeTab::UpLeve);
+        PlaneViews::Air().UIController.ShowAirplaneUpgradeView(mPlane, EnumAirplaneUpgradeTab::UpLeve);
 }
 
 void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) {
     if (!slot->ClickEnable || !CheckLevelForPlanes()) return;
     if (!slot->IsUnlock.Value())
-        return PlaneViews::Refuse("airplane_seat_locked", mPlaneInfo->GetPilotPosUnlockStar(slot->Pos));
+        return PlaneViews::Refuse("airplane_seat_locked", mPlane->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
     if (PlaneViews::ArePacksOffered()) return PackOffers::Show(EnumIAPResType::Pilot);
     PlaneViews::Tell(119561);  // "That can't be had at the moment."
@@ -248,7 +248,7 @@ void OtherAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& s
 void OtherAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
     if (const Ref<AirplaneEquipInfo> piece = slot.Info.Value(); piece && piece->Config)
         return PlaneViews::Air().UIController.OpenAfEquipInfoViewByOther(
-            piece, mPlaneInfo->GetSerieCountBySerie(piece->Config->Serie));
+            piece, mPlane->GetSerieCountBySerie(piece->Config->Serie));
     PlaneViews::Refuse("airplane_slot_empty");
 }
 
@@ -261,7 +261,7 @@ void LimitTimeExperienceAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
 }
 
 void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() {
-    AirforceTechView::Open(mPlaneInfo->Config.ID, /*isTrial=*/true);
+    AirforceTechView::Open(mPlane->Config.ID, /*isTrial=*/true);
 }
 
 void LimitTimeExperienceAirplaneInfoView::OnClickBtnTetris() {
@@ -281,13 +281,13 @@ void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
     AddSubitemToNode<AirplanePluginsPanel>(mContent)->SetData(plane, nullptr);
     const AirplaneControl& planes = PlaneViews::Air().AirplaneCtl();
     const auto closeOnceOwned = [this, &planes] {
-        if (planes.IsMyAirplane(mPlaneInfo->Config.ID)) Close();
+        if (planes.IsMyAirplane(mPlane->Config.ID)) Close();
     };
     planes.RefreshDict.Subscribe({this, closeOnceOwned}).AddTo(Disposables());
 }
 
 void AirplaneUnlockCell::OnBind(Binder& node) {
-    node("UnlockPartList", mUnlockPartList)("BtnBuy", mBtnBuy, &AirplaneUnlockCell::OnClickBtn);
+    node("UnlockPartList", mParts)("BtnBuy", mBuyButton, &AirplaneUnlockCell::OnClickBtn);
 }
 
 void AirplaneUnlockCell::SetData(int32_t planeId) {
@@ -296,9 +296,9 @@ void AirplaneUnlockCell::SetData(int32_t planeId) {
     const IapList packs = shop->DataProvider.GetIapList(EnumIapType::AirPlanet);
     const auto pack = std::ranges::find(packs, planeId, &GoldExchangeItem::AirPlanetID);
     if (pack == packs.end()) return;
-    mGoldExchangeItem = *pack;
-    shop->PurchaseHandler.OnPurchaseListener.AddListener({this, [this] { ShowParts(mGoldExchangeItem->ItemList()); }});
-    ShowParts(mGoldExchangeItem->ItemList());
+    mPack = *pack;
+    shop->PurchaseHandler.OnPurchaseListener.AddListener({this, [this] { ShowParts(mPack->ItemList()); }});
+    ShowParts(mPack->ItemList());
 }
 
 void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
@@ -306,21 +306,22 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
     ItemPresenterInfoList parts = contents;
     // A pack may also contain rewards that aren't parts.
     std::erase_if(parts, [](const auto& part) { return Cast<ItemInfo>(part) == nullptr; });
-    mUnlockPartList->SetRewards(parts, cardSide);
-    mCanActive = true;
+    mParts->SetRewards(parts, cardSide);
+    mHasAllParts = true;
     for (size_t i = 0; i < parts.size(); ++i) {
         const bool isEnough = Bag().IsEnoughItemCount(parts[i]->Id, parts[i]->Count.Value());
-        mUnlockPartList->Cards()[i]->SetGray(!isEnough);
-        mCanActive &= isEnough;
+        mParts->Cards()[i]->SetGray(!isEnough);
+        mHasAllParts &= isEnough;
     }
-    mBtnBuy->SetActive(mCanActive || PlaneViews::ArePacksOffered());
-    mBtnBuy->SetStyle(mCanActive ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtnBuy->SetButtonText(Lang::GetString(mCanActive ? "airplane_active" : "get_direct"));
+    mBuyButton->SetActive(mHasAllParts || PlaneViews::ArePacksOffered());
+    mBuyButton->SetStyle(mHasAllParts ? ButtonStyleEnum::LargeButtonNormalBlue
+                                      : ButtonStyleEnum::LargeButtonNormalGreen);
+    mBuyButton->SetButtonText(Lang::GetString(mHasAllParts ? "airplane_active" : "get_direct"));
 }
 
 void AirplaneUnlockCell::OnClickBtn() {
-    if (!mCanActive) {
-        PackOffers::Show(mGoldExchangeItem, /*closeAfterPurchase=*/true);
+    if (!mHasAllParts) {
+        PackOffers::Show(mPack, /*closeAfterPurchase=*/true);
         return;
     }
     PlaneViews::Air().CommandControl.SendAirforceAssembleCommand(std::to_string(mPlaneId));

@@ -20,7 +20,7 @@ protected:
     void OnCLickedHelpItem() override;
     void ShowPlane(const Ref<AirplaneInfo>& plane);
 
-    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<AirplaneInfo> mPlane;
     Ref<Node> mContent;
 
 private:
@@ -47,14 +47,14 @@ protected:
     virtual void OnClickSkill(const Ref<AfScienceModel>& science) = 0;
     virtual void OnClickPluginsPanel() {}
 
-    Ref<Node> mNodeBottom, mBtnAirplaneReform;
+    Ref<Node> mBottom, mReformButton;
 
 private:
     void OnTabChanged(int32_t tab);
     RefList<UIItem> MakePanels(E_TabType tab);
 
-    Ref<AirplaneDetailsPanel> mDetailsPanel;
-    Ref<StyledTabView> mNodeTab;
+    Ref<AirplaneDetailsPanel> mDetails;
+    Ref<StyledTabView> mTabs;
     std::array<RefList<UIItem>, 2> mPanels;  // by tab; created at the first visit
 };
 
@@ -76,7 +76,7 @@ private:
     void OnClickAirplaneCore();
     void UpdateBtnTech();
 
-    Ref<Node> mCoreNode, mCoreIconSpr, mCoreGlow, mCoreLockSpr, mTechPoint;
+    Ref<Node> mCorePart, mCoreIcon, mCoreGlow, mCoreLock, mTechRedDot;
 };
 
 class OtherAirplaneInfoView : public AirplaneInfoBaseView {
@@ -94,7 +94,7 @@ public:
     static void Open(const Ref<AirplaneInfo>& plane);
 
 private:
-    void UpdateBtns() override { mNodeBottom->SetActive(true); }
+    void UpdateBtns() override { mBottom->SetActive(true); }
     void OnClickBtnTech() override;
     void OnClickBtnTetris() override;
     void OnClickBtnUpgrade() override { OnClickBtnTetris(); }
@@ -119,9 +119,9 @@ private:
     void OnBind(Binder& node) override;
     void OnClickBtn();
 
-    Ref<RewardCardRow> mUnlockPartList;
-    Ref<StyledButton> mBtnBuy;
-    Ref<GoldExchangeItem> mGoldExchangeItem;
+    Ref<RewardCardRow> mParts;
+    Ref<StyledButton> mBuyButton;
+    Ref<GoldExchangeItem> mPack;
     int32_t mPlaneId = -1;
-    bool mCanActive = false;
+    bool mHasAllParts = false;
 };

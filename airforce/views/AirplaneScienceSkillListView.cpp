@@ -117,37 +117,37 @@ public:
         const ActiveSkillState skill(row);
         const int32_t seconds = skill.IsWorking && skill.EffectLeft > 0 ? skill.EffectLeft : skill.CooldownLeft;
         mOnClick = std::move(onClick);
-        if (!skill.Icon.empty()) mScienceSpr->SetHotImageId(skill.Icon);
-        ImageExtension::SetGrayForUI(mScienceSpr, !skill.Unlock || (skill.IsCooling() && !skill.IsWorking));
-        mLblSkillName->SetText(skill.Name);
-        mLblStatus->SetText(skill.StatusText());
-        mLblTime->SetText(skill.Unlock && seconds > 0 ? TimeHelper::GetFullTimeStringBySeconds(seconds) : "");
-        mSprLock->SetActive(!skill.Unlock);
-        mNodeActiveEffect->SetActive(skill.IsWorking);
-        mSprSelect->SetActive(isSelected);
+        if (!skill.Icon.empty()) mIcon->SetHotImageId(skill.Icon);
+        ImageExtension::SetGrayForUI(mIcon, !skill.Unlock || (skill.IsCooling() && !skill.IsWorking));
+        mName->SetText(skill.Name);
+        mState->SetText(skill.StatusText());
+        mTimeLeft->SetText(skill.Unlock && seconds > 0 ? TimeHelper::GetFullTimeStringBySeconds(seconds) : "");
+        mLock->SetActive(!skill.Unlock);
+        mWorkingEffect->SetActive(skill.IsWorking);
+        mSelectedMark->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mScienceSpr", mScienceSpr)("mLblSkillName", mLblSkillName)("mLblStatus", mLblStatus);
-        node("mLblTime", mLblTime);
-        node("mSprLock", mSprLock)("mNodeActiveEffect", mNodeActiveEffect)("mSprSelect", mSprSelect);
+        node("mScienceSpr", mIcon)("mLblSkillName", mName)("mLblStatus", mState);
+        node("mLblTime", mTimeLeft);
+        node("mSprLock", mLock)("mNodeActiveEffect", mWorkingEffect)("mSprSelect", mSelectedMark);
         node("", [this] { mOnClick(); });
     }
 
-    Ref<UIHotImage> mScienceSpr;
-    Ref<StyledText> mLblSkillName, mLblStatus, mLblTime;
-    Ref<Node> mSprLock, mNodeActiveEffect, mSprSelect;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mState, mTimeLeft;
+    Ref<Node> mLock, mWorkingEffect, mSelectedMark;
     Callback<> mOnClick;
 };
 
 }  // namespace
 
 void AirplaneScienceSkillListView::OnBind(Binder& node) {
-    node("Tabs", mTabs)("mInfoList", mInfoList);
-    node("Details/mLblSkillDesc", mLblSkillDesc)("Details/mLblSkillValue", mLblSkillValue);
-    node("Details/mLblCoolingTime", mLblCoolingTime)("Details/mLblEffectNum", mLblEffectNum);
-    node("mBtnConfirm", mBtnConfirm, &AirplaneScienceSkillListView::BtnConfirmClicked);
+    node("Tabs", mTabs)("mInfoList", mSkills);
+    node("Details/mLblSkillDesc", mDescription)("Details/mLblSkillValue", mValue);
+    node("Details/mLblCoolingTime", mCooldown)("Details/mLblEffectNum", mEffect);
+    node("mBtnConfirm", mConfirmButton, &AirplaneScienceSkillListView::BtnConfirmClicked);
 }
 
 void AirplaneScienceSkillListView::OnInitializeComponent() {
@@ -168,7 +168,7 @@ void AirplaneScienceSkillListView::ShowTab(int32_t tab) {
 
     mSelected.reset();
     ShowRows<AirplaneScienceSkillListCell>(
-        mInfoList, rows, [this](AirplaneScienceSkillListCell& cell, ActiveSkillRow row) {
+        mSkills, rows, [this](AirplaneScienceSkillListCell& cell, ActiveSkillRow row) {
             const auto select = [=, this] {
                 mSelected = row;
                 Refresh();
@@ -179,19 +179,19 @@ void AirplaneScienceSkillListView::ShowTab(int32_t tab) {
 }
 
 void AirplaneScienceSkillListView::Refresh() {
-    mInfoList->RefreshDisplay();
+    mSkills->RefreshDisplay();
     SetBtnStatus();
 }
 
 void AirplaneScienceSkillListView::SetBtnStatus() {
     const ActiveSkillState skill(mSelected.value_or(ActiveSkillRow{0, true}));
-    mLblSkillDesc->SetText(mSelected ? skill.Description : Lang::GetString(164896));  // "Choose a skill."
-    mLblSkillValue->SetText(skill.Value);
+    mDescription->SetText(mSelected ? skill.Description : Lang::GetString(164896));  // "Choose a skill."
+    mValue->SetText(skill.Value);
     // "Cooldown: {0}"
-    mLblCoolingTime->SetText(
+    mCooldown->SetText(
         skill.Unlock && skill.Cd > 0 ? Lang::GetString(105459, TimeHelper::GetFullTimeStringBySeconds(skill.Cd)) : "");
-    mLblEffectNum->SetText(skill.EffectText());
-    mBtnConfirm->SetInteractable(skill.Unlock && !skill.IsWorking && skill.CooldownLeft <= 0);
+    mEffect->SetText(skill.EffectText());
+    mConfirmButton->SetInteractable(skill.Unlock && !skill.IsWorking && skill.CooldownLeft <= 0);
 }
 
 void AirplaneScienceSkillListView::BtnConfirmClicked() {

@@ -24,7 +24,7 @@ private:
 
     std::optional<AirplaneScienceSkillListDataModel> mSelected;
     Ref<StyledTabView> mTabs;
-    Ref<TableView> mInfoList;
-    Ref<StyledText> mLblSkillDesc, mLblSkillValue, mLblCoolingTime, mLblEffectNum;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<TableView> mSkills;
+    Ref<StyledText> mDescription, mValue, mCooldown, mEffect;
+    Ref<StyledButton> mConfirmButton;
 };

@@ -18,12 +18,12 @@ public:
         AirplaneCard::Binding(plane);
         const auto trial = Cast<LimitTimeAirplaneInfo>(plane);
         const bool isHis = IsOwned() || trial;
-        mAirStateNode->SetActive(isHis);
-        mBtnHelp->SetActive(!isHis && PlaneViews::ArePacksOffered());
-        mNodeChooseTroop->SetActive(IsOwned());
+        mStatePart->SetActive(isHis);
+        mBuyButton->SetActive(!isHis && PlaneViews::ArePacksOffered());
+        mChoosePart->SetActive(IsOwned());
         const bool ends = trial && trial->GetLimitTime() > 0;
-        mLimitTime->SetActive(ends);
-        if (ends) mLimitTime->UntilMs(trial->GetLimitTime());
+        mTrialTimeLeft->SetActive(ends);
+        if (ends) mTrialTimeLeft->UntilMs(trial->GetLimitTime());
         Choice().AirplaneChooseId.Subscribe({this, &AirplaneShopCellV2::UpdateChoiceNode}).AddTo(WhileBound());
     }
 
@@ -32,27 +32,27 @@ private:
 
     void OnBind(Binder& node) override {
         AirplaneCard::OnBind(node);
-        node("mLimitTime", mLimitTime)("mBtnHelp", mBtnHelp, &AirplaneShopCellV2::OnClickedBtnBuy);
-        node("NodeChooseTroop/Box/SprCheck", mSprCheck);
-        node("NodeChooseTroop", mNodeChooseTroop, [this] {  // hidden for planes on trial
-            Choice().SetAirplaneChooseId(mAirplaneInfo->Config.IDStr, /*usingExperienceAirplane=*/false);
+        node("mLimitTime", mTrialTimeLeft)("mBtnHelp", mBuyButton, &AirplaneShopCellV2::OnClickedBtnBuy);
+        node("NodeChooseTroop/Box/SprCheck", mTick);
+        node("NodeChooseTroop", mChoosePart, [this] {  // hidden for planes on trial
+            Choice().SetAirplaneChooseId(mPlane->Config.IDStr, /*usingExperienceAirplane=*/false);
         });
     }
 
     void UpdateChoiceNode(const std::string& chooseId) {
-        mSprCheck->SetActive(Choice().HasSetDefaultAirplane && chooseId == mAirplaneInfo->Config.IDStr);
+        mTick->SetActive(Choice().HasSetDefaultAirplane && chooseId == mPlane->Config.IDStr);
     }
 
-    void OnClickAirplan() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mAirplaneInfo); }
+    void OnClickAirplan() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mPlane); }
 
     void OnClickedBtnBuy() {
         IAPSystem& shop = *Systems().IAP();
         for (const auto& pack : shop.DataProvider.GetIapList(EnumIapType::AirPlanet))
-            if (pack->Id == mAirplaneInfo->ExchangeID) return shop.ShowIAPBlackBoxView({pack});
+            if (pack->Id == mPlane->ExchangeID) return shop.ShowIAPBlackBoxView({pack});
     }
 
-    Ref<CountdownLabel> mLimitTime;
-    Ref<Node> mBtnHelp, mNodeChooseTroop, mSprCheck;
+    Ref<CountdownLabel> mTrialTimeLeft;
+    Ref<Node> mBuyButton, mChoosePart, mTick;
 };
 
 }  // namespace
@@ -69,14 +69,14 @@ void AirplaneShopViewV2::OnCreateProvider() {
 void AirplaneShopViewV2::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("airforce_faq_change")); }
 
 void AirplaneShopViewV2::OnBind(Binder& node) {
-    node("BtnTab", mBtnTab)("CenterNode/TableView", mTableView)("CenterNode/mLabelNoNewPlane", mLabelNoNewPlane);
+    node("BtnTab", mTabs)("CenterNode/TableView", mPlanes)("CenterNode/mLabelNoNewPlane", mEmptyHint);
     node("BtnGuard", [] { AirplaneGuardView::Open(); });
 }
 
 void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
     const ChapterStep step("AirplaneShopView");
-    mBtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
-                      step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
+    mTabs->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
+                    step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
     const Callback<> update(this, [this] {
         mHasHeard = true;
         UpdateList();
@@ -87,21 +87,21 @@ void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
         mHasHeard |= !PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty();
         mHasHeard ? update() : ask();
     };
-    mBtnTab->onTabChanged.AddListener({this, onTab});
+    mTabs->onTabChanged.AddListener({this, onTab});
     PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());
 }
 
 void AirplaneShopViewV2::UpdateList() {
     const AirSupportControl& lists = PlaneViews::Air().mAirSupportControl;
-    const bool isShop = EnumAirplaneShopTab{mBtnTab->SelectedIndex()} == EnumAirplaneShopTab::AirplaneShop;
+    const bool isShop = EnumAirplaneShopTab{mTabs->SelectedIndex()} == EnumAirplaneShopTab::AirplaneShop;
     RefList<AirplaneInfo> planes = isShop ? lists.GetShopAirplaneInfoListV2() : lists.GetMyAirplaneInfoListV2();
     if (!isShop)
         for (const auto& lent : PlaneViews::Air().AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList())
             planes.push_back(lent);
     // The shop begins with the newest.
     SortByKey(planes, [=](const Ref<AirplaneInfo>& plane) { return isShop ? -plane->Config.ID : plane->Config.ID; });
-    mLabelNoNewPlane->SetActive(planes.empty());
-    ShowRows<AirplaneShopCellV2>(mTableView, planes);
+    mEmptyHint->SetActive(planes.empty());
+    ShowRows<AirplaneShopCellV2>(mPlanes, planes);
     ChapterGuide(planes);
 }
 
@@ -111,9 +111,9 @@ void AirplaneShopViewV2::ChapterGuide(const RefList<AirplaneInfo>& planes) {
     if (!planes.empty()) {
         const auto meant = std::ranges::find_if(planes, [&](const auto& plane) { return plane->Id == step.Selectid; });
         const int index = meant == planes.end() ? 0 : static_cast<int>(meant - planes.begin());
-        mTableView->StopMovement();
-        mTableView->ScrollToCellIndex(index);
-        ChapterStep::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(index); });
+        mPlanes->StopMovement();
+        mPlanes->ScrollToCellIndex(index);
+        ChapterStep::PointAt(*this, [=, this] { return mPlanes->GetCellByIndex(index); });
     }
     step.Publish("AirplaneShopViewOpen");
 }

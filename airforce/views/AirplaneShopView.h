@@ -17,8 +17,8 @@ private:
     void UpdateList();
     void ChapterGuide(const RefList<AirplaneInfo>& planes);
 
-    Ref<StyledTabView> mBtnTab;
-    Ref<TableView> mTableView;
-    Ref<Node> mLabelNoNewPlane;
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mPlanes;
+    Ref<Node> mEmptyHint;
     bool mHasHeard = false;  // the list of his planes has come
 };

@@ -43,7 +43,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Card", mCard)("Card/mContainer", mPresenter)("Card/lblNumber", mAmountLabel)("mInputBar", mInputBar);
+        node("Card", mCard)("Card/mContainer", mPresenter)("Card/lblNumber", mAmount)("mInputBar", mInputBar);
         node("Hint", mHint);
     }
 
@@ -66,8 +66,8 @@ private:
         mCard->SetActive(Owned() > 0);
         mInputBar->SetActive(amount > 0);
         mPresenter->SetSelectAble(amount > 0);
-        mAmountLabel->SetActive(Owned() > 1);
-        mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
+        mAmount->SetActive(Owned() > 1);
+        mAmount->SetText(Format("{0}/{1}", amount, Owned()));
         mHint->SetActive(amount == 0);
         mHint->SetText(Lang::GetString(HintKey()));
     }
@@ -79,7 +79,7 @@ private:
 
     Ref<Node> mCard;
     Ref<ItemPresenter> mPresenter;
-    Ref<StyledText> mAmountLabel, mHint;
+    Ref<StyledText> mAmount, mHint;
     Ref<InputBarWithButton> mInputBar;
     const char* mRefusal = nullptr;
 };
@@ -102,54 +102,53 @@ class AfUpgradeStarAttrCell : public UIItem {
 public:
     void SetData(const StarBonus& bonus, int32_t value, bool isAttained) {
         mBonus = &bonus;
-        mSprIcon->SetHotImageId(bonus.Icon);
-        ImageExtension::SetGrayForUI(mSprIcon, !isAttained);
-        mLblValue->SetText(Format(bonus.Value, value));
+        mIcon->SetHotImageId(bonus.Icon);
+        ImageExtension::SetGrayForUI(mIcon, !isAttained);
+        mValue->SetText(Format(bonus.Value, value));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprIcon", mSprIcon)("LblValue", mLblValue)("", [this] {
-            std::string value = mLblValue->GetText();
+        node("SprIcon", mIcon)("LblValue", mValue)("", [this] {
+            std::string value = mValue->GetText();
             std::erase(value, '+');
             PlaneViews::Explain(Lang::GetString(mBonus->Title), Lang::GetString(mBonus->Description, value));
         });
     }
 
     const StarBonus* mBonus = nullptr;
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblValue;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mValue;
 };
 
 class AirplaneUpgradeStarCell : public UIItem {
 public:
     void SetData(const Plane_UpstarConfigLine& line, int32_t star, bool isNew) {
         const bool isAttained = star >= line.Star;
-        mLabelStage->SetText(Lang::GetString("star_num", line.Star));
-        mLabelStatus->SetText(Lang::GetString(isAttained ? "airplane_star_attained" : "airplane_star_not_attained"));
-        mLabelStatus->SetColorOverride(isAttained ? EnumTextStyleColorOverride::Green
-                                                  : EnumTextStyleColorOverride::Gray);
-        mSprLight->SetHotImageId(isAttained ? "hv_star_new" : "hv_star_gray_new");
+        mTitle->SetText(Lang::GetString("star_num", line.Star));
+        mState->SetText(Lang::GetString(isAttained ? "airplane_star_attained" : "airplane_star_not_attained"));
+        mState->SetColorOverride(isAttained ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Gray);
+        mStar->SetHotImageId(isAttained ? "hv_star_new" : "hv_star_gray_new");
         std::vector<const StarBonus*> bonuses;
         for (const StarBonus& bonus : starBonuses)
             if (std::ranges::count(line.Effect, static_cast<int32_t>(bonus.Effect))) bonuses.push_back(&bonus);
-        ShowItems<AfUpgradeStarAttrCell>(mAttrList, bonuses, [&](AfUpgradeStarAttrCell& cell, const StarBonus* bonus) {
+        ShowItems<AfUpgradeStarAttrCell>(mBonuses, bonuses, [&](AfUpgradeStarAttrCell& cell, const StarBonus* bonus) {
             cell.SetData(*bonus, line.TryGetEffectValue(static_cast<int32_t>(bonus->Effect)), isAttained);
         });
-        RemoveSubitemsFromNode(mSprLight->GetNode());
+        RemoveSubitemsFromNode(mStar->GetNode());
         // The new star lights up.
-        if (isNew && star == line.Star) AddSubitemToNode<E_AirplaneUpgradeStarCell_dianliang>(mSprLight->GetNode());
+        if (isNew && star == line.Star) AddSubitemToNode<E_AirplaneUpgradeStarCell_dianliang>(mStar->GetNode());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprLight", mSprLight)("AttrList", mAttrList);
-        node("NodeInfo/mLabelStage", mLabelStage)("NodeInfo/mLabelStatus", mLabelStatus);
+        node("mSprLight", mStar)("AttrList", mBonuses);
+        node("NodeInfo/mLabelStage", mTitle)("NodeInfo/mLabelStatus", mState);
     }
 
-    Ref<UIHotImage> mSprLight;
-    Ref<StyledText> mLabelStage, mLabelStatus;
-    Ref<Node> mAttrList;
+    Ref<UIHotImage> mStar;
+    Ref<StyledText> mTitle, mState;
+    Ref<Node> mBonuses;
 };
 
 // "The plane has reached its highest level.", "Give the plane another star first."
@@ -166,7 +165,7 @@ bool IsNewToolOffered() { return Tuning().Switch.ClientSwitches.AlloyLinkagePaid
 class AfUpgradeLevelPanel : public UIItem {
 public:
     void SetData(const Ref<AirplaneInfo>& plane) {
-        mPlaneInfo = plane;
+        mPlane = plane;
         const AirplaneSyncInfo& sync = plane->SyncInfo;
         for (const auto* value : {&sync.Star, &sync.Level, &sync.Exp, &sync.AirplanePower})
             value->Subscribe({this, &AfUpgradeLevelPanel::UpdateUI}).AddTo(Disposables());
@@ -183,16 +182,16 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeExp", mExpBar)("NodeExp/Text", mLblExp)("LabelCrit", mLabelCrit);
-        node("TableView", mTable)("NodeMaterial", mMaterial);
+        node("NodeExp", mExpBar)("NodeExp/Text", mExp)("LabelCrit", mLuckyHit);
+        node("TableView", mAttributes)("NodeMaterial", mMaterial);
     }
 
     void UpdateUI() {
-        const AirplaneInfo& plane = *mPlaneInfo;
+        const AirplaneInfo& plane = *mPlane;
         const int32_t id = plane.Config.ID, level = plane.SyncInfo.Level.Value(), exp = plane.SyncInfo.Exp.Value();
         const int32_t needed = Plane_UpgradeConfig::GetAirplaneExpByLevel(id, level);
         const bool canRise = plane.StarRow() && level < plane.StarRow()->Max_Lv && needed > 0;
-        mLblExp->SetText(canRise ? Format("{0:N0}/{1:N0}", exp, needed) : Lang::GetString("herolevel_max"));
+        mExp->SetText(canRise ? Format("{0:N0}/{1:N0}", exp, needed) : Lang::GetString("herolevel_max"));
         mExpBar->SetValue(canRise ? static_cast<float>(exp) / needed : 0);
         mMaterial->SetRefusal(canRise ? nullptr : RefusalOf(plane));
 
@@ -210,14 +209,14 @@ private:
             row("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
             row("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
         };
-        ShowRows<InfoDetailCell>(mTable, rows);
+        ShowRows<InfoDetailCell>(mAttributes, rows);
     }
 
     void ShowHit() {
-        mLabelCrit->SetText(mHits.empty() ? "" : Lang::GetString(1649889, mHits.front()));  // "Lucky hit x{0}!"
+        mLuckyHit->SetText(mHits.empty() ? "" : Lang::GetString(1649889, mHits.front()));  // "Lucky hit x{0}!"
         if (mHits.empty()) return;
-        mLabelCrit->GetNode()->SetLocalScale({0, 0, 1});
-        Tween::Scale(mLabelCrit->GetNode(), Vector3::One, 0.3);
+        mLuckyHit->GetNode()->SetLocalScale({0, 0, 1});
+        Tween::Scale(mLuckyHit->GetNode(), Vector3::One, 0.3);
         const auto next = [this] {
             mHits.pop_front();
             ShowHit();
@@ -225,10 +224,10 @@ private:
         mNextHit = Timer::After(0.5, {this, next});
     }
 
-    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<AirplaneInfo> mPlane;
     Ref<Slider> mExpBar;
-    Ref<StyledText> mLblExp, mLabelCrit;
-    Ref<TableView> mTable;
+    Ref<StyledText> mExp, mLuckyHit;
+    Ref<TableView> mAttributes;
     Ref<AirplaneMaterialCard> mMaterial;
     std::deque<int32_t> mHits;  // multipliers of lucky hits; the first is shown
     SerialDisposable mNextHit;
@@ -242,7 +241,7 @@ public:
     bool UseNewTool = false;  // the second way to pay
 
     void SetData(const Ref<AirplaneInfo>& plane) {
-        mPlaneInfo = plane;
+        mPlane = plane;
         mShownStar = plane->SyncInfo.Star.Value();
         plane->SyncInfo.Star.Subscribe({this, &AfUpgradeStarPanel::ShowStar}).AddTo(Disposables());
     }
@@ -250,7 +249,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Stars/Viewport/Content", mContent)("NodeBottom/PartList", Cost);
-        node("NodeBottom/ExchangeBtn", mExchangeBtn, [this] {
+        node("NodeBottom/ExchangeBtn", mExchangeButton, [this] {
             UseNewTool = !UseNewTool;
             UpdateNeedItems();
         });
@@ -260,7 +259,7 @@ private:
         const bool isNew = std::exchange(mShownStar, star) != star;
         std::vector<const Plane_UpstarConfigLine*> lines;
         for (int32_t each = AIR_PLANE_STAR_MAX; each > 1; --each)  // every plane has the first star
-            if (const auto line = Plane_UpstarConfig::GetLineDataByIDAndStar(mPlaneInfo->Config.ID, each))
+            if (const auto line = Plane_UpstarConfig::GetLineDataByIDAndStar(mPlane->Config.ID, each))
                 lines.push_back(line.Raw());
         ShowItems<AirplaneUpgradeStarCell>(mContent, lines,
                                            [=](AirplaneUpgradeStarCell& cell, const Plane_UpstarConfigLine* line) {
@@ -270,16 +269,16 @@ private:
     }
 
     void UpdateNeedItems() {
-        const auto row = mPlaneInfo->StarRow();
+        const auto row = mPlane->StarRow();
         const std::vector<std::string_view> ways = Split(row ? row->Need_Item : "", '#');
         const bool hasChoice = IsNewToolOffered() && ways.size() > 1 && !ways[1].empty();
         UseNewTool &= hasChoice;
-        mExchangeBtn->SetActive(hasChoice);
+        mExchangeButton->SetActive(hasChoice);
         Cost->SetCost(ways.empty() ? "" : ways[UseNewTool]);
     }
 
-    Ref<AirplaneInfo> mPlaneInfo;
-    Ref<Node> mContent, mExchangeBtn;
+    Ref<AirplaneInfo> mPlane;
+    Ref<Node> mContent, mExchangeButton;
     int32_t mShownStar = 0;
 };
 
@@ -293,22 +292,22 @@ void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgra
 void AirplaneUpgradeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
 void AirplaneUpgradeView::OnBind(Binder& node) {
-    node("NodeTop", mStage)("NodeTop/Rank", mRank)("NodeTab", mNodeTab);
-    node("LevelPanel", mLevelPanel)("LevelPanel/mLblBuffEffect", mLblBuffEffect)("StarPanel", mStarPanel);
+    node("NodeTop", mStage)("NodeTop/Rank", mRank)("NodeTab", mTabs);
+    node("LevelPanel", mLevelPanel)("LevelPanel/mLblBuffEffect", mBonusText)("StarPanel", mStarPanel);
     node("LevelPanel/BtnUpLevel", &AirplaneUpgradeView::OnClickBtnUpLevel);
     node("StarPanel/BtnUpStar", &AirplaneUpgradeView::OnClickBtnUpStar);
 }
 
 void AirplaneUpgradeView::SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
-    mPlaneInfo = plane;
+    mPlane = plane;
     ActionProvider->SetTitle(plane->Name());
     mStage->SetData(plane);
     mRank->SetData(plane);
     mLevelPanel->SetData(plane);
     mStarPanel->SetData(plane);
-    mNodeTab->InitTabs({Lang::GetString("airplane_tab_level"), Lang::GetString("airplane_tab_stars")},
-                       static_cast<int32_t>(tab));
-    mNodeTab->onTabChanged.AddListener({this, &AirplaneUpgradeView::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString("airplane_tab_level"), Lang::GetString("airplane_tab_stars")},
+                    static_cast<int32_t>(tab));
+    mTabs->onTabChanged.AddListener({this, &AirplaneUpgradeView::OnTabChanged});
     OnTabChanged(static_cast<int32_t>(tab));
 }
 
@@ -326,31 +325,31 @@ void AirplaneUpgradeView::ShowEffect() {
     const float bonus = IsActivityOpen(EnumActivityEventType::kEventChristmas2020Privilege)
                             ? Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue()
                             : 0;
-    mLblBuffEffect->SetActive(bonus > 0);
-    if (bonus > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), bonus));
+    mBonusText->SetActive(bonus > 0);
+    if (bonus > 0) mBonusText->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), bonus));
 }
 
 void AirplaneUpgradeView::OnClickBtnUpLevel() {
-    const auto row = mPlaneInfo->StarRow();
+    const auto row = mPlane->StarRow();
     const int32_t times = mLevelPanel->SelectedAmount();
-    if (!row || mPlaneInfo->IsMaxLv(/*addLv=*/0)) return PlaneViews::Tell("herolevel_max");
+    if (!row || mPlane->IsMaxLv(/*addLv=*/0)) return PlaneViews::Tell("herolevel_max");
     if (!Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1))) return PlaneViews::OfferManuals();
     // This comes before the choice, as the card takes no manuals then.
-    if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv) return PlaneViews::Refuse(RefusalOf(*mPlaneInfo));
+    if (mPlane->SyncInfo.Level.Value() >= row->Max_Lv) return PlaneViews::Refuse(RefusalOf(*mPlane));
     if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
-    PlaneViews::Air().CommandControl.SendUpgradePlane(mPlaneInfo, AIR_PLANE_UPGRADE_ITEM, times,
+    PlaneViews::Air().CommandControl.SendUpgradePlane(mPlane, AIR_PLANE_UPGRADE_ITEM, times,
                                                       {mLevelPanel.Raw(), &AfUpgradeLevelPanel::OnFed});
 }
 
 void AirplaneUpgradeView::OnClickBtnUpStar() {
-    const auto row = mPlaneInfo->StarRow();
+    const auto row = mPlane->StarRow();
     const NeedItemList& cost = *mStarPanel->Cost;
     if (!row || row->Star >= AIR_PLANE_STAR_MAX) return PlaneViews::Refuse("airplane_stars_full");
-    if (mPlaneInfo->SyncInfo.Level.Value() < row->Max_Lv) return PlaneViews::Refuse("hero_level_need", row->Max_Lv);
+    if (mPlane->SyncInfo.Level.Value() < row->Max_Lv) return PlaneViews::Refuse("hero_level_need", row->Max_Lv);
     if (cost.IsFull())
-        PlaneViews::Air().CommandControl.SendUpgradeStar(mPlaneInfo, cost.ItemIds(), mStarPanel->UseNewTool);
+        PlaneViews::Air().CommandControl.SendUpgradeStar(mPlane, cost.ItemIds(), mStarPanel->UseNewTool);
     else if (mStarPanel->UseNewTool && PlaneViews::ArePacksOffered())
         PackOffers::Show(cost.ItemIds(), "");
     else
-        PlaneViews::OfferReformPack(*mPlaneInfo);
+        PlaneViews::OfferReformPack(*mPlane);
 }

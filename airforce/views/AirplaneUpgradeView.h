@@ -20,11 +20,11 @@ private:
     void OnClickBtnUpLevel();
     void OnClickBtnUpStar();
 
-    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<AirplaneInfo> mPlane;
     Ref<AirplaneStage> mStage;
     Ref<AirplaneRank> mRank;
-    Ref<StyledTabView> mNodeTab;
+    Ref<StyledTabView> mTabs;
     Ref<AfUpgradeLevelPanel> mLevelPanel;
     Ref<AfUpgradeStarPanel> mStarPanel;
-    Ref<StyledText> mLblBuffEffect;
+    Ref<StyledText> mBonusText;
 };

@@ -10,7 +10,7 @@ namespace {
 class PilotInfoView : public UIItem {
 public:
     void SetData(const PilotConfigLine& config) {
-        AddSubitemToNode<CombinationPilotCell>(mNodePilot)->SetData(config, /*touchEnabled=*/false);
+        AddSubitemToNode<CombinationPilotCell>(mPilot)->SetData(config, /*touchEnabled=*/false);
         mAttack->SetText(std::to_string(config.Atk));
         mDefense->SetText(std::to_string(config.Def));
         mSpeed->SetText(std::to_string(config.Speed));
@@ -18,11 +18,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodePilot", mNodePilot)("Points/NodeAttack/Value", mAttack);
+        node("NodePilot", mPilot)("Points/NodeAttack/Value", mAttack);
         node("Points/NodeDefense/Value", mDefense)("Points/NodeSpeed/Value", mSpeed);
     }
 
-    Ref<Node> mNodePilot;
+    Ref<Node> mPilot;
     Ref<StyledText> mAttack, mDefense, mSpeed;
 };
 
@@ -40,8 +40,8 @@ public:
             const Ref<PilotInfo> pilot = slot->Info.Value();
             const bool isOpen = slot->IsUnlock.Value();
             SetConfigCell(pilot ? pilot->Config : nullptr);
-            mSprLock->SetActive(!isOpen);
-            mSprAdd->SetActive(isOpen && !pilot && IsOwn(*slot));
+            mLock->SetActive(!isOpen);
+            mAddMark->SetActive(isOpen && !pilot && IsOwn(*slot));
         };
         slot->Info.Subscribe({this, show}).AddTo(Disposables());
         slot->IsUnlock.Subscribe({this, show}).AddTo(Disposables());
@@ -53,74 +53,70 @@ public:
 class AirplanePilotCombinationCell : public UIItem {
 public:
     void SetData(const Pilot_GroupConfigLine& group, int index, const AirplaneInfo& plane) {
-        mLabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
-        mLabelSkillDes->SetText(Lang::GetString(group.Desc, Format("{0}%", group.Value)));
+        mTitle->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
+        mSkill->SetText(Lang::GetString(group.Desc, Format("{0}%", group.Value)));
         std::vector<const PilotConfigLine*> kinds;
         for (int32_t id : ParseNumbers(group.Group, ','))
             if (const auto kind = PilotConfig::GetDataById(id)) kinds.push_back(kind.Raw());
         const RefList<PilotInfo> seated = plane.GetPilotInfoList();
-        ShowItems<CombinationPilotCell>(
-            mPilotList, kinds, [&](CombinationPilotCell& cell, const PilotConfigLine* kind) {
-                cell.SetData(*kind, /*touchEnabled=*/true);
-                cell.SetGray(
-                    std::ranges::none_of(seated, [=](const auto& pilot) { return pilot->SpecId == kind->Id; }));
-            });
+        ShowItems<CombinationPilotCell>(mPilots, kinds, [&](CombinationPilotCell& cell, const PilotConfigLine* kind) {
+            cell.SetData(*kind, /*touchEnabled=*/true);
+            cell.SetGray(std::ranges::none_of(seated, [=](const auto& pilot) { return pilot->SpecId == kind->Id; }));
+        });
     }
 
 private:
-    void OnBind(Binder& node) override {
-        node("mlabelSuit", mLabelSuit)("PilotList", mPilotList)("mLabelSkillDes", mLabelSkillDes);
-    }
+    void OnBind(Binder& node) override { node("mlabelSuit", mTitle)("PilotList", mPilots)("mLabelSkillDes", mSkill); }
 
-    Ref<StyledText> mLabelSuit, mLabelSkillDes;
-    Ref<Node> mPilotList;
+    Ref<StyledText> mTitle, mSkill;
+    Ref<Node> mPilots;
 };
 
 class AirplanePilotCombinationView : public UIAlertBody {
 public:
     void SetData(const Ref<AirplaneInfo>& plane) {
         ShowRows<AirplanePilotCombinationCell>(
-            mGroupTableView, plane->GetPilotGroupConfigList(),
+            mCombinations, plane->GetPilotGroupConfigList(),
             [=](AirplanePilotCombinationCell& cell, const Pilot_GroupConfigLine* group, int index) {
                 cell.SetData(*group, index, *plane);
             });
     }
 
 private:
-    void OnBind(Binder& node) override { node("GroupTableView", mGroupTableView); }
+    void OnBind(Binder& node) override { node("GroupTableView", mCombinations); }
 
-    Ref<TableView> mGroupTableView;
+    Ref<TableView> mCombinations;
 };
 
 // ---- pages ----
 
 class AfCenterPilotView : public UIItem {
-    void OnBind(Binder& node) override { node("ItemTableView", mGrid)("LblNone", mLblNone); }
+    void OnBind(Binder& node) override { node("ItemTableView", mGrid)("LblNone", mEmptyHint); }
 
     void OnShow() override {
         RefList<PilotInfo> pilots = PlaneViews::Air().PilotCtl.Pilots.Items();
         SortByKey(pilots, [](const Ref<PilotInfo>& pilot) { return pilot->Id; });
         mGrid->SetCards(pilots);
-        mLblNone->SetActive(pilots.empty());
+        mEmptyHint->SetActive(pilots.empty());
     }
 
     Ref<AfCardGrid> mGrid;
-    Ref<Node> mLblNone;
+    Ref<Node> mEmptyHint;
 };
 
 class AfPilotHandBookPanel : public UIItem {
-    void OnBind(Binder& node) override { node("ItemTableView", mTable); }
+    void OnBind(Binder& node) override { node("ItemTableView", mPilotKinds); }
 
     void OnInitializeComponent() override {
         std::vector<const PilotConfigLine*> kinds;
         for (const PilotConfigLine& kind : PilotConfig::DataList()) kinds.push_back(&kind);
-        ShowRows<CombinationPilotCell>(mTable, kinds, [](CombinationPilotCell& cell, const PilotConfigLine* kind) {
+        ShowRows<CombinationPilotCell>(mPilotKinds, kinds, [](CombinationPilotCell& cell, const PilotConfigLine* kind) {
             cell.SetData(*kind, /*touchEnabled=*/true);
             cell.SetGray(!PlaneViews::Air().PilotCtl.IsHavePilotByConfigId(kind->Id));
         });
     }
 
-    Ref<TableView> mTable;
+    Ref<TableView> mPilotKinds;
 };
 
 }  // namespace
@@ -135,22 +131,22 @@ Ref<UIItem> NewAfPilotHandBookPanel() { return Make<AfPilotHandBookPanel>(); }
 // ---- cards ----
 
 void AirplanePilotCell::OnBind(Binder& node) {
-    node("SprPilotIcon", mSprPilotIcon)("SprSelect", mSprSelect)("SprLock", mSprLock);
-    node("SprAdd", mSprAdd);
-    node("NodeButton", mNodeButton, [this] { mOnTap(); });
+    node("SprPilotIcon", mIcon)("SprSelect", mSelectedMark)("SprLock", mLock);
+    node("SprAdd", mAddMark);
+    node("NodeButton", mButton, [this] { mOnTap(); });
 }
 
 void AirplanePilotCell::SetConfigCell(Ptr<const PilotConfigLine> config) {
     mConfig = config;
     const std::string icon(config ? config->Icon : "");
-    mSprPilotIcon->SetActive(!icon.empty());
-    if (!icon.empty()) mSprPilotIcon->SetHotImageId(icon);
+    mIcon->SetActive(!icon.empty());
+    if (!icon.empty()) mIcon->SetHotImageId(icon);
 }
 
-void AirplanePilotCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mSprPilotIcon, gray); }
+void AirplanePilotCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mIcon, gray); }
 
 void AirplanePilotCell::TakeTaps(Callback<> action) {
-    mNodeButton->SetActive(static_cast<bool>(action));
+    mButton->SetActive(static_cast<bool>(action));
     mOnTap = std::move(action);
 }
 
@@ -170,12 +166,12 @@ void TablePilotCell::SetClickEnable(bool value) {
 // ---- the seats ----
 
 void AirplanePilotPanel::SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplanePilotSlotInfo>> clickAction) {
-    mPlaneInfo = plane;
+    mPlane = plane;
     SetTitle(Lang::GetString("airplane_pilot"));
-    mBtnClue->SetActive(!plane->GetPilotGroupConfigList().empty());
+    mClueButton->SetActive(!plane->GetPilotGroupConfigList().empty());
     ShowItems<AirplanePilotSlot>(
         NodeCenter(), plane->GetPilotSlotInfoList(),
         [&](AirplanePilotSlot& cell, const Ref<AirplanePilotSlotInfo>& slot) { cell.SetData(slot, clickAction); });
 }
 
-void AirplanePilotPanel::OnClickClue() { OpenAlert<AirplanePilotCombinationView>()->SetData(mPlaneInfo); }
+void AirplanePilotPanel::OnClickClue() { OpenAlert<AirplanePilotCombinationView>()->SetData(mPlane); }

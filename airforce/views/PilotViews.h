@@ -13,18 +13,18 @@ public:
     AirplanePilotCell() { SetAsset("airplanesystem/prefab/airplanepilotcell.assetbundle"); }
     void SetConfigCell(Ptr<const PilotConfigLine> config);  // none: an empty card
     void SetGray(bool gray);
-    void SetSelected(bool value) { mSprSelect->SetActive(value); }
+    void SetSelected(bool value) { mSelectedMark->SetActive(value); }
 
 protected:
     void OnBind(Binder& node) override;
     void TakeTaps(Callback<> action);  // null: taps go to what is around it
 
     Ptr<const PilotConfigLine> mConfig;
-    Ref<Node> mSprLock, mSprAdd;
+    Ref<Node> mLock, mAddMark;
 
 private:
-    Ref<UIHotImage> mSprPilotIcon;
-    Ref<Node> mSprSelect, mNodeButton;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mSelectedMark, mButton;
     Callback<> mOnTap;
 };
 
@@ -60,5 +60,5 @@ public:
 private:
     void OnClickClue() override;
 
-    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<AirplaneInfo> mPlane;
 };

@@ -9,10 +9,10 @@
 // ---- the model ----
 
 void AirplaneModel_0::OnBind(Binder& node) {
-    node("mNodePlane", mNodePlane);
-    mNodePlane->ViewType = EnumRTViewType::AIR_PLANE;
-    mNodePlane->Pixels = {512, 512};
-    mNodePlane->OnModelMade = [](Ptr<Node> model) {  // only some planes move
+    node("mNodePlane", mPicture);
+    mPicture->ViewType = EnumRTViewType::AIR_PLANE;
+    mPicture->Pixels = {512, 512};
+    mPicture->OnModelMade = [](Ptr<Node> model) {  // only some planes move
         if (Ptr<Animator> animator = model->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play("normal");
     };
 }
@@ -20,22 +20,22 @@ void AirplaneModel_0::OnBind(Binder& node) {
 void AirplaneModel_0::UpdateView(Ptr<const Air_Force_PlaneConfigLine> config) {
     if (!config || std::exchange(mShownId, config->Id) == config->Id) return;
     const std::string name = config->GetSkinPrefabName();
-    mNodePlane->ShowModel({AssetPathUtils::GetAirPlaneAbFullPath(name), "ui_" + name});
+    mPicture->ShowModel({AssetPathUtils::GetAirPlaneAbFullPath(name), "ui_" + name});
 }
 
 void AirplaneModel_0::Clean() {
     mShownId = -1;
-    if (mNodePlane) mNodePlane->Clear();
+    if (mPicture) mPicture->Clear();
 }
 
-void AirplaneStage::OnBind(Binder& node) { node("NodeModel/Model", mModel)("NodePower/LblPowerValue", mLblPowerValue); }
+void AirplaneStage::OnBind(Binder& node) { node("NodeModel/Model", mModel)("NodePower/LblPowerValue", mPower); }
 
 void AirplaneStage::SetData(const Ref<AirplaneInfo>& plane) {
     ClearDisposable();
     mModel->UpdateView(plane);
     const auto showPower = [this, isTrial = PlaneViews::IsTrial(plane)](int32_t power) {
-        mLblPowerValue->GetNode()->Parent()->SetActive(power > 0 && !isTrial);
-        mLblPowerValue->SetText(ItemViews::Grouped(power));
+        mPower->GetNode()->Parent()->SetActive(power > 0 && !isTrial);
+        mPower->SetText(ItemViews::Grouped(power));
     };
     plane->SyncInfo.AirplanePower.Subscribe({this, showPower}).AddTo(Disposables());
 }
@@ -43,17 +43,17 @@ void AirplaneStage::SetData(const Ref<AirplaneInfo>& plane) {
 // ---- the card ----
 
 void AirplaneCard::OnBind(Binder& node) {
-    node("mSprBg", mSprBg)("NameLabel", mNameLabel)("AirStateNode", mAirStateNode);
+    node("mSprBg", mBackground)("NameLabel", mName)("AirStateNode", mStatePart);
     node("AirIcon", [this] { OnClickAirplan(); })("AirIcon/mNodePlane", mAirplaneModel);
-    node("AirStateNode/SprAirStateIcon", mStateIcon)("AirStateNode/AirStateLabel", mStatelabel);
+    node("AirStateNode/SprAirStateIcon", mStateIcon)("AirStateNode/AirStateLabel", mState);
 }
 
-bool AirplaneCard::IsOwned() const { return PlaneViews::Air().AirplaneCtl().IsMyAirplane(*mAirplaneInfo); }
+bool AirplaneCard::IsOwned() const { return PlaneViews::Air().AirplaneCtl().IsMyAirplane(*mPlane); }
 
 void AirplaneCard::Binding(const Ref<AirplaneInfo>& plane) {
-    mAirplaneInfo = plane;
-    mNameLabel->SetText(plane->Name());
-    mSprBg->SetHotImageId("bg_airplane_platform" + plane->Config.IDStr);
+    mPlane = plane;
+    mName->SetText(plane->Name());
+    mBackground->SetHotImageId("bg_airplane_platform" + plane->Config.IDStr);
     mAirplaneModel->UpdateView(plane);
     plane->SyncInfo.State.Subscribe({this, &AirplaneCard::UpdateAirState}).AddTo(WhileBound());
     plane->SyncInfo.StateMarch.Subscribe({this, &AirplaneCard::UpdateAirState}).AddTo(WhileBound());
@@ -61,12 +61,12 @@ void AirplaneCard::Binding(const Ref<AirplaneInfo>& plane) {
 
 void AirplaneCard::UpdateAirState() {
     const auto show = [this](int32_t textId, const char* icon) {
-        mStatelabel->SetText(Lang::GetString(textId));
+        mState->SetText(Lang::GetString(textId));
         mStateIcon->SetHotImageId(icon);
     };
-    if (!IsOwned() && !PlaneViews::IsTrial(mAirplaneInfo)) return show(163909, "airstate_icon_red");  // "Not yours yet"
-    if (!mAirplaneInfo->IsIdle()) return show(105150, "airstate_icon_red");                           // "March"
-    const bool isGuard = mAirplaneInfo->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
+    if (!IsOwned() && !PlaneViews::IsTrial(mPlane)) return show(163909, "airstate_icon_red");  // "Not yours yet"
+    if (!mPlane->IsIdle()) return show(105150, "airstate_icon_red");                           // "March"
+    const bool isGuard = mPlane->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
     if (isGuard) return show(164327, "airstate_icon_gray");  // "On guard"
     show(164334, "airstate_icon_green");                     // "Ready"
 }
@@ -74,14 +74,14 @@ void AirplaneCard::UpdateAirState() {
 // ---- level, stars and costs ----
 
 void AirplaneRank::OnBind(Binder& node) {
-    node("NodeLevel", mSprLevelBG)("NodeLevel/mLabelLv", mLabelLv)("NodeStar/Star{0}", mStars, AIR_PLANE_STAR_MAX);
+    node("NodeLevel", mLevelBackground)("NodeLevel/mLabelLv", mLevel)("NodeStar/Star{0}", mStars, AIR_PLANE_STAR_MAX);
 }
 
 void AirplaneRank::SetData(const Ref<AirplaneInfo>& plane) {
     ClearDisposable();
     const auto show = [=, this] {
-        mLabelLv->SetText(std::to_string(plane->SyncInfo.Level.Value()));
-        mSprLevelBG->SetHotImageId(plane->IsAnyCoreUnlock() ? "airplane_level_core" : "airplane_level");
+        mLevel->SetText(std::to_string(plane->SyncInfo.Level.Value()));
+        mLevelBackground->SetHotImageId(plane->IsAnyCoreUnlock() ? "airplane_level_core" : "airplane_level");
         for (int32_t i = 0; i < AIR_PLANE_STAR_MAX; ++i)
             mStars[i]->SetHotImageId(i < plane->SyncInfo.Star.Value() ? "hv_star_new" : "hv_star_gray_new");
     };
@@ -111,34 +111,33 @@ std::vector<int32_t> NeedItemList::ItemIds() const {
 // ---- panels and skills ----
 
 void AirplaneInfoPanel::OnBind(Binder& node) {
-    node("NodeTitle/LblTitle", mLblTitle)("NodeCenter", mNodeCenter);
-    node("NodeTitle/BtnClue", mBtnClue, [this] { OnClickClue(); });
+    node("NodeTitle/LblTitle", mTitle)("NodeCenter", mCenter);
+    node("NodeTitle/BtnClue", mClueButton, [this] { OnClickClue(); });
 }
 
-void AirplaneInfoPanel::SetTitle(const std::string& title) { mLblTitle->SetText(title); }
+void AirplaneInfoPanel::SetTitle(const std::string& title) { mTitle->SetText(title); }
 
 void AirplaneSkillCell::OnBind(Binder& node) {
-    node("mSprTechIcon", mSprTechIcon)("mSprTechIcon/mLblLv", mLblLv)("mSprTechIcon/mSprLock", mSprLock);
-    node("Texts/mLblTechTitle", mLblTechTitle).Optional("Texts/mLblTechDes", mLblTechDes);
+    node("mSprTechIcon", mIcon)("mSprTechIcon/mLblLv", mScienceLevel)("mSprTechIcon/mSprLock", mLock);
+    node("Texts/mLblTechTitle", mScienceName).Optional("Texts/mLblTechDes", mDescription);
     node("", [this] {
-        mCellClickAction ? mCellClickAction(mAfScienceModel)
-                         : PlaneViews::Air().UIController.OpenAfScienceInfoView(mAfScienceModel);
+        mOnClicked ? mOnClicked(mScience) : PlaneViews::Air().UIController.OpenAfScienceInfoView(mScience);
     });
 }
 
 void AirplaneSkillCell::SetData(const Ref<AfScienceModel>& model, Callback<Ref<AfScienceModel>> clickAction) {
-    mAfScienceModel = model;
-    mCellClickAction = std::move(clickAction);
-    mScienceDisposable = model->RefreshModel.Subscribe({this, [this] { UpdateUI(); }});
+    mScience = model;
+    mOnClicked = std::move(clickAction);
+    mFollowing = model->RefreshModel.Subscribe({this, [this] { UpdateUI(); }});
 }
 
 void AirplaneSkillCell::UpdateUI() {
-    const AfScienceModel& science = *mAfScienceModel;
+    const AfScienceModel& science = *mScience;
     const bool isLocked = science.Level < 1 && !science.CanResearch();
-    mSprTechIcon->SetHotImageId(std::string(science.Config->Icon));
-    ImageExtension::SetGrayForUI(mSprTechIcon, isLocked);
-    mSprLock->SetActive(isLocked);
-    mLblLv->SetText(isLocked || science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
-    mLblTechTitle->SetText(Lang::GetString(science.Config->Name));
-    if (mLblTechDes) mLblTechDes->SetText(Lang::GetString(science.Config->Description));
+    mIcon->SetHotImageId(std::string(science.Config->Icon));
+    ImageExtension::SetGrayForUI(mIcon, isLocked);
+    mLock->SetActive(isLocked);
+    mScienceLevel->SetText(isLocked || science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
+    mScienceName->SetText(Lang::GetString(science.Config->Name));
+    if (mDescription) mDescription->SetText(Lang::GetString(science.Config->Description));
 }

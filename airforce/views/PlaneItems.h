@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ModelImage> mNodePlane;
+    Ref<ModelImage> mPicture;
     int32_t mShownId = -1;
 };
 
@@ -31,7 +31,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<AirplaneModel_0> mModel;
-    Ref<StyledText> mLblPowerValue;
+    Ref<StyledText> mPower;
 };
 
 // A plane on its platform, with its current state. Its template is an `airplanecard`, or extends one.
@@ -44,15 +44,15 @@ protected:
     virtual void OnClickAirplan() = 0;
     bool IsOwned() const;
 
-    Ref<AirplaneInfo> mAirplaneInfo;
-    Ref<Node> mAirStateNode;
+    Ref<AirplaneInfo> mPlane;
+    Ref<Node> mStatePart;
 
 private:
     void UpdateAirState();
 
     Ref<AirplaneModel_0> mAirplaneModel;
-    Ref<UIHotImage> mSprBg, mStateIcon;
-    Ref<StyledText> mNameLabel, mStatelabel;
+    Ref<UIHotImage> mBackground, mStateIcon;
+    Ref<StyledText> mName, mState;
 };
 
 // A plane's current level and stars. Bind it over an `airplanerank`.
@@ -63,8 +63,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprLevelBG;
-    Ref<StyledText> mLabelLv;
+    Ref<UIHotImage> mLevelBackground;
+    Ref<StyledText> mLevel;
     RefList<UIHotImage> mStars;
 };
 
@@ -88,13 +88,13 @@ protected:
     void OnBind(Binder& node) override;
     virtual void OnClickClue() {}
     void SetTitle(const std::string& title);
-    Ptr<Node> NodeCenter() const { return mNodeCenter; }
+    Ptr<Node> NodeCenter() const { return mCenter; }
 
-    Ref<Node> mBtnClue;  // hidden at first
+    Ref<Node> mClueButton;  // hidden at first
 
 private:
-    Ref<StyledText> mLblTitle;
-    Ref<Node> mNodeCenter;
+    Ref<StyledText> mTitle;
+    Ref<Node> mCenter;
 };
 
 // A research with its name and level. Without an action a tap opens its alert.
@@ -107,12 +107,12 @@ protected:
     void OnBind(Binder& node) override;
     virtual void UpdateUI();
 
-    Ref<AfScienceModel> mAfScienceModel;
-    Ref<UIHotImage> mSprTechIcon;
+    Ref<AfScienceModel> mScience;
+    Ref<UIHotImage> mIcon;
 
 private:
-    Ref<StyledText> mLblLv, mLblTechTitle, mLblTechDes;
-    Ref<Node> mSprLock;
-    Callback<Ref<AfScienceModel>> mCellClickAction;
-    SerialDisposable mScienceDisposable;
+    Ref<StyledText> mScienceLevel, mScienceName, mDescription;
+    Ref<Node> mLock;
+    Callback<Ref<AfScienceModel>> mOnClicked;
+    SerialDisposable mFollowing;
 };

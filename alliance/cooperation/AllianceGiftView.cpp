@@ -16,48 +16,48 @@ public:
         const Ref<ItemInfo> item = Make<ItemInfo>(gift->ItemId);
         mName->SetText(item->Name());
         if (!gift->IsOpened())
-            mItemPresenter->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+            mCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
         else
-            mItemPresenter->SetContext(gift->ListReward.empty() ? nullptr : gift->ListReward.front(),
-                                       EnumPresenterStyle::BorderIconOnlyStyle);
-        mOpen->SetInteractable(true);
-        mRemove->SetInteractable(true);
+            mCard->SetContext(gift->ListReward.empty() ? nullptr : gift->ListReward.front(),
+                              EnumPresenterStyle::BorderIconOnlyStyle);
+        mOpenButton->SetInteractable(true);
+        mRemoveButton->SetInteractable(true);
         ShowStatus();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeItem", mItemPresenter)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
-        node("Texts/mNodeTime", mTimeNode)("Texts/mNodeTime/mLblTime", mTime)("mSprExpired", mExpired);
-        node("mBtnOpen", mOpen, [this] {
-            mOpen->SetInteractable(false);  // until the reply refreshes the row
+        node("mNodeItem", mCard)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
+        node("Texts/mNodeTime", mTime)("Texts/mNodeTime/mLblTime", mTimeLeft)("mSprExpired", mExpiredMark);
+        node("mBtnOpen", mOpenButton, [this] {
+            mOpenButton->SetInteractable(false);  // until the reply refreshes the row
             GiftsOfAlliance().SendAllianceGiftPickCommand(mGift->Uuid);
         });
-        node("mBtnRemove", mRemove, [this] {
-            mRemove->SetInteractable(false);
+        node("mBtnRemove", mRemoveButton, [this] {
+            mRemoveButton->SetInteractable(false);
             GiftsOfAlliance().SendAllianceGiftRemoveCommand({mGift->Uuid});
         });
     }
-    void OnInitializeComponent() override { mItemPresenter->SetSize({96, 96}); }
+    void OnInitializeComponent() override { mCard->SetSize({96, 96}); }
 
     void ShowStatus() {
         const bool canOpen = mGift->CanOpen(), isExpired = !canOpen && !mGift->IsOpened();
-        mOpen->SetActive(canOpen);
-        mTimeNode->SetActive(canOpen);
-        mRemove->SetActive(!canOpen);
+        mOpenButton->SetActive(canOpen);
+        mTime->SetActive(canOpen);
+        mRemoveButton->SetActive(!canOpen);
         mDescription->SetActive(!canOpen);
-        mExpired->SetActive(isExpired);
+        mExpiredMark->SetActive(isExpired);
         mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());  // "This has expired."
         mDescription->SetColorOverride(WarnIf(isExpired));
-        if (canOpen) mTime->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ShowStatus});
+        if (canOpen) mTimeLeft->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ShowStatus});
     }
 
     Ref<AllianceGiftData> mGift;
-    Ref<ItemPresenter> mItemPresenter;
+    Ref<ItemPresenter> mCard;
     Ref<StyledText> mName, mDescription;
-    Ref<CountdownLabel> mTime;
-    Ref<StyledButton> mOpen, mRemove;
-    Ref<Node> mTimeNode, mExpired;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledButton> mOpenButton, mRemoveButton;
+    Ref<Node> mTime, mExpiredMark;
 };
 
 class AllianceGiftFooter : public UIItem {};
@@ -68,8 +68,8 @@ class AllianceGiftView : public UIActionBarBaseView {
     }
 
     void OnBind(Binder& node) override {
-        node("NodeTop/mLblPresentLevel", mLevel)("NodeTop/Bar", mBarNode)("NodeTop/Bar/mSprQueueBar", mBar);
-        node("NodeTop/Bar/mSprQueueBar/Text", mExp)("mTableView", mTable)("mLblTip", mEmpty);
+        node("NodeTop/mLblPresentLevel", mLevel)("NodeTop/Bar", mBarPart)("NodeTop/Bar/mSprQueueBar", mBar);
+        node("NodeTop/Bar/mSprQueueBar/Text", mExp)("mTableView", mGifts)("mLblTip", mEmptyHint);
         node("NodeBottom", mBottom)("NodeBottom/mBtnRemove2", [] {
             if (!GiftsOfAlliance().ListAllianceGiftData.empty())
                 GiftsOfAlliance().SendAllianceGiftPickAndDeleteCommand();
@@ -81,7 +81,7 @@ class AllianceGiftView : public UIActionBarBaseView {
         gifts.AllianceGiftDataChangeObservable.Subscribe({this, &AllianceGiftView::RefreshView}).AddTo(Disposables());
         gifts.AllianceGiftExpAddObserver.Subscribe({this, &AllianceGiftView::PlayExpAddAni}).AddTo(Disposables());
         gifts.SendAllianceGiftGetCommand();
-        mEmpty->SetActive(false);  // hidden until the list has come
+        mEmptyHint->SetActive(false);  // hidden until the list has come
     }
 
     void OnUnloaded() override {
@@ -95,13 +95,13 @@ class AllianceGiftView : public UIActionBarBaseView {
         RowList rows;
         for (const Ref<AllianceGiftData>& gift : all) rows.Add<AllianceGiftCell>(gift);
         if (!all.empty()) rows.Add<AllianceGiftFooter>([](AllianceGiftFooter&) {});
-        ShowRows(mTable, rows);
+        ShowRows(mGifts, rows);
         mBottom->SetActive(!all.empty());
-        mEmpty->SetActive(all.empty());
+        mEmptyHint->SetActive(all.empty());
 
         const bool hasHeard = gifts.PresentMaxExp > 0;
         mLevel->SetActive(hasHeard);
-        mBarNode->SetActive(hasHeard);
+        mBarPart->SetActive(hasHeard);
         mLevel->SetText(Lang::GetString("present_level", gifts.PresentLevel));
         mExp->SetText(Format("{0:N0}/{1:N0}", gifts.PresentExp, gifts.PresentMaxExp));
         mBar->SetValue(double(gifts.PresentExp) / std::max(gifts.PresentMaxExp, 1));
@@ -109,7 +109,7 @@ class AllianceGiftView : public UIActionBarBaseView {
 
     void PlayExpAddAni(int32_t expAdd) {
         if (expAdd < 1) return;
-        const Ref<StyledText> text = UIControlUtilitys::CreateStyledTextFor(mBarNode, "Text");
+        const Ref<StyledText> text = UIControlUtilitys::CreateStyledTextFor(mBarPart, "Text");
         text->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
         text->SetText(Format("+{0}", expAdd));
         std::erase_if(mGains, [](const Ref<AllianceGiftExpAddAnimat>& gain) { return !gain->IsPlaying(); });
@@ -121,8 +121,8 @@ class AllianceGiftView : public UIActionBarBaseView {
 
     Ref<StyledText> mLevel, mExp;
     Ref<Slider> mBar;
-    Ref<TableView> mTable;
-    Ref<Node> mBarNode, mBottom, mEmpty;
+    Ref<TableView> mGifts;
+    Ref<Node> mBarPart, mBottom, mEmptyHint;
     RefList<AllianceGiftExpAddAnimat> mGains;  // the running animations
 };
 

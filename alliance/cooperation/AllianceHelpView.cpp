@@ -76,13 +76,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("HelpsTableView", mTable)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAll, [] { Helps().HellAll(); });
+        node("HelpsTableView", mHelps)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAllButton, [] { Helps().HellAll(); });
         node("NoAllianeNode", mNoAlliance);
         node("NoAllianeNode/m_btnJoin", [] { UIManager::BackToUIMain(); });
     }
 
     void OnInitializeComponent() override {
-        mHelpAll->SetInteractable(false);
+        mHelpAllButton->SetInteractable(false);
         // He may be removed or accepted meanwhile.
         auto onAlliance = [this](const std::string& id) {
             mNoAlliance->SetActive(id.empty());
@@ -110,13 +110,13 @@ private:
         std::unordered_set<std::string_view> ids(all.size());
         for (const Ref<HelpsModel>& help : all)  // a push may repeat what a reply has listed
             if (ids.insert(help->HelpId).second) shown.push_back(help);
-        ShowRows<AllianceHelpViewCell>(mTable, shown);
-        mHelpAll->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
+        ShowRows<AllianceHelpViewCell>(mHelps, shown);
+        mHelpAllButton->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
         mNoHelp->SetActive(shown.empty() && Me().IsInAlliance());
     }
 
-    Ref<TableView> mTable;
-    Ref<StyledButton> mHelpAll;
+    Ref<TableView> mHelps;
+    Ref<StyledButton> mHelpAllButton;
     Ref<Node> mNoHelp, mNoAlliance;
     SerialDisposable mWillShow;
 };
@@ -135,13 +135,13 @@ private:
 
     void OnBind(Binder& node) override {
         node("TopNode/BtnTab", mTabs)("TopNode/NomalHelpCount", mHelpCount)("TopNode/AssistHelpCount", mAssistCount);
-        node("HelpsNode", mHelps)("AssistsNode", mAssistsNode);
+        node("HelpsNode", mHelpsPage)("AssistsNode", mAssistsPlace);
     }
 
     void OnInitializeComponent() override {
         mTabs->InitTabs({Lang::GetString("alliance_help_queues"), Lang::GetString("alliance_help_heroes")});
         mTabs->onTabChanged.AddListener({this, &AllianceHelpView::ShowTab});
-        mAssists = AddSubitemToNode<AllianceRtsWarAssistsView>(mAssistsNode);
+        mAssistsPage = AddSubitemToNode<AllianceRtsWarAssistsView>(mAssistsPlace);
         ShowTab(0);
         Alliances::Mine().Helpcount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Helps()
@@ -150,16 +150,16 @@ private:
     }
 
     void ShowTab(int32_t index) {
-        mHelps->SetActive(index == 0);
-        mAssistsNode->SetActive(index == 1);
-        index == 0 ? mHelps->ShowView() : mAssists->ShowView();
+        mHelpsPage->SetActive(index == 0);
+        mAssistsPlace->SetActive(index == 1);
+        index == 0 ? mHelpsPage->ShowView() : mAssistsPage->ShowView();
     }
 
     Ref<StyledTabView> mTabs;
     Ref<UIRedPointDigital> mHelpCount, mAssistCount;
-    Ref<AllianceHelpSubView> mHelps;
-    Ref<Node> mAssistsNode;
-    Ref<AllianceRtsWarAssistsView> mAssists;
+    Ref<AllianceHelpSubView> mHelpsPage;
+    Ref<Node> mAssistsPlace;
+    Ref<AllianceRtsWarAssistsView> mAssistsPage;
 };
 
 }  // namespace

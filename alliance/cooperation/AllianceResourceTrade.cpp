@@ -78,7 +78,7 @@ public:
         mPointId = pointId;
         for (const Trade& trade : mTrades) trade.Row->ShowLock(mainLevel < LevelForResource(trade.Type));
         mReceiver->SetText(Lang::GetString(115073, AsTyped(playerName)));  // "Send to {0}"
-        mSend->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));
+        mSendButton->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));
     }
 
 private:
@@ -94,23 +94,23 @@ private:
 
     void OnBind(Binder& node) override {
         node("Rows/wood", mTrades[0].Row)("Rows/food", mTrades[1].Row)("Rows/iron", mTrades[2].Row);
-        node("Rows/stone", mTrades[3].Row)("Bottom/m_rateTxt", mRateText)("Bottom/m_loadTxt", mLoadText);
-        node("m_tradePlayerTxt", mReceiver)("m_btnTrade", mSend, &AllianceResourceTradeView::OnClickTradeBtn);
+        node("Rows/stone", mTrades[3].Row)("Bottom/m_rateTxt", mTaxText)("Bottom/m_loadTxt", mLoadText);
+        node("m_tradePlayerTxt", mReceiver)("m_btnTrade", mSendButton, &AllianceResourceTradeView::OnClickTradeBtn);
     }
 
     void OnInitializeComponent() override {
         BuffComputationSystem& effects = *Systems().BuffComputation();
-        mMaxTradeNum = effects.GetAttributeValue(AttributeType::AllianceTradeMax, 0);
-        mTradeRate = effects.GetAttributeValue(AttributeType::AllianceTradeRate, 0);
+        mMaxLoad = effects.GetAttributeValue(AttributeType::AllianceTradeMax, 0);
+        mTaxPercent = effects.GetAttributeValue(AttributeType::AllianceTradeRate, 0);
         for (Trade& trade : mTrades) {
             const int64_t stock = Resources().GetCurResourceByType(trade.Type);
-            const int32_t most = mMaxTradeNum / std::max(WeightOf(trade.Type), 1);
+            const int32_t most = mMaxLoad / std::max(WeightOf(trade.Type), 1);
             trade.Row->ShowStock(stock, static_cast<int32_t>(std::min<int64_t>(most, stock)));
             trade.Row->Bind(trade.Type, {this, &AllianceResourceTradeView::OnSliderValueChanged});
             trade.Row->SetActive(BaseLevel() >= LevelForResource(trade.Type));
         }
-        mSend->SetSpriteName("alliance_time_icon");
-        mRateText->SetText(Format("{0}: {1}%", Lang::GetString(102220), mTradeRate));  // "Trade tax"
+        mSendButton->SetSpriteName("alliance_time_icon");
+        mTaxText->SetText(Format("{0}: {1}%", Lang::GetString(102220), mTaxPercent));  // "Trade tax"
         UpdateView();
     }
 
@@ -139,16 +139,16 @@ private:
     void OnSliderValueChanged(Resource type, int32_t value) {
         for (Trade& trade : mTrades)
             if (trade.Type == type)
-                trade.Amount = AllianceResourceTrade::CorrectAmount(value, Load(type), WeightOf(type), mMaxTradeNum);
+                trade.Amount = AllianceResourceTrade::CorrectAmount(value, Load(type), WeightOf(type), mMaxLoad);
         UpdateView();
     }
 
     void UpdateView() {
         for (const Trade& trade : mTrades)
-            trade.Row->ShowAmount(trade.Amount, Truncate32((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
+            trade.Row->ShowAmount(trade.Amount, Truncate32((1 - float(mTaxPercent) * 0.01f) * float(trade.Amount)));
         // "Load: {0}"
-        mLoadText->SetText(Lang::GetString(115074, Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
-        ImageExtension::SetGrayForUI(mSend->StyleButton(), !CanSend());
+        mLoadText->SetText(Lang::GetString(115074, Format("{0:N0}/{1:N0}", Load(), mMaxLoad)));
+        ImageExtension::SetGrayForUI(mSendButton->StyleButton(), !CanSend());
     }
 
     bool CanSend() const {
@@ -169,10 +169,10 @@ private:
     }
 
     Trade mTrades[4] = {{Resource::Wood}, {Resource::Food}, {Resource::Iron}, {Resource::Stone}};
-    int32_t mMaxTradeNum = 0, mTradeRate = 0;  // the highest load, and the percentage that is lost
+    int32_t mMaxLoad = 0, mTaxPercent = 0;  // the highest load, and the percentage that is lost
     int64_t mPointId = 0;
-    Ref<StyledText> mRateText, mLoadText, mReceiver;
-    Ref<IconNumberButton> mSend;
+    Ref<StyledText> mTaxText, mLoadText, mReceiver;
+    Ref<IconNumberButton> mSendButton;
 };
 
 }  // namespace

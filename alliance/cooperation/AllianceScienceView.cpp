@@ -22,13 +22,13 @@ std::string LevelOfScience(const AllianceScienceModel& model) { return Format("{
 class AllianceScienceConditionAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     explicit AllianceScienceConditionAdapter(ConditionData data)
-        : DefaultUpgradeConditionItemAdapter(nullptr), mData(std::move(data)) {
-        if (mData.Type == Type::ScienceCondition)
-            mScience = Alliance_ScienceConfig::GetDataById(TypeExtension::ToInt(mData.ItemID));
+        : DefaultUpgradeConditionItemAdapter(nullptr), mCondition(std::move(data)) {
+        if (mCondition.Type == Type::ScienceCondition)
+            mScience = Alliance_ScienceConfig::GetDataById(TypeExtension::ToInt(mCondition.ItemID));
     }
 
     std::string GetIcon() override {
-        switch (mData.Type) {
+        switch (mCondition.Type) {
             case Type::BuildCondition: return "territory_building_lv1";
             case Type::ScienceCondition: return mScience ? std::string(mScience->Icon) : "";
             case Type::SciencePartCondition: return "alliance_tech_icon";
@@ -36,20 +36,20 @@ public:
         }
     }
     std::string GetNameLabelText() override {
-        const std::string level = " " + Lang::GetString(Lang::Level, mData.ItemNeed);
-        if (mData.Type == Type::BuildCondition) return Lang::GetString(Lang::Fortress) + level;
-        if (mData.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
-        return Format("{0:N0}/{1:N0}", mData.ItemHas, mData.ItemNeed);
+        const std::string level = " " + Lang::GetString(Lang::Level, mCondition.ItemNeed);
+        if (mCondition.Type == Type::BuildCondition) return Lang::GetString(Lang::Fortress) + level;
+        if (mCondition.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
+        return Format("{0:N0}/{1:N0}", mCondition.ItemHas, mCondition.ItemNeed);
     }
-    EnumTextStyleColorOverride GetNameLabelColor() override { return WarnIf(!mData.IsReady()); }
-    bool GetYesSpriteVisible() override { return mData.IsReady(); }
-    bool GetNoSpriteVisible() override { return !mData.IsReady(); }
+    EnumTextStyleColorOverride GetNameLabelColor() override { return WarnIf(!mCondition.IsReady()); }
+    bool GetYesSpriteVisible() override { return mCondition.IsReady(); }
+    bool GetNoSpriteVisible() override { return !mCondition.IsReady(); }
     bool GetOperationVisible() override { return false; }
 
 private:
     using Type = ConditionData::ScienceConditionType;
 
-    const ConditionData mData;
+    const ConditionData mCondition;
     Ptr<const Alliance_ScienceConfigLine> mScience;
 };
 
@@ -86,10 +86,11 @@ private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitle)("Content/Top/science_icon", mIcon);
         node("Content/Top/science_icon/science_lv", mLevel);
-        node("Content/Top/mLblDesc", mDescription)("Content/Top/help", mHelp, &AllianceScienceUpgradeView::ShowLevels);
+        node("Content/Top/mLblDesc", mDescription)("Content/Top/help", mHelpButton,
+                                                   &AllianceScienceUpgradeView::ShowLevels);
         node("Content/Effect/Name", mEffectName)("Content/MaxNum/Name", mDeployType);
         for (const auto& [path, row] :
-             {std::pair("Effect", &mEffect), {"MaxNum", &mMaxNum}, {"Range", &mRange}, {"Time", &mTime}}) {
+             {std::pair("Effect", &mEffect), {"MaxNum", &mMaxCount}, {"Range", &mRange}, {"Time", &mTime}}) {
             const std::string place = Format("Content/{0}", path);
             node(place, row->Row)(place + "/Now", row->Now)(place + "/Arrow", row->Arrow)(place + "/Next", row->Next);
         }
@@ -98,7 +99,7 @@ private:
         node("Content/Range/Sign", [explain] { explain("alliance_weapon_range_tip"); });
         node("Content/Time/Sign", [explain] { explain("alliance_weapon_time_tip"); });
         node("Content/mLblMaxMsg", mAtItsBest)("Content/Conditions", mConditions)("Content/Conditions/List", mRows);
-        node("Bottom", mBottom)("Bottom/mBtnResearch", mResearch, &AllianceScienceUpgradeView::Research);
+        node("Bottom", mBottom)("Bottom/mBtnResearch", mResearchButton, &AllianceScienceUpgradeView::Research);
     }
 
     void OnInitializeComponent() override {
@@ -119,7 +120,7 @@ private:
         mIcon->SetHotImageId(std::string(mScience->Config->Icon));
         // Grey: it lacks prerequisites. In the tree, grey icons are those that aren't researched.
         ImageExtension::SetGrayForUI(mIcon, !AllianceResearch().CheckScienceCondition(*mScience));
-        mHelp->SetActive(!mScience->Config->Information.empty());
+        mHelpButton->SetActive(!mScience->Config->Information.empty());
 
         const auto show = [isAtItsBest](const ChangeRow& row, bool isShown, const Change& change) {
             const bool changes = !isAtItsBest && change.Now != change.Next;
@@ -131,7 +132,7 @@ private:
         };
         // A weapon's area is told as its range.
         show(mEffect, !isWeapon || mScience->Config->Show != AllianceScienceModel::ShownAsArea, data.Effect);
-        show(mMaxNum, isWeapon, data.MaxNum);
+        show(mMaxCount, isWeapon, data.MaxNum);
         show(mRange, isWeapon, data.Range);
         show(mTime, isWeapon, data.Time);
         mEffectName->SetText(data.EffectName);
@@ -145,7 +146,7 @@ private:
 
     void SetUpCondition() {
         const auto conditions = AllianceResearch().GetScienceConditionDataList(mScience->ItemId);
-        mResearch->SetInteractable(std::ranges::all_of(conditions, &ConditionData::IsReady));
+        mResearchButton->SetInteractable(std::ranges::all_of(conditions, &ConditionData::IsReady));
         RefList<IUpgradeConditionItemAdapter> rows;
         for (const ConditionData& condition : conditions)
             rows.push_back(Make<AllianceScienceConditionAdapter>(condition));
@@ -169,10 +170,10 @@ private:
     Ref<AllianceScienceModel> mScience;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mTitle, mLevel, mDescription, mEffectName, mDeployType;
-    ChangeRow mEffect, mMaxNum, mRange, mTime;
-    Ref<Node> mHelp, mAtItsBest, mConditions, mBottom;
+    ChangeRow mEffect, mMaxCount, mRange, mTime;
+    Ref<Node> mHelpButton, mAtItsBest, mConditions, mBottom;
     Ref<TableView> mRows;
-    Ref<StyledButton> mResearch;
+    Ref<StyledButton> mResearchButton;
 };
 
 // ---- the tabs ----
@@ -186,7 +187,7 @@ public:
         mName->SetText(Lang::GetString(science->Config->Name));
         mLevel->SetText(LevelOfScience(*science));
         ImageExtension::SetGrayForUI(mIcon, science->Level < 1);
-        ImageExtension::SetGrayForUI(mLevelBack,
+        ImageExtension::SetGrayForUI(mLevelBackground,
                                      science->Level >= science->MaxLv || !AllianceResearch().CanResearch(*science));
         ShowLines();
     }
@@ -197,7 +198,7 @@ private:
     void OnBind(Binder& node) override {
         node("Lines/line_{0}", mLines, lineCount)("CCNode/science_icon", mIcon,
                                                   [this] { AllianceScienceUpgradeView::Open(mScience->ItemId); });
-        node("CCNode/mSprLv", mLevelBack)("CCNode/mSprLv/m_lvLabel", mLevel)("m_nameLabel", mName);
+        node("CCNode/mSprLv", mLevelBackground)("CCNode/mSprLv/m_lvLabel", mLevel)("m_nameLabel", mName);
     }
 
     void ShowLines() {
@@ -216,7 +217,7 @@ private:
     Ref<AllianceScienceModel> mScience;
     std::vector<Ref<AdvancedImage>> mLines;
     Ref<UIHotImage> mIcon;
-    Ref<AdvancedImage> mLevelBack;
+    Ref<AdvancedImage> mLevelBackground;
     Ref<StyledText> mLevel, mName;
 };
 
@@ -231,14 +232,14 @@ class AllianceScienceTreeView : public UIActionBarBaseView {
     }
 
     void OnBind(Binder& node) override {
-        node("mTab", mTab)("mLblCount", mCount)("mList", mList)("mLblHint", mHint)("mLblEmpty", mEmpty);
+        node("mTab", mTabs)("mLblCount", mCount)("mList", mSciences)("mLblHint", mHint)("mLblEmpty", mEmptyHint);
     }
 
     void OnInitializeComponent() override {
         // "Research", "Super Weapons"
-        mTab->InitTabs({Lang::GetString("alliance_science_tab_1"), Lang::GetString("alliance_science_tab_2")});
-        mTab->onTabChanged.AddListener({this, &AllianceScienceTreeView::ShowTab});
-        auto refresh = [this] { ShowTab(mTab->SelectedIndex()); };
+        mTabs->InitTabs({Lang::GetString("alliance_science_tab_1"), Lang::GetString("alliance_science_tab_2")});
+        mTabs->onTabChanged.AddListener({this, &AllianceScienceTreeView::ShowTab});
+        auto refresh = [this] { ShowTab(mTabs->SelectedIndex()); };
         MessageBroker::Receive<MsgAllianceUpdate>({this, refresh}).AddTo(Disposables());
         ShowTab(0);
     }
@@ -252,14 +253,14 @@ class AllianceScienceTreeView : public UIActionBarBaseView {
         const auto type = Alliance_Science_TypeConfig::GetDataById(research.AllianceScienceTypeList[tab]);
         mHint->SetText(type ? Lang::GetString(type->Desc) : "");
         const auto rows = research.GetAllianceScienceItemDataList(tab);
-        ShowRows<AllianceScienceTreeListItem>(mList, rows);
-        mEmpty->SetActive(rows.empty());
+        ShowRows<AllianceScienceTreeListItem>(mSciences, rows);
+        mEmptyHint->SetActive(rows.empty());
     }
 
-    Ref<StyledTabView> mTab;
+    Ref<StyledTabView> mTabs;
     Ref<StyledText> mCount, mHint;
-    Ref<TableView> mList;
-    Ref<Node> mEmpty;
+    Ref<TableView> mSciences;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace

@@ -13,12 +13,11 @@
 int32_t AllianceShopCtrl::AllianceHonorPoint() const { return Alliances::Mine().AllianceHonorPoint; }
 
 const std::vector<int32_t>& AllianceShopCtrl::AllianceGoodsList() {
-    if (!mAllianceGoodsList.empty()) return mAllianceGoodsList;
+    if (!mGoods.empty()) return mGoods;
     for (const GoodsConfigLine& row : GoodsConfig::DataList())
-        if (row.Price_All > 0) mAllianceGoodsList.push_back(row.Id);
-    std::ranges::stable_sort(mAllianceGoodsList, {},
-                             [](int32_t id) { return GoodsConfig::GetDataById(id)->Alliance_Order; });
-    return mAllianceGoodsList;
+        if (row.Price_All > 0) mGoods.push_back(row.Id);
+    std::ranges::stable_sort(mGoods, {}, [](int32_t id) { return GoodsConfig::GetDataById(id)->Alliance_Order; });
+    return mGoods;
 }
 
 void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) {

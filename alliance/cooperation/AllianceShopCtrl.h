@@ -27,5 +27,5 @@ public:
 private:
     void OnBought(const SFSObject& reply, int32_t count);
 
-    std::vector<int32_t> mAllianceGoodsList;
+    std::vector<int32_t> mGoods;
 };

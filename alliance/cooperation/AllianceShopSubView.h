@@ -9,6 +9,6 @@ class AllianceShopSubView : public UIItem {
     void RefreshView();
 
     Ref<StyledText> mHonor;
-    Ref<TableView> mTable;
-    Ref<Node> mEmpty;
+    Ref<TableView> mGoods;
+    Ref<Node> mEmptyHint;
 };

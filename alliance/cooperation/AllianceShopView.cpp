@@ -21,7 +21,7 @@ class AllianceShopCell : public UIItem {
 public:
     void Binding(int32_t goodsId) {
         mItem = Bag().EnsureGetItemById(goodsId);
-        mPresenter->SetContext(mItem, EnumPresenterStyle::BorderIconOnlyStyle);
+        mCard->SetContext(mItem, EnumPresenterStyle::BorderIconOnlyStyle);
         mName->SetText(mItem->Name());
         mPrice->SetText(HonorText(mItem->Config->Price_All));
         mItem->SaleConfig()->AllianceShopCurLimit.Subscribe({this, &AllianceShopCell::ShowLimit}).AddTo(WhileBound());
@@ -29,12 +29,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("ItemRoot", mPresenter)("mLblName", mName)("mLblBuyCount", mBought)("mSprSold", mSold);
-        node("mImageBtnBuy", mBuy, &AllianceShopCell::Buy)("mImageBtnBuy/Price/mLblPrice", mPrice);
+        node("ItemRoot", mCard)("mLblName", mName)("mLblBuyCount", mBought)("mSprSold", mSoldMark);
+        node("mImageBtnBuy", mBuyButton, &AllianceShopCell::Buy)("mImageBtnBuy/Price/mLblPrice", mPrice);
     }
     void OnInitializeComponent() override {
-        mPresenter->SetSize({104, 104});
-        mPresenter->SetClickActive(false);
+        mCard->SetSize({104, 104});
+        mCard->SetClickActive(false);
     }
 
     void ShowLimit(int32_t left) {
@@ -43,9 +43,9 @@ private:
         const bool isLimited = sale.IsAllianceShopLimit && Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit;
         const bool isSold = isLimited && left < 1;
         mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
-        mSold->SetActive(isSold);
-        mPresenter->SetGray(isSold);
-        mBuy->SetInteractable(!isSold);
+        mSoldMark->SetActive(isSold);
+        mCard->SetGray(isSold);
+        mBuyButton->SetInteractable(!isSold);
     }
 
     void Buy() {
@@ -54,15 +54,15 @@ private:
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         // -1: any number. The server keeps to the limit even where a switch hides it.
         const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
-        Systems().Item()->ShowAllianceShopBuy(mItem, mPresenter->Root()->Position(), nullptr, most,
+        Systems().Item()->ShowAllianceShopBuy(mItem, mCard->Root()->Position(), nullptr, most,
                                               /*isSecondConfirm=*/true);
     }
 
     Ref<ItemInfo> mItem;
-    Ref<ItemPresenter> mPresenter;
+    Ref<ItemPresenter> mCard;
     Ref<StyledText> mName, mPrice, mBought;
-    Ref<Button> mBuy;
-    Ref<Node> mSold;
+    Ref<Button> mBuyButton;
+    Ref<Node> mSoldMark;
 };
 
 class AllianceShopView : public UIActionBarBaseView {
@@ -99,18 +99,18 @@ class InfiniteAllianceHonorView : public UIAlertBody {
 }  // namespace
 
 void AllianceShopSubView::OnBind(Binder& node) {
-    node("Honor/mLblPointNum", mHonor)("mInfoList", mTable)("mLblNoMSG", mEmpty);
+    node("Honor/mLblPointNum", mHonor)("mInfoList", mGoods)("mLblNoMSG", mEmptyHint);
 }
 
 void AllianceShopSubView::OnInitializeComponent() {
-    mEmpty->SetActive(HonorShop().AllianceGoodsList().empty());
+    mEmptyHint->SetActive(HonorShop().AllianceGoodsList().empty());
     HonorShop().AllianceShopBuyObserver.Subscribe({this, &AllianceShopSubView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
 
 void AllianceShopSubView::RefreshView() {
     mHonor->SetText(HonorText(HonorShop().AllianceHonorPoint()));
-    ShowRows<AllianceShopCell>(mTable, HonorShop().AllianceGoodsList());
+    ShowRows<AllianceShopCell>(mGoods, HonorShop().AllianceGoodsList());
 }
 
 void AllianceSystem::ShowAllianceShopView() { Alliances::OpenView<AllianceShopView>(); }

@@ -80,8 +80,8 @@ class AllianceTreasureBoxCell : public UIItem {
 public:
     void Binding(const Ref<TreasureChestModel>& chest) {
         mChest = chest;
-        mTrans->SetLocalRotation(Quaternion::Euler(90, 0, 0));
-        Tween::TurnLocal(mTrans, Vector3::Zero, 0.2);
+        mTurningPart->SetLocalRotation(Quaternion::Euler(90, 0, 0));
+        Tween::TurnLocal(mTurningPart, Vector3::Zero, 0.2);
         ShowChest();
         mRewards->SetRewards(chest->RewardList, 88);
         const auto follow = [this](const auto&... sources) {
@@ -100,7 +100,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeTrans", mTrans)("NodeTrans/Top/LblTitle", mTitle)("NodeTrans/Top/LblHelperName", mHelper);
+        node("NodeTrans", mTurningPart)("NodeTrans/Top/LblTitle", mTitle)("NodeTrans/Top/LblHelperName", mHelper);
         node("NodeTrans/Center/SprBoxIcon", mPicture);
         node("NodeTrans/Center/NodePlayerInfo", mOwner)("NodeTrans/Center/NodePlayerInfo/Head", mHead);
         node("NodeTrans/Center/NodePlayerInfo/LblName", mOwnerName)("NodeTrans/Center/Right/ListRewards", mRewards);
@@ -201,14 +201,14 @@ private:
     Ref<StyledText> mTitle, mHelper, mOwnerName, mDescription;
     Ref<AdvancedImage> mPicture;
     Ref<UIPlayerHead> mHead;
-    Ref<Node> mTrans, mOwner;
+    Ref<Node> mTurningPart, mOwner;
     Ref<RewardCardRow> mRewards;
     ChestButtons mButton;
 };
 
 class AllianceTreasureBoxView : public UIActionBarBaseView {
 public:
-    void ShowView(E_TreasureBoxType type) { mTypeTab->Select(static_cast<int32_t>(type)); }
+    void ShowView(E_TreasureBoxType type) { mTabs->Select(static_cast<int32_t>(type)); }
 
 private:
     using Chest = Ref<TreasureChestModel>;
@@ -218,21 +218,21 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("NodeTop/TypeTab", mTypeTab)("NodeTop/MyRedPoint", mOwnCount)("NodeTop/HelpRedPoint", mHelpCount);
-        node("Label1", mCountText)("Label2", mHintText)("TableView", mTable);
-        node("LblEmpty", mEmpty)("NodeBottom", mBottom)("NodeBottom/LblRefreshTime", mRefreshTime);
+        node("NodeTop/TypeTab", mTabs)("NodeTop/MyRedPoint", mOwnCount)("NodeTop/HelpRedPoint", mHelpCount);
+        node("Label1", mCountText)("Label2", mHintText)("TableView", mChests);
+        node("LblEmpty", mEmptyHint)("NodeBottom", mBottom)("NodeBottom/LblRefreshTime", mRefreshTimeLeft);
         mButton.Bind(node, "NodeBottom");
     }
 
     void OnInitializeComponent() override {
         // "Found", "Mine"
-        mTypeTab->InitTabs({Lang::GetString("alliance_chest_tab_1"), Lang::GetString("alliance_chest_tab_2"),
-                            Lang::GetString("alliance_chest_tab_3")});  // "Others"
-        mTypeTab->onTabChanged.AddListener({this, &AllianceTreasureBoxView::ShowTab});
+        mTabs->InitTabs({Lang::GetString("alliance_chest_tab_1"), Lang::GetString("alliance_chest_tab_2"),
+                         Lang::GetString("alliance_chest_tab_3")});  // "Others"
+        mTabs->onTabChanged.AddListener({this, &AllianceTreasureBoxView::ShowTab});
         Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         auto onList = [this](const AllianceTreasureChestResponseMessage& message) {
-            if (message.TreasureType == mCurType) Refresh();
+            if (message.TreasureType == mType) Refresh();
         };
         MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
         ShowTab(0);
@@ -240,8 +240,8 @@ private:
 
     void ShowTab(int32_t index) {
         const E_TreasureBoxType type{index};
-        if (type == mCurType) return;
-        mCurType = type;
+        if (type == mType) return;
+        mType = type;
         Refresh();  // shows the known chests until the list comes
         if (type == E_TreasureBoxType::enBoxList) Chests().RequestTreasureChestListData();
         if (type == E_TreasureBoxType::enMyBoxList) Chests().RequestMyTreasureBoxList();
@@ -251,11 +251,11 @@ private:
     void Refresh() {
         mOfType.Clear();
         mButton.Hide();
-        mHintText->SetActive(mCurType != E_TreasureBoxType::enMyBoxList);
-        mRefreshTime->SetActive(mCurType == E_TreasureBoxType::enBoxList);
-        if (mCurType == E_TreasureBoxType::enBoxList) ShowOffers();
-        if (mCurType == E_TreasureBoxType::enMyBoxList) ShowOwn();
-        if (mCurType == E_TreasureBoxType::enHelpBoxList) ShowHelpless();
+        mHintText->SetActive(mType != E_TreasureBoxType::enMyBoxList);
+        mRefreshTimeLeft->SetActive(mType == E_TreasureBoxType::enBoxList);
+        if (mType == E_TreasureBoxType::enBoxList) ShowOffers();
+        if (mType == E_TreasureBoxType::enMyBoxList) ShowOwn();
+        if (mType == E_TreasureBoxType::enHelpBoxList) ShowHelpless();
     }
 
     template <class Key>
@@ -263,9 +263,9 @@ private:
         const bool isLimited = Alliances::System().AllianceMgr.IsAllianceLimitMember();
         if (isLimited) chests.clear();
         std::ranges::stable_sort(chests, std::greater(), [key](const Chest& chest) { return key(*chest); });
-        ShowRows<AllianceTreasureBoxCell>(mTable, chests);
-        mEmpty->SetActive(chests.empty());
-        mEmpty->SetText(isLimited ? Chests().JoinLimitText() : Lang::GetString(emptyText));
+        ShowRows<AllianceTreasureBoxCell>(mChests, chests);
+        mEmptyHint->SetActive(chests.empty());
+        mEmptyHint->SetText(isLimited ? Chests().JoinLimitText() : Lang::GetString(emptyText));
         mBottom->SetActive(!isLimited && (hasBottom || chests.empty()));
     }
 
@@ -282,7 +282,7 @@ private:
         mHintText->SetText(Lang::GetString(164027));  // "Carry one home, then ask a member to help you..."
         auto showRefresh = [this](int64_t left) {
             // "New chests in {0}"
-            mRefreshTime->SetText(left > 0 ? Lang::GetString(164028, ChestTime(left)) : "");
+            mRefreshTimeLeft->SetText(left > 0 ? Lang::GetString(164028, ChestTime(left)) : "");
         };
         Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mOfType);
         Chests().RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton}).AddTo(mOfType);
@@ -326,15 +326,15 @@ private:
 
     void LeadToOffers() {
         // "See the chests"
-        mButton.Show({.Text = Lang::GetString(164042), .Press = {this, [this] { mTypeTab->Select(0); }}});
+        mButton.Show({.Text = Lang::GetString(164042), .Press = {this, [this] { mTabs->Select(0); }}});
     }
 
-    E_TreasureBoxType mCurType = E_TreasureBoxType::enNone;
+    E_TreasureBoxType mType = E_TreasureBoxType::enNone;
     DisposableGroup mOfType;
-    Ref<StyledTabView> mTypeTab;
+    Ref<StyledTabView> mTabs;
     Ref<UIRedPointDigital> mOwnCount, mHelpCount;
-    Ref<StyledText> mCountText, mHintText, mEmpty, mRefreshTime;
-    Ref<TableView> mTable;
+    Ref<StyledText> mCountText, mHintText, mEmptyHint, mRefreshTimeLeft;
+    Ref<TableView> mChests;
     Ref<Node> mBottom;
     ChestButtons mButton;
 };

@@ -54,10 +54,10 @@ Ref<Chest> FindChest(const ReactiveCollection<Ref<Chest>>& chests, const std::st
 // ---- who may, and from when on ----
 
 int32_t AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() {
-    return Alliances::System().TreasureChestCtrl.mUnlockLV;
+    return Alliances::System().TreasureChestCtrl.mUnlockLevel;
 }
 
-bool AllianceTreasureChestCtrl::TreasureBoxUnlock() const { return BaseLevel() >= mUnlockLV; }
+bool AllianceTreasureChestCtrl::TreasureBoxUnlock() const { return BaseLevel() >= mUnlockLevel; }
 
 bool AllianceTreasureChestCtrl::IsOpen() const { return TreasureBoxUnlock() && !Alliances::IsCrossServer(); }
 
@@ -105,15 +105,15 @@ void AllianceTreasureChestCtrl::Tick() {
 // Also for a new member who can't carry any yet: the Warehouse calls him all the same, and the page tells him of the
 // wait.
 void AllianceTreasureChestCtrl::UpdateLeftTimes() {
-    AutoRefreshLeftTime.SetValue(SecondsUntil(mAutoRefreshTimestamp));
-    FreeLeftTimeSeconds.SetValue(SecondsUntil(mFreeTimestamp));
+    AutoRefreshLeftTime.SetValue(SecondsUntil(mAutoRefreshTime));
+    FreeLeftTimeSeconds.SetValue(SecondsUntil(mFreeTime));
     const bool canCarry = FreeLeftTimeSeconds.Value() == 0 && !Chestlist.IsEmpty() && TodayLeftCount.Value() > 0;
     CanFreeTransport.SetValue(canCarry);
     CanFreeTransportCount.SetValue(canCarry);
 }
 
 void AllianceTreasureChestCtrl::PurgeData() {
-    mAutoRefreshTimestamp = mFreeTimestamp = 0;
+    mAutoRefreshTime = mFreeTime = 0;
     for (auto* count : {&TodayLeftCount, &RefreshNeedGold, &CostGold, &HelpLeftCount, &MyChestCanRewardCount,
                         &HelpChestCanRewardCount})
         count->SetValue(0);
@@ -135,10 +135,10 @@ void AllianceTreasureChestCtrl::RequestTreasureBoxTipsData() {
 }
 
 void AllianceTreasureChestCtrl::OnTips(const SFSObject& reply) {
-    mFreeTimestamp = reply.EnsureGetLong("ft") / 1000;
-    mAutoRefreshTimestamp = reply.EnsureGetLong("af") / 1000;
+    mFreeTime = reply.EnsureGetLong("ft") / 1000;
+    mAutoRefreshTime = reply.EnsureGetLong("af") / 1000;
     // The counts hold until the next tick, which counts the chests in the lists.
-    reply.Read("orn", MyChestCanRewardCount).Read("hrn", HelpChestCanRewardCount).Read("ul", mUnlockLV);
+    reply.Read("orn", MyChestCanRewardCount).Read("hrn", HelpChestCanRewardCount).Read("ul", mUnlockLevel);
     UpdateLeftTimes();
     PostWaitingCall();  // the login's calls come before the level is known
 }
@@ -149,7 +149,7 @@ void AllianceTreasureChestCtrl::RequestTreasureChestListData() {
 
 void AllianceTreasureChestCtrl::OnChestList(const SFSObject& reply) {
     reply.Take("st", JoinAllianceTimeLimit);
-    reply.TakeSeconds("af", mAutoRefreshTimestamp).TakeSeconds("ft", mFreeTimestamp);
+    reply.TakeSeconds("af", mAutoRefreshTime).TakeSeconds("ft", mFreeTime);
     RefList<TreasureChestModel> chests;
     reply.Take("blist", chests);
     if (reply.ContainsKey("blist")) Chestlist.Refill(std::move(chests));

@@ -73,6 +73,6 @@ private:
     void PostCall(const Ref<OtherTreasureChestModel>& chest);
     void WithdrawCall(const Ref<OtherTreasureChestModel>& chest);
 
-    int64_t mAutoRefreshTimestamp = 0, mFreeTimestamp = 0;  // world seconds
-    int32_t mUnlockLV = 6;                                  // until the server tells it
+    int64_t mAutoRefreshTime = 0, mFreeTime = 0;  // world seconds
+    int32_t mUnlockLevel = 6;                     // until the server tells it
 };

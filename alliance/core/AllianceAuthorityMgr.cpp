@@ -38,11 +38,11 @@ EnumAllianceAuthorityLevel AllianceAuthorityMgr::MyAuthorityLevel() const {
 }
 
 void AllianceAuthorityMgr::UpdateMyAuthoritiesFromNet(const SFSArray& array) {
-    mAuthoritySet.clear();
+    mAuthorities.clear();
     const auto known = EnumValues<EnumAllianceAuthority>();
     for (const SFSValue& each : array)
         if (const auto right = EnumAllianceAuthority(each.ToInt()); std::ranges::count(known, right))
-            mAuthoritySet.insert(right);
+            mAuthorities.insert(right);
     mParentSystem.AllianceMgr.RedDotInfo->UpdateMainEntryTipNumber();
 }
 

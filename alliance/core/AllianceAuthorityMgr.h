@@ -50,7 +50,7 @@ public:
     using KelSystemController::KelSystemController;
 
     // ---- the player's own ----
-    bool HaveAuthority(EnumAllianceAuthority authority) const { return mAuthoritySet.contains(authority); }
+    bool HaveAuthority(EnumAllianceAuthority authority) const { return mAuthorities.contains(authority); }
     bool HaveSettingAuthority() const;
     EnumAllianceAuthorityLevel MyAuthorityLevel() const;
     void UpdateMyAuthoritiesFromNet(const SFSArray& array);
@@ -62,7 +62,7 @@ public:
     void RequestSaveAuthorityConfigs(const AllianceAuthorityList& configs, Callback<bool> callback);
 
 private:
-    void OnUnloaded() override { mAuthoritySet.clear(); }
+    void OnUnloaded() override { mAuthorities.clear(); }
 
-    std::set<EnumAllianceAuthority> mAuthoritySet;
+    std::set<EnumAllianceAuthority> mAuthorities;
 };

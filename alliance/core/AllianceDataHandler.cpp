@@ -112,15 +112,15 @@ void CommonTips(const SFSObject& data) {
     const std::string key = data.EnsureGetUtfString("msgId");
     std::string text = Lang::Find(key);
     if (text.empty() || text == key) return;
-    constexpr size_t mostValues = 5;
+    constexpr size_t maxValues = 5;
     std::vector<std::string> values;
     data.Take("para", values);
     for (std::string& value : values) value = AsTyped(value);
     if (key == "161121" && values.size() > 2)  // "{0} has defeated the {1} and won {2}."
         if (const auto monster = Field_Monster_FancyConfig::GetDataById(NumberOrZero(values[1])))
             values = {values[0], Lang::GetString(monster->Name), values[2]};
-    if (!values.empty() && values.size() <= mostValues) {
-        values.resize(mostValues);
+    if (!values.empty() && values.size() <= maxValues) {
+        values.resize(maxValues);
         text = Format(text, values[0], values[1], values[2], values[3], values[4]);
     }
     UIManager::CreateToast(text);

@@ -185,7 +185,7 @@ void AllianceEventInfo::MakeDisplayContent() {
 }
 
 void AllianceEventDataProvider::MakeAnnounceInfoAfterInit() {
-    if (std::exchange(mInitAnnounceInfo, true)) return;  // a short loss of the line is no new login
+    if (std::exchange(mHasStarted, true)) return;  // a short loss of the line is no new login
     DefaultEventInfo->EventTimeMilisecond = TimeHelper::GetWorldTimestampInMilliSec();
     const auto renew = [this] { DefaultEventInfo->MakeDisplayContent(); };
     MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());
@@ -207,7 +207,7 @@ void AllianceEventDataProvider::Take(const std::vector<SFSObject>& events) {
     RefList<AllianceEventInfo> all = EventList.Items();
     for (const SFSObject& event : events) {
         if (!AllianceEventInfo::IsKnownType(event.EnsureGetInt("t"))) continue;
-        if (!mExistEventTimestamps.insert(event.EnsureGetLong("ct")).second) continue;
+        if (!mKnownEvents.insert(event.EnsureGetLong("ct")).second) continue;
         all.emplace_back(Make<AllianceEventInfo>())->ParseFrom(event);
     }
     if (std::ssize(all) == EventList.Count()) return;
@@ -216,6 +216,6 @@ void AllianceEventDataProvider::Take(const std::vector<SFSObject>& events) {
 }
 
 void AllianceEventDataProvider::Clear() {
-    mExistEventTimestamps.clear();
+    mKnownEvents.clear();
     EventList.Refill({});
 }

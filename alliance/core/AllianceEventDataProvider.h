@@ -57,6 +57,6 @@ public:
 private:
     void Take(const std::vector<SFSObject>& events);
 
-    std::set<int64_t> mExistEventTimestamps;
-    bool mInitAnnounceInfo = false;
+    std::set<int64_t> mKnownEvents;
+    bool mHasStarted = false;
 };

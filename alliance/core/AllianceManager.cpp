@@ -106,8 +106,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     UpdateMyAlliance(data.GetSFSObject("alliance"));
     const SceneType scene = Scenes().CurrentSceneType();
     // Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs no welcome.
-    if (!mFlagActivelyJoin && !GuideProvider::IsInTutorial() &&
-        (scene == SceneType::Home || scene == SceneType::BigMap) &&
+    if (!mExpectsToJoin && !GuideProvider::IsInTutorial() && (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Me().Uid))
         UIManager::CreateConfirmAlert(Lang::GetString(115024,  // "{0} has accepted you. Welcome!"
                                                       AsTyped(MyAlliance->Name)),
@@ -117,13 +116,13 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     mParentSystem.HelpCtrl.RequestAssistsListData();
     // "I have joined the alliance. Hello, everyone!"
     Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
-    mFlagActivelyJoin = false;
+    mExpectsToJoin = false;
 }
 
 void AllianceManager::ExpectToJoin(Command& command) {
-    mFlagActivelyJoin = true;
+    mExpectsToJoin = true;
     // Once he has joined, it stays for the push that says so, too (OnApplyApproved).
-    command.Finally({this, [this] { mFlagActivelyJoin = mFlagActivelyJoin && Me().IsInAlliance(); }});
+    command.Finally({this, [this] { mExpectsToJoin = mExpectsToJoin && Me().IsInAlliance(); }});
 }
 
 void AllianceManager::ShowMyAlliance(bool needGuide) {
@@ -158,12 +157,12 @@ void AllianceManager::RequestAllianceListData(Callback<Page> callback, const All
 
 void AllianceManager::InitCreateCondData() {
     using enum EnumCreateAllianceCondition;
-    mCreateAllianceCondition = {{ChapterQuest}, {MainCityLevel}, {Gold}};
+    mCreationConditions = {{ChapterQuest}, {MainCityLevel}, {Gold}};
 }
 
 const AllianceCreateCondition* AllianceManager::TryGetCreateConditionByType(EnumCreateAllianceCondition type) const {
-    const auto found = std::ranges::find(mCreateAllianceCondition, type, &AllianceCreateCondition::Type);
-    return found == mCreateAllianceCondition.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(mCreationConditions, type, &AllianceCreateCondition::Type);
+    return found == mCreationConditions.end() ? nullptr : &*found;
 }
 
 void AllianceManager::RequestCheckAllianceName(const std::string& name, OnChecked callback) {
@@ -209,7 +208,7 @@ void AllianceManager::ApplyJoinAlliance(const std::string& allianceId, bool need
 void AllianceManager::OnApplied(const SFSObject& reply, const std::string& allianceId, bool needSendInfo,
                                 Callback<bool> onApply) {
     if (needSendInfo) {
-        mAppliedAlliance[allianceId] = TimeHelper::GetWorldTimestampInSec();
+        mApplications[allianceId] = TimeHelper::GetWorldTimestampInSec();
         StoreAppliedAlliances();
     }
     if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
@@ -231,7 +230,7 @@ void AllianceManager::SendApplyMessage(const std::string& allianceId, const std:
 
 void AllianceManager::CancelAllianceApply(const std::string& allianceId, Callback<> callback) {
     const auto onCancelled = [=, this] {
-        mAppliedAlliance.erase(allianceId);
+        mApplications.erase(allianceId);
         StoreAppliedAlliances();
         callback();
     };
@@ -281,8 +280,8 @@ void AllianceManager::RequestDismissAlliance() {
 // ---- where he has applied: "id_time,id_time," ----
 
 bool AllianceManager::IsAllianceAppliedIn2Days(const std::string& allianceId) const {
-    const auto found = mAppliedAlliance.find(allianceId);
-    return found != mAppliedAlliance.end() &&
+    const auto found = mApplications.find(allianceId);
+    return found != mApplications.end() &&
            found->second > int64_t{TimeHelper::GetWorldTimestampInSec()} - 2 * TimeHelper::ONE_DAY;
 }
 
@@ -292,19 +291,19 @@ void AllianceManager::LoadAppliedPrefs2Memry() {
     for (std::string_view entry : Split(stored, ',')) {
         const auto parts = Split(entry, '_');
         if (const auto time = parts.size() == 2 ? ParseNumber<int64_t>(parts[1]) : std::nullopt)
-            mAppliedAlliance.emplace(parts[0], *time);
+            mApplications.emplace(parts[0], *time);
     }
 }
 
 void AllianceManager::StoreAppliedAlliances() {
     std::string stored;
-    for (const auto& [id, time] : mAppliedAlliance) stored += Format("{0}_{1},", id, time);
+    for (const auto& [id, time] : mApplications) stored += Format("{0}_{1},", id, time);
     UserDefaultSecured::SetStringForKey(UserDefaultSecured::KeyForUserId(appliedAllianceKey), stored);
     UserDefaultSecured::Flush();
     AppliedAllianceChanged.SetValue(AppliedAllianceChanged.Value() + 1);
 }
 
 void AllianceManager::ClearAppliedCache() {
-    mAppliedAlliance.clear();
+    mApplications.clear();
     StoreAppliedAlliances();
 }

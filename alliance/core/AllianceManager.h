@@ -110,8 +110,8 @@ private:
     void ClearAppliedCache();
     static Command MemberCommand(const char* name);
 
-    bool mFlagActivelyJoin = false;
+    bool mExpectsToJoin = false;
 
-    std::vector<AllianceCreateCondition> mCreateAllianceCondition;
-    std::map<std::string, int64_t> mAppliedAlliance;  // world seconds
+    std::vector<AllianceCreateCondition> mCreationConditions;
+    std::map<std::string, int64_t> mApplications;  // world seconds
 };

@@ -94,15 +94,15 @@ void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::s
     command.Finally(onEnd).Send({this, [=, this](const SFSObject& reply) {
                                      auto list = Make<AllianceMemberListData>(allianceId);
                                      list->ParseFrom(reply);
-                                     if (save || (mMemberListData && mMemberListData->AllianceId == allianceId))
-                                         mMemberListData = list;
+                                     if (save || (mMemberList && mMemberList->AllianceId == allianceId))
+                                         mMemberList = list;
                                      OnRefreshAllianceMemberInfo.OnNext(list);
                                      onResponse(list);
                                  }});
 }
 
 Ptr<AllianceMemberModel> AllianceMemberCtrl::GetAllianceMemberInfoByUid(const std::string& playerUid) const {
-    return mMemberListData ? mMemberListData->GetAllianceMemberInfoByUid(playerUid) : nullptr;
+    return mMemberList ? mMemberList->GetAllianceMemberInfoByUid(playerUid) : nullptr;
 }
 
 std::string AllianceMemberCtrl::GetOwnAllianceID() { return Me().AllianceId.Value(); }
@@ -188,5 +188,5 @@ void AllianceMemberCtrl::ForgetApplications() {
 
 void AllianceMemberCtrl::ResetData() {
     ForgetApplications();
-    mMemberListData = nullptr;
+    mMemberList = nullptr;
 }

@@ -102,6 +102,6 @@ private:
                      Callback<> onEnd = nullptr);
     void TakeApplications(const SFSObject& reply);
 
-    Ref<AllianceMemberListData> mMemberListData;
+    Ref<AllianceMemberListData> mMemberList;
     int32_t mApplyPage = 1;
 };

@@ -42,9 +42,8 @@ void AutoShowAllianceChecker::OnLoaded() {
 }
 
 void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceId) {
-    mTickerScheduler.Dispose();
-    if (allianceId.empty())
-        mTickerScheduler = Timer::Every(CHECK_ALLIANCE_INTERVAL, {this, &AutoShowAllianceChecker::OnTick});
+    mTicks.Dispose();
+    if (allianceId.empty()) mTicks = Timer::Every(CHECK_ALLIANCE_INTERVAL, {this, &AutoShowAllianceChecker::OnTick});
 }
 
 bool AutoShowAllianceChecker::CanSuggest() {

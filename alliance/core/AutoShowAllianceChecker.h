@@ -21,7 +21,7 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnUnloaded() override { mTickerScheduler.Dispose(); }
+    void OnUnloaded() override { mTicks.Dispose(); }
     void OnUserAllianceChanged(const std::string& allianceId);
     void OnTick();
     void OnGetSuggestAllianceData(const SFSObject& reply);
@@ -29,5 +29,5 @@ private:
 
     bool mIsInHome = false, mHasReset = false;
     bool mHasAsked = false;  // since he came to the towers
-    Disposable mTickerScheduler;
+    Disposable mTicks;
 };

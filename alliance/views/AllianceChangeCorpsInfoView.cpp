@@ -16,8 +16,8 @@ AllianceSettingManager& CorpsSettings() { return Alliances::System().Setting; }
 
 class ACSloganPanel : public UIItem {
     void OnBind(Binder& node) override {
-        node("AnnounceInput", mInput)("Bottom/m_btnEdit", mEdit, [this] { SetEditing(true); });
-        node("Bottom/m_btnSave", mSave, &ACSloganPanel::Save);
+        node("AnnounceInput", mInput)("Bottom/m_btnEdit", mEditButton, [this] { SetEditing(true); });
+        node("Bottom/m_btnSave", mSaveButton, &ACSloganPanel::Save);
     }
 
     void OnInitializeComponent() override {
@@ -25,7 +25,7 @@ class ACSloganPanel : public UIItem {
         auto onState = [this](const SFSObject& reply) {
             mIsUnderReview = NickNamePanelCommand::IsUnderReview(reply);
             if (!mIsUnderReview) return;
-            mSave->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
+            mSaveButton->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
             SetEditing(false);
         };
         const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceDeclaration);
@@ -41,8 +41,8 @@ class ACSloganPanel : public UIItem {
 
     void SetEditing(bool isEditing) {
         mInput->SetInteractable(isEditing);
-        mEdit->SetInteractable(!isEditing && !mIsUnderReview);
-        mSave->SetInteractable(isEditing && !mIsUnderReview);
+        mEditButton->SetInteractable(!isEditing && !mIsUnderReview);
+        mSaveButton->SetInteractable(isEditing && !mIsUnderReview);
     }
 
     void Save() {
@@ -55,7 +55,7 @@ class ACSloganPanel : public UIItem {
     std::string mLastSlogan;
     bool mIsUnderReview = false;
     Ref<InputField> mInput;
-    Ref<StyledButton> mEdit, mSave;
+    Ref<StyledButton> mEditButton, mSaveButton;
 };
 
 // The requirements for applicants.
@@ -70,7 +70,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Level/Input", mLevel)("Power/Input", mPower)("BtnSave", mSave, &ACHQLevelPanel::Save);
+        node("Level/Input", mLevel)("Power/Input", mPower)("BtnSave", mSaveButton, &ACHQLevelPanel::Save);
     }
 
     void OnInitializeComponent() override {
@@ -84,14 +84,14 @@ private:
     static int64_t NumberIn(Ptr<InputField> input) {
         return std::max<int64_t>(NumberOrZero<int64_t>(input->GetText()), 0);
     }
-    void OnTyped() { mSave->SetInteractable(std::pair(NumberIn(mLevel), NumberIn(mPower)) != mSaved); }
+    void OnTyped() { mSaveButton->SetInteractable(std::pair(NumberIn(mLevel), NumberIn(mPower)) != mSaved); }
 
     void Save() {
         // The server sends these limits among the values for gifts.
         const AllianceRecruitConfig& most = Tuning().AllianceGift;
         const auto level = static_cast<int32_t>(std::min<int64_t>(NumberIn(mLevel), most.RecruitMaxLevel));
         const auto power = static_cast<int32_t>(std::min<int64_t>(NumberIn(mPower), most.RecruitMaxPower));
-        mSave->SetInteractable(false);
+        mSaveButton->SetInteractable(false);
         auto onEnd = [=, this](bool isSaved) {
             if (!isSaved) return OnTyped();
             UIManager::CreateCommonIconToast(Lang::GetString(115520));  // "The requirements were saved."
@@ -102,7 +102,7 @@ private:
 
     std::pair<int64_t, int64_t> mSaved;
     Ref<InputField> mLevel, mPower;
-    Ref<StyledButton> mSave;
+    Ref<StyledButton> mSaveButton;
 };
 
 class ACOpenRecruitmentPanel : public UIItem {
@@ -144,11 +144,13 @@ public:
 
 private:
     bool IsTag() const { return mKind == AllianceNameField::Kind::Tag; }
-    void OnBind(Binder& node) override { node("NameNode", mField)("BtnConfirm", mConfirm, &ACNamePanel::Confirm); }
+    void OnBind(Binder& node) override {
+        node("NameNode", mField)("BtnConfirm", mConfirmButton, &ACNamePanel::Confirm);
+    }
 
     void OnShow() override {
-        mField->Reset(mKind, {mConfirm, &IconNumberButton::SetInteractable});
-        Alliances::ShowPrice(mConfirm, Price());
+        mField->Reset(mKind, {mConfirmButton, &IconNumberButton::SetInteractable});
+        Alliances::ShowPrice(mConfirmButton, Price());
     }
     int32_t Price() const {
         if (!IsTag()) return Alliances::Costs().K1;
@@ -164,7 +166,7 @@ private:
 
     const AllianceNameField::Kind mKind;
     Ref<AllianceNameField> mField;
-    Ref<IconNumberButton> mConfirm;
+    Ref<IconNumberButton> mConfirmButton;
 };
 
 class UpdateAllianceLangCell : public UIItem {
@@ -194,7 +196,7 @@ private:
 };
 
 class ACCorpsLanguagePanel : public UIItem {
-    void OnBind(Binder& node) override { node("Languages", mCells); }
+    void OnBind(Binder& node) override { node("Languages", mRows); }
     void OnInitializeComponent() override {
         MessageBroker::Receive<MsgAllianceUpdate>({this, &ACCorpsLanguagePanel::OnShow}).AddTo(Disposables());
     }
@@ -203,10 +205,10 @@ class ACCorpsLanguagePanel : public UIItem {
         std::vector<int32_t> languages;
         for (int32_t i = 0; i < LanguageConfig::DataCount(); ++i)
             languages.push_back(LanguageConfig::LineAt(i)->Lang_Id);
-        ShowItems<UpdateAllianceLangCell>(mCells, languages);
+        ShowItems<UpdateAllianceLangCell>(mRows, languages);
     }
 
-    Ref<Node> mCells;
+    Ref<Node> mRows;
 };
 
 class ChangeRankTitleCell : public UIItem {
@@ -250,22 +252,22 @@ private:
 
 class ACCorpsRankTitlePanel : public UIItem {
     void OnBind(Binder& node) override {
-        node("RankList", mRankList)("m_rankBtn", mModify, &ACCorpsRankTitlePanel::Modify);
+        node("RankList", mRanks)("m_rankBtn", mModifyButton, &ACCorpsRankTitlePanel::Modify);
     }
 
     void OnShow() override {
-        mCells = ShowItems<ChangeRankTitleCell>(mRankList, std::array{5, 4, 3, 2, 1}, [this](auto& cell, int32_t rank) {
+        mRows = ShowItems<ChangeRankTitleCell>(mRanks, std::array{5, 4, 3, 2, 1}, [this](auto& cell, int32_t rank) {
             cell.InitData(rank);
             cell.OnInput = {this, &ACCorpsRankTitlePanel::OnInput};
         });
         OnInput();
     }
 
-    void OnInput() { mModify->SetInteractable(std::ranges::any_of(mCells, &ChangeRankTitleCell::IsChange)); }
+    void OnInput() { mModifyButton->SetInteractable(std::ranges::any_of(mRows, &ChangeRankTitleCell::IsChange)); }
 
     void Modify() {
         std::array<std::string, 5> titles;
-        std::ranges::transform(mCells, titles.rbegin(), &ChangeRankTitleCell::GetChangeName);
+        std::ranges::transform(mRows, titles.rbegin(), &ChangeRankTitleCell::GetChangeName);
         auto onChanged = [this] {
             OnShow();
             ToastOf(115123);  // "The ranks have their new titles."
@@ -273,9 +275,9 @@ class ACCorpsRankTitlePanel : public UIItem {
         CorpsSettings().ChangeAllianceRankName({this, onChanged}, titles);
     }
 
-    Ref<Node> mRankList;
-    RefList<ChangeRankTitleCell> mCells;
-    Ref<StyledButton> mModify;
+    Ref<Node> mRanks;
+    RefList<ChangeRankTitleCell> mRows;
+    Ref<StyledButton> mModifyButton;
 };
 
 Ref<UIItem> MakeSettingPanel(EnumAllianceSetting setting) {

@@ -14,8 +14,8 @@ namespace {
 class AllianceDetailsView : public UIActionBarBaseView {
 public:
     void ShowView(const Ref<AllianceModel>& model, bool isForFriendship) {
-        mModel = model;
-        mFriendApply = isForFriendship;
+        mAlliance = model;
+        mIsForFriendship = isForFriendship;
         const AllianceModel& alliance = *model;
         mName->SetText(AsTyped(alliance.GetFormatedName()));
         mLeader->SetText(Lang::GetString(Lang::Leader, AsTyped(alliance.LearderName)));
@@ -28,9 +28,9 @@ public:
         mLively->SetActive(Alliances::IsLively(alliance));
 
         const bool isAtHome = User().IsInSelfServer();
-        mBtnMail->SetInteractable(alliance.LearderUid != Me().Uid);
-        mBtnMember->SetInteractable(isAtHome);
-        mBtnComment->SetInteractable(isAtHome && !mFriendApply);
+        mMailButton->SetInteractable(alliance.LearderUid != Me().Uid);
+        mMembersButton->SetInteractable(isAtHome);
+        mCommentsButton->SetInteractable(isAtHome && !mIsForFriendship);
         ShowJoinTips();
         // He may be accepted meanwhile.
         Me().AllianceId.Subscribe({this, &AllianceDetailsView::ShowButtons}).AddTo(Disposables());
@@ -50,100 +50,104 @@ private:
         node("Card/Top/Info/Level/Value", mLevel)("Card/Top/Info/Language/Value", mLanguage);
         node("Card/LivenessNode", mLively, &Alliances::ExplainLively);
         node("AnnounceView/Viewport/Content/AnnounceLabel", mIntro);
-        node("MiddleNode/BtnMember", mBtnMember, &AllianceDetailsView::ShowMembers);
-        node("MiddleNode/BtnMail", mBtnMail, &AllianceDetailsView::WriteToLeader);
-        node("MiddleNode/BtnComment", mBtnComment, &AllianceDetailsView::ShowComments);
-        node("BottomNode", mBottom)("BottomNode/JoinTipsLabel", mJoinTips);
-        node("BottomNode/BtnJoinAlliance", mBtnJoin, &AllianceDetailsView::Join);
-        node("BottomNode/BtnApply", mBtnApply, [this] { mFriendApply ? ChangeFriendship() : Apply(); });
-        node("BottomNode/BtnRovke", mBtnRevoke,
-             [this] { Manager().CancelAllianceApply(mModel->UId, {this, &AllianceDetailsView::ShowButtons}); });
+        node("MiddleNode/BtnMember", mMembersButton, &AllianceDetailsView::ShowMembers);
+        node("MiddleNode/BtnMail", mMailButton, &AllianceDetailsView::WriteToLeader);
+        node("MiddleNode/BtnComment", mCommentsButton, &AllianceDetailsView::ShowComments);
+        node("BottomNode", mBottom)("BottomNode/JoinTipsLabel", mJoinTip);
+        node("BottomNode/BtnJoinAlliance", mJoinButton, &AllianceDetailsView::Join);
+        node("BottomNode/BtnApply", mApplyButton, [this] { mIsForFriendship ? ChangeFriendship() : Apply(); });
+        node("BottomNode/BtnRovke", mRevokeButton,
+             [this] { Manager().CancelAllianceApply(mAlliance->UId, {this, &AllianceDetailsView::ShowButtons}); });
     }
 
     std::string Requirements() const {
-        if (mModel->Recruit != 0 || (mModel->CastleRestriction == 0 && mModel->PowerRestriction == 0)) return "";
+        if (mAlliance->Recruit != 0 || (mAlliance->CastleRestriction == 0 && mAlliance->PowerRestriction == 0))
+            return "";
         // "To apply you need", "Command Center level: "
         return Format("\n{0}\n{1}{2}\n{3}{4}\n", Lang::GetString(115518), Lang::GetString(115509),
-                      mModel->CastleRestriction, Lang::GetString(115510), mModel->PowerRestriction);  // "Power: "
+                      mAlliance->CastleRestriction, Lang::GetString(115510), mAlliance->PowerRestriction);  // "Power: "
     }
 
     void ShowJoinTips() {
-        const Callback<> clear(this, [this] { mJoinTips->SetText(""); });
+        const Callback<> clear(this, [this] { mJoinTip->SetText(""); });
         if (Alliances::SecondsUntilGifts() <= 0) return clear();
-        mJoinTips->Pattern = Lang::GetString("leavealliancetips2");  // "In a new alliance you can collect gifts..."
-        mJoinTips->Write = &TimeSpec::SecondsToTimeString;
-        mJoinTips->For(Alliances::SecondsUntilGifts(), clear);
+        mJoinTip->Pattern = Lang::GetString("leavealliancetips2");  // "In a new alliance you can collect gifts..."
+        mJoinTip->Write = &TimeSpec::SecondsToTimeString;
+        mJoinTip->For(Alliances::SecondsUntilGifts(), clear);
     }
 
     void ShowButtons() {
-        const bool seeks = !mFriendApply && !Me().IsInAlliance();
-        const bool hasApplied = seeks && Manager().IsAllianceAppliedIn2Days(mModel->UId);
-        const bool joins = seeks && !hasApplied && mModel->Recruit == 1;
-        const bool applies = seeks && !hasApplied && mModel->Recruit == 0;
-        mBottom->SetActive(seeks || mFriendApply);
-        mBtnRevoke->SetActive(hasApplied);
-        mBtnJoin->SetActive(joins);
-        mJoinTips->SetActive(joins);
-        mBtnApply->SetActive(applies || mFriendApply);
+        const bool seeks = !mIsForFriendship && !Me().IsInAlliance();
+        const bool hasApplied = seeks && Manager().IsAllianceAppliedIn2Days(mAlliance->UId);
+        const bool joins = seeks && !hasApplied && mAlliance->Recruit == 1;
+        const bool applies = seeks && !hasApplied && mAlliance->Recruit == 0;
+        mBottom->SetActive(seeks || mIsForFriendship);
+        mRevokeButton->SetActive(hasApplied);
+        mJoinButton->SetActive(joins);
+        mJoinTip->SetActive(joins);
+        mApplyButton->SetActive(applies || mIsForFriendship);
         if (mGlow) DestoryItem(std::exchange(mGlow, nullptr));
         if ((joins || applies) && Me().IsFirstJoin.Value())
-            mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mBtnJoin) : mBtnApply->GetNode());
-        if (mFriendApply && Friends().Switch) ShowFriendButton();
+            mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mJoinButton) : mApplyButton->GetNode());
+        if (mIsForFriendship && Friends().Switch) ShowFriendButton();
         // "Friendly Alliance"
-        ActionProvider->SetTitle(Friends().IsFriend(mModel->UId) ? Lang::GetString("friend_alliance_9")
-                                                                 : Lang::GetString(115025));  // "Alliance Details"
+        ActionProvider->SetTitle(Friends().IsFriend(mAlliance->UId) ? Lang::GetString("friend_alliance_9")
+                                                                    : Lang::GetString(115025));  // "Alliance Details"
     }
 
     void ShowFriendButton() {
-        const bool isFriend = Friends().IsFriend(mModel->UId), hasFriend = !Friends().FriendUuid.Value().empty();
+        const bool isFriend = Friends().IsFriend(mAlliance->UId), hasFriend = !Friends().FriendUuid.Value().empty();
         const bool waits = !hasFriend && !Friends().FriendApplyingUuid.Value().empty();
-        mBtnApply->SetStyle(isFriend ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
+        mApplyButton->SetStyle(isFriend ? ButtonStyleEnum::LargeButtonNormalRed
+                                        : ButtonStyleEnum::LargeButtonNormalBlue);
         const char* step = waits ? "friend_alliance_applying" : "friend_alliance_apply";
-        mBtnApply->SetButtonText(Lang::GetString(isFriend ? "friend_alliance_remove" : step));
-        mBtnApply->SetInteractable(isFriend || (!hasFriend && !waits));
+        mApplyButton->SetButtonText(Lang::GetString(isFriend ? "friend_alliance_remove" : step));
+        mApplyButton->SetInteractable(isFriend || (!hasFriend && !waits));
     }
 
     void ShowMembers() {
-        const bool isHere = !mFriendApply && mModel->ServerId == Me().ServerId;
-        Alliances::System().ShowAllianceMemberListView(mModel->UId, isHere ? "" : std::to_string(mModel->ServerId));
+        const bool isHere = !mIsForFriendship && mAlliance->ServerId == Me().ServerId;
+        Alliances::System().ShowAllianceMemberListView(mAlliance->UId,
+                                                       isHere ? "" : std::to_string(mAlliance->ServerId));
     }
 
-    void WriteToLeader() { Systems().Chat()->ShowPrivateChatRoom(mModel->LearderUid); }
+    void WriteToLeader() { Systems().Chat()->ShowPrivateChatRoom(mAlliance->LearderUid); }
 
     void ShowComments() {
         if (Ptr<ChatSystem> chat = Systems().Chat(); !IsRefusedOnOtherServers() && chat)
-            chat->ShowChatPage(chat->Channel.GetAllianceCommentContext(mModel->UId));
+            chat->ShowChatPage(chat->Channel.GetAllianceCommentContext(mAlliance->UId));
     }
 
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
-        Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::ShowButtons});
+        Manager().ApplyJoinAlliance(mAlliance->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::ShowButtons});
     }
 
     void Apply() {
-        if (BaseLevel() >= mModel->CastleRestriction && Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
-            return Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true,
+        if (BaseLevel() >= mAlliance->CastleRestriction &&
+            Me().PowerModel.TotalPower.Value() >= mAlliance->PowerRestriction)
+            return Manager().ApplyJoinAlliance(mAlliance->UId, /*needSendInfo=*/true,
                                                {this, &AllianceDetailsView::ShowButtons});
         // "You don't meet the requirements of {0}."
-        UIManager::CreateConfirmAlert(Lang::GetString(115511, AsTyped(mModel->Name)));
+        UIManager::CreateConfirmAlert(Lang::GetString(115511, AsTyped(mAlliance->Name)));
     }
 
     void ChangeFriendship() {
         if (Friends().FriendUuid.Value().empty())
-            return Friends().SendApplyFriendAlliance(mModel->UId, {this, &AllianceDetailsView::ShowButtons});
+            return Friends().SendApplyFriendAlliance(mAlliance->UId, {this, &AllianceDetailsView::ShowButtons});
         // "End the friendship with {0}?"
         UIManager::CreateConfirmAlert(
-            Lang::GetString("friend_alliance_3", AsTyped(mModel->Name)),
-            {this, [this] { Friends().SendRemoveFriend(mModel->UId, {this, &AllianceDetailsView::ShowButtons}); }});
+            Lang::GetString("friend_alliance_3", AsTyped(mAlliance->Name)),
+            {this, [this] { Friends().SendRemoveFriend(mAlliance->UId, {this, &AllianceDetailsView::ShowButtons}); }});
     }
 
-    Ref<AllianceModel> mModel;
-    bool mFriendApply = false;
+    Ref<AllianceModel> mAlliance;
+    bool mIsForFriendship = false;
     Ref<AdvancedImage> mFlag;
     Ref<StyledText> mName, mLeader, mMembers, mPower, mLevel, mLanguage, mIntro;
-    Ref<StyledButton> mBtnMember, mBtnMail, mBtnComment, mBtnApply;
-    Ref<Node> mLively, mBottom, mBtnJoin, mBtnRevoke;
-    Ref<CountdownLabel> mJoinTips;
+    Ref<StyledButton> mMembersButton, mMailButton, mCommentsButton, mApplyButton;
+    Ref<Node> mLively, mBottom, mJoinButton, mRevokeButton;
+    Ref<CountdownLabel> mJoinTip;
     Ref<UIItem> mGlow;
 };
 

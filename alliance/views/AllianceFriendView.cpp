@@ -42,9 +42,9 @@ public:
         mName->SetText(AsTyped(Format("#{0} {1} ({2})", other.ServerId, other.Name, other.Abbr)));
         mDescription->SetText(record->RichText);
         const bool isAsked = !record->Handle && record->Type == FriendRecord::ShowType::Applied;
-        mAgree->SetActive(isAsked);
-        mRefuse->SetActive(isAsked);
-        mCancel->SetActive(!record->Handle && record->Type == FriendRecord::ShowType::Apply);
+        mAgreeButton->SetActive(isAsked);
+        mRefuseButton->SetActive(isAsked);
+        mCancelButton->SetActive(!record->Handle && record->Type == FriendRecord::ShowType::Apply);
     }
 
 private:
@@ -54,12 +54,12 @@ private:
         node("Top/IconSpr", mFlag,
              [this] { Friendship().SendSearchFriendByUuid(mRecord->Other().ServerId, mRecord->Other().Uuid); });
         node("Top/Texts/Name", mName)("Top/Texts/mlblDesc", mDescription)("Bottom/Time", mTime);
-        node("Bottom/BtnAgree", mAgree, [this] { Answer (&AllianceFriendController::SendFriendAgree)(); });
+        node("Bottom/BtnAgree", mAgreeButton, [this] { Answer (&AllianceFriendController::SendFriendAgree)(); });
         // "Refuse the friendship of {0}?"
-        node("Bottom/BtnRefuse", mRefuse,
+        node("Bottom/BtnRefuse", mRefuseButton,
              [this] { Ask(Lang::GetString("friend_alliance_1"), &AllianceFriendController::SendFriendRefuse); });
         // "Take back your application to {0}?"
-        node("Bottom/BtnCancel", mCancel,
+        node("Bottom/BtnCancel", mCancelButton,
              [this] { Ask(Lang::GetString("friend_alliance_2"), &AllianceFriendController::SendFriendCancel); });
     }
 
@@ -80,29 +80,29 @@ private:
     Ref<FriendRecord> mRecord;
     Ref<AdvancedImage> mFlag;
     Ref<StyledText> mName, mDescription, mTime;
-    Ref<Node> mAgree, mRefuse, mCancel;
+    Ref<Node> mAgreeButton, mRefuseButton, mCancelButton;
 };
 
 class AllianceFriendApplyRecordView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("m_layerContent", mTable)("m_lblDesc", mEmpty); }
+    void OnBind(Binder& node) override { node("m_layerContent", mRecords)("m_lblDesc", mEmptyHint); }
 
     void OnInitializeComponent() override {
         auto show = [this] {
-            ShowRows<AllianceFriendApplyRecordCell>(mTable, Friendship().ApplyRecords);
-            mEmpty->SetActive(Friendship().ApplyRecords.empty());
+            ShowRows<AllianceFriendApplyRecordCell>(mRecords, Friendship().ApplyRecords);
+            mEmptyHint->SetActive(Friendship().ApplyRecords.empty());
         };
         Friendship().RecordsObservable.Subscribe({this, show}).AddTo(Disposables());
         show();
     }
 
-    Ref<TableView> mTable;
-    Ref<Node> mEmpty;
+    Ref<TableView> mRecords;
+    Ref<Node> mEmptyHint;
 };
 
 class AllianceFriendView : public UIActionBarBaseView {
 public:
     void ShowView() {
-        auto showDot = [this] { mRedPoint->SetActive(Friendship().HasRedPoint()); };
+        auto showDot = [this] { mRedDot->SetActive(Friendship().HasRedPoint()); };
         Friendship().RecordsObservable.Subscribe({this, showDot}).AddTo(Disposables());
         Friendship().UpdateAllianceFriendInfo();
         // Asks at once, too: the red dot and Search need the records.
@@ -117,7 +117,7 @@ private:
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45250); }
 
     void OnBind(Binder& node) override {
-        node("Bottom/BtnApply", &AllianceFriendView::Search)("Bottom/RecordList/RedPoint", mRedPoint);
+        node("Bottom/BtnApply", &AllianceFriendView::Search)("Bottom/RecordList/RedPoint", mRedDot);
         node("Bottom/RecordList", [] {
             Friendship().SendFriendApplyList();
             OpenAlert<AllianceFriendApplyRecordView>();
@@ -140,7 +140,7 @@ private:
         ToastOf("friend_alliance_applying");
     }
 
-    Ref<Node> mRedPoint;
+    Ref<Node> mRedDot;
 };
 
 }  // namespace

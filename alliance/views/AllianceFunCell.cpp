@@ -62,7 +62,7 @@ void AllianceFunCell::Open(FunCellType type) {
 }
 
 void AllianceFunCell::OnBind(Binder& node) {
-    node("mContentBg", mContentBg, [this] { Open(mType); });
+    node("mContentBg", mBackground, [this] { Open(mType); });
     node("m_sprFun1", mDecoration)("m_sprIcon1", mIcon)("m_nodeTipNum1", mBadge);
     node("Texts/m_lblTitle1", mTitle)("Texts/m_lblTip1", mTip);
 }
@@ -70,7 +70,7 @@ void AllianceFunCell::OnBind(Binder& node) {
 void AllianceFunCell::Binding(const AllianceFuncCellData& data, int index) {
     ClearDisposable();
     mType = data.type;
-    Alliances::ShowIcon(mContentBg, index % 2 == 0 ? "allianceFun_bg1" : "allianceFun_bg2");
+    Alliances::ShowIcon(mBackground, index % 2 == 0 ? "allianceFun_bg1" : "allianceFun_bg2");
     Alliances::ShowIcon(mIcon, data.icon);
     mDecoration->SetActive(!data.bg.empty());
     if (!data.bg.empty()) Alliances::ShowIcon(mDecoration, data.bg);

@@ -44,7 +44,7 @@ private:
     void ShowTip(const std::string& tip);
 
     FunCellType mType{};
-    Ref<AdvancedImage> mContentBg, mDecoration, mIcon;
+    Ref<AdvancedImage> mBackground, mDecoration, mIcon;
     Ref<StyledText> mTitle, mTip;
     Ref<UIRedPointDigital> mBadge;
 };

@@ -18,7 +18,7 @@ public:
 
     void Binding(const Ref<AllianceEventInfo>& info) {
         constexpr size_t teaserLength = 46;
-        mData = info;
+        mEvent = info;
         const std::string& text = info->DisplayContent;
         mContent->SetText(OnTeaserClicked ? CutAfter(text, teaserLength) : text);
         mTime->SetActive(info->EventType != EnumAllianceEvent::Notice);  // its time isn't known
@@ -33,10 +33,10 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_icon", mIcon)("m_moveNode/m_contentTxt", mContent)("m_moveNode/m_timeTxt", mTime);
-        node("", [this] { OnTeaserClicked ? OnTeaserClicked() : mData->OnClickCallback(); });
+        node("", [this] { OnTeaserClicked ? OnTeaserClicked() : mEvent->OnClickCallback(); });
     }
 
-    Ref<AllianceEventInfo> mData;
+    Ref<AllianceEventInfo> mEvent;
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mContent, mTime;
 };
@@ -44,7 +44,7 @@ private:
 class AllianceInfoView : public UIActionBarBaseView {
 public:
     void ShowView(const Ref<AllianceModel>& alliance, bool needGuide) {
-        mAllianceModel = alliance;
+        mAlliance = alliance;
         UpdateView();
         MessageBroker::Receive<MsgAllianceUpdate>({this, &AllianceInfoView::UpdateView}).AddTo(Disposables());
         Alliances::Mine().ApplyCount.Subscribe({this, &AllianceInfoView::ShowApplications}).AddTo(Disposables());
@@ -57,14 +57,14 @@ private:
     void OnCLickedHelpItem() override { GameHelpSpec::ShowFAQSection(45210); }
 
     void OnBind(Binder& node) override {
-        node("topNode/Top/m_allianceIcon", mFlag)("topNode/Top/InfoNode", mInfoNode);
-        node("topNode/Top/InfoNode/leader/Label", mLeaderLabel)("topNode/Top/InfoNode/leader/Value", mLeader);
+        node("topNode/Top/m_allianceIcon", mFlag)("topNode/Top/InfoNode", mFacts);
+        node("topNode/Top/InfoNode/leader/Label", mLeaderTitle)("topNode/Top/InfoNode/leader/Value", mLeader);
         node("topNode/Top/InfoNode/member/Value", mMembers);
-        node("topNode/Top/InfoNode/power/Label", mPowerLabel)("topNode/Top/InfoNode/power/Value", mPower);
-        node("topNode/Top/InfoNode/language/Label", mLanguageLabel)("topNode/Top/InfoNode/language/Value", mLanguage);
+        node("topNode/Top/InfoNode/power/Label", mPowerTitle)("topNode/Top/InfoNode/power/Value", mPower);
+        node("topNode/Top/InfoNode/language/Label", mLanguageTitle)("topNode/Top/InfoNode/language/Value", mLanguage);
         node("topNode/LivenessNode", mLively, &Alliances::ExplainLively)("topNode/AllianceResourceNode", mStocks);
         node("m_funList", mMenu)("m_funList/Viewport/Content/Teaser", mTeaser);
-        node("m_funList/Viewport/Content/Cells", mCells)("bottomNode", mBottom);
+        node("m_funList/Viewport/Content/Cells", mFunctions)("bottomNode", mBottom);
         node("bottomNode/mailBtn", &AllianceInfoView::OnClickMailBtn)("bottomNode/mailBtn/Badge", mNotices);
         node("bottomNode/memberBtn", &AllianceInfoView::OnClickMemberBtn)("bottomNode/memberBtn/Badge", mApplications);
         node("bottomNode/inviteBtn", [] {
@@ -73,7 +73,7 @@ private:
         node("bottomNode/manageBtn", [] {  // an alliance from another server can be left there, too
             if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceManagerView();
         });
-        node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstCell)("mEventListNode/mEventList", mEventList);
+        node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstEvent)("mEventListNode/mEventList", mEvents);
         node("mEventListNode/mBtnHideEventList", [this] { ShowAllianceEventListView(false); });
     }
 
@@ -85,14 +85,14 @@ private:
             chat->Channel.AllianceNotifyChannel->ListenedUnreadCount
                 .Subscribe({mNotices, &UIRedPointDigital::SetDigital})
                 .AddTo(Disposables());
-        Alliances::MirrorRowsForArabic(mInfoNode);
+        Alliances::MirrorRowsForArabic(mFacts);
         // Rankings and the chat look members up in the saved list.
         if (!isMigrated)
             system.MemberCtrl.RequestAllMemberList(system.MemberCtrl.GetOwnAllianceID(), nullptr, /*save=*/true);
 
         mTeaser->OnTeaserClicked = {this, [this] { ShowAllianceEventListView(true); }};
-        ShowRows<AllianceEventCell>(mEventList, system.Events.EventList);
-        mEventList->onTableViewEndDrag.AddListener({this, &AllianceInfoView::OnLogDragged});
+        ShowRows<AllianceEventCell>(mEvents, system.Events.EventList);
+        mEvents->onTableViewEndDrag.AddListener({this, &AllianceInfoView::OnLogDragged});
         system.Events.RequestAllianceEvents(0);
     }
 
@@ -111,26 +111,26 @@ private:
         };
         if (Alliances::System().Friend.Switch)
             cells.push_back({"friend_alliance_title", "allianceFriend", "", Type_AllianceFriend});
-        const AllianceModel& alliance = *mAllianceModel;
+        const AllianceModel& alliance = *mAlliance;
         ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
-        mStocks->ShowView(mAllianceModel);
+        mStocks->ShowView(mAlliance);
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
-        mLeaderLabel->SetText(Lang::GetString(Lang::Leader, ""));
+        mLeaderTitle->SetText(Lang::GetString(Lang::Leader, ""));
         mLeader->SetText(AsTyped(alliance.LearderName));
         mMembers->SetText(Alliances::MemberCount(alliance));
-        mPowerLabel->SetText(Lang::GetString(Lang::PowerOf, ""));
+        mPowerTitle->SetText(Lang::GetString(Lang::PowerOf, ""));
         mPower->SetText(NumberText(alliance.Fightpower, "N0"));
-        mLanguageLabel->SetText(Lang::GetString(Lang::Language) + ":");
+        mLanguageTitle->SetText(Lang::GetString(Lang::Language) + ":");
         mLanguage->SetText(Alliances::LanguageName(alliance));
         mLively->SetActive(Alliances::IsLively(alliance));
-        for (const auto& cell : {mTeaser, mFirstCell}) cell->Binding(Alliances::System().Events.DefaultEventInfo);
-        ShowItems<AllianceFunCell>(mCells, cells);
+        for (const auto& cell : {mTeaser, mFirstEvent}) cell->Binding(Alliances::System().Events.DefaultEventInfo);
+        ShowItems<AllianceFunCell>(mFunctions, cells);
         ShowApplications();
     }
 
     void ShowApplications() {
-        mApplications->SetDigital(
-            Alliances::May(EnumAllianceAuthority::ApproveJoin) ? mAllianceModel->ApplyCount.Value() : 0);
+        mApplications->SetDigital(Alliances::May(EnumAllianceAuthority::ApproveJoin) ? mAlliance->ApplyCount.Value()
+                                                                                     : 0);
     }
 
     void ShowAllianceEventListView(bool display) {
@@ -142,7 +142,7 @@ private:
     void OnLogDragged() {
         // Both ends of the list request older entries, as new ones arrive by themselves. A mouse wheel can't pull it
         // beyond its end.
-        if (!mEventList->IsContentTop(-50) && !mEventList->IsContentBottom(0)) return;
+        if (!mEvents->IsContentTop(-50) && !mEvents->IsContentBottom(0)) return;
         AllianceEventDataProvider& log = Alliances::System().Events;
         log.RequestAllianceEvents(log.EventList.IsEmpty() ? 0 : log.EventList.Items().back()->EventTimeMilisecond);
     }
@@ -160,19 +160,19 @@ private:
                                                        isMigrated ? std::to_string(Alliances::Mine().OServerId) : "");
     }
 
-    Ref<AllianceModel> mAllianceModel;
+    Ref<AllianceModel> mAlliance;
     Ref<AdvancedImage> mFlag;
-    Ref<StyledText> mLeaderLabel, mLeader, mMembers, mPowerLabel, mPower, mLanguageLabel, mLanguage;
-    Ref<Node> mInfoNode, mLively, mMenu, mCells, mBottom, mLog;
+    Ref<StyledText> mLeaderTitle, mLeader, mMembers, mPowerTitle, mPower, mLanguageTitle, mLanguage;
+    Ref<Node> mFacts, mLively, mMenu, mFunctions, mBottom, mLog;
     Ref<AllianceResourceNode> mStocks;
-    Ref<AllianceEventCell> mTeaser, mFirstCell;
-    Ref<TableView> mEventList;
+    Ref<AllianceEventCell> mTeaser, mFirstEvent;
+    Ref<TableView> mEvents;
     Ref<UIRedPointDigital> mNotices, mApplications;
 };
 
 class AllianceEditAnnounceView : public UIAlertBody {
     void OnBind(Binder& node) override {
-        node("InputField", mInput)("mBtnSave", mBtnSave, [this] {
+        node("InputField", mInput)("mBtnSave", mSaveButton, [this] {
             Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText(),
                                                                    {this, &AllianceEditAnnounceView::CloseAlert});
         });
@@ -183,8 +183,8 @@ class AllianceEditAnnounceView : public UIAlertBody {
         mInput->SetText(Alliances::Mine().Announce);
         auto onState = [this](const SFSObject& reply) {
             if (!NickNamePanelCommand::IsUnderReview(reply)) return;
-            mBtnSave->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
-            mBtnSave->SetInteractable(false);
+            mSaveButton->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
+            mSaveButton->SetInteractable(false);
         };
         const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce);
         review->OnResponse = {this, onState};
@@ -192,7 +192,7 @@ class AllianceEditAnnounceView : public UIAlertBody {
     }
 
     Ref<InputField> mInput;
-    Ref<StyledButton> mBtnSave;
+    Ref<StyledButton> mSaveButton;
 };
 
 }  // namespace

@@ -5,19 +5,19 @@
 #include "engine/text/Utf.h"
 
 namespace {
-constexpr size_t leastNameLength = 3, mostNameLength = 20, tagLength = 3;
+constexpr size_t minNameLength = 3, maxNameLength = 20, tagLength = 3;
 }
 
 void AllianceNameField::OnBind(Binder& node) {
     node("Row/NameInput", mInput)("Row/NameInput/Placeholder", mHint)("NoteText", mRule);
-    node("Row/StateNode/OkSpr", mOk)("Row/StateNode/NoSpr", mNo);
+    node("Row/StateNode/OkSpr", mAcceptedMark)("Row/StateNode/NoSpr", mRefusedMark);
 }
 
 void AllianceNameField::OnInitializeComponent() {
     mInput->onValueChanged.AddListener({this, &AllianceNameField::OnTyped});
     mInput->onValidateInput = [](const std::string& text, int, char32_t added) -> char32_t {
         const bool isPlain = added == ' ' || IsLetter(added) || IsDigit(added);
-        return isPlain && text.size() < mostNameLength ? added : 0;
+        return isPlain && text.size() < maxNameLength ? added : 0;
     };
 }
 
@@ -33,7 +33,7 @@ const std::string& AllianceNameField::GetText() const { return mInput->GetText()
 
 void AllianceNameField::OnTyped(const std::string& text) {
     const bool fits =
-        mKind == Kind::Tag ? text.size() == tagLength : text.size() >= leastNameLength && text.size() <= mostNameLength;
+        mKind == Kind::Tag ? text.size() == tagLength : text.size() >= minNameLength && text.size() <= maxNameLength;
     const bool isWorthAsking = fits && !Trim(text).empty() && !mTakenNames.contains(text);
     ShowVerdict(/*passes=*/false, !isWorthAsking);
     if (!isWorthAsking) return;
@@ -49,8 +49,8 @@ void AllianceNameField::OnChecked(const std::string& text, bool isFree) {
 }
 
 void AllianceNameField::ShowVerdict(bool passes, bool isRefused) {
-    mOk->SetActive(passes);
-    mNo->SetActive(isRefused);
+    mAcceptedMark->SetActive(passes);
+    mRefusedMark->SetActive(isRefused);
     const char* rule = mKind == Kind::Tag ? "alliance_abbr_rule" : "alliance_name_rule";
     mRule->SetText(Lang::GetString(mTakenNames.contains(GetText()) ? "alliance_error_taken" : rule));
     mOnVerdict(passes);

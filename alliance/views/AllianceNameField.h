@@ -25,5 +25,5 @@ private:
     std::set<std::string> mTakenNames;
     Ref<InputField> mInput;
     Ref<StyledText> mHint, mRule;
-    Ref<Node> mOk, mNo;
+    Ref<Node> mAcceptedMark, mRefusedMark;
 };

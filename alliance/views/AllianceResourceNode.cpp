@@ -22,23 +22,23 @@ void OpenHonorShop() {
 
 void AllianceResourceNode::OnBind(Binder& node) {
     node("mNodeSupplies/m_lblSuppliesNum", mSupplies);
-    node("mNodeSupplies/suppliesBtn", mSuppliesBtn,
+    node("mNodeSupplies/suppliesBtn", mSuppliesButton,
          [] { GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_supplies_desc")); });
     node("mNodeScienceParts/mLblSciencePartsNum", mScienceParts);
-    node("mNodeScienceParts/sciencePartsBtn", mSciencePartsBtn, &AllianceResourceNode::ExplainScienceParts);
+    node("mNodeScienceParts/sciencePartsBtn", mSciencePartsButton, &AllianceResourceNode::ExplainScienceParts);
     node("mNodeAllianceHonor/mLblAllianceHonorNum", mHonor);
-    node("mNodeAllianceHonor/honorBtn", mHonorBtn, &OpenHonorShop);
+    node("mNodeAllianceHonor/honorBtn", mHonorButton, &OpenHonorShop);
 }
 
 void AllianceResourceNode::OnInitializeComponent() {
     const auto renew = [this] {
-        if (mAllianceModel) ShowView(mAllianceModel);
+        if (mAlliance) ShowView(mAlliance);
     };
     MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());
 }
 
 void AllianceResourceNode::ShowView(const Ref<AllianceModel>& allianceModel) {
-    mAllianceModel = allianceModel;
+    mAlliance = allianceModel;
     const bool isFull = allianceModel->ScienceParts >= allianceModel->SciencePartsMax;
     mSupplies->SetText(StockText(allianceModel->Suppily));
     mScienceParts->SetText(StockText(allianceModel->ScienceParts));
@@ -47,17 +47,17 @@ void AllianceResourceNode::ShowView(const Ref<AllianceModel>& allianceModel) {
 }
 
 void AllianceResourceNode::ExplainScienceParts() {
-    if (!mAllianceModel) return;
+    if (!mAlliance) return;
     GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_science_parts_desc"),
-                               Lang::GetString("stock_text") + StockText(mAllianceModel->ScienceParts) + "/" +
-                                   StockText(mAllianceModel->SciencePartsMax));
+                               Lang::GetString("stock_text") + StockText(mAlliance->ScienceParts) + "/" +
+                                   StockText(mAlliance->SciencePartsMax));
 }
 
 Vector3 AllianceResourceNode::GetNodeWorldPosition(const ItemPresenterInfo& info) const {
     switch (info.RewardType) {
-        case EnumRewardType::R_HONOR: return mHonorBtn->Position();
-        case EnumRewardType::R_AllianceScienceParts: return mSciencePartsBtn->Position();
-        case EnumRewardType::R_AllianceSuppily: return mSuppliesBtn->Position();
+        case EnumRewardType::R_HONOR: return mHonorButton->Position();
+        case EnumRewardType::R_AllianceScienceParts: return mSciencePartsButton->Position();
+        case EnumRewardType::R_AllianceSuppily: return mSuppliesButton->Position();
         default: return Vector3::One;  // no stock of the alliance: any place will do
     }
 }

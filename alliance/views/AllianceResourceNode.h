@@ -16,7 +16,7 @@ private:
     void OnInitializeComponent() override;
     void ExplainScienceParts();
 
-    Ref<AllianceModel> mAllianceModel;
+    Ref<AllianceModel> mAlliance;
     Ref<StyledText> mSupplies, mScienceParts, mHonor;
-    Ref<Node> mSuppliesBtn, mSciencePartsBtn, mHonorBtn;
+    Ref<Node> mSuppliesButton, mSciencePartsButton, mHonorButton;
 };

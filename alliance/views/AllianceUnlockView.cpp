@@ -38,7 +38,7 @@ class AllianceUnlockView : public UIActionBarBaseView {
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::UnblockPlayers));
     }
-    void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mTable)("mLblTip", mTip); }
+    void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mShieldRows)("mLblTip", mEmptyHint); }
 
     void OnInitializeComponent() override {
         mTabs->InitTabs({Lang::GetString("alliance_block_players"), Lang::GetString("alliance_block_alliances")});
@@ -51,29 +51,29 @@ class AllianceUnlockView : public UIActionBarBaseView {
     }
 
     void OnListed(const SFSObject& reply) {
-        reply.Take("list", mListData);
+        reply.Take("list", mShields);
         RefreshView();
     }
 
     void OnRemoved(const std::string& uuid) {
-        std::erase_if(mListData, [&](const auto& entry) { return entry->Uuid == uuid; });
+        std::erase_if(mShields, [&](const auto& entry) { return entry->Uuid == uuid; });
         RefreshView();
     }
 
     void RefreshView() {
         const auto type = mTabs->SelectedIndex() == 0 ? AllianceShieldInfo::OfPlayer : AllianceShieldInfo::OfAlliance;
-        RefList<AllianceShieldInfo> shown = mListData;
+        RefList<AllianceShieldInfo> shown = mShields;
         std::erase_if(shown, [type](const auto& entry) { return entry->Type != type; });
-        ShowRows<AllianceUnlockCell>(mTable, shown);
-        mTip->SetActive(shown.empty());
+        ShowRows<AllianceUnlockCell>(mShieldRows, shown);
+        mEmptyHint->SetActive(shown.empty());
         // "No player is blocked.", "No alliance is blocked."
-        mTip->SetText(type == AllianceShieldInfo::OfPlayer ? Lang::GetString(115267) : Lang::GetString(115268));
+        mEmptyHint->SetText(type == AllianceShieldInfo::OfPlayer ? Lang::GetString(115267) : Lang::GetString(115268));
     }
 
-    RefList<AllianceShieldInfo> mListData;
+    RefList<AllianceShieldInfo> mShields;
     Ref<StyledTabView> mTabs;
-    Ref<TableView> mTable;
-    Ref<StyledText> mTip;
+    Ref<TableView> mShieldRows;
+    Ref<StyledText> mEmptyHint;
 };
 
 }  // namespace

@@ -62,7 +62,7 @@ class AlliancefunView : public UIActionBarBaseView {
             node(list + name, [open] {
                 if (!Alliances::IsRefusedAsMigrated()) open(Alliances::System());
             });
-        node("IconSpr", mFlag)(list + "BtnCorpsSettings", mSettings)(list + "BtnUnblock", mUnblock);
+        node("IconSpr", mFlag)(list + "BtnCorpsSettings", mSettingsButton)(list + "BtnUnblock", mUnblockButton);
         node(list + "BtnDisbandOrQuit", &DisbandOrQuit)(list + "BtnDisbandOrQuit/Text", mQuitText);
     }
 
@@ -74,14 +74,14 @@ class AlliancefunView : public UIActionBarBaseView {
 
     void UpdateUI() {
         Alliances::ShowIcon(mFlag, Alliances::Mine().GetAllianceIcon());
-        mSettings->SetActive(Alliances::System().Authority.HaveSettingAuthority());
-        mUnblock->SetActive(Alliances::May(EnumAllianceAuthority::HideComment));
+        mSettingsButton->SetActive(Alliances::System().Authority.HaveSettingAuthority());
+        mUnblockButton->SetActive(Alliances::May(EnumAllianceAuthority::HideComment));
         // "Disband alliance", "Leave alliance"
         mQuitText->SetText(LeadsAlone() ? Lang::GetString(115913) : Lang::GetString(115914));
     }
 
     Ref<AdvancedImage> mFlag;
-    Ref<Node> mSettings, mUnblock;
+    Ref<Node> mSettingsButton, mUnblockButton;
     Ref<StyledText> mQuitText;
 };
 
@@ -91,28 +91,29 @@ public:
 
     void ShowFlag(const AllianceFlagModel& flag, bool isSelected) {
         Alliances::ShowIcon(mFlag, flag.Icon());
-        mSelected->SetActive(isSelected);
+        mSelectedMark->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SelectedSpr", mSelected)("FlagSpr", mFlag, [this] { OnClickedAction(); });
+        node("SelectedSpr", mSelectedMark)("FlagSpr", mFlag, [this] { OnClickedAction(); });
     }
 
     Ref<AdvancedImage> mFlag;
-    Ref<Node> mSelected;
+    Ref<Node> mSelectedMark;
 };
 
 // Chooses another flag.
 class AllianceCheckView : public UIAlertBody {
     void OnBind(Binder& node) override {
-        node("IconSpr", mCurrent)("Flags", mFlags)("BottomNode/BtnConfirm", mConfirm, &AllianceCheckView::OnConfirm);
+        node("IconSpr", mCurrent)("Flags", mFlags)("BottomNode/BtnConfirm", mConfirmButton,
+                                                   &AllianceCheckView::OnConfirm);
         node("BottomNode/BtnCancle", &AllianceCheckView::CloseAlert);
     }
 
     void OnInitializeComponent() override {
         Alliances::ShowIcon(mCurrent, Alliances::Mine().GetAllianceIcon());
-        Alliances::ShowPrice(mConfirm, AllianceManager::ChangeFlagGoldCost());
+        Alliances::ShowPrice(mConfirmButton, AllianceManager::ChangeFlagGoldCost());
         Pick(Alliances::Mine().Icon);
     }
 
@@ -123,7 +124,7 @@ class AllianceCheckView : public UIAlertBody {
             cell.OnClickedAction = {this, [this, flag] { Pick(flag.Icon()); }};
         };
         ShowItems<AllianceFlagCell>(mFlags, AllianceManager::Flags(), show);
-        mConfirm->SetInteractable(icon != Alliances::Mine().Icon);
+        mConfirmButton->SetInteractable(icon != Alliances::Mine().Icon);
     }
 
     // His rank and the flag may have changed since he opened it.
@@ -138,7 +139,7 @@ class AllianceCheckView : public UIAlertBody {
     AllianceFlagModel mPicked;
     Ref<AdvancedImage> mCurrent;
     Ref<Node> mFlags;
-    Ref<IconNumberButton> mConfirm;
+    Ref<IconNumberButton> mConfirmButton;
 };
 
 }  // namespace

@@ -13,19 +13,19 @@ public:
         mBoss = boss;
         mName->SetText(boss->BossName);
         Alliances::ShowIcon(mPicture, boss->Monster2DImgName);
-        mRedPoint->SetActive(Bosses().ShowAllianceNodeItemRedTip(boss->FormationType));
+        mRedDot->SetActive(Bosses().ShowAllianceNodeItemRedTip(boss->FormationType));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { AllianceTaskInfoViewII::Open(mBoss); });
-        node("m_nameLabel1", mName)("m_layer3D", mPicture)("mNodeAllianceBOSSTip", mRedPoint);
+        node("m_nameLabel1", mName)("m_layer3D", mPicture)("mNodeAllianceBOSSTip", mRedDot);
     }
 
     Ref<AllianceBossInfo> mBoss;
     Ref<StyledText> mName;
     Ref<AdvancedImage> mPicture;
-    Ref<Node> mRedPoint;
+    Ref<Node> mRedDot;
 };
 
 class AllianceBossCell : public UIItem {
@@ -52,7 +52,7 @@ class AllianceBossView : public UIActionBarBaseView {
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("allianceboss_title"));
     }
-    void OnBind(Binder& node) override { node("m_listContainer", mList); }
+    void OnBind(Binder& node) override { node("m_listContainer", mBosses); }
     void OnInitializeComponent() override {
         RefreshView();
         const auto onChanged = [this](int32_t) { RefreshView(); };
@@ -74,10 +74,10 @@ class AllianceBossView : public UIActionBarBaseView {
             rows.Add<AllianceUnfoldedTip>(TaskText());
             rows.Add<AllianceBossCell>(OpenKinds());
         }
-        ShowRows(mList, rows);
+        ShowRows(mBosses, rows);
     }
 
-    Ref<TableView> mList;
+    Ref<TableView> mBosses;
 };
 
 }  // namespace BossList

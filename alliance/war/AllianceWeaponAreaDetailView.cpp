@@ -58,7 +58,7 @@ public:
     Callback<> JoinCallback;  // called when he starts to choose his troops
 
     void Binding(const Ref<Member>& place) {
-        mData = place;
+        mPlace = place;
         mTip->SetText(TipOf(place->TipString));
     }
 
@@ -68,17 +68,17 @@ private:
     }
 
     void OnClickJoin() {
-        if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
+        if (mPlace->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
         const std::string& needed = Tuning().AllianceTerritory1.K9;
         // "Your Command Center must be level {0} first."
         if (BaseLevel() < NumberOrZero(needed))
             return void(UIManager::CreateConfirmAlert(Lang::GetString("115548", needed)));
         WorldMapSystem& map = *Systems().WorldMap();
-        map.ShowHeroMarchView(mData->TileModel, map.MarchController().GetDefaultMarchMethod(mData->TileModel));
+        map.ShowHeroMarchView(mPlace->TileModel, map.MarchController().GetDefaultMarchMethod(mPlace->TileModel));
         JoinCallback();
     }
 
-    Ref<Member> mData;
+    Ref<Member> mPlace;
     Ref<StyledText> mTip;
 };
 
@@ -105,7 +105,7 @@ public:
         Alliances::TurnArrow(mArrow, isOpen);
 
         TroopParts::ShowTroop(*this, mHeroes, mSoldiers, isOpen ? &march : nullptr);
-        mDismissBtn->SetActive(isOpen && member.CanDismiss);
+        mDismissButton->SetActive(isOpen && member.CanDismiss);
     }
 
 private:
@@ -114,12 +114,12 @@ private:
         node("m_moveNode/m_icon", mIcon)("m_moveNode/Texts/m_nameTxt", mName)("m_moveNode/Texts/m_armyNum", mCount);
         node("m_moveNode/Texts/m_statusTxt", mState)("m_moveNode/m_arrow", mArrow);
         node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
-        node("DismissBtn", mDismissBtn, [this] { DismissCallback(); });
+        node("DismissBtn", mDismissButton, [this] { DismissCallback(); });
     }
 
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mName, mCount, mState;
-    Ref<Node> mArrow, mHeroes, mSoldiers, mDismissBtn;
+    Ref<Node> mArrow, mHeroes, mSoldiers, mDismissButton;
 };
 
 }  // namespace Garrisons
@@ -138,9 +138,9 @@ void AllianceWeaponAreaDetailView::OnCLickedHelpItem() {
 void AllianceWeaponAreaDetailView::OnBind(Binder& node) {
     node("m_NodeUp/Row/m_layer3D", mModel)("m_NodeUp/Row/Texts/State/m_statLabel", mState);
     node("m_NodeUp/m_tipsLabel", mTips);
-    node("m_NodeUp/Row/Texts/detailInfos", mLines)("m_listContainer", mList);
-    node("m_NodeUp/Row/Texts/State/m_btnHelp2", mHelpBtn, [this] { mAdapter->GetHelpBtnCallback()(); });
-    node("m_withdrawBtn", mWithdrawBtn, [this] { mAdapter->GetWithDrawBtnCallback()(); });
+    node("m_NodeUp/Row/Texts/detailInfos", mLines)("m_listContainer", mMemberRows);
+    node("m_NodeUp/Row/Texts/State/m_btnHelp2", mHelpButton, [this] { mAdapter->GetHelpBtnCallback()(); });
+    node("m_withdrawBtn", mWithdrawButton, [this] { mAdapter->GetWithDrawBtnCallback()(); });
 }
 
 void AllianceWeaponAreaDetailView::ShowView(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter) {
@@ -149,7 +149,7 @@ void AllianceWeaponAreaDetailView::ShowView(const Ref<AllianceWeaponAreaDetailVi
     mModel->ShowModel(adapter->Get3DModel());
     UpdateLines();
     Timer::Every(1, {this, &AllianceWeaponAreaDetailView::UpdateLines}).AddTo(Disposables());
-    mList->SetActive(IsAtHome());
+    mMemberRows->SetActive(IsAtHome());
     if (IsAtHome()) RequestMembers();
 }
 
@@ -166,9 +166,9 @@ void AllianceWeaponAreaDetailView::UpdateLines() {
     mState->SetText(mAdapter->GetStatText());
     mState->SetColorOverride(mAdapter->GetStatTextStyleEnum());
     mTips->SetText(mAdapter->GetTipsLableText());
-    mHelpBtn->SetActive(bool(mAdapter->GetHelpBtnCallback()));
-    mWithdrawBtn->SetButtonText(mAdapter->GetButtonLabelText());
-    mWithdrawBtn->SetInteractable(IsAtHome() && mAdapter->GetWithDrawBtnCallback());
+    mHelpButton->SetActive(bool(mAdapter->GetHelpBtnCallback()));
+    mWithdrawButton->SetButtonText(mAdapter->GetButtonLabelText());
+    mWithdrawButton->SetInteractable(IsAtHome() && mAdapter->GetWithDrawBtnCallback());
 }
 
 void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
@@ -197,7 +197,7 @@ void AllianceWeaponAreaDetailView::ShowGarrison() {
         const bool isOpen = mOpenMember == uuid;
         const auto select = [this, uuid, isOpen, index = rows.Count()] {
             mOpenMember = isOpen ? "" : uuid;
-            StayInPlace(*mList, index, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
+            StayInPlace(*mMemberRows, index, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
         };
         rows.Add<AllianceWeaponAreaDetailCell>([=, this](AllianceWeaponAreaDetailCell& row) {
                 row.OnSelect = {this, select};
@@ -213,7 +213,7 @@ void AllianceWeaponAreaDetailView::ShowGarrison() {
             row.JoinCallback = {this, [this] { Close(); }};
             row.Binding(place);
         });
-    ShowRows(mList, rows);
+    ShowRows(mMemberRows, rows);
 }
 
 // The members are asked for whatever the reply is: if the server refuses, he is still there.

@@ -62,14 +62,14 @@ private:
 
 void PlayerOfKingdomPicker::ShowPlayers(const std::string& title, bool skipsKing) {
     mTitle->SetText(title);
-    mBtnRecruit->SetActive(false);
+    mRecruitButton->SetActive(false);
     SetOfflineDisplay(false);
     mSkipsKing = skipsKing;
     ShowView();
 }
 
 void PlayerOfKingdomPicker::SortList() {
-    std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
+    std::ranges::stable_partition(mFound, [](const auto& player) { return !player->AdapterGranted; });
 }
 
 void PlayerOfKingdomPicker::RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) {

@@ -31,7 +31,7 @@ public:
         mRequest = request;
         mHead->SetPlayerInfo(request->Uid, request->PicVer);
         mName->SetText(AsTyped(request->Name));
-        mInfo->SetText(AsTyped(request->Msg));
+        mMessage->SetText(AsTyped(request->Msg));
         ItemPresenterInfoList cards;
         std::vector<std::string> recommended;  // they are stronger in the counterattack
         for (const Ref<HeroCardInfo>& hero : HeroesToLend()) {
@@ -43,14 +43,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/player_head", mHead)("Top/Texts/mLabelName", mName)("Top/Texts/mLabelInfo", mInfo);
-        node("selectHeroNode", mHeroesNode)("helpBtn", &AssistSelectHeroView::OnHelpBtnClickec);
+        node("Top/player_head", mHead)("Top/Texts/mLabelName", mName)("Top/Texts/mLabelInfo", mMessage);
+        node("selectHeroNode", mHeroesPlace)("helpBtn", &AssistSelectHeroView::OnHelpBtnClickec);
     }
 
     void OnInitializeComponent() override {
-        constexpr int32_t mostHeroes = 2;
-        mHeroes = AddSubitemToNode<DoubleLineItemPresenterTableView>(mHeroesNode);
-        mHeroes->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::Select, mostHeroes);
+        constexpr int32_t maxHeroes = 2;
+        mHeroes = AddSubitemToNode<DoubleLineItemPresenterTableView>(mHeroesPlace);
+        mHeroes->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::Select, maxHeroes);
     }
 
     void OnHelpBtnClickec() {
@@ -64,8 +64,8 @@ private:
 
     Ref<RtsAssistHelpModel> mRequest;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mName, mInfo;
-    Ref<Node> mHeroesNode;
+    Ref<StyledText> mName, mMessage;
+    Ref<Node> mHeroesPlace;
     Ref<DoubleLineItemPresenterTableView> mHeroes;
 };
 
@@ -75,12 +75,12 @@ public:
         mRequest = request;
         mHead->SetPlayerInfo(request->Uid, request->PicVer);
         mName->SetText(AsTyped(request->Name));
-        mInfo->SetText(AsTyped(request->Msg));
+        mMessage->SetText(AsTyped(request->Msg));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("player_head", mHead)("Texts/mLabelName", mName)("Texts/mLabelInfo", mInfo);
+        node("player_head", mHead)("Texts/mLabelName", mName)("Texts/mLabelInfo", mMessage);
         node("Buttons/mBtnDelete", [this] { Help().TryDeleteAssist(mRequest); });
         node("Buttons/mBtnHelp", [this] {
             if (!MayLend()) return ToastOf("rts_war_game_help_cd");
@@ -90,20 +90,20 @@ private:
 
     Ref<RtsAssistHelpModel> mRequest;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mName, mInfo;
+    Ref<StyledText> mName, mMessage;
 };
 
 }  // namespace Lending
 }  // namespace
 
 void AllianceRtsWarAssistsView::OnBind(Binder& node) {
-    node("AssistsTableView", mAssists)("AssistsTableView/mLabelNone", mLabelNone);
-    node("mNodeTitle", mNodeTitle)("mNodeTitle/mProgress", mProgress)("mNodeTitle/mProgress/mLabelTime", mLabelTime);
+    node("AssistsTableView", mAssists)("AssistsTableView/mLabelNone", mEmptyHint);
+    node("mNodeTitle", mTime)("mNodeTitle/mProgress", mProgress)("mNodeTitle/mProgress/mLabelTime", mTimeLeft);
     node("mNodeTitle/mTriggerPressNode", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_war_game_help_tips")); });
 }
 
 void AllianceRtsWarAssistsView::OnInitializeComponent() {
-    const auto showCount = [this](int32_t count) { mLabelNone->SetActive(count == 0); };
+    const auto showCount = [this](int32_t count) { mEmptyHint->SetActive(count == 0); };
     ShowRows<Lending::RTSHelpCell>(mAssists, Lending::Help().AssistHelpModels);
     Lending::Help().AssistHelpModels.ObserveCountChanged().Subscribe({this, showCount}).AddTo(Disposables());
     showCount(Lending::Help().AssistHelpModels.Count());
@@ -117,8 +117,8 @@ void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListD
 
 void AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged(int64_t seconds) {
     constexpr double minute = 60;
-    mNodeTitle->SetActive(seconds > 0);
+    mTime->SetActive(seconds > 0);
     const auto whole = static_cast<double>(Lending::Help().RtsHelpCD) * minute;
-    mLabelTime->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
+    mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
     if (whole > 0) mProgress->SetValue(static_cast<float>(static_cast<double>(seconds) / whole));
 }

@@ -15,6 +15,6 @@ private:
 
     Ref<TableView> mAssists;
     Ref<Slider> mProgress;
-    Ref<StyledText> mLabelTime;
-    Ref<Node> mNodeTitle, mLabelNone;
+    Ref<StyledText> mTimeLeft;
+    Ref<Node> mTime, mEmptyHint;
 };

@@ -56,7 +56,7 @@ private:
 };
 
 class AllianceWeaponPlaceListView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("mListTitleLabel", mTitle)("m_listContainer", mList); }
+    void OnBind(Binder& node) override { node("mListTitleLabel", mTitle)("m_listContainer", mWeapons); }
 
     void OnInitializeComponent() override {
         ShowWeapons();
@@ -70,7 +70,7 @@ class AllianceWeaponPlaceListView : public UIAlertBody {
                                         Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
         const RefList<AllianceScienceModel> weapons = Science().GetAllianceWeapons();
         ShowRows<AllianceWeaponPlaceCell>(
-            mList, weapons, [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {
+            mWeapons, weapons, [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {
                 row.OnSelect = {this, [this, weapon] {
                                     mSelected = weapon->ItemId;
                                     ShowWeapons();
@@ -82,7 +82,7 @@ class AllianceWeaponPlaceListView : public UIAlertBody {
 
     int32_t mSelected = 0;
     Ref<StyledText> mTitle;
-    Ref<TableView> mList;
+    Ref<TableView> mWeapons;
 };
 
 class AllianceWeaponInfoAlert : public UIAlertBody {
@@ -115,7 +115,7 @@ void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const R
 void AllianceWeaponInfoView::Open(const Ref<AllianceScienceModel>& weapon) {
     const auto alert = OpenAlert<Weapons::AllianceWeaponInfoAlert>();
     alert->Info->ShowView(*weapon);
-    alert->Info->mEffectNode->SetActive(false);
+    alert->Info->mEffectPart->SetActive(false);
 }
 
 void AllianceWeaponInfoView::OpenKind(const Ref<AllianceScienceModel>& weapon) {
@@ -126,7 +126,7 @@ void AllianceWeaponInfoView::OpenKind(const Ref<AllianceScienceModel>& weapon) {
 void AllianceWeaponInfoView::OnBind(Binder& node) {
     node("Top/mWeaponSpr", mPicture)("Top/Texts/mInfoTitleLabel", mName);
     node("Top/Texts/mInfoDescriptionLabel", mDescription);
-    node("mEffectNode", mEffectNode)("mEffectNode/mRangeLable", mRange)("mEffectNode/mInfoTimeLabel", mTime);
+    node("mEffectNode", mEffectPart)("mEffectNode/mRangeLable", mRange)("mEffectNode/mInfoTimeLabel", mTime);
 }
 
 void AllianceWeaponInfoView::ShowView(const AllianceScienceModel& weapon) {
@@ -155,23 +155,23 @@ void AllianceWeaponChargeView::Open(const Ref<AllianceWeaponTileModel>& weapon) 
 
 void AllianceWeaponChargeView::OnBind(Binder& node) {
     node("mDescLabel", mRule)("mLifeCycleLabel", mLifeCycle)("mLeftTimeLabel", mTimeLeft);
-    node("confirmBtn", mConfirmBtn, &AllianceWeaponChargeView::OnClickConfirmBtn);
+    node("confirmBtn", mConfirmButton, &AllianceWeaponChargeView::OnClickConfirmBtn);
 }
 
 void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
     mRule->SetText(Lang::GetString("alliance_wepaon_charge_desc", Weapons::Science().AllianceWeaponChargeLimit));
     mLifeCycle->SetText(Lang::GetString("alliance_wepaon_charge_value", Alliances::DurationText(kind.LifeCycle)));
     if (kind.DeploySupply > 0) {
-        mConfirmBtn->SetSpriteName("alliance_supply_icon");
-        mConfirmBtn->SetNumberText(Format("{0:N0}", kind.DeploySupply));
+        mConfirmButton->SetSpriteName("alliance_supply_icon");
+        mConfirmButton->SetNumberText(Format("{0:N0}", kind.DeploySupply));
     } else {
-        mConfirmBtn->SetIconSprite(nullptr);
+        mConfirmButton->SetIconSprite(nullptr);
     }
     if (kind.DeployParts > 0) {
-        mConfirmBtn->SetSpriteName2("alliance_tech_icon");
-        mConfirmBtn->SetNumberText2(Format("{0:N0}", kind.DeployParts));
+        mConfirmButton->SetSpriteName2("alliance_tech_icon");
+        mConfirmButton->SetNumberText2(Format("{0:N0}", kind.DeployParts));
     } else {
-        mConfirmBtn->SetIconSprite2(nullptr);
+        mConfirmButton->SetIconSprite2(nullptr);
     }
     if (mWeapon->EndTime <= TimeHelper::GetWorldTimestampInSec()) return CloseAlert();
     mTimeLeft->Pattern = Lang::GetString("alliance_weapon_life_label");

@@ -13,10 +13,10 @@ Slot<int32_t> audioIdIndex;  // the last one given
 }  // namespace
 
 SoundCfgFile* SoundConfigContainer::GetSoundConfigInfo(const std::string& soundName) {
-    if (mSoundConfigDict.IsEmpty())
+    if (mByName.IsEmpty())
         for (SoundCfgFile& entry : SoundConfigList)
-            if (!mSoundConfigDict.Has(entry.ID)) mSoundConfigDict[entry.ID] = &entry;
-    return mSoundConfigDict.Get(soundName, nullptr);
+            if (!mByName.Has(entry.ID)) mByName[entry.ID] = &entry;
+    return mByName.Get(soundName, nullptr);
 }
 
 // ---- one sound ----
@@ -39,11 +39,11 @@ void Audio::PlayAudio(const std::string& name, const std::optional<AudioParam>& 
     // Times the clip's length. Then the sound ends even if it is paused: one that nobody resumes would never be reused.
     constexpr int longestPlay = 10;
     mEndTimer.Dispose();
-    mIsPausing = false;
+    mIsPaused = false;
     AudioName = name;
     Ptr<AudioSource> source = Source();
     source->Clip = clip;
-    mSelfVolume = param ? param->Volume : 1;
+    mVolume = param ? param->Volume : 1;
     if (param) source->Loop = param->IsLoop;
     RefreshAudioVolume();
     StartPlayTimer = Clock::RealTime();
@@ -53,14 +53,14 @@ void Audio::PlayAudio(const std::string& name, const std::optional<AudioParam>& 
 
 void Audio::StopAndClear() {
     mEndTimer.Dispose();
-    mIsPausing = false;
+    mIsPaused = false;
     Source()->Stop();
     Source()->Clip = nullptr;
 }
 
 void Audio::SetPause(bool pause) {
     if (IsCanReuse()) return;  // a silent object can be reused for other sounds
-    mIsPausing = pause;
+    mIsPaused = pause;
     if (pause)
         Source()->Pause();
     else
@@ -69,7 +69,7 @@ void Audio::SetPause(bool pause) {
 
 void Audio::RefreshAudioVolume() {
     float layer = LayerInfo ? LayerInfo->LayerVolume : 1, all = Manager ? Manager->AllVolume() : 1;
-    Source()->Volume = mSelfVolume * TemplateVolume * layer * all;
+    Source()->Volume = mVolume * TemplateVolume * layer * all;
 }
 
 // ---- plays ----
@@ -78,7 +78,7 @@ Ptr<AudioManager> AudioManager::Instance() { return *instance ? Ptr<AudioManager
 void AudioManager::OnWake() { *instance = this; }
 
 Ref<AudioClip> AudioManager::LoadClip(const SoundCfgFile& entry) {
-    Ref<AudioClip> clip = mAudioClipLoader->LoadAudioClip(entry.AssetBunldeName, entry.ID, entry.Layer);
+    Ref<AudioClip> clip = mClipLoader->LoadAudioClip(entry.AssetBunldeName, entry.ID, entry.Layer);
     if (!clip) QNLogger::Log("No such sound: " + entry.AssetBunldeName + ", " + entry.ID);
     return clip;
 }
@@ -152,7 +152,7 @@ Ptr<Audio> AudioManager::CreateOrGetAudio(AudioTemplateType type, AudioPosType p
 
     std::vector<Ref<Audio>> free = Select([&](Audio& each) { return each.TemplateType == type && each.IsCanReuse(); });
     Ref<Audio> audio = free.empty() ? Ref<Audio>(model->GetNode()->Clone(GetNode())->Get<Audio>()) : free.front();
-    if (free.empty()) mAudioList.push_back(audio);
+    if (free.empty()) mSounds.push_back(audio);
 
     Ptr<AudioSource> source = audio->Source(), from = model->Source();
     source->Volume = audio->TemplateVolume = from->Volume;
@@ -178,9 +178,9 @@ void AudioManager::CheckAudioRootAndSetToChildren(Ptr<Audio> audio) {
 
 template <class Which>
 std::vector<Ref<Audio>> AudioManager::Select(Which&& which) {
-    std::erase_if(mAudioList, [](const Ref<Audio>& each) { return !each; });  // destroyed with the node that it follows
+    std::erase_if(mSounds, [](const Ref<Audio>& each) { return !each; });  // destroyed with the node that it follows
     std::vector<Ref<Audio>> chosen;
-    for (const Ref<Audio>& each : mAudioList)
+    for (const Ref<Audio>& each : mSounds)
         if (which(*each)) chosen.push_back(each);
     return chosen;
 }
@@ -325,5 +325,5 @@ void AudioManager::StopAndClearAudioById(int32_t id) {
 
 void AudioManager::Clear() {
     StopAndClearAllAudio();
-    mAudioList.clear();
+    mSounds.clear();
 }

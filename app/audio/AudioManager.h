@@ -52,7 +52,7 @@ public:
 
     Ptr<AudioSource> Source() const { return Get<AudioSource>(); }
     bool IsPlaying() const { return Source()->IsPlaying(); }
-    bool IsCanReuse() const { return !mIsPausing && !IsPlaying(); }
+    bool IsCanReuse() const { return !mIsPaused && !IsPlaying(); }
 
     int32_t InitAudio(AudioTemplateType type, const std::string& name, const std::optional<AudioParam>& param,
                       Ptr<AudioClip> clip);
@@ -67,8 +67,8 @@ public:
     void OnDestroy() override { mEndTimer.Dispose(); }
 
 private:
-    bool mIsPausing = false;
-    float mSelfVolume = 1;
+    bool mIsPaused = false;
+    float mVolume = 1;
     Disposable mEndTimer;
 };
 
@@ -78,7 +78,7 @@ public:
     std::vector<Ref<Audio>> AudioTemplateList;
 
     static Ptr<AudioManager> Instance();
-    void InitAudioManager(IAudioClipLoader& loader) { mAudioClipLoader = &loader; }
+    void InitAudioManager(IAudioClipLoader& loader) { mClipLoader = &loader; }
 
     // ---- plays: the new sound's id, or 0 ----
     int32_t PlayAudio2D(AudioTemplateType type, const SoundCfgFile& entry, const std::optional<AudioParam>& param = {});
@@ -134,7 +134,7 @@ private:
     Ptr<Audio> CreateOrGetAudio(AudioTemplateType type, AudioPosType position, const SoundCfgFile& entry);
     void CheckAudioRootAndSetToChildren(Ptr<Audio> audio);
 
-    std::vector<Ref<Audio>> mAudioList;
-    IAudioClipLoader* mAudioClipLoader = nullptr;
+    std::vector<Ref<Audio>> mSounds;
+    IAudioClipLoader* mClipLoader = nullptr;
     float mAllVolume = 1;
 };

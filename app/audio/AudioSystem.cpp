@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int32_t refused = -1;
-constexpr int32_t mostCopies = 3;  // of a UI sound at once
+constexpr int32_t maxCopies = 3;  // of a UI sound at once
 constexpr double EqualNameLimitSecond = 0.1;
 constexpr double rtsQuietSeconds = 0.2, rtsEqualNameSeconds = 1;
 
@@ -45,11 +45,11 @@ bool AudioClipLoader::LoadPrepareLocalClip(const std::string& bundleName, const 
 }
 
 Ref<AudioClip> AudioClipLoader::PlaySound(const AssetBundleLocator& bundle, const std::string& soundName) {
-    if (DisposableAsset<AudioClip>* cached = mAudioClips.Find(soundName)) return cached->LoomEngineAsset();
+    if (DisposableAsset<AudioClip>* cached = mClips.Find(soundName)) return cached->LoomEngineAsset();
     DisposableAsset<AudioClip> loaded =
         AssetBundleLoader::LoadAssetAsDisposable<AudioClip>(EnumLoaderType::Scene, bundle, soundName);
     Ref<AudioClip> clip = loaded.LoomEngineAsset();
-    if (clip) mAudioClips[soundName] = std::move(loaded);
+    if (clip) mClips[soundName] = std::move(loaded);
     return clip;
 }
 
@@ -63,12 +63,12 @@ void AudioSystem::OnLoaded() {
         Ref<Node> root = manager->Clone();
         Stage::Keep(root);
         mAudioManager = root->Get<::AudioManager>();
-        mAudioManager->InitAudioManager(mAudioClipLoader);
+        mAudioManager->InitAudioManager(mClipLoader);
     }
-    mRtDisposeable = AssetBundleLoader::LoadPrefabAsDisposable(
+    mSoundConfig = AssetBundleLoader::LoadPrefabAsDisposable(
         EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("sounds/prefab/soundconfigprefab.assetbundle"), "");
-    if (mRtDisposeable.LoomEngineAsset())
-        *soundConfig = mRtDisposeable.LoomEngineAsset()->Tree()->Get<SoundConfigContainer>();
+    if (mSoundConfig.LoomEngineAsset())
+        *soundConfig = mSoundConfig.LoomEngineAsset()->Tree()->Get<SoundConfigContainer>();
     UIPlayAudio::sDoPlayAudio() = {this, &AudioSystem::DoUIPlayAudio};
 }
 
@@ -78,9 +78,9 @@ void AudioSystem::OnUnloaded() {
         Destroy(mAudioManager->GetNode());
         mAudioManager = nullptr;
     }
-    mAudioClipLoader.Clear();
+    mClipLoader.Clear();
     *soundConfig = nullptr;
-    mRtDisposeable = {};
+    mSoundConfig = {};
 }
 
 // ---- plays ----
@@ -147,7 +147,7 @@ std::string AudioSystem::GetBuildingAudioName(int32_t buildingType) {
 int32_t AudioSystem::PlayUIAudio(const std::string& soundName, const std::optional<AudioParam>& param) {
     if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
     SoundCfgFile* entry = FindConfig(soundName);
-    if (!entry || mAudioManager->GetPlayingAudioByName(entry->ID) >= mostCopies) return refused;
+    if (!entry || mAudioManager->GetPlayingAudioByName(entry->ID) >= maxCopies) return refused;
     return mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param);
 }
 
@@ -182,7 +182,7 @@ bool AudioSystem::IsCanPlayEqualNameAudio(const std::string& soundName, bool rts
 
 bool AudioSystem::LoadPrepareLocalClip(const std::string& soundName) {
     SoundCfgFile* entry = FindConfig(soundName);
-    return entry && mAudioClipLoader.LoadPrepareLocalClip(entry->AssetBunldeName, entry->ID);
+    return entry && mClipLoader.LoadPrepareLocalClip(entry->AssetBunldeName, entry->ID);
 }
 
 // ---- what plays ----

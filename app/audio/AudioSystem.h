@@ -17,10 +17,10 @@ public:
                                  AudioLayerType layer) override;
     bool LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName);
     Ref<AudioClip> PlaySound(const AssetBundleLocator& bundle, const std::string& soundName);  // only loads it
-    void Clear() { mAudioClips.Clear(); }
+    void Clear() { mClips.Clear(); }
 
 private:
-    OrderedMap<std::string, DisposableAsset<AudioClip>> mAudioClips;
+    OrderedMap<std::string, DisposableAsset<AudioClip>> mClips;
 };
 
 class AudioSystem : public KelBaseSystem {
@@ -70,6 +70,6 @@ private:
                        std::optional<EnumSoundSystemType> kind, const std::optional<AudioParam>& param);
 
     Ref<::AudioManager> mAudioManager;
-    AudioClipLoader mAudioClipLoader;
-    DisposableAsset<Template> mRtDisposeable;  // keeps the sound config loaded
+    AudioClipLoader mClipLoader;
+    DisposableAsset<Template> mSoundConfig;  // keeps the sound config loaded
 };

@@ -43,5 +43,5 @@ public:
     void ListFields(Fields& f) override { f("sounds", SoundConfigList); }
 
 private:
-    OrderedMap<std::string, SoundCfgFile*> mSoundConfigDict;
+    OrderedMap<std::string, SoundCfgFile*> mByName;
 };

@@ -39,7 +39,7 @@ void RTDisplayCase::Destroy() {
 // ---- all of them ----
 
 Ref<RTDisplayCase> DisplayCaseSystem::GetDisplayCase(EnumRTViewType viewType) {
-    std::deque<Ref<RTDisplayCase>>& sleeping = mDisplayCaseDict[viewType];
+    std::deque<Ref<RTDisplayCase>>& sleeping = mSleepingCases[viewType];
     if (sleeping.empty()) return CreateRTCameraInfo(viewType);
     Ref<RTDisplayCase> displayCase = sleeping.front();
     sleeping.pop_front();
@@ -49,14 +49,14 @@ Ref<RTDisplayCase> DisplayCaseSystem::GetDisplayCase(EnumRTViewType viewType) {
 
 void DisplayCaseSystem::RecycleDisplayCase(Ptr<RTDisplayCase> displayCase) {
     if (!displayCase) return;
-    std::deque<Ref<RTDisplayCase>>& sleeping = mDisplayCaseDict[displayCase->ViewType];
+    std::deque<Ref<RTDisplayCase>>& sleeping = mSleepingCases[displayCase->ViewType];
     if (std::find(sleeping.begin(), sleeping.end(), displayCase) != sleeping.end()) return;
     displayCase->Sleep();
     sleeping.push_back(displayCase);
 }
 
 Ref<Node> DisplayCaseSystem::LoadDisplayCase(EnumRTViewType viewType) {
-    DisposableAsset<Template>& held = mDisposableAssetsDict[viewType];
+    DisposableAsset<Template>& held = mTemplates[viewType];
     if (!held.LoomEngineAsset())  // tries again each time while it is missing
         held = AssetBundleLoader::LoadPrefabAsDisposable(
             EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("DisplayCase/Prefab/" + EnumText(viewType)), "");
@@ -76,8 +76,8 @@ Ref<RTDisplayCase> DisplayCaseSystem::CreateRTCameraInfo(EnumRTViewType viewType
 }
 
 void DisplayCaseSystem::OnUnloaded() {
-    for (auto& [viewType, sleeping] : mDisplayCaseDict)
+    for (auto& [viewType, sleeping] : mSleepingCases)
         for (const Ref<RTDisplayCase>& displayCase : sleeping) displayCase->Destroy();
-    mDisplayCaseDict.Clear();
-    mDisposableAssetsDict.Clear();
+    mSleepingCases.Clear();
+    mTemplates.Clear();
 }

@@ -52,6 +52,6 @@ private:
     Ref<Node> LoadDisplayCase(EnumRTViewType viewType);
     Ref<RTDisplayCase> CreateRTCameraInfo(EnumRTViewType viewType);
 
-    OrderedMap<EnumRTViewType, std::deque<Ref<RTDisplayCase>>> mDisplayCaseDict;
-    OrderedMap<EnumRTViewType, DisposableAsset<Template>> mDisposableAssetsDict;
+    OrderedMap<EnumRTViewType, std::deque<Ref<RTDisplayCase>>> mSleepingCases;
+    OrderedMap<EnumRTViewType, DisposableAsset<Template>> mTemplates;
 };

@@ -12,25 +12,25 @@ Slot<bool> isMuted;
 void UI3DHeroDirector::SetMuted(bool muted) { *isMuted = muted; }
 
 void UI3DHeroDirector::ListFields(Fields& f) {
-    f("director", mDirector)("timelines", mTimelineInfos)("events", mEventInfos)("isAutoPlay", isAutoPlay);
-    f("useNew3DConfig", UseNew3DConfig)("background", mNew3dBackgroundPrefab);
+    f("director", mDirector)("timelines", mTimelines)("events", mFollowers)("isAutoPlay", isAutoPlay);
+    f("useNew3DConfig", UseNew3DConfig)("background", mBackground);
 }
 
 void UI3DHeroDirector::OnStart() {
-    if (!mNew3dBackgroundPrefab) return;
-    const Ref<Node> background = mNew3dBackgroundPrefab->Clone(GetNode());
+    if (!mBackground) return;
+    const Ref<Node> background = mBackground->Clone(GetNode());
     background->SetLayerDeep(DisplayCaseSystem::GetLayer());
     background->SetLocalRotation(Quaternion::Euler(0, 250, 0));  // the templates are made for it
 }
 
 bool UI3DHeroDirector::CanPlay() const {
     if (!mDirector) return false;
-    if (mTimelineInfos.empty()) QNLogger::LogError("There are no timelines");
-    return !mTimelineInfos.empty();
+    if (mTimelines.empty()) QNLogger::LogError("There are no timelines");
+    return !mTimelines.empty();
 }
 
 Ptr<Timeline> UI3DHeroDirector::FindTimeline(const std::string& name) const {
-    for (const Ref<Timeline>& each : mTimelineInfos)
+    for (const Ref<Timeline>& each : mTimelines)
         if (each && each->Name() == name) return each;
     return nullptr;
 }
@@ -38,7 +38,7 @@ Ptr<Timeline> UI3DHeroDirector::FindTimeline(const std::string& name) const {
 void UI3DHeroDirector::Switch(const std::string& animName) {
     if (!CanPlay()) return;
     Ref<Timeline> timeline = FindTimeline(animName);
-    if (!timeline) timeline = mTimelineInfos[0];
+    if (!timeline) timeline = mTimelines[0];
     if (!timeline) return QNLogger::LogError("No timeline for the animation " + animName);
     currentAnimName = timeline->Name();
     for (TimelineTrack& track : timeline->Tracks)
@@ -49,8 +49,8 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
 
 void UI3DHeroDirector::EventSwitch() {
     if (!isAutoPlay || !CanPlay()) return;
-    if (currentAnimName.empty() && mTimelineInfos[0]) currentAnimName = mTimelineInfos[0]->Name();
-    for (const EventInfo& info : mEventInfos) {
+    if (currentAnimName.empty() && mTimelines[0]) currentAnimName = mTimelines[0]->Name();
+    for (const EventInfo& info : mFollowers) {
         if (info.timelineName != currentAnimName) continue;
         bool first = info.type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= info.behavior;
         return Switch(std::string(first ? info.param1 : info.param2));

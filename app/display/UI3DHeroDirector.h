@@ -43,9 +43,9 @@ private:
     Ptr<Timeline> FindTimeline(const std::string& name) const;
 
     Ref<TimelinePlayer> mDirector;
-    std::vector<Ref<Timeline>> mTimelineInfos;
-    std::vector<EventInfo> mEventInfos;
-    Ref<Template> mNew3dBackgroundPrefab;
+    std::vector<Ref<Timeline>> mTimelines;
+    std::vector<EventInfo> mFollowers;
+    Ref<Template> mBackground;
 };
 
 // A cue in a timeline, at which the director starts the next one.

@@ -40,7 +40,7 @@ LocalizationService& LocalizationService::Instance() {
 }
 
 // The device's language comes with the first load: the device's answers may depend on this service.
-LocalizationService::LocalizationService() : mCurrentLanguageAbbr(fallbackLanguage) {}
+LocalizationService::LocalizationService() : mLanguage(fallbackLanguage) {}
 
 std::string LocalizationService::GetStringByKey(std::string_view key) const {
     if (key.empty()) Log::Error("Localization key is NULL or empty!");
@@ -51,7 +51,7 @@ std::string LocalizationService::GetStringByKey(std::string_view key) const {
 void LocalizationService::SetText(const std::string& key, std::string text) { mTexts[key] = std::move(text); }
 
 void LocalizationService::UpdateCurrentLanguage() {
-    mCurrentLanguageAbbr = LocalizationServiceSpec::GetDefaultLanguageAbbr();
+    mLanguage = LocalizationServiceSpec::GetDefaultLanguageAbbr();
     TextContentFixer::EnableFixer(TextContentFixer::EnumFixers::Arabic, IsArabic());
 }
 
@@ -67,13 +67,13 @@ void LocalizationService::Load() {
 
     LoadLines(TextFile(fallbackLanguage), /*isDownloaded=*/false);
     if (IsEnglish()) return;
-    if (LocalizationServiceSpec::IsAtLocal(mCurrentLanguageAbbr)) {
-        LoadLines(TextFile(mCurrentLanguageAbbr), /*isDownloaded=*/false);
+    if (LocalizationServiceSpec::IsAtLocal(mLanguage)) {
+        LoadLines(TextFile(mLanguage), /*isDownloaded=*/false);
         return;
     }
-    const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr);
+    const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mLanguage);
     if (path.empty())
-        Log::Error("langmd5.txt names no file for {0}", mCurrentLanguageAbbr);
+        Log::Error("langmd5.txt names no file for {0}", mLanguage);
     else if (DownloadService::IsDownloaded(path))
         LoadLines(path, /*isDownloaded=*/true);
     else
@@ -89,8 +89,7 @@ void LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
     };
     // Stored settings hold the digest of a language's texts under its name.
     if (isDownloaded) {
-        UserDefaultSecured::SetStringForKey(mCurrentLanguageAbbr,
-                                            LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr));
+        UserDefaultSecured::SetStringForKey(mLanguage, LocalizationServiceSpec::GetMd5(mLanguage));
         UserDefaultSecured::Flush();
     }
     if (!reader.Load()) Log::Error("Cannot open file:{0}", path);
@@ -98,10 +97,10 @@ void LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
 
 void LocalizationService::Download() {
     const MainCdnUrlRoot contentServers(/*isAsserts=*/true, "{0}/" + PublishedPath(""));
-    const std::string digest = LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr);
+    const std::string digest = LocalizationServiceSpec::GetMd5(mLanguage);
     const std::string file = std::string(downloadFolder) + "/" + digest;
     auto job = Make<DownloadJobDescriptor>(contentServers.Url() + file, contentServers.OrigionUrl() + file,
-                                           LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr));
+                                           LocalizationServiceSpec::GetDownloadedFilePath(mLanguage));
     job->ResultChecker.EnableMd5Check(digest);
     DownloadService::ForgetFailure(job->LocalPath);  // each login tries again
     mIsLoadingLanguage = true;

@@ -19,22 +19,22 @@ public:
     void SetText(const std::string& key, std::string text);
     bool IsLoaded() const { return !mTexts.empty(); }
 
-    const std::string& CurrentLanguageAbbr() const { return mCurrentLanguageAbbr; }
-    void SetCurrentLanguageAbbr(std::string abbr) { mCurrentLanguageAbbr = std::move(abbr); }
+    const std::string& CurrentLanguageAbbr() const { return mLanguage; }
+    void SetCurrentLanguageAbbr(std::string abbr) { mLanguage = std::move(abbr); }
     void UpdateCurrentLanguage();  // the player's choice, or the device's language
     void Load();
     // Ends when all downloads have ended or can't succeed: with a full disk the player starts in English.
     Routine GetAssemblyResult();
 
-    bool IsEnglish() const { return mCurrentLanguageAbbr == "en"; }
-    bool IsRussian() const { return mCurrentLanguageAbbr == "ru"; }
+    bool IsEnglish() const { return mLanguage == "en"; }
+    bool IsRussian() const { return mLanguage == "ru"; }
     bool IsChinese() const { return IsSimpleChinese() || IsTraditionalChinese(); }
-    bool IsSimpleChinese() const { return mCurrentLanguageAbbr == "zh_CN"; }
-    bool IsTraditionalChinese() const { return mCurrentLanguageAbbr == "zh_TW"; }
-    bool IsArabic() const { return mCurrentLanguageAbbr == "ar"; }
-    bool IsDeutsch() const { return mCurrentLanguageAbbr == "de"; }
-    bool IsJapanese() const { return mCurrentLanguageAbbr == "ja"; }
-    bool IsFrench() const { return mCurrentLanguageAbbr == "fr"; }
+    bool IsSimpleChinese() const { return mLanguage == "zh_CN"; }
+    bool IsTraditionalChinese() const { return mLanguage == "zh_TW"; }
+    bool IsArabic() const { return mLanguage == "ar"; }
+    bool IsDeutsch() const { return mLanguage == "de"; }
+    bool IsJapanese() const { return mLanguage == "ja"; }
+    bool IsFrench() const { return mLanguage == "fr"; }
 
 private:
     struct Hash : std::hash<std::string_view> {
@@ -48,7 +48,7 @@ private:
 
     std::vector<std::string> mKeys;  // of the lines of every text file
     std::unordered_map<std::string, std::string, Hash, std::equal_to<>> mTexts;
-    std::string mCurrentLanguageAbbr;
+    std::string mLanguage;
     Disposable mDownloadRequest;
     bool mIsLoadingLanguage = false;
 };

@@ -124,7 +124,7 @@ void PluginManager::OnCreate() {
 }
 
 void PluginManager::Setup() {
-    if (std::exchange(mLoaded, true)) return;
+    if (std::exchange(mIsLoaded, true)) return;
     for (const Plugin& plugin : mPlugins) Guard(plugin.name, [&] { plugin.setup(mUserToken); });
 }
 

@@ -22,7 +22,7 @@ private:
     };
     std::vector<Plugin> mPlugins;
     std::string mUserToken;
-    bool mLoaded = false;
+    bool mIsLoaded = false;
 };
 
 // Advertisements that the player watches for a reward. There is no advertising network: none is ever shown.

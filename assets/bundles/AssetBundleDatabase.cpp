@@ -85,22 +85,22 @@ std::string AssertsStringFormatter::FormatterUnCompress(std::string text) {
 void AssetBundleDatabase::LoadFromStream(Ptr<Stream> stream) {
     std::string bytes = stream->ReadToEnd();
     ByteReader from(bytes);
-    mAssetBundleNameToGroupMapping.Clear();  // it points into the groups
+    mGroupByBundle.Clear();  // it points into the groups
     ReadSection(from, "mGroupConfigs", mGroupConfigs);
-    ReadSection(from, "mDigest2AssetBundleNameMapping", mDigest2AssetBundleNameMapping);
-    ReadSection(from, "mAssetBundleName2DirectDependencies", mAssetBundleName2DirectDependencies);
-    ReadSection(from, "mAssetBundleName2AllDependencies", mAssetBundleName2AllDependencies);
-    ReadSection(from, "mAssetBundleName2SizeMapping", mAssetBundleName2SizeMapping);
+    ReadSection(from, "mDigest2AssetBundleNameMapping", mBundleByDigest);
+    ReadSection(from, "mAssetBundleName2DirectDependencies", mDirectDependencies);
+    ReadSection(from, "mAssetBundleName2AllDependencies", mAllDependencies);
+    ReadSection(from, "mAssetBundleName2SizeMapping", mSizeByBundle);
     DeriveNames();
 }
 
 std::string AssetBundleDatabase::Save() const {
     ByteWriter to;
     WriteSection(to, mGroupConfigs);
-    WriteSection(to, mDigest2AssetBundleNameMapping);
-    WriteSection(to, mAssetBundleName2DirectDependencies);
-    WriteSection(to, mAssetBundleName2AllDependencies);
-    WriteSection(to, mAssetBundleName2SizeMapping);
+    WriteSection(to, mBundleByDigest);
+    WriteSection(to, mDirectDependencies);
+    WriteSection(to, mAllDependencies);
+    WriteSection(to, mSizeByBundle);
     return std::move(to.bytes);
 }
 
@@ -108,26 +108,26 @@ std::string AssetBundleDatabase::Save() const {
 void AssetBundleDatabase::DeriveNames() {
     for (const auto& [groupName, group] : mGroupConfigs)
         for (const std::string& name : group.AssetBundleNames()) {
-            mAssetBundleNameToGroupMapping.Set(name, &group);
+            mGroupByBundle.Set(name, &group);
             const std::string last = name.substr(name.rfind('/') + 1);
-            mTemplate2AssetBundleNameMapping.Set(last.substr(0, last.find('.')), name);
+            mBundleByTemplate.Set(last.substr(0, last.find('.')), name);
         }
-    for (const auto& [digest, name] : mDigest2AssetBundleNameMapping) mAssetBundleName2DigestMapping.Set(name, digest);
+    for (const auto& [digest, name] : mBundleByDigest) mDigestByBundle.Set(name, digest);
 }
 
 void AssetBundleDatabase::Clear() {
-    mAssetBundleNameToGroupMapping.Clear();
-    mTemplate2AssetBundleNameMapping.Clear();
+    mGroupByBundle.Clear();
+    mBundleByTemplate.Clear();
     mGroupConfigs.Clear();
-    mDigest2AssetBundleNameMapping.Clear();
-    mAssetBundleName2DigestMapping.Clear();
-    mAssetBundleName2SizeMapping.Clear();
+    mBundleByDigest.Clear();
+    mDigestByBundle.Clear();
+    mSizeByBundle.Clear();
 }
 
 // ---- questions ----
 
 Ptr<const AssetBundleGroupConfig> AssetBundleDatabase::GetGroupConfigByAssetBundleName(std::string_view name) const {
-    return mAssetBundleNameToGroupMapping.Get(name);
+    return mGroupByBundle.Get(name);
 }
 
 Ptr<const AssetBundleGroupConfig> AssetBundleDatabase::GetGroupConfigByGroupName(std::string_view groupName) const {
@@ -148,24 +148,22 @@ std::vector<Ptr<const AssetBundleGroupConfig>> AssetBundleDatabase::QueryGroupCo
 }
 
 std::string AssetBundleDatabase::GetAssetBundleNameByDigest(std::string_view digest) const {
-    return mDigest2AssetBundleNameMapping.Get(digest);
+    return mBundleByDigest.Get(digest);
 }
 
 std::string AssetBundleDatabase::GetDigestByAssetBundleName(std::string_view name) const {
-    return mAssetBundleName2DigestMapping.Get(name);
+    return mDigestByBundle.Get(name);
 }
 
 std::string AssetBundleDatabase::GetAssetBundleNameByTemplate(std::string_view templateName) const {
-    return mTemplate2AssetBundleNameMapping.Get(templateName);
+    return mBundleByTemplate.Get(templateName);
 }
 
 const std::vector<std::string>* AssetBundleDatabase::GetAllDependencies(std::string_view name) const {
-    return mAssetBundleName2AllDependencies.Find(name);
+    return mAllDependencies.Find(name);
 }
 
-int32_t AssetBundleDatabase::GetAssetBundleSize(std::string_view name) const {
-    return mAssetBundleName2SizeMapping.Get(name);
-}
+int32_t AssetBundleDatabase::GetAssetBundleSize(std::string_view name) const { return mSizeByBundle.Get(name); }
 
 int64_t AssetBundleDatabase::GetGroupSize(std::string_view groupName) const {
     int64_t size = 0;
@@ -177,19 +175,19 @@ int64_t AssetBundleDatabase::GetGroupSize(std::string_view groupName) const {
 // ---- settings of bundles ----
 
 const AssetBundleConfig& AssetBundleDatabase::GetAssetBundleConfig(std::string_view name) const {
-    const AssetBundleConfig* config = mAssetBundleNameToConfigMapping.Find(name);
+    const AssetBundleConfig* config = mConfigByBundle.Find(name);
     return config ? *config : AssetBundleConfig::Default;
 }
 
 std::vector<std::string> AssetBundleDatabase::QueryAssetBundleNameByConfig(const ConfigPredicate& predicate) const {
     std::vector<std::string> found;
-    for (const auto& [name, config] : mAssetBundleNameToConfigMapping)
+    for (const auto& [name, config] : mConfigByBundle)
         if (predicate(config)) found.push_back(name);
     return found;
 }
 
 void AssetBundleDatabase::SetAssetBundleConfig(const std::string& name, const AssetBundleConfig& config) {
-    mAssetBundleNameToConfigMapping.Set(name, config);
+    mConfigByBundle.Set(name, config);
 }
 
 // ---- building ----
@@ -205,14 +203,14 @@ AssetBundleGroupConfig& AssetBundleDatabase::AddGroupConfig(const std::string& n
 }
 
 void AssetBundleDatabase::AddDigest2AssetNameMapping(const std::string& name, const std::string& digest) {
-    mDigest2AssetBundleNameMapping.Set(digest, name);
-    mAssetBundleName2DigestMapping.Set(name, digest);
+    mBundleByDigest.Set(digest, name);
+    mDigestByBundle.Set(name, digest);
 }
 
 void AssetBundleDatabase::AddDirectDependencies(const std::string& name, std::vector<std::string> dependencies) {
-    mAssetBundleName2DirectDependencies.Set(name, std::move(dependencies));
+    mDirectDependencies.Set(name, std::move(dependencies));
 }
 
 void AssetBundleDatabase::AddAllDependencies(const std::string& name, std::vector<std::string> dependencies) {
-    mAssetBundleName2AllDependencies.Set(name, std::move(dependencies));
+    mAllDependencies.Set(name, std::move(dependencies));
 }

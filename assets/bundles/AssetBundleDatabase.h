@@ -45,11 +45,11 @@ public:
     void Clear();
 
     // ---- questions; names that aren't known answer none, 0 or an empty text ----
-    std::vector<std::string> AssetBundleNames() const { return mAssetBundleNameToGroupMapping.Keys(); }
+    std::vector<std::string> AssetBundleNames() const { return mGroupByBundle.Keys(); }
     std::vector<std::string> GroupNames() const { return mGroupConfigs.Keys(); }
-    size_t DigestCount() const { return mAssetBundleName2DigestMapping.Count(); }
-    size_t DependencyRecordCount() const { return mAssetBundleName2AllDependencies.Count(); }
-    bool IsAssetBundleExist(std::string_view name) const { return mAssetBundleNameToGroupMapping.Has(name); }
+    size_t DigestCount() const { return mDigestByBundle.Count(); }
+    size_t DependencyRecordCount() const { return mAllDependencies.Count(); }
+    bool IsAssetBundleExist(std::string_view name) const { return mGroupByBundle.Has(name); }
     Ptr<const AssetBundleGroupConfig> GetGroupConfigByAssetBundleName(std::string_view name) const;
     Ptr<const AssetBundleGroupConfig> GetGroupConfigByGroupName(std::string_view groupName) const;
     EnumAssetBundleLocation GetLocation(std::string_view name) const;
@@ -70,7 +70,7 @@ public:
     using ConfigPredicate = std::function<bool(const AssetBundleConfig&)>;
     std::vector<std::string> QueryAssetBundleNameByConfig(const ConfigPredicate& predicate) const;
     void SetAssetBundleConfig(const std::string& name, const AssetBundleConfig& config);
-    void RemoveAssetBundleConfig(std::string_view name) { mAssetBundleNameToConfigMapping.Remove(name); }
+    void RemoveAssetBundleConfig(std::string_view name) { mConfigByBundle.Remove(name); }
 
     // ---- building one; a group's bundles count for the questions above after the next load ----
     // A group that exists keeps its location and priority.
@@ -78,7 +78,7 @@ public:
     void AddDigest2AssetNameMapping(const std::string& name, const std::string& digest);
     void AddDirectDependencies(const std::string& name, std::vector<std::string> dependencies);
     void AddAllDependencies(const std::string& name, std::vector<std::string> dependencies);
-    void SetAssetBundleSize(const std::string& name, int32_t size) { mAssetBundleName2SizeMapping.Set(name, size); }
+    void SetAssetBundleSize(const std::string& name, int32_t size) { mSizeByBundle.Set(name, size); }
 
 private:
     using Texts = OrderedMap<std::string, std::string>;
@@ -87,16 +87,16 @@ private:
     void DeriveNames();
 
     OrderedMap<std::string, AssetBundleGroupConfig> mGroupConfigs;
-    Texts mDigest2AssetBundleNameMapping;
-    TextLists mAssetBundleName2DirectDependencies;  // only stored: loading needs all of them
-    TextLists mAssetBundleName2AllDependencies;
-    OrderedMap<std::string, int32_t> mAssetBundleName2SizeMapping;
+    Texts mBundleByDigest;
+    TextLists mDirectDependencies;  // only stored: loading needs all of them
+    TextLists mAllDependencies;
+    OrderedMap<std::string, int32_t> mSizeByBundle;
     // Worked out from the first two.
-    Texts mAssetBundleName2DigestMapping;
-    OrderedMap<std::string, const AssetBundleGroupConfig*> mAssetBundleNameToGroupMapping;
-    Texts mTemplate2AssetBundleNameMapping;
+    Texts mDigestByBundle;
+    OrderedMap<std::string, const AssetBundleGroupConfig*> mGroupByBundle;
+    Texts mBundleByTemplate;
     // Not stored.
-    OrderedMap<std::string, AssetBundleConfig> mAssetBundleNameToConfigMapping;
+    OrderedMap<std::string, AssetBundleConfig> mConfigByBundle;
 };
 
 // The short forms in which often used parts of names are stored.

@@ -28,33 +28,32 @@ void AssetBundleInstance::Count(EnumAssetBundleRefType refType, int32_t change) 
 void AssetBundleInstance::Load(EnumAssetBundleRefType refType) {
     Count(refType, 1);
     if (Loaded()) return;
-    const bool isIntact = Guard("opening the bundle " + mAssetBundleLocator.ToString(), [&] {
-        if (Ref<Stream> file = mStorage.OpenAssetBundle(mAssetBundleLocator)) mAssetBundle = Make<Bundle>(file);
+    const bool isIntact = Guard("opening the bundle " + mLocator.ToString(), [&] {
+        if (Ref<Stream> file = mStorage.OpenAssetBundle(mLocator)) mBundle = Make<Bundle>(file);
     });
-    if (!isIntact) mStorage.DeleteDamaged(mAssetBundleLocator);
+    if (!isIntact) mStorage.DeleteDamaged(mLocator);
 }
 
 bool AssetBundleInstance::Unload(EnumAssetBundleRefType refType) {
     Count(refType, -1);
     if (DirectRefCount() > 0 || IndirectRefCount() > 0) return false;
     if (AssetBundleDiagnostics::Switched().ShowResourceLoadingLog)
-        FileStreamLogger::Instance().LogFormat(LoggerCategory::AssetBundleUnload,
-                                               "Unload asset bundle instance {0}({1})::{2}",
-                                               EnumText(mStorage.GetLocation(mAssetBundleLocator)),
-                                               EnumText(mStorage.LoaderType()), mAssetBundleLocator.ToString());
+        FileStreamLogger::Instance().LogFormat(
+            LoggerCategory::AssetBundleUnload, "Unload asset bundle instance {0}({1})::{2}",
+            EnumText(mStorage.GetLocation(mLocator)), EnumText(mStorage.LoaderType()), mLocator.ToString());
     return true;
 }
 
 std::string AssetBundleInstance::FixEmptyAssetName(const std::string& assetName) const {
     if (!assetName.empty()) return assetName;
-    std::vector<std::string> names = mAssetBundle->AssetNames();
+    std::vector<std::string> names = mBundle->AssetNames();
     return names.empty() ? "" : names.front();
 }
 
 Ref<AssetBundleInstance> AssetBundleInstanceManager::LoadAssetBundle(const AssetBundleStorage& storage,
                                                                      const AssetBundleLocator& locator,
                                                                      EnumAssetBundleRefType refType) {
-    Ref<AssetBundleInstance>& instance = mInstanceMapping[locator.AssetBundleName()];
+    Ref<AssetBundleInstance>& instance = mInstances[locator.AssetBundleName()];
     if (!instance) instance = Make<AssetBundleInstance>(storage, locator);
     instance->Load(refType);
     return instance;
@@ -64,5 +63,5 @@ void AssetBundleInstanceManager::UnLoadAssetBundle(Ref<AssetBundleInstance> inst
     if (!instance->Unload(refType)) return;
     const AssetBundleLocator& locator = instance->GetAssetBundleLocator();
     // After a Clear, the name may belong to a newer one.
-    if (mInstanceMapping.Get(locator) == instance) mInstanceMapping.Remove(locator);
+    if (mInstances.Get(locator) == instance) mInstances.Remove(locator);
 }

@@ -16,13 +16,13 @@ enum class EnumAssetBundleRefType { Direct = 0, Indirect = 1 };
 class AssetBundleInstance final : public Counted {
 public:
     AssetBundleInstance(const AssetBundleStorage& storage, AssetBundleLocator locator)
-        : mStorage(storage), mAssetBundleLocator(std::move(locator)) {}
+        : mStorage(storage), mLocator(std::move(locator)) {}
 
     const AssetBundleStorage& Storage() const { return mStorage; }
-    const AssetBundleLocator& GetAssetBundleLocator() const { return mAssetBundleLocator; }
+    const AssetBundleLocator& GetAssetBundleLocator() const { return mLocator; }
     int32_t DirectRefCount() const { return mRefCounts[0]; }
     int32_t IndirectRefCount() const { return mRefCounts[1]; }
-    bool Loaded() const { return mAssetBundle != nullptr; }
+    bool Loaded() const { return mBundle != nullptr; }
     const std::vector<AssetBundleLifeCycleStack>& LifeCycleStacks() const { return mLifeCycleStacks; }
 
     // Adds a user, and opens the file if it isn't open: it may have been missing until now.
@@ -33,11 +33,11 @@ public:
     // None if the file or the asset is missing. Without a name it returns the first asset in the bundle.
     template <class T>
     Ref<T> LoadAsset(const std::string& assetName) {
-        return Loaded() ? mAssetBundle->Load<T>(FixEmptyAssetName(assetName)) : nullptr;
+        return Loaded() ? mBundle->Load<T>(FixEmptyAssetName(assetName)) : nullptr;
     }
     template <class T>
     std::vector<Ref<T>> LoadSubAssets(const std::string& assetName) {
-        return Loaded() ? mAssetBundle->LoadParts<T>(FixEmptyAssetName(assetName)) : std::vector<Ref<T>>();
+        return Loaded() ? mBundle->LoadParts<T>(FixEmptyAssetName(assetName)) : std::vector<Ref<T>>();
     }
 
 private:
@@ -45,8 +45,8 @@ private:
     std::string FixEmptyAssetName(const std::string& assetName) const;
 
     const AssetBundleStorage& mStorage;
-    AssetBundleLocator mAssetBundleLocator;
-    Ref<Bundle> mAssetBundle;
+    AssetBundleLocator mLocator;
+    Ref<Bundle> mBundle;
     int32_t mRefCounts[2] = {0, 0};  // by EnumAssetBundleRefType
     std::vector<AssetBundleLifeCycleStack> mLifeCycleStacks;
 };
@@ -57,9 +57,9 @@ public:
     Ref<AssetBundleInstance> LoadAssetBundle(const AssetBundleStorage& storage, const AssetBundleLocator& locator,
                                              EnumAssetBundleRefType refType);
     void UnLoadAssetBundle(Ref<AssetBundleInstance> instance, EnumAssetBundleRefType refType);
-    std::vector<Ref<AssetBundleInstance>> LoadedInstances() const { return mInstanceMapping.Values(); }
-    void Clear() { mInstanceMapping.Clear(); }
+    std::vector<Ref<AssetBundleInstance>> LoadedInstances() const { return mInstances.Values(); }
+    void Clear() { mInstances.Clear(); }
 
 private:
-    OrderedMap<std::string, Ref<AssetBundleInstance>> mInstanceMapping;
+    OrderedMap<std::string, Ref<AssetBundleInstance>> mInstances;
 };

@@ -83,15 +83,15 @@ AssetBundleStorage::AssetBundleStorage(EnumLoaderType loaderType, const char* da
     : mLoaderType(loaderType) {
     std::string root =
         std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
-    mDatabaseResourcePath = root + databaseFile;
-    mLocalAssetBundleRootPath = root + folder + "/";
-    mRemoteDownloadedAssetBundleRootPath = root + folder + "_remote/";
+    mDatabasePath = root + databaseFile;
+    mPackageFolder = root + folder + "/";
+    mDownloadFolder = root + folder + "_remote/";
 }
 
 void AssetBundleStorage::Initialize(bool validate) {
     if (std::exchange(mInitialized, true)) return;
     try {
-        LoadFromStream(ResourceLoader::OpenInternalResourceStream(mDatabaseResourcePath));
+        LoadFromStream(ResourceLoader::OpenInternalResourceStream(mDatabasePath));
     } catch (const std::exception& error) {
         Log::Error("AssetBundleLoader.LoadDatabase:ex{0}", error.what());
     }
@@ -100,12 +100,12 @@ void AssetBundleStorage::Initialize(bool validate) {
 }
 
 std::string AssetBundleStorage::RemoteResourcePath(const AssetBundleLocator& locator) const {
-    return mRemoteDownloadedAssetBundleRootPath + locator.ToString() + "_" + GetDigestByAssetBundleName(locator);
+    return mDownloadFolder + locator.ToString() + "_" + GetDigestByAssetBundleName(locator);
 }
 
 std::string AssetBundleStorage::GetResourcePath(const AssetBundleLocator& locator) const {
     switch (GetLocation(locator)) {
-        case EnumAssetBundleLocation::Local: return mLocalAssetBundleRootPath + locator.ToString();
+        case EnumAssetBundleLocation::Local: return mPackageFolder + locator.ToString();
         case EnumAssetBundleLocation::Remote: return RemoteResourcePath(locator);
         case EnumAssetBundleLocation::Undefined: break;
     }
@@ -120,9 +120,9 @@ bool AssetBundleStorage::IsFileThere(const AssetBundleLocator& locator) const {
 }
 
 bool AssetBundleStorage::IsAssetBundleExist(const AssetBundleLocator& locator) const {
-    if (mExistingAssetBundles.contains(locator)) return true;
+    if (mFoundBundles.contains(locator)) return true;
     if (!IsFileThere(locator)) return false;
-    mExistingAssetBundles.insert(locator);
+    mFoundBundles.insert(locator);
     return true;
 }
 
@@ -136,7 +136,7 @@ Ref<Stream> AssetBundleStorage::OpenAssetBundle(const AssetBundleLocator& locato
 void AssetBundleStorage::DeleteDamaged(const AssetBundleLocator& locator) const {
     if (GetLocation(locator) != EnumAssetBundleLocation::Remote) return;
     DownloadService::DeleteDownloaded(Files::DataFolder() + "/" + GetResourcePath(locator));
-    mExistingAssetBundles.erase(locator);
+    mFoundBundles.erase(locator);
 }
 
 // ---- loading ----

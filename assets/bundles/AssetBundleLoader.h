@@ -46,7 +46,7 @@ public:
 
     EnumLoaderType LoaderType() const { return mLoaderType; }
     void Initialize(bool validationEnabled);
-    void ClearRuntime() { mExistingAssetBundles.clear(); }
+    void ClearRuntime() { mFoundBundles.clear(); }
 
     std::string RemoteResourcePath(const AssetBundleLocator& locator) const;
     // Relative to the package for a local bundle, to the player's data folder for a remote one; else empty.
@@ -61,8 +61,8 @@ private:
     bool IsFileThere(const AssetBundleLocator& locator) const;
 
     EnumLoaderType mLoaderType;
-    std::string mDatabaseResourcePath, mLocalAssetBundleRootPath, mRemoteDownloadedAssetBundleRootPath;
-    mutable std::unordered_set<AssetBundleLocator> mExistingAssetBundles;
+    std::string mDatabasePath, mPackageFolder, mDownloadFolder;
+    mutable std::unordered_set<AssetBundleLocator> mFoundBundles;
     bool mInitialized = false;
 };
 

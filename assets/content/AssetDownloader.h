@@ -29,14 +29,14 @@ public:
                            std::string assetName, Callback<Ptr<T>> loaded, Callback<> failed)
         : DownloadRequestWithCallback(std::move(job), EnumGroupPriority::Present),
           mLoaderType(loaderType),
-          mAssetBundleLocator(locator),
+          mLocator(locator),
           mAssetName(std::move(assetName)),
           mLoaded(std::move(loaded)),
           mFailed(std::move(failed)) {}
 
 protected:
     void OnDownloaded(DownloadJob) override {
-        mLoadResult = AssetBundleLoader::LoadAssetAsDisposable<T>(mLoaderType, mAssetBundleLocator, mAssetName);
+        mLoadResult = AssetBundleLoader::LoadAssetAsDisposable<T>(mLoaderType, mLocator, mAssetName);
         mLoaded(mLoadResult.LoomEngineAsset());
     }
     void OnDownloadFailed(DownloadJob) override { mFailed(); }
@@ -44,7 +44,7 @@ protected:
 
 private:
     const EnumLoaderType mLoaderType;
-    const AssetBundleLocator mAssetBundleLocator;
+    const AssetBundleLocator mLocator;
     const std::string mAssetName;
     const Callback<Ptr<T>> mLoaded;
     const Callback<> mFailed;

@@ -15,23 +15,23 @@ public:
     // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last, unless its download
     // has failed.
     void Load(const AssetBundleLocator& locator, const Callback<Ptr<T>>& onLoaded) {
-        if (locator.IsEmpty() || locator.AssetBundleName() == mABName) return;
-        mABName = locator.AssetBundleName();
+        if (locator.IsEmpty() || locator.AssetBundleName() == mBundleName) return;
+        mBundleName = locator.AssetBundleName();
         Clean();
         const int32_t number = mLoadNumber;
         Disposable load =
             AssetDownloader::LoadRemoteAsset<T>(mLoaderType, locator, "", onLoaded, [this] { ResetABName(); });
-        if (number == mLoadNumber) mAsynLoadDisposable = std::move(load);  // else the callback has gone on to another
+        if (number == mLoadNumber) mLoad = std::move(load);  // else the callback has gone on to another
     }
     void Clean() {
         ++mLoadNumber;
-        mAsynLoadDisposable = {};
+        mLoad = {};
     }
-    void ResetABName() { mABName.clear(); }  // after Clean, so that the same bundle can load again
+    void ResetABName() { mBundleName.clear(); }  // after Clean, so that the same bundle can load again
 
 private:
     const EnumLoaderType mLoaderType;
-    Disposable mAsynLoadDisposable;
-    std::string mABName;
+    Disposable mLoad;
+    std::string mBundleName;
     int32_t mLoadNumber = 0;
 };

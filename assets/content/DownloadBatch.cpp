@@ -10,7 +10,7 @@
 // ---- jobs ----
 
 void DownloadJobBatch::AddJob(Ref<DownloadJobDescriptor> job) {
-    if (job) mDownloadJobs.Set(job->LocalPath, job);
+    if (job) mJobs.Set(job->LocalPath, job);
 }
 
 void DownloadJobBatch::AddBundleResource(EnumLoaderType loaderType, const std::string& assetBundleName,
@@ -33,11 +33,11 @@ void DownloadJobBatch::AddBundleGroup(EnumLoaderType loaderType, const std::stri
 
 void DownloadJobBatch::TransferTo(DownloadJobSink& sink, const DownloadCallback& success,
                                   const DownloadCallback& failure) const {
-    for (const auto& [path, job] : mDownloadJobs) sink.AddJob(job, success, failure);
+    for (const auto& [path, job] : mJobs) sink.AddJob(job, success, failure);
 }
 
 void AbsDownloadJobProvider::Initialize() {
-    if (!std::exchange(mInitialized, true)) OnInitialized(mDownloadJobBatch);
+    if (!std::exchange(mInitialized, true)) OnInitialized(mBatch);
 }
 
 // ---- progress ----
@@ -53,36 +53,36 @@ double DownloadingProgressCalcResult::FileSizeProgressWithAdditionalSize(int64_t
 }
 
 const DownloadingProgressCalcResult& AbsBatchDownloadJobManager::CalcDownloadingProgress() {
-    if (!std::exchange(mNeedCalcJobsProgress, false)) return mProgressCalcResult;
-    mProgressCalcResult = {};
-    mNeedToDownloadJobFileLocalPathSet.clear();
+    if (!std::exchange(mIsProgressStale, false)) return mProgress;
+    mProgress = {};
+    mMissingPaths.clear();
     for (const auto& [path, job] : JobBatch().DownloadJobs()) {
         const int64_t size = job->ResultChecker.FileSize.value_or(0);
-        ++mProgressCalcResult.JobCount;
-        mProgressCalcResult.TotalFileSize += size;
-        mProgressCalcResult.UnknownSizeJobCount += size < 1;
+        ++mProgress.JobCount;
+        mProgress.TotalFileSize += size;
+        mProgress.UnknownSizeJobCount += size < 1;
         if (DownloadService::IsDownloaded(path))
             CountAsDownloaded(*job);
         else
-            mNeedToDownloadJobFileLocalPathSet.insert(path);
+            mMissingPaths.insert(path);
     }
-    mProgressCalcResult.IsDone = mProgressCalcResult.TotalDownloadedFileSize == mProgressCalcResult.TotalFileSize;
-    return mProgressCalcResult;
+    mProgress.IsDone = mProgress.TotalDownloadedFileSize == mProgress.TotalFileSize;
+    return mProgress;
 }
 
 void AbsBatchDownloadJobManager::CountAsDownloaded(const DownloadJobDescriptor& job) {
     const int64_t size = job.ResultChecker.FileSize.value_or(0);
-    ++mProgressCalcResult.DownloadedJobCount;
-    mProgressCalcResult.TotalDownloadedFileSize += size;
-    mProgressCalcResult.UnknownSizeDownloadedJobCount += size < 1;
-    mProgressCalcResult.IsDone = mProgressCalcResult.TotalDownloadedFileSize == mProgressCalcResult.TotalFileSize;
+    ++mProgress.DownloadedJobCount;
+    mProgress.TotalDownloadedFileSize += size;
+    mProgress.UnknownSizeDownloadedJobCount += size < 1;
+    mProgress.IsDone = mProgress.TotalDownloadedFileSize == mProgress.TotalFileSize;
 }
 
 int64_t AbsBatchDownloadJobManager::GetRunningJobDownloadedFileSize() const {
     int64_t sum = 0;
-    for (const Ref<IDownloadJobProgress>& each : DownloadService::GetProgresses(mTargetJobGroup)) {
+    for (const Ref<IDownloadJobProgress>& each : DownloadService::GetProgresses(mGroup)) {
         const DownloadJobDescriptor& job = *each->JobDescriptor();
-        if (job.ResultChecker.FileSize.value_or(0) > 0 && mNeedToDownloadJobFileLocalPathSet.contains(job.LocalPath))
+        if (job.ResultChecker.FileSize.value_or(0) > 0 && mMissingPaths.contains(job.LocalPath))
             sum += Truncate64(each->ProgressDownloadedSize());
     }
     return sum;
@@ -92,51 +92,49 @@ int64_t AbsBatchDownloadJobManager::GetRunningJobDownloadedFileSize() const {
 
 void AbsBatchDownloadJobManager::StartDownload(const Ref<IBatchDownloadControllerListener>& listener) {
     if (std::exchange(mIsDownloading, true)) return;
-    mDownloadControllerListener = listener;
-    mUsualSpeedLimit = DownloadService::GetDownloadSpeedLimit(mTargetJobGroup);
-    DownloadService::SetDownloadSpeedLimit(mTargetJobGroup, mDownloadSpeedLimitOverride);
+    mListener = listener;
+    mUsualSpeedLimit = DownloadService::GetDownloadSpeedLimit(mGroup);
+    DownloadService::SetDownloadSpeedLimit(mGroup, mSpeedLimit);
     CalcDownloadingProgress();
-    for (const std::string& path : mNeedToDownloadJobFileLocalPathSet) DownloadService::ForgetFailure(path);
-    JobBatch().TransferTo(DownloadService::GetSink(mTargetJobGroup),
-                          {this, &AbsBatchDownloadJobManager::OnJobDownloaded},
+    for (const std::string& path : mMissingPaths) DownloadService::ForgetFailure(path);
+    JobBatch().TransferTo(DownloadService::GetSink(mGroup), {this, &AbsBatchDownloadJobManager::OnJobDownloaded},
                           {this, &AbsBatchDownloadJobManager::OnJobFailed});
     if (listener) {
         listener->OnDownloadStarted();
-        listener->OnProgressChanged(mProgressCalcResult);
+        listener->OnProgressChanged(mProgress);
     }
     StopIfEnded();
 }
 
 void AbsBatchDownloadJobManager::OnJobDownloaded(DownloadJob job) {
-    if (mNeedToDownloadJobFileLocalPathSet.erase(job->LocalPath) == 0) return;
+    if (mMissingPaths.erase(job->LocalPath) == 0) return;
     CountAsDownloaded(*JobBatch().DownloadJobs().Get(job->LocalPath));
-    if (const auto listener = mDownloadControllerListener.Lock()) listener->OnProgressChanged(mProgressCalcResult);
+    if (const auto listener = mListener.Lock()) listener->OnProgressChanged(mProgress);
     StopIfEnded();
 }
 
 void AbsBatchDownloadJobManager::OnJobFailed(DownloadJob job) {
-    if (mNeedToDownloadJobFileLocalPathSet.erase(job->LocalPath) > 0) StopIfEnded();
+    if (mMissingPaths.erase(job->LocalPath) > 0) StopIfEnded();
 }
 
 void AbsBatchDownloadJobManager::StopIfEnded() {
-    if (!mIsDownloading || (!IsDone() && !mNeedToDownloadJobFileLocalPathSet.empty())) return;
-    if (const auto listener = mDownloadControllerListener.Lock())
+    if (!mIsDownloading || (!IsDone() && !mMissingPaths.empty())) return;
+    if (const auto listener = mListener.Lock())
         IsDone() ? listener->OnDownloadFinished() : listener->OnDownloadFailed();
     StopDownload();
 }
 
 // Jobs that others have requested in the same group stay.
 void AbsBatchDownloadJobManager::StopDownload() {
-    mNeedCalcJobsProgress = true;
+    mIsProgressStale = true;
     if (!std::exchange(mIsDownloading, false)) return;
     std::set<const DownloadJobDescriptor*> jobs;
     for (const auto& [path, job] : JobBatch().DownloadJobs()) {
         jobs.insert(job.Raw());
-        DownloadService::CancelDownloadCallback(job, mTargetJobGroup,
-                                                {this, &AbsBatchDownloadJobManager::OnJobDownloaded},
+        DownloadService::CancelDownloadCallback(job, mGroup, {this, &AbsBatchDownloadJobManager::OnJobDownloaded},
                                                 {this, &AbsBatchDownloadJobManager::OnJobFailed});
     }
-    DownloadService::GetSink(mTargetJobGroup).RemoveJobs(jobs);
-    DownloadService::SetDownloadSpeedLimit(mTargetJobGroup, mUsualSpeedLimit);
-    if (const auto listener = std::exchange(mDownloadControllerListener, {}).Lock()) listener->OnDownloadStopped();
+    DownloadService::GetSink(mGroup).RemoveJobs(jobs);
+    DownloadService::SetDownloadSpeedLimit(mGroup, mUsualSpeedLimit);
+    if (const auto listener = std::exchange(mListener, {}).Lock()) listener->OnDownloadStopped();
 }

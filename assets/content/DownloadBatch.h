@@ -18,28 +18,28 @@ public:
         AddBundleGroup(group.LoaderType(), group.GroupName(), priority);
     }
     void AddJob(Ref<DownloadJobDescriptor> job);
-    void Clear() { mDownloadJobs.Clear(); }
+    void Clear() { mJobs.Clear(); }
 
-    const OrderedMap<std::string, Ref<DownloadJobDescriptor>>& DownloadJobs() const { return mDownloadJobs; }
+    const OrderedMap<std::string, Ref<DownloadJobDescriptor>>& DownloadJobs() const { return mJobs; }
     // The batch keeps its jobs.
     void TransferTo(DownloadJobSink& sink, const DownloadCallback& success = nullptr,
                     const DownloadCallback& failure = nullptr) const;
 
 private:
-    OrderedMap<std::string, Ref<DownloadJobDescriptor>> mDownloadJobs;
+    OrderedMap<std::string, Ref<DownloadJobDescriptor>> mJobs;
 };
 
 // Fills its batch once.
 class AbsDownloadJobProvider : public Counted {
 public:
     void Initialize();
-    DownloadJobBatch& JobBatch() { return mDownloadJobBatch; }
+    DownloadJobBatch& JobBatch() { return mBatch; }
 
 protected:
     virtual void OnInitialized(DownloadJobBatch& batch) {}
 
 private:
-    DownloadJobBatch mDownloadJobBatch;
+    DownloadJobBatch mBatch;
     bool mInitialized = false;
 };
 
@@ -71,15 +71,15 @@ class AbsBatchDownloadJobManager : public AbsDownloadJobProvider {
 public:
     // The speed limit, in bytes per second (none: no limit), applies to the group while this downloads.
     explicit AbsBatchDownloadJobManager(EnumGroupPriority group, std::optional<int32_t> speedLimitOverride = {})
-        : mTargetJobGroup(group), mDownloadSpeedLimitOverride(speedLimitOverride) {}
+        : mGroup(group), mSpeedLimit(speedLimitOverride) {}
 
     bool IsDownloading() const { return mIsDownloading; }
-    bool IsDone() const { return mProgressCalcResult.IsDone; }
+    bool IsDone() const { return mProgress.IsDone; }
     void StartDownload(const Ref<IBatchDownloadControllerListener>& listener);  // may be none; isn't kept alive
     void StopDownload();
 
     const DownloadingProgressCalcResult& CalcDownloadingProgress();  // counted again after a stop
-    const DownloadingProgressCalcResult& ProgressCalcResult() const { return mProgressCalcResult; }
+    const DownloadingProgressCalcResult& ProgressCalcResult() const { return mProgress; }
     int64_t GetRunningJobDownloadedFileSize() const;
 
 private:
@@ -88,13 +88,13 @@ private:
     void OnJobFailed(DownloadJob job);
     void StopIfEnded();
 
-    const EnumGroupPriority mTargetJobGroup;
-    const std::optional<int32_t> mDownloadSpeedLimitOverride;
+    const EnumGroupPriority mGroup;
+    const std::optional<int32_t> mSpeedLimit;
     std::optional<int32_t> mUsualSpeedLimit;
-    Weak<IBatchDownloadControllerListener> mDownloadControllerListener;
-    DownloadingProgressCalcResult mProgressCalcResult;
-    std::set<std::string> mNeedToDownloadJobFileLocalPathSet;  // neither downloaded nor given up
-    bool mIsDownloading = false, mNeedCalcJobsProgress = true;
+    Weak<IBatchDownloadControllerListener> mListener;
+    DownloadingProgressCalcResult mProgress;
+    std::set<std::string> mMissingPaths;  // neither downloaded nor given up
+    bool mIsDownloading = false, mIsProgressStale = true;
 };
 
 // Jobs are added to its batch, or by whole groups.

@@ -70,7 +70,7 @@ void DownloadContentSystem::RegisterLocalFiles() {
 void DownloadContentSystem::OnHomeEntered() {
     constexpr double delay = 5;
     if (GuideProvider::IsInNewer()) return;  // the end of the tutorial starts the downloads
-    if (!std::exchange(mIsFirstRun, false)) return;
+    if (!std::exchange(mIsFirstVisitHome, false)) return;
     OnDiskHaveFreeSpaceStateChanged(DownloadService::HaveEnoughFreeDiskSpace());  // nobody listened at the start
     Timer::After(delay, {this,
                          [this] {
@@ -81,8 +81,7 @@ void DownloadContentSystem::OnHomeEntered() {
 }
 
 void DownloadContentSystem::StartSilentDownload() {
-    if (!std::exchange(mIsSilentDownloadJobSpecified, true))
-        StaticBackgroundDownloadJobs::Instance().TransferToBackground();
+    if (!std::exchange(mHasStartedDownloads, true)) StaticBackgroundDownloadJobs::Instance().TransferToBackground();
 }
 
 void DownloadContentSystem::OnDiskHaveFreeSpaceStateChanged(bool hasEnoughDiskSpace) {

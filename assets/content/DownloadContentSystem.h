@@ -30,6 +30,6 @@ private:
     const Ref<HotImageDownloader> mHotImageDownloader;
     const Ref<PlayerHeadDownloader> mPlayerHeadDownloader;
     const Ref<CleanerManager> mCleanerManager;
-    bool mIsFirstRun = true;  // he hasn't been home since the program started
-    bool mIsSilentDownloadJobSpecified = false;
+    bool mIsFirstVisitHome = true;  // he hasn't been home since the program started
+    bool mHasStartedDownloads = false;
 };

@@ -16,12 +16,12 @@ LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> c
                                                  std::string localThumbPath)
     : DownloadRequestWithCallback(std::move(job), group),
       mCache(std::move(cache)),
-      mLocalThumbPath(std::move(localThumbPath)),
+      mThumbnailPath(std::move(localThumbPath)),
       mOnSpriteDownloaded(std::move(spriteDownloaded)) {}
 
 void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
-    const std::string& path = mLocalThumbPath.empty() ? job->LocalPath : mLocalThumbPath;
-    const Ref<Sprite> sprite = mLocalThumbPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
+    const std::string& path = mThumbnailPath.empty() ? job->LocalPath : mThumbnailPath;
+    const Ref<Sprite> sprite = mThumbnailPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
     if (!sprite) {
         // The next request downloads it again, but only once: it may be broken on the server, too. One that is only too
         // large would be no smaller.
@@ -40,13 +40,13 @@ void LoadRemoteSpriteRequest::OnDisposed() {
 
 Ref<Sprite> LoadRemoteSpriteRequest::LoadThumbnail(const std::string& picturePath) {
     constexpr int side = 128;
-    if (mCache->Has(mLocalThumbPath) || Files::Exists(mLocalThumbPath))
-        if (Ref<Sprite> thumbnail = mCache->GetOrLoad(mLocalThumbPath)) return thumbnail;
+    if (mCache->Has(mThumbnailPath) || Files::Exists(mThumbnailPath))
+        if (Ref<Sprite> thumbnail = mCache->GetOrLoad(mThumbnailPath)) return thumbnail;
     const Ref<Sprite> picture = mCache->GetOrLoad(picturePath);
     if (!picture) return nullptr;
     const Ref<Texture> texture = picture->GetTexture()->Scaled(side, side);
     mCache->Remove(picturePath);
-    Workers::Run([path = mLocalThumbPath, jpeg = texture->ToJpeg()] { Files::Write(path, jpeg); }, nullptr);
+    Workers::Run([path = mThumbnailPath, jpeg = texture->ToJpeg()] { Files::Write(path, jpeg); }, nullptr);
     constexpr Vector2 pivot = {0, 0};  // heads don't use it
-    return mCache->AddNew(mLocalThumbPath, Sprite::Create(texture, pivot));
+    return mCache->AddNew(mThumbnailPath, Sprite::Create(texture, pivot));
 }

@@ -19,7 +19,7 @@ private:
     Ref<Sprite> LoadThumbnail(const std::string& picturePath);
 
     const Ref<SpriteImageRefCountCache> mCache;
-    const std::string mLocalThumbPath;
+    const std::string mThumbnailPath;
     Callback<Ptr<Sprite>> mOnSpriteDownloaded;
     std::string mHeldPath;  // of the sprite that it keeps
 };

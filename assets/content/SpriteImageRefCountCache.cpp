@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float MaxWidthOfSpriteToPutInLru = 196;
-constexpr size_t mostLoads = 30;
+constexpr size_t maxLoads = 30;
 
 }  // namespace
 
@@ -78,13 +78,13 @@ void SpriteImageRefCountCache::Remove(const std::string& localCachePath) {
 
 void SpriteImageRefCountCache::LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback,
                                           int64_t index) {
-    mLoadCache.push_back({index, localCachePath, std::move(loadCallback)});
+    mQueuedLoads.push_back({index, localCachePath, std::move(loadCallback)});
     StartQueuedLoads();
 }
 
 void SpriteImageRefCountCache::StartQueuedLoads() {
-    for (const QueuedLoad& each : mLoadCache) {
-        if (mLoadingPaths.size() == mostLoads) return;
+    for (const QueuedLoad& each : mQueuedLoads) {
+        if (mLoadingPaths.size() == maxLoads) return;
         if (!mLoadingPaths.insert(each.path).second) continue;
         auto bytes = std::make_shared<std::string>();
         Workers::Run([bytes, path = each.path] { *bytes = Files::Read(path).value_or(""); },
@@ -95,12 +95,12 @@ void SpriteImageRefCountCache::StartQueuedLoads() {
 void SpriteImageRefCountCache::OnFileRead(const std::string& path, const std::string& bytes) {
     mLoadingPaths.erase(path);
     const auto next = [&] {  // searched anew each time, as a callback may add and cancel loads
-        return std::find_if(mLoadCache.begin(), mLoadCache.end(),
+        return std::find_if(mQueuedLoads.begin(), mQueuedLoads.end(),
                             [&](const QueuedLoad& each) { return each.path == path; });
     };
-    for (auto served = next(); served != mLoadCache.end(); served = next()) {
+    for (auto served = next(); served != mQueuedLoads.end(); served = next()) {
         const Callback<Ptr<Sprite>> callback = std::move(served->callback);
-        mLoadCache.erase(served);
+        mQueuedLoads.erase(served);
         Ref<Sprite> sprite = TakeCached(path);
         if (!sprite && (sprite = Decode(path, bytes))) AddNew(path, sprite);
         if (sprite) Guard("a loaded picture", [&] { callback(sprite); });
@@ -109,12 +109,12 @@ void SpriteImageRefCountCache::OnFileRead(const std::string& path, const std::st
 }
 
 void SpriteImageRefCountCache::AddRemoveSprite(const std::string& localCachePath, int64_t index) {
-    const auto queued =
-        std::find_if(mLoadCache.begin(), mLoadCache.end(), [&](const QueuedLoad& each) { return each.index == index; });
-    if (queued == mLoadCache.end())
+    const auto queued = std::find_if(mQueuedLoads.begin(), mQueuedLoads.end(),
+                                     [&](const QueuedLoad& each) { return each.index == index; });
+    if (queued == mQueuedLoads.end())
         Remove(localCachePath);
     else
-        mLoadCache.erase(queued);
+        mQueuedLoads.erase(queued);
 }
 
 // ---- for the debug windows ----

@@ -55,7 +55,7 @@ private:
     OrderedMap<std::string, CacheItem> mCachedItems;
     std::list<std::string> mLruQueue;  // the least recent first; each counts as a user
     int32_t mLruCapacity = 0;
-    std::list<QueuedLoad> mLoadCache;
+    std::list<QueuedLoad> mQueuedLoads;
     std::set<std::string> mLoadingPaths;
     std::set<std::string> mTooLarge;  // paths of pictures that it refused for their size
 };

@@ -41,7 +41,7 @@ void DiskFreeSpaceDetector::SetRequiredDiskFreeSpaceInMegaByte(int64_t required)
 void DiskFreeSpaceDetector::Measure(bool tellInAnyCase) {
     mFreeMb = Device::FreeDiskMb();
     const bool enough = mFreeMb > mRequiredMb;
-    const bool hasChanged = std::exchange(mHaveEnough, enough) != enough;
+    const bool hasChanged = std::exchange(mHasEnough, enough) != enough;
     if (hasChanged || tellInAnyCase) OnDiskHaveFreeSpaceStateChanged(enough);
 }
 

@@ -31,7 +31,7 @@ class DiskFreeSpaceDetector {
 public:
     Callback<bool> OnDiskHaveFreeSpaceStateChanged;  // also told at the first update
 
-    bool HaveEnoughFreeDiskSpace() const { return mHaveEnough; }
+    bool HaveEnoughFreeDiskSpace() const { return mHasEnough; }
     int64_t DiskFreeSpaceInMegaByte() const { return mFreeMb; }
     int64_t RequiredDiskFreeSpaceInMegaByte() const { return mRequiredMb; }
     void SetRequiredDiskFreeSpaceInMegaByte(int64_t required);
@@ -41,7 +41,7 @@ private:
     void Measure(bool tellInAnyCase);
 
     int64_t mRequiredMb = 0, mFreeMb = 0;
-    bool mHaveEnough = true, mIsFirstUpdate = true;
+    bool mHasEnough = true, mIsFirstUpdate = true;
 };
 
 struct DownloadedFileStateCheckFinishEventArgs {

@@ -6,8 +6,8 @@ DownloadRequestWithCallback::DownloadRequestWithCallback(Ref<DownloadJobDescript
                                                          DownloadCallback success, DownloadCallback failure)
     : JobDescriptor(std::move(job)),
       GroupPriority(group),
-      mDownloadSuccessCallback(std::move(success)),
-      mDownloadFailureCallback(std::move(failure)) {}
+      mOnSuccess(std::move(success)),
+      mOnFailure(std::move(failure)) {}
 
 Disposable DownloadRequestWithCallback::Send() {
     Disposable handle(Callback<>([request = Ref(this)] { request->Dispose(); }));

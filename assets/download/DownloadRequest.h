@@ -17,12 +17,12 @@ public:
     Disposable Send();
 
 protected:
-    virtual void OnDownloaded(DownloadJob job) { mDownloadSuccessCallback(job); }
-    virtual void OnDownloadFailed(DownloadJob job) { mDownloadFailureCallback(job); }
+    virtual void OnDownloaded(DownloadJob job) { mOnSuccess(job); }
+    virtual void OnDownloadFailed(DownloadJob job) { mOnFailure(job); }
     virtual void OnDisposed() {}
 
 private:
     void Dispose();
 
-    DownloadCallback mDownloadSuccessCallback, mDownloadFailureCallback;
+    DownloadCallback mOnSuccess, mOnFailure;
 };

@@ -28,16 +28,16 @@ ENUM_NAMES(EnumDownloadServicePauseReason, None, NetworkUnreachable, CannotDownl
 // The service is paused while there is at least one reason: running transfers continue, and no new ones start.
 class DownloadServiceState {
 public:
-    bool IsRunning() const { return mPausedReason == 0; }
+    bool IsRunning() const { return mPauseReasons == 0; }
     bool HasPauseReason(EnumDownloadServicePauseReason reason) const {
-        return mPausedReason & static_cast<int>(reason);
+        return mPauseReasons & static_cast<int>(reason);
     }
     void SetPauseReason(EnumDownloadServicePauseReason reason, bool isSet) {
-        mPausedReason = (mPausedReason & ~static_cast<int>(reason)) | (isSet ? static_cast<int>(reason) : 0);
+        mPauseReasons = (mPauseReasons & ~static_cast<int>(reason)) | (isSet ? static_cast<int>(reason) : 0);
     }
 
 private:
-    int mPausedReason = 0;
+    int mPauseReasons = 0;
 };
 
 class DownloadService {

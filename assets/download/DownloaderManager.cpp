@@ -15,53 +15,51 @@
 // ---- one transfer ----
 
 Downloader::Downloader(Ref<DownloadJobDescriptor> job)
-    : mJob(std::move(job)), mTempLocalFilePath(mJob->LocalPath + ".tmp") {
-    mInternalDownloader = Make<HttpFileDownloader>(mJob->Url(), mTempLocalFilePath, mJob->ResultChecker.RequiresMd5());
-    constexpr int64_t mostUnmeasured = 64 << 20;  // players upload pictures of any size
-    if (!mJob->ResultChecker.RequiresSize()) mInternalDownloader->MostBytes = mostUnmeasured;
+    : mJob(std::move(job)), mTemporaryPath(mJob->LocalPath + ".tmp") {
+    mTransfer = Make<HttpFileDownloader>(mJob->Url(), mTemporaryPath, mJob->ResultChecker.RequiresMd5());
+    constexpr int64_t maxUnmeasured = 64 << 20;  // players upload pictures of any size
+    if (!mJob->ResultChecker.RequiresSize()) mTransfer->MostBytes = maxUnmeasured;
 }
 
 void Downloader::Start() {
-    mDownloadStartTime = Clock::RealTime();
+    mStartTime = Clock::RealTime();
     const auto onProgress = [this](double now, double total) {
-        mProgressDownloadedSize = now;
-        mProgressTotalSize = total;
+        mDownloadedSize = now;
+        mTotalSize = total;
     };
-    mInternalDownloader->OnReportDownloadProgress = {this, onProgress};
-    mInternalDownloader->OnResponse = {this, &Downloader::OnHttpResponse};
-    mInternalDownloader->Send();
+    mTransfer->OnReportDownloadProgress = {this, onProgress};
+    mTransfer->OnResponse = {this, &Downloader::OnHttpResponse};
+    mTransfer->Send();
 }
 
 void Downloader::OnHttpResponse(const HttpResponse& response) {
-    const int64_t size = mInternalDownloader->DownloadedFileSize();
-    DownloadFailedEventArg failure = JudgeDownload(mJob, response, size, mInternalDownloader->Md5());
+    const int64_t size = mTransfer->DownloadedFileSize();
+    DownloadFailedEventArg failure = JudgeDownload(mJob, response, size, mTransfer->Md5());
     if (failure.ErrorCode == EnumDownloadErrorCode::None) {
-        if (std::rename(mTempLocalFilePath.c_str(), mJob->LocalPath.c_str()) == 0) {
-            mInternalDownloader = nullptr;
-            mProgressDownloadedSize = mProgressTotalSize = static_cast<double>(size);
+        if (std::rename(mTemporaryPath.c_str(), mJob->LocalPath.c_str()) == 0) {
+            mTransfer = nullptr;
+            mDownloadedSize = mTotalSize = static_cast<double>(size);
             return OnDownloadSucceed();
         }
         failure.ErrorCode = EnumDownloadErrorCode::DownloaderError_Unhandled;
-        failure.ErrorMessage = Format("{0} can't be moved into place: {1}", mTempLocalFilePath, std::strerror(errno));
+        failure.ErrorMessage = Format("{0} can't be moved into place: {1}", mTemporaryPath, std::strerror(errno));
     }
     Dispose();
     OnDownloadFailed(failure);
 }
 
-float Downloader::CurrentTotalTimeUseInSec() const {
-    return static_cast<float>(Clock::RealTime() - mDownloadStartTime);
-}
+float Downloader::CurrentTotalTimeUseInSec() const { return static_cast<float>(Clock::RealTime() - mStartTime); }
 
-int32_t Downloader::SpeedLimit() const { return mInternalDownloader ? mInternalDownloader->SpeedLimit() : -1; }
+int32_t Downloader::SpeedLimit() const { return mTransfer ? mTransfer->SpeedLimit() : -1; }
 
 void Downloader::SetSpeedLimit(int32_t limit) {
-    if (mInternalDownloader) mInternalDownloader->SetSpeedLimit(limit);
+    if (mTransfer) mTransfer->SetSpeedLimit(limit);
 }
 
 void Downloader::Dispose() {
-    if (!mInternalDownloader) return;
-    std::exchange(mInternalDownloader, nullptr)->Dispose();
-    unlink(mTempLocalFilePath.c_str());
+    if (!mTransfer) return;
+    std::exchange(mTransfer, nullptr)->Dispose();
+    unlink(mTemporaryPath.c_str());
 }
 
 // ---- the transfers of a group ----

@@ -25,8 +25,8 @@ public:
     ~Downloader() override { Dispose(); }
 
     DownloadJob JobDescriptor() const override { return mJob; }
-    double ProgressDownloadedSize() const override { return mProgressDownloadedSize; }
-    double ProgressTotalSize() const override { return mProgressTotalSize; }
+    double ProgressDownloadedSize() const override { return mDownloadedSize; }
+    double ProgressTotalSize() const override { return mTotalSize; }
     float CurrentTotalTimeUseInSec() const override;
 
     Callback<> OnDownloadSucceed;
@@ -41,10 +41,10 @@ private:
     void OnHttpResponse(const HttpResponse& response);
 
     const Ref<DownloadJobDescriptor> mJob;
-    const std::string mTempLocalFilePath;
-    Ref<HttpFileDownloader> mInternalDownloader;
-    double mProgressDownloadedSize = 0, mProgressTotalSize = 0;
-    double mDownloadStartTime = 0;
+    const std::string mTemporaryPath;
+    Ref<HttpFileDownloader> mTransfer;
+    double mDownloadedSize = 0, mTotalSize = 0;
+    double mStartTime = 0;
 };
 
 class DownloaderPriorityGroup {

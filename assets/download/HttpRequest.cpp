@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr size_t mostHeaderBytes = 1 << 20;
+constexpr size_t maxHeaderBytes = 1 << 20;
 Slot<int32_t> lastId;
 
 }  // namespace
@@ -28,7 +28,7 @@ struct HttpExchange {
     static size_t OnHeader(char* bytes, size_t, size_t count, HttpExchange* self) {
         const std::string_view line(bytes, count);
         if (line.starts_with("HTTP/")) self->header.clear();
-        if (self->header.size() + count > mostHeaderBytes) return 0;
+        if (self->header.size() + count > maxHeaderBytes) return 0;
         self->header += line;
         return count;
     }

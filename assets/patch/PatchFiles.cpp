@@ -85,20 +85,20 @@ std::optional<std::string> VersionConfig::Write(const std::string& filePath) con
 }
 
 void FileListInfo::ReadFileList(std::string_view text) {
-    mFileInfos.Clear();
+    mFiles.Clear();
     for (std::string_view line : LinesOf(text)) {
         std::vector<std::string_view> pieces = PiecesOf(line, 3);
         const std::string name = WithSlashes(std::string(pieces[0]));  // one form, as lists are compared by name
         std::optional<int64_t> size = ParseNumber<int64_t>(pieces[2]);
         if (!size || *size < 0) throw std::invalid_argument("the size of " + name + " is no number");
         if (!StaysBelowRoot(name)) throw std::invalid_argument("a patch may not write to " + name);
-        if (!mFileInfos.Has(name)) mFileInfos.Set(name, {name, std::string(pieces[1]), *size});
+        if (!mFiles.Has(name)) mFiles.Set(name, {name, std::string(pieces[1]), *size});
     }
 }
 
 std::string FileListInfo::WriteFileList() const {
     std::string text;
-    for (const auto& [name, info] : mFileInfos)  // callers add entries, too
+    for (const auto& [name, info] : mFiles)  // callers add entries, too
         text += WithSlashes(info.m_FileName) + "," + info.m_FileMd5 + "," + std::to_string(info.m_FileSize) + "\n";
     return text;
 }

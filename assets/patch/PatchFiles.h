@@ -36,8 +36,8 @@ public:
     // out of the patch's root; what came before stays.
     void ReadFileList(std::string_view text);
     std::string WriteFileList() const;
-    OrderedMap<std::string, PatchFileInfo>& GetFileList() { return mFileInfos; }
+    OrderedMap<std::string, PatchFileInfo>& GetFileList() { return mFiles; }
 
 private:
-    OrderedMap<std::string, PatchFileInfo> mFileInfos;
+    OrderedMap<std::string, PatchFileInfo> mFiles;
 };

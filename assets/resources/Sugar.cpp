@@ -23,7 +23,7 @@ constexpr auto secData = [] {
     return table;
 }();
 
-constexpr size_t mostInflated = 256 << 20;  // whatever a file promises
+constexpr size_t maxInflated = 256 << 20;  // whatever a file promises
 
 using Mask = std::array<char, 256>;
 
@@ -134,7 +134,7 @@ bool SugarHelper::IsWellFormattedSugar(Ptr<Stream> stream, SugarFileHeader& head
 }
 
 Ref<Stream> SugarHelper::InflateAll(Ref<Stream> deflated, size_t plainLength) {
-    return Make<MemoryStream>(Inflate(deflated->ReadToEnd(), std::min(plainLength, mostInflated)));
+    return Make<MemoryStream>(Inflate(deflated->ReadToEnd(), std::min(plainLength, maxInflated)));
 }
 
 Ref<Stream> SugarHelper::Unwrap(Ref<Stream> stream) {
@@ -175,7 +175,7 @@ bool SugarHelper::CheckSugarSteam(const SugarFileHeader& header, Ref<Stream> inp
     std::string content = input->ReadToEnd();
     input->Close();
     Sugars::GetSugarByVersion(header.Version).ProcessBlock(0, content.data(), content.size());
-    if (header.Options & IsDeflated) content = Inflate(content, std::min<size_t>(header.Length, mostInflated));
+    if (header.Options & IsDeflated) content = Inflate(content, std::min<size_t>(header.Length, maxInflated));
     SugarDigestMaker digest;
     digest.Input(content.data(), content.size());
     return digest.Digest() == header.Digest;

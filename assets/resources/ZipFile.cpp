@@ -61,13 +61,13 @@ ZipFile::EnumErrorCode ZipFile::LoadHeader() {
     for (; count; --count) {
         if (from.Read<uint32_t>() != entrySignature) continue;
         ZipEntry entry = ReadEntry(from);
-        mZipFileEntries[entry.Name] = entry;
+        mEntries[entry.Name] = entry;
     }
     return EnumErrorCode::NoError;
 }
 
 Ref<ZipFileEntryInputStream> ZipFile::GetSubStreamForResourcePath(std::string_view name) const {
-    const ZipEntry* entry = mZipFileEntries.Find(name);
+    const ZipEntry* entry = mEntries.Find(name);
     if (!entry) {
         Log::Error("GetSubStreamForAssetPath cannot find entry:{0}", name);
         return nullptr;

@@ -39,15 +39,15 @@ public:
     explicit ZipFile(Ref<Stream> stream) : mStream(std::move(stream)) {}
 
     EnumErrorCode LoadHeader();
-    bool IsResourceExist(std::string_view name) const { return mZipFileEntries.Has(name); }
+    bool IsResourceExist(std::string_view name) const { return mEntries.Has(name); }
     // None, after a line in the log, for a name that isn't there or is a folder.
     Ref<ZipFileEntryInputStream> GetSubStreamForResourcePath(std::string_view name) const;
-    std::vector<std::string> GetFileNames() const { return mZipFileEntries.Keys(); }
-    std::vector<ZipEntry> GetFileEntries() const { return mZipFileEntries.Values(); }
+    std::vector<std::string> GetFileNames() const { return mEntries.Keys(); }
+    std::vector<ZipEntry> GetFileEntries() const { return mEntries.Values(); }
 
 private:
     std::string ReadAt(int64_t position, size_t count) const;
 
     Ref<Stream> mStream;
-    OrderedMap<std::string, ZipEntry> mZipFileEntries;
+    OrderedMap<std::string, ZipEntry> mEntries;
 };

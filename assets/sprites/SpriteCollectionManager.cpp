@@ -168,7 +168,7 @@ bool SpritePathHelperGame::IsInLoacal(const std::string& spriteName) {
 
 Ref<Asset> StyleManagerConfigLoader::LoadManager() {
     CriticalEvent::Trace(CriticalEventType::Preload, "StyleConfigManager LoadManager.");
-    mStyleConfigAssetHolder = AssetBundleLoader::LoadAssetAsDisposable<Asset>(
+    mStyleConfig = AssetBundleLoader::LoadAssetAsDisposable<Asset>(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("uicommon/res"), "StyleConfigManager");
-    return mStyleConfigAssetHolder.LoomEngineAsset();
+    return mStyleConfig.LoomEngineAsset();
 }

@@ -42,8 +42,8 @@ constexpr const char* File = "SpritesConfig/SpritePathHelper.cfg";  // in the co
 class StyleManagerConfigLoader {
 public:
     Ref<Asset> LoadManager();  // none when it is missing
-    void Dispose() { mStyleConfigAssetHolder.Dispose(); }
+    void Dispose() { mStyleConfig.Dispose(); }
 
 private:
-    DisposableAsset<Asset> mStyleConfigAssetHolder;
+    DisposableAsset<Asset> mStyleConfig;
 };

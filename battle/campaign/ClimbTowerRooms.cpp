@@ -150,7 +150,7 @@ void ClimbTowerRoomDataContainer::SendUnlockAreaCmd(int32_t areaId, int32_t gold
 // ---- what a room earns ----
 
 void ClimbTowerRoomDataContainer::ParseStageDataFromServer(const SFSArray& stages) {
-    mStageDatas.Clear();
+    mStages.Clear();
     for (const SFSObject& record : stages.Objects()) {
         if (!record.ContainsKey("rewards")) continue;
         const Ref<RTSStageData> stage = Make<RTSStageData>();
@@ -161,12 +161,12 @@ void ClimbTowerRoomDataContainer::ParseStageDataFromServer(const SFSArray& stage
             reward.Rewards = step.GetData("ra").Elements();
             stage->Data.Set(reward.Index, reward);
         }
-        mStageDatas.Set(stage->Room, stage);
+        mStages.Set(stage->Room, stage);
     }
 }
 
 Ptr<RTSStageData> ClimbTowerRoomDataContainer::GetRoomStageData(EnumClimbRoom room) const {
-    const Ref<RTSStageData>* stage = mStageDatas.Find(room);
+    const Ref<RTSStageData>* stage = mStages.Find(room);
     return stage ? Ptr<RTSStageData>(*stage) : nullptr;
 }
 

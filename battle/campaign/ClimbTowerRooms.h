@@ -64,5 +64,5 @@ public:
 
 private:
     RefList<ClimbAreaModel> mAreas;  // from 1
-    OrderedMap<EnumClimbRoom, Ref<RTSStageData>> mStageDatas;
+    OrderedMap<EnumClimbRoom, Ref<RTSStageData>> mStages;
 };

@@ -15,11 +15,11 @@
 // ---- chests ----
 
 void RTSChestContainer::Parse(const SFSArray& chests) {
-    mChestDataDict.Clear();
+    mChests.Clear();
     for (const SFSObject& record : chests.Objects()) {
         const RTSChestData chest{record.EnsureGetInt("rs"), record.EnsureGetUtfStringAsInt("id", -1),
                                  record.GetData("ra").Elements()};
-        mChestDataDict.Set(chest.ChestId, chest);
+        mChests.Set(chest.ChestId, chest);
     }
 }
 
@@ -33,7 +33,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
                   }})
         .OnNoReply([onAnswer] { onAnswer(false); })
         .Send({this, [this, chestId, onAnswer](const SFSObject& reply) {
-                   mChestDataDict.Remove(chestId);
+                   mChests.Remove(chestId);
                    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),
                                                                                 EnumRewardAlertType::FlyAnimation);
                    onAnswer(true);
@@ -42,7 +42,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
 
 void RTSChestContainer::ClearOnLeave() {
     ZoneContainer::ClearOnLeave();
-    mChestDataDict.Clear();
+    mChests.Clear();
 }
 
 // ---- the box of flags ----

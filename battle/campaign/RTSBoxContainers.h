@@ -15,13 +15,13 @@ struct RTSChestData {
 class RTSChestContainer : public ZoneContainer {
 public:
     void Parse(const SFSArray& chests);
-    const RTSChestData* TryGetChestDataById(int32_t chestId) const { return mChestDataDict.Find(chestId); }
+    const RTSChestData* TryGetChestDataById(int32_t chestId) const { return mChests.Find(chestId); }
     // He gets the reward even if the caller is gone. The callback gets true if there was one.
     void SendGetChestReward(int32_t chestId, Callback<bool> onAnswer);
     void ClearOnLeave() override;
 
 private:
-    OrderedMap<int32_t, RTSChestData> mChestDataDict;
+    OrderedMap<int32_t, RTSChestData> mChests;
 };
 
 struct RTSBoxData {

@@ -35,7 +35,7 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
 }
 
 void RTSResGameLevelsContainer::Parse(const SFSArray& levels) {
-    mResData.Clear();
+    mLevels.Clear();
     for (const SFSObject& level : levels.Objects()) ParseOne(level);
 }
 
@@ -43,12 +43,12 @@ Ptr<RTSResGameLevelData> RTSResGameLevelsContainer::ParseOne(const SFSObject& le
     if (!level) return nullptr;
     const Ref<RTSResGameLevelData> data = Make<RTSResGameLevelData>();
     data->Parse(level);
-    mResData.Set(data->GameLevelData->Pos, data);
+    mLevels.Set(data->GameLevelData->Pos, data);
     return data;
 }
 
 Ptr<RTSResGameLevelData> RTSResGameLevelsContainer::GetResLevelData(int32_t pos) const {
-    const Ref<RTSResGameLevelData>* data = mResData.Find(pos);
+    const Ref<RTSResGameLevelData>* data = mLevels.Find(pos);
     return data ? Ptr<RTSResGameLevelData>(*data) : nullptr;
 }
 
@@ -70,7 +70,7 @@ bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
 }
 
 bool RTSResGameLevelsContainer::HasRewardForGetAll() const {
-    for (const auto& [pos, data] : mResData)
+    for (const auto& [pos, data] : mLevels)
         if (HasRewardForGetOne(pos)) return true;
     return false;
 }
@@ -116,5 +116,5 @@ void RTSResGameLevelsContainer::SendResRewardGet(int32_t pos, int32_t resType) {
 
 void RTSResGameLevelsContainer::ClearOnLeave() {
     ZoneContainer::ClearOnLeave();
-    mResData.Clear();
+    mLevels.Clear();
 }

@@ -37,5 +37,5 @@ public:
     void ClearOnLeave() override;
 
 private:
-    OrderedMap<int32_t, Ref<RTSResGameLevelData>> mResData;  // by place
+    OrderedMap<int32_t, Ref<RTSResGameLevelData>> mLevels;  // by place
 };

@@ -39,7 +39,7 @@ using Event = EnumActivityEventType;
 RTSZoneLayer::RTSZoneLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSZone) {}
 
 void RTSZoneLayer::OnMade() {
-    const auto add = [this]<class T>(Ref<T>& container) { container = mSCombineProperty.AddSubset(Make<T>()); };
+    const auto add = [this]<class T>(Ref<T>& container) { container = mContainers.AddSubset(Make<T>()); };
     add(Particles);
     add(RoomContainer);
     add(GameLevelsContainer);
@@ -56,9 +56,9 @@ void RTSZoneLayer::OnMade() {
     add(Provider);
     add(HandlePush);
     Map = Make<ClimbTowerMap>(*this);
-    mSCombineProperty.OnInitialize(this, /*keep=*/true);
+    mContainers.OnInitialize(this, /*keep=*/true);
     RoomContainer->InitRoomModel();
-    mClimbTowerGetInfo = Make<ClimbTowerGetInfoParser>();
+    mInfoRequest = Make<ClimbTowerGetInfoParser>();
 }
 
 Ptr<RTSZoneLayer> RTSZoneLayer::Find() { return LayerFinderProperty<RTSZoneLayer>::TryFindLayer(); }
@@ -73,7 +73,7 @@ void RTSZoneLayer::SendClimbTowerGetInfo() { RefreshAllView(); }
 
 void RTSZoneLayer::RefreshAllView() {
     CloseBubble();
-    mClimbTowerGetInfo->SendGetInfoCMD(ALL);
+    mInfoRequest->SendGetInfoCMD(ALL);
 }
 
 void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
@@ -94,7 +94,7 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
     UIManager::ShowWaitInterface(patience);
 }
 
-std::string RTSZoneLayer::GetHistoryLog() const { return mClimbTowerGetInfo->GetHistoryLog(); }
+std::string RTSZoneLayer::GetHistoryLog() const { return mInfoRequest->GetHistoryLog(); }
 
 // ---- taps ----
 
@@ -117,7 +117,7 @@ void RTSZoneLayer::OnTouched(const std::optional<Vector3>& ground) {
 
 Routine RTSZoneLayer::OnPreEnter(SceneType, SceneType) {
     HasLocateZoneMap = false;
-    mClimbTowerGetInfo->ClearHistory();
+    mInfoRequest->ClearHistory();
     RefreshAllView();
     co_await Wait::Frame();
 }
@@ -221,11 +221,11 @@ void RTSZoneLayer::ClearContainer() {
         Guard("clearing a place of the campaign's map", [&] { entity->Clear(); });
     EntityMgr().ClearOnExiting();
     Map->DestroyRender();
-    mSCombineProperty.ClearOnExiting();
+    mContainers.ClearOnExiting();
 }
 
 void RTSZoneLayer::OnLeave() {
     ClearContainer();
-    mSCombineProperty.ClearOnLeave();
+    mContainers.ClearOnLeave();
     EntityMgr().Clear();
 }

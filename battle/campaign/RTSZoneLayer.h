@@ -87,6 +87,6 @@ private:
     void HandleEnterRTSView();
     void ClearContainer();
 
-    Ref<ClimbTowerGetInfoParser> mClimbTowerGetInfo;
-    BindSetProperty mSCombineProperty;
+    Ref<ClimbTowerGetInfoParser> mInfoRequest;
+    BindSetProperty mContainers;
 };

@@ -60,7 +60,7 @@ int32_t SkillContainer::GetMoveCost() {
 // ---- which there are ----
 
 void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualHeroEntity> hero) {
-    if (mSkills.Has(skillId) && (!hero || skillValue <= mSkillValues.Get(skillId))) return;
+    if (mSkills.Has(skillId) && (!hero || skillValue <= mStrengths.Get(skillId))) return;
     const std::string id = std::to_string(skillId);
     const Unit entity = CreateSkillEntity(RTSConfigurationUtil::GetSkillFireWeaponName(id), hero,
                                           skillId == RTS_MOVE_SKILL, WeaponType::SkillProjectile);
@@ -71,7 +71,7 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
         data.BuffDamageChangeRatio.SetValue(BattleLayer->Buffs->DefenderBuffs.TryGetValue(buff->second));
     data.SkillEffect = RTSCfgContainers::Get().GetEffect(RTSConfigurationUtil::GetSkillFireWeaponEffectName(id));
     mSkills.Set(skillId, entity);
-    if (hero) mSkillValues.Set(skillId, skillValue);
+    if (hero) mStrengths.Set(skillId, skillValue);
     if (data.SkillEffect) AddFollowingSkill(*data.SkillEffect, hero);
 }
 
@@ -156,18 +156,18 @@ void SkillContainer::OnSelectedSkill(int32_t skillId) {
 
 void SkillContainer::OnGroundTapped(Place position) {
     if (!position) return;
-    mClickEntity = nullptr;
-    mGroundClicked = true;
+    mTappedUnit = nullptr;
+    mIsGroundTapped = true;
 }
 void SkillContainer::ReleaseOnUnit(Ptr<RTSActiveEntity> entity) {
     if (entity) ReleaseSkill(entity, {});
 }
 void SkillContainer::OnUnitTapped(Ptr<RTSActiveEntity> target) {
-    mClickEntity = target;
-    if (target && !mGroundClicked) ReleaseSkill(target, {});  // otherwise OnPostClick does, on the ground
+    mTappedUnit = target;
+    if (target && !mIsGroundTapped) ReleaseSkill(target, {});  // otherwise OnPostClick does, on the ground
 }
 void SkillContainer::OnPostClick(Place position) {
-    if (std::exchange(mGroundClicked, false)) ReleaseSkill(nullptr, position);
+    if (std::exchange(mIsGroundTapped, false)) ReleaseSkill(nullptr, position);
 }
 
 // ---- releasing it ----
@@ -178,7 +178,7 @@ Ptr<RTSActiveEntity> SkillContainer::SelectedEntity() const {
 }
 
 void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
-    mGroundClicked = false;  // a tap casts once: the places for troops reach a little over the map's ground
+    mIsGroundTapped = false;  // a tap casts once: the places for troops reach a little over the map's ground
     const Unit entity = SelectedEntity();
     if (!entity) return;
     BattleMapArrangement& battle = *BattleLayer->BattleMapArrangement;
@@ -211,15 +211,15 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
 
 // From the camera's view, a tap on a unit often hits the ground just behind it.
 SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
-    if (!mClickEntity) return position;
-    const Vector3 unit = mClickEntity->GetColliderPosition();
+    if (!mTappedUnit) return position;
+    const Vector3 unit = mTappedUnit->GetColliderPosition();
     if (!position) return unit;
     Ptr<CameraLayer> cameras = BattleLayer->SceneContext.Layer<CameraLayer>();
     if (!cameras || !cameras->CurrentCamera() || !cameras->CurrentCamera()->GetCamera()) return position;
     Vector3 sight = cameras->CurrentCamera()->GetCamera()->Forward();
     sight.y = 0;
     const Vector3 behind = *position - unit;
-    return Angle(behind, sight) < 6 && behind.Length() < 1.5f * mClickEntity->Radius() ? unit : position;
+    return Angle(behind, sight) < 6 && behind.Length() < 1.5f * mTappedUnit->Radius() ? unit : position;
 }
 
 void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {
@@ -272,19 +272,19 @@ AssetPathUtils::AssetName SkillContainer::GetDragIndicatorResourceNames(int32_t 
 void SkillContainer::CheckDamageSkill(const Vector3& position) {
     const Unit entity = SelectedEntity();
     if (entity && HasDamage(entity->SelfData()) && RadiusOf(entity->SelfData()) > 0)
-        Flash(*entity, position, RadiusOf(entity->SelfData()), mClickEntity);
+        Flash(*entity, position, RadiusOf(entity->SelfData()), mTappedUnit);
 }
 
 // ---- its life ----
 
 void SkillContainer::ClearOnExiting() {
     mSkills.Clear();
-    mSkillValues.Clear();
+    mStrengths.Clear();
     mSpawnedSkills.Clear();
     mAttackers = nullptr;
-    mClickEntity = nullptr;
+    mTappedUnit = nullptr;
     *moveSkillUseTimes = 0;
-    mGroundClicked = false;
+    mIsGroundTapped = false;
     mSelectedSkillId = -1;
 }
 

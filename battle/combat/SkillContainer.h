@@ -72,11 +72,11 @@ private:
 
     int32_t mSelectedSkillId = -1, mMoveSkillLevel = 1;
     OrderedMap<int32_t, Ref<RTSActiveEntity>> mSkills;
-    OrderedMap<int32_t, float> mSkillValues;
+    OrderedMap<int32_t, float> mStrengths;
     // What follows skills. Those that an effect starts have their weapon's id, and follow-up skills their effect's: so
     // a stronger hero's follow-up skill replaces that of a weaker one.
     OrderedMap<std::string, Ref<RTSActiveEntity>> mSpawnedSkills;
     Ref<UnitList> mAttackers;  // those alive when the last skill was released, for all skills
-    Ref<RTSActiveEntity> mClickEntity;
-    bool mGroundClicked = false;
+    Ref<RTSActiveEntity> mTappedUnit;
+    bool mIsGroundTapped = false;
 };

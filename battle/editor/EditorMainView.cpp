@@ -23,14 +23,14 @@ void EditorMainView::OnBind(Binder& node) {
         {"TopNode/mBtnPreBattle", Type::PreBattle}, {"TopNode/mBtnExport", Type::Export},
     };
     for (const auto& button : buttons) node(button.path, [this, type = button.type] { OnMenuEntry(type); });
-    node("CenterNode", mCenterNode);
-    node("BottomNode", mBottomNode);
+    node("CenterNode", mRecordsPart);
+    node("BottomNode", mUnitButtons);
     node("BottomNode/mBtnEditorUnit", &EditorMainView::OnClickEditorUnit);
     node("BottomNode/mBtnRemoveUnit", &EditorMainView::OnClickRemoveUnit);
 }
 
 void EditorMainView::OnInitializeComponent() {
-    mBottomNode->SetActive(false);
+    mUnitButtons->SetActive(false);
     MessageBroker::Receive<EditorRTSMessage>({this, &EditorMainView::OnMessage}).AddTo(Disposables());
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
     for (const Ref<BattleUnitConfig>& config : layer->UnitConfigs->EditorConfigs)
@@ -46,7 +46,7 @@ void EditorMainView::OnMenuEntry(Type type) {
         case Type::Effect:
         case Type::Upgrade: return ShowRecords(type);
         case Type::CloseAll:
-            for (const auto& [each, view] : mEditorViews) view->Hide();
+            for (const auto& [each, view] : mRecordViews) view->Hide();
             return ShowUnitButtons();
         case Type::Export:
             return EditorPropertyDetailFactory::CreatePropertyDetailView(
@@ -63,13 +63,13 @@ void EditorMainView::OnMenuEntry(Type type) {
 }
 
 void EditorMainView::ShowRecords(Type type) {
-    for (const auto& [each, view] : mEditorViews) view->Hide();
-    Ref<EditorRecordView>& shown = mEditorViews[type];
+    for (const auto& [each, view] : mRecordViews) view->Hide();
+    Ref<EditorRecordView>& shown = mRecordViews[type];
     if (shown)
         shown->Show();
     else
-        AddSubItemInstanceToNode(shown = Make<EditorRecordView>(type), mCenterNode);
-    mBottomNode->SetActive(false);
+        AddSubItemInstanceToNode(shown = Make<EditorRecordView>(type), mRecordsPart);
+    mUnitButtons->SetActive(false);
 }
 
 void EditorMainView::OnMessage(const EditorRTSMessage& message) {
@@ -77,23 +77,23 @@ void EditorMainView::OnMessage(const EditorRTSMessage& message) {
         Type type{};
         RTS_UNIT_TYPE unitType{};
         if (ParseEnum(message.Value, type)) OnMenuEntry(type);
-        if (ParseEnum(message.Value2, unitType) && mEditorViews.contains(Type::Unit))
-            mEditorViews[Type::Unit]->ShowTab(unitType);
+        if (ParseEnum(message.Value2, unitType) && mRecordViews.contains(Type::Unit))
+            mRecordViews[Type::Unit]->ShowTab(unitType);
         return;
     }
     const bool isUnit = message.Message == EnumEditorMessage::Map_Unit_Click;
-    mSelectUnitId = isUnit ? message.ID : -1;
-    mSelectUnitEntityId = isUnit ? message.EntityId : -1;
+    mSelectedUnitId = isUnit ? message.ID : -1;
+    mSelectedEntityId = isUnit ? message.EntityId : -1;
     ShowUnitButtons();
 }
 
 // ---- the unit that is selected on the map ----
 
-void EditorMainView::ShowUnitButtons() { mBottomNode->SetActive(mSelectUnitId != -1 || mSelectUnitEntityId != -1); }
+void EditorMainView::ShowUnitButtons() { mUnitButtons->SetActive(mSelectedUnitId != -1 || mSelectedEntityId != -1); }
 
 Ref<BattleUnitConfig> EditorMainView::SelectedUnit() const {
     for (const Ref<BattleUnitConfig>& config : RTSBattleLayer::Find()->UnitConfigs->EditorConfigs)
-        if (config->ID == mSelectUnitId) return config;
+        if (config->ID == mSelectedUnitId) return config;
     return nullptr;
 }
 
@@ -109,8 +109,8 @@ void EditorMainView::OnClickRemoveUnit() {
     // "Delete the selected unit?"
     UIManager::CreateConfirmAlert("确认删除选中单元？",
                                   {this, [this] {
-                                       RTSBattleLayer::Find()->BattleMapArrangement->RemoveCfgUnit(mSelectUnitEntityId,
-                                                                                                   mSelectUnitId);
+                                       RTSBattleLayer::Find()->BattleMapArrangement->RemoveCfgUnit(mSelectedEntityId,
+                                                                                                   mSelectedUnitId);
                                        MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Empty_Click});
                                    }});
 }

@@ -23,7 +23,7 @@ class EditorMainView : public UIItem {
     void OnClickRemoveUnit();
     Ref<BattleUnitConfig> SelectedUnit() const;
 
-    std::map<EnumEditorViewType, Ref<EditorRecordView>> mEditorViews;  // each is created when first opened
-    int32_t mSelectUnitId = -1, mSelectUnitEntityId = -1;
-    Ref<Node> mCenterNode, mBottomNode;
+    std::map<EnumEditorViewType, Ref<EditorRecordView>> mRecordViews;  // each is created when first opened
+    int32_t mSelectedUnitId = -1, mSelectedEntityId = -1;
+    Ref<Node> mRecordsPart, mUnitButtons;
 };

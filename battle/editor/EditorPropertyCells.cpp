@@ -19,7 +19,7 @@ private:
         node("mName", mName);
         node("mValue", mValue);
         node("inp", mInputField);
-        node("mFix", mFix, [this] {
+        node("mFix", mEditButton, [this] {
             EditorPropertyDetailFactory::CreatePropertyDetailView(mModel, {this, &EditorRTSProperty::Refresh});
         });
     }
@@ -28,7 +28,7 @@ private:
         const bool isTyped = mModel->Type == EnumEditorProperty::Type_String;
         mModel->Refresh();
         mName->SetText(mModel->Name);
-        mFix->SetActive(!isTyped);
+        mEditButton->SetActive(!isTyped);
         mValue->SetActive(!isTyped);
         mInputField->SetActive(isTyped);
         mInputField->onValueChanged.Clear();
@@ -40,26 +40,26 @@ private:
     Ref<IPropertyModel> mModel;
     Ref<StyledText> mName, mValue;
     Ref<InputField> mInputField;
-    Ref<StyledButton> mFix;
+    Ref<StyledButton> mEditButton;
 };
 
 class EditorRTSPropertyDesc : public UIItem {
 public:
     void Binding(const Ref<IPropertyModel>& model) {
         mModel = model;
-        mDesc->SetText(model->Value);
-        mBg->SetActive(model->CanChoose);
+        mDescription->SetText(model->Value);
+        mBackground->SetActive(model->CanChoose);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBg", mBg, [this] { mModel->SaveAction(mModel); });
-        node("mDesc", mDesc);
+        node("mBg", mBackground, [this] { mModel->SaveAction(mModel); });
+        node("mDesc", mDescription);
     }
 
     Ref<IPropertyModel> mModel;
-    Ref<StyledText> mDesc;
-    Ref<AdvancedImage> mBg;
+    Ref<StyledText> mDescription;
+    Ref<AdvancedImage> mBackground;
 };
 
 // ---- windows ----
@@ -67,80 +67,80 @@ private:
 class EditorRTSModifyCustomProperty : public UIAlertBody {
 public:
     void ShowView(const Ref<IPropertyModel>& model) {
-        mLblTitle->SetText(model->Name);
-        EditorPropertyCellFactory::CreatePropertyCells(*this, mLayerContent, model->List);
+        mTitle->SetText(model->Name);
+        EditorPropertyCellFactory::CreatePropertyCells(*this, mRows, model->List);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("CCNode/Title/txt_Title", mLblTitle);
-        node("CCNode/m_layerContent", mLayerContent);
+        node("CCNode/Title/txt_Title", mTitle);
+        node("CCNode/m_layerContent", mRows);
     }
 
-    Ref<StyledText> mLblTitle;
-    Ref<TableView> mLayerContent;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mRows;
 };
 
 // Whatever is typed is written at once; an element can't be taken away.
 class EditorRTSModifyListStringProperty : public UIAlertBody {
 public:
     void ShowView(const Ref<IPropertyModel>& model, Callback<> complete) {
-        mPropertyModel = model;
-        mEditorCompleteAction = std::move(complete);
-        mLblTitle->SetText(model->Name);
+        mList = model;
+        mOnClosed = std::move(complete);
+        mTitle->SetText(model->Name);
         for (const Ref<IPropertyModel>& element : model->List) element->SaveAction = SaveElement();
         ShowElements();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("CCNode/Title/txt_Title", mLblTitle);
-        node("CCNode/m_layerContent", mLayerContent);
+        node("CCNode/Title/txt_Title", mTitle);
+        node("CCNode/m_layerContent", mRows);
         node("CCNode/mAdd", &EditorRTSModifyListStringProperty::OnAdd);
     }
 
     EditorPropertyModelFactory::SaveAction SaveElement() {
-        return {this, [this](Ptr<IPropertyModel>) { mPropertyModel->SaveAction(mPropertyModel); }};
+        return {this, [this](Ptr<IPropertyModel>) { mList->SaveAction(mList); }};
     }
 
-    void ShowElements() { EditorPropertyCellFactory::CreatePropertyCells(*this, mLayerContent, mPropertyModel->List); }
+    void ShowElements() { EditorPropertyCellFactory::CreatePropertyCells(*this, mRows, mList->List); }
 
     void OnAdd() {
-        mPropertyModel->List.push_back(EditorPropertyModelFactory::CreatePropertyModel_String(
-            std::to_string(mPropertyModel->List.size()), "", SaveElement()));
+        mList->List.push_back(EditorPropertyModelFactory::CreatePropertyModel_String(std::to_string(mList->List.size()),
+                                                                                     "", SaveElement()));
         ShowElements();
     }
 
     void OnDestroy() override {
-        std::exchange(mEditorCompleteAction, nullptr)();
+        std::exchange(mOnClosed, nullptr)();
         UIAlertBody::OnDestroy();
     }
 
-    Ref<IPropertyModel> mPropertyModel;
-    Callback<> mEditorCompleteAction;
-    Ref<StyledText> mLblTitle;
-    Ref<TableView> mLayerContent;
+    Ref<IPropertyModel> mList;
+    Callback<> mOnClosed;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mRows;
 };
 
 class EnumChooseCell : public UIItem {
 public:
     Callback<> OnSelect;
 
-    void SetText(const std::string& text) { mLblDesc->SetText(text); }
+    void SetText(const std::string& text) { mChoice->SetText(text); }
 
 private:
     void OnBind(Binder& node) override {
-        node("mlblDesc", mLblDesc);
+        node("mlblDesc", mChoice);
         node("", [this] { OnSelect(); });
     }
-    Ref<StyledText> mLblDesc;
+    Ref<StyledText> mChoice;
 };
 
 class EnumChooseView : public UIAlertBody {
 public:
     void ShowView(const Ref<IPropertyModel>& model, const Callback<>& complete) {
-        mLblTitle->SetText(model->Name);
-        ShowRows<EnumChooseCell>(mLayerContent, model->List, [=, this](EnumChooseCell& cell, const auto& choice) {
+        mTitle->SetText(model->Name);
+        ShowRows<EnumChooseCell>(mRows, model->List, [=, this](EnumChooseCell& cell, const auto& choice) {
             cell.SetText(choice->Value);
             cell.OnSelect = {this, [=, this] {
                                  const Ref<EnumChooseView> alive(this);
@@ -153,12 +153,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("CCNode/Title/txt_Title", mLblTitle);
-        node("CCNode/m_layerContent", mLayerContent);
+        node("CCNode/Title/txt_Title", mTitle);
+        node("CCNode/m_layerContent", mRows);
     }
 
-    Ref<StyledText> mLblTitle;
-    Ref<TableView> mLayerContent;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mRows;
 };
 
 class ModifyPropertyView : public UIAlertBody {
@@ -166,7 +166,7 @@ public:
     ModifyPropertyView() { SetAsset("rts/prefab/editor/editorrtsmodifyproperty.assetbundle"); }
 
     void ShowView(const std::string& description, Callback<std::string> confirmAction) {
-        mConfirmAction = std::move(confirmAction);
+        mOnConfirm = std::move(confirmAction);
         mName->SetText(description);
     }
 
@@ -176,12 +176,12 @@ private:
         node("property/inp", mInput);
         node("property/mBtnConfirm", [this] {
             const Ref<ModifyPropertyView> alive(this);
-            mConfirmAction(std::string(mInput->GetText()));
+            mOnConfirm(std::string(mInput->GetText()));
             CloseAlert();
         });
     }
 
-    Callback<std::string> mConfirmAction;
+    Callback<std::string> mOnConfirm;
     Ref<StyledText> mName;
     Ref<InputField> mInput;
 };

@@ -112,17 +112,18 @@ public:
     Callback<> OnSelect;
 
     void Present(const std::string& id, bool selected) {
-        mValue->SetText(id);
-        mGround->SetSprite(SpriteCollectionManager::GetSprite(selected ? "S_list_common_bg5" : "S_list_common_bg2"));
+        mId->SetText(id);
+        mBackground->SetSprite(
+            SpriteCollectionManager::GetSprite(selected ? "S_list_common_bg5" : "S_list_common_bg2"));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mValue", mValue);
-        node("", mGround, [this] { OnSelect(); });
+        node("mValue", mId);
+        node("", mBackground, [this] { OnSelect(); });
     }
-    Ref<StyledText> mValue;
-    Ref<AdvancedImage> mGround;
+    Ref<StyledText> mId;
+    Ref<AdvancedImage> mBackground;
 };
 
 }  // namespace
@@ -131,14 +132,14 @@ private:
 class EditorRTSOperateCamera : public UIItem {
 public:
     void ShowOperateCamera(Ref<RenderTextureImageHandle> handle) {
-        mHandle = std::move(handle);
+        mPicture = std::move(handle);
         Place({0, 5, 8});
         Show();
     }
 
 private:
     void OnBind(Binder& node) override {
-        const auto step = [this](Vector3 by) { return [this, by] { Place(mHandle->GetRtCameraPos() + by); }; };
+        const auto step = [this](Vector3 by) { return [this, by] { Place(mPicture->GetRtCameraPos() + by); }; };
         node("mNear", [this] { Place({0, 2, 4}); });
         node("mNormal", [this] { Place({0, 5, 8}); });
         node("mFar", [this] { Place({0, 18, 20}); });
@@ -151,10 +152,10 @@ private:
     }
 
     void Place(Vector3 position) {
-        if (mHandle) mHandle->MoveRtCamera(position);
+        if (mPicture) mPicture->MoveRtCamera(position);
     }
 
-    Ref<RenderTextureImageHandle> mHandle;
+    Ref<RenderTextureImageHandle> mPicture;
 };
 
 // ---- records ----
@@ -188,27 +189,27 @@ int32_t EditorRecordView::IndexOf(const std::string& id) const {
 
 void EditorRecordView::OnBind(Binder& node) {
     node("CCNode/TopNode/m_layerContent", mIds);
-    node("CCNode/TopNode/IconNode", mIconNode);
-    node("CCNode/TopNode/IconNode/Icon", mIconRawImage);
-    node("CCNode/TopNode/IconNode/mRefresh3DView", mBtnRefresh, &EditorRecordView::ShowModel);
+    node("CCNode/TopNode/IconNode", mModelPart);
+    node("CCNode/TopNode/IconNode/Icon", mModelImage);
+    node("CCNode/TopNode/IconNode/mRefresh3DView", mRefreshButton, &EditorRecordView::ShowModel);
     node("CCNode/TopNode/operateBtn/mBtnAdd", &EditorRecordView::OnClickAdd);
     node("CCNode/TopNode/operateBtn/mBtnDel", &EditorRecordView::OnClickDel);
-    node("CCNode/TopNode/operateBtn/mBtnCreateUnit", mBtnCreateUnit, &EditorRecordView::OnClickCreateUnit);
+    node("CCNode/TopNode/operateBtn/mBtnCreateUnit", mCreateUnitButton, &EditorRecordView::OnClickCreateUnit);
     node("CCNode/CenterNode/m_layerProperty", mProperties);
-    node("CCSprite/TopTab", mTopTab);
+    node("CCSprite/TopTab", mTabs);
 }
 
 void EditorRecordView::OnInitializeComponent() {
     const bool hasTabs = mKind.type == EnumEditorViewType::Unit;
-    mTopTab->SetActive(hasTabs);
-    mBtnRefresh->SetActive(mKind.hasModel);
+    mTabs->SetActive(hasTabs);
+    mRefreshButton->SetActive(mKind.hasModel);
     if (mKind.hasModel) {
-        mOperateCamera = AddSubitemToNode<EditorRTSOperateCamera>(mIconNode);
-        mOperateCamera->Hide();
+        mCameraControls = AddSubitemToNode<EditorRTSOperateCamera>(mModelPart);
+        mCameraControls->Hide();
     }
     if (hasTabs) {
-        mTopTab->InitTabs({"All", "Soldiers", "Bosses", "Houses", "Shots", "Others"});
-        mTopTab->onTabChanged.AddListener({this, &EditorRecordView::OnTopTabChange});
+        mTabs->InitTabs({"All", "Soldiers", "Bosses", "Houses", "Shots", "Others"});
+        mTabs->onTabChanged.AddListener({this, &EditorRecordView::OnTopTabChange});
     }
     ShowIds();
 }
@@ -226,7 +227,7 @@ void EditorRecordView::OnDestroy() {
 
 void EditorRecordView::ShowTab(RTS_UNIT_TYPE type) {
     const auto* found = std::ranges::find(tabs, type);
-    mTopTab->Select(found == std::end(tabs) ? 0 : static_cast<int32_t>(found - tabs));
+    mTabs->Select(found == std::end(tabs) ? 0 : static_cast<int32_t>(found - tabs));
 }
 
 void EditorRecordView::OnTopTabChange(int32_t index) {
@@ -247,8 +248,9 @@ void EditorRecordView::ShowIds() {
                          }};
     });
     // Only lists whose units belong on a map have it.
-    mBtnCreateUnit->SetActive(mUnitType == RTS_UNIT_TYPE::RTS_UNIT_SOLDIER ||
-                              mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BOSS || mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BUILD);
+    mCreateUnitButton->SetActive(mUnitType == RTS_UNIT_TYPE::RTS_UNIT_SOLDIER ||
+                                 mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BOSS ||
+                                 mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BUILD);
 }
 
 void EditorRecordView::ShowRecord(int32_t index) {
@@ -295,24 +297,24 @@ void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
 void EditorRecordView::ShowModel() {
     if (mPreview) mPreview->Dispose();
     mPreview = nullptr;
-    mIconRawImage->SetColor({1, 1, 1, 0});
+    mModelImage->SetColor({1, 1, 1, 0});
     if (!mKind.hasModel || mShownIndex < 0) return;
     const FieldType& type = *RecordsOf(mKind).type->element;
     const auto text = [&](const char* field) {
         return *static_cast<std::string*>(FieldAt(Record(mShownIndex), type, field).member);
     };
     const std::string bundle = text("bundleName");
-    if (bundle.empty()) return mOperateCamera->Hide();
+    if (bundle.empty()) return mCameraControls->Hide();
     mPreview = Make<RenderTextureImageHandle>();
-    mPreview->LoadRender(mIconRawImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), text("assetName"),
+    mPreview->LoadRender(mModelImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), text("assetName"),
                          {this, [this](const Ref<Node>& model) {
                               if (!model) return;
-                              const Vector2 size = mIconRawImage->GetNode()->Size();
-                              mPreview->SetRenderData(mIconRawImage, model, EnumRTViewType::RTS_EDITOR,
+                              const Vector2 size = mModelImage->GetNode()->Size();
+                              mPreview->SetRenderData(mModelImage, model, EnumRTViewType::RTS_EDITOR,
                                                       static_cast<int32_t>(size.x), static_cast<int32_t>(size.y));
                               mPreview->SetRenderTexture();
                           }});
-    mOperateCamera->ShowOperateCamera(mPreview);
+    mCameraControls->ShowOperateCamera(mPreview);
 }
 
 // ---- copying and deleting ----

@@ -41,9 +41,9 @@ private:
     int32_t mShownIndex = -1;  // -1: none
     RTS_UNIT_TYPE mUnitType = RTS_UNIT_TYPE::RTS_UNIT_ALL;
     Ref<TableView> mIds, mProperties;
-    Ref<StyledTabView> mTopTab;
-    Ref<Node> mBtnCreateUnit, mBtnRefresh, mIconNode;
-    Ref<RawImage> mIconRawImage;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mCreateUnitButton, mRefreshButton, mModelPart;
+    Ref<RawImage> mModelImage;
     Ref<RenderTextureImageHandle> mPreview;
-    Ref<EditorRTSOperateCamera> mOperateCamera;
+    Ref<EditorRTSOperateCamera> mCameraControls;
 };

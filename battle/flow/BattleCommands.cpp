@@ -17,7 +17,7 @@ RTSClimbAttackCmd::RTSClimbAttackCmd(int32_t level, int32_t pos, EnumRTSGameType
       Level(level),
       Pos(pos),
       GameType(gameType),
-      mResponseArray(std::move(handlers)),
+      mHandlers(std::move(handlers)),
       mFinalAction(std::move(finalAction)) {}
 
 void RTSClimbAttackCmd::OnMade() {
@@ -36,7 +36,7 @@ void RTSClimbAttackCmd::OnConstructBody(SFSObject& body) {
 }
 
 void RTSClimbAttackCmd::OnReply(const SFSObject& reply) {
-    for (const Handler& handler : mResponseArray)
+    for (const Handler& handler : mHandlers)
         if (handler && !handler(reply, this)) break;
     mFinalAction(this);
 }
@@ -49,7 +49,7 @@ void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(
 RTSClimbTowerStartFightCmd::RTSClimbTowerStartFightCmd(int32_t id, int32_t pos)
     : SFSCommand(RTS_START_FIGHT_CLIMBTOWER),
       mId(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),
-      mPos(pos) {}
+      mPlace(pos) {}
 
 void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigContainer& configs) {
     Ptr<HeroSystem> system = Systems().Hero();
@@ -65,7 +65,7 @@ void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigCon
 
 void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("id", mId);
-    body.PutInt("pos", mPos);
+    body.PutInt("pos", mPlace);
     body.PutSFSArray("heroes", mHeroes);
     body.PutSFSObject("soldiers", mSoldiers);
     if (Type != EnumRTSGameLevelValue::None) body.PutInt("type", static_cast<int32_t>(Type));
@@ -75,7 +75,7 @@ void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
 // ---- his own buildings ----
 
 RTSResBuildingPlaceCmd::RTSResBuildingPlaceCmd(int32_t pos)
-    : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), mPos(pos) {}
+    : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), mPlace(pos) {}
 
 void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
     SFSObject building;
@@ -87,7 +87,7 @@ void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
 
 void RTSResBuildingPlaceCmd::OnConstructBody(SFSObject& body) {
     body.PutSFSArray("map_info", Buildings);
-    body.PutInt("pos", mPos);
+    body.PutInt("pos", mPlace);
 }
 
 // ---- the campaign's map ----

@@ -30,7 +30,7 @@ private:
     void OnReply(const SFSObject& reply);
     void OnError(const std::string& code);
 
-    std::vector<Handler> mResponseArray;
+    std::vector<Handler> mHandlers;
     FinalAction mFinalAction;
 };
 
@@ -45,7 +45,7 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
-    int32_t mId, mPos;
+    int32_t mId, mPlace;
     std::vector<std::string> mHeroes;
     SFSObject mSoldiers;  // numbers by troop
 };
@@ -59,7 +59,7 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
-    int32_t mPos;
+    int32_t mPlace;
 };
 
 // ---- the campaign's map ----

@@ -43,7 +43,7 @@ int32_t RTSMorale::AtStart(int32_t additional) {
 void RTSMorale::InitValues() {
     InitMoraleValue = static_cast<float>(AtStart(mAdditionalMorale));
     SetMorlaeSecNum(mExternalMorale > 0 ? static_cast<float>(mExternalMorale) : InitMoraleValue);
-    mNormalPerSec = mRushPerSec = 0;
+    mNormalPerSecond = mRushPerSecond = 0;
 }
 
 void RTSMorale::StartMoraleTick() {
@@ -56,7 +56,7 @@ void RTSMorale::StartMoraleTick() {
 
 Routine RTSMorale::Recover() {
     while (mBattleLayer) {
-        mRecoverTime = Clock::RealTime();
+        mLastRecoverTime = Clock::RealTime();
         if (!mBattleLayer->BattleMapArrangement->Referee->InBattle()) co_return;
         co_await RoutineWaitfor::OneSecond;
         AddRecovered();
@@ -65,8 +65,8 @@ Routine RTSMorale::Recover() {
 
 float RTSMorale::RecoverSpeed() const {
     switch (mRecoverMode) {
-        case EnumMoraleRecoverMode::Rush: return mRushPerSec;
-        case EnumMoraleRecoverMode::Normal: return mNormalPerSec;
+        case EnumMoraleRecoverMode::Rush: return mRushPerSecond;
+        case EnumMoraleRecoverMode::Normal: return mNormalPerSecond;
         default: return 0;
     }
 }
@@ -74,7 +74,7 @@ float RTSMorale::RecoverSpeed() const {
 void RTSMorale::AddRecovered() {
     const float speed = RecoverSpeed();
     if (speed == 0) return;
-    const auto elapsed = static_cast<float>(Clock::RealTime() - mRecoverTime);
+    const auto elapsed = static_cast<float>(Clock::RealTime() - mLastRecoverTime);
     SetMorlaeSecNum(std::min(MorlaeSecNum() + elapsed * speed, MAX_RTS_MP));
 }
 
@@ -82,7 +82,7 @@ void RTSMorale::ChangeRecoverMode(EnumMoraleRecoverMode mode) {
     if (mode == mRecoverMode) return;
     mRecoverMode = mode;
     AddRecovered();
-    mRecoverTime = Clock::RealTime();
+    mLastRecoverTime = Clock::RealTime();
 }
 
 // ---- its end ----
@@ -91,7 +91,7 @@ void RTSMorale::ClearOnExiting() {
     mProcess->Clear();
     SetMorlaeSecNum(0);
     SetCutMorale(0);
-    mNormalPerSec = mRushPerSec = 0;
+    mNormalPerSecond = mRushPerSecond = 0;
 }
 
 void RTSMorale::ClearOnLeave() {

@@ -36,8 +36,8 @@ public:
     // ---- over time ----
 
     // Battles begin with both speeds at 0, and nobody sets them yet: morale doesn't recover by itself.
-    void SetRecoverNormalSpeed(float perSecond) { mNormalPerSec = perSecond; }
-    void SetRecoverRushSpeed(float perSecond) { mRushPerSec = perSecond; }
+    void SetRecoverNormalSpeed(float perSecond) { mNormalPerSecond = perSecond; }
+    void SetRecoverRushSpeed(float perSecond) { mRushPerSecond = perSecond; }
     EnumMoraleRecoverMode RecoverMode() const { return mRecoverMode; }
     void ChangeRecoverMode(EnumMoraleRecoverMode mode);
 
@@ -56,6 +56,6 @@ private:
     Ref<ProcessWithKeyProperty> mProcess = Make<ProcessWithKeyProperty>();
     int32_t mExternalMorale = 0, mAdditionalMorale = 0;
     EnumMoraleRecoverMode mRecoverMode = EnumMoraleRecoverMode::Normal;
-    float mNormalPerSec = 1, mRushPerSec = 0;  // until the first battle begins
-    double mRecoverTime = 0;
+    float mNormalPerSecond = 1, mRushPerSecond = 0;  // until the first battle begins
+    double mLastRecoverTime = 0;
 };

@@ -10,9 +10,9 @@
 #include "ui/items/ItemCards.h"
 
 void RTSBossAttackView::OnBind(Binder& node) {
-    node("Body/Top/m_text", mStory)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
-    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
-    node("Body/mBtnStack/mBtnFindMonster", mBtnAttack, &RTSBossAttackView::OnAttack);
+    node("Body/Top/m_text", mStory)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", mCondition);
+    node("Body/mBtnStack/mBtnScout", mScoutButton, [this] { Begin(/*isAttack=*/false); });
+    node("Body/mBtnStack/mBtnFindMonster", mAttackButton, &RTSBossAttackView::OnAttack);
 }
 
 void RTSBossAttackView::OnInitializeComponent() {
@@ -22,11 +22,11 @@ void RTSBossAttackView::OnInitializeComponent() {
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
     mIsUnlocked = BaseLevel() >= boss->UnLockLv;
-    mLblUnlockDesc->SetText(mIsUnlocked ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
+    mCondition->SetText(mIsUnlocked ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
     // "Go home"
-    mBtnAttack->SetButtonText(mIsUnlocked ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
-    mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
-    mBtnScout->SetActive(mIsUnlocked);
+    mAttackButton->SetButtonText(mIsUnlocked ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
+    mScoutButton->SetButtonText(Lang::GetString(Lang::Scouting));
+    mScoutButton->SetActive(mIsUnlocked);
     mStory->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
 
     // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.

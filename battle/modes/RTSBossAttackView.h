@@ -16,8 +16,8 @@ private:
     void OnAttack();
     void Begin(bool isAttack);
 
-    Ref<StyledText> mStory, mLblUnlockDesc;
+    Ref<StyledText> mStory, mCondition;
     Ref<RewardCardRow> mRewards;
-    Ref<StyledButton> mBtnScout, mBtnAttack;
+    Ref<StyledButton> mScoutButton, mAttackButton;
     bool mIsUnlocked = false;
 };

@@ -17,9 +17,9 @@ Ptr<RTSEnemyBattleContainer> RTSEnemyBattleContainer::OfZone() {
 }
 
 void RTSEnemyBattleContainer::GenerateBattleEnemyes(const HeroCards& heroes) {
-    mHeroCardInfos = heroes;
-    mEnemyList.clear();
-    for (const Ref<HeroCardInfo>& hero : heroes) mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
+    mHeroes = heroes;
+    mEnemies.clear();
+    for (const Ref<HeroCardInfo>& hero : heroes) mEnemies.push_back(RTSUnitClusterConfig::Of(*hero));
 }
 
 void RTSEnemyBattleContainer::SetAttackAndHpBuff(float attackBuff, float hpBuff) {
@@ -43,14 +43,14 @@ Ref<HeroCardInfo> RTSEnemyBattleContainer::ParseHero(const SFSObject& data) {
 
 Ref<RTSUnitClusterConfig> RTSEnemyBattleContainer::GetBattleEnemyConfig(const std::string& heroUuid) {
     if (Ptr<RTSEnemyBattleContainer> enemies = OfZone())
-        for (const Ref<RTSUnitClusterConfig>& troop : enemies->mEnemyList)
+        for (const Ref<RTSUnitClusterConfig>& troop : enemies->mEnemies)
             if (troop->CfgHeroUid == heroUuid) return troop;
     return nullptr;
 }
 
 Ref<HeroCardInfo> RTSEnemyBattleContainer::GetHeroCardInfo(const std::string& heroUuid) {
     if (Ptr<RTSEnemyBattleContainer> enemies = OfZone(); enemies && !heroUuid.empty())
-        for (const Ref<HeroCardInfo>& hero : enemies->mHeroCardInfos)
+        for (const Ref<HeroCardInfo>& hero : enemies->mHeroes)
             if (hero->UUID == heroUuid) return hero;
     return nullptr;
 }

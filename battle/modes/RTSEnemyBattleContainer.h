@@ -37,7 +37,7 @@ public:
     static float GetStrategyValue();  // for each hero of his side, in percent
 
 private:
-    RefList<RTSUnitClusterConfig> mEnemyList;
-    HeroCards mHeroCardInfos;
+    RefList<RTSUnitClusterConfig> mEnemies;
+    HeroCards mHeroes;
     std::map<EnumRTSStrategyType, float> mStrategy;
 };

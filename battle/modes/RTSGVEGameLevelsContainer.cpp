@@ -17,23 +17,23 @@ void RTSGVEGameLevelsContainer::Parse(const SFSObject& levels) {
     levels.Take("gve_attack_num", GVE_Attack_Num).Take("open", mIsOpen).Take("rt", RefreshTime);
     levels.Take("allianlv", AllianceLevel).Take("level", OpenLevel);
     if (const SFSValue seconds = levels.GetData("gaptime")) GapTime = seconds.ToInt() / hour;
-    mDatas.clear();
+    mBases.clear();
     for (const SFSObject& target : levels.GetData("levels").Elements().Objects())
-        mDatas.emplace_back(Make<RTSGVEData>())->Parse(target);
+        mBases.emplace_back(Make<RTSGVEData>())->Parse(target);
 }
 
 Ptr<RTSGVEData> RTSGVEGameLevelsContainer::GetGVEDataByPos(int32_t pos) const {
-    const auto found = std::ranges::find(mDatas, pos, [](const auto& data) { return data->Pos; });
-    return found == mDatas.end() ? nullptr : Ptr<RTSGVEData>(*found);
+    const auto found = std::ranges::find(mBases, pos, [](const auto& data) { return data->Pos; });
+    return found == mBases.end() ? nullptr : Ptr<RTSGVEData>(*found);
 }
 
 Ptr<RTSGVEData> RTSGVEGameLevelsContainer::GetGVEDataByLevel(int32_t level) const {
-    const auto found = std::ranges::find(mDatas, level, [](const auto& data) { return data->Level; });
-    return found == mDatas.end() ? nullptr : Ptr<RTSGVEData>(*found);
+    const auto found = std::ranges::find(mBases, level, [](const auto& data) { return data->Level; });
+    return found == mBases.end() ? nullptr : Ptr<RTSGVEData>(*found);
 }
 
 int32_t RTSGVEGameLevelsContainer::GetGVELevelCount() const {
-    return std::min(Gve_Mainlv_NeedConfig::DataCount(), static_cast<int32_t>(mDatas.size()));
+    return std::min(Gve_Mainlv_NeedConfig::DataCount(), static_cast<int32_t>(mBases.size()));
 }
 
 bool RTSGVEGameLevelsContainer::IsUnlockShow() const {
@@ -45,7 +45,7 @@ bool RTSGVEGameLevelsContainer::IsUnlockShow() const {
 GVEStatus RTSGVEGameLevelsContainer::GetGVEStatus() const {
     if (!IsUnlockShow() || !mIsKnown || !Me().IsInAlliance()) return GVEStatus::UnLock;
     if (!mIsOpen) return GVEStatus::UnOpen;
-    return mDatas.empty() ? GVEStatus::Passed : GVEStatus::Open;
+    return mBases.empty() ? GVEStatus::Passed : GVEStatus::Open;
 }
 
 bool RTSGVEGameLevelsContainer::IsShowBubble(bool ignoreClick) const {
@@ -65,5 +65,5 @@ void RTSGVEGameLevelsContainer::SendOpen(int32_t level, Callback<> onOpened) {
 void RTSGVEGameLevelsContainer::ClearOnLeave() {
     ZoneContainer::ClearOnLeave();
     mIsKnown = false;
-    mDatas.clear();
+    mBases.clear();
 }

@@ -27,5 +27,5 @@ public:
 
 private:
     bool mIsOpen = false, mIsKnown = false;
-    RefList<RTSGVEData> mDatas;
+    RefList<RTSGVEData> mBases;
 };

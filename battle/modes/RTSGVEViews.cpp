@@ -58,7 +58,7 @@ void RTSGVELock::OnPress() {
 // ---- rewards ----
 
 void RTSGVERewards::OnBind(Binder& node) {
-    node("Kill", mKill)("Kill/Row", mKillRewards)("Attack", mAttack)("Attack/Row", mAttackRewards);
+    node("Kill", mKillPart)("Kill/Row", mKillRewards)("Attack", mAttackPart)("Attack/Row", mAttackRewards);
 }
 
 void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
@@ -70,26 +70,26 @@ void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
         for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
             if (rewards[i]->RewardType == EnumRewardType::R_HEROPIECE) row.Cards()[i]->Presenter()->PlayFlashEffect();
     };
-    show(mKill, *mKillRewards, level ? level->RewardsInfo : ItemPresenterInfoList());
-    show(mAttack, *mAttackRewards, level ? level->GveAttackRewardsInfo : ItemPresenterInfoList());
+    show(mKillPart, *mKillRewards, level ? level->RewardsInfo : ItemPresenterInfoList());
+    show(mAttackPart, *mAttackRewards, level ? level->GveAttackRewardsInfo : ItemPresenterInfoList());
 }
 
 // ---- the leader's choice ----
 
 void RTSGVEChooseView::OnBind(Binder& node) {
-    node("Body/m_lblDesc", mLblDesc)("Body/SliderControl", mSlider);
+    node("Body/m_lblDesc", mDescription)("Body/SliderControl", mDifficulty);
     node("Body/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
-    node("Body/m_lblPlayerDesc", mLblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
-    node("Body/mBtnFindMonster", mBtnOpen, &RTSGVEChooseView::OnOpen);
+    node("Body/m_lblPlayerDesc", mAdvisedMembers)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mCondition);
+    node("Body/mBtnFindMonster", mOpenButton, &RTSGVEChooseView::OnOpen);
 }
 
 void RTSGVEChooseView::OnInitializeComponent() {
-    mLblDesc->SetText(Lang::GetString("artsmonster_levels_open_desc", AllianceBases().GapTime));
-    mBtnOpen->SetInteractable(false);
-    mSlider->SetValueChangeListener({this, &RTSGVEChooseView::OnSliderChange});
-    mSlider->SetSliderRange(1, AllianceBases().GetGVELevelCount());
-    mSlider->SetValue(1);
-    OnSliderChange(mSlider->Value());
+    mDescription->SetText(Lang::GetString("artsmonster_levels_open_desc", AllianceBases().GapTime));
+    mOpenButton->SetInteractable(false);
+    mDifficulty->SetValueChangeListener({this, &RTSGVEChooseView::OnSliderChange});
+    mDifficulty->SetSliderRange(1, AllianceBases().GetGVELevelCount());
+    mDifficulty->SetValue(1);
+    OnSliderChange(mDifficulty->Value());
 }
 
 void RTSGVEChooseView::OnSliderChange(int32_t level) {
@@ -97,16 +97,16 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     if (!row) return;
     const std::string missing = MissingLevels(*row);
     // "Meant for {0} {0:member|members} and more"
-    mLblPlayerDesc->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
-    mLblUnlockDesc->SetText(missing);
-    mBtnOpen->SetInteractable(missing.empty());
+    mAdvisedMembers->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
+    mCondition->SetText(missing);
+    mOpenButton->SetInteractable(missing.empty());
     Ptr<RTSGVEData> target = AllianceBases().GetGVEDataByLevel(level);
     mRewards->Show(target ? target->GameLevelData.Raw() : nullptr);
 }
 
 void RTSGVEChooseView::OnOpen() {
-    if (Gve_Mainlv_NeedConfig::GetDataById(mSlider->Value()))
-        AllianceBases().SendOpen(mSlider->Value(), {this, [this] { CloseContainer(); }});
+    if (Gve_Mainlv_NeedConfig::GetDataById(mDifficulty->Value()))
+        AllianceBases().SendOpen(mDifficulty->Value(), {this, [this] { CloseContainer(); }});
 }
 
 // ---- an attack ----
@@ -114,38 +114,38 @@ void RTSGVEChooseView::OnOpen() {
 void RTSGVEAttackView::Open(int32_t pos) { OpenAlert<RTSGVEAttackView>()->ShowView(pos); }
 
 void RTSGVEAttackView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("Body/Top/m_time", mTime);
+    node("Title/txt_Title", mTitle)("Body/Top/m_time", mTimeLeft);
     node("Body/Top/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
-    node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc)("Body/m_lblAttackNum", mLblAttackNum);
-    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
-    node("Body/mBtnStack/mBtnFindMonster", mBtnAttack, [this] { Begin(/*isAttack=*/true); });
+    node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mCondition)("Body/m_lblAttackNum", mAttacksLeft);
+    node("Body/mBtnStack/mBtnScout", mScoutButton, [this] { Begin(/*isAttack=*/false); });
+    node("Body/mBtnStack/mBtnFindMonster", mAttackButton, [this] { Begin(/*isAttack=*/true); });
 }
 
 void RTSGVEAttackView::ShowView(int32_t pos) {
     const RTSGVEGameLevelsContainer& bases = AllianceBases();
-    mData = bases.GetGVEDataByPos(pos);
-    mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
-    mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
-    mTitle->SetText(mData ? mData->GameLevelData->Name : "");
-    mLblAttackNum->SetText(Lang::GetString("remaining_attack_time", bases.GVE_Attack_Num));
-    mRewards->Show(mData ? mData->GameLevelData.Raw() : nullptr);
+    mBase = bases.GetGVEDataByPos(pos);
+    mScoutButton->SetButtonText(Lang::GetString(Lang::Scouting));
+    mAttackButton->SetButtonText(Lang::GetString(Lang::Attack));
+    mTitle->SetText(mBase ? mBase->GameLevelData->Name : "");
+    mAttacksLeft->SetText(Lang::GetString("remaining_attack_time", bases.GVE_Attack_Num));
+    mRewards->Show(mBase ? mBase->GameLevelData.Raw() : nullptr);
 
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(bases.OpenLevel);
     const std::string missing = row ? MissingBaseLevel(*row) : "";
-    mLblUnlockDesc->SetText(missing);
-    SetCanFight(mData && missing.empty() &&
+    mCondition->SetText(missing);
+    SetCanFight(mBase && missing.empty() &&
                 bases.RefreshTime / DateTime::Second >= TimeHelper::GetWorldTimestampInSec());
-    mTime->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
-    mTime->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
+    mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
+    mTimeLeft->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
 }
 
 void RTSGVEAttackView::SetCanFight(bool canFight) {
-    mBtnScout->SetInteractable(canFight);
-    mBtnAttack->SetInteractable(canFight);
+    mScoutButton->SetInteractable(canFight);
+    mAttackButton->SetInteractable(canFight);
 }
 
 void RTSGVEAttackView::Begin(bool isAttack) {
     RTSZoneLayer::Find()->StartAttack(isAttack ? EnumRTSClimbAttack_Type::Attack : EnumRTSClimbAttack_Type::Scout,
-                                      mData->GameLevelData->Id, mData->Pos, EnumRTSGameType::RTS_ALLIANCEGVE,
+                                      mBase->GameLevelData->Id, mBase->Pos, EnumRTSGameType::RTS_ALLIANCEGVE,
                                       {this, [this] { CloseContainer(); }});
 }

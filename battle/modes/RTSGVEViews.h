@@ -25,7 +25,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Node> mKill, mAttack;
+    Ref<Node> mKillPart, mAttackPart;
     Ref<RewardCardRow> mKillRewards, mAttackRewards;
 };
 
@@ -36,10 +36,10 @@ class RTSGVEChooseView : public UIAlertBody {
     void OnSliderChange(int32_t level);
     void OnOpen();
 
-    Ref<SlideBarWithButton> mSlider;
-    Ref<StyledText> mLblDesc, mLblPlayerDesc, mLblUnlockDesc;
+    Ref<SlideBarWithButton> mDifficulty;
+    Ref<StyledText> mDescription, mAdvisedMembers, mCondition;
     Ref<RTSGVERewards> mRewards;
-    Ref<StyledButton> mBtnOpen;
+    Ref<StyledButton> mOpenButton;
 };
 
 class RTSGVEAttackView : public UIAlertBody {
@@ -52,9 +52,9 @@ private:
     void Begin(bool isAttack);
     void SetCanFight(bool canFight);
 
-    Ref<RTSGVEData> mData;
-    Ref<StyledText> mTitle, mLblAttackNum, mLblUnlockDesc;
-    Ref<CountdownLabel> mTime;
+    Ref<RTSGVEData> mBase;
+    Ref<StyledText> mTitle, mAttacksLeft, mCondition;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<RTSGVERewards> mRewards;
-    Ref<StyledButton> mBtnScout, mBtnAttack;
+    Ref<StyledButton> mScoutButton, mAttackButton;
 };

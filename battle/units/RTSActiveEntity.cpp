@@ -28,9 +28,9 @@ RTSActiveEntity::RTSActiveEntity()
     : AbilityContainer(Make<::AbilityContainer>(*this)), WeaponContainer(Make<::WeaponContainer>(*this)) {}
 
 void RTSActiveEntity::OnMade() {
-    mSelfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::AcceptPosition});
-    mSelfData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::OnPositionSet});
-    mSelfData->UnitHp.PostSetValue.AddListener({this, &RTSActiveEntity::OnHpChange});
+    mOwnData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::AcceptPosition});
+    mOwnData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::OnPositionSet});
+    mOwnData->UnitHp.PostSetValue.AddListener({this, &RTSActiveEntity::OnHpChange});
     auto animate = [this](RTSAnimationState state) {
         return Callback<>(this, [this, state] { Animator->ReceiveCall(state, EnumAnimatorTriggerType::Move); });
     };
@@ -80,8 +80,8 @@ void RTSActiveEntity::Clear() {
     PassbyGrids.clear();
     AbilityContainer->ClearOnLeave();
     WeaponContainer->ClearOnLeave();
-    mUsingData = nullptr;
-    mSelfData->Clear();
+    mBorrowedData = nullptr;
+    mOwnData->Clear();
     mMoveState.Clear();
     OnEntityClicked.Clear();
     Drag.Clear();
@@ -97,8 +97,8 @@ void RTSActiveEntity::Clear() {
 // ---- what it is ----
 
 void RTSActiveEntity::SetUsingData(Ref<UnitData> data) {
-    mUsingData = std::move(data);
-    if (mUsingData) mUsingData->UnitCfg = mSelfData->UnitCfg;  // by which his enemies choose their targets
+    mBorrowedData = std::move(data);
+    if (mBorrowedData) mBorrowedData->UnitCfg = mOwnData->UnitCfg;  // by which his enemies choose their targets
 }
 
 bool RTSActiveEntity::IsEnemy(const RTSActiveEntity& other) const {

@@ -45,11 +45,11 @@ public:
 
     // ---- what it is ----
     // Its own data, or those of the skill that it is firing. For its health, place and movement ask SelfData().
-    UnitData& GetUnitData() const { return mUsingData ? *mUsingData : *mSelfData; }
-    UnitData& SelfData() const { return *mSelfData; }
-    Ref<UnitData> ShareData() const { return mSelfData; }  // for units that use it in place of their own
-    void SetUsingData(Ref<UnitData> data);                 // none: its own again
-    EnumEntityFlag EntityFlag = EnumEntityFlag::Default;   // only tests read it
+    UnitData& GetUnitData() const { return mBorrowedData ? *mBorrowedData : *mOwnData; }
+    UnitData& SelfData() const { return *mOwnData; }
+    Ref<UnitData> ShareData() const { return mOwnData; }  // for units that use it in place of their own
+    void SetUsingData(Ref<UnitData> data);                // none: its own again
+    EnumEntityFlag EntityFlag = EnumEntityFlag::Default;  // only tests read it
     bool IsEnemy(const RTSActiveEntity& other) const;
 
     BattleInteractionProperty InteractionData{*this};
@@ -95,7 +95,7 @@ public:
     float Distance(const Vector3& position) const { return ::Distance(position, GetColliderPosition()); }
     void SetPosition(float altitude);       // its cell of the map
     void SetFloatPosition(float altitude);  // at the position set by its commander
-    void SetPosition(const Vector3& position) { mSelfData->Position.SetValue(position); }
+    void SetPosition(const Vector3& position) { mOwnData->Position.SetValue(position); }
     void SetForward(const Vector3& forward);
     bool IsNowPositionOccupied() const;  // nobody asks yet
     // With bMove: whether it can go there. Otherwise whether it can stay where its model was dragged to; then the
@@ -167,8 +167,8 @@ private:
     void OnDraging(CameraProperty* camera);
     void OnDragEnd();
 
-    const Ref<UnitData> mSelfData = Make<UnitData>();
-    Ref<UnitData> mUsingData;
+    const Ref<UnitData> mOwnData = Make<UnitData>();
+    Ref<UnitData> mBorrowedData;
     PathFindingProperty mPathFinding;
     MoveStateProperty mMoveState;
     ChangeColorProperty mChangeColor;

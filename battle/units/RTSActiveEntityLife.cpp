@@ -26,7 +26,7 @@ constexpr int32_t Explosion = 1;  // the common effect
 
 // On the side from which the shot comes.
 Vector3 RTSActiveEntity::HitedPoint(Ptr<ProjectileProperty> projectile) const {
-    if (!projectile || !mRender) return mSelfData->Position.Value();
+    if (!projectile || !mRender) return mOwnData->Position.Value();
     const Vector3 forward = projectile->FireForward, extents = ColliderBounds().extents;
     return GetColliderPosition() - Vector3(forward.x * extents.x, 0, forward.z * extents.z) * 0.75f;
 }
@@ -36,12 +36,12 @@ void RTSActiveEntity::OnHited(Ref<ProjectileProperty> projectile) {
 }
 
 void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool bRatio) {
-    ValueProperty<float>& life = mSelfData->UnitHp;
+    ValueProperty<float>& life = mOwnData->UnitHp;
     if (value < 0) {
         if (bRatio) value *= life.MaxValue();  // only for damage: healing by a fraction isn't supported
-        value *= 1 - mSelfData->LifeShieldEffectRatio.Value();
+        value *= 1 - mOwnData->LifeShieldEffectRatio.Value();
         if (InEntityState(BattleEntityStateType::LifeSteal))
-            BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * mSelfData->LifeStealRatio.Value(),
+            BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * mOwnData->LifeStealRatio.Value(),
                                                               nullptr);
     }
     UnitHud.SetEffectType(effectType);
@@ -51,18 +51,18 @@ void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool 
 void RTSActiveEntity::OnHpChange(bool changed, float value) {
     if (!changed) return;
     const Ref<RTSActiveEntity> held = this;  // who hears of its death may remove it
-    ValueProperty<float>& life = mSelfData->UnitHp;
+    ValueProperty<float>& life = mOwnData->UnitHp;
     life.Clean();
     // Not when it is given its life at first. The number shows the whole damage, even if less life was left.
-    if (life.LastValue != 0 && mSelfData->UnitCfg)
+    if (life.LastValue != 0 && mOwnData->UnitCfg)
         UnitHud.SetLife(value, life.MaxValue(), Truncate32(life.LastValue - life.ChangeValueWithoutRangeCheck()));
     if (value <= 0) OnDead();
 }
 
 void RTSActiveEntity::RefreshHpHud() {
-    if (!mSelfData->UnitCfg) return;
+    if (!mOwnData->UnitCfg) return;
     UnitHud.PreLoadDefenderLifeBar();
-    const ValueProperty<float>& life = mSelfData->UnitHp;
+    const ValueProperty<float>& life = mOwnData->UnitHp;
     if (life.Value() < life.MaxValue()) UnitHud.SetLife(life.Value(), life.MaxValue(), 0);
 }
 
@@ -90,7 +90,7 @@ void RTSActiveEntity::OnBattleOver() {
 }
 
 void RTSActiveEntity::CallDisappear() {
-    const int32_t effectId = mSelfData->UnitCfg ? mSelfData->UnitCfg->deadEffectId : 0;
+    const int32_t effectId = mOwnData->UnitCfg ? mOwnData->UnitCfg->deadEffectId : 0;
     if (effectId < 1) return RunProcess("Disappear", Disappear());
     const Vector3 forward = RotationProperty::Forward(Random::Range(0, 360));
     UnitData::PlayConfigEffect(effectId, *BattleLayer()->Particles, GetColliderPosition(), DeadEffectDuration, forward);
@@ -102,11 +102,11 @@ void RTSActiveEntity::CallDisappear() {
     if (mRender) mRender->SetBodyActive(false);
     co_await RoutineWaitfor::HalfSecond;
     if (mRender) mRender->DestroyTarget();
-    if (mSelfData->IsOnSide(EnumUnitForce::Defender) && !mSelfData->IsTrap()) NotifyDefenderDead();
+    if (mOwnData->IsOnSide(EnumUnitForce::Defender) && !mOwnData->IsTrap()) NotifyDefenderDead();
 }
 
 void RTSActiveEntity::NotifyDefenderDead() {
-    BattleLayer()->BattleMapArrangement->OnDefenderDead.Invoke(mSelfData->UnitConfig->ConfigID, GetColliderPosition());
+    BattleLayer()->BattleMapArrangement->OnDefenderDead.Invoke(mOwnData->UnitConfig->ConfigID, GetColliderPosition());
 }
 
 // For models without an animation of their death.
@@ -130,13 +130,13 @@ void RTSActiveEntity::ShowBroken() {
 // ---- sounds ----
 
 void RTSActiveEntity::PlayBaseDeadSound() {
-    Systems().Audio()->PlayEffect3D("rts_building_blast_big", mSelfData->Position.Value());
+    Systems().Audio()->PlayEffect3D("rts_building_blast_big", mOwnData->Position.Value());
 }
 void RTSActiveEntity::PlayBuildingDeadSound() {
-    Systems().Audio()->PlayEffect3D("rts_building_blast_small", mSelfData->Position.Value());
+    Systems().Audio()->PlayEffect3D("rts_building_blast_small", mOwnData->Position.Value());
 }
 // Silent where battles play by themselves.
 void RTSActiveEntity::PlaySound(const std::string& soundName) {
     if (soundName.empty() || RTSPlug::IsInRoom()) return;
-    Systems().Audio()->PlayEffect3D(soundName, mSelfData->Position.Value());
+    Systems().Audio()->PlayEffect3D(soundName, mOwnData->Position.Value());
 }

@@ -22,15 +22,15 @@ Bounds RTSActiveEntity::ColliderBounds() const { return mRender ? mRender->Colli
 
 Vector3 RTSActiveEntity::GetColliderPosition() const {
     Vector3 position;
-    return mRender && mRender->TryGetColliderPosition(position) ? position : mSelfData->Position.Value();
+    return mRender && mRender->TryGetColliderPosition(position) ? position : mOwnData->Position.Value();
 }
 
 void RTSActiveEntity::SetPosition(float altitude) {
-    const BattleUnitConfig& config = *mSelfData->UnitConfig;
+    const BattleUnitConfig& config = *mOwnData->UnitConfig;
     SetPosition({static_cast<float>(config.PosX), altitude, static_cast<float>(config.PosZ)});
 }
 void RTSActiveEntity::SetFloatPosition(float altitude) {
-    const BattleUnitConfig& config = *mSelfData->UnitConfig;
+    const BattleUnitConfig& config = *mOwnData->UnitConfig;
     SetPosition({config.FPosX, altitude, config.FPosZ});
 }
 
@@ -55,7 +55,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
     const Bounds box = ColliderBounds();
     Vector3 min = box.Min(), max = box.Max();
     if (bMove) {
-        const Vector3 way = position - mSelfData->Position.Value();
+        const Vector3 way = position - mOwnData->Position.Value();
         min += way;
         max += way;
     } else {
@@ -79,7 +79,7 @@ bool RTSActiveEntity::AcceptPosition(const Vector3& position) {
 
 void RTSActiveEntity::OnPositionSet(bool changed, const Vector3& position) {
     if (!changed) return;
-    UnitData& data = *mSelfData;
+    UnitData& data = *mOwnData;
     data.MoveLength.SetValue(data.MoveLength.Value() + data.MoveStep.Value());
     data.Position.Clean();
     if (!mRender) return;
@@ -102,19 +102,19 @@ void RTSActiveEntity::LeaveGrids() {
 // ---- going ----
 
 void RTSActiveEntity::SetMoveForward(const Vector3& forward) {
-    mSelfData->MoveForward.SetValue(forward);
+    mOwnData->MoveForward.SetValue(forward);
     SetForward(forward);
 }
 
 // It stays at its own altitude: most ways lead from collider to collider, and those have different heights.
 void RTSActiveEntity::SetMoveTarget(const Vector3& position) {
-    mSelfData->MoveTarget.SetValue({position.x, mSelfData->Position.Value().y, position.z});
+    mOwnData->MoveTarget.SetValue({position.x, mOwnData->Position.Value().y, position.z});
 }
 
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
     mPathFinding.ReturnAll();  // a skill may have interrupted it on a path that leads elsewhere
     const Vector3 way = (position - from).Flat();
-    mSelfData->MoveDistance.SetValue(way.Length());
+    mOwnData->MoveDistance.SetValue(way.Length());
     SetMoveForward(way.Normalized());
     SetMoveTarget(position);
 }
@@ -128,12 +128,12 @@ void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from
         return AimAt(position, from);
     }
     mPathFinding.ReturnAll();
-    mSelfData->MoveDistance.SetValue(way.Length());
+    mOwnData->MoveDistance.SetValue(way.Length());
     SetMoveTarget(position);
 }
 
 void RTSActiveEntity::StartFindPath() {
-    const UnitData& data = *mSelfData;
+    const UnitData& data = *mOwnData;
     const Vector3 from = data.Position.Value(), to = data.MoveTarget.Value();
     if (InEntityState(BattleEntityStateType::MoveToPoint) || VectorExtension::Equal(from, to)) return;
     mPathFinding.FindPath(from, to);
@@ -144,7 +144,7 @@ void RTSActiveEntity::StartFindPath() {
 bool RTSActiveEntity::TakeNextPathNode() {
     const std::optional<Vector3> node = mPathFinding.ReturnFirst();
     if (!node) return false;
-    UnitData& data = *mSelfData;
+    UnitData& data = *mOwnData;
     const Vector3 way = *node - data.Position.Value();
     data.MoveLength.SetValue(0);
     data.MoveDistance.SetValue(way.Length());
@@ -160,7 +160,7 @@ bool RTSActiveEntity::TakeNextPathNode() {
 void RTSActiveEntity::StartMove(bool findPath) {
     if (findPath) StartFindPath();
     mLastMoveTime = Clock::RealTime();
-    mSelfData->MoveLength.SetValue(0);
+    mOwnData->MoveLength.SetValue(0);
     if (InEntityState(BattleEntityStateType::Rooted)) return mMoveState.SetRootedState(true);
     // Frees the cells but keeps their list: steps are checked only while it isn't empty.
     if (BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy)
@@ -172,7 +172,7 @@ bool RTSActiveEntity::Move() {
     const bool rooted = InEntityState(BattleEntityStateType::Rooted);
     mMoveState.SetRootedState(rooted);
     if (rooted) return false;
-    UnitData& data = *mSelfData;
+    UnitData& data = *mOwnData;
     const float left = data.MoveDistance.Value() - data.MoveLength.Value();
     if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left <= tiny) return TakeNextPathNode();
 
@@ -233,7 +233,7 @@ void RTSActiveEntity::OnDragStart() {
 
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
     if (!Drag.IsDragable(*this) || !mRender) return;
-    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), mSelfData->Position.Value().y));
+    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), mOwnData->Position.Value().y));
     mRender->SetPosition(place);  // first, as the check looks where the model stands
     const bool available = IsPositionAvailable(place, /*bMove=*/false);
     BattleLayer()->PreparationData().ManagerAvailable = available;
@@ -248,8 +248,8 @@ void RTSActiveEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
     if (!std::exchange(Drag.StartDrag, false) || !mRender || !mRender->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
-    Vector3 place = WholeCell(mRender->Target()->Position(), mSelfData->Position.Value().y);
+    Vector3 place = WholeCell(mRender->Target()->Position(), mOwnData->Position.Value().y);
     if (IsPositionAvailable(place, /*bMove=*/false)) SetPosition(place);
-    mRender->SetPosition(mSelfData->Position.Value());
+    mRender->SetPosition(mOwnData->Position.Value());
     Drag.OnLegalMoving.Invoke(this);
 }

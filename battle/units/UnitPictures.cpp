@@ -98,18 +98,18 @@ void UnitBuffEffectProperty::Play(Ptr<Node> at, const AssetBundleLocator& bundle
         mEffect->SetLocationPosition(Vector3::Zero);
         mEffect->SetLocalRotate(Vector3::Zero);
         mEffect->SetLocalScale(1);
-        mParticleSys = mEffect->Target()->GetBelow<ParticleSystem>();
-        if (mParticleSys && scale != 1) mParticleSys->GetNode()->SetLocalScale({scale, scale, scale});
+        mParticles = mEffect->Target()->GetBelow<ParticleSystem>();
+        if (mParticles && scale != 1) mParticles->GetNode()->SetLocalScale({scale, scale, scale});
     }
-    if (mParticleSys) mParticleSys->Play();
+    if (mParticles) mParticles->Play();
 }
 
 void UnitBuffEffectProperty::Stop() {
-    if (mParticleSys) mParticleSys->Stop();
+    if (mParticles) mParticles->Stop();
 }
 
 void UnitBuffEffectProperty::Clear() {
-    mParticleSys = nullptr;
+    mParticles = nullptr;
     mEffect->DestroyTarget();
 }
 

@@ -46,7 +46,7 @@ public:
 
 private:
     const Ref<AssetBundleRenderProperty> mEffect = Make<AssetBundleRenderProperty>("");
-    Ref<ParticleSystem> mParticleSys;
+    Ref<ParticleSystem> mParticles;
 };
 
 class ChangeColorProperty {

@@ -22,12 +22,12 @@ void VirtualCommander::LoadClusterConfig(Ptr<HeroCardInfo> card) {
     TroopCount = card->Skill ? card->Skill->GetHeroRTSTroopLeadership() : 0;
     mSkill = card->Skill ? card->Skill->GetFirstRTSSkill() : nullptr;
     SkillId = mSkill ? mSkill->Id : -1;
-    mSkillConsume = mSkill ? mSkill->GetMoraleCost() : 0;
-    mSkillConsumeStep = mSkill ? mSkill->GetMoraleCostStep() : 0;
+    mSkillCost = mSkill ? mSkill->GetMoraleCost() : 0;
+    mSkillCostStep = mSkill ? mSkill->GetMoraleCostStep() : 0;
 }
 
 void VirtualCommander::UseSkillConsume() {
-    mSkillConsume += mSkillConsumeStep;
+    mSkillCost += mSkillCostStep;
     if (mSkill) mSkill->UseSkill();
 }
 float VirtualCommander::SkillValue() const { return mSkill ? mSkill->SkillValue().fValue : 0; }

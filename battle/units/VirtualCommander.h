@@ -30,7 +30,7 @@ public:
 
     void SetClusterConfig(Ref<RTSUnitClusterConfig> config) { ClusterConfig = std::move(config); }
     virtual void LoadClusterConfig(Ptr<HeroCardInfo> card);  // nothing without one
-    int32_t SkillConsume() const { return mSkillConsume; }   // the morale that its next use costs
+    int32_t SkillConsume() const { return mSkillCost; }      // the morale that its next use costs
     void UseSkillConsume();
 
     virtual bool IsAllDead() const = 0;
@@ -87,7 +87,7 @@ private:
     void SetSoldierWeaponSound(UnitData& data) const;
 
     Ref<RTSSkill> mSkill;
-    int32_t mSkillConsume = 0, mSkillConsumeStep = 0;
+    int32_t mSkillCost = 0, mSkillCostStep = 0;
     ArmyType mArmyType{};
     // Who has been created, but isn't shown yet: all appear together.
     RefList<RTSActiveEntity> mHiddenTroops;

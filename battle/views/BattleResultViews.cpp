@@ -74,13 +74,13 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("RewardNode", mRewardNode); }
+    void OnBind(Binder& node) override { node("RewardNode", mCardPlace); }
     void OnInitializeComponent() override {
-        mCard = AddSubitemToNode<ItemCardWithNumber>(mRewardNode);
-        mCard->SetContextScaleSize(mRewardNode->Size());
+        mCard = AddSubitemToNode<ItemCardWithNumber>(mCardPlace);
+        mCard->SetContextScaleSize(mCardPlace->Size());
     }
 
-    Ref<Node> mRewardNode;
+    Ref<Node> mCardPlace;
     Ref<ItemCardWithNumber> mCard;
 };
 
@@ -102,33 +102,33 @@ void RTSBattleResultVictoryView::Open(const std::vector<BattleResultRewardModel>
 void RTSBattleResultVictoryView::OnBind(Binder& node) {
     node("Continue", &RTSBattleResultVictoryView::OnClickContinue);
     node("root", mAnimation)("root/middle/mScale9Bg", mBackground);
-    node("root/middle/mScale9Bg/mSprFirstWinFlag", mSprFirstWinFlag);
+    node("root/middle/mScale9Bg/mSprFirstWinFlag", mFirstWinMark);
     const auto middle = [&node](const char* part, auto& field) {
         node(Format("root/middle/mScale9Bg/Content/{0}", part), field);
     };
-    middle("mNodeStar", mNodeStar);
+    middle("mNodeStar", mStarsPart);
     node("root/middle/mScale9Bg/Content/mNodeStar/mSprStar{0}", mStars, 3);
-    middle("mLabelTitle", mLabelTitle);
-    middle("mLabelNoRewarad", mLabelNoReward);
-    middle("RewardNodes/CellLayoutItem", mCellLayoutItem);
-    middle("RewardNodes/CellCenter", mCellCenter);
-    middle("RewardNodes/CellLayout", mCellLayout);
-    middle("RewardNodes/CellItem", mCellItem);
-    node("root/bottom/mLabelContinue", mLabelContinueNode, &RTSBattleResultVictoryView::OnClickContinue);
-    node("root/bottom/mLabelContinue", mLabelContinue)("root/bottom/mlblBossDeathDesc", mLblBossDeathDesc);
-    node("root/top/mSprVictory", mSprVictory);
+    middle("mLabelTitle", mTitle);
+    middle("mLabelNoRewarad", mNoRewardHint);
+    middle("RewardNodes/CellLayoutItem", mSlotTemplate);
+    middle("RewardNodes/CellCenter", mFlightStart);
+    middle("RewardNodes/CellLayout", mSlotsPart);
+    middle("RewardNodes/CellItem", mRewardLayer);
+    node("root/bottom/mLabelContinue", mContinueButton, &RTSBattleResultVictoryView::OnClickContinue);
+    node("root/bottom/mLabelContinue", mContinueHint)("root/bottom/mlblBossDeathDesc", mBossDeathNote);
+    node("root/top/mSprVictory", mVictoryPicture);
 }
 
 void RTSBattleResultVictoryView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mLabelContinueNode, {Idientify_Index_Enum::Rtsbattleresultvictoryview_4121010});
+    mGuide.AddIdentify(mContinueButton, {Idientify_Index_Enum::Rtsbattleresultvictoryview_4121010});
 }
 
 void RTSBattleResultVictoryView::OnInitializeComponent() {
     constexpr double timeToLook = 2;
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
-    mLabelTitle->SetText(Lang::GetString(Lang::Rewards));
-    mLabelContinue->SetText(Lang::GetString("rts_battle_result_desc"));
-    mSprVictory->SetHotImageId(ResultPicture(/*won=*/true));
+    mTitle->SetText(Lang::GetString(Lang::Rewards));
+    mContinueHint->SetText(Lang::GetString("rts_battle_result_desc"));
+    mVictoryPicture->SetHotImageId(ResultPicture(/*won=*/true));
     mMustLook = !mIsSweep;
     if (mMustLook)
         mLookTimer = Timer::After(timeToLook, {this, [this, level = data.Id] {
@@ -141,21 +141,20 @@ void RTSBattleResultVictoryView::OnInitializeComponent() {
 
 void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rewards, const SFSObject& reply) {
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
-    mRewardList = std::move(rewards);
+    mRewards = std::move(rewards);
     mAnimation->Play();
     ShowRewards();
 
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
     // Lessons aren't the day's first win, and neither is a level at place 0. Our game server has none there.
     const bool canBeFirst = mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
-    mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
-                                canBeFirst);
+    mFirstWinMark->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER && canBeFirst);
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
-        mLblBossDeathDesc->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
+        mBossDeathNote->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
     if (data.GameType == Game::RTS_Enemy_Battle) {
-        mLabelTitle->SetActive(!mRewardList.empty());
-        mLabelNoReward->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
-        mNodeStar->SetActive(true);
+        mTitle->SetActive(!mRewards.empty());
+        mNoRewardHint->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
+        mStarsPart->SetActive(true);
         const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
         for (size_t i = 0; i < std::min(stars, mStars.size()); ++i)
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
@@ -168,24 +167,24 @@ void RTSBattleResultVictoryView::ShowRewards() {
     constexpr double SHOW_REWARD_DELAY = 0.5;
     constexpr float oneRowHeight = 220, twoRowsHeight = 320;
     constexpr size_t perRow = 4;
-    mBackground->SetSize({mBackground->Size().x, mRewardList.size() > perRow ? twoRowsHeight : oneRowHeight});
-    mLabelNoReward->SetActive(mRewardList.empty());
-    if (mRewardList.empty()) return mLabelNoReward->SetText(Lang::GetString("rts_no_rewawrd"));
-    std::ranges::stable_sort(mRewardList, {}, PriorityOf);
-    for (size_t i = 0; i < mRewardList.size(); ++i) {
-        const Ref<Node> slot = mCellLayoutItem->Clone(mCellLayout);
+    mBackground->SetSize({mBackground->Size().x, mRewards.size() > perRow ? twoRowsHeight : oneRowHeight});
+    mNoRewardHint->SetActive(mRewards.empty());
+    if (mRewards.empty()) return mNoRewardHint->SetText(Lang::GetString("rts_no_rewawrd"));
+    std::ranges::stable_sort(mRewards, {}, PriorityOf);
+    for (size_t i = 0; i < mRewards.size(); ++i) {
+        const Ref<Node> slot = mSlotTemplate->Clone(mSlotsPart);
         slot->SetName(Format("tempCell_{0}", i));
         slot->SetActive(true);
-        mLayoutSlots.push_back(slot);
+        mSlots.push_back(slot);
     }
     Timer::After(SHOW_REWARD_DELAY, {this, &RTSBattleResultVictoryView::LaunchRewards}).AddTo(Disposables());
 }
 
 void RTSBattleResultVictoryView::LaunchRewards() {
     constexpr double flight = 0.3;
-    for (size_t i = 0; i < mRewardList.size(); ++i)
-        AddSubitemToNode<RTSBattleResultRewardCell>(mCellItem)->Launch(mRewardList[i], mCellCenter->Position(),
-                                                                       mLayoutSlots[i]->Position(), flight);
+    for (size_t i = 0; i < mRewards.size(); ++i)
+        AddSubitemToNode<RTSBattleResultRewardCell>(mRewardLayer)
+            ->Launch(mRewards[i], mFlightStart->Position(), mSlots[i]->Position(), flight);
 }
 
 void RTSBattleResultVictoryView::OnClickContinue() {
@@ -232,19 +231,19 @@ void RTSBattleResultLoseView::Open(int32_t levelId) {
 }
 
 void RTSBattleResultLoseView::OnBind(Binder& node) {
-    node("root/top/mSprLose", mSprLose)("root/middle/mLabelDes", mLabelDes);
+    node("root/top/mSprLose", mDefeatPicture)("root/middle/mLabelDes", mDescription);
     for (int32_t i = 1; i <= 4; ++i)
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/m_lblLose{0}", i), mHints.emplace_back());
     for (int32_t i = 1; i <= 3; ++i)
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/mBtnLose{0}", i),
              [] { HeroViewJumper(SceneType::Home).Goto(); });
-    node("root/bottom/mBtnReturn", mBtnReturn, &RTSBattleResultLoseView::OnClickReturn);
-    node("root/bottom/mBtnAgain", mBtnAgain, &RTSBattleResultLoseView::OnClickAgain);
+    node("root/bottom/mBtnReturn", mReturnButton, &RTSBattleResultLoseView::OnClickReturn);
+    node("root/bottom/mBtnAgain", mAgainButton, &RTSBattleResultLoseView::OnClickAgain);
 }
 
 void RTSBattleResultLoseView::OnInitializeComponent() {
-    mLabelDes->SetText(Lang::GetString("rtsbattle_failed_title"));
-    mSprLose->SetHotImageId(ResultPicture(/*won=*/false));
+    mDescription->SetText(Lang::GetString("rtsbattle_failed_title"));
+    mDefeatPicture->SetHotImageId(ResultPicture(/*won=*/false));
     Systems().Audio()->PlayUIAudio("rts_lose");
 }
 
@@ -253,10 +252,10 @@ void RTSBattleResultLoseView::Launch(int32_t levelId) {
     // "Recruit heroes", "Upgrade heroes", "Promote heroes", "Ask allies"
     const char* hints[] = {"161400", "161402", "fightinginfonew_tip_hero3", "rts_war_game_tab_2"};
     for (size_t i = 0; i < mHints.size(); ++i) mHints[i]->SetText(Lang::GetString(hints[i]));
-    mBtnAgain->SetActive(isLesson);
-    if (isLesson) mBtnAgain->Get<StyledButton>()->SetButtonText(Lang::GetString("rts_guidemove_playagain"));
+    mAgainButton->SetActive(isLesson);
+    if (isLesson) mAgainButton->Get<StyledButton>()->SetButtonText(Lang::GetString("rts_guidemove_playagain"));
     // "Leave", "Return"
-    mBtnReturn->Get<StyledButton>()->SetButtonText(Lang::GetString(isLesson ? "w10152" : "108725"));
+    mReturnButton->Get<StyledButton>()->SetButtonText(Lang::GetString(isLesson ? "w10152" : "108725"));
 }
 
 void RTSBattleResultLoseView::OnClickReturn() {

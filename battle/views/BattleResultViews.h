@@ -26,15 +26,15 @@ private:
     const bool mIsSweep;
     SerialDisposable mLookTimer;  // while it runs, he can only look
     bool mMustLook = false;
-    std::vector<BattleResultRewardModel> mRewardList;
+    std::vector<BattleResultRewardModel> mRewards;
 
     Ref<ClipPlayer> mAnimation;
-    Ref<Node> mBackground, mSprFirstWinFlag, mNodeStar, mCellLayoutItem, mCellCenter, mCellLayout, mCellItem,
-        mLabelContinueNode;
-    RefList<Node> mLayoutSlots;
+    Ref<Node> mBackground, mFirstWinMark, mStarsPart, mSlotTemplate, mFlightStart, mSlotsPart, mRewardLayer,
+        mContinueButton;
+    RefList<Node> mSlots;
     RefList<AdvancedImage> mStars;
-    Ref<StyledText> mLabelTitle, mLabelNoReward, mLabelContinue, mLblBossDeathDesc;
-    Ref<UIHotImage> mSprVictory;
+    Ref<StyledText> mTitle, mNoRewardHint, mContinueHint, mBossDeathNote;
+    Ref<UIHotImage> mVictoryPicture;
 };
 
 class RTSBattleResultLoseView : public UIAlertBody {
@@ -51,8 +51,8 @@ private:
     void OnClickReturn();
     void OnClickAgain();
 
-    Ref<Node> mBtnReturn, mBtnAgain;
-    Ref<UIHotImage> mSprLose;
-    Ref<StyledText> mLabelDes;
+    Ref<Node> mReturnButton, mAgainButton;
+    Ref<UIHotImage> mDefeatPicture;
+    Ref<StyledText> mDescription;
     RefList<StyledText> mHints;
 };

@@ -32,56 +32,56 @@ void PlaySelection(Ptr<Animator> animator, bool isSelected) {
 
 // ---- a troop ----
 
-void RTSBattleUI_NodeTroop::OnBind(Binder& node) { node("root/m_nodeTroop", mNodeTroop); }
+void RTSBattleUI_NodeTroop::OnBind(Binder& node) { node("root/m_nodeTroop", mTroopPlace); }
 
 void RTSBattleUI_NodeTroop::OnInitializeComponent() {
     mAnimator = Root()->GetBelow<Animator>();
-    mPresenter = AddSubitemToNode<ItemPresenter>(mNodeTroop);
-    mPresenter->SetContextScaleSize(mNodeTroop->Size());
-    mPresenter->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnClick(); }});
+    mCard = AddSubitemToNode<ItemPresenter>(mTroopPlace);
+    mCard->SetContextScaleSize(mTroopPlace->Size());
+    mCard->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnClick(); }});
 }
 
 void RTSBattleUI_NodeTroop::Launch(const std::string& heroUid) {
     Show();
     if (heroUid.empty()) return;
     Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUid);
-    mUuid = hero ? hero->UUID : "";
-    mPresenter->SetContext(hero);
-    if (Ptr<HeroCardSmall> card = mPresenter->GetItemView<HeroCardSmall>()) {
+    mHeroUuid = hero ? hero->UUID : "";
+    mCard->SetContext(hero);
+    if (Ptr<HeroCardSmall> card = mCard->GetItemView<HeroCardSmall>()) {
         card->SetCardStyle(EnumHeroSmallCardStyle::HeroAddArmyStyle);
         card->HideHelpHeroTime();
     }
 }
 
 void RTSBattleUI_NodeTroop::OnClick() {
-    if (!mPresenter->GetContext()) return;
+    if (!mCard->GetContext()) return;
     Systems().Audio()->PlayUIAudio("unit_select");
-    mOwner->SelectedNode(mUuid, RTSBattleUI::NoSkill);
+    mOwner->SelectedNode(mHeroUuid, RTSBattleUI::NoSkill);
 }
 
 void RTSBattleUI_NodeTroop::SetAsSelected(const std::string& troopUuid) {
-    const bool isSelected = !mUuid.empty() && mUuid == troopUuid;
-    mPresenter->SetSelectAble(isSelected);
+    const bool isSelected = !mHeroUuid.empty() && mHeroUuid == troopUuid;
+    mCard->SetSelectAble(isSelected);
     PlaySelection(mAnimator, isSelected);
 }
 
 // ---- a skill ----
 
 void RTSBattleUI_NodeSkill::OnBind(Binder& node) {
-    node("root/m_nodeSkill/ItemPresenter", mItemPresenterNode)("root/m_nodeSkill/Default", mMoveFace);
-    node("root/m_nodeSkill/Default/DefaultIcon", mMoveIcon)("root/m_nodeSkill/Default/DefaultBg", mMoveBg);
+    node("root/m_nodeSkill/ItemPresenter", mSkillPlace)("root/m_nodeSkill/Default", mMoveFace);
+    node("root/m_nodeSkill/Default/DefaultIcon", mMoveIcon)("root/m_nodeSkill/Default/DefaultBg", mMoveBackground);
     node("root/m_nodeSkill/Default/DefaultSelect", mMoveFrame);
     node("root/m_nodeSkill/ItemEventButton", mSkillButton);
     node("root/m_nodeSkill/DefaultEventButton", mMoveButton);
-    node("root/m_lblPowerConsume", mLblPowerConsume);
+    node("root/m_lblPowerConsume", mCostText);
 }
 
 void RTSBattleUI_NodeSkill::OnInitializeComponent() {
     mAnimator = Root()->GetBelow<Animator>();
-    mNodeSkill = AddSubitemToNode<ItemPresenter>(mItemPresenterNode);
-    mNodeSkill->SetContextScaleSize(mItemPresenterNode->Size());
+    mSkillCard = AddSubitemToNode<ItemPresenter>(mSkillPlace);
+    mSkillCard->SetContextScaleSize(mSkillPlace->Size());
     // Only for templates in which mSkillButton doesn't cover the card.
-    mNodeSkill->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
+    mSkillCard->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
     mMoveFrame->SetActive(false);
     ListenTo(mSkillButton);
     ListenTo(mMoveButton);
@@ -96,7 +96,7 @@ void RTSBattleUI_NodeSkill::ListenTo(Ptr<ClickAndDragAreMutuallyButton> button) 
 
 void RTSBattleUI_NodeSkill::SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index) {
     mOwner = owner;
-    mTop = top;
+    mDescriptionPlace = top;
     mIndex = index;
     RTSMorale& morale = *owner->Battle().Morale;
     morale.MoraleShowValue.Subscribe({this, &RTSBattleUI_NodeSkill::OnMoraleChange}).AddTo(Disposables());
@@ -107,13 +107,13 @@ void RTSBattleUI_NodeSkill::ShowFace(bool isDefault) {
     Show();
     mMoveFace->SetActive(isDefault);
     mMoveButton->SetActive(isDefault);
-    mItemPresenterNode->SetActive(!isDefault);
+    mSkillPlace->SetActive(!isDefault);
     mSkillButton->SetActive(!isDefault);
 }
 
 void RTSBattleUI_NodeSkill::ShowCost() {
     mMoraleCost = mOwner->Battle().Morale->GetMoraleByOrigin(mCostBeforeDiscount);
-    mLblPowerConsume->SetText(std::to_string(mMoraleCost));
+    mCostText->SetText(std::to_string(mMoraleCost));
     OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
 }
 
@@ -128,30 +128,30 @@ void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
     if (heroUid.empty()) return;
     ShowFace(/*isDefault=*/false);
     Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUid);
-    mSkillData = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
-    if (!mSkillData) return;
-    SkillId = mSkillData->Id;
-    mCostBeforeDiscount = mSkillData->GetMoraleCostTotal();
-    mNodeSkill->SetContext(mSkillData, EnumPresenterStyle::BorderIconOnlyStyle);
+    mSkill = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
+    if (!mSkill) return;
+    SkillId = mSkill->Id;
+    mCostBeforeDiscount = mSkill->GetMoraleCostTotal();
+    mSkillCard->SetContext(mSkill, EnumPresenterStyle::BorderIconOnlyStyle);
     ShowCost();
 }
 
 void RTSBattleUI_NodeSkill::UpdateMoraleCost() {
-    mCostBeforeDiscount = mSkillData ? mSkillData->GetMoraleCostTotal() : SkillContainer::GetMoveCost();
+    mCostBeforeDiscount = mSkill ? mSkill->GetMoraleCostTotal() : SkillContainer::GetMoveCost();
     ShowCost();
 }
 
 void RTSBattleUI_NodeSkill::OnMoraleChange(float morale) {
     const bool isGray = morale < static_cast<float>(mMoraleCost);
-    if (mItemPresenterNode->IsActive()) return mNodeSkill->SetGray(isGray);
+    if (mSkillPlace->IsActive()) return mSkillCard->SetGray(isGray);
     if (!mMoveFace->IsActive()) return;
     ImageExtension::SetGrayForUI(mMoveIcon, isGray);
-    ImageExtension::SetGrayForUI(mMoveBg, isGray);
+    ImageExtension::SetGrayForUI(mMoveBackground, isGray);
 }
 
 void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
     const bool isSelected = skillId == SkillId;
-    mNodeSkill->SetSelectAble(isSelected);
+    mSkillCard->SetSelectAble(isSelected);
     mMoveFrame->SetActive(isSelected);
     PlaySelection(mAnimator, isSelected);
 }
@@ -166,8 +166,8 @@ void RTSBattleUI_NodeSkill::OnLongPress(bool begins) {
     Ptr<RTSBattleView> view = RTSBattleView::Find();
     if (!view || !CanBeCast()) return;
     if (!begins) return view->RemoveSkillDesc();
-    view->CreateSkillDesc(mTop->Position(), mSkillData ? mSkillData->Desc() : Lang::GetString("skilldesc_RTS_Flag"),
-                          mIndex);
+    view->CreateSkillDesc(mDescriptionPlace->Position(),
+                          mSkill ? mSkill->Desc() : Lang::GetString("skilldesc_RTS_Flag"), mIndex);
 }
 
 void RTSBattleUI_NodeSkill::OnDrag(PointerEvent* event) {
@@ -250,24 +250,24 @@ void FlyMoraleEffect::OnDestroy() {
 
 // ---- a reward ----
 
-void ToastReward::OnBind(Binder& node) { node("RewardNode", mRewardNode)("Icon", mIcon)("Num", mNum); }
+void ToastReward::OnBind(Binder& node) { node("RewardNode", mRewardPlace)("Icon", mIcon)("Num", mCount); }
 
 void ToastReward::OnInitializeComponent() {
-    mHeroCard = AddSubitemToNode<ItemPresenter>(mRewardNode);
-    mHeroCard->SetContextScaleSize(mRewardNode->Size());
+    mRewardCard = AddSubitemToNode<ItemPresenter>(mRewardPlace);
+    mRewardCard->SetContextScaleSize(mRewardPlace->Size());
 }
 
-void ToastReward::ShowNumber(int64_t count) { mNum->SetText(Format("+{0}", count)); }
+void ToastReward::ShowNumber(int64_t count) { mCount->SetText(Format("+{0}", count)); }
 
 void ToastReward::Launch(const Ref<ItemPresenterInfo>& item) {
-    mRewardNode->SetActive(true);
+    mRewardPlace->SetActive(true);
     mIcon->SetActive(false);
-    mHeroCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+    mRewardCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
     ShowNumber(item->Count.Value());
 }
 
 void ToastReward::Launch(const std::string& iconName, int64_t count) {
-    mRewardNode->SetActive(false);
+    mRewardPlace->SetActive(false);
     mIcon->SetActive(true);
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
     ShowNumber(count);

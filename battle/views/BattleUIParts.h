@@ -16,8 +16,8 @@ public:
     void SetOwner(RTSBattleUI* owner) { mOwner = owner; }
     void Launch(const std::string& heroUid);
     void SetAsSelected(const std::string& troopUuid);
-    void SetGray(bool isGray) { mPresenter->SetGray(isGray); }  // his troop has fallen
-    const std::string& UUID() const { return mUuid; }           // empty without a hero
+    void SetGray(bool isGray) { mCard->SetGray(isGray); }  // his troop has fallen
+    const std::string& UUID() const { return mHeroUuid; }  // empty without a hero
 
 private:
     void OnBind(Binder& node) override;
@@ -25,10 +25,10 @@ private:
     void OnClick();
 
     RTSBattleUI* mOwner = nullptr;
-    std::string mUuid;
-    Ref<Node> mNodeTroop;
+    std::string mHeroUuid;
+    Ref<Node> mTroopPlace;
     Ref<Animator> mAnimator;
-    Ref<ItemPresenter> mPresenter;
+    Ref<ItemPresenter> mCard;
 };
 
 // A hero's skill, or the move skill, which needs no hero. It is cast by a tap on the ground, or dragged there.
@@ -53,18 +53,18 @@ private:
     void OnLongPress(bool begins);
     void OnDrag(PointerEvent* event);
     void OnDragEnd(PointerEvent* event);
-    bool CanBeCast() const { return mSkillData || mMoveFace->IsActive(); }
+    bool CanBeCast() const { return mSkill || mMoveFace->IsActive(); }
 
     RTSBattleUI* mOwner = nullptr;
-    Ref<Node> mTop, mItemPresenterNode, mMoveFace;
+    Ref<Node> mDescriptionPlace, mSkillPlace, mMoveFace;
     int32_t mIndex = 0;
-    Ref<RTSSkill> mSkillData;                          // null for the move skill
+    Ref<RTSSkill> mSkill;                              // null for the move skill
     int32_t mCostBeforeDiscount = 0, mMoraleCost = 0;  // the cost before and after the robot's discount
     Ref<Animator> mAnimator;
-    Ref<ItemPresenter> mNodeSkill;
-    Ref<AdvancedImage> mMoveIcon, mMoveBg, mMoveFrame;
+    Ref<ItemPresenter> mSkillCard;
+    Ref<AdvancedImage> mMoveIcon, mMoveBackground, mMoveFrame;
     Ref<ClickAndDragAreMutuallyButton> mSkillButton, mMoveButton;
-    Ref<StyledText> mLblPowerConsume;
+    Ref<StyledText> mCostText;
 };
 
 // A layer in which icons fly up from a place on the battlefield.
@@ -95,8 +95,8 @@ private:
     void OnInitializeComponent() override;
     void ShowNumber(int64_t count);
 
-    Ref<Node> mRewardNode;
+    Ref<Node> mRewardPlace;
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mNum;
-    Ref<ItemPresenter> mHeroCard;
+    Ref<StyledText> mCount;
+    Ref<ItemPresenter> mRewardCard;
 };

@@ -45,55 +45,55 @@ BattleMapArrangement& RTSBattleUI::Battle() const { return *RTSBattleLayer::Find
 BattleMapPreparationData& RTSBattleUI::Preparation() const { return *Battle().PreparationData; }
 
 void RTSBattleUI::OnBind(Binder& node) {
-    node("m_nodeUp", mNodeUp)("m_nodeUp/m_lblTitle", mLblTitle)("m_nodeUp/m_lblTimeLeft", mLblTimeLeft);
-    node("m_btnBack", mBtnBack, &RTSBattleUI::OnClickBack);
-    node("m_nodeRewards", mNodeRewards)("m_nodeRewards/mRewardName", mRewardName);
-    node("m_layerCards", mLayerCards)("m_layerCards/LayerTroop", mLayerTroop)("m_layerCards/mLayerSkill", mLayerSkill);
-    node("m_layerCards/LayerTroop/mNodeRobot", mNodeRobot)("m_layerCards/LayerTroop/mNodeRobot/mSprRobot", mSprRobot);
+    node("m_nodeUp", mTop)("m_nodeUp/m_lblTitle", mTitle)("m_nodeUp/m_lblTimeLeft", mTimeLeft);
+    node("m_btnBack", mBackButton, &RTSBattleUI::OnClickBack);
+    node("m_nodeRewards", mRewards)("m_nodeRewards/mRewardName", mRewardsTitle);
+    node("m_layerCards", mCards)("m_layerCards/LayerTroop", mTroopsPart)("m_layerCards/mLayerSkill", mSkillsPart);
+    node("m_layerCards/LayerTroop/mNodeRobot", mRobotPart)("m_layerCards/LayerTroop/mNodeRobot/mSprRobot", mRobot);
     node("m_layerCards/LayerTroop/m_layerTroop{0}", mTroopPlaces, RTSBattleUIController::MAX_TROOPNUM);
     node("m_layerCards/mLayerSkill/m_layerHero{0}", mSkillPlaces, RTSBattleUIController::MAX_SLOTNUM);
     for (const char* place : {"num0", "num3", "num6", "num9"})
         node(Format("m_layerCards/mLayerSkill/m_nodeMorale/{0}", place), mMoralePlaces.emplace_back());
     node("m_layerCards/mLayerSkill/m_nodeMorale/Morale", mMorale);
-    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_sprPowerIcon2", mPowerIcon);
-    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_lblPowerLeft", mLblPowerLeft);
-    node("m_nodeDown/m_btnAttack", mBtnAttack, &RTSBattleUI::OnClickAttack);
-    node("m_nodeDown/m_lblGuideDesc", mLblGuideDesc);
-    node("mActivityBossRecord", mActivityBossRecord,
+    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_sprPowerIcon2", mMoraleIcon);
+    node("m_layerCards/mLayerSkill/m_nodeMorale/Morale/m_lblPowerLeft", mMoraleText);
+    node("m_nodeDown/m_btnAttack", mAttackButton, &RTSBattleUI::OnClickAttack);
+    node("m_nodeDown/m_lblGuideDesc", mHint);
+    node("mActivityBossRecord", mBossRecordButton,
          [this] { RTSActivityBoss::ShowBattleRecord(Preparation().GameType); });
-    node("m_nodeStar", mNodeStar)("m_nodeStar/mlblStarRules", mLblStarRules);
-    node("m_nodeStar/mSprStar{0}", mSprStar, 3)("m_nodeStar/mlblStar{0}", mLblStar, 3);
+    node("m_nodeStar", mStarsPart)("m_nodeStar/mlblStarRules", mStarsTitle);
+    node("m_nodeStar/mSprStar{0}", mStars, 3)("m_nodeStar/mlblStar{0}", mStarTexts, 3);
 }
 
 void RTSBattleUI::OnInitializeComponent() {
     constexpr float onTablets = 0.78f;
     Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::EndControls});
-    mBtnBack->SetButtonText(Lang::GetString(108725));  // "Return"
-    mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
-    mBtnBack->SetActive(!GuideProvider::IsInNewer());
+    mBackButton->SetButtonText(Lang::GetString(108725));  // "Return"
+    mAttackButton->SetButtonText(Lang::GetString(Lang::Attack));
+    mBackButton->SetActive(!GuideProvider::IsInNewer());
     MakeCards();
     ShowForMode();
     ShowRobot();
     if (GuideProvider::IsInTutorial()) Timer::EveryFrame({this, &RTSBattleUI::ShowGuideDesc}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [this](RTSBattleUiBackMessage) { OnClickBack(); }})
         .AddTo(Disposables());
-    mActivityBossRecord->SetActive(Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK);
+    mBossRecordButton->SetActive(Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK);
     ShowBossLifeBar();
     if (PlatformHelper::IsTablet())
-        for (const Ref<Node>& layer : {mLayerTroop, mLayerSkill}) layer->SetLocalScale({onTablets, onTablets, 1});
+        for (const Ref<Node>& layer : {mTroopsPart, mSkillsPart}) layer->SetLocalScale({onTablets, onTablets, 1});
     if (Preparation().GameType == Game::RTS_Enemy_Battle) ShowStars();
 }
 
 void RTSBattleUI::MakeCards() {
     for (const Ref<Node>& place : mTroopPlaces) {
-        mNodeTroops.push_back(AddSubitemToNode<RTSBattleUI_NodeTroop>(place));
-        mNodeTroops.back()->SetOwner(this);
-        mNodeTroops.back()->Hide();
+        mTroops.push_back(AddSubitemToNode<RTSBattleUI_NodeTroop>(place));
+        mTroops.back()->SetOwner(this);
+        mTroops.back()->Hide();
     }
     for (size_t i = 0; i < mSkillPlaces.size(); ++i) {
-        mNodeSkills.push_back(AddSubitemToNode<RTSBattleUI_NodeSkill>(mSkillPlaces[i]));
-        mNodeSkills[i]->SetOwner(this, mSkillPlaces[i]->Find(Format("top{0}", i + 1)), static_cast<int32_t>(i));
-        mNodeSkills[i]->Hide();
+        mSkills.push_back(AddSubitemToNode<RTSBattleUI_NodeSkill>(mSkillPlaces[i]));
+        mSkills[i]->SetOwner(this, mSkillPlaces[i]->Find(Format("top{0}", i + 1)), static_cast<int32_t>(i));
+        mSkills[i]->Hide();
     }
 }
 
@@ -118,8 +118,8 @@ void RTSBattleUI::ShowForMode() {
             UIManager::CreateConfirmAlert(Lang::GetString(strikeBack->EventDescKey));
     }
     if (isPreview || isFight) {
-        mBtnAttack->SetActive(mode == Mode::Scout);
-        mLayerCards->SetActive(isFight);
+        mAttackButton->SetActive(mode == Mode::Scout);
+        mCards->SetActive(isFight);
     }
     if (isFight) ShowFight();
 }
@@ -129,23 +129,23 @@ void RTSBattleUI::ShowPreview() {
         RTSUnitInfoPanel::Open(follow, unit, data);
     };
     Battle().OnEntityClickedWhenScout.AddListener({this, onClicked});
-    mLblTitle->SetActive(false);
-    mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
-    mLblTimeLeft->SetText(Lang::GetString(Lang::Scouting));
+    mTitle->SetActive(false);
+    mTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
+    mTimeLeft->SetText(Lang::GetString(Lang::Scouting));
     ShowRewards();
 }
 
 void RTSBattleUI::ShowManagedLevel() {
     const RTSZone::ResLevel level = RTSZone::GetResLevelData(Preparation().Pos);
     if (level.Name.empty()) return;
-    mLblTimeLeft->SetText(level.Name);
+    mTimeLeft->SetText(level.Name);
     // "This great place is yours", "This place is yours"
     if (std::exchange(Preparation().ResWin, false))
-        mLblTimeLeft->SetText(
+        mTimeLeft->SetText(
             Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
     const std::string key = "first_building_place_" + Me().Uid;
     if (UserDefaultSecured::GetBoolForKey(key)) return;
-    mLblGuideDesc->SetText(Lang::GetString("reslevel_try_place"));
+    mHint->SetText(Lang::GetString("reslevel_try_place"));
     // Not before he sees it: while the scene is being entered, this view is replaced by a new one.
     Battle().PostEnterBattleMap.AddListener({this, [key] {
                                                  UserDefaultSecured::SetBoolForKey(key, true);
@@ -154,12 +154,12 @@ void RTSBattleUI::ShowManagedLevel() {
 }
 
 void RTSBattleUI::ShowFight() {
-    mLblTitle->SetActive(true);
-    mLblTitle->SetText(Lang::GetString("rts_battle_leftTime"));
-    mLblTimeLeft->GetNode()->SetAnchoredPosition({0, -15});
+    mTitle->SetActive(true);
+    mTitle->SetText(Lang::GetString("rts_battle_leftTime"));
+    mTimeLeft->GetNode()->SetAnchoredPosition({0, -15});
     Battle()
         .Referee->BattleRemainingTime
-        .Subscribe({this, [this](int32_t seconds) { mLblTimeLeft->SetText(GetTimeToFormatText(seconds)); }})
+        .Subscribe({this, [this](int32_t seconds) { mTimeLeft->SetText(GetTimeToFormatText(seconds)); }})
         .AddTo(Disposables());
     ShowTroops();
     ShowSkills();
@@ -173,14 +173,14 @@ std::string RTSBattleUI::GetTimeToFormatText(int32_t totalSeconds) {
 
 void RTSBattleUI::ShowRobot() {
     const std::string& robot = Preparation().CrazyrobotID;
-    mNodeRobot->SetActive(!robot.empty());
-    if (!robot.empty()) mSprRobot->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot));
+    mRobotPart->SetActive(!robot.empty());
+    if (!robot.empty()) mRobot->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot));
 }
 
 void RTSBattleUI::ShowBossLifeBar() {
     const bool isWorldBoss = Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK;
     if (!isWorldBoss && Preparation().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
-    const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
+    const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mTop);
     const int32_t reward = isWorldBoss ? RTSActivityBoss::Container()->CurStageReward : 0;
     // "Attacks until the next stage's reward: {0}"
     reward > 0 ? bar->SetTips(Lang::GetString(163205, reward)) : bar->HideTips();
@@ -188,20 +188,20 @@ void RTSBattleUI::ShowBossLifeBar() {
 
 void RTSBattleUI::ShowStars() {
     using enum BattleStarEventType;
-    mNodeStar->SetActive(true);
-    mLblStarRules->SetText(Lang::GetString("rts_name_99524"));  // "Stars"
+    mStarsPart->SetActive(true);
+    mStarsTitle->SetText(Lang::GetString("rts_name_99524"));  // "Stars"
     const BattleStarEventType types[] = {ConsumeTime, SelfTroopsAlive, BattleResult};
     for (size_t i = 0; i < std::size(types); ++i) {
         const IBattleStarEvent* star = Battle().BattleStar->GetBattleStarEvent(types[i]);
-        mLblStar[i]->SetText(star ? star->GetDesc() : "");
+        mStarTexts[i]->SetText(star ? star->GetDesc() : "");
     }
     MessageBroker::Receive<BattleStarNotify>({this, &RTSBattleUI::OnStar}).AddTo(Disposables());
 }
 
 void RTSBattleUI::OnStar(const BattleStarNotify& message) {
     const size_t index = static_cast<size_t>(message.EventType) - 1;
-    if (index < mSprStar.size())
-        mSprStar[index]->SetSprite(
+    if (index < mStars.size())
+        mStars[index]->SetSprite(
             SpriteCollectionManager::GetSprite(message.StarCondition ? "hv_star_new" : "hv_star_gray_new"));
 }
 
@@ -231,13 +231,13 @@ void RTSBattleUI::ShowGuideDesc() {
     };
     const int32_t step = Systems().Guide()->GetCurrentStepId();
     const auto hint = std::ranges::find_if(hints, [step](const auto& each) { return each.step == step; });
-    mLblGuideDesc->SetText(hint == std::end(hints) ? "" : Lang::GetString(hint->text));
+    mHint->SetText(hint == std::end(hints) ? "" : Lang::GetString(hint->text));
 }
 
 void RTSBattleUI::EndControls() {
     SelectedNode("", NoSkill);  // else taps would still send troops and cast skills
-    mLayerCards->SetActive(false);
-    mLblTitle->SetText(Lang::GetString(140095));  // "Battle over"
+    mCards->SetActive(false);
+    mTitle->SetText(Lang::GetString(140095));  // "Battle over"
     if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Preparation().Id);
 }
 
@@ -245,18 +245,18 @@ void RTSBattleUI::ShowRewards() {
     constexpr float rowHeight = 60;
     float y = 0;
     for (const Ref<ItemPresenterInfo>& reward : BattleUIController->GetPreviewRewards()) {
-        const Ref<ToastReward> toast = AddSubitemToNode<ToastReward>(mNodeRewards);
+        const Ref<ToastReward> toast = AddSubitemToNode<ToastReward>(mRewards);
         toast->Root()->SetAnchoredPosition({0, y});
         toast->Launch(reward);
         y -= rowHeight;
     }
-    mRewardName->SetActive(y < 0);
+    mRewardsTitle->SetActive(y < 0);
     if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
-        mRewardName->SetText(Lang::GetString("rtspersonalboss_rewards_desc"));
+        mRewardsTitle->SetText(Lang::GetString("rtspersonalboss_rewards_desc"));
     // "Lucky rewards"
-    if (Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK) mRewardName->SetText(Lang::GetString(163209));
+    if (Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK) mRewardsTitle->SetText(Lang::GetString(163209));
     if (Preparation().GameType == Game::RTS_RES_LEVEL && Preparation().ClimbAttackType == Mode::Manage)
-        mRewardName->SetText(Lang::GetString(102122));  // "Output per hour"
+        mRewardsTitle->SetText(Lang::GetString(102122));  // "Output per hour"
 }
 
 // ---- back ----

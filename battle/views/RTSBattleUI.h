@@ -66,18 +66,18 @@ private:
     void DropGoods(int32_t cfgId, Vector3 worldPos);
     void OnMoraleChange(float moraleValue);
 
-    RefList<RTSBattleUI_NodeTroop> mNodeTroops;
-    RefList<RTSBattleUI_NodeSkill> mNodeSkills;
-    Ref<FlyMoraleEffect> mFlyMoraleEffect, mFlyGoodsEffect;
+    RefList<RTSBattleUI_NodeTroop> mTroops;
+    RefList<RTSBattleUI_NodeSkill> mSkills;
+    Ref<FlyMoraleEffect> mFlyingMorale, mFlyingGoods;
     int32_t mShownMorale = 0;
     Ref<Tween> mMoraleChangeTween;
 
-    Ref<StyledText> mLblTitle, mLblTimeLeft, mRewardName, mLblPowerLeft, mLblGuideDesc, mLblStarRules;
-    Ref<StyledButton> mBtnBack, mBtnAttack;
-    Ref<Node> mNodeUp, mNodeRewards, mLayerCards, mLayerTroop, mLayerSkill, mNodeRobot, mMorale, mPowerIcon,
-        mActivityBossRecord, mNodeStar;
-    Ref<AdvancedImage> mSprRobot;
+    Ref<StyledText> mTitle, mTimeLeft, mRewardsTitle, mMoraleText, mHint, mStarsTitle;
+    Ref<StyledButton> mBackButton, mAttackButton;
+    Ref<Node> mTop, mRewards, mCards, mTroopsPart, mSkillsPart, mRobotPart, mMorale, mMoraleIcon, mBossRecordButton,
+        mStarsPart;
+    Ref<AdvancedImage> mRobot;
     RefList<Node> mTroopPlaces, mSkillPlaces, mMoralePlaces;
-    RefList<AdvancedImage> mSprStar;
-    RefList<StyledText> mLblStar;
+    RefList<AdvancedImage> mStars;
+    RefList<StyledText> mStarTexts;
 };

@@ -28,8 +28,8 @@ void RTSBattleUI::ShowTroops() {
     Battle().OnHeroGroupWiped.AddListener({this, &RTSBattleUI::OnTroopWiped});
     BattleUIController->InitTroop();
     const RefList<RTSUnitClusterConfig>& groups = RTSBattleLayer::Find()->UnitConfigs->AttackerConfigs;
-    for (size_t i = 0; i < std::min(mNodeTroops.size(), groups.size()); ++i)
-        if (OwnHeroes().GetHeroByUUID(groups[i]->CfgHeroUid)) mNodeTroops[i]->Launch(groups[i]->CfgHeroUid);
+    for (size_t i = 0; i < std::min(mTroops.size(), groups.size()); ++i)
+        if (OwnHeroes().GetHeroByUUID(groups[i]->CfgHeroUid)) mTroops[i]->Launch(groups[i]->CfgHeroUid);
 }
 
 void RTSBattleUI::ShowSkills() {
@@ -40,15 +40,15 @@ void RTSBattleUI::ShowSkills() {
     // The skill that moves troops.
     if (!isNewcomers && BattleUIController->MovePower >= 1 &&
         Battle().PreparationData->Id != BattleMapArrangement::FIRSTTRY_ID)
-        mNodeSkills[filled++]->LaunchDefault();
+        mSkills[filled++]->LaunchDefault();
     for (const std::string& uuid : BattleUIController->ActiveSkillHeroUidList)
-        if (filled < mNodeSkills.size()) mNodeSkills[filled++]->Launch(uuid);
+        if (filled < mSkills.size()) mSkills[filled++]->Launch(uuid);
     Battle().AfterCastSkill.AddListener({this, &RTSBattleUI::OnSkillCast});
     ShowMorale(static_cast<int32_t>(filled));
 }
 
 void RTSBattleUI::OnPostEnterBattleMap() {
-    SelectedNode(mNodeTroops.front()->UUID(), NoSkill);
+    SelectedNode(mTroops.front()->UUID(), NoSkill);
     Systems().Guide()->Controller.StartRTSStoryGuidePre(Battle().PreparationData->Id);
     MessageBroker::Publish(RTSBattleOnEnter());
 }
@@ -58,29 +58,29 @@ void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
     const bool canBeSent = !uuid.empty() && std::ranges::find(sent, uuid) == sent.end();
     RTSBattleLayer::Find()->GroundInputSubsets->Foreach(
         [canBeSent](GroundInputEntity& place) { place.SetFullLineVisible(canBeSent); });
-    for (const Ref<RTSBattleUI_NodeTroop>& troop : mNodeTroops) troop->SetAsSelected(canBeSent ? uuid : "");
+    for (const Ref<RTSBattleUI_NodeTroop>& troop : mTroops) troop->SetAsSelected(canBeSent ? uuid : "");
     Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);  // nobody is sent twice
     Battle().SetSceneFrameVisible(skillId >= 0);
     Battle().SetSelectedSkillId(skillId);
-    for (const Ref<RTSBattleUI_NodeSkill>& skill : mNodeSkills) skill->SetAsSelected(skillId);
+    for (const Ref<RTSBattleUI_NodeSkill>& skill : mSkills) skill->SetAsSelected(skillId);
 }
 
 void RTSBattleUI::OnAfterSendTroop(std::string uuid) {
     const std::vector<std::string>& sent = Battle().GroundInputEvent->AlreadySentTroopIds;
-    const auto next = std::ranges::find_if(mNodeTroops, [&sent](const Ref<RTSBattleUI_NodeTroop>& troop) {
+    const auto next = std::ranges::find_if(mTroops, [&sent](const Ref<RTSBattleUI_NodeTroop>& troop) {
         return std::ranges::find(sent, troop->UUID()) == sent.end();
     });
-    SelectedNode(next == mNodeTroops.end() ? "" : (*next)->UUID(), NoSkill);
+    SelectedNode(next == mTroops.end() ? "" : (*next)->UUID(), NoSkill);
 }
 
 void RTSBattleUI::OnTroopWiped(std::string uuid) {
-    const auto wiped = std::ranges::find(mNodeTroops, uuid, [](const auto& troop) { return troop->UUID(); });
-    if (wiped != mNodeTroops.end()) (*wiped)->SetGray(true);
+    const auto wiped = std::ranges::find(mTroops, uuid, [](const auto& troop) { return troop->UUID(); });
+    if (wiped != mTroops.end()) (*wiped)->SetGray(true);
 }
 
 void RTSBattleUI::OnSkillCast(int32_t skillId) {
-    const auto cast = std::ranges::find(mNodeSkills, skillId, [](const auto& skill) { return skill->SkillId; });
-    if (cast != mNodeSkills.end()) (*cast)->UpdateMoraleCost();
+    const auto cast = std::ranges::find(mSkills, skillId, [](const auto& skill) { return skill->SkillId; });
+    if (cast != mSkills.end()) (*cast)->UpdateMoraleCost();
 }
 
 // ---- morale ----
@@ -90,8 +90,8 @@ void RTSBattleUI::ShowMorale(int32_t skillCount) {
     const size_t rows = static_cast<size_t>((skillCount + perRow - 1) / perRow);
     mMorale->SetParent(mMoralePlaces[std::min(rows, mMoralePlaces.size() - 1)], /*keepWorldPlace=*/false);
     mMorale->SetAnchoredPosition({});
-    mFlyMoraleEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
-    mFlyGoodsEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
+    mFlyingMorale = AddSubitemToNode<FlyMoraleEffect>(mMorale);
+    mFlyingGoods = AddSubitemToNode<FlyMoraleEffect>(mMorale);
     Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::GainMorale});
     Battle().Morale->MoraleShowValue.Subscribe({this, &RTSBattleUI::OnMoraleChange}).AddTo(Disposables());
 }
@@ -102,7 +102,7 @@ void RTSBattleUI::OnMoraleChange(float moraleValue) {
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
     const auto show = [this, from = mShownMorale, to = Truncate32(moraleValue)](float part) {
         mShownMorale = from + Truncate32(static_cast<float>(to - from) * part);
-        mLblPowerLeft->SetText(std::to_string(mShownMorale));
+        mMoraleText->SetText(std::to_string(mShownMorale));
     };
     mMoraleChangeTween = Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION, {this, show});
 }
@@ -110,9 +110,9 @@ void RTSBattleUI::OnMoraleChange(float moraleValue) {
 void RTSBattleUI::GainMorale(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
-    mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
-                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
-                                 /*cloneItem=*/true);
+    mFlyingMorale->PlayEffect(mMoraleIcon, worldPos, mMoraleIcon->Position(),
+                              {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
+                              /*cloneItem=*/true);
 }
 
 // ---- what buildings drop at new year ----
@@ -130,5 +130,5 @@ void RTSBattleUI::DropGoods(int32_t cfgId, Vector3 worldPos) {
     if (!std::ranges::any_of(Split(cell->Building_id, ';'), drops) || Random::Range(1, 100) > cell->Prob) return;
     ++Event::Find()->AttackFlyBoxNum;  // reported with the result: the server gives him as many
     if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(cell->ItemId))
-        mFlyGoodsEffect->PlayGoodsEffect(mPowerIcon, worldPos, item->Icon());
+        mFlyingGoods->PlayGoodsEffect(mMoraleIcon, worldPos, item->Icon());
 }

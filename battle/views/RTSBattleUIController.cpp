@@ -59,13 +59,13 @@ int32_t WeightOfSkill(const Group& group) {
 }  // namespace
 
 void RTSBattleUIController::InitTroop() {
-    std::ranges::stable_sort(mBattle.UnitConfigs->AttackerConfigs, std::greater(), WeightOfArm);
+    std::ranges::stable_sort(mLayer.UnitConfigs->AttackerConfigs, std::greater(), WeightOfArm);
 }
 
 void RTSBattleUIController::InitRtsSkill() {
     const BuildingDataProvider::MovePower power = City().GetMovePower();
     MovePower = power.Power;
-    RefList<RTSUnitClusterConfig>& groups = mBattle.UnitConfigs->AttackerConfigs;
+    RefList<RTSUnitClusterConfig>& groups = mLayer.UnitConfigs->AttackerConfigs;
     std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);
 
     struct Strongest {
@@ -89,26 +89,26 @@ void RTSBattleUIController::InitRtsSkill() {
 // ---- morale ----
 
 void RTSBattleUIController::HandleBuffs() {
-    const BattleMapPreparationData& data = mBattle.PreparationData();
-    const Ref<RTSMorale> morale = mBattle.BattleMapArrangement->Morale;
+    const BattleMapPreparationData& data = mLayer.PreparationData();
+    const Ref<RTSMorale> morale = mLayer.BattleMapArrangement->Morale;
     morale->ClearAdditionalMorale();
     mGrownMorale = 0;
-    mBattle.Buffs->SetBuffValuesToBattle(mBattle.Buffs->CalculationAllBuffValues());
+    mLayer.Buffs->SetBuffValuesToBattle(mLayer.Buffs->CalculationAllBuffValues());
     Ptr<RTSHardStrikeBackContainer> strikeBack = RTSHardStrikeBackContainer::OfZone();
     if (data.GameType == Game::RTS_HARD_STRIKE_BACK && strikeBack)
         morale->SetExternalMorale(strikeBack->TroopData.CurMoraleValue);
     else
-        morale->SetAdditionalMorale(Truncate32(mBattle.Buffs->GetBuffValueBySkillType(SkillKind::Type_RTS_Morale)));
+        morale->SetAdditionalMorale(Truncate32(mLayer.Buffs->GetBuffValueBySkillType(SkillKind::Type_RTS_Morale)));
 
     Timer::Every(Passive_Skill_Morale_GrowUp_Interval, {this, &RTSBattleUIController::GrowMorale}).AddTo(mDisposables);
 }
 
 // By his heroes' skills, his robot, and what a personal boss grants.
 void RTSBattleUIController::GrowMorale() {
-    const BattleMapPreparationData& data = mBattle.PreparationData();
-    int32_t total = Truncate32(mBattle.CrazyRobotSkillAddition->MoraleGrowUp);
+    const BattleMapPreparationData& data = mLayer.PreparationData();
+    int32_t total = Truncate32(mLayer.CrazyRobotSkillAddition->MoraleGrowUp);
     if (data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) total += data.MoraleAddByPersonalBoss;
-    for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
+    for (const auto& [type, growth] : mLayer.PassiveSkillAddition->MoraleGrowUp) {
         int32_t value = Truncate32(growth);
         if (type == SkillKind::Type_RTS_Morale_GrowUp) {  // the only kind at present; others would have no limit
             value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mGrownMorale);
@@ -116,13 +116,13 @@ void RTSBattleUIController::GrowMorale() {
         }
         total += value;
     }
-    mBattle.BattleMapArrangement->Morale->AddMorale(total);
+    mLayer.BattleMapArrangement->Morale->AddMorale(total);
 }
 
 // ---- rewards ----
 
 ItemPresenterInfoList RTSBattleUIController::GetPreviewRewards() const {
-    const BattleMapPreparationData& data = mBattle.PreparationData();
+    const BattleMapPreparationData& data = mLayer.PreparationData();
     switch (data.GameType) {
         case Game::RTS_CLIMBTOWER: return RTSZone::GameLevelRewards(data.Id);
         case Game::RTS_ALLIANCEGVE: return RTSAllianceGVE::AttackRewards(data.Pos);
@@ -141,6 +141,6 @@ ItemPresenterInfoList RTSBattleUIController::GetPreviewRewards() const {
 
 void RTSBattleUIController::Clear() {
     mDisposables.Clear();
-    ClimbTowerBubbleFactory::CloseBubble(mBattle);
+    ClimbTowerBubbleFactory::CloseBubble(mLayer);
     ActiveSkillHeroUidList.clear();
 }

@@ -13,7 +13,7 @@ public:
     static constexpr int32_t Passive_Skill_Morale_GrowUp_Interval = 10;    // seconds
     static constexpr int32_t Passive_Skill_Morale_GrowUp_Value_Max = 150;  // in one battle
 
-    explicit RTSBattleUIController(RTSBattleLayer& layer) : mBattle(layer) {}
+    explicit RTSBattleUIController(RTSBattleLayer& layer) : mLayer(layer) {}
 
     int32_t MovePower = 0;                            // 0: there is no move skill; all other values do the same
     std::vector<std::string> ActiveSkillHeroUidList;  // the strongest for each kind of skill
@@ -27,7 +27,7 @@ public:
 private:
     void GrowMorale();
 
-    RTSBattleLayer& mBattle;
+    RTSBattleLayer& mLayer;
     DisposableGroup mDisposables;
     int32_t mGrownMorale = 0;
 };

@@ -20,14 +20,14 @@
 // ---- a number ----
 
 void JumpHpItem::OnBind(Binder& node) {
-    node("Root", mRoot)("Root/ReduceTxt", mReduceTxt)("Root/AddTxt", mAddTxt)("Root/SkillTxt", mSkillTxt);
+    node("Root", mRoot)("Root/ReduceTxt", mLoss)("Root/AddTxt", mGain)("Root/SkillTxt", mSkillLoss);
 }
 
 void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType type,
                       Callback<Ref<JumpHpItem>> onComplete) {
-    const Ref<StyledText>& lossText = type == EnumEffectType::Skill ? mSkillTxt : mReduceTxt;
-    const Ref<StyledText>& shown = isLoss ? lossText : mAddTxt;
-    for (const Ref<StyledText>& text : {mReduceTxt, mAddTxt, mSkillTxt}) text->SetActive(text == shown);
+    const Ref<StyledText>& lossText = type == EnumEffectType::Skill ? mSkillLoss : mLoss;
+    const Ref<StyledText>& shown = isLoss ? lossText : mGain;
+    for (const Ref<StyledText>& text : {mLoss, mGain, mSkillLoss}) text->SetActive(text == shown);
     shown->SetText(number);
     float duration = 1;
     if (Ptr<Animator> animator = mRoot->Get<Animator>()) {
@@ -42,14 +42,14 @@ void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType typ
 void RTSSkillClock::OnBind(Binder& node) { node("ClockSurface", mClockSurface); }
 
 void RTSSkillClock::Launch(const Vector3& place, float duration, const std::string& skillKey) {
-    mIsFollowTarget = false;
+    mIsFollowing = false;
     mFollowTarget = nullptr;
     mWorldPosition = place;
     Start(duration, skillKey);
 }
 
 void RTSSkillClock::Launch(Ptr<Node> followTarget, float duration, const std::string& skillKey) {
-    mIsFollowTarget = true;
+    mIsFollowing = true;
     mFollowTarget = followTarget;
     if (mFollowTarget) mWorldPosition = mFollowTarget->Position();
     Start(duration, skillKey);
@@ -59,20 +59,20 @@ void RTSSkillClock::Start(float duration, const std::string& skillKey) {
     SyncPosition();
     mSkillKey = skillKey;
     mDuration = duration;
-    mTimer = 0;
+    mPassedSeconds = 0;
     ClearDisposable();
     Timer::EveryFrame({this, &RTSSkillClock::Tick}).AddTo(Disposables());
     Timer::After(duration, {this, &RTSSkillClock::Complete}).AddTo(Disposables());
 }
 
 void RTSSkillClock::Tick() {
-    if (mIsFollowTarget) {
+    if (mIsFollowing) {
         if (!mFollowTarget) return Complete();
         mWorldPosition = mFollowTarget->Position();
     }
     SyncPosition();
-    mClockSurface->SetFillAmount(mTimer < mDuration ? mTimer / mDuration : 1);
-    mTimer += static_cast<float>(Clock::FrameTime());
+    mClockSurface->SetFillAmount(mPassedSeconds < mDuration ? mPassedSeconds / mDuration : 1);
+    mPassedSeconds += static_cast<float>(Clock::FrameTime());
 }
 
 void RTSSkillClock::SyncPosition() {
@@ -93,15 +93,15 @@ void RTSSkillClock::Complete() {
 
 // ---- a description ----
 
-void RTSSkillDesc::OnBind(Binder& node) { node("bg", mBg)("lbl", mLbl); }
+void RTSSkillDesc::OnBind(Binder& node) { node("bg", mBackground)("lbl", mText); }
 
 void RTSSkillDesc::Launch(const std::string& desc, int32_t index) {
     constexpr float inwards = -90;
     constexpr int32_t perRow = 3;
     if (desc.empty()) return;
-    mLbl->SetText(desc);
+    mText->SetText(desc);
     if (index % perRow != 0) return;
-    for (Ptr<Node> part : {Ptr<Node>(mBg), Ptr<Node>(mLbl->GetNode())})
+    for (Ptr<Node> part : {Ptr<Node>(mBackground), Ptr<Node>(mText->GetNode())})
         part->SetAnchoredPosition({inwards, part->AnchoredPosition().y});
 }
 
@@ -119,17 +119,17 @@ void RTSBattleView::OnCreateProvider() {
 }
 
 void RTSBattleView::OnBind(Binder& node) {
-    node("BattleUIParent", mBattleUIParent);
-    node("SkillDescParent", mSkillDescParent)("SkillClockParent", mSkillClockParent);
+    node("BattleUIParent", mControlsPlace);
+    node("SkillDescParent", mSkillDescriptionPlace)("SkillClockParent", mClocksPlace);
 }
 
 void RTSBattleView::OnInitializeComponent() {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
     switch (battle->PreparationData().GameType) {
-        case EnumRTSGameType::RTS_Editor: AddSubitemToNode<EditorMainView>(mBattleUIParent); break;
-        case EnumRTSGameType::RTS_PLUG_Animation: RTSPlug::AddMainView(*this, mBattleUIParent); break;
-        default: AddSubitemToNode<RTSBattleUI>(mBattleUIParent);
+        case EnumRTSGameType::RTS_Editor: AddSubitemToNode<EditorMainView>(mControlsPlace); break;
+        case EnumRTSGameType::RTS_PLUG_Animation: RTSPlug::AddMainView(*this, mControlsPlace); break;
+        default: AddSubitemToNode<RTSBattleUI>(mControlsPlace);
     }
 }
 
@@ -137,11 +137,11 @@ void RTSBattleView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     DestroyAllItem();
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    for (const Ref<JumpHpItem>& item : std::exchange(mJumpHpItems, {}))
+    for (const Ref<JumpHpItem>& item : std::exchange(mLifeNumbers, {}))
         if (item && views != nullptr && views->HudView()) views->HudView()->DestroyHud(item, /*needCache=*/true);
-    mEmptyJumpHps.clear();
+    mFreeLifeNumbers.clear();
     mExclusiveSkillClocks = {};
-    mSkillDesc = nullptr;
+    mSkillDescription = nullptr;
 }
 
 // ---- numbers ----
@@ -162,9 +162,9 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3&
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     Ptr<HudView> hud = views != nullptr ? views->HudView() : nullptr;
     if (!hud) return nullptr;
-    while (!forceCreate && !mEmptyJumpHps.empty()) {
-        const Ref<JumpHpItem> item = mEmptyJumpHps.front();
-        mEmptyJumpHps.pop_front();
+    while (!forceCreate && !mFreeLifeNumbers.empty()) {
+        const Ref<JumpHpItem> item = mFreeLifeNumbers.front();
+        mFreeLifeNumbers.pop_front();
         Ptr<HudHolder> holder = item ? hud->TryGetHud(item) : nullptr;
         if (!holder) continue;
         holder->FollowTarget = target;
@@ -176,7 +176,7 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3&
     const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target, offset);
     if (!item) return nullptr;
     item->mIsFree = false;
-    mJumpHpItems.push_back(item);
+    mLifeNumbers.push_back(item);
     return item;
 }
 
@@ -186,21 +186,21 @@ void RTSBattleView::RemoveJumpHpItem(Ref<JumpHpItem> item) {
     if (!holder || std::exchange(item->mIsFree, true)) return;
     holder->FollowTarget = nullptr;
     item->Hide();
-    mEmptyJumpHps.push_back(item);
+    mFreeLifeNumbers.push_back(item);
 }
 
 // ---- clocks ----
 
 Ref<RTSSkillClock> RTSBattleView::ExclusiveClock(const std::string& skillKey) {
     Ref<RTSSkillClock>& clock = mExclusiveSkillClocks[skillKey];
-    if (!clock) clock = AddSubitemToNode<RTSSkillClock>(mSkillClockParent);
+    if (!clock) clock = AddSubitemToNode<RTSSkillClock>(mClocksPlace);
     return clock;
 }
 
 void RTSBattleView::CreateSkillClock(const Vector3& place, float duration, bool exclusive,
                                      const std::string& skillKey) {
     if (Ptr<RTSBattleView> view = Find())
-        (exclusive ? view->ExclusiveClock(skillKey) : view->AddSubitemToNode<RTSSkillClock>(view->mSkillClockParent))
+        (exclusive ? view->ExclusiveClock(skillKey) : view->AddSubitemToNode<RTSSkillClock>(view->mClocksPlace))
             ->Launch(place, duration, skillKey);
 }
 
@@ -219,11 +219,11 @@ void RTSBattleView::RemoveSkillClock(Ref<RTSSkillClock> clock) {
 
 void RTSBattleView::CreateSkillDesc(const Vector3& worldPosition, const std::string& desc, int32_t index) {
     RemoveSkillDesc();
-    mSkillDesc = AddSubitemToNode<RTSSkillDesc>(mSkillDescParent);
-    mSkillDesc->Root()->SetPosition(worldPosition);
-    mSkillDesc->Launch(desc, index);
+    mSkillDescription = AddSubitemToNode<RTSSkillDesc>(mSkillDescriptionPlace);
+    mSkillDescription->Root()->SetPosition(worldPosition);
+    mSkillDescription->Launch(desc, index);
 }
 
 void RTSBattleView::RemoveSkillDesc() {
-    if (const Ref<RTSSkillDesc> desc = std::exchange(mSkillDesc, nullptr)) DestoryItem(desc);
+    if (const Ref<RTSSkillDesc> desc = std::exchange(mSkillDescription, nullptr)) DestoryItem(desc);
 }

@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<Node> mRoot;
-    Ref<StyledText> mReduceTxt, mAddTxt, mSkillTxt;
+    Ref<StyledText> mLoss, mGain, mSkillLoss;
     SerialDisposable mEnd;
     bool mIsFree = false;  // in the pool
 };
@@ -41,9 +41,9 @@ private:
 
     Ref<AdvancedImage> mClockSurface;
     Ref<Node> mFollowTarget;
-    bool mIsFollowTarget = false;
+    bool mIsFollowing = false;
     Vector3 mWorldPosition;
-    float mTimer = 0, mDuration = 0;
+    float mPassedSeconds = 0, mDuration = 0;
     std::string mSkillKey;
 };
 
@@ -54,8 +54,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Node> mBg;
-    Ref<StyledText> mLbl;
+    Ref<Node> mBackground;
+    Ref<StyledText> mText;
 };
 
 class RTSBattleView : public UIActionBarBaseView {
@@ -85,9 +85,9 @@ private:
     void OnInitializeComponent() override;
     Ref<RTSSkillClock> ExclusiveClock(const std::string& skillKey);
 
-    Ref<Node> mBattleUIParent, mSkillDescParent, mSkillClockParent;
-    RefList<JumpHpItem> mJumpHpItems;
-    std::deque<Ref<JumpHpItem>> mEmptyJumpHps;
+    Ref<Node> mControlsPlace, mSkillDescriptionPlace, mClocksPlace;
+    RefList<JumpHpItem> mLifeNumbers;
+    std::deque<Ref<JumpHpItem>> mFreeLifeNumbers;
     OrderedMap<std::string, Ref<RTSSkillClock>> mExclusiveSkillClocks;
-    Ref<RTSSkillDesc> mSkillDesc;
+    Ref<RTSSkillDesc> mSkillDescription;
 };

@@ -52,23 +52,23 @@ public:
         mModel = model;
         mRow = row;
         Ptr<HeroCardInfo> hero = model.HeroInfo;
-        mBg->SetActive(!model.IsHelpCell);
-        mBgHelp->SetActive(model.IsHelpCell);
+        mBackground->SetActive(!model.IsHelpCell);
+        mLentBackground->SetActive(model.IsHelpCell);
         ShowHand(model.ShowFinger);
-        mLblDesc->SetText(Description());
-        mNodeHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()), CardStyle());
-        if (Ptr<HeroCardSmall> card = hero ? mNodeHero->GetItemView<HeroCardSmall>() : nullptr)
+        mHint->SetText(Description());
+        mHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()), CardStyle());
+        if (Ptr<HeroCardSmall> card = hero ? mHero->GetItemView<HeroCardSmall>() : nullptr)
             card->SetCardStyle(EnumHeroSmallCardStyle::ReplaceableStyle);
         Ptr<RTSSkill> skill = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
-        mNodeSkill->SetActive(skill != nullptr);
-        if (skill) mNodeSkill->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
+        mSkill->SetActive(skill != nullptr);
+        if (skill) mSkill->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_layerHeroSkill/Bg", mBg)("m_layerHeroSkill/BgHelp", mBgHelp);
+        node("m_layerHeroSkill/Bg", mBackground)("m_layerHeroSkill/BgHelp", mLentBackground);
         node("m_layerHeroSkill/m_nodeHero", mHeroPlace)("m_layerHeroSkill/m_nodeSkill", mSkillPlace);
-        node("m_layerHeroSkill/m_lblDesc", mLblDesc);
+        node("m_layerHeroSkill/m_lblDesc", mHint);
     }
 
     void OnInitializeComponent() override {
@@ -78,8 +78,8 @@ private:
             presenter->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
             return presenter;
         };
-        mNodeHero = present(mHeroPlace, [this] { OnClickHero(); });
-        mNodeSkill = present(mSkillPlace, [this] {
+        mHero = present(mHeroPlace, [this] { OnClickHero(); });
+        mSkill = present(mSkillPlace, [this] {
             if (mModel.HeroInfo) HeroSkillInfoAlert::Open(*mModel.HeroInfo->Skill->GetFirstRTSSkill());
         });
     }
@@ -119,9 +119,9 @@ private:
 
     RTSTroopsCellModel mModel;
     int32_t mRow = 0;
-    Ref<Node> mBg, mBgHelp, mHeroPlace, mSkillPlace;
-    Ref<StyledText> mLblDesc;
-    Ref<ItemPresenter> mNodeHero, mNodeSkill;
+    Ref<Node> mBackground, mLentBackground, mHeroPlace, mSkillPlace;
+    Ref<StyledText> mHint;
+    Ref<ItemPresenter> mHero, mSkill;
     Ref<GuideHand> mGuideHand;
 };
 
@@ -142,22 +142,22 @@ void RTSTroopsView::OnCreateProvider() {
 }
 
 void RTSTroopsView::OnBind(Binder& node) {
-    node("mTatalPowerNoed", mTotalPowerNode)("mTatalPowerNoed/mPowerNumber", mPowerNumber);
-    node("mTatalPowerNoed/mPowerHelp", mPowerHelp);
+    node("mTatalPowerNoed", mPowerPart)("mTatalPowerNoed/mPowerNumber", mPower);
+    node("mTatalPowerNoed/mPowerHelp", mPowerHelpButton);
     const auto robot = [&node](const char* part, auto& field) {
         node(Format("m_layerHeroList/m_layerSort/mNodeRobot/{0}", part), field);
     };
-    node("m_layerHeroList/m_layerSort/mNodeRobot", mNodeRobot, &RTSTroopsView::OnClickRobot);
-    robot("mSprRobotAdd", mSprRobotAdd);
-    robot("mNodeRobotIcon", mCrazyRobot3DView);
-    robot("mSprChange", mSprChange);
-    robot("mLblRobotName", mLblRobotName);
-    node("m_layerHeroList/m_layerList", mLayerList);
-    node("m_layerHeroList/m_btnTroops", mBtnTroops, &RTSTroopsView::OnClickTroops);
+    node("m_layerHeroList/m_layerSort/mNodeRobot", mRobotButton, &RTSTroopsView::OnClickRobot);
+    robot("mSprRobotAdd", mAddRobotMark);
+    robot("mNodeRobotIcon", mRobotView);
+    robot("mSprChange", mChangeRobotMark);
+    robot("mLblRobotName", mRobotName);
+    node("m_layerHeroList/m_layerList", mPlaces);
+    node("m_layerHeroList/m_btnTroops", mAttackButton, &RTSTroopsView::OnClickTroops);
 }
 
 void RTSTroopsView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnTroops->GetNode(), {Idientify_Index_Enum::Rtstroopsview_25010600});
+    mGuide.AddIdentify(mAttackButton->GetNode(), {Idientify_Index_Enum::Rtstroopsview_25010600});
 }
 
 void RTSTroopsView::OnInitializeComponent() {
@@ -167,23 +167,23 @@ void RTSTroopsView::OnInitializeComponent() {
     mOwnProvider->SelectedHeroList = {this, [this] { return mLineup->ChosenHeroes(); }};
     mHelpProvider = CreateRtsHelpDataProvider();
     mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};
-    mTotalPowerNode->SetActive(false);
+    mPowerPart->SetActive(false);
     if (mode == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowPower(Lang::GetString("rts_personal_boss_tips"));
     // "Set out", "Attack"
-    mBtnTroops->SetButtonText(Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_5" : "108607"));
+    mAttackButton->SetButtonText(Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_5" : "108607"));
 
     mLineup->Load();
     mLineup->AutoSelectHero();
     mLineup->GenerateCrazyRobotData();
     RefreshHeroView();
-    mNodeRobot->SetActive(!mLineup->CrazyRobotID.empty());
+    mRobotButton->SetActive(!mLineup->CrazyRobotID.empty());
     RefreshCrazyRobotView();
 }
 
 void RTSTroopsView::ShowPower(const std::string& helpTips) {
-    mTotalPowerNode->SetActive(true);
-    mPowerHelp->SetActive(!helpTips.empty());
-    AddButton(mPowerHelp, [helpTips] { GameHelpSpec::ShowHelpTips(helpTips); });
+    mPowerPart->SetActive(true);
+    mPowerHelpButton->SetActive(!helpTips.empty());
+    AddButton(mPowerHelpButton, [helpTips] { GameHelpSpec::ShowHelpTips(helpTips); });
 }
 
 void RTSTroopsView::OnUnloaded() {
@@ -204,11 +204,11 @@ void RTSTroopsView::RefreshHeroView() {
         mFingerRow = static_cast<int32_t>(row);
         mFingerKey = cells[row].SaveKey;
     }
-    ShowRows<RTSTroopsCell>(mLayerList, cells, [this](RTSTroopsCell& cell, const RTSTroopsCellModel& model, int row) {
+    ShowRows<RTSTroopsCell>(mPlaces, cells, [this](RTSTroopsCell& cell, const RTSTroopsCellModel& model, int row) {
         cell.OnPlace = {this, &RTSTroopsView::OnPlace};
         cell.Binding(model, row);
     });
-    if (mTotalPowerNode->IsActive()) mPowerNumber->SetText(Lang::GetString("troop_power_desc", power));
+    if (mPowerPart->IsActive()) mPower->SetText(Lang::GetString("troop_power_desc", power));
     mLineup->Save();
     std::vector<std::string> chosen = mLineup->Own;
     std::ranges::copy(mLineup->Help, std::back_inserter(chosen));
@@ -270,10 +270,10 @@ void RTSTroopsView::RefreshCrazyRobotView() {
     NextBattle().CrazyrobotID = id;
     const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(id);
     if (!robot && !id.empty()) return;  // stored earlier, but not among his robots now: the place stays as it is
-    mSprRobotAdd->SetActive(!robot);
-    mSprChange->SetActive(robot != nullptr);
-    mLblRobotName->SetText(robot ? robot->Name() : "");
-    robot ? mCrazyRobot3DView->ShowRobot(id) : mCrazyRobot3DView->Clear();
+    mAddRobotMark->SetActive(!robot);
+    mChangeRobotMark->SetActive(robot != nullptr);
+    mRobotName->SetText(robot ? robot->Name() : "");
+    robot ? mRobotView->ShowRobot(id) : mRobotView->Clear();
 }
 
 // ---- into the fight ----

@@ -43,9 +43,9 @@ private:
     std::string mFingerKey;  // of the place at which the hand points
     int32_t mFingerRow = -1;
 
-    Ref<Node> mTotalPowerNode, mPowerHelp, mNodeRobot, mSprRobotAdd, mSprChange;
-    Ref<StyledText> mPowerNumber, mLblRobotName;
-    Ref<StyledButton> mBtnTroops;
-    Ref<CrazyRobot3DView> mCrazyRobot3DView;
-    Ref<TableView> mLayerList;
+    Ref<Node> mPowerPart, mPowerHelpButton, mRobotButton, mAddRobotMark, mChangeRobotMark;
+    Ref<StyledText> mPower, mRobotName;
+    Ref<StyledButton> mAttackButton;
+    Ref<CrazyRobot3DView> mRobotView;
+    Ref<TableView> mPlaces;
 };

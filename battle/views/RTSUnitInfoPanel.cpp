@@ -24,7 +24,7 @@ RTSUnitInfoPanel::RTSUnitInfoPanel() : mRange(std::make_unique<Range>()) {}
 RTSUnitInfoPanel::~RTSUnitInfoPanel() = default;
 
 void RTSUnitInfoPanel::OnBind(Binder& node) {
-    node("m_sprBg/m_lblName", mLblName)("m_sprBg/m_lblBlood", mLblBlood)("m_sprBg/m_lblAttack", mLblAttack);
+    node("m_sprBg/m_lblName", mName)("m_sprBg/m_lblBlood", mHealth)("m_sprBg/m_lblAttack", mAttack);
 }
 
 void RTSUnitInfoPanel::OnDestroy() {
@@ -41,13 +41,13 @@ void RTSUnitInfoPanel::Open(Ptr<Node> follow, Ptr<Node> entity, Ptr<UnitData> da
 
 void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
     mEntity = entity;
-    mLblName->SetText(
+    mName->SetText(
         Format("Lv{0} {1}", data->UnitLevel,
                data->UnitCfg ? Lang::GetString("unit_name_" + data->UnitCfg->display.displayId) : std::string()));
-    mLblBlood->SetText(Format("{0}：{1:F0}", Lang::GetString("heroStar_blood"), data->UnitHp.MaxValue()));
+    mHealth->SetText(Format("{0}：{1:F0}", Lang::GetString("heroStar_blood"), data->UnitHp.MaxValue()));
     const float damage = data->GetUnitDPS();
-    mLblAttack->SetActive(damage > 0);
-    mLblAttack->SetText(Format("{0}：{1}", Lang::GetString("heroStar_attack"), damage));
+    mAttack->SetActive(damage > 0);
+    mAttack->SetText(Format("{0}：{1}", Lang::GetString("heroStar_attack"), damage));
     LoadRange(*data);
     ClearDisposable();
     OnSyncAttackRange();

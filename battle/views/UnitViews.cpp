@@ -30,11 +30,11 @@ Ref<BAR> FollowUnit(Ptr<Node> point) {
 // ---- attackers ----
 
 Ref<RTSLifeBar> RTSLifeBar::Follow(Ptr<Node> point) { return FollowUnit<RTSLifeBar>(point); }
-void RTSLifeBar::OnBind(Binder& node) { node("Root/Fg", mFg); }
+void RTSLifeBar::OnBind(Binder& node) { node("Root/Fg", mFill); }
 
 void RTSLifeBar::SetLife(float share) {
-    mFg->SetFillAmount(share);
-    mFg->SetColor(ColorOfLife(share));
+    mFill->SetFillAmount(share);
+    mFill->SetColor(ColorOfLife(share));
 }
 
 // ---- defenders ----
@@ -42,13 +42,14 @@ void RTSLifeBar::SetLife(float share) {
 Ref<RTSUnitLifeBar> RTSUnitLifeBar::Follow(Ptr<Node> point) { return FollowUnit<RTSUnitLifeBar>(point); }
 
 void RTSUnitLifeBar::OnBind(Binder& node) {
-    node("Root/mProgressBg", mProgressBg)("Root/mWhiteProgress", mWhiteProgress)("Root/mRedProgress", mRedProgress);
-    node("mNodeHero", mNodeHero);
+    node("Root/mProgressBg", mProgressBackground)("Root/mWhiteProgress", mWhiteProgress)("Root/mRedProgress",
+                                                                                         mRedProgress);
+    node("mNodeHero", mHeroPlace);
 }
 
 void RTSUnitLifeBar::SetLife(float share, ProgressColorType type) {
     const bool isRed = type == ProgressColorType::Red;
-    mProgressBg->SetActive(true);
+    mProgressBackground->SetActive(true);
     mWhiteProgress->SetActive(!isRed);
     mRedProgress->SetActive(isRed);
     (isRed ? mRedProgress : mWhiteProgress)->SetFillAmount(share);
@@ -56,9 +57,9 @@ void RTSUnitLifeBar::SetLife(float share, ProgressColorType type) {
 
 // The card ignores touches, so that things behind it can be tapped.
 void RTSUnitLifeBar::ShowHeroCard(Ptr<HeroCardInfo> hero) {
-    for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress}) part->SetActive(false);
-    mNodeHero->SetActive(true);
-    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
+    for (const Ref<AdvancedImage>& part : {mProgressBackground, mWhiteProgress, mRedProgress}) part->SetActive(false);
+    mHeroPlace->SetActive(true);
+    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mHeroPlace);
     card->Root()->SetLocalScale({0.6f, 0.6f, 1});
     card->SetContext(hero);
     for (const Ref<Graphic>& graphic : card->Root()->GetAllBelow<Graphic>()) graphic->SetHitTarget(false);
@@ -67,8 +68,8 @@ void RTSUnitLifeBar::ShowHeroCard(Ptr<HeroCardInfo> hero) {
 // ---- a boss ----
 
 void RTSUnitBossLifeBar::OnBind(Binder& node) {
-    node("lifeBarNode/m_Tipsbg9Spr", mTipsBg)("lifeBarNode/m_lblTips", mLblTips);
-    node("lifeBarNode/mRedProgress", mRedProgress)("lifeBarNode/m_lblHpRate", mLblHpRate);
+    node("lifeBarNode/m_Tipsbg9Spr", mTipBackground)("lifeBarNode/m_lblTips", mTip);
+    node("lifeBarNode/mRedProgress", mRedProgress)("lifeBarNode/m_lblHpRate", mLife);
 }
 
 void RTSUnitBossLifeBar::OnInitializeComponent() {
@@ -93,22 +94,22 @@ void RTSUnitBossLifeBar::ShowShare(float share) {
 
 void RTSUnitBossLifeBar::SetLife(float share) {
     ShowShare(share);
-    mLblHpRate->SetText(Format("{0:#0.00}%", share * 100));
+    mLife->SetText(Format("{0:#0.00}%", share * 100));
 }
 
 void RTSUnitBossLifeBar::SetLifeByValue(float value, float share) {
     ShowShare(share);
-    mLblHpRate->SetText(Format("{0:N0}", Truncate64(value)));
+    mLife->SetText(Format("{0:N0}", Truncate64(value)));
 }
 
-void RTSUnitBossLifeBar::SetTips(const std::string& tips) { mLblTips->SetText(tips); }
+void RTSUnitBossLifeBar::SetTips(const std::string& tips) { mTip->SetText(tips); }
 void RTSUnitBossLifeBar::HideTips() {
-    mTipsBg->SetActive(false);
-    mLblTips->SetActive(false);
+    mTipBackground->SetActive(false);
+    mTip->SetActive(false);
 }
 
 // ---- a monster ----
 
-void RTSMonsterLifeBar::OnBind(Binder& node) { node("Slider", mSlider); }
-float RTSMonsterLifeBar::Percentage() const { return mSlider->Value(); }
-void RTSMonsterLifeBar::SetPercentage(float share) { mSlider->SetValue(share); }
+void RTSMonsterLifeBar::OnBind(Binder& node) { node("Slider", mBar); }
+float RTSMonsterLifeBar::Percentage() const { return mBar->Value(); }
+void RTSMonsterLifeBar::SetPercentage(float share) { mBar->SetValue(share); }

@@ -15,7 +15,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<AdvancedImage> mFg;
+    Ref<AdvancedImage> mFill;
 };
 
 // A defender's life, shown once he was hit. An enemy's hero shows his card above it from the beginning.
@@ -29,8 +29,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Node> mNodeHero;
-    Ref<AdvancedImage> mProgressBg, mWhiteProgress, mRedProgress;
+    Ref<Node> mHeroPlace;
+    Ref<AdvancedImage> mProgressBackground, mWhiteProgress, mRedProgress;
 };
 
 // The life of an event's boss, at the top of the screen.
@@ -47,9 +47,9 @@ private:
     void RefreshProgress();
     void ShowShare(float share);
 
-    Ref<Node> mTipsBg;
+    Ref<Node> mTipBackground;
     Ref<AdvancedImage> mRedProgress;
-    Ref<StyledText> mLblTips, mLblHpRate;
+    Ref<StyledText> mTip, mLife;
 };
 
 // The life of a monster on the campaign's map.
@@ -60,7 +60,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Slider> mSlider;
+    Ref<Slider> mBar;
 };
 
 // Shown over a unit that he taps while he scouts or arranges his own buildings: its strength, and its range.
@@ -81,5 +81,5 @@ private:
     struct Range;
     const std::unique_ptr<Range> mRange;
     Ref<Node> mEntity;
-    Ref<StyledText> mLblName, mLblBlood, mLblAttack;
+    Ref<StyledText> mName, mHealth, mAttack;
 };

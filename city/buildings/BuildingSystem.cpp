@@ -23,8 +23,8 @@ BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manage
     mDataParser = AddController<BuildingDataParser>(this);
     mEffectProvider = AddController<BuildEffectProvider>(this);
     mDataProvider = AddController<BuildingDataProvider>(this);
-    mLogicCtrl = AddController<BuildingLogicCtrl>(this);
-    mInputMgr = AddController<BuildingInputMgr>(this);
+    mLogics = AddController<BuildingLogicCtrl>(this);
+    mInput = AddController<BuildingInputMgr>(this);
     mBuild = AddController<::BuildController>(this);
     mProduction = AddController<::ConstructionProductionController>(this);
     mQueueAttacher = AddController<ModelQueueAttacher>(this);
@@ -51,7 +51,7 @@ void BuildingSystem::OnAllSystemsLoaded() {
 
 void BuildingSystem::OnHomeLeft() {
     SendToBack();
-    mLogicCtrl->ResetLogicDetector();
+    mLogics->ResetLogicDetector();
 }
 
 bool BuildingSystem::OnInitialize(const SFSObject* data) {

@@ -24,8 +24,8 @@ public:
     BuildingDataProvider& DataProvider() { return *mDataProvider; }
     BuildingDataParser& DataParser() { return *mDataParser; }
     BuildEffectProvider& EffectProvider() { return *mEffectProvider; }
-    BuildingLogicCtrl& LogicCtrl() { return *mLogicCtrl; }
-    BuildingInputMgr& InputMgr() { return *mInputMgr; }
+    BuildingLogicCtrl& LogicCtrl() { return *mLogics; }
+    BuildingInputMgr& InputMgr() { return *mInput; }
     ::BuildController& BuildController() { return *mBuild; }
     ::ConstructionProductionController& ConstructionProductionController() { return *mProduction; }
     ModelQueueAttacher& QueueAttacher() { return *mQueueAttacher; }
@@ -50,8 +50,8 @@ private:
     Ref<BuildingDataParser> mDataParser;
     Ref<BuildEffectProvider> mEffectProvider;
     Ref<BuildingDataProvider> mDataProvider;
-    Ref<BuildingLogicCtrl> mLogicCtrl;
-    Ref<BuildingInputMgr> mInputMgr;
+    Ref<BuildingLogicCtrl> mLogics;
+    Ref<BuildingInputMgr> mInput;
     Ref<::BuildController> mBuild;
     Ref<::ConstructionProductionController> mProduction;
     Ref<ModelQueueAttacher> mQueueAttacher;

@@ -24,7 +24,7 @@ UpgradeConditionGoodsItem::UpgradeConditionGoodsItem(int32_t goodsId, int32_t nu
       GoodsId(goodsId),
       AttributeType(attributeType),
       Item(BagItemOrEmpty(goodsId)),
-      mBaseNum(num) {}
+      mBaseCount(num) {}
 
 void UpgradeConditionGoodsItem::OnMade() {
     IsCanUp = true;  // gold buys what is missing
@@ -34,9 +34,9 @@ void UpgradeConditionGoodsItem::OnMade() {
 }
 
 void UpgradeConditionGoodsItem::RefreshCondition() {
-    Num = mBaseNum;
+    Num = mBaseCount;
     if (AttributeType != ::AttributeType())
-        Num = std::max(Systems().BuffComputation()->GetAttributeValue(AttributeType, mBaseNum), 0);
+        Num = std::max(Systems().BuffComputation()->GetAttributeValue(AttributeType, mBaseCount), 0);
     LackNum = Num - Bag().GetItemCount(GoodsId);
     IsConditionOk = LackNum < 1;
     NeedGold = static_cast<int32_t>(std::clamp<int64_t>(int64_t{LackNum} * Item->Config->Price(), 0, INT32_MAX));

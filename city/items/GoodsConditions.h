@@ -22,7 +22,7 @@ public:
     void ClearBindings() override;
 
 private:
-    const int32_t mBaseNum;
+    const int32_t mBaseCount;
     DisposableGroup mWatching;
 };
 

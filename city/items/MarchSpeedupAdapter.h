@@ -20,16 +20,16 @@ public:
 template <class Entry>
 class MarchSpeedupToolViewMarchQueueEntryAdapter : public IMarchSpeedupToolViewDataAdapter {
 public:
-    explicit MarchSpeedupToolViewMarchQueueEntryAdapter(Ref<Entry> entry) : mData(std::move(entry)) {}
+    explicit MarchSpeedupToolViewMarchQueueEntryAdapter(Ref<Entry> entry) : mMarch(std::move(entry)) {}
 
-    std::string Uuid() const override { return mData->GetSpeedUpUuid(); }
-    int32_t StartTime() const override { return static_cast<int32_t>(mData->StartTime / 1000); }
-    int32_t EndTime() const override { return static_cast<int32_t>(mData->EndTime.Value() / 1000); }
-    int64_t EndTimeInMilliSec() const override { return mData->EndTime.Value(); }
-    EnumMarchState MarchState() const override { return mData->MarchState; }
+    std::string Uuid() const override { return mMarch->GetSpeedUpUuid(); }
+    int32_t StartTime() const override { return static_cast<int32_t>(mMarch->StartTime / 1000); }
+    int32_t EndTime() const override { return static_cast<int32_t>(mMarch->EndTime.Value() / 1000); }
+    int64_t EndTimeInMilliSec() const override { return mMarch->EndTime.Value(); }
+    EnumMarchState MarchState() const override { return mMarch->MarchState; }
 
 private:
-    Ref<Entry> mData;
+    Ref<Entry> mMarch;
 };
 
 // Made of a MassMarchTeamMemberModel. Each push of the rallies brings new ones: `find` answers which is his now.

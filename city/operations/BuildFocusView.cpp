@@ -19,7 +19,7 @@ void BuildFocusView::OnCreateProvider() {
 void BuildFocusView::OnBind(Binder& node) {
     node("background", [this] { OnCLickedBackItem(); });
     node("background/holeSpr", mHole);
-    node("Sheet/nameNode/m_nameLabel", mNameLabel);
+    node("Sheet/nameNode/m_nameLabel", mName);
 }
 
 void BuildFocusView::FocusOn(Ptr<BuildingLogic> logic) {
@@ -69,9 +69,9 @@ void CloseWithBuilding(UIView& view, const Ref<BuildingLogic>& logic) {
 void BuildBuildingItem::OnBind(Binder& node) {
     node("background", [this] { OnSelect(); });
     node("m_nodeIcon", mIcon);
-    node("m_lblNum", mLblNum);
-    node("m_lblLevel", mLblLevel);
-    node("m_sprSelect", mSelect);
+    node("m_lblNum", mCount);
+    node("m_lblLevel", mLevel);
+    node("m_sprSelect", mSelectedMark);
     node("m_locked", mLocked);
 }
 
@@ -79,8 +79,8 @@ void BuildBuildingItem::ShowBuilding(const std::string& icon, int32_t level, int
                                      bool selected) {
     mIcon->SetHotImageId(icon);
     ImageExtension::SetGrayForUI(mIcon->GetNode(), locked);
-    mLblNum->SetText(count > 1 ? std::to_string(count) : "");
-    mLblLevel->SetText(level > 0 ? Lang::GetString(Lang::Level, level) : "");
+    mCount->SetText(count > 1 ? std::to_string(count) : "");
+    mLevel->SetText(level > 0 ? Lang::GetString(Lang::Level, level) : "");
     mLocked->SetActive(locked);
-    mSelect->SetActive(selected);
+    mSelectedMark->SetActive(selected);
 }

@@ -20,7 +20,7 @@ protected:
     // The list is as high as its rows, but leaves the building visible.
     static void FitList(Ptr<TableView> list, size_t rows, float rowHeight);
 
-    Ref<StyledText> mNameLabel;
+    Ref<StyledText> mName;
 
 private:
     void Focus();
@@ -44,6 +44,6 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblNum, mLblLevel;
-    Ref<Node> mSelect, mLocked;
+    Ref<StyledText> mCount, mLevel;
+    Ref<Node> mSelectedMark, mLocked;
 };

@@ -16,10 +16,10 @@ public:
     Callback<> OnClickConfirmBtn;
 
     void ShowAlert(const std::string& content, const std::string& btnName, const Ref<QueueInfo>& queue) {
-        mQueueInfo = queue;
+        mQueue = queue;
         mContentText->SetText(content);
-        mIconNumBtn->SetButtonLabelString(btnName);
-        mIconNumBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+        mPriceButton->SetButtonLabelString(btnName);
+        mPriceButton->SetSpriteName(IconSpriteName(IconType::Gold));
         if (!queue->IsRunning()) return CloseAlert();
         auto onState = [this](EnumQueueState state) {
             if (state != EnumQueueState::Working) CloseAlert();
@@ -31,13 +31,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("ContentText", mContentText);
-        node("RemainTime", mRemainTime);
-        node("Btns/IconNumBtn", mIconNumBtn, [this] {
+        node("RemainTime", mTimeLeft);
+        node("Btns/IconNumBtn", mPriceButton, [this] {
             OnClickConfirmBtn();
             CloseAlert();
         });
-        node("Btns/FreeBtn", mFreeBtn, [this] {
-            Queues().SpeedUpFree(mQueueInfo->Uuid);
+        node("Btns/FreeBtn", mFreeButton, [this] {
+            Queues().SpeedUpFree(mQueue->Uuid);
             CloseAlert();
         });
     }
@@ -45,19 +45,19 @@ private:
     void OnCDTime(int64_t time) {
         if (time < 0) return CloseAlert();  // it ended while he was away
         const auto seconds = static_cast<int32_t>(time);
-        const int32_t free = mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0;
+        const int32_t free = mQueue->Handler ? mQueue->Handler->GetSpeedUpFreeTime() : 0;
         const int32_t price =
             Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, /*isInstant=*/false);
-        mRemainTime->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(seconds));
-        mIconNumBtn->SetNumberText(std::to_string(price));
-        mIconNumBtn->SetActive(price >= 1);
-        mFreeBtn->SetActive(price < 1);
+        mTimeLeft->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(seconds));
+        mPriceButton->SetNumberText(std::to_string(price));
+        mPriceButton->SetActive(price >= 1);
+        mFreeButton->SetActive(price < 1);
     }
 
-    Ref<StyledText> mContentText, mRemainTime;
-    Ref<IconNumberButton> mIconNumBtn;
-    Ref<Node> mFreeBtn;
-    Ref<QueueInfo> mQueueInfo;
+    Ref<StyledText> mContentText, mTimeLeft;
+    Ref<IconNumberButton> mPriceButton;
+    Ref<Node> mFreeButton;
+    Ref<QueueInfo> mQueue;
 };
 
 }  // namespace

@@ -111,10 +111,10 @@ PreClassConditionAdapter::PreClassConditionAdapter(std::string_view preClassId, 
     for (int32_t id : ParseNumbers(preClassId)) {
         const auto row = ScienceRootCfg_V2::GetDataById(id);
         if (!row) continue;
-        mDesc = CommonScienceDataProvider::StageName(row->Lv);
+        mName = CommonScienceDataProvider::StageName(row->Lv);
         // Of a class that he can't see yet, only the stage is named.
         if (row->Lv <= tree.CalculateScienceStageOpenCount() && tree.GetScienceClassCellData(id))
-            mDesc = Lang::GetString("new_science_tips", mDesc, preClassP);
+            mName = Lang::GetString("new_science_tips", mName, preClassP);
         break;
     }
 }

@@ -70,10 +70,10 @@ public:
 
     bool IsMet() const override { return !mClassId; }
     std::string GetIcon() override { return "build_icon"; }
-    std::string GetNameLabelText() override { return mDesc; }
+    std::string GetNameLabelText() override { return mName; }
     Callback<> GetOperationCallback() override;
 
 private:
-    std::string mDesc;
+    std::string mName;
     const std::optional<int32_t> mClassId;  // the first class below that percentage; none: the condition is met
 };

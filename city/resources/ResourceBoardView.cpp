@@ -94,13 +94,13 @@ public:
     void Binding(const Produce& produce) {
         mResourceType = produce.type;
         const int32_t level = UnlockLevelOf(mResourceType);
-        mIsUnlock = BaseLevel() >= level;
-        mSprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
-        mName->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
-        mOutput->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
-        mLockInfoLabel->SetActive(!mIsUnlock);
-        mLockInfoLabel->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
-        mArrow->SetActive(mIsUnlock);
+        mIsUnlocked = BaseLevel() >= level;
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
+        mName->SetText(mIsUnlocked ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
+        mOutput->SetText(mIsUnlocked ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
+        mLockText->SetActive(!mIsUnlocked);
+        mLockText->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
+        mArrow->SetActive(mIsUnlocked);
         mUpKeepLine->SetActive(mResourceType == EnumWorldResourceType::Food);
         if (mUpKeepLine->IsActive()) mUpKeep->SetText("-" + PerHour(OwnTroops().GetTotalUpKeep()));
     }
@@ -108,24 +108,24 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", &ResourceBoardCell::OnTouchCell);
-        node("m_sprNode", mSprNode);
+        node("m_sprNode", mIcon);
         node("Content/m_info1Node/m_name1", mName);
         node("Content/m_info1Node/m_info1Label", mOutput);
         node("Content/m_info2Node", mUpKeepLine);
         node("Content/m_info2Node/m_info4Label", mUpKeep);
-        node("Content/m_lockInfoLabel", mLockInfoLabel);
+        node("Content/m_lockInfoLabel", mLockText);
         node("Arrow", mArrow);
     }
 
     void OnTouchCell() {
-        if (mIsUnlock) UIManager::CreateActionBarView<ResourceBoardMoreInfoView>()->ShowView(mResourceType);
+        if (mIsUnlocked) UIManager::CreateActionBarView<ResourceBoardMoreInfoView>()->ShowView(mResourceType);
     }
 
-    Ref<AdvancedImage> mSprNode;
-    Ref<StyledText> mName, mOutput, mUpKeep, mLockInfoLabel;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName, mOutput, mUpKeep, mLockText;
     Ref<Node> mUpKeepLine, mArrow;
     EnumWorldResourceType mResourceType{};
-    bool mIsUnlock = true;
+    bool mIsUnlocked = true;
 };
 
 class ResourceBoardMoreInfoCell : public UIItem {
@@ -156,7 +156,7 @@ public:
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
         const int64_t base = building.GetOrignalOutputPerHour();
         const int64_t extra = building.GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true) - base;
-        mIconNode->SetHotImageId(building.Config->Icon());
+        mBuildingIcon->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
         mValue->SetText(NumberText(base, "N0"));
         mMore->SetText(isUpgrading  ? "->" + building.BuildParamsInfo[0].NextLevelData
@@ -166,13 +166,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("m_iconNode", mIconNode);
+        node("m_iconNode", mBuildingIcon);
         node("m_efflvLabel", mLevel);
         node("m_effValueLabel", mValue);
         node("m_effValue2Label", mMore);
     }
 
-    Ref<UIHotImage> mIconNode;
+    Ref<UIHotImage> mBuildingIcon;
     Ref<StyledText> mLevel, mValue, mMore;
 };
 
@@ -181,8 +181,8 @@ private:
 void ResourceBoardView::Open() { UIManager::CreateActionBarView<ResourceBoardView>(); }
 
 void ResourceBoardView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, BoardTitle()); }
-void ResourceBoardView::OnBind(Binder& node) { node("mInfoList", mInfoList); }
-void ResourceBoardView::OnInitializeComponent() { ShowRows<ResourceBoardCell>(mInfoList, produces); }
+void ResourceBoardView::OnBind(Binder& node) { node("mInfoList", mRows); }
+void ResourceBoardView::OnInitializeComponent() { ShowRows<ResourceBoardCell>(mRows, produces); }
 
 // ---- one resource ----
 
@@ -191,21 +191,21 @@ void ResourceBoardMoreInfoView::OnCreateProvider() {
 }
 
 void ResourceBoardMoreInfoView::OnBind(Binder& node) {
-    node("mInfo/Head/m_sprNode", mSprNode);
-    node("mInfo/Head/m_nameLabel", mNameLabel);
-    node("mInfo/Head/m_valueLabel", mValueLabel);
-    node("mInfo/Base/m_lblBaseValue", mLblBaseValue);
-    node("mInfo/Bonus/m_lblTotalValue", mLblTotalValue);
-    node("mInfoList", mInfoList);
+    node("mInfo/Head/m_sprNode", mIcon);
+    node("mInfo/Head/m_nameLabel", mTitle);
+    node("mInfo/Head/m_valueLabel", mTotal);
+    node("mInfo/Base/m_lblBaseValue", mBase);
+    node("mInfo/Bonus/m_lblTotalValue", mBonus);
+    node("mInfoList", mRows);
 }
 
 void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     const int64_t base = OutputOf(type, /*withoutBonuses=*/true), total = OutputOf(type, /*withoutBonuses=*/false);
-    mSprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
-    mNameLabel->SetText(OutputName(type));
-    mValueLabel->SetText(PerHour(total));
-    mLblBaseValue->SetText(PerHour(base));
-    mLblTotalValue->SetText(PerHour(total - base));
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+    mTitle->SetText(OutputName(type));
+    mTotal->SetText(PerHour(total));
+    mBase->SetText(PerHour(base));
+    mBonus->SetText(PerHour(total - base));
     const auto produce = std::ranges::find(produces, type, &Produce::type);
     if (produce == produces.end()) return;
 
@@ -236,5 +236,5 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     std::ranges::stable_sort(buildings, std::greater(), [](const Ref<ResBuilding>& each) { return each->Level; });
     for (const Ref<ResBuilding>& building : buildings)
         rows.Add<ResourceBoardBuildInfoCell>([=](ResourceBoardBuildInfoCell& row) { row.ShowView(*building); });
-    ShowRows(mInfoList, std::move(rows));
+    ShowRows(mRows, std::move(rows));
 }

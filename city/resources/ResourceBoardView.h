@@ -15,7 +15,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mInfoList;
+    Ref<TableView> mRows;
 };
 
 // For one resource: the bonus from each source, and the output of each building.
@@ -27,7 +27,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<TableView> mInfoList;
-    Ref<AdvancedImage> mSprNode;
-    Ref<StyledText> mNameLabel, mValueLabel, mLblBaseValue, mLblTotalValue;
+    Ref<TableView> mRows;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mTitle, mTotal, mBase, mBonus;
 };

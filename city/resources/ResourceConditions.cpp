@@ -36,37 +36,37 @@ void UpgradeConditionRes::ClearBindings() {
 }
 
 std::string UpgradeConditionResItemAdapter::GetIcon() {
-    return ResourceSpec::GetResourceIconByType(mConditionRes->ResType);
+    return ResourceSpec::GetResourceIconByType(mCondition->ResType);
 }
 
 // The amount takes the place of the name, and the name that of the amount.
-std::string UpgradeConditionResItemAdapter::GetNameLabelText() { return NumberText(mConditionRes->BuffNumber, "N0"); }
+std::string UpgradeConditionResItemAdapter::GetNameLabelText() { return NumberText(mCondition->BuffNumber, "N0"); }
 std::string UpgradeConditionResItemAdapter::GetNumValueLabelText() {
-    return ResourceSpec::GetResourceNameByType(mConditionRes->ResType);
+    return ResourceSpec::GetResourceNameByType(mCondition->ResType);
 }
 std::string UpgradeConditionResItemAdapter::GetOperationText() { return Lang::GetString(Lang::GetMore); }
 
 EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {
-    return mConditionRes->IsConditionOk ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning;
+    return mCondition->IsConditionOk ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning;
 }
 
 bool UpgradeConditionResItemAdapter::GetOperationVisible() {
-    if (IsPrecisionScienceRes || mConditionRes->IsConditionOk) return false;
+    if (IsPrecisionScienceRes || mCondition->IsConditionOk) return false;
     // Sky points come only from packs, which aren't offered here while all packs are in one store.
-    return mConditionRes->ResType != EnumWorldResourceType::SkyPoint || !Tuning().IAPIntergrationModel.Switch;
+    return mCondition->ResType != EnumWorldResourceType::SkyPoint || !Tuning().IAPIntergrationModel.Switch;
 }
 
 void UpgradeConditionResItemAdapter::Operation() {
-    Systems().Resource()->ShowBuyResourcesView(mConditionRes->ResType);
+    Systems().Resource()->ShowBuyResourcesView(mCondition->ResType);
     ClickCallback();
 }
 
-std::string CommonResGoldBuyAdapter::GetLackIconName() { return ResourceSpec::GetResourceIconByType(mResType); }
+std::string CommonResGoldBuyAdapter::GetLackIconName() { return ResourceSpec::GetResourceIconByType(mResourceType); }
 
 std::string CommonResGoldBuyAdapter::GetLackNumString() {
-    return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mLackNumber));
+    return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mLack));
 }
 
 int32_t CommonResGoldBuyAdapter::GetGoldNum() {
-    return Systems().Player()->ResToGoldConvertion.getResGlodByType(mResType, mLackNumber);
+    return Systems().Player()->ResToGoldConvertion.getResGlodByType(mResourceType, mLack);
 }

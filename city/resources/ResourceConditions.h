@@ -35,7 +35,7 @@ public:
                                             bool isPrecisionScienceRes = false)
         : DefaultUpgradeConditionItemAdapter(condition),
           IsPrecisionScienceRes(isPrecisionScienceRes),
-          mConditionRes(condition) {}
+          mCondition(condition) {}
 
     const bool IsPrecisionScienceRes;  // true: he can't get more of it here
     Callback<> ClickCallback;
@@ -44,10 +44,10 @@ public:
     std::string GetNameLabelText() override;
     // Points show their name, as their icon isn't well known.
     std::string GetNumValueLabelText() override;
-    bool GetNumValueLabelVisible() override { return !mConditionRes->CanBuy(); }
+    bool GetNumValueLabelVisible() override { return !mCondition->CanBuy(); }
     EnumTextStyleColorOverride GetNameLabelColor() override;
-    bool GetYesSpriteVisible() override { return mConditionRes->IsConditionOk; }
-    bool GetNoSpriteVisible() override { return !mConditionRes->IsConditionOk; }
+    bool GetYesSpriteVisible() override { return mCondition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !mCondition->IsConditionOk; }
     bool GetOperationVisible() override;
     std::string GetOperationText() override;
     Callback<> GetOperationCallback() override { return {this, &UpgradeConditionResItemAdapter::Operation}; }
@@ -55,21 +55,21 @@ public:
 private:
     void Operation();
 
-    const Ref<UpgradeConditionRes> mConditionRes;
+    const Ref<UpgradeConditionRes> mCondition;
 };
 
 class CommonResGoldBuyAdapter : public IConfirmDialogGoldBuyAdapter {
 public:
     CommonResGoldBuyAdapter(EnumWorldResourceType resType, int64_t lackNumber)
-        : mResType(resType), mLackNumber(lackNumber) {}
+        : mResourceType(resType), mLack(lackNumber) {}
 
     std::string GetLackIconName() override;
     std::string GetLackNumString() override;
     int32_t GetGoldNum() override;
 
 private:
-    EnumWorldResourceType mResType;
-    int64_t mLackNumber;
+    EnumWorldResourceType mResourceType;
+    int64_t mLack;
 };
 
 // Keeps the amounts of the moment when it is created.

@@ -80,7 +80,7 @@ ResourceInfoModel::ResourceInfoModel() {
 
 ReactiveProperty<int64_t>& ResourceInfoModel::GetResPropertyByType(Kind type) {
     if (type == Kind::Gold) return Me().Gold;
-    return type == Kind::PromotionReel ? Scroll : mAllResourceDict[type];
+    return type == Kind::PromotionReel ? Scroll : mAmounts[type];
 }
 
 void ResourceInfoModel::SetResPropertyByType(Kind type, int64_t value) {
@@ -118,15 +118,15 @@ void ResourceInfoModel::UpdateLordPoint(const SFSObject& points) {
 }
 
 void ResourceInfoModel::UpdateMaterialsCount(const SFSObject& resources) {
-    for (auto& [name, count] : mHeroMaterial) resources.Take(name, count);
+    for (auto& [name, count] : mHeroMaterials) resources.Take(name, count);
 }
 
 void ResourceInfoModel::UpdateMaterialCount(const std::string& name, int64_t count) {
-    if (auto* material = mHeroMaterial.Find(name)) material->SetValue(count);
+    if (auto* material = mHeroMaterials.Find(name)) material->SetValue(count);
 }
 
 void ResourceInfoModel::AddMaterialCount(const std::string& name, int64_t count) {
-    if (auto* material = mHeroMaterial.Find(name)) material->SetValue(std::max<int64_t>(material->Value() + count, 0));
+    if (auto* material = mHeroMaterials.Find(name)) material->SetValue(std::max<int64_t>(material->Value() + count, 0));
 }
 
 ResourceInfoModel& Resources() { return Systems().Resource()->Model; }

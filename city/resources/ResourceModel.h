@@ -34,15 +34,15 @@ public:
     void UpdateMaterialsCount(const SFSObject& resources);
 
     // ---- materials of heroes; only names that were asked for once are known ----
-    ReactiveProperty<int64_t>& EnsureGetMaterial(const std::string& name) { return mHeroMaterial[name]; }
+    ReactiveProperty<int64_t>& EnsureGetMaterial(const std::string& name) { return mHeroMaterials[name]; }
     void UpdateMaterialCount(const std::string& name, int64_t count);
     void AddMaterialCount(const std::string& name, int64_t count);  // never below 0; nothing calls it
 
 private:
     void TakeKind(const SFSObject& data, const char* key, EnumWorldResourceType type);
 
-    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> mAllResourceDict;
-    OrderedMap<std::string, ReactiveProperty<int64_t>> mHeroMaterial;
+    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> mAmounts;
+    OrderedMap<std::string, ReactiveProperty<int64_t>> mHeroMaterials;
 };
 
 ResourceInfoModel& Resources();

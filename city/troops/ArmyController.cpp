@@ -39,7 +39,7 @@ void ArmyController::CreateArmyModelFromBuilding(const BuildingConfigLine& row) 
         Ref<ArmyModel> model = Make<ArmyModel>(arms);
         model->UnlockLevel = unlockLevel;
         model->BelongsToBuild = static_cast<EnumBuildingType>(row.Id);
-        mArmyData.Set(model->Id, model);
+        mTroops.Set(model->Id, model);
     };
     for (const IntArray& entry : row.Open_Arms) {
         if (entry.Count() != 2) continue;
@@ -51,7 +51,7 @@ void ArmyController::CreateArmyModelFromBuilding(const BuildingConfigLine& row) 
 }
 
 bool ArmyController::ParsePushInit(const SFSObject& data) {
-    mArmyData.Clear();
+    mTroops.Clear();
     InitArmy();
     const SFSArray soldiers = data.GetSFSArray("army");
     ReadKnownTroops(soldiers);
@@ -74,12 +74,12 @@ Ptr<ArmyModel> ArmyController::EnsureGetArmyModel(const std::string& armyId) {
     auto row = ArmsConfig::GetDataById(id.value_or(0));
     if (!row) return nullptr;
     Ref<ArmyModel> model = Make<ArmyModel>(row);
-    mArmyData.Set(model->Id, model);
+    mTroops.Set(model->Id, model);
     return model;
 }
 
 Ptr<ArmyModel> ArmyController::GetPromotionArmyModel(const ArmyModel& model) const {
-    for (const auto& [id, each] : mArmyData)
+    for (const auto& [id, each] : mTroops)
         if (LineOf(*each) == LineOf(model) && each->ArmyType == model.ArmyType && each->Level == model.Level + 1 &&
             each->ArmsConfig->Special_Train_Skill == model.ArmsConfig->Special_Train_Skill)
             return each;
@@ -93,14 +93,14 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
 // The ids of all defences are in one line, so the neighbours of a trap may be of another kind than the trap.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
-    for (const auto& [id, each] : mArmyData)
+    for (const auto& [id, each] : mTroops)
         if (LineOf(*each) == LineOf(current) && each->Level + 1 == current.Level) return each;
     return nullptr;
 }
 
 ClassifiedArmyDatas ArmyController::GetArmyDataClassified() const {
     ClassifiedArmyDatas classified;
-    for (const auto& [id, model] : mArmyData) classified.AddArmyModel(model);
+    for (const auto& [id, model] : mTroops) classified.AddArmyModel(model);
     classified.ReOrderDatas();
     return classified;
 }
@@ -164,21 +164,21 @@ bool ArmyController::CommitMarchTroops(const std::string& id, int32_t count) {
 
 int64_t ArmyController::GetTotalArmy(int32_t fromLevel) const {
     int64_t total = 0;
-    for (const auto& [id, model] : mArmyData)
+    for (const auto& [id, model] : mTroops)
         if (model->isArmy && model->Level >= fromLevel) total += int64_t{model->Free.Value()} + model->March;
     return total;
 }
 
 int64_t ArmyController::GetTotalFree() const {
     int64_t total = 0;
-    for (const auto& [id, model] : mArmyData)
+    for (const auto& [id, model] : mTroops)
         if (model->isArmy) total += model->Free.Value();
     return total;
 }
 
 int32_t ArmyController::GetTotalFortNum() const {
     int32_t total = 0;
-    for (const auto& [id, model] : mArmyData)
+    for (const auto& [id, model] : mTroops)
         if (!model->isArmy) total += model->Free.Value();
     return total;
 }
@@ -186,7 +186,7 @@ int32_t ArmyController::GetTotalFortNum() const {
 // Despite its name, this includes locked kinds.
 int32_t ArmyController::GetUnlockArmyMaxLevel() const {
     int32_t highest = 0;
-    for (const auto& [id, model] : mArmyData)
+    for (const auto& [id, model] : mTroops)
         if (model->isArmy) highest = std::max(highest, model->Level);
     return highest;
 }

@@ -26,9 +26,9 @@ public:
 
     // ---- kinds. Each login makes new models: who waits for a reply keeps ids ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no troops
-    const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mArmyData; }
+    const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mTroops; }
     const OrderedMap<std::string, int32_t>& ArmyWeight() const { return mArmyWeight; }  // by level
-    Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
+    Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mTroops.Get(id); }
     Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // null if the id has no row
     Ptr<ArmyModel> GetPromotionArmyModel(const ArmyModel& model) const;
     Ptr<ArmyModel> GetArmyModelNextLevel(const ArmyModel& current) const;
@@ -119,7 +119,7 @@ private:
     void OnPromotionCollected(const SFSObject& reply, const std::string& armyId);
     static void OnCollectArmySuccess(ArmyModel& model, int32_t freeCount);
 
-    OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
+    OrderedMap<std::string, Ref<ArmyModel>> mTroops;
     OrderedMap<std::string, int32_t> mArmyWeight;
     bool mIsCollectAwaited = false;
 };

@@ -93,7 +93,7 @@ int64_t ArmyController::GetTotalUpKeep() const {
     float total = 0;
     for (const TroopClass& kind : TroopClass::All()) {
         float food = 0;
-        for (const auto& [id, model] : mArmyData)
+        for (const auto& [id, model] : mTroops)
             if (model->ArmyType == kind.Type) food += float(model->Free.Value() + model->March) * model->Upkeep;
         total += Panels::Effects().GetAttributeValue(kind.Upkeep, food);
     }
@@ -104,14 +104,14 @@ int64_t ArmyController::GetTotalUpKeep() const {
 
 int32_t ArmyController::GetMaxSpeed() const {
     int32_t fastest = 0;
-    for (const auto& [id, model] : mArmyData)
+    for (const auto& [id, model] : mTroops)
         if (model->isArmy) fastest = std::max(fastest, model->Speed);
     return fastest;
 }
 
 float ArmyController::GetMinMarchSpeedForAllTroops() const {
     int32_t slowest = 0;
-    for (const auto& [id, model] : mArmyData)
+    for (const auto& [id, model] : mTroops)
         if (slowest == 0 || (model->Speed > 0 && model->Speed < slowest)) slowest = model->Speed;
     return float(slowest);
 }

@@ -59,7 +59,7 @@ int32_t ArmyModel::GetCostSortValue() const {
     return 10 - isElite - IsSpecialTrainArmy();
 }
 
-bool ArmyModel::IsLock() const { return mIsLock = mIsLock && OwnTroops().IsArmyLock(Id); }
+bool ArmyModel::IsLock() const { return mIsLocked = mIsLocked && OwnTroops().IsArmyLock(Id); }
 
 std::string ArmyModel::GetName() const { return Lang::GetString(ArmsConfig->Name); }
 

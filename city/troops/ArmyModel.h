@@ -73,7 +73,7 @@ public:
     static ::ArmyType GetArmyType(EnumWorldMapArmyType type);
 
 private:
-    mutable bool mIsLock = true;
+    mutable bool mIsLocked = true;
 };
 
 // The troops at home, by class: infantry, cavalry, archers, battering.

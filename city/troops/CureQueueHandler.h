@@ -7,7 +7,7 @@ class CureQueueHandler : public AbsQueueHandler {
 public:
     using AbsQueueHandler::AbsQueueHandler;
 
-    std::string ProductItemId() override { return mOccupyItemId; }
+    std::string ProductItemId() override { return mProductId; }
     std::string GetNotifyContent() override;
     Ptr<BuildingLogic> GetAssociateLogic() override;
     void OnQueueDataUpdate(const SFSObject& record) override;
@@ -17,5 +17,5 @@ public:
     void OnQueueCancel(const SFSObject& reply) override;
 
 private:
-    std::string mOccupyItemId = "1";  // the id for healing in calls for help, unless the server sends another
+    std::string mProductId = "1";  // the id for healing in calls for help, unless the server sends another
 };

@@ -31,7 +31,7 @@ void TroopQueueHandler::OnQueueUpdate() {
 }
 
 Ptr<ArmyModel> TroopQueueHandler::Product() const {
-    return Systems().Troops() ? OwnTroops().GetArmyModelById(mTrainArmyId) : nullptr;
+    return Systems().Troops() ? OwnTroops().GetArmyModelById(mTroopId) : nullptr;
 }
 
 std::string TroopQueueHandler::WithProductName(const char* key) const {
@@ -50,7 +50,7 @@ std::string TrainQueueHandler::GetNotifyContent() {
 void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
     if (record.ContainsKey("count")) return updateItemCount(record);
-    record.Take("itemId", mTrainArmyId);
+    record.Take("itemId", mTroopId);
 }
 
 void TrainQueueHandler::OnTick() {
@@ -59,7 +59,7 @@ void TrainQueueHandler::OnTick() {
 }
 
 void TrainQueueHandler::OnQueueCollect() {
-    OwnTroops().CollectArmy(TargetQueue.Uuid, mTrainArmyId);
+    OwnTroops().CollectArmy(TargetQueue.Uuid, mTroopId);
     ProgressBarExtraInfo.clear();
 }
 
@@ -68,7 +68,7 @@ void TrainQueueHandler::OnQueueCollect() {
 void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
     // After a speed-up it is the used item.
-    if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", mTrainArmyId);
+    if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", mTroopId);
     if (record.ContainsKey("count")) updateItemCount(record);
     ProgressBarExtraInfo.clear();
 }
@@ -78,4 +78,4 @@ void UpgradeSoldierQueueHandler::OnTick() {
         ProgressBarExtraInfo = Format("{0}   {1}", product->GetName(), product->UpgradingCount);
 }
 
-void UpgradeSoldierQueueHandler::OnQueueCollect() { OwnTroops().SendPromoteComplete(mTrainArmyId, TargetQueue.Uuid); }
+void UpgradeSoldierQueueHandler::OnQueueCollect() { OwnTroops().SendPromoteComplete(mTroopId, TargetQueue.Uuid); }

@@ -11,7 +11,7 @@ public:
     using AbsQueueHandler::AbsQueueHandler;
     static void Begin(Ptr<QueueInfo> queue);  // call it after an order: the building shows the job at once
 
-    std::string ProductItemId() override { return mTrainArmyId; }
+    std::string ProductItemId() override { return mTroopId; }
     Ptr<BuildingLogic> GetAssociateLogic() override;
     void OnQueueUpdate() override;
 
@@ -20,7 +20,7 @@ protected:
     Ptr<ArmyModel> Product() const;
     std::string WithProductName(const char* key) const;  // empty if the product is unknown
 
-    std::string mTrainArmyId;
+    std::string mTroopId;
 };
 
 class TrainQueueHandler : public TroopQueueHandler {

@@ -6,7 +6,7 @@
 namespace {
 
 enum NodeFlags : uint8_t { Active = 1, HasRect = 2, Open = 4 };
-constexpr int mostDepth = 200;
+constexpr int maxDepth = 200;
 
 class TreePacker {
 public:
@@ -94,7 +94,7 @@ private:
     };
 
     void Unpack(Ptr<Node> parent, int depth) {
-        if (depth > mostDepth) throw BytesError("a tree that is too deep");
+        if (depth > maxDepth) throw BytesError("a tree that is too deep");
         std::string name(from.Text());
         Ref<Node> node = parent != nullptr ? Node::Create(std::move(name), parent) : Make<Node>(std::move(name));
         if (!root) root = node;

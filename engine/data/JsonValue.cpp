@@ -31,7 +31,7 @@ public:
     bool parse_error(size_t, const std::string&, const Json::exception&) override { return false; }
 
 private:
-    static constexpr size_t mostDepth = 200;
+    static constexpr size_t maxDepth = 200;
 
     bool Put(JsonValue value) {
         if (open.empty())
@@ -42,7 +42,7 @@ private:
     }
     bool Begin(JsonValue::Kind kind) {
         open.emplace_back(kind);
-        return open.size() <= mostDepth;
+        return open.size() <= maxDepth;
     }
     bool End() {
         JsonValue whole = std::move(open.back());

@@ -139,7 +139,7 @@ void DrawMesh::CutToTexture(const Vector4& part) {
 
 void DrawMesh::RepeatTexture() {
     // Beyond these limits the texture isn't repeated: only its border is seen there.
-    constexpr int mostShowings = 4096;
+    constexpr int maxShowings = 4096;
     constexpr float farthest = 1 << 22;  // beyond it, steps of one get lost
     if (indices.empty()) return;
     Vector2 min = vertices[indices[0]].uv, max = min;
@@ -149,7 +149,7 @@ void DrawMesh::RepeatTexture() {
         max = HighCorner(max, uv);
     }
     if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
-    if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;  // NaN, too
+    if (!((max.x - min.x + 1) * (max.y - min.y + 1) < maxShowings)) return;  // NaN, too
     if (std::min(min.x, min.y) < -farthest || std::max(max.x, max.y) > farthest) return;
     Rebuild(*this, [this](Polygon& polygon) {
         const auto uv = [](const DrawVertex& vertex) { return vertex.uv; };

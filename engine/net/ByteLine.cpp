@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr size_t mostUnsent = 64 << 20;
+constexpr size_t maxUnsent = 64 << 20;
 
 Slot<std::function<std::unique_ptr<ByteLine>(const std::string&, int)>> opener;
 
@@ -40,7 +40,7 @@ public:
     void Send(std::string_view bytes) override {
         if (state == State::Closed) return;
         unsent += bytes;
-        if (unsent.size() > mostUnsent) return Close("the other end reads nothing");
+        if (unsent.size() > maxUnsent) return Close("the other end reads nothing");
         if (state == State::Open) Flush();
     }
     State GetState() const override { return state; }
@@ -96,7 +96,7 @@ private:
             const ssize_t count = recv(socket, piece, sizeof piece, 0);
             if (count > 0) {
                 all.append(piece, count);
-                if (all.size() < mostAtOnce) continue;
+                if (all.size() < maxAtOnce) continue;
             } else if (count == 0) {
                 if (all.empty()) Close("");
             } else if (errno != EAGAIN && errno != EINTR) {
@@ -106,7 +106,7 @@ private:
         }
     }
 
-    static constexpr size_t mostAtOnce = 8 << 20;  // the rest waits in the system until the next frame
+    static constexpr size_t maxAtOnce = 8 << 20;  // the rest waits in the system until the next frame
     std::unique_ptr<NameLookup> lookup;
     size_t tried = 0;
     int socket = -1;

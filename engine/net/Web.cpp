@@ -7,13 +7,13 @@
 
 namespace {
 
-constexpr size_t mostBytes = 64 << 20;  // of a reply's body
+constexpr size_t maxBytes = 64 << 20;  // of a reply's body
 
 Slot<std::function<void(const std::shared_ptr<WebTransfer>&)>> localServer;
 
 size_t OnBody(char* bytes, size_t, size_t count, void* data) {
     std::string& body = static_cast<WebTransfer*>(data)->reply.body;
-    if (body.size() + count > mostBytes) return 0;
+    if (body.size() + count > maxBytes) return 0;
     body.append(bytes, count);
     return count;
 }

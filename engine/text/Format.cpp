@@ -231,7 +231,7 @@ private:
         const int index = Number();
         if (index < 0 || static_cast<size_t>(index) >= arguments.size()) throw FormatError("an argument is missing");
         const int width = TakeIf(',') ? Number() : 0;
-        if (std::abs(width) > mostWidth) throw FormatError("a place is too wide");
+        if (std::abs(width) > maxWidth) throw FormatError("a place is too wide");
         std::string_view how;
         if (TakeIf(':')) {
             how = rest.substr(0, rest.find('}'));
@@ -245,7 +245,7 @@ private:
         return text;
     }
 
-    static constexpr int mostWidth = 1000;
+    static constexpr int maxWidth = 1000;
     std::string_view rest;
     std::span<const FormatArgument> arguments;
 };

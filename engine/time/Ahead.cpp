@@ -14,7 +14,7 @@ void AheadOfUse::MakeOnce() {
 }
 
 struct AheadOfUse::Queue {
-    static constexpr int mostHelpers = 4;
+    static constexpr int maxHelpers = 4;
 
     std::mutex mutex;
     std::deque<std::weak_ptr<AheadOfUse>> waiting;
@@ -43,7 +43,7 @@ void AheadOfUse::MakeSoon(const std::shared_ptr<AheadOfUse>& made) {
     {
         std::lock_guard lock(queue->mutex);
         queue->waiting.push_back(made);
-        if (queue->helpers == Queue::mostHelpers) return;
+        if (queue->helpers == Queue::maxHelpers) return;
         ++queue->helpers;
     }
     Workers::Run([queue] { queue->Help(); }, nullptr);

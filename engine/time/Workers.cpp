@@ -51,7 +51,7 @@ public:
         // A helper that comes too late finds nothing left to do; nobody waits for it.
         const auto shared = std::make_shared<Shared>(std::move(job), count);
         static const int cores = static_cast<int>(std::thread::hardware_concurrency());  // kept, as asking reads a file
-        for (int helper = 1; helper < std::min({count, cores, mostAtOnce}); ++helper)
+        for (int helper = 1; helper < std::min({count, cores, maxAtOnce}); ++helper)
             Add({0, [shared] { shared->Help(); }});
         shared->Help();
         for (int done = shared->done; done < count; done = shared->done) shared->done.wait(done);
@@ -74,7 +74,7 @@ private:
         uint64_t ticket;  // 0: nobody is called at its end
         std::function<void()> run;
     };
-    static constexpr int mostAtOnce = 8;  // of a shared job
+    static constexpr int maxAtOnce = 8;  // of a shared job
 
     void Add(Job job) {
         std::lock_guard lock(mutex);

@@ -158,11 +158,11 @@ bool DrawOrder::IsSolid(const Graphic& graphic) {
 }
 
 void DrawOrder::AddFilledRows(float width, std::vector<RowRange>& filled) const {
-    constexpr size_t mostCorners = 36;  // of a picture with a border; what has more is no background
+    constexpr size_t maxCorners = 36;  // of a picture with a border; what has more is no background
     const auto firstPixel = [](float edge) { return std::ceil(edge - 0.5f); };  // by its middle
     for (const Entry& entry : entries) {
         const DrawMesh& mesh = entry.graphic->drawn;
-        if (entry.onlyCuts || mesh.IsEmpty() || mesh.vertices.size() > mostCorners) continue;
+        if (entry.onlyCuts || mesh.IsEmpty() || mesh.vertices.size() > maxCorners) continue;
         const Rect area = FilledBy(mesh);
         if (firstPixel(area.x) <= 0 && firstPixel(area.XMax()) >= width && IsSolid(*entry.graphic))
             filled.push_back({firstPixel(area.y), firstPixel(area.YMax())});

@@ -108,8 +108,8 @@ void Graphic::RebuildDirty() {
     const std::vector<Ref<Graphic>> all = std::exchange(dirty.Get(), {});
     // New letters may move those of earlier texts in the glyph texture. The second round finds them all there, or the
     // third if the texture was full and began anew.
-    constexpr int mostRounds = 3;
-    for (int round = 0; round < mostRounds; ++round) {
+    constexpr int maxRounds = 3;
+    for (int round = 0; round < maxRounds; ++round) {
         const uint32_t glyphLayout = Font::GlyphLayout();
         for (const Ref<Graphic>& graphic : all) Guard("drawing a graphic", [&] { graphic->Rebuild(); });
         if (glyphLayout == Font::GlyphLayout()) return;

@@ -143,12 +143,12 @@ void Image::AddSliced(MeshBuilder& mesh) const {
 }
 
 void Image::AddTiled(MeshBuilder& mesh) const {
-    constexpr float mostTiles = 4096;
+    constexpr float maxTiles = 4096;
     const Sprite& shown = *ShownSprite();
     Rect rect = AdjustedRect();
     Vector4 uv = shown.OuterUv();
     Vector2 tile = shown.Part().Size() / PixelsPerUnit();
-    if (rect.width / tile.x * (rect.height / tile.y) > mostTiles) tile = rect.Size();  // stretched once
+    if (rect.width / tile.x * (rect.height / tile.y) > maxTiles) tile = rect.Size();  // stretched once
     for (float y = 0; y < rect.height; y += tile.y)
         for (float x = 0; x < rect.width; x += tile.x) {
             float width = std::min(tile.x, rect.width - x), height = std::min(tile.y, rect.height - y);

@@ -10,23 +10,23 @@ void Require(Ptr<Tween> item) {
 
 void TweenerKiller::Add(Ptr<Tween> item) {
     Require(item);
-    mTweenerList.push_back(item);
+    mTweens.push_back(item);
 }
 
 bool TweenerKiller::Remove(Ptr<Tween> item) {
     Require(item);
-    auto found = std::find(mTweenerList.begin(), mTweenerList.end(), item.Raw());
-    if (found == mTweenerList.end()) return false;
-    mTweenerList.erase(found);
+    auto found = std::find(mTweens.begin(), mTweens.end(), item.Raw());
+    if (found == mTweens.end()) return false;
+    mTweens.erase(found);
     return true;
 }
 
 bool TweenerKiller::Contains(Ptr<Tween> item) const {
     Require(item);
-    return std::count(mTweenerList.begin(), mTweenerList.end(), item.Raw()) != 0;
+    return std::count(mTweens.begin(), mTweens.end(), item.Raw()) != 0;
 }
 
 void TweenerKiller::Kill() {
     // A kill may run code that comes back here.
-    for (const Ref<Tween>& tween : std::exchange(mTweenerList, {})) tween->Kill();
+    for (const Ref<Tween>& tween : std::exchange(mTweens, {})) tween->Kill();
 }

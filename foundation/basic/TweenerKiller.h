@@ -13,10 +13,10 @@ public:
     bool Contains(Ptr<Tween> item) const;
     void Kill();  // each stays where it is; leaves this empty and usable
     void Clear() { Kill(); }
-    size_t Count() const { return mTweenerList.size(); }
+    size_t Count() const { return mTweens.size(); }
 
 private:
-    std::vector<Ref<Tween>> mTweenerList;  // in the order added; one may stand in it twice
+    std::vector<Ref<Tween>> mTweens;  // in the order added; one may stand in it twice
 };
 
 class ICompositeDisposableProvider {

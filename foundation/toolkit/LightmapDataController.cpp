@@ -8,7 +8,7 @@ Slot<Ref<LightmapDataController>> current;
 }
 
 void LightmapDataController::Load() {
-    if (mLightmapLoaded) return;
+    if (mIsLoaded) return;
     if (m_LightmapTextureList.empty()) return Log::Error("{0} has lost its light maps", Name());
     LightmapManager::Clear();
     *current = this;
@@ -19,7 +19,7 @@ void LightmapDataController::Load() {
                           m_LightmapSettingDataList.size());
 
     for (size_t i = 0; i < renderers.size(); ++i) Lay(*renderers[i], m_LightmapSettingDataList[i]);
-    mLightmapLoaded = true;
+    mIsLoaded = true;
     Log::Info("Load Lightmap Finish");
 }
 

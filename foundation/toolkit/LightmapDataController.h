@@ -25,7 +25,7 @@ private:
     void Lay(WorldRenderer& renderer, const LightmapSettingData& setting);
 
     RefList<Material> mLights;  // on the renderers
-    bool mLightmapLoaded = false;
+    bool mIsLoaded = false;
 };
 
 // Only one object's lightmaps are in use at a time.

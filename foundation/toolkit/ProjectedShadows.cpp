@@ -63,9 +63,9 @@ void GroundShadows::Show(const std::vector<Caster>& casters, float groundHeight)
     Ptr<Camera> camera = Camera::Main();
     if (!camera || casters.empty()) return;
     const Vector2 size = ImageSize(Screen::Size(), mShareOfScreen);
-    if (!mTextureOrginal || mTextureOrginal->Size() != size)
-        mTextureOrginal = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
-    Renderer::SetTarget(mTextureOrginal);
+    if (!mPicture || mPicture->Size() != size)
+        mPicture = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
+    Renderer::SetTarget(mPicture);
     Renderer::Clear({0, 0, 0, 0});
     for (const Caster& caster : casters) Lay(*camera, caster, groundHeight);
     Renderer::SetTarget(nullptr);
@@ -85,7 +85,7 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
                 if (seen.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
                 if (!mArea) mArea = Bounds{place, {}};
                 mArea->Encapsulate(place);
-                mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * mTextureOrginal->Size(),
+                mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * mPicture->Size(),
                                          {vertex.uv.x, 1 - vertex.uv.y},
                                          shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
             }
@@ -101,7 +101,7 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
 WorldPiece GroundShadows::OnGround(const Camera& camera) const {
     const Vector3 low = mArea->Min(), high = mArea->Max();
     WorldPiece piece;
-    piece.texture = mTextureOrginal;
+    piece.texture = mPicture;
     piece.triangles = {0, 1, 2, 0, 2, 3};
     for (const Vector3& corner : {low, Vector3(low.x, low.y, high.z), high, Vector3(high.x, low.y, low.z)})
         piece.vertices.push_back(
@@ -116,7 +116,7 @@ void GroundShadows::Paint(const Camera& camera, std::vector<WorldPiece>& pieces)
 void GroundShadows::OnDisable() {
     WorldRenderer::OnDisable();
     mShown.clear();
-    mTextureOrginal = nullptr;
+    mPicture = nullptr;
 }
 
 void GroundShadows::ListFields(Fields& f) {
@@ -182,7 +182,7 @@ void ShadowGenerator::ListFields(Fields& f) {
 
 void ShadowContainer::OnLateUpdate() {
     Ptr<Light> light = Light::Current();
-    if (!mBOpenShadow || !mLookAt || !light) return Show({}, 0);
+    if (!mIsSwitchedOn || !mLookAt || !light) return Show({}, 0);
     const Vector3 direction = light->GetNode()->Forward();
     const float down = std::max(std::abs(direction.y), flattest);
     Show({{RenderersOf(*mLookAt), Vector2{direction.x, direction.z} * (1 / down)}}, containerGround);
@@ -190,5 +190,5 @@ void ShadowContainer::OnLateUpdate() {
 
 void ShadowContainer::ListFields(Fields& f) {
     GroundShadows::ListFields(f);
-    f("lookAt", mLookAt)("openShadow", mBOpenShadow);
+    f("lookAt", mLookAt)("openShadow", mIsSwitchedOn);
 }

@@ -33,7 +33,7 @@ private:
     void Lay(const Camera& camera, const Caster& caster, float groundHeight);
     WorldPiece OnGround(const Camera& camera) const;
 
-    Ref<RenderTexture> mTextureOrginal;
+    Ref<RenderTexture> mPicture;
     std::optional<Bounds> mArea;  // of all shadows; flat
     std::vector<WorldPiece> mShown;
 };
@@ -70,7 +70,7 @@ public:
 
     static constexpr const char* shadowGeneratorPath = "scenecommon/prefab/ShadowContainer";
 
-    void SwitchShadow(bool bOpen) { mBOpenShadow = bOpen; }
+    void SwitchShadow(bool bOpen) { mIsSwitchedOn = bOpen; }
     void SetLookAt(Ptr<Node> lookat) { mLookAt = lookat; }
 
     void OnLateUpdate() override;
@@ -78,5 +78,5 @@ public:
 
 private:
     Ref<Node> mLookAt;
-    bool mBOpenShadow = true;
+    bool mIsSwitchedOn = true;
 };

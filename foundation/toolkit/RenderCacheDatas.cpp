@@ -16,7 +16,7 @@ Ref<RenderCacheItem> RenderCacheDatas::TakeFree(const Ref<RenderElement>& elemen
 }
 
 void RenderCacheDatas::RecycleRenderCacheItem(Ref<RenderCacheItem> item) {
-    if (!std::erase(mUsingItems, item)) return;
+    if (!std::erase(mUsed, item)) return;
     item->Recycle();
     mFree[item->mElement].push_back(item);
 }
@@ -24,5 +24,5 @@ void RenderCacheDatas::RecycleRenderCacheItem(Ref<RenderCacheItem> item) {
 void RenderCacheDatas::ClearCache() {
     for (auto& [element, free] : std::exchange(mFree, {}))
         for (const Ref<RenderCacheItem>& each : free) each->Destroy();
-    for (const Ref<RenderCacheItem>& each : std::exchange(mUsingItems, {})) each->Destroy();
+    for (const Ref<RenderCacheItem>& each : std::exchange(mUsed, {})) each->Destroy();
 }

@@ -36,7 +36,7 @@ public:
             item->mElement = element;
             item->Initialize();
         }
-        mUsingItems.push_back(item);
+        mUsed.push_back(item);
         item->Reuse();
         return Cast<T>(item);
     }
@@ -47,5 +47,5 @@ private:
     Ref<RenderCacheItem> TakeFree(const Ref<RenderElement>& element);
 
     std::unordered_map<Ref<RenderElement>, RefList<RenderCacheItem>> mFree;
-    RefList<RenderCacheItem> mUsingItems;
+    RefList<RenderCacheItem> mUsed;
 };

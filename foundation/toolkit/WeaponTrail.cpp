@@ -40,9 +40,9 @@ void WeaponTrail::OnWake() {
 
 void WeaponTrail::OnStart() {
     if (!m_IsBindAnimationClip) return;
-    mCurrentAnimator = GetNode()->GetAbove<Animator>();
-    if (!mCurrentAnimator || !mCurrentAnimator->Controller()) return;
-    const std::vector<Ref<AnimationClip>> clips = mCurrentAnimator->Controller()->Clips();
+    mAnimator = GetNode()->GetAbove<Animator>();
+    if (!mAnimator || !mAnimator->Controller()) return;
+    const std::vector<Ref<AnimationClip>> clips = mAnimator->Controller()->Clips();
     for (const TrailEmitClip& wanted : m_EmitClipL)
         if (std::none_of(clips.begin(), clips.end(), [&](const auto& clip) { return clip->Name() == wanted.Name; }))
             Log::Error("The animator has no clip {0}", wanted.Name);
@@ -57,10 +57,10 @@ void WeaponTrail::OnLateUpdate() {
 }
 
 bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
-    if (!mCurrentAnimator) return false;
-    for (const Ref<AnimationClip>& playing : mCurrentAnimator->PlayingClips(clip.Layer)) {
+    if (!mAnimator) return false;
+    for (const Ref<AnimationClip>& playing : mAnimator->PlayingClips(clip.Layer)) {
         if (playing->Name() != clip.Name) continue;
-        const float frame = mCurrentAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
+        const float frame = mAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
         return static_cast<float>(clip.StartFrame) <= frame && frame <= static_cast<float>(clip.EndFrame);
     }
     return false;
@@ -68,43 +68,43 @@ bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
 
 void WeaponTrail::createTrail() {
     const TrailSection section{m_BeginTransform->Position(), m_EndTransform->Position(), Clock::GameTime()};
-    const bool isFirst = mBaseSectionL.empty();
-    if (!isFirst && (section.BeginPoint - mBaseSectionL.back().BeginPoint).SquaredLength() <=
-                        m_MinVertexDistance * m_MinVertexDistance)
+    const bool isFirst = mSections.empty();
+    if (!isFirst &&
+        (section.BeginPoint - mSections.back().BeginPoint).SquaredLength() <= m_MinVertexDistance * m_MinVertexDistance)
         return;
-    mBaseSectionL.push_back(section);
+    mSections.push_back(section);
     if (!m_MeshSubdivision) return;
     // As many as the curve has up to here, so that it can take their places.
-    mSmoothedSectionL.insert(mSmoothedSectionL.end(), isFirst ? 1 : slices + 1, section);
-    if (mBaseSectionL.size() >= sectionsOfCurve) SmoothNewest();
+    mSmoothedSections.insert(mSmoothedSections.end(), isFirst ? 1 : slices + 1, section);
+    if (mSections.size() >= sectionsOfCurve) SmoothNewest();
 }
 
 // The curve through the newest sections takes the place of what stood between them.
 void WeaponTrail::SmoothNewest() {
     std::vector<Vector3> begins, ends;
-    const auto from = mBaseSectionL.end() - sectionsOfCurve;
-    for (auto section = from; section != mBaseSectionL.end(); ++section) {
+    const auto from = mSections.end() - sectionsOfCurve;
+    for (auto section = from; section != mSections.end(); ++section) {
         begins.push_back(section->BeginPoint);
         ends.push_back(section->EndPoint);
     }
     begins = NewCatmullRom(begins, slices);
     ends = NewCatmullRom(ends, slices);
-    const double span = mBaseSectionL.back().CreateTime - from->CreateTime;
+    const double span = mSections.back().CreateTime - from->CreateTime;
     // The oldest points of the curve may have faded before their section.
-    const size_t count = begins.size(), left = std::min(count, mSmoothedSectionL.size());
+    const size_t count = begins.size(), left = std::min(count, mSmoothedSections.size());
     for (size_t i = count - left; i < count; ++i)
-        mSmoothedSectionL[mSmoothedSectionL.size() - count + i] = {
+        mSmoothedSections[mSmoothedSections.size() - count + i] = {
             begins[i], ends[i], from->CreateTime + span * static_cast<double>(i) / static_cast<double>(count)};
 }
 
 void WeaponTrail::updateTrail() {
-    RemoveExpired(mBaseSectionL, m_LifeTime);
-    RemoveExpired(mSmoothedSectionL, m_LifeTime);
+    RemoveExpired(mSections, m_LifeTime);
+    RemoveExpired(mSmoothedSections, m_LifeTime);
     mMesh->Vertices.clear();
     mMesh->Uv.clear();
     mMesh->Colors.clear();
     mMesh->Triangles.clear();
-    const std::vector<TrailSection>& sections = m_MeshSubdivision ? mSmoothedSectionL : mBaseSectionL;
+    const std::vector<TrailSection>& sections = m_MeshSubdivision ? mSmoothedSections : mSections;
     if (sections.size() < 2) return;
     const Matrix toLocal = GetNode()->ToWorld().Inverse();
     for (const TrailSection& section : sections) {

@@ -43,9 +43,9 @@ private:
     void SmoothNewest();
     void updateTrail();
 
-    Ref<Animator> mCurrentAnimator;
+    Ref<Animator> mAnimator;
     Ref<Mesh> mMesh;
-    std::vector<TrailSection> mBaseSectionL, mSmoothedSectionL;  // the oldest first
+    std::vector<TrailSection> mSections, mSmoothedSections;  // the oldest first
 };
 
 // A curve through points, with so many more between each two.

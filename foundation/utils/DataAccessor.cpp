@@ -19,7 +19,7 @@ void DataAccessor::Store(std::type_index type, Ref<DataAccessor> accessor) {
 
 void DataAccessor::Release() {
     Guard("a data accessor", [&] { OnRelease(); });
-    mCompositeDisposable.Clear();
+    mDisposables.Clear();
 }
 
 void DataAccessor::RemoveAccessor(std::type_index type) {

@@ -24,7 +24,7 @@ public:
     static void RemoveAllAccessor();
     void Dispose() { RemoveAccessor(typeid(*this)); }
 
-    DisposableGroup& Disposables() { return mCompositeDisposable; }
+    DisposableGroup& Disposables() { return mDisposables; }
 
 protected:
     virtual void OnActivate() = 0;
@@ -35,5 +35,5 @@ private:
     static void Store(std::type_index type, Ref<DataAccessor> accessor);
     void Release();
 
-    DisposableGroup mCompositeDisposable;
+    DisposableGroup mDisposables;
 };

@@ -117,7 +117,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     if (!ArmbandData && data.ContainsKey("armband")) ArmbandData = Make<HeroArmband>();
     if (ArmbandData) ArmbandData->ParseFrom(data);
 
-    data.Read("status", Status).Read("exp", mCurExp).Read("rank", mRankLevel).Read("rank_exp", mRankExp);
+    data.Read("status", Status).Read("exp", mExp).Read("rank", mRankLevel).Read("rank_exp", mRankExp);
     data.Read("st", FreeSkillTime).Take("deadline", HelpEndTime);
     data.Take("heroWeapon", HeroTalentUnlock);  // the server calls talents weapons
     IsLockedByUser = data.EnsureGetInt("lock_by_user") == 1;
@@ -201,7 +201,7 @@ void HeroCardInfo::SetRankExp(int32_t rankExp) {
 }
 
 void HeroCardInfo::SetCurExp(int32_t exp) {
-    mCurExp = exp;
+    mExp = exp;
     SubjectRefresh.OnNext(true);
 }
 
@@ -374,7 +374,7 @@ std::string HeroCardInfo::GetHero3DModelName() const {
 
 HeroCardInfo::Upgrade HeroCardInfo::GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const {
     const int32_t cap = limitCurStar ? Config.GetMaxLevelWithCurStar() : Config.GetMaxLevel();
-    const int64_t target = int64_t{mCurExp} + addExp;
+    const int64_t target = int64_t{mExp} + addExp;
     const int32_t first = std::max(mLevel, 0);
     int32_t level = first, sum = 0;
     bool isShort = false;  // of the level last walked
@@ -389,7 +389,7 @@ HeroCardInfo::Upgrade HeroCardInfo::GetMaxUpgradeLevelWithAddExp(int32_t addExp,
 int32_t HeroCardInfo::GetNeedExpToLevel(int32_t level) const {
     int32_t sum = 0;
     for (int32_t each = std::max(mLevel, 0) + 1; each <= level; ++each) sum += ExpOfStep<Hero_LevelConfig>(each);
-    return sum - mCurExp;
+    return sum - mExp;
 }
 
 int32_t HeroCardInfo::GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const {

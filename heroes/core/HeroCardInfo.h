@@ -61,7 +61,7 @@ public:
 
     int32_t Star() const { return mStar; }
     int32_t Level() const { return mLevel; }
-    int32_t CurExp() const { return mCurExp; }  // within the level
+    int32_t CurExp() const { return mExp; }  // within the level
     int32_t RankLevel() const { return mRankLevel; }
     int32_t RankExp() const { return mRankExp; }
     int32_t RankStage() const { return mRankStage; }
@@ -147,7 +147,7 @@ private:
     void OnDataChanged();
     void SetHeroIcon();
 
-    int32_t mStar = 0, mLevel = 0, mCurExp = 0, mRankLevel = 0, mRankExp = 0, mRankStage = 0;
+    int32_t mStar = 0, mLevel = 0, mExp = 0, mRankLevel = 0, mRankExp = 0, mRankStage = 0;
     EnumOfficer mOfficer = EnumOfficer::IDLE;
     Ref<HeroRTSAttr> mRtsAttr;
 };

@@ -51,7 +51,7 @@ void GoToTrainTroops() {
 class FormationArmyItem : public UIItem {
 public:
     void Binding(const Ref<FormationArmyData>& data, const Ref<FormationContext>& context) {
-        mData = data;
+        mArmy = data;
         mContext = context;
         mName->SetText(data->Model->GetName());
         mSoldier->Binding(data->Model);
@@ -72,20 +72,20 @@ private:
 
     // Troops may come home while he chooses. What he has chosen stays, also while it is leaving.
     void ShowFree(int32_t free) {
-        const Ref<FormationArmyData> data = std::exchange(mData, nullptr);  // the slider also reports values set here
+        const Ref<FormationArmyData> data = std::exchange(mArmy, nullptr);  // the slider also reports values set here
         mSlider->SetSliderRange(0, std::max(free, data->CurrentCount));
         mSlider->SetValue(data->CurrentCount);
-        mData = data;
+        mArmy = data;
     }
 
     void OnSlide(int32_t value) {
-        if (!mData || value == mData->CurrentCount) return;
-        mData->CurrentCount = value;
-        if (mData->CheckAndResetMarchArmyNumber(*mContext) != value) mSlider->SetValue(mData->CurrentCount);
+        if (!mArmy || value == mArmy->CurrentCount) return;
+        mArmy->CurrentCount = value;
+        if (mArmy->CheckAndResetMarchArmyNumber(*mContext) != value) mSlider->SetValue(mArmy->CurrentCount);
         mContext->HandleUserModify(FormationChange::SlideArmyCount);
     }
 
-    Ref<FormationArmyData> mData;
+    Ref<FormationArmyData> mArmy;
     Ref<FormationContext> mContext;
     Ref<StyledText> mName;
     Ref<SoldierCell> mSoldier;
@@ -97,7 +97,7 @@ private:
 // ---- heroes ----
 
 void FormationPartHero::OnBind(Binder& node) {
-    node("m_layerHeroSkill", mSlotsNode);
+    node("m_layerHeroSkill", mSlots);
     node("unfold_btn_", &FormationPartHero::ShowAttributes);
 }
 
@@ -105,7 +105,7 @@ void FormationPartHero::InitWithContext(const Ref<FormationContext>& context, UI
     mFormationContext = context;
     mOwnerView = &ownerView;
     for (int32_t slot = 0; slot < std::max(context->MaxHeroSlots, FormationContext::TeamHeroSlots); ++slot) {
-        const Ref<ItemPresenter> card = mItemPresenters.emplace_back(AddSubitemToNode<ItemPresenter>(mSlotsNode));
+        const Ref<ItemPresenter> card = mHeroCards.emplace_back(AddSubitemToNode<ItemPresenter>(mSlots));
         card->SetSize(HeroCardSmall::CardSize);
         card->SetClickListener({this, [this, slot](Ptr<ItemPresenter>) { ClickHero(slot); }});
     }
@@ -115,8 +115,8 @@ void FormationPartHero::InitWithContext(const Ref<FormationContext>& context, UI
 
 void FormationPartHero::ShowSlots() {
     const auto seated = CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle);
-    for (int32_t slot = 0; slot < std::ssize(mItemPresenters); ++slot) {
-        ItemPresenter& card = *mItemPresenters[slot];
+    for (int32_t slot = 0; slot < std::ssize(mHeroCards); ++slot) {
+        ItemPresenter& card = *mHeroCards[slot];
         if (slot >= mFormationContext->MaxHeroSlots)
             card.SetPresenterStyle(EnumPresenterStyle::LockedStyle);
         else if (slot >= mFormationContext->HeroList.Count())
@@ -170,7 +170,7 @@ void FormationPartPlane::OnBind(Binder& node) {
     node("HaveAirplaneRoot", mHave);
     node("HaveAirplaneRoot/mSprAirplane", mIcon);
     node("HaveAirplaneRoot/Texts/AirplaneNameText", mName);
-    node("HaveAirplaneRoot/Texts/AirplaneInfoText", mInfo);
+    node("HaveAirplaneRoot/Texts/AirplaneInfoText", mPower);
     node("HaveAirplaneRoot/mClock", mClock);
     node("NoneAirplaneRoot", mNone);
     node("mAirPlaneTip", mTip, [this] {
@@ -193,8 +193,8 @@ void FormationPartPlane::ShowPlane(const Ref<AirplaneInfo>& plane) {
     const bool isOnTrial = bool(Cast<LimitTimeAirplaneInfo>(plane));
     mName->SetText(plane->Name());
     mIcon->SetHotImageId("airplane_" + plane->Config.IDStr);
-    mInfo->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
-    mInfo->SetActive(!isOnTrial);
+    mPower->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
+    mPower->SetActive(!isOnTrial);
     mClock->SetActive(isOnTrial);
 }
 
@@ -225,7 +225,7 @@ void FormationPartPlane::SetPlane(const Ref<AirplaneInfo>& plane) {
 
 void FormationPartArmy::OnBind(Binder& node) {
     node("NoForceRect", mNoForce, [] { GoToTrainTroops(); })("NoForceRect/Text", mNoForceText);
-    node("TableView", mTable);
+    node("TableView", mArmies);
 }
 
 void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
@@ -252,8 +252,8 @@ void FormationPartArmy::ShowArmies() {
     mHasSoldiers = areAtHome && !areInOtherTeams;
     if (areAtHome && areInOtherTeams) mNoForceText->SetText(Lang::GetString("march_other_teams"));
     mNoForce->SetActive(!mHasSoldiers);
-    mTable->SetActive(mHasSoldiers);
+    mArmies->SetActive(mHasSoldiers);
     ShowRows<FormationArmyItem>(
-        mTable, mFormationContext->ArmyList,
+        mArmies, mFormationContext->ArmyList,
         [this](FormationArmyItem& row, const Ref<FormationArmyData>& data) { row.Binding(data, mFormationContext); });
 }

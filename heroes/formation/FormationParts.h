@@ -23,8 +23,8 @@ private:
 
     Ref<FormationContext> mFormationContext;
     UIActionBarBaseView* mOwnerView = nullptr;  // it owns this
-    Ref<Node> mSlotsNode;
-    RefList<ItemPresenter> mItemPresenters;  // the open slots, then the locked ones
+    Ref<Node> mSlots;
+    RefList<ItemPresenter> mHeroCards;  // the open slots, then the locked ones
 };
 
 class FormationPartPlane : public UIItem {
@@ -40,7 +40,7 @@ private:
     Ref<FormationContext> mFormationContext;
     Ref<Node> mHave, mNone, mClock, mTip;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mName, mInfo;
+    Ref<StyledText> mName, mPower;
 };
 
 class FormationPartArmy : public UIItem {
@@ -58,5 +58,5 @@ private:
     Ref<FormationContext> mFormationContext;
     Ref<Node> mNoForce;
     Ref<StyledText> mNoForceText;
-    Ref<TableView> mTable;
+    Ref<TableView> mArmies;
 };

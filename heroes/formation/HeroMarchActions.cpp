@@ -68,7 +68,7 @@ void HeroMarchViewV2::OnFormation(int32_t index) {
     // "Nothing is saved there yet. Formations are made at the drill ground."
     if (!Formations::Troop().IsHaveFormation()) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
     mFormationContext->TryUseSavedFormation(index);
-    mMoreFormationNode->SetActive(false);
+    mMoreFormations->SetActive(false);
 }
 
 bool HeroMarchViewV2::OnKeyBack() {

@@ -51,18 +51,18 @@ class FormationChooseBtn : public UIItem {
 public:
     void BindFormation(int32_t index, Callback<int32_t> listener) {
         mFormationIndex = index;
-        mClickListener = std::move(listener);
+        mOnChosen = std::move(listener);
         mButton->SetButtonText(Format("{0} {1}", Lang::GetString(137663), index));  // "Formation"
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("FormationText", mButton, [this] { mClickListener(mFormationIndex); });
+        node("FormationText", mButton, [this] { mOnChosen(mFormationIndex); });
     }
 
     Ref<StyledButton> mButton;
     int32_t mFormationIndex = 0;
-    Callback<int32_t> mClickListener;
+    Callback<int32_t> mOnChosen;
 };
 
 }  // namespace
@@ -83,8 +83,8 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("TopBar/HorizontalLayoutGroup/Formation{0}Button", mSlotButtons, slotsInTheBar,
          [this](int place) { OnFormation(place + 1); });
     node("TopBar/HorizontalLayoutGroup/FormationButton", mMoreButton,
-         [this] { mMoreFormationNode->SetActive(!mMoreFormationNode->IsActive()); });
-    node("MoreFormationNode", mMoreFormationNode);
+         [this] { mMoreFormations->SetActive(!mMoreFormations->IsActive()); });
+    node("MoreFormationNode", mMoreFormations);
     node("mLblTips", mTips);
     node("FormationParts/Heroes", mFormationPartHero);
     node("FormationParts/Plane", mFormationPartPlane);
@@ -92,7 +92,7 @@ void HeroMarchViewV2::OnBind(Binder& node) {
 
     node("BottomBar/ArmyNumberLayout/Current", mCount);
     node("BottomBar/ArmyNumberLayout/Max", mCap);
-    node("BottomBar/ArmyNumberLayout/AddButton", mAddCap,
+    node("BottomBar/ArmyNumberLayout/AddButton", mAddCapButton,
          [] { Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::DeploymentCapacityUp); });
     node("BottomBar/TiliLayout", mStaminaLayout);
     node("BottomBar/TiliLayout/Stamina", mStamina);
@@ -112,17 +112,17 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     });
 
     node("Bottom/MarchButtonRect", mMarchFooter);
-    node("Bottom/MarchButtonRect/LeftButton", mFastSelect, [this] { mFormationContext->AutoSelect(); });
-    node("Bottom/MarchButtonRect/RightButton", mMarch, &HeroMarchViewV2::OnMarch);
+    node("Bottom/MarchButtonRect/LeftButton", mFastSelectButton, [this] { mFormationContext->AutoSelect(); });
+    node("Bottom/MarchButtonRect/RightButton", mMarchButton, &HeroMarchViewV2::OnMarch);
     node("Bottom/EditFormationButtonRect", mEditFooter);
     node("Bottom/EditFormationButtonRect/SaveOnlyHeroButton", mSaveOnlyHero,
          [this] { mFormationContext->SaveFormation(/*isOnlySaveHero=*/true); });
-    node("Bottom/EditFormationButtonRect/SaveButton", mSave, &HeroMarchViewV2::OnSave);
+    node("Bottom/EditFormationButtonRect/SaveButton", mSaveButton, &HeroMarchViewV2::OnSave);
 }
 
 void HeroMarchViewV2::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    mGuide.AddIdentify(mMarch->GetNode(), {Heromarchview_8010000, Heromarchview_7231000});
+    mGuide.AddIdentify(mMarchButton->GetNode(), {Heromarchview_8010000, Heromarchview_7231000});
 }
 
 void HeroMarchViewV2::OnShow() {
@@ -157,7 +157,7 @@ void HeroMarchViewV2::LayOutForMarch() {
     using enum EnumMarchViewType;
     if (Param().DstTileModel) mMarchViewType = MarchViewTypeOf(Param().DstTileModel->TileType);
     mEditFooter->SetActive(false);
-    mMarch->SetSpriteName("icon_troop_time");
+    mMarchButton->SetSpriteName("icon_troop_time");
     mStaminaLayout->SetActive(mMarchViewType == Monster || mMarchViewType == BigMonster);
     mResourceLayout->SetActive(mMarchViewType == Player || mMarchViewType == Resource);
     mMonsterTipLayout->SetActive(mMarchViewType == Monster && !Formations::HidesHeroes());
@@ -168,36 +168,36 @@ void HeroMarchViewV2::LayOutForMarch() {
     const std::string deed =
         method == EnumMarchMethodType::MethodUnion ? Lang::GetString("sience_Mass_name") : Lang::GetString(115176);
     ActionProvider->SetTitle(deed);
-    mMarch->SetButtonLabelString(deed);
+    mMarchButton->SetButtonLabelString(deed);
 }
 
 void HeroMarchViewV2::LayOutForEditing() {
     const bool isTeam = Param().IsEventTeam();
     mMarchViewType = EnumMarchViewType::EditFormation;
     mResourceLayout->SetActive(!isTeam);
-    mAddCap->SetActive(!isTeam);
-    mMarchFooter->SetActive(isTeam);  // for its mFastSelect
-    mMarch->SetActive(false);
+    mAddCapButton->SetActive(!isTeam);
+    mMarchFooter->SetActive(isTeam);  // for its mFastSelectButton
+    mMarchButton->SetActive(false);
     mSaveOnlyHero->SetActive(!isTeam && !Formations::HidesHeroes());
 
     if (Param().IsSinglePVP || Param().IsWorldArenaBattle) ActionProvider->SetTitle(Lang::GetString("ladder_troop"));
     if (Param().IsWorldArenaView) {
         ActionProvider->SetTitle(Lang::GetString("worldarena_team_view"));
-        mSave->SetInteractable(false);
+        mSaveButton->SetInteractable(false);
     }
 }
 
 void HeroMarchViewV2::ShowSlotButtons() {
     if (Param().IsEditFormation || Param().IsEventTeam() || User().IsSinglePVP()) return mSlots->SetActive(false);
-    constexpr int32_t mostSlots = 100;  // only against a wrong number from the server
+    constexpr int32_t maxSlots = 100;  // only against a wrong number from the server
     const int32_t count =
-        std::min(Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots), mostSlots);
+        std::min(Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots), maxSlots);
     for (int32_t place = basicSlots; place < slotsInTheBar; ++place) mSlotButtons[place]->SetActive(place < count);
 
     const bool hasMore = count > slotsInTheBar && BaseLevel() >= moreSlotsFromLevel;
     mMoreButton->SetActive(hasMore);
     for (int32_t index = slotsInTheBar + 1; hasMore && index <= count; ++index)
-        AddSubitemToNode<FormationChooseBtn>(mMoreFormationNode)
+        AddSubitemToNode<FormationChooseBtn>(mMoreFormations)
             ->BindFormation(index, {this, &HeroMarchViewV2::OnFormation});
 }
 
@@ -210,7 +210,7 @@ void HeroMarchViewV2::ShowAcceptedTroops() {
 }
 
 void HeroMarchViewV2::ShowFastSelect() {
-    mFastSelect->SetInteractable(mFormationPartArmy->HasSoldiers() && !Param().IsWorldArenaView);
+    mFastSelectButton->SetInteractable(mFormationPartArmy->HasSoldiers() && !Param().IsWorldArenaView);
 }
 
 void HeroMarchViewV2::Watch() {
@@ -250,9 +250,10 @@ void HeroMarchViewV2::ShowCap(int32_t cap) {
 }
 
 void HeroMarchViewV2::ShowMarchTime(int32_t seconds) {
-    mMarch->SetNumberText(TimeSpec::SecondsToTimeString(seconds));
+    mMarchButton->SetNumberText(TimeSpec::SecondsToTimeString(seconds));
     const bool isPlain = seconds == mFormationContext->MarchTimeBasicValue.Value();
-    mMarch->SetNumberTextColorOverride(isPlain ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Green);
+    mMarchButton->SetNumberTextColorOverride(isPlain ? EnumTextStyleColorOverride::None
+                                                     : EnumTextStyleColorOverride::Green);
 }
 
 void HeroMarchViewV2::ShowStamina() {

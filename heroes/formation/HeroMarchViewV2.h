@@ -69,11 +69,11 @@ private:
     Ref<FormationPartArmy> mFormationPartArmy;
     Ref<StyledText> mPower, mTips, mCount, mCap, mStamina, mStaminaTimes, mLoad, mLoadBonus;
     Ref<UIHotImage> mLoadIcon;
-    Ref<Node> mSlots, mMoreButton, mMoreFormationNode, mAddCap, mStaminaLayout, mResourceLayout, mResourceTip,
+    Ref<Node> mSlots, mMoreButton, mMoreFormations, mAddCapButton, mStaminaLayout, mResourceLayout, mResourceTip,
         mMonsterTipLayout, mMarchFooter, mEditFooter, mSaveOnlyHero;
     RefList<Node> mSlotButtons;
-    Ref<StyledButton> mFastSelect, mSave;
-    Ref<IconNumberButton> mMarch;
+    Ref<StyledButton> mFastSelectButton, mSaveButton;
+    Ref<IconNumberButton> mMarchButton;
 };
 
 // Older versions of this screen and their row; nothing opens them.

@@ -50,9 +50,9 @@ Ref<CommonHeroChangeView> CommonHeroChangeView::Open(UIActionBarBaseView& view, 
 }
 
 void CommonHeroChangeView::OnInitializeComponent() {
-    mCandidateTableView = AddSubitemToNode<DoubleLineItemPresenterTableView>(mCandidataHolder);
-    mCandidateTableView->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
-    mCandidateTableView->onItemClicked = {this, [this](Ref<ItemPresenterInfo> hero) { SetRightContext(hero); }};
+    mCandidates = AddSubitemToNode<DoubleLineItemPresenterTableView>(mCandidatesPlace);
+    mCandidates->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
+    mCandidates->onItemClicked = {this, [this](Ref<ItemPresenterInfo> hero) { SetRightContext(hero); }};
 }
 
 void CommonHeroChangeView::SetHeroBehaviorProvider(Ptr<ItemPresenterInfo> target,
@@ -62,7 +62,7 @@ void CommonHeroChangeView::SetHeroBehaviorProvider(Ptr<ItemPresenterInfo> target
     HeroCount = static_cast<int32_t>(heroes.size());
     ItemPresenterInfoList candidates(heroes.begin(), heroes.end());
     if (!HasNobody()) candidates.resize(std::max(HeroCount, 10));  // ten places at least
-    mCandidateTableView->SetDatalist(candidates, provider.GetRecommendHeroList());
+    mCandidates->SetDatalist(candidates, provider.GetRecommendHeroList());
     SetLeftContext(HeroInSeat(target));
     SetRightContext(nullptr);
 }

@@ -39,7 +39,7 @@ protected:
     std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
     void DoConfirm();
 
-    Ref<DoubleLineItemPresenterTableView> mCandidateTableView;
+    Ref<DoubleLineItemPresenterTableView> mCandidates;
 
 private:
     bool HasNobody() const { return HeroCount < 1 && HeroBehaviorDataProvider->IsAllHeroListEmpty(); }

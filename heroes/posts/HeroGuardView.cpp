@@ -26,9 +26,9 @@ class HeroGuardTab : public UIItem {
 public:
     void ShowArea(EnumHeroGuradArea area, bool isCurrent, Callback<> onPress) {
         mOnPress = isCurrent ? nullptr : std::move(onPress);
-        mSprArea->SetHotImageId(Format("icon_guard_area_{0}", static_cast<int32_t>(area)));
-        mLblTitle->SetText(TitleOfArea(area));
-        mLayerBlack->SetActive(!isCurrent);
+        mAreaIcon->SetHotImageId(Format("icon_guard_area_{0}", static_cast<int32_t>(area)));
+        mTitle->SetText(TitleOfArea(area));
+        mShade->SetActive(!isCurrent);
         const HeroCards guards = HeroSources::Heroes().GuardEffectProvider.GetGuardHeroes(area);
         for (size_t i = 0; i < mStars.size(); ++i) {
             mStars[i]->GetNode()->Parent()->SetActive(i < guards.size());
@@ -39,15 +39,15 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", [this] { mOnPress(); });
-        node("mSprArea", mSprArea)("mLblTitle", mLblTitle)("mLayerBlack", mLayerBlack);
+        node("mSprArea", mAreaIcon)("mLblTitle", mTitle)("mLayerBlack", mShade);
         node("mLayerHeroes/Star{0}/Number", mStars, 4);
     }
 
     Callback<> mOnPress;
-    Ref<UIHotImage> mSprArea;
-    Ref<StyledText> mLblTitle;
+    Ref<UIHotImage> mAreaIcon;
+    Ref<StyledText> mTitle;
     RefList<StyledText> mStars;
-    Ref<Node> mLayerBlack;
+    Ref<Node> mShade;
 };
 
 class HeroGuardAdditionCell : public UIItem {
@@ -56,14 +56,14 @@ public:
         const std::string& byTech = line.DisplaySkillTechAddValue;
         // Research shortens the time between rewards, so its part gets a minus; the value itself still has a plus.
         const char* sign = line.SkillAddType == SkillAddType::Type_CollectReward ? "-" : "+";
-        mTxtName->SetText(line.Name);
-        mTxtValue->SetText("+" + line.FormatValue + (byTech.empty() ? "" : Format("({0}{1})", sign, byTech)));
+        mName->SetText(line.Name);
+        mValue->SetText("+" + line.FormatValue + (byTech.empty() ? "" : Format("({0}{1})", sign, byTech)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("txtName", mTxtName)("txtValue", mTxtValue); }
+    void OnBind(Binder& node) override { node("txtName", mName)("txtValue", mValue); }
 
-    Ref<StyledText> mTxtName, mTxtValue;
+    Ref<StyledText> mName, mValue;
 };
 
 }  // namespace
@@ -78,10 +78,10 @@ void HeroGuardView::OnCreateProvider() {
 }
 
 void HeroGuardView::OnBind(Binder& node) {
-    node("mLayerMenu", mLayerMenu)("mLayerAreaTitle/mLblAreaTitle", mLblAreaTitle);
-    node("mLayerGuardHero/CardPos{0}", mItemCards, HeroGuardHandler::MaxSlotNum);
-    node("mLayerGuardAddition/mAdditionTableView", mAdditionTableView);
-    node("mLayerGuardAddition/mLblNoHeroTip", mLblNoHeroTip);
+    node("mLayerMenu", mTabs)("mLayerAreaTitle/mLblAreaTitle", mAreaTitle);
+    node("mLayerGuardHero/CardPos{0}", mGuards, HeroGuardHandler::MaxSlotNum);
+    node("mLayerGuardAddition/mAdditionTableView", mEffects);
+    node("mLayerGuardAddition/mLblNoHeroTip", mEmptyHint);
 }
 
 void HeroGuardView::OnInitializeComponent() {
@@ -99,23 +99,23 @@ void HeroGuardView::OnInitializeComponent() {
 
 void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
     mGuardHandler->SetCurrentDepartment(area);
-    ShowItems<HeroGuardTab>(mLayerMenu, guardTabs, [&](HeroGuardTab& tab, EnumHeroGuradArea areaOfTab) {
+    ShowItems<HeroGuardTab>(mTabs, guardTabs, [&](HeroGuardTab& tab, EnumHeroGuradArea areaOfTab) {
         tab.ShowArea(areaOfTab, areaOfTab == area, {this, [this, areaOfTab] { ShowDepartmentInfo(areaOfTab); }});
     });
-    mLblAreaTitle->SetText(TitleOfArea(area));
+    mAreaTitle->SetText(TitleOfArea(area));
 
     const HeroCards guards = mGuardHandler->BehaviorDataProvider->GetSelectedHeroList();
     const int32_t openPosts = HeroGuardHandler::GetUnlockHeroGuardSlotNum(area);
-    for (int i = 0; i < std::ssize(mItemCards); ++i) {
+    for (int i = 0; i < std::ssize(mGuards); ++i) {
         const bool isOpen = i < openPosts;
-        ShowHeroSeat(*mItemCards[i], guards, i, isOpen);
+        ShowHeroSeat(*mGuards[i], guards, i, isOpen);
         const auto onClick = [this, isOpen](Ptr<ItemPresenter> post) {
             isOpen ? OnPost(Cast<HeroCardInfo>(post->GetContext())) : OnLockedPost();
         };
-        mItemCards[i]->SetClickListener({this, onClick});
+        mGuards[i]->SetClickListener({this, onClick});
     }
-    ShowRows<HeroGuardAdditionCell>(mAdditionTableView, mGuardHandler->GetCurrentGuardEfffectValueList());
-    mLblNoHeroTip->SetActive(guards.empty());
+    ShowRows<HeroGuardAdditionCell>(mEffects, mGuardHandler->GetCurrentGuardEfffectValueList());
+    mEmptyHint->SetActive(guards.empty());
 }
 
 void HeroGuardView::OnPost(const Ref<HeroCardInfo>& guard) {

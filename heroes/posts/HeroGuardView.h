@@ -22,8 +22,8 @@ private:
     void OnGuardResponse(bool isDone);
 
     Ref<HeroGuardHandler> mGuardHandler = Make<HeroGuardHandler>();
-    RefList<ItemPresenter> mItemCards;
-    Ref<Node> mLayerMenu, mLblNoHeroTip;
-    Ref<StyledText> mLblAreaTitle;
-    Ref<TableView> mAdditionTableView;
+    RefList<ItemPresenter> mGuards;
+    Ref<Node> mTabs, mEmptyHint;
+    Ref<StyledText> mAreaTitle;
+    Ref<TableView> mEffects;
 };

@@ -82,7 +82,7 @@ public:
     void OnInitializeComponent() override { SetCardSize(Root(), GetSize()); }  // a column asks for its size, too
 
     std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override {
-        const Ptr<OfficeEffectCellDetailModel> row = Cast<OfficeEffectCellDetailModel>(mInfo);
+        const Ptr<OfficeEffectCellDetailModel> row = Cast<OfficeEffectCellDetailModel>(mRow);
         if (!row) return {};
         const Ref<InfoDetailsStarItem> stars = AddSubitemToNode<InfoDetailsStarItem>(parent);
         stars->SetData(row->GetStarFormat(), row->GetGrayValue());
@@ -95,11 +95,11 @@ public:
 class OfficeViewCell : public UIItem {
 public:
     void Binding(const Ref<HeroOfficer>& office) {
-        mData = office;
-        mSprIcon->SetHotImageId(office->Icon());
-        mLblName->SetText(office->Name());
-        mLblLevel->SetText(HeroOfficerSpec::GetOfficerLevel(*office));
-        mLblStar->SetText(Format("{0}/{1}", office->CurrentTotalStar(), office->MaxStar()));
+        mShownOffice = office;
+        mIcon->SetHotImageId(office->Icon());
+        mName->SetText(office->Name());
+        mLevel->SetText(HeroOfficerSpec::GetOfficerLevel(*office));
+        mStars->SetText(Format("{0}/{1}", office->CurrentTotalStar(), office->MaxStar()));
         ImageExtension::SetGrayForChildren(Root(), false);  // before the heroes: a captured one is grey by himself
         for (int i = 0; i < std::ssize(mCardMiddles); ++i) ShowSeat(*mCardMiddles[i], i);
         if (!office->IsUnLocked()) ImageExtension::SetGrayForChildren(Root(), true);
@@ -110,10 +110,10 @@ public:
 private:
     void ShowSeat(HeroCardMiddle& card, int index) {
         using enum EnumHeroCardMiddleStyle;
-        const HeroCards& heroes = mData->GenHeroOfficeList();
-        card.SetActive(index < mData->Config->Slot);
+        const HeroCards& heroes = mShownOffice->GenHeroOfficeList();
+        card.SetActive(index < mShownOffice->Config->Slot);
         const bool isTaken = index < std::ssize(heroes), isNext = index == std::ssize(heroes);
-        const auto ofEmptySeat = mData->IsUnLocked() && isNext ? OfficeAdd : OfficeEmpty;
+        const auto ofEmptySeat = mShownOffice->IsUnLocked() && isNext ? OfficeAdd : OfficeEmpty;
         card.CardStyle = isTaken ? Normal : ofEmptySeat;
         card.SetData(isTaken ? heroes[index] : nullptr);
         card.HideRedTip();
@@ -121,9 +121,9 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("Head/mSprIcon", mSprIcon)("Head/mLblName", mLblName)("Head/mLblLevel", mLblLevel);
-        node("Head/mLblStar", mLblStar)("mUnlockText", mUnlockText)("Seats/mNode{0}", mSeats, 4);
-        node("mClickArea", [this] { HeroSources::Heroes().ShowOfficeDetailView(*mData); });
+        node("Head/mSprIcon", mIcon)("Head/mLblName", mName)("Head/mLblLevel", mLevel);
+        node("Head/mLblStar", mStars)("mUnlockText", mUnlockText)("Seats/mNode{0}", mSeats, 4);
+        node("mClickArea", [this] { HeroSources::Heroes().ShowOfficeDetailView(*mShownOffice); });
     }
 
     void OnInitializeComponent() override {
@@ -135,11 +135,11 @@ private:
         }
     }
 
-    Ref<HeroOfficer> mData;
+    Ref<HeroOfficer> mShownOffice;
     RefList<Node> mSeats;
     RefList<HeroCardMiddle> mCardMiddles;
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblName, mLblLevel, mLblStar, mUnlockText;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mLevel, mStars, mUnlockText;
 };
 
 // ---- combinations: who sits there is in colour; whom the player could seat has a mark ----
@@ -147,8 +147,8 @@ private:
 class OfficeHeroCombinationViewCell : public UIItem {
 public:
     void ShowGroup(const HeroCards& heroes, int index, EnumOfficer office) {
-        mLblContent->SetText(Lang::GetString("command_combination_description", index + 1));
-        ShowItems<ItemPresenter>(mStackPanelHeroes, heroes, [&](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+        mCaption->SetText(Lang::GetString("command_combination_description", index + 1));
+        ShowItems<ItemPresenter>(mCombination, heroes, [&](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
             card.SetSize({108, 108});
             card.SetContext(hero, EnumPresenterStyle::NormalStyle);
             card.SetGray(hero->Officer() != office);
@@ -157,19 +157,19 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblContent", mLblContent)("mStackPanelHeroes", mStackPanelHeroes); }
+    void OnBind(Binder& node) override { node("mLblContent", mCaption)("mStackPanelHeroes", mCombination); }
 
-    Ref<StyledText> mLblContent;
-    Ref<Node> mStackPanelHeroes;
+    Ref<StyledText> mCaption;
+    Ref<Node> mCombination;
 };
 
 class OfficeHeroCombinationView : public UIAlertBody {
 public:
     void SetData(const HeroOfficer& office) {
         mTitle->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(office));
-        mSprOffice->SetHotImageId(office.Icon());
+        mOfficeIcon->SetHotImageId(office.Icon());
         ShowRows<OfficeHeroCombinationViewCell>(
-            mTableView, office.HeroCombinationConfig.GetRecommendCombinationConfigList(office.GenHeroOfficeList()),
+            mCombinations, office.HeroCombinationConfig.GetRecommendCombinationConfigList(office.GenHeroOfficeList()),
             [type = office.Config->Type](auto& row, const HeroCards& heroes, int index) {
                 row.ShowGroup(heroes, index, type);
             });
@@ -177,12 +177,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTitle)("Content/Top/mSprOffice", mSprOffice)("Content/mTableView", mTableView);
+        node("Title/txt_Title", mTitle)("Content/Top/mSprOffice", mOfficeIcon)("Content/mTableView", mCombinations);
     }
 
     Ref<StyledText> mTitle;
-    Ref<UIHotImage> mSprOffice;
-    Ref<TableView> mTableView;
+    Ref<UIHotImage> mOfficeIcon;
+    Ref<TableView> mCombinations;
 };
 
 }  // namespace
@@ -195,20 +195,20 @@ void OfficeView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_OFFICEEFFECT_NORMALBG_MUTEX, Lang::GetString("city_office_text"));
 }
 
-void OfficeView::OnBind(Binder& node) { node("mNodeList", mNodeList); }
+void OfficeView::OnBind(Binder& node) { node("mNodeList", mOffices); }
 
 void OfficeView::OnResume() {
     UIActionBarBaseView::OnResume();
-    ShowRows<OfficeViewCell>(mNodeList, Offices().GetDisplayHeroOfficers());
+    ShowRows<OfficeViewCell>(mOffices, Offices().GetDisplayHeroOfficers());
 }
 
 // ---- one office ----
 
 void OfficeDetailView::Open(HeroOfficer& officer) {
     const auto view = UIManager::CreateActionBarView<OfficeDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    view->mOfficer = &officer;
+    view->mOffice = &officer;
     view->mCandidates->CurrentOfficer = officer.Config->Type;
-    view->mCandidates->SelectedHeroList = [office = view->mOfficer] { return office->GenHeroOfficeList(); };
+    view->mCandidates->SelectedHeroList = [office = view->mOffice] { return office->GenHeroOfficeList(); };
     view->RefreshView();
 }
 
@@ -219,12 +219,12 @@ void OfficeDetailView::OnCreateProvider() {
 void OfficeDetailView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45218); }
 
 void OfficeDetailView::OnBind(Binder& node) {
-    node("Head/mSprOffice", mSprOffice)("Head/mLblName", mLblName)("mNodeHeros", mNodeHeros);
-    node("mNodeScroll/Viewport/Content/mNodeBaseEffect", mNodeBaseEffect);
-    node("mNodeScroll/Viewport/Content/mNodeCombinationEffect", mNodeCombinationEffect);
+    node("Head/mSprOffice", mOfficeIcon)("Head/mLblName", mName)("mNodeHeros", mHeroes);
+    node("mNodeScroll/Viewport/Content/mNodeBaseEffect", mBaseEffects);
+    node("mNodeScroll/Viewport/Content/mNodeCombinationEffect", mCombinationEffects);
     node("mNodeScroll/Viewport/Content/mNodeCombinationEffectTitle/mBtnCombinationEffectDetail",
-         [this] { OpenAlert<OfficeHeroCombinationView>()->SetData(*mOfficer); });
-    node("Bottom/mBtnUpgrade", mBtnUpgrade, &OfficeDetailView::OnUpgrade);
+         [this] { OpenAlert<OfficeHeroCombinationView>()->SetData(*mOffice); });
+    node("Bottom/mBtnUpgrade", mUpgradeButton, &OfficeDetailView::OnUpgrade);
 }
 
 void OfficeDetailView::OnResume() {
@@ -233,40 +233,39 @@ void OfficeDetailView::OnResume() {
 }
 
 void OfficeDetailView::RefreshView() {
-    if (!mOfficer) return;
-    mLblName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(*mOfficer));
-    mSprOffice->SetHotImageId(mOfficer->Icon());
+    if (!mOffice) return;
+    mName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(*mOffice));
+    mOfficeIcon->SetHotImageId(mOffice->Icon());
     ShowUpgradeButton();
-    const std::vector<int> seats(std::clamp<int>(mOfficer->Config->Slot, 0, HeroOfficerEffectProvider::MaxSeats));
-    ShowItems<ItemPresenter>(mNodeHeros, seats, [this](ItemPresenter& seat, int, int index) {
-        ShowHeroSeat(seat, mOfficer->GenHeroOfficeList(), index);
+    const std::vector<int> seats(std::clamp<int>(mOffice->Config->Slot, 0, HeroOfficerEffectProvider::MaxSeats));
+    ShowItems<ItemPresenter>(mHeroes, seats, [this](ItemPresenter& seat, int, int index) {
+        ShowHeroSeat(seat, mOffice->GenHeroOfficeList(), index);
         seat.SetClickListener(
             {this, [this](Ptr<ItemPresenter> pressed) { OnSeat(Cast<HeroCardInfo>(pressed->GetContext())); }});
     });
-    ShowItems<OfficeDetailViewCell>(mNodeBaseEffect, DetailRowsOf(*mOfficer, mOfficer->GetBaseEffectList()));
-    ShowItems<OfficeDetailViewCell>(mNodeCombinationEffect,
-                                    DetailRowsOf(*mOfficer, mOfficer->GetCombinationEffectList()));
+    ShowItems<OfficeDetailViewCell>(mBaseEffects, DetailRowsOf(*mOffice, mOffice->GetBaseEffectList()));
+    ShowItems<OfficeDetailViewCell>(mCombinationEffects, DetailRowsOf(*mOffice, mOffice->GetCombinationEffectList()));
 }
 
 void OfficeDetailView::ShowUpgradeButton() {
     const UnlockDataProvider& unlocks = Unlocks();
     const bool isOpen = unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::GX);
-    mBtnUpgrade->SetSpriteName("icon_HeroHonor");
-    mBtnUpgrade->SetNumberText(Format("{0:N0}", OwnGlory().Value()));
-    mBtnUpgrade->SetButtonLabelString(
-        Lang::GetString(mOfficer->IsMaxLevel() ? "max_level" : "building_clickbtn_upgrade"));
-    mBtnUpgrade->SetInteractable(isOpen && !mOfficer->IsMaxLevel());
-    mBtnUpgrade->SetActive(isOpen || !unlocks.HideLockedEntranceSwitch);
+    mUpgradeButton->SetSpriteName("icon_HeroHonor");
+    mUpgradeButton->SetNumberText(Format("{0:N0}", OwnGlory().Value()));
+    mUpgradeButton->SetButtonLabelString(
+        Lang::GetString(mOffice->IsMaxLevel() ? "max_level" : "building_clickbtn_upgrade"));
+    mUpgradeButton->SetInteractable(isOpen && !mOffice->IsMaxLevel());
+    mUpgradeButton->SetActive(isOpen || !unlocks.HideLockedEntranceSwitch);
 }
 
 bool OfficeDetailView::CheckOpen() const {
-    if (!mOfficer->IsUnLocked()) UIManager::CreateToast(LevelNeededFor(*mOfficer));
-    return mOfficer->IsUnLocked();
+    if (!mOffice->IsUnLocked()) UIManager::CreateToast(LevelNeededFor(*mOffice));
+    return mOffice->IsUnLocked();
 }
 
 void OfficeDetailView::OnUpgrade() {
     if (!CheckUnlocked(EnumUnlockType::GX) || !CheckOpen()) return;
-    if (CheckCanRise(*mOfficer)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
+    if (CheckCanRise(*mOffice)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOffice);
 }
 
 void OfficeDetailView::OnSeat(const Ref<HeroCardInfo>& seated) {
@@ -277,12 +276,12 @@ void OfficeDetailView::OnSeat(const Ref<HeroCardInfo>& seated) {
 }
 
 void OfficeDetailView::Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) {
-    HeroCards heroes = mOfficer->GenHeroOfficeList();
+    HeroCards heroes = mOffice->GenHeroOfficeList();
     if (old)
         std::ranges::replace(heroes, old, chosen);
     else
         heroes.push_back(chosen);
-    Offices().DoUpdateHeroOfficer(mOfficer->Config->Type, heroes, {this, &OfficeDetailView::RefreshView});
+    Offices().DoUpdateHeroOfficer(mOffice->Config->Type, heroes, {this, &OfficeDetailView::RefreshView});
 }
 
 // ---- its next level ----
@@ -290,7 +289,7 @@ void OfficeDetailView::Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) 
 void OfficeUpgradeView::Open(HeroOfficer& officer) {
     const auto view =
         UIManager::CreateActionBarView<OfficeUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    view->mOfficer = &officer;
+    view->mOffice = &officer;
     OwnGlory().Subscribe({view, &OfficeUpgradeView::RefreshView}).AddTo(view->Disposables());
 }
 
@@ -299,24 +298,24 @@ void OfficeUpgradeView::OnCreateProvider() {
 }
 
 void OfficeUpgradeView::OnBind(Binder& node) {
-    node("Head/mSprOffice", mSprOffice)("Head/mLblName", mLblName)("mNodeScroll", mNodeScroll);
-    node("Bottom/mBtnUpgrade", mBtnUpgrade, &OfficeUpgradeView::OnUpgrade);
+    node("Head/mSprOffice", mOfficeIcon)("Head/mLblName", mName)("mNodeScroll", mGains);
+    node("Bottom/mBtnUpgrade", mUpgradeButton, &OfficeUpgradeView::OnUpgrade);
 }
 
 void OfficeUpgradeView::RefreshView() {
-    const HeroOfficer& office = *mOfficer;
-    mLblName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(office));
-    mSprOffice->SetHotImageId(office.Icon());
+    const HeroOfficer& office = *mOffice;
+    mName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(office));
+    mOfficeIcon->SetHotImageId(office.Icon());
 
     const bool isMax = office.IsMaxLevel();
     const int64_t glory = OwnGlory().Value();
     const int64_t cost = std::max(1, office.GetNextLevelCost());
-    mBtnUpgrade->SetButtonLabelString(Lang::GetString(isMax ? "max_level" : "building_clickbtn_upgrade"));
-    mBtnUpgrade->SetSpriteName(isMax ? "" : "icon_HeroHonor");
-    mBtnUpgrade->SetNumberText(isMax ? "" : Format("{0:N0}/{1:N0}", glory, cost));
-    mBtnUpgrade->SetNumberTextColorOverride(glory < cost ? EnumTextStyleColorOverride::Warning
-                                                         : EnumTextStyleColorOverride::Green);
-    mBtnUpgrade->SetInteractable(!isMax);
+    mUpgradeButton->SetButtonLabelString(Lang::GetString(isMax ? "max_level" : "building_clickbtn_upgrade"));
+    mUpgradeButton->SetSpriteName(isMax ? "" : "icon_HeroHonor");
+    mUpgradeButton->SetNumberText(isMax ? "" : Format("{0:N0}/{1:N0}", glory, cost));
+    mUpgradeButton->SetNumberTextColorOverride(glory < cost ? EnumTextStyleColorOverride::Warning
+                                                            : EnumTextStyleColorOverride::Green);
+    mUpgradeButton->SetInteractable(!isMax);
 
     RefList<InfoDetailsInfo> rows;
     const auto add = [&](const OfficeEffectValues& now, const OfficeEffectValues& next) {
@@ -328,14 +327,14 @@ void OfficeUpgradeView::RefreshView() {
     };
     add(office.GetBaseEffectList(), office.GetNextBaseEffectList());
     add(office.GetCombinationEffectList(), office.GetNextCombinationEffectList());
-    ShowRows<OfficeDetailViewCell>(mNodeScroll, rows);
+    ShowRows<OfficeDetailViewCell>(mGains, rows);
 }
 
 void OfficeUpgradeView::OnUpgrade() {
-    if (!CheckCanRise(*mOfficer)) return;
+    if (!CheckCanRise(*mOffice)) return;
     const auto onRaised = [this](bool) { RefreshView(); };
-    if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())
-        return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, onRaised});
+    if (OwnGlory().Value() >= mOffice->GetNextLevelCost())
+        return Offices().DoUpgradeHeroOfficer(mOffice->Config->Type, {this, onRaised});
     const auto isOwned = [](int32_t id) { return Bag().IsEnoughItemCount(id, 1); };
     // With that switch on, the view opens only for items that he owns.
     if (HeroSources::Switches().GiftPackJumpSwitch && std::ranges::none_of(GoodsConfigLine::GloryItems, isOwned))
@@ -349,7 +348,7 @@ void OfficeUpgradeView::OnUpgrade() {
 // ---- the effects of all offices ----
 
 void OfficeGainEffectView::OnBind(Binder& node) {
-    node("CCLayer/m_LayerInfoList", mLayerInfoList)("CCLayer/m_lblTip2", mLblTip2);
+    node("CCLayer/m_LayerInfoList", mEffects)("CCLayer/m_lblTip2", mEmptyHint);
 }
 
 void OfficeGainEffectView::OnInitializeComponent() {
@@ -361,9 +360,8 @@ void OfficeGainEffectView::OnInitializeComponent() {
         rows.push_back(Make<OfficeTitleCellModel>(*office));
         std::ranges::copy(DetailRowsOf(*office, active), std::back_inserter(rows));
     }
-    mLblTip2->SetActive(rows.empty());
-    ShowRows<OfficeDetailViewCell>(
-        mLayerInfoList, rows, [](OfficeDetailViewCell& cell, const Ref<InfoDetailsInfo>& row) {
-            cell.ResetCell(row, Cast<OfficeTitleCellModel>(row) ? 1 : 0);  // odd rows have a ground
-        });
+    mEmptyHint->SetActive(rows.empty());
+    ShowRows<OfficeDetailViewCell>(mEffects, rows, [](OfficeDetailViewCell& cell, const Ref<InfoDetailsInfo>& row) {
+        cell.ResetCell(row, Cast<OfficeTitleCellModel>(row) ? 1 : 0);  // odd rows have a ground
+    });
 }

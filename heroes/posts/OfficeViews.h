@@ -15,7 +15,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<TableView> mNodeList;
+    Ref<TableView> mOffices;
 };
 
 class OfficeDetailView : public UIActionBarBaseView {
@@ -34,12 +34,12 @@ private:
     void OnSeat(const Ref<HeroCardInfo>& seated);
     void Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);  // either may be none
 
-    Ref<HeroOfficer> mOfficer;
+    Ref<HeroOfficer> mOffice;
     Ref<HeroBehaviorOfficerDataProvider> mCandidates = Make<HeroBehaviorOfficerDataProvider>();
-    Ref<UIHotImage> mSprOffice;
-    Ref<StyledText> mLblName;
-    Ref<Node> mNodeHeros, mNodeBaseEffect, mNodeCombinationEffect;
-    Ref<IconNumberButton> mBtnUpgrade;
+    Ref<UIHotImage> mOfficeIcon;
+    Ref<StyledText> mName;
+    Ref<Node> mHeroes, mBaseEffects, mCombinationEffects;
+    Ref<IconNumberButton> mUpgradeButton;
 };
 
 class OfficeUpgradeView : public UIActionBarBaseView {
@@ -52,11 +52,11 @@ private:
     void RefreshView();
     void OnUpgrade();
 
-    Ref<HeroOfficer> mOfficer;
-    Ref<UIHotImage> mSprOffice;
-    Ref<StyledText> mLblName;
-    Ref<TableView> mNodeScroll;
-    Ref<IconNumberButton> mBtnUpgrade;
+    Ref<HeroOfficer> mOffice;
+    Ref<UIHotImage> mOfficeIcon;
+    Ref<StyledText> mName;
+    Ref<TableView> mGains;
+    Ref<IconNumberButton> mUpgradeButton;
 };
 
 class OfficeGainEffectView : public UIAlertBody {
@@ -67,8 +67,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mLayerInfoList;
-    Ref<Node> mLblTip2;
+    Ref<TableView> mEffects;
+    Ref<Node> mEmptyHint;
 };
 
 // The button in the top bar of the list.

@@ -12,25 +12,25 @@ Ptr<GetHeroView> GetHeroView::Open(const HeroCards& heroes) {
 }
 
 void GetHeroView::OnBind(Binder& node) {
-    node("HeroBox/m_layerHero3D", mHero3DPhoto);
-    node("HeroBox/m_nodeHero/m_sprHero", mHeroPhoto);
-    node("mStackPanelHeroName/m_sprHeroQuality", mSprHeroQuality);
-    node("mStackPanelHeroName/m_lblHeroName", mLblHeroName);
-    node("mStackPanelHeroName/m_sprHeroType", mSprHeroType);
-    node("EffectHang", mEffectHang);
-    node("mBtnConfirm", mBtnConfirm, &GetHeroView::ShowNext);
+    node("HeroBox/m_layerHero3D", mModelPicture);
+    node("HeroBox/m_nodeHero/m_sprHero", mPhoto);
+    node("mStackPanelHeroName/m_sprHeroQuality", mQuality);
+    node("mStackPanelHeroName/m_lblHeroName", mName);
+    node("mStackPanelHeroName/m_sprHeroType", mType);
+    node("EffectHang", mEffectPlace);
+    node("mBtnConfirm", mConfirmButton, &GetHeroView::ShowNext);
 }
 
 void GetHeroView::OnInitializeComponent() {
-    mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, /*isHeroCardLarge=*/true, /*viewSize=*/1.5f,
-                                   /*heroOffsetY=*/0.25f);
-    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "", mEffectHang,
-                           1.1f);
+    mPortrait = Make<Hero3DView>(mModelPicture, mPhoto, nullptr, /*isHeroCardLarge=*/true, /*viewSize=*/1.5f,
+                                 /*heroOffsetY=*/0.25f);
+    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "",
+                           mEffectPlace, 1.1f);
 }
 
 void GetHeroView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
-    if (mHero3dView) mHero3dView->Destroy();
+    if (mPortrait) mPortrait->Destroy();
 }
 
 void GetHeroView::AddShowHero(const HeroCards& heroes) {
@@ -42,8 +42,8 @@ void GetHeroView::AddShowHero(const HeroCards& heroes) {
 void GetHeroView::ShowNext() {
     if (mShownCount >= mHeroes.size()) return Close();
     const HeroCardInfo& hero = *mHeroes[mShownCount++];
-    HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
-    HeroCardHelper::ShowHeroQuality(mSprHeroQuality, hero);
-    HeroCardHelper::ShowHeroType(mSprHeroType, hero);
-    mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", /*isShowHeroEffect=*/false);
+    HeroCardHelper::ShowHeroName(mName, &hero);
+    HeroCardHelper::ShowHeroQuality(mQuality, hero);
+    HeroCardHelper::ShowHeroType(mType, hero);
+    mPortrait->Show(hero, EnumHeroLargeCardLayout::Normal, "", /*isShowHeroEffect=*/false);
 }

@@ -18,7 +18,7 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::None); }
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitanima_Comfirm_7000540});
+        mGuide.AddIdentify(mConfirmButton, {Idientify_Index_Enum::Recruitanima_Comfirm_7000540});
     }
     void OnInitializeComponent() override;
     void OnUnloaded() override;
@@ -26,9 +26,9 @@ private:
 
     HeroCards mHeroes;
     size_t mShownCount = 0;
-    Ref<Hero3DView> mHero3dView;
-    Ref<RawImage> mHero3DPhoto;
-    Ref<Image> mHeroPhoto, mSprHeroQuality, mSprHeroType;
-    Ref<StyledText> mLblHeroName;
-    Ref<Node> mBtnConfirm, mEffectHang;
+    Ref<Hero3DView> mPortrait;
+    Ref<RawImage> mModelPicture;
+    Ref<Image> mPhoto, mQuality, mType;
+    Ref<StyledText> mName;
+    Ref<Node> mConfirmButton, mEffectPlace;
 };

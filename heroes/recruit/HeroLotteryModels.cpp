@@ -79,20 +79,20 @@ int64_t HeroLotteryModel::GetHeroConfidentialRecruitLeftTime() const {
 void HeroActivityObj::ParsePool(const SFSObject& data) {
     for (const std::string& entry : data.EnsureGetUtfStringArray("pool"))
         if (const int32_t id = TypeExtension::ToInt(entry))
-            (ItemSpec::IsLotteyHeroPiece(id) ? mLotteryHeroPiecePool : mLotteryHeroPool).push_back(id);
+            (ItemSpec::IsLotteyHeroPiece(id) ? mPiecePool : mHeroPool).push_back(id);
     for (const std::string& entry : data.EnsureGetUtfStringArray("pool_rate")) {
         const size_t bar = entry.find('|');
         if (bar == std::string::npos) continue;
         const int32_t id = TypeExtension::ToInt(entry.substr(0, bar)),
                       rate = TypeExtension::ToInt(entry.substr(bar + 1));
         // If a hero is listed twice, the last rate counts; the rates of pieces are added up.
-        mHeroPoolRateMap[id] = rate + (ItemSpec::IsLotteyHeroPiece(id) ? RateOf(id) : 0);
+        mRates[id] = rate + (ItemSpec::IsLotteyHeroPiece(id) ? RateOf(id) : 0);
     }
 }
 
 void HeroActivityObj::ParsePage(const SFSObject& data) {
     ParsePool(data);
-    data.Read("hl", mStarHeroList).Read("aid", StrAid).Read("faq_id", FaqId);
+    data.Read("hl", mStarHeroes).Read("aid", StrAid).Read("faq_id", FaqId);
     SFSObject item;
     data.Take("item", item);
     item.Take("r_num", CurrentLotteryTimes).Take("a_num", TargetLotteryTimes);
@@ -111,8 +111,8 @@ void HeroActivityObj::Follow(ReactiveProperty<int32_t>& times, ReactiveProperty<
 }
 
 int32_t HeroActivityObj::RateOf(int32_t lotteryId) const {
-    const auto found = mHeroPoolRateMap.find(lotteryId);
-    return found == mHeroPoolRateMap.end() ? 0 : found->second;
+    const auto found = mRates.find(lotteryId);
+    return found == mRates.end() ? 0 : found->second;
 }
 
 Ref<HeroCardInfo> HeroActivityObj::CreateHeroCardInfo(int32_t heroLotteryId) {
@@ -126,7 +126,7 @@ Ref<HeroCardInfo> HeroActivityObj::CreateHeroCardInfo(int32_t heroLotteryId) {
 HeroCards HeroActivityObj::GeneraterLotteryHeroPool() const {
     HeroCards heroes;
     std::set<int32_t> kinds;
-    for (const std::vector<int32_t>* ids : {&mLotteryHeroPool, &mStarHeroList})
+    for (const std::vector<int32_t>* ids : {&mHeroPool, &mStarHeroes})
         for (int32_t id : *ids)
             if (kinds.insert(HeroSpec::GetHeroSpecIdByLotteryId(id)).second) heroes.push_back(CreateHeroCardInfo(id));
     return heroes;
@@ -134,13 +134,13 @@ HeroCards HeroActivityObj::GeneraterLotteryHeroPool() const {
 
 RefList<HeroPieceCardInfo> HeroActivityObj::GenerateLotteryHeroPiecePool() const {
     RefList<HeroPieceCardInfo> pieces;
-    for (int32_t id : mLotteryHeroPiecePool) pieces.push_back(Make<HeroPieceCardInfo>("", id / 100, id % 100));
+    for (int32_t id : mPiecePool) pieces.push_back(Make<HeroPieceCardInfo>("", id / 100, id % 100));
     return pieces;
 }
 
 HeroCards HeroActivityObj::GenerateStarHeroPool() const {
     HeroCards heroes;
-    for (int32_t id : mStarHeroList) heroes.push_back(CreateHeroCardInfo(id));
+    for (int32_t id : mStarHeroes) heroes.push_back(CreateHeroCardInfo(id));
     return heroes;
 }
 

@@ -95,7 +95,7 @@ public:
     void Follow(ReactiveProperty<int32_t>& times, ReactiveProperty<int32_t>& target);
 
     bool Is(EnumHeroRecruitType type) const { return Kind.Type == type; }
-    const std::vector<int32_t>& GetStarHeroList() const { return mStarHeroList; }
+    const std::vector<int32_t>& GetStarHeroList() const { return mStarHeroes; }
     int32_t RateOf(int32_t lotteryId) const;  // thousandths of a percent
     static Ref<HeroCardInfo> CreateHeroCardInfo(int32_t heroLotteryId);
     HeroCards GeneraterLotteryHeroPool() const;  // one of each kind, with those that it features
@@ -106,7 +106,7 @@ public:
     Ref<ItemInfo> GetConsumeItem(bool isTen) const;
 
 private:
-    std::vector<int32_t> mStarHeroList, mLotteryHeroPool, mLotteryHeroPiecePool;
-    std::map<int32_t, int32_t> mHeroPoolRateMap;
+    std::vector<int32_t> mStarHeroes, mHeroPool, mPiecePool;
+    std::map<int32_t, int32_t> mRates;
     DisposableGroup mFollowing;
 };

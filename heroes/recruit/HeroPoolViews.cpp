@@ -68,10 +68,10 @@ std::string StateOdds(const HeroActivityObj& page, const RefList<CARD>& cards, L
 
 // ---- small cards ----
 
-void HeroSmallCardListView::OnBind(Binder& node) { node("mTableView", mTableView); }
+void HeroSmallCardListView::OnBind(Binder& node) { node("mTableView", mHeroRows); }
 
 void HeroSmallCardListView::ShowList(const HeroCards& heroes) {
-    ShowRows<HeroSmallCardListCell>(mTableView, heroes,
+    ShowRows<HeroSmallCardListCell>(mHeroRows, heroes,
                                     [this](auto& cell, const Ref<HeroCardInfo>& hero) { ShowCard(*cell.Card, hero); });
 }
 
@@ -81,7 +81,7 @@ void HeroSmallCardListView::ShowCard(ItemPresenter& card, const Ref<HeroCardInfo
     card.SetSelectAble(IsSelected(*hero));
     const auto onClick = [this, hero] {
         OnCardClicked(*hero);
-        mTableView->RefreshDisplay();
+        mHeroRows->RefreshDisplay();
     };
     card.SetClickListener({this, onClick});
     if (const Ptr<HeroCardSmall> head = card.GetItemView<HeroCardSmall>()) {
@@ -97,7 +97,7 @@ void HeroPoolView::Open(EnumHeroPoolViewType viewType, const std::string& title,
                                                                      : EProviderType::TITLE_BACK_NORMALBG_MUTEX,
                        title);
     view->mFaq = faq;
-    view->mSmallCardList->ShowList(cards);
+    view->mHeroes->ShowList(cards);
 }
 
 void HeroPoolView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(mFaq); }
@@ -106,24 +106,24 @@ void HeroPoolView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(m
 
 void HeroLotteryPoolView::Open(const Ref<HeroActivityObj>& page) {
     const auto view = Recruiting::OpenScreen<HeroLotteryPoolView>();
-    view->mData = page;
+    view->mPage = page;
     RowList rows;
     AddPoolSection(rows, Lang::GetString(Lang::Heroes), page->GeneraterLotteryHeroPool(),
                    HeroSortHelper::SortByUseOderHero0);
     AddPoolSection(rows, Lang::GetString("hero_piece"), page->GenerateLotteryHeroPiecePool(),
                    HeroSortHelper::SortHeroPieceCard);
-    view->ShowRows(view->mPoolTableView, rows);
+    view->ShowRows(view->mPool, rows);
 }
 
 void HeroLotteryPoolView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(Lang::Prizes));
 }
 
-void HeroLotteryPoolView::OnBind(Binder& node) { node("mLayerHeroList", mPoolTableView); }
+void HeroLotteryPoolView::OnBind(Binder& node) { node("mLayerHeroList", mPool); }
 
 void HeroLotteryPoolView::OnCLickedHelpItem() {
-    UIManager::ShowNoticeAlert(GetLotteryRule(*mData), Lang::GetString(Lang::DropRates),
-                               std::to_string(mData->FaqId > 0 ? mData->FaqId : mData->Kind.FaqId));
+    UIManager::ShowNoticeAlert(GetLotteryRule(*mPage), Lang::GetString(Lang::DropRates),
+                               std::to_string(mPage->FaqId > 0 ? mPage->FaqId : mPage->Kind.FaqId));
 }
 
 std::string HeroLotteryPoolView::GetLotteryRule(const HeroActivityObj& page) {

@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowCard(ItemPresenter& card, const Ref<HeroCardInfo>& hero);
 
-    Ref<TableView> mTableView;
+    Ref<TableView> mHeroRows;
 };
 
 class HeroPoolView : public UIActionBarBaseView {
@@ -30,9 +30,9 @@ public:
     void OnCLickedHelpItem() override;
 
 private:
-    void OnBind(Binder& node) override { node("mLayerHeroList", mSmallCardList); }
+    void OnBind(Binder& node) override { node("mLayerHeroList", mHeroes); }
 
-    Ref<HeroSmallCardListView> mSmallCardList;
+    Ref<HeroSmallCardListView> mHeroes;
     std::string mFaq;
 };
 
@@ -50,6 +50,6 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<HeroActivityObj> mData;
-    Ref<TableView> mPoolTableView;
+    Ref<HeroActivityObj> mPage;
+    Ref<TableView> mPool;
 };

@@ -29,7 +29,7 @@ public:
     Callback<> onSkipClicked, onGuideClicked;
     Callback<Vector2> onTouched;
 
-    void ShowHint(bool show) { mLblHint->SetActive(show); }
+    void ShowHint(bool show) { mHint->SetActive(show); }
 
     void AddDisplayItem(const Ref<ItemPresenterInfo>& info, Ptr<Camera> camera, Ptr<Node> target) {
         const auto card = AddSubitemToNode<ItemCardWithNumber>(mCards);
@@ -41,7 +41,7 @@ public:
     }
 
     bool OnKeyBack() override {
-        if (mBtnSkip->IsActive()) onSkipClicked();
+        if (mSkipButton->IsActive()) onSkipClicked();
         return true;
     }
 
@@ -55,24 +55,24 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::None); }
 
     void OnBind(Binder& node) override {
-        node("mTouch", mTouch);
+        node("mTouch", mTapArea);
         node("mCards", mCards);
-        node("mLblHint", mLblHint);
-        node("mBtnSkip", mBtnSkip, [this] { onSkipClicked(); });
-        node("mGuideBtn", mGuideBtn, [this] { onGuideClicked(); });
+        node("mLblHint", mHint);
+        node("mBtnSkip", mSkipButton, [this] { onSkipClicked(); });
+        node("mGuideBtn", mGuideButton, [this] { onGuideClicked(); });
     }
 
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mGuideBtn, {Idientify_Index_Enum::Recruitanima_Item_7000520});
+        mGuide.AddIdentify(mGuideButton, {Idientify_Index_Enum::Recruitanima_Item_7000520});
     }
 
     void OnInitializeComponent() override {
-        mGuideBtn->SetActive(Recruiting::IsTaught());
-        mBtnSkip->SetActive(!Recruiting::IsTaught());
+        mGuideButton->SetActive(Recruiting::IsTaught());
+        mSkipButton->SetActive(!Recruiting::IsTaught());
         const auto onClick = [this](PointerEvent* event) {
             if (event) onTouched(event->Position);
         };
-        UGUIEvents::GetPointer(mTouch)->onClick = {this, onClick};
+        UGUIEvents::GetPointer(mTapArea)->onClick = {this, onClick};
         Timer::EveryFrame({this, &HeroRecruitPlayAnimationView::PlaceCards}).AddTo(Disposables());
     }
 
@@ -86,8 +86,8 @@ private:
         }
     }
 
-    Ref<Node> mTouch, mCards, mBtnSkip, mGuideBtn;
-    Ref<StyledText> mLblHint;
+    Ref<Node> mTapArea, mCards, mSkipButton, mGuideButton;
+    Ref<StyledText> mHint;
     std::vector<CardBindModel> mCardModels;
 };
 
@@ -118,27 +118,27 @@ Ref<Node> HeroRecruitAnimationController::Instantiate(const std::string& name, P
 }
 
 bool HeroRecruitAnimationController::LoadRoom() {
-    if (mRecruitObj) return true;
+    if (mStage) return true;
     if (!mRoomScene) mRoomScene = Instantiate("HeroRecruitRoomScene", nullptr);
     if (!mRoomScene) return false;
     mRoomScene->SetActive(false);
     mRoomScene->GetOrAdd<IgnorInputObject>();
     mRoomScene->SetPosition({5000, 0, 5000});  // far from the scene that is shown
-    mRecruitObj = Instantiate("E_HeroRecruit", mRoomScene->Find("BoxPoint"));
-    if (!mRecruitObj) return false;
+    mStage = Instantiate("E_HeroRecruit", mRoomScene->Find("BoxPoint"));
+    if (!mStage) return false;
 
     for (size_t number = 1; number <= sMaxItemCount; ++number) {
         const std::string digits = (number < 10 ? "0" : "") + std::to_string(number);
-        const Ptr<Node> point = mRecruitObj->Find("BoxGroup/P_" + digits);
+        const Ptr<Node> point = mStage->Find("BoxGroup/P_" + digits);
         const Ptr<BoxCollider> collider = point->Add<BoxCollider>();
         collider->Size = {0.15f, 0.2f, 0.1f};
         collider->Center = {0, 0.1f, 0};
-        mBoxPlaces.push_back({point, mRecruitObj->Find("BoxGroup/Camera_" + digits), collider});
+        mBoxPlaces.push_back({point, mStage->Find("BoxGroup/Camera_" + digits), collider});
     }
     std::swap(mBoxPlaces[0], mBoxPlaces[2]);  // the first item gets the third box, the best place
-    mMainCameraPoint = mRecruitObj->Find("Camera_anm/Main Camera");
-    mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
-    mAniCamera = mMainCameraPoint->GetBelow<Camera>(/*inactiveToo=*/true);
+    mMainCameraPoint = mStage->Find("Camera_anm/Main Camera");
+    mSecondCameraPoint = mStage->Find("Camera_anm/Second Camera");
+    mAnimatedCamera = mMainCameraPoint->GetBelow<Camera>(/*inactiveToo=*/true);
 
     mSceneCamera = Scenes().Layer<CameraLayer>()->ShownCamera();
     if (mSceneCamera) mSceneCamera->HideCamera();
@@ -165,7 +165,7 @@ void HeroRecruitAnimationController::HideRoom() {
     mSteps.clear();
     mIsStepRunning = false;
     for (const ItemBoxEntity& box : std::exchange(mBoxes, {})) Destroy(box.Model);
-    if (mAniCamera) Tween::KillAll(mAniCamera->GetNode());
+    if (mAnimatedCamera) Tween::KillAll(mAnimatedCamera->GetNode());
     if (const auto view = std::exchange(mView, nullptr)) view->Close();  // and with it go the play's timers
     if (mRoomScene) mRoomScene->SetActive(false);
 }
@@ -199,11 +199,11 @@ void HeroRecruitAnimationController::PlayAnimation(const ItemPresenterInfoList& 
 void HeroRecruitAnimationController::StartIntro() {
     mMainCameraPoint->SetActive(!IsSingle());
     mSecondCameraPoint->SetActive(IsSingle());
-    const Ptr<Node> eye = mAniCamera->GetNode();
+    const Ptr<Node> eye = mAnimatedCamera->GetNode();
     eye->SetParent(IsSingle() ? mSecondCameraPoint : mMainCameraPoint);
     eye->SetLocalPosition({});
     eye->SetLocalRotation({});
-    const Ptr<Animator> rig = mRecruitObj->Get<Animator>();
+    const Ptr<Animator> rig = mStage->Get<Animator>();
     rig->Play("E_HeroRecruit_Anm");
     After(rig->StateLength(), [this] { OnIntroEnd(); });
 }
@@ -218,11 +218,11 @@ void HeroRecruitAnimationController::OnIntroEnd() {
 
 Vector2 HeroRecruitAnimationController::BoxOnScreen(size_t index) const {
     const ItemBoxPosition& slot = mBoxPlaces.at(index);
-    return mAniCamera->WorldToScreen(slot.Point->WorldPoint(slot.Collider->Center)).XY();
+    return mAnimatedCamera->WorldToScreen(slot.Point->WorldPoint(slot.Collider->Center)).XY();
 }
 
 void HeroRecruitAnimationController::OnTouch(Vector2 point) {
-    for (const RayHit& hit : Raycast::All(mAniCamera->ScreenRay(point)))
+    for (const RayHit& hit : Raycast::All(mAnimatedCamera->ScreenRay(point)))
         for (size_t i = 0; i < mBoxes.size(); ++i)
             if (hit.collider.Raw() == mBoxPlaces[i].Collider.Raw()) return OpenBox(i);
 }
@@ -263,8 +263,8 @@ void HeroRecruitAnimationController::After(double seconds, std::function<void()>
 }
 
 void HeroRecruitAnimationController::FlyTo(Ptr<Node> point) {
-    Tween::Move(mAniCamera->GetNode(), point->Position(), flightSeconds)->SetEase(Ease::OutExpo);
-    Tween::Turn(mAniCamera->GetNode(), point->Rotation(), flightSeconds);
+    Tween::Move(mAnimatedCamera->GetNode(), point->Position(), flightSeconds)->SetEase(Ease::OutExpo);
+    Tween::Turn(mAnimatedCamera->GetNode(), point->Rotation(), flightSeconds);
     After(flightSeconds, [this] { NextStep(); });
 }
 
@@ -280,7 +280,7 @@ void HeroRecruitAnimationController::Open(size_t index) {
 
 // After a hero, the other boxes wait until his view is closed.
 void HeroRecruitAnimationController::Reveal(size_t index) {
-    if (!IsSingle()) mView->AddDisplayItem(mWon[index], mAniCamera, mBoxPlaces[index].Point);
+    if (!IsSingle()) mView->AddDisplayItem(mWon[index], mAnimatedCamera, mBoxPlaces[index].Point);
     Systems().Audio()->PlayUIAudio("get_reward");
     const auto hero = Cast<HeroCardInfo>(mWon[index]);
     if (!hero) return NextStep();

@@ -61,8 +61,8 @@ private:
 
     DisposableGroup mBundles;
     Ref<CameraEntity> mSceneCamera;  // hidden from the first play on
-    Ref<Node> mRoomScene, mRecruitObj, mMainCameraPoint, mSecondCameraPoint;
-    Ref<Camera> mAniCamera;
+    Ref<Node> mRoomScene, mStage, mMainCameraPoint, mSecondCameraPoint;
+    Ref<Camera> mAnimatedCamera;
     std::vector<ItemBoxPosition> mBoxPlaces;
 
     Ref<HeroRecruitPlayAnimationView> mView;

@@ -17,21 +17,21 @@
 RecruitPoolCell::RecruitPoolCell() { SetAsset("herosystem/prefab/herorecruitcell.assetbundle"); }
 
 void RecruitPoolCell::OnBind(Binder& node) {
-    node("mSprRecruitBG", mSprRecruitBG);
-    node("mSprTitleBG", mSprTitleBG);
-    node("mSprTitleBG/m_labelActivityDescrible", mLabelActivityDescrible);
-    node("mBtnHeroPool", mSprHeroPoolBG, &RecruitPoolCell::OnPool);
-    node("mBtnHeroPool/mLblHeroPoolText", mLblHeroPoolText);
-    node("hero_node", mHeroNode);
-    node("m_timeNode", mTimeNode);
-    node("m_timeNode/m_labelTime", mLabelTime);
-    node("mLayerLotteryEffect", mLayerLotteryEffect);
-    node("mLayerLotteryEffect/mLblLotteryEffect", mLblLotteryEffect);
-    node("m_btnHeroBox", mBtnHeroBox, &RecruitPoolCell::OnBox);
-    node("m_btnHeroBox/m_labelTenRecruitCount", mLabelTenRecruitCount);
-    node("mLockNode", mLockNode, &RecruitPoolCell::OnLock);
-    mLabelTime->Write = &TimeSpec::SecondsToTimeString;
-    mLblLotteryEffect->Pattern = Lang::GetString("challenge_attack_time");
+    node("mSprRecruitBG", mPoster);
+    node("mSprTitleBG", mTitleBackground);
+    node("mSprTitleBG/m_labelActivityDescrible", mTitle);
+    node("mBtnHeroPool", mPoolButton, &RecruitPoolCell::OnPool);
+    node("mBtnHeroPool/mLblHeroPoolText", mPoolButtonText);
+    node("hero_node", mPrizes);
+    node("m_timeNode", mTime);
+    node("m_timeNode/m_labelTime", mTimeLeft);
+    node("mLayerLotteryEffect", mEffect);
+    node("mLayerLotteryEffect/mLblLotteryEffect", mEffectTimeLeft);
+    node("m_btnHeroBox", mBoxButton, &RecruitPoolCell::OnBox);
+    node("m_btnHeroBox/m_labelTenRecruitCount", mBoxProgress);
+    node("mLockNode", mLock, &RecruitPoolCell::OnLock);
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    mEffectTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
 
     for (const bool isTen : {false, true}) {
         const std::string path = isTen ? "Draws/mNodeTen" : "Draws/mNodeOne";
@@ -61,31 +61,31 @@ void RecruitPoolCell::Draw::CountTo(int64_t freeTime, Callback<> onEnd) const {
 
 void RecruitPoolCell::ShowLook(const std::string& title, const std::string& background, const char* titleBG,
                                const char* poolButtonBG) {
-    mLabelActivityDescrible->SetText(title);
-    mSprRecruitBG->SetHotImageId(background);
-    HeroCardHelper::SetSpriteName(mSprTitleBG, titleBG);
-    HeroCardHelper::SetSpriteName(mSprHeroPoolBG, poolButtonBG);
-    mLblHeroPoolText->SetText(PublishHelper::IsJapanChannel() ? JapanLanguage::japan51 : Lang::GetString(Lang::Prizes));
+    mTitle->SetText(title);
+    mPoster->SetHotImageId(background);
+    HeroCardHelper::SetSpriteName(mTitleBackground, titleBG);
+    HeroCardHelper::SetSpriteName(mPoolButton, poolButtonBG);
+    mPoolButtonText->SetText(PublishHelper::IsJapanChannel() ? JapanLanguage::japan51 : Lang::GetString(Lang::Prizes));
 }
 
 void RecruitPoolCell::ShowCounter(bool show, int32_t times, int32_t target) {
-    mBtnHeroBox->SetActive(show);
-    mLabelTenRecruitCount->SetText(Format("{0}/{1}", times, target));
+    mBoxButton->SetActive(show);
+    mBoxProgress->SetText(Format("{0}/{1}", times, target));
 }
 
 void RecruitPoolCell::ShowBest(ItemPresenterInfoList prizes, bool isGray) {
     if (prizes.size() > 2) prizes.resize(2);
-    for (const Ref<ItemPresenter>& card : Recruiting::ShowCards(*this, mHeroNode, prizes, 120)) card->SetGray(isGray);
+    for (const Ref<ItemPresenter>& card : Recruiting::ShowCards(*this, mPrizes, prizes, 120)) card->SetGray(isGray);
 }
 
 void RecruitPoolCell::ShowLine(const std::string& text) {
-    mLayerLotteryEffect->SetActive(!text.empty());
-    mLblLotteryEffect->SetText(text);
+    mEffect->SetActive(!text.empty());
+    mEffectTimeLeft->SetText(text);
 }
 
 void RecruitPoolCell::CountToEnd(int64_t endTime) {
-    mLayerLotteryEffect->SetActive(true);
-    mLblLotteryEffect->Until(endTime, {this, &RecruitPoolCell::ShowEnded});
+    mEffect->SetActive(true);
+    mEffectTimeLeft->Until(endTime, {this, &RecruitPoolCell::ShowEnded});
 }
 
 void RecruitPoolCell::ShowEnded() {
@@ -147,12 +147,12 @@ void HeroRecruitCell::ShowTimes() {
     if (page.Kind.IsOfEvent() && bonus.empty()) isOn ? CountToEnd(page.EndTime) : ShowEnded();
 
     const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {
-        mTimeNode->SetActive(false);
+        mTime->SetActive(false);
         if (isTenOnly) mDraws[1].Root->SetActive(false);
     });
-    mLabelTime->Stop();
-    mTimeNode->SetActive(!page.GetStarHeroList().empty());
-    if (mTimeNode->IsActive()) isOn ? mLabelTime->Until(page.EndTime - 1, close) : close();
+    mTimeLeft->Stop();
+    mTime->SetActive(!page.GetStarHeroList().empty());
+    if (mTime->IsActive()) isOn ? mTimeLeft->Until(page.EndTime - 1, close) : close();
 }
 
 std::string HeroRecruitCell::BonusText() const {
@@ -222,10 +222,10 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
              isAdvanced ? "recuit_honor_pool_btn" : "recuit_common_pool_btn");
     ShowCounter(pool->TargetTimes != 0, pool->CurTimes, pool->TargetTimes);
     ShowBest(pool->ShowDatas, isLocked);
-    mTimeNode->SetActive(false);
+    mTime->SetActive(false);
 
-    mLockNode->SetActive(isLocked);
-    for (const Ptr<Node> part : {mSprRecruitBG->GetNode(), Ptr<Node>(mBtnHeroBox)})
+    mLock->SetActive(isLocked);
+    for (const Ptr<Node> part : {mPoster->GetNode(), Ptr<Node>(mBoxButton)})
         ImageExtension::SetGrayForUI(part, isLocked);
     for (const bool isTen : {false, true}) {
         // A kind that this client doesn't know has no draws.

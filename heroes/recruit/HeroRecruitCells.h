@@ -38,15 +38,15 @@ protected:
     void ShowEnded();
 
     Draw mDraws[2];  // by isTen
-    Ref<UIHotImage> mSprRecruitBG;
-    Ref<CountdownLabel> mLabelTime;
-    Ref<Node> mTimeNode, mBtnHeroBox, mLockNode;
+    Ref<UIHotImage> mPoster;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mTime, mBoxButton, mLock;
 
 private:
-    Ref<Image> mSprTitleBG, mSprHeroPoolBG;
-    Ref<StyledText> mLabelActivityDescrible, mLblHeroPoolText, mLabelTenRecruitCount;
-    Ref<CountdownLabel> mLblLotteryEffect;
-    Ref<Node> mHeroNode, mLayerLotteryEffect;
+    Ref<Image> mTitleBackground, mPoolButton;
+    Ref<StyledText> mTitle, mPoolButtonText, mBoxProgress;
+    Ref<CountdownLabel> mEffectTimeLeft;
+    Ref<Node> mPrizes, mEffect;
 };
 
 class HeroRecruitCell : public RecruitPoolCell {

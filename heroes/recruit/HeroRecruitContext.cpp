@@ -111,7 +111,7 @@ void HeroRecruitContext::DoLottery(bool isTen, int32_t gold, int32_t itemId, int
 
 void HeroRecruitContext::OnLotteryResponse(bool isTen, bool isSuccess, const ItemPresenterInfoList& won) {
     OnRefresh();
-    const Ref<HeroRecruitAnimationController> room = mAnimationCtrl.Lock();
+    const Ref<HeroRecruitAnimationController> room = mAnimation.Lock();
     if (!isSuccess || !room) return;
     room->OnPlayCompleted = {this, [=, this](const ItemPresenterInfoList& shown) { ShowResult(isTen, shown); }};
     room->AniSkin = ActivityObj->Is(EnumHeroRecruitType::Link) ? EnumHeroRecruitAniSkin::LinkRecruit

@@ -9,7 +9,7 @@ class IconNumberButton;
 class HeroRecruitContext : public Counted {
 public:
     HeroRecruitContext(Ref<HeroActivityObj> page, HeroRecruitAnimationController& animationCtrl)
-        : ActivityObj(std::move(page)), mAnimationCtrl(&animationCtrl) {}
+        : ActivityObj(std::move(page)), mAnimation(&animationCtrl) {}
 
     const Ref<HeroActivityObj> ActivityObj;
     Callback<> OnRefresh;  // after each reply and purchase
@@ -28,5 +28,5 @@ private:
     void OnLotteryResponse(bool isTen, bool isSuccess, const ItemPresenterInfoList& won);
     void ShowResult(bool isTen, const ItemPresenterInfoList& won);
 
-    Weak<HeroRecruitAnimationController> mAnimationCtrl;
+    Weak<HeroRecruitAnimationController> mAnimation;
 };

@@ -12,28 +12,28 @@ public:
         static const Color frames[] = {
             {0.314f, 1, 0.263f, 1}, {0.227f, 0.753f, 1, 1}, {0.898f, 0.204f, 1, 1}, {1, 0.776f, 0, 1}};
         const int32_t quality = hero->Config.GetSortQ();  // 0: C, or unknown, which has a white frame
-        mSprQualityFrame->SetColor(quality > 0 || hero->Config.IsHeroC() ? frames[quality] : Color{1, 1, 1, 1});
-        mLblHeroName->SetText(hero->Name());
+        mQualityFrame->SetColor(quality > 0 || hero->Config.IsHeroC() ? frames[quality] : Color{1, 1, 1, 1});
+        mName->SetText(hero->Name());
         mHeroCard->SetContext(hero);
         mHeroCard->SetContextScaleSize({124, 124});
         mHeroCard->SetClickActive(false);
         if (!hero->Skill) return;
         const auto skills = hero->Skill->GetBaseSkill();
-        Recruiting::ShowCards(*this, mStackSkills, skills, skills.size() > 4 ? 67 : 85);
+        Recruiting::ShowCards(*this, mSkills, skills, skills.size() > 4 ? 67 : 85);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprQualityFrame", mSprQualityFrame);
+        node("mSprQualityFrame", mQualityFrame);
         node("mNodeHeroCard", mHeroCard);
-        node("Texts/mLblHeroName", mLblHeroName);
-        node("Texts/mStackSkills", mStackSkills);
+        node("Texts/mLblHeroName", mName);
+        node("Texts/mStackSkills", mSkills);
     }
 
-    Ref<Image> mSprQualityFrame;
+    Ref<Image> mQualityFrame;
     Ref<ItemPresenter> mHeroCard;
-    Ref<StyledText> mLblHeroName;
-    Ref<Node> mStackSkills;
+    Ref<StyledText> mName;
+    Ref<Node> mSkills;
 };
 
 }  // namespace
@@ -47,13 +47,13 @@ Ref<HeroRecruitResultDetailView> HeroRecruitResultDetailView::Open(const ItemPre
 
 void HeroRecruitResultDetailView::OnBind(Binder& node) {
     const std::string content = "Content/mLayerScrollView/Viewport/Content/";
-    node("Content/mLayerScrollView", mLayerScrollView);
-    node(content + "mLayerTitle1", mLayerTitle1);
-    node(content + "mLayerHeroDetails", mLayerHeroDetails);
-    node(content + "mLayerTitle2", mLayerTitle2);
-    node(content + "mLayerPiece", mLayerPiece);
-    node("Bottom/mBtnRecruit", mBtnRecruit, [this] { OnRecruitAgain(); });
-    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { CloseAlert(); });
+    node("Content/mLayerScrollView", mScrollView);
+    node(content + "mLayerTitle1", mHeroesTitle);
+    node(content + "mLayerHeroDetails", mHeroes);
+    node(content + "mLayerTitle2", mOthersTitle);
+    node(content + "mLayerPiece", mOthers);
+    node("Bottom/mBtnRecruit", mRecruitButton, [this] { OnRecruitAgain(); });
+    node("Bottom/mBtnConfirm", mConfirmButton, [this] { CloseAlert(); });
 }
 
 void HeroRecruitResultDetailView::SetRecruitResult(const ItemPresenterInfoList& list) {
@@ -64,39 +64,39 @@ void HeroRecruitResultDetailView::SetRecruitResult(const ItemPresenterInfoList& 
             heroes.push_back(hero);
         else
             others.push_back(thing);
-    ShowItems<HeroRecruitTenResultDetailCell>(mLayerHeroDetails, heroes);
+    ShowItems<HeroRecruitTenResultDetailCell>(mHeroes, heroes);
     const auto bindThing = [](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& thing) {
         card.SetContext(thing);
         card.SetContextScaleSize({96, 96});
         if (thing->IsShowSelect) card.PresentAsSelected();
     };
-    ShowItems<ItemCardWithNumber>(mLayerPiece, others, bindThing);
+    ShowItems<ItemCardWithNumber>(mOthers, others, bindThing);
 
-    mLayerTitle1->SetActive(!heroes.empty());
-    mLayerHeroDetails->SetActive(!heroes.empty());
-    mLayerTitle2->SetActive(!heroes.empty() && !others.empty());
+    mHeroesTitle->SetActive(!heroes.empty());
+    mHeroes->SetActive(!heroes.empty());
+    mOthersTitle->SetActive(!heroes.empty() && !others.empty());
     // As high as one hero and two rows of things need; more is scrolled to.
     constexpr float sTitleBarHeight = 55, sHeroDetailCellHeight = 176, thingsHeight = 240;
     const float height = (heroes.empty() ? 0 : sTitleBarHeight + sHeroDetailCellHeight) +
-                         (mLayerTitle2->IsActive() ? sTitleBarHeight : 0) +
+                         (mOthersTitle->IsActive() ? sTitleBarHeight : 0) +
                          (list.size() > heroes.size() || heroes.size() > 1 ? thingsHeight : 16);
-    SetCardSize(mLayerScrollView, {mLayerScrollView->Size().x, height});
+    SetCardSize(mScrollView, {mScrollView->Size().x, height});
 }
 
 void HeroRecruitResultAnimationView::Open(const Ref<ItemPresenterInfo>& info, const HeroActivityObj& activity,
                                           Callback<> onRecruit) {
     const auto view = Recruiting::OpenScreen<HeroRecruitResultAnimationView>();
     view->mOnRecruit = std::move(onRecruit);
-    view->mCardPresenter->SetContext(info);
-    view->mCardPresenter->SetContextScaleSize({150, 150});
+    view->mCard->SetContext(info);
+    view->mCard->SetContextScaleSize({150, 150});
     const bool isTen = activity.Kind.Pays == HeroPoolKind::Payment::TenOnly;
-    Recruiting::SetIconNumberButtonInfo(*view->mBtnRecruit,
+    Recruiting::SetIconNumberButtonInfo(*view->mRecruitButton,
                                         activity.Kind.IsOfEvent() ? "" : Recruiting::DrawLabel(isTen),
                                         activity.One.ItemId, activity.One.Count);
 }
 
 void HeroRecruitResultAnimationView::OnBind(Binder& node) {
-    node("nodeHeroCard", mCardPresenter);
+    node("nodeHeroCard", mCard);
     node("NodeButtons/mBtnConfirm", [this] { Close(); });
-    node("NodeButtons/mBtnRecruit", mBtnRecruit, [this] { mOnRecruit(); });
+    node("NodeButtons/mBtnRecruit", mRecruitButton, [this] { mOnRecruit(); });
 }

@@ -14,18 +14,18 @@ class HeroRecruitResultDetailView : public UIAlertBody {
 public:
     static Ref<HeroRecruitResultDetailView> Open(const ItemPresenterInfoList& list);
 
-    IconNumberButton& RecruitButton() const { return *mBtnRecruit; }  // for its opener to fill
+    IconNumberButton& RecruitButton() const { return *mRecruitButton; }  // for its opener to fill
     Callback<> OnRecruitAgain;
 
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitresult_Comfirm_7000550});
+        mGuide.AddIdentify(mConfirmButton, {Idientify_Index_Enum::Recruitresult_Comfirm_7000550});
     }
     void SetRecruitResult(const ItemPresenterInfoList& list);
 
-    Ref<Node> mLayerScrollView, mLayerTitle1, mLayerHeroDetails, mLayerTitle2, mLayerPiece, mBtnConfirm;
-    Ref<IconNumberButton> mBtnRecruit;
+    Ref<Node> mScrollView, mHeroesTitle, mHeroes, mOthersTitle, mOthers, mConfirmButton;
+    Ref<IconNumberButton> mRecruitButton;
 };
 
 // Shows one thing alone. Nobody opens it.
@@ -37,7 +37,7 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::None); }
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenter> mCardPresenter;
-    Ref<IconNumberButton> mBtnRecruit;
+    Ref<ItemPresenter> mCard;
+    Ref<IconNumberButton> mRecruitButton;
     Callback<> mOnRecruit;
 };

@@ -24,13 +24,13 @@ void HeroRecruitView::OnCreateProvider() {
 }
 
 void HeroRecruitView::OnBind(Binder& node) {
-    node("TypeTab", mTypeTab);
-    node("TypeTab/HeroToggleButton/mHeroTip", mHeroTip);
-    node("TypeTab/RobotToggleButton/mRobotTip", mRobotTip);
-    node("TypeTab/AirPlaneToggleButton/mPlaneTip", mPlaneTip);
-    node("mLayerContents", mTableView);
+    node("TypeTab", mTabs);
+    node("TypeTab/HeroToggleButton/mHeroTip", mHeroRedDot);
+    node("TypeTab/RobotToggleButton/mRobotTip", mRobotRedDot);
+    node("TypeTab/AirPlaneToggleButton/mPlaneTip", mPlaneRedDot);
+    node("mLayerContents", mHeroPools);
     node("mRecruitIntegrateTV", mItemPools);
-    node("mNodeJapanLaw", mNodeJapanLaw);
+    node("mNodeJapanLaw", mJapanLaw);
 }
 
 void HeroRecruitView::OnInitializeComponent() {
@@ -50,8 +50,8 @@ void HeroRecruitView::OnInitializeComponent() {
     UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + Me().Uid,
                                         TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"));
     UserDefaultSecured::Flush();
-    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
-    if (UIJapanLaw::Condition()) AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
+    mJapanLaw->SetActive(UIJapanLaw::Condition());
+    if (UIJapanLaw::Condition()) AddSubitemToNode<UIJapanLaw>(mJapanLaw);
     ItemLotteries().CmdUpdateInitData({this, &HeroRecruitView::ShowTypeTabs});
 }
 
@@ -79,23 +79,23 @@ void HeroRecruitView::ShowHeroPools() {
         const bool isFirst = page->Is(EnumHeroRecruitType::Common) && Recruiting::IsTaught();
         contexts.insert(isFirst ? contexts.begin() : contexts.end(), context);
     }
-    ShowRows<HeroRecruitCell>(mTableView, contexts);
+    ShowRows<HeroRecruitCell>(mHeroPools, contexts);
 }
 
 void HeroRecruitView::ScrollTo(EnumHeroRecruitType pool) {
     const RefList<HeroActivityObj> pages = Recruiting::Heroes().LotteryHandler.GenerateHeroActivityList();
     const auto page = std::ranges::find_if(pages, [pool](const auto& each) { return each->Is(pool); });
-    if (page != pages.end()) mTableView->ScrollToCellIndex(static_cast<int>(page - pages.begin()));
+    if (page != pages.end()) mHeroPools->ScrollToCellIndex(static_cast<int>(page - pages.begin()));
     mAwaitedPool = page == pages.end() ? std::optional(pool) : std::nullopt;
 }
 
 void HeroRecruitView::Redraw() {
-    for (const Ref<TableView>& table : {mTableView, mItemPools})
+    for (const Ref<TableView>& table : {mHeroPools, mItemPools})
         if (table->GetNode()->IsActive()) table->RefreshDisplay();
     const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
-    mHeroTip->SetActive(model.CanFreeLotteryOne() || model.CanFreeLotteryTen());
-    mRobotTip->SetActive(ItemLotteries().RobotRecruitBulb);
-    mPlaneTip->SetActive(ItemLotteries().PlaneRecruitBulb);
+    mHeroRedDot->SetActive(model.CanFreeLotteryOne() || model.CanFreeLotteryTen());
+    mRobotRedDot->SetActive(ItemLotteries().RobotRecruitBulb);
+    mPlaneRedDot->SetActive(ItemLotteries().PlaneRecruitBulb);
 }
 
 // ---- robots and planes ----
@@ -105,18 +105,18 @@ void HeroRecruitView::ShowTypeTabs() {
     const bool hasRobots = ItemLotteries().GetRobotRecruitTabShow(),
                hasPlanes = ItemLotteries().GetPlaneRecruitTabShow();
     if (!hasRobots && !hasPlanes) return;
-    mTypeTab->SetActive(true);
-    mTypeTab->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
-                        Lang::GetString("recruit_tab_planes")});
-    mTypeTab->SetTabActive(static_cast<int32_t>(EnumRecruitType::Robot), hasRobots);
-    mTypeTab->SetTabActive(static_cast<int32_t>(EnumRecruitType::Airplane), hasPlanes);
-    mTypeTab->onTabChanged.AddListener({this, &HeroRecruitView::OnType});
+    mTabs->SetActive(true);
+    mTabs->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
+                     Lang::GetString("recruit_tab_planes")});
+    mTabs->SetTabActive(static_cast<int32_t>(EnumRecruitType::Robot), hasRobots);
+    mTabs->SetTabActive(static_cast<int32_t>(EnumRecruitType::Airplane), hasPlanes);
+    mTabs->onTabChanged.AddListener({this, &HeroRecruitView::OnType});
     Redraw();
 }
 
 void HeroRecruitView::OnType(int32_t index) {
     ItemLotteries().CurRecruitType = EnumRecruitType{index};
-    mTableView->SetActive(index == 0);
+    mHeroPools->SetActive(index == 0);
     mItemPools->SetActive(index != 0);
     ShowItemPools({});  // those of the other tab don't stay when the server fails
     AskForItemPools();

@@ -38,7 +38,7 @@ private:
 
     std::optional<EnumHeroRecruitType> mAwaitedPool;  // to be scrolled to when the server has told of it
     RefList<HeroRecruitContext> mContexts;  // also those of pools that have been replaced: they may wait for a reply
-    Ref<TableView> mTableView, mItemPools;
-    Ref<StyledTabView> mTypeTab;
-    Ref<Node> mHeroTip, mRobotTip, mPlaneTip, mNodeJapanLaw;
+    Ref<TableView> mHeroPools, mItemPools;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mHeroRedDot, mRobotRedDot, mPlaneRedDot, mJapanLaw;
 };

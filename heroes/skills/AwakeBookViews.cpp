@@ -52,8 +52,8 @@ void ShowAwakePackages(const std::vector<int32_t>& goodsIds) { PackOffers::Show(
 // ---- cells ----
 
 void HeroAwakeSkillBookCell::OnBind(Binder& node) {
-    node("Root", mHitArea)("Root/mSelectBg", mSelectBg)("Root/mIcon", mIcon)("Root/mImgPiece", mImgPiece);
-    node("Root/mLblRightUp", mLblRightUp)("Root/mLblRightDown", mLblRightDown)("mLblName", mLblName);
+    node("Root", mHitArea)("Root/mSelectBg", mSelectedMark)("Root/mIcon", mIcon)("Root/mImgPiece", mPieceMark);
+    node("Root/mLblRightUp", mLevel)("Root/mLblRightDown", mHeldCount)("mLblName", mCaption);
 }
 
 void HeroAwakeSkillBookCell::OnInitializeComponent() {
@@ -65,27 +65,27 @@ void HeroAwakeSkillBookCell::OnInitializeComponent() {
 }
 
 void HeroAwakeSkillBookCell::ShowDetail() const {
-    HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(mSkillId, mSkillLv);
+    HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(mSkillId, mSkillLevel);
 }
 
 void HeroAwakeSkillBookCell::ShowLearnt(const AwakeSkill& skill) {
     mSkillId = skill.Id;
-    mSkillLv = skill.Level;
+    mSkillLevel = skill.Level;
     ClickCallback = {this, [this] { ShowDetail(); }};
     mIcon->SetHotImageId(skill.Icon());
-    mLblRightUp->SetText(std::to_string(skill.Level));
+    mLevel->SetText(std::to_string(skill.Level));
 }
 
 void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInList) {
     mSkillId = skillId;
     mIcon->SetHotImageId(std::string(AwakeRowOf(skillId).Icon));
-    mImgPiece->SetActive(isPiece);
-    mLblName->SetText(isInList ? Lang::GetString(AwakeRowOf(skillId).Name) : "");
+    mPieceMark->SetActive(isPiece);
+    mCaption->SetText(isInList ? Lang::GetString(AwakeRowOf(skillId).Name) : "");
     const auto showHeld = [=, this, pages = PagesInABook(skillId)](int64_t held) {
         ImageExtension::SetGrayForUI(mIcon->GetNode(), isInList && held <= 0);
-        mLblRightDown->SetText(isPiece ? Format("{0}/{1}", held, pages) : held > 0 ? std::to_string(held) : "");
-        mLblRightDown->SetColorOverride(isPiece && held >= pages ? EnumTextStyleColorOverride::Green
-                                                                 : EnumTextStyleColorOverride::None);
+        mHeldCount->SetText(isPiece ? Format("{0}/{1}", held, pages) : held > 0 ? std::to_string(held) : "");
+        mHeldCount->SetColorOverride(isPiece && held >= pages ? EnumTextStyleColorOverride::Green
+                                                              : EnumTextStyleColorOverride::None);
     };
     ClearDisposable();
     if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BookOrPageOf(skillId, isPiece)))
@@ -95,21 +95,21 @@ void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInLi
 }
 
 void HeroAwakeSkillDescItem::OnBind(Binder& node) {
-    node("mSkillNode", mCell)("Texts/mName", mName)("Texts/mDesc", mDesc);
+    node("mSkillNode", mBook)("Texts/mName", mName)("Texts/mDesc", mDescription);
 }
 
 void HeroAwakeSkillDescItem::Binding(const Ref<AwakeSkill>& skill) {
-    mCell->ShowLearnt(*skill);
+    mBook->ShowLearnt(*skill);
     mName->SetText(skill->Name());
-    mDesc->SetText(skill->Desc());
+    mDescription->SetText(skill->Desc());
 }
 
 void HeroAwakeSkillDescItem::ShowBook(int32_t skillId, bool isPiece) {
     SetActive(skillId != 0);
     if (skillId == 0) return;
-    mCell->ShowBook(skillId, isPiece, /*isInList=*/false);
+    mBook->ShowBook(skillId, isPiece, /*isInList=*/false);
     mName->SetText(Lang::GetString(AwakeRowOf(skillId).Name));
-    mDesc->SetText(
+    mDescription->SetText(
         HeroSkillSpec::GetAwakeSkillDesc(skillId, HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skillId, 1)));
 }
 
@@ -127,7 +127,7 @@ void HeroAwakeSkillLearnDialog::Open(HeroCardInfo& hero, int32_t slot, Callback<
 }
 
 void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
-    node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mDetail", mDetail)("Widget", mButtons);
+    node("mScrollView/Viewport/Content/mAwakeSkill", mBooks)("mDetail", mDetail)("Widget", mButtons);
     node("Widget/mBtnLearn", &HeroAwakeSkillLearnDialog::OnLearn);
     node("Widget/mBtnBuy", &HeroAwakeSkillLearnDialog::OnBuy);
 }
@@ -136,7 +136,7 @@ void HeroAwakeSkillLearnDialog::ShowBooks() {
     std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
     if (mChosenSkillId == 0 && !ids.empty()) mChosenSkillId = ids.front();
     std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
-    ShowItems<HeroAwakeSkillBookCell>(mAwakeSkill, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
+    ShowItems<HeroAwakeSkillBookCell>(mBooks, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
         cell.ShowBook(id, /*isPiece=*/false, /*isInList=*/true);
         cell.SetSelect(id == mChosenSkillId);
         cell.ClickCallback = {this, [this, id] {
@@ -200,22 +200,22 @@ void HeroAwakeSkillBookListView::OnCreateProvider() {
 }
 
 void HeroAwakeSkillBookListView::OnBind(Binder& node) {
-    node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mScrollView/Viewport/Content/mLblTip", mLblTip);
+    node("mScrollView/Viewport/Content/mAwakeSkill", mBooks)("mScrollView/Viewport/Content/mLblTip", mEmptyHint);
     node("mScrollView/Viewport/Content/mPages", mPages)("mDetail", mDetail);
-    node("Widget/mBtnFuse", mBtnFuse,
+    node("Widget/mBtnFuse", mFuseButton,
          [this] { MakeBookOfPages(mChosenSkillId, {this, &HeroAwakeSkillBookListView::ShowBooks}); });
-    node("Widget/mBtnBuy", mBtnBuy, [this] { ShowAwakePackages({BookOrPageOf(mChosenSkillId, mIsPageChosen)}); });
+    node("Widget/mBtnBuy", mBuyButton, [this] { ShowAwakePackages({BookOrPageOf(mChosenSkillId, mIsPageChosen)}); });
 }
 
 void HeroAwakeSkillBookListView::ShowBooks() {
     const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
     if (mChosenSkillId == 0 && !ids.empty()) mChosenSkillId = ids.front();
-    ShowShelf(mAwakeSkill, ids, /*isPiece=*/false);
+    ShowShelf(mBooks, ids, /*isPiece=*/false);
     ShowShelf(mPages, ids, /*isPiece=*/true);
-    mLblTip->SetActive(ids.empty());
+    mEmptyHint->SetActive(ids.empty());
     mDetail->ShowBook(mChosenSkillId, mIsPageChosen);
-    mBtnBuy->SetActive(mHero->IsMyHero() && !ids.empty());
-    mBtnFuse->SetActive(mHero->IsMyHero() && mIsPageChosen);
+    mBuyButton->SetActive(mHero->IsMyHero() && !ids.empty());
+    mFuseButton->SetActive(mHero->IsMyHero() && mIsPageChosen);
 }
 
 void HeroAwakeSkillBookListView::ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPiece) {

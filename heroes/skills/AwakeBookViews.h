@@ -13,17 +13,17 @@ public:
 
     void ShowLearnt(const AwakeSkill& skill);                     // a tap tells its levels, too
     void ShowBook(int32_t skillId, bool isPiece, bool isInList);  // in a list: with its name, and gray if he has none
-    void SetSelect(bool isSelected) { mSelectBg->SetActive(isSelected); }
+    void SetSelect(bool isSelected) { mSelectedMark->SetActive(isSelected); }
 
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowDetail() const;
 
-    int32_t mSkillId = 0, mSkillLv = 1;
+    int32_t mSkillId = 0, mSkillLevel = 1;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblRightUp, mLblRightDown, mLblName;
-    Ref<Node> mHitArea, mSelectBg, mImgPiece;
+    Ref<StyledText> mLevel, mHeldCount, mCaption;
+    Ref<Node> mHitArea, mSelectedMark, mPieceMark;
 };
 
 // A cell with the skill's name and what it does.
@@ -35,8 +35,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<HeroAwakeSkillBookCell> mCell;
-    Ref<StyledText> mName, mDesc;
+    Ref<HeroAwakeSkillBookCell> mBook;
+    Ref<StyledText> mName, mDescription;
 };
 
 class HeroAwakeSkillLearnDialog : public UIAlertBody {
@@ -54,7 +54,7 @@ private:
     Ref<HeroCardInfo> mHero;
     int32_t mChosenSkillId = 0, mSlot = 0;
     Callback<> mOnLearnt, mOnShopping;
-    Ref<Node> mAwakeSkill, mButtons;
+    Ref<Node> mBooks, mButtons;
     Ref<HeroAwakeSkillDescItem> mDetail;
 };
 
@@ -71,7 +71,7 @@ private:
     Ref<HeroCardInfo> mHero;
     int32_t mChosenSkillId = 0;
     bool mIsPageChosen = false;
-    Ref<Node> mAwakeSkill, mPages, mLblTip, mBtnFuse, mBtnBuy;
+    Ref<Node> mBooks, mPages, mEmptyHint, mFuseButton, mBuyButton;
     Ref<HeroAwakeSkillDescItem> mDetail;
 };
 

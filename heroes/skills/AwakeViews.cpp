@@ -22,26 +22,27 @@ public:
         HeroCardHelper::ShowHeroName(mName, &hero);
         HeroCardHelper::ShowHeroQuality(mQuality, hero);
         HeroCardHelper::ShowHeroType(mType, hero);
-        HeroCardHelper::ShowHeroLevel(mLevel, mLevelBG, hero, Disposables());
-        HeroCardHelper::ShowHeroRank(mRank, mRankStage, mRankBG, hero);
+        HeroCardHelper::ShowHeroLevel(mLevel, mLevelBackground, hero, Disposables());
+        HeroCardHelper::ShowHeroRank(mRank, mRankStage, mRankBackground, hero);
         HeroCardHelper::ShowHeroStar(mStars, hero);
-        mBtnCantUseRankCard->SetActive(hero.IsKelCustom());
-        mPortrait = Make<Hero3DView>(mImage3D, mImage2D);
+        mNoRankCardsButton->SetActive(hero.IsKelCustom());
+        mPortrait = Make<Hero3DView>(mModelPicture, mPhoto);
         mPortrait->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", isShowHeroEffect);
-        HeroCardHelper::ShowArmband(*this, hero, mSprArmBandIcon, mBehind, mOver, mArmbandEffects);
+        HeroCardHelper::ShowArmband(*this, hero, mArmbandIcon, mEffectBehind, mEffectInFront, mArmbandEffects);
     }
     void ShowPower(const HeroCardInfo& hero) { HeroCardHelper::ShowHeroPower(mPower, hero); }
 
 private:
     void OnBind(Binder& node) override {
-        node("HeroBox/m_layerHero3D", mImage3D)("HeroBox/m_nodeHero/m_sprHero", mImage2D);
+        node("HeroBox/m_layerHero3D", mModelPicture)("HeroBox/m_nodeHero/m_sprHero", mPhoto);
         node("Info/Name/m_sprHeroQuality", mQuality)("Info/Name/m_sprHeroType", mType)("Info/m_lblHeroName", mName);
-        node("Info/Name/m_btnCantUseRankCard", mBtnCantUseRankCard)("Info/Power/mlblPower", mPower);
-        node("Info/Grades/m_sprLevelBG", mLevelBG)("Info/Grades/m_sprLevelBG/mLvLbl", mLevel);
-        node("Info/Grades/m_sprRankBG", mRankBG)("Info/Grades/m_sprRankBG/m_sprRank", mRank);
+        node("Info/Name/m_btnCantUseRankCard", mNoRankCardsButton)("Info/Power/mlblPower", mPower);
+        node("Info/Grades/m_sprLevelBG", mLevelBackground)("Info/Grades/m_sprLevelBG/mLvLbl", mLevel);
+        node("Info/Grades/m_sprRankBG", mRankBackground)("Info/Grades/m_sprRankBG/m_sprRank", mRank);
         node("Info/Grades/m_sprRankBG/mSprRankStage", mRankStage)("Info/m_nodeStar/Star{0}", mStars, 5);
-        node("Info/Grades/mArmband/mSprArmBandIcon", mSprArmBandIcon);
-        node("Info/Grades/mArmband/mArmBandEffectBGHang", mBehind)("Info/Grades/mArmband/mArmBandEffectHang", mOver);
+        node("Info/Grades/mArmband/mSprArmBandIcon", mArmbandIcon);
+        node("Info/Grades/mArmband/mArmBandEffectBGHang", mEffectBehind)("Info/Grades/mArmband/mArmBandEffectHang",
+                                                                         mEffectInFront);
     }
 
     void OnDestroy() override {
@@ -52,12 +53,12 @@ private:
 
     DisposableGroup mArmbandEffects;
     Ref<Hero3DView> mPortrait;
-    Ref<RawImage> mImage3D;
-    Ref<Image> mImage2D, mQuality, mType, mLevelBG, mRankBG, mRank, mRankStage;
+    Ref<RawImage> mModelPicture;
+    Ref<Image> mPhoto, mQuality, mType, mLevelBackground, mRankBackground, mRank, mRankStage;
     RefList<Image> mStars;
-    Ref<UIHotImage> mSprArmBandIcon;
+    Ref<UIHotImage> mArmbandIcon;
     Ref<StyledText> mName, mLevel, mPower;
-    Ref<Node> mBtnCantUseRankCard, mBehind, mOver;
+    Ref<Node> mNoRankCardsButton, mEffectBehind, mEffectInFront;
 };
 
 namespace {
@@ -70,8 +71,8 @@ public:
     void SetData(const Ref<AwakeSkill>& skill, bool isSelected, Callback<> onClick) {
         mSkill = skill;
         mOnClick = std::move(onClick);
-        mSelect->SetActive(isSelected);
-        mAddBtn->SetActive(!skill);
+        mSelectedMark->SetActive(isSelected);
+        mAddButton->SetActive(!skill);
         mIcon->SetActive(bool(skill));
         if (!skill) return;
         mIcon->SetHotImageId(skill->Icon());
@@ -80,12 +81,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mAddBtn", mAddBtn, [this] { mOnClick(); });
-        node("mSkill", mIcon)("mSkill/mSkillLevel", mSkillLevel)("mSelect", mSelect);
+        node("mAddBtn", mAddButton, [this] { mOnClick(); });
+        node("mSkill", mIcon)("mSkill/mSkillLevel", mSkillLevel)("mSelect", mSelectedMark);
     }
 
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mAddBtn, {Idientify_Index_Enum::Heroawakeskillshowcell_27000600});
+        mGuide.AddIdentify(mAddButton, {Idientify_Index_Enum::Heroawakeskillshowcell_27000600});
     }
 
     void OnInitializeComponent() override {
@@ -98,7 +99,7 @@ private:
 
     Ref<AwakeSkill> mSkill;
     Callback<> mOnClick;
-    Ref<Node> mAddBtn, mSelect;
+    Ref<Node> mAddButton, mSelectedMark;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mSkillLevel;
 };
@@ -121,14 +122,14 @@ void HeroAwakeView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(
 void HeroAwakeView::OnBind(Binder& node) {
     node("Header", mHeader)("Skills/CCSkillNode", mSlots);
     node("Skills/mAllBook", [this] { HeroSources::Heroes().ShowHeroAwakeSkillListView(*mHero); });
-    node("mPreViewNode", mPreViewNode)("mPreViewNode/mPreviewDescNode", mPreviewDescNode);
-    node("mPreViewNode/mNotNode", mNotNode);
-    node("mUpgradeNode", mUpgradeNode)("mUpgradeNode/Top/mUpgradeSkillNode", mUpgradeSkill);
+    node("mPreViewNode", mPreview)("mPreViewNode/mPreviewDescNode", mLearntSkills);
+    node("mPreViewNode/mNotNode", mNothingLearnt);
+    node("mUpgradeNode", mUpgradePart)("mUpgradeNode/Top/mUpgradeSkillNode", mUpgradeSkill);
     node("mUpgradeNode/Top/mForgetBtn",
          [this] { AwakeSkills().PreviewForget(mHero->UUID, mSelectedSlot, {this, &HeroAwakeView::OnForget}); });
-    node("mUpgradeNode/Exp/mBar", mBar)("mUpgradeNode/Exp/mBar/Text", mLblProgress);
-    node("mUpgradeNode/Exp/mLblLevelGain", mLblLevelGain)("mUpgradeNode/Exp/mLblExpGain", mLblExpGain);
-    node("mUpgradeNode/mUpgradeMaterialNode", mMaterials)("mBottomNode", mBottomNode);
+    node("mUpgradeNode/Exp/mBar", mBar)("mUpgradeNode/Exp/mBar/Text", mProgress);
+    node("mUpgradeNode/Exp/mLblLevelGain", mLevelGain)("mUpgradeNode/Exp/mLblExpGain", mExpGain);
+    node("mUpgradeNode/mUpgradeMaterialNode", mMaterials)("mBottomNode", mBottom);
     node("mBottomNode/mBtn1", [this] {
         ShowAwakePackages({mSelectedSkill->AwakeskillCfg->Skill_Book, mSelectedSkill->AwakeskillCfg->Skill_Book_Piece});
     });
@@ -164,13 +165,13 @@ void HeroAwakeView::ShowSkills() {
         cell.SetData(skill, slot == mSelectedSlot, {this, [this, slot] { OnSlot(slot); }});
     });
     std::erase_if(skills, [](const Ref<AwakeSkill>& skill) { return !skill; });
-    ShowItems<HeroAwakeSkillDescItem>(mPreviewDescNode, skills);
-    mNotNode->SetActive(skills.empty());
+    ShowItems<HeroAwakeSkillDescItem>(mLearntSkills, skills);
+    mNothingLearnt->SetActive(skills.empty());
 
     mSelectedSkill = SkillAt(mSelectedSlot);
-    mPreViewNode->SetActive(!mSelectedSkill);
-    mUpgradeNode->SetActive(bool(mSelectedSkill));
-    mBottomNode->SetActive(bool(mSelectedSkill));
+    mPreview->SetActive(!mSelectedSkill);
+    mUpgradePart->SetActive(bool(mSelectedSkill));
+    mBottom->SetActive(bool(mSelectedSkill));
     if (mSelectedSkill) ShowUpgrade(mSelectedSkill);
 }
 
@@ -240,10 +241,10 @@ void HeroAwakeView::ShowProgress() {
     const int32_t need = AwakeSkills().GetNeedExp(skill.Id, level);
     mBar->SetValue(isMax || need <= 0 || (exp == 0 && level > skill.Level) ? 1 : static_cast<double>(exp) / need);
     // "EXP {0:N0}/{1:N0}"
-    mLblProgress->SetText(isMax ? Lang::GetString("herolevel_max")
-                                : Lang::GetString(107006, skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
-    mLblLevelGain->SetText(level > skill.Level ? Lang::GetString("hero_level_add", level - skill.Level) : "");
-    mLblExpGain->SetText(isMax ? "" : Format("+{0}", PickedExp()));
+    mProgress->SetText(isMax ? Lang::GetString("herolevel_max")
+                             : Lang::GetString(107006, skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
+    mLevelGain->SetText(level > skill.Level ? Lang::GetString("hero_level_add", level - skill.Level) : "");
+    mExpGain->SetText(isMax ? "" : Format("+{0}", PickedExp()));
 }
 
 void HeroAwakeView::OnUpgrade() {

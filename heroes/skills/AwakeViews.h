@@ -38,7 +38,7 @@ private:
     Ref<HeroAwakeHeader> mHeader;
     Ref<HeroAwakeSkillDescItem> mUpgradeSkill;
     Ref<HeroPromotionMaterialsAdapter> mMaterials;
-    Ref<Node> mSlots, mPreViewNode, mPreviewDescNode, mNotNode, mUpgradeNode, mBottomNode;
+    Ref<Node> mSlots, mPreview, mLearntSkills, mNothingLearnt, mUpgradePart, mBottom;
     Ref<Slider> mBar;
-    Ref<StyledText> mLblProgress, mLblLevelGain, mLblExpGain;
+    Ref<StyledText> mProgress, mLevelGain, mExpGain;
 };

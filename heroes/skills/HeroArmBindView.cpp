@@ -80,8 +80,8 @@ int32_t LevelToShow(HeroArmband& own, int32_t stage) {
 void HeroArmBindView::Open(HeroCardInfo& hero) {
     if (!hero.ArmbandData || !hero.Skill) return;
     const Ref<HeroArmBindView> view = UIManager::CreateActionBarView<HeroArmBindView>();
-    view->mHeroInfo = &hero;
-    view->mJumpStore->SetActive(!Tuning().IAPIntergrationModel.Switch);
+    view->mHero = &hero;
+    view->mStoreButton->SetActive(!Tuning().IAPIntergrationModel.Switch);
     view->mMaterials->OnChanged = {view, &HeroArmBindView::ShowGain};
     view->ShowAll();
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({view, &HeroArmBindView::OnPurchase});
@@ -102,18 +102,18 @@ void HeroArmBindView::OnCLickedHelpItem() {
 }
 
 void HeroArmBindView::OnBind(Binder& node) {
-    node("m_ArmBindBG/mArmBindIcon", mArmBindIcon)("m_ArmBindBG/mStep", mStep);
-    node("m_ArmBindBG/mArmbandEffectBGHang", mEffectBGHang)("m_ArmBindBG/mArmbandEffectHang", mEffectHang);
+    node("m_ArmBindBG/mArmBindIcon", mIcon)("m_ArmBindBG/mStep", mPageMarks);
+    node("m_ArmBindBG/mArmbandEffectBGHang", mEffectBehind)("m_ArmBindBG/mArmbandEffectHang", mEffectInFront);
     node("m_ArmBindBG/mStage", mStage)("m_ArmBindBG/mLevel", mLevel);
-    node("m_ArmBindBG/mBtnLeft", mBtnLeft, [this] { ShowStage(mShownArmband->Stage() - 1); });
-    node("m_ArmBindBG/mBtnRight", mBtnRight, [this] { ShowStage(mShownArmband->Stage() + 1); });
-    node("m_ArmBindBG/mJumpStore", mJumpStore, [this] {
+    node("m_ArmBindBG/mBtnLeft", mLeftButton, [this] { ShowStage(mShownArmband->Stage() - 1); });
+    node("m_ArmBindBG/mBtnRight", mRightButton, [this] { ShowStage(mShownArmband->Stage() + 1); });
+    node("m_ArmBindBG/mJumpStore", mStoreButton, [this] {
         if (!mIsUpgrading) PackOffers::Show(EnumIapGroup::HeroCultivation);
     });
-    node("Exp", mExp)("Exp/m_sprLevelExpProgress", mSprLevelExpProgress);
-    node("Exp/m_sprLevelExpProgress/Text", mLblCurExp);
-    node("Exp/m_lblUpgradeDesc", mLblUpgradeDesc)("Exp/m_lblGainExp", mLblGainExp);
-    node("m_AttributeTableView", mAttributeTableView)("mLblBuffEffect", mLblBuffEffect);
+    node("Exp", mExpPart)("Exp/m_sprLevelExpProgress", mBar);
+    node("Exp/m_sprLevelExpProgress/Text", mProgress);
+    node("Exp/m_lblUpgradeDesc", mLevelGain)("Exp/m_lblGainExp", mExpGain);
+    node("m_AttributeTableView", mAttributes)("mLblBuffEffect", mBonus);
     node("LayerMaterial", mMaterials)("CCBottom", mBottom);
     node("CCBottom/m_btnQuickSelect", &HeroArmBindView::OnQuickSelect);
     node("CCBottom/m_btnUpgrade", &HeroArmBindView::OnUpgrade);
@@ -121,7 +121,7 @@ void HeroArmBindView::OnBind(Binder& node) {
 
 void HeroArmBindView::OnUnloaded() {
     if (mBarRun) mBarRun->Kill();
-    mArmBandEffect.Clear();
+    mEffects.Clear();
     UIActionBarBaseView::OnUnloaded();
 }
 
@@ -131,7 +131,7 @@ void HeroArmBindView::ShowAll() {
     mIsUpgrading = false;
     mNextArmband = ArmbandAfter(Own());
     ShowBuffEffect();
-    ShowMaterials(HeroArmbandSpec::GetMaterials_UpLv(*mHeroInfo));
+    ShowMaterials(HeroArmbandSpec::GetMaterials_UpLv(*mHero));
     ShowStage(Own().Stage());
 }
 
@@ -141,7 +141,7 @@ void HeroArmBindView::ShowStage(int32_t stage) {
     const int32_t level = LevelToShow(Own(), stage);
     mShownArmband = HeroArmbandSpec::GetArmbandInfo(stage, level);
     ShowTop();
-    mExp->SetActive(isOwn);
+    mExpPart->SetActive(isOwn);
     mMaterials->SetActive(isOwn);
     mBottom->SetActive(isOwn);
     if (isOwn)
@@ -153,22 +153,22 @@ void HeroArmBindView::ShowStage(int32_t stage) {
 void HeroArmBindView::ShowBuffEffect() {
     constexpr GameEffect effect = GameEffect::OFFICER_GLORY_MATERIAL_EXP_IMPROVE;
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
-    mLblBuffEffect->SetActive(value > 0);
-    if (value > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), value));
+    mBonus->SetActive(value > 0);
+    if (value > 0) mBonus->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), value));
 }
 
 void HeroArmBindView::ShowTop() {
     const int32_t stage = mShownArmband->Stage(), stages = HeroArmbandSpec::GetMaxStage();
-    if (mShownArmband->Config) mArmBindIcon->SetHotImageId(std::string(mShownArmband->Config->Icon));
+    if (mShownArmband->Config) mIcon->SetHotImageId(std::string(mShownArmband->Config->Icon));
     std::vector<int> marks;
     for (int32_t each = 1; each <= stages; ++each) marks.push_back(each == stage);
-    ShowItems<ArmbandPageMark>(mStep, marks);
-    mBtnLeft->SetActive(stage > 1);
-    mBtnRight->SetActive(stage < stages);
+    ShowItems<ArmbandPageMark>(mPageMarks, marks);
+    mLeftButton->SetActive(stage > 1);
+    mRightButton->SetActive(stage < stages);
     mStage->SetText(HeroArmbandSpec::StageName(*mShownArmband));
     mLevel->SetText(Lang::GetString(Lang::Level, mShownArmband->Level()));
-    mArmBandEffect.Clear();
-    HeroCardHelper::PlayArmbandEffects(*this, *mShownArmband, mEffectBGHang, mEffectHang, mArmBandEffect);
+    mEffects.Clear();
+    HeroCardHelper::PlayArmbandEffects(*this, *mShownArmband, mEffectBehind, mEffectInFront, mEffects);
 }
 
 void HeroArmBindView::ShowMaterials(ArmbandMaterials materials) {
@@ -191,14 +191,14 @@ ArmbandMaterials HeroArmBindView::Picked() const {
 void HeroArmBindView::ShowGain() {
     const ArmbandMaterials picked = Picked();
     const Ref<HeroArmband> result =
-        picked.empty() ? mHeroInfo->ArmbandData : HeroArmbandSpec::CalculateUpgrade(*mHeroInfo, picked);
+        picked.empty() ? mHero->ArmbandData : HeroArmbandSpec::CalculateUpgrade(*mHero, picked);
     const float now = Own().GetCurExpProcess(), end = result->GetCurExpProcess();
     const int32_t levels = result->OverallLevel() - Own().OverallLevel();
     const float gain = end + static_cast<float>(levels) - now;
-    mSprLevelExpProgress->SetValue(mNextArmband ? std::min(end, 1.f) : 0);
-    mLblCurExp->SetText(mNextArmband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
-    mLblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
-    mLblUpgradeDesc->SetText(levels > 0 ? Format("+{0}", levels) : "");
+    mBar->SetValue(mNextArmband ? std::min(end, 1.f) : 0);
+    mProgress->SetText(mNextArmband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
+    mExpGain->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
+    mLevelGain->SetText(levels > 0 ? Format("+{0}", levels) : "");
     // Materials that don't suffice for a level show what it would bring, too.
     ShowSkills(Own().Level() + std::max(levels, picked.empty() ? 0 : 1));
 }
@@ -206,13 +206,13 @@ void HeroArmBindView::ShowGain() {
 void HeroArmBindView::ShowSkills(int32_t toLevel) {
     const Ref<HeroArmband> next = HeroArmbandSpec::GetArmbandInfo(
         mShownArmband->Stage(), std::min(toLevel, HeroArmbandSpec::GetCurStageMaxLevel(mShownArmband)));
-    ShowRows<HeroPromotionInfoCell>(mAttributeTableView, ArmbandValue(*mHeroInfo, mShownArmband, next));
+    ShowRows<HeroPromotionInfoCell>(mAttributes, ArmbandValue(*mHero, mShownArmband, next));
 }
 
 // ---- feeding ----
 
 bool HeroArmBindView::CheckGrowth() const {
-    if (mNextArmband && mHeroInfo->Level() >= mNextArmband->Config->Unlock_Level) return true;
+    if (mNextArmband && mHero->Level() >= mNextArmband->Config->Unlock_Level) return true;
     UIManager::CreateToast(mNextArmband ? Lang::GetString("hero_level_need", mNextArmband->Config->Unlock_Level)
                                         : Lang::GetString("herolevel_max"));
     return false;
@@ -222,14 +222,14 @@ bool HeroArmBindView::CheckGrowth() const {
 void HeroArmBindView::OnQuickSelect() {
     if (mIsUpgrading || !mNextArmband || !CheckGrowth()) return;
     const ArmbandMaterials before = Picked();
-    ShowMaterials(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
+    ShowMaterials(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHero));
     if (Picked() == before) mMaterials->CleanSelectedMaterials();
     mMaterials->ShowChosen();
     ShowGain();
 }
 
 void HeroArmBindView::OnUpgrade() {
-    if (mIsUpgrading || HeroSpec::CheckExperienceHero(mHeroInfo, /*popupTip=*/true) || !CheckGrowth()) return;
+    if (mIsUpgrading || HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true) || !CheckGrowth()) return;
     if (Picked().empty()) {
         UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
         return;
@@ -239,25 +239,25 @@ void HeroArmBindView::OnUpgrade() {
         mIsUpgrading = isDone;
         if (isDone) OnUpgraded(level, rate);
     };
-    HeroArmbandSpec::UpLevel(mHeroInfo->UUID, Picked(), {this, onReply});
+    HeroArmbandSpec::UpLevel(mHero->UUID, Picked(), {this, onReply});
 }
 
 // The bar runs full once for each level.
 void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     mMaterials->Show({}, "");
-    mLblUpgradeDesc->SetText("");
-    mLblGainExp->SetText("");
+    mLevelGain->SetText("");
+    mExpGain->SetText("");
     const Ref<TweenSequence> steps = Tween::Sequence();
     const auto fill = [&](float from, float to) {
         const auto showLevel = [this](float rate) {
-            mSprLevelExpProgress->SetValue(rate);
-            mLblCurExp->SetText(NumberText(rate, "P2"));
+            mBar->SetValue(rate);
+            mProgress->SetText(NumberText(rate, "P2"));
         };
         steps->Append(
             Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar, {this, showLevel}));
     };
-    constexpr int32_t mostShown = 100;  // more than there are: a reply may say anything
-    const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);
+    constexpr int32_t maxShown = 100;  // more than there are: a reply may say anything
+    const int32_t gained = std::min(Own().OverallLevel() - fromLevel, maxShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
         fill(0, std::min(Own().GetCurExpProcess(), 1.f));
@@ -276,11 +276,11 @@ void HeroArmBindView::PlayLevelUp() {
     ToastOf("heroLevelUpdate_success");
     CreateStandaloneEffect(
         AssetBundleLocator::CreateWithFix("uieffecttemp/prefab/e_heropromotionview_upgrade.assetbundle"), "",
-        mEffectHang, levelUpEffectSeconds);
+        mEffectInFront, levelUpEffectSeconds);
     if (const Ref<HeroArmband> next = ArmbandAfter(*mShownArmband)) mShownArmband = next;
     ShowTop();
     // Power, damage, health, and the skills.
-    for (int row = 0; row < 3 + std::ssize(mHeroInfo->Skill->GetNormalSkill()); ++row)
-        if (const auto cell = RowAt<HeroPromotionInfoCell>(mAttributeTableView, row)) cell->OpenNumberAniamtion();
+    for (int row = 0; row < 3 + std::ssize(mHero->Skill->GetNormalSkill()); ++row)
+        if (const auto cell = RowAt<HeroPromotionInfoCell>(mAttributes, row)) cell->OpenNumberAniamtion();
     ShowSkills(mShownArmband->Level() + 1);
 }

@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnUnloaded() override;
 
-    HeroArmband& Own() const { return *mHeroInfo->ArmbandData; }
+    HeroArmband& Own() const { return *mHero->ArmbandData; }
     void ShowAll();
     void OnPurchase(bool isDelivered);
     void ShowStage(int32_t stage);
@@ -35,15 +35,15 @@ private:
     void OnUpgraded(int32_t fromLevel, float fromRate);
     void PlayLevelUp();
 
-    Ref<HeroCardInfo> mHeroInfo;
+    Ref<HeroCardInfo> mHero;
     Ref<HeroArmband> mShownArmband, mNextArmband;  // the one shown; the one after his own, or none
     bool mIsUpgrading = false;                     // from the request to the end of the bar's run
     Ref<Tween> mBarRun;
-    DisposableGroup mArmBandEffect;
-    Ref<UIHotImage> mArmBindIcon;
-    Ref<Node> mEffectBGHang, mEffectHang, mBtnLeft, mBtnRight, mStep, mJumpStore, mExp, mBottom;
-    Ref<StyledText> mStage, mLevel, mLblUpgradeDesc, mLblCurExp, mLblGainExp, mLblBuffEffect;
-    Ref<Slider> mSprLevelExpProgress;
-    Ref<TableView> mAttributeTableView;
+    DisposableGroup mEffects;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mEffectBehind, mEffectInFront, mLeftButton, mRightButton, mPageMarks, mStoreButton, mExpPart, mBottom;
+    Ref<StyledText> mStage, mLevel, mLevelGain, mProgress, mExpGain, mBonus;
+    Ref<Slider> mBar;
+    Ref<TableView> mAttributes;
     Ref<HeroPromotionMaterialsAdapter> mMaterials;
 };

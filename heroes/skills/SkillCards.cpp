@@ -17,20 +17,21 @@ struct SkillEffectStep {
 class SkillEffectItem : public UIItem {
 public:
     void Binding(const SkillEffectStep& step) {
-        mRankBG->SetHotImageId(step.IsRank ? HeroIconSpec::GetRankBG(step.Level) : "specialized_skill_level_bg");
+        mStepBackground->SetHotImageId(step.IsRank ? HeroIconSpec::GetRankBG(step.Level)
+                                                   : "specialized_skill_level_bg");
         mRank->SetActive(step.IsRank);
         if (step.IsRank) mRank->SetHotImageId(HeroIconSpec::GetRankIcon(step.Level));
-        mNum->SetText(step.IsRank ? "" : std::to_string(step.Level));
+        mLevel->SetText(step.IsRank ? "" : std::to_string(step.Level));
         mValue->SetText(step.Value);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("icons/img_RankBG", mRankBG)("icons/img_Rank", mRank)("icons/lblNum", mNum)("txt_Value", mValue);
+        node("icons/img_RankBG", mStepBackground)("icons/img_Rank", mRank)("icons/lblNum", mLevel)("txt_Value", mValue);
     }
 
-    Ref<UIHotImage> mRankBG, mRank;
-    Ref<StyledText> mNum, mValue;
+    Ref<UIHotImage> mStepBackground, mRank;
+    Ref<StyledText> mLevel, mValue;
 };
 
 std::string UnlockTipOf(const AbsSkill& skill) {
@@ -45,15 +46,15 @@ std::string UnlockTipOf(const AbsSkill& skill) {
 // ---- the card ----
 
 void HeroSkillLargeCard::OnBind(Binder& node) {
-    node("m_nodeSkill/m_sprSkill", mCardIcon)("m_nodeSkill/m_sprSkillRarity", mSprSkillRarity);
-    node("m_nodeSkill/m_sprLock", mSprLock);
-    node("m_nodeSkill/mSprSkillValueBG", mSprSkillValueBG);
-    node("m_nodeSkill/mSprSkillValueBG/mLblSkillValue", mLblSkillValue);
-    node("m_nodeSkill/mSkillNumBg", mSkillNumBg)("m_nodeSkill/mSkillNumBg/mSkillNumber", mCardNumber);
+    node("m_nodeSkill/m_sprSkill", mCardIcon)("m_nodeSkill/m_sprSkillRarity", mRarity);
+    node("m_nodeSkill/m_sprLock", mLock);
+    node("m_nodeSkill/mSprSkillValueBG", mSkillValuePart);
+    node("m_nodeSkill/mSprSkillValueBG/mLblSkillValue", mSkillValue);
+    node("m_nodeSkill/mSkillNumBg", mUsesPart)("m_nodeSkill/mSkillNumBg/mSkillNumber", mUses);
 }
 
 void HeroSkillLargeCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
-    mSkillData = Cast<AbsSkill>(ctx);
+    mShownSkill = Cast<AbsSkill>(ctx);
     ShowData();
 }
 
@@ -69,7 +70,7 @@ void HeroSkillLargeCard::TakePresenterStyle(EnumPresenterStyle style) {
 }
 
 void HeroSkillLargeCard::SetSkillForceLock(bool isLocked) {
-    mForceLock = isLocked;
+    mIsLockForced = isLocked;
     ShowData();
 }
 
@@ -77,71 +78,71 @@ void HeroSkillLargeCard::SetGray(bool gray) { ImageExtension::SetGrayForChildren
 
 // An awake skill has neither a rarity nor a value.
 void HeroSkillLargeCard::ShowData() {
-    if (!mSkillData) return;
+    if (!mShownSkill) return;
     const Ptr<BaseSkill> valued =
-        mSkillData->SkillCategory == EnumSkillCategory::AwakeSkill ? nullptr : Cast<BaseSkill>(mSkillData);
-    const bool isLocked = mForceLock || mSkillData->IsLocked();
+        mShownSkill->SkillCategory == EnumSkillCategory::AwakeSkill ? nullptr : Cast<BaseSkill>(mShownSkill);
+    const bool isLocked = mIsLockForced || mShownSkill->IsLocked();
     const bool hasNumbers = valued && !isLocked && mStyle != EnumHeroSkillCardStyle::BorderIconOnlyStyle;
-    mCardIcon->SetHotImageId(mSkillData->Icon().empty() ? "awake_icon_empty" : mSkillData->Icon());
+    mCardIcon->SetHotImageId(mShownSkill->Icon().empty() ? "awake_icon_empty" : mShownSkill->Icon());
     ImageExtension::SetGrayForUI(mCardIcon->GetNode(), isLocked);
-    mSprLock->SetActive(isLocked);
-    mSprSkillRarity->SetActive(bool(valued));
-    if (valued) mSprSkillRarity->SetHotImageId(valued->SkillRarityImg());
-    mSprSkillValueBG->SetActive(hasNumbers);
-    mLblSkillValue->SetText(hasNumbers ? valued->SkillValue().FormatValue : "");
-    mSkillNumBg->SetActive(hasNumbers && valued->GetFreeSpeed() >= 0);
-    mCardNumber->SetText(std::to_string(mSkillData->GetFreeSpeed()));
+    mLock->SetActive(isLocked);
+    mRarity->SetActive(bool(valued));
+    if (valued) mRarity->SetHotImageId(valued->SkillRarityImg());
+    mSkillValuePart->SetActive(hasNumbers);
+    mSkillValue->SetText(hasNumbers ? valued->SkillValue().FormatValue : "");
+    mUsesPart->SetActive(hasNumbers && valued->GetFreeSpeed() >= 0);
+    mUses->SetText(std::to_string(mShownSkill->GetFreeSpeed()));
 }
 
 void HeroSkillLargeCard::OnDefaultClickedHandler() {
-    if (!mSkillData) return;
-    const EnumSkillCategory category = mSkillData->SkillCategory;
+    if (!mShownSkill) return;
+    const EnumSkillCategory category = mShownSkill->SkillCategory;
     if (category == EnumSkillCategory::Normal || category == EnumSkillCategory::RTS)
-        HeroSkillInfoAlert::Open(*mSkillData);
+        HeroSkillInfoAlert::Open(*mShownSkill);
     if (category == EnumSkillCategory::CrazyRobotRTS)
-        UIManager::CreateSimpleAdorner(mSkillData, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+        UIManager::CreateSimpleAdorner(mShownSkill, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
 }
 
 // ---- with its name ----
 
 void HeroSkillCardWithName::OnBind(Binder& node) {
-    node("mItemPresenter", Presenter)("m_lblSkillName", mLblSkillName)("E_HeroSpecializedSkills_wuqi", mTalentMark);
+    node("mItemPresenter", Presenter)("m_lblSkillName", mName)("E_HeroSpecializedSkills_wuqi", mTalentMark);
 }
 
 void HeroSkillCardWithName::SetContext(const Ref<AbsSkill>& skill) {
-    mSkillInfo = skill;
+    mSkill = skill;
     if (!skill) return;
     Presenter->SetContext(skill);
     Presenter->SetSize({88, 88});
-    Presenter->GetItemView<HeroSkillLargeCard>()->SetSkillForceLock(mForceLock);
-    const bool isLocked = mForceLock || skill->IsLocked();
+    Presenter->GetItemView<HeroSkillLargeCard>()->SetSkillForceLock(mIsLockForced);
+    const bool isLocked = mIsLockForced || skill->IsLocked();
     const Ptr<SpecializedSkillDirection> direction = Cast<SpecializedSkillDirection>(skill);
-    mLblSkillName->SetText(isLocked ? UnlockTipOf(*skill) : skill->Name());
+    mName->SetText(isLocked ? UnlockTipOf(*skill) : skill->Name());
     mTalentMark->SetActive(!isLocked && direction && direction->TalentId > 0);
 }
 
 void HeroSkillCardWithName::SetSkillForceLock(bool isLocked) {
-    mForceLock = isLocked;
-    SetContext(mSkillInfo);
+    mIsLockForced = isLocked;
+    SetContext(mSkill);
 }
 
 // ---- the alert ----
 
 void HeroSkillInfoAlert::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("Content/m_SkillIconNode", mSkillIconPresenter);
-    node("Content/Texts/m_lblDesc", mLblDesc)("Content/Texts/m_lblUnlockTip", mLblUnlockTip);
-    node("m_nodeRankEffect/mSkillEffects", mSkillEffects);
+    node("Title/txt_Title", mTitle)("Content/m_SkillIconNode", mSkillIcon);
+    node("Content/Texts/m_lblDesc", mDescription)("Content/Texts/m_lblUnlockTip", mUnlockTip);
+    node("m_nodeRankEffect/mSkillEffects", mSteps);
 }
 
 void HeroSkillInfoAlert::ShowSkill(AbsSkill& skill) {
-    mSkillIconPresenter->SetContext(&skill, EnumPresenterStyle::BorderIconOnlyStyle);
-    mSkillIconPresenter->SetClickListener({this, [this](Ptr<ItemPresenter>) { CloseAlert(); }});
+    mSkillIcon->SetContext(&skill, EnumPresenterStyle::BorderIconOnlyStyle);
+    mSkillIcon->SetClickListener({this, [this](Ptr<ItemPresenter>) { CloseAlert(); }});
     mTitle->SetText(skill.Name());
-    mLblDesc->SetText(skill.Desc());
+    mDescription->SetText(skill.Desc());
 
     const auto* special = dynamic_cast<const SpecializedSkill*>(&skill);
-    mLblUnlockTip->SetActive(!special && skill.IsLocked());
-    mLblUnlockTip->SetText(UnlockTipOf(skill));
+    mUnlockTip->SetActive(!special && skill.IsLocked());
+    mUnlockTip->SetText(UnlockTipOf(skill));
     const auto valueAt = [&](int32_t level) {
         if (special) return special->GetEffectStrByLevel(level);
         return HeroSkillSpec::GetSkillValue(skill.Id, HeroSkillSpec::GetSkillRankEffect(skill.Id, level, /*rankExp=*/0))
@@ -150,5 +151,5 @@ void HeroSkillInfoAlert::ShowSkill(AbsSkill& skill) {
     std::vector<SkillEffectStep> steps;
     for (int32_t level = 1; level <= (special ? special->MaxLevel() : HeroConst::MaxRankLevel); ++level)
         steps.push_back({level, !special, valueAt(level)});
-    ShowItems<SkillEffectItem>(mSkillEffects, steps);
+    ShowItems<SkillEffectItem>(mSteps, steps);
 }

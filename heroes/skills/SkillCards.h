@@ -23,12 +23,12 @@ private:
     void OnBind(Binder& node) override;
     void ShowData();
 
-    Ref<AbsSkill> mSkillData;
+    Ref<AbsSkill> mShownSkill;
     EnumHeroSkillCardStyle mStyle = EnumHeroSkillCardStyle::NormalStyle;
-    bool mForceLock = false;
-    Ref<UIHotImage> mCardIcon, mSprSkillRarity;
-    Ref<StyledText> mCardNumber, mLblSkillValue;
-    Ref<Node> mSprLock, mSkillNumBg, mSprSkillValueBG;
+    bool mIsLockForced = false;
+    Ref<UIHotImage> mCardIcon, mRarity;
+    Ref<StyledText> mUses, mSkillValue;
+    Ref<Node> mLock, mUsesPart, mSkillValuePart;
 };
 
 // With its name, or what unlocks it. Only robots' skills are shown so now, and these have no talent to mark.
@@ -42,9 +42,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AbsSkill> mSkillInfo;
-    bool mForceLock = false;
-    Ref<StyledText> mLblSkillName;
+    Ref<AbsSkill> mSkill;
+    bool mIsLockForced = false;
+    Ref<StyledText> mName;
     Ref<Node> mTalentMark;
 };
 
@@ -57,7 +57,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowSkill(AbsSkill& skill);
 
-    Ref<ItemPresenter> mSkillIconPresenter;
-    Ref<StyledText> mTitle, mLblDesc, mLblUnlockTip;
-    Ref<Node> mSkillEffects;
+    Ref<ItemPresenter> mSkillIcon;
+    Ref<StyledText> mTitle, mDescription, mUnlockTip;
+    Ref<Node> mSteps;
 };

@@ -27,22 +27,22 @@ public:
         const auto talent = skills.GetHeroTalentConfig();
         SetActive(bool(talent));
         if (!talent) return;
-        mSprHeroTalent->SetHotImageId(std::string((*talent).*icon));
-        ImageExtension::SetGrayForUI(mSprHeroTalent->GetNode(), isLocked);
-        mSprHeroTalentLock->SetActive(isLocked);
-        mLblName->SetText(Lang::GetString(talent->Name));
-        mLblDesc->SetText(skills.GetHeroTalentDesc());
+        mTalentIcon->SetHotImageId(std::string((*talent).*icon));
+        ImageExtension::SetGrayForUI(mTalentIcon->GetNode(), isLocked);
+        mTalentLock->SetActive(isLocked);
+        mName->SetText(Lang::GetString(talent->Name));
+        mDescription->SetText(skills.GetHeroTalentDesc());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprHeroTalent", mSprHeroTalent)("mSprHeroTalent/mSprHeroTalentLock", mSprHeroTalentLock);
-        node("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+        node("mSprHeroTalent", mTalentIcon)("mSprHeroTalent/mSprHeroTalentLock", mTalentLock);
+        node("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
     }
 
-    Ref<UIHotImage> mSprHeroTalent;
-    Ref<Node> mSprHeroTalentLock;
-    Ref<StyledText> mLblName, mLblDesc;
+    Ref<UIHotImage> mTalentIcon;
+    Ref<Node> mTalentLock;
+    Ref<StyledText> mName, mDescription;
 };
 
 namespace {
@@ -52,25 +52,25 @@ public:
     void ShowSkill(const Ref<SpecializedSkill>& skill, int index, bool slidesIn) {
         mSkill = skill;
         mIcon->SetHotImageId(skill->Icon());
-        mLblName->SetText(skill->Name());
-        mLblDesc->SetText(skill->Desc());
-        Tween::KillAll(mNodeSkillInfo);
-        mNodeSkillInfo->SetAnchoredPosition({slidesIn ? 720.f : 0, 0});
-        if (slidesIn) Tween::MoveAnchored(mNodeSkillInfo, {}, 0.2)->SetDelay(index * 0.05);
+        mName->SetText(skill->Name());
+        mDescription->SetText(skill->Desc());
+        Tween::KillAll(mSlidingPart);
+        mSlidingPart->SetAnchoredPosition({slidesIn ? 720.f : 0, 0});
+        if (slidesIn) Tween::MoveAnchored(mSlidingPart, {}, 0.2)->SetDelay(index * 0.05);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeSkillInfo", mNodeSkillInfo);
+        node("mNodeSkillInfo", mSlidingPart);
         node("mNodeSkillInfo/mSprSpecializedSkill", mIcon, [this] { HeroSkillInfoAlert::Open(*mSkill); });
-        node("mNodeSkillInfo/Texts/mLblSpecializedSkillName", mLblName);
-        node("mNodeSkillInfo/Texts/mLblSpecializedSkillDesc", mLblDesc);
+        node("mNodeSkillInfo/Texts/mLblSpecializedSkillName", mName);
+        node("mNodeSkillInfo/Texts/mLblSpecializedSkillDesc", mDescription);
     }
 
     Ref<SpecializedSkill> mSkill;
-    Ref<Node> mNodeSkillInfo;
+    Ref<Node> mSlidingPart;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblName, mLblDesc;
+    Ref<StyledText> mName, mDescription;
 };
 
 class HeroSpecializedSkillUpgradeItem : public UIItem {
@@ -78,26 +78,26 @@ public:
     void ShowSkill(const Ref<SpecializedSkill>& skill, bool hasRisen) {
         mSkill = skill;
         const bool isLocked = skill->HeroRank < skill->Config->Lock_Rank;
-        mSprSkill->SetHotImageId(skill->Icon());
-        ImageExtension::SetGrayForUI(mSprSkill->GetNode(), isLocked);
-        mLblName->SetText(skill->Name());
-        mLblLevel->SetText(std::to_string(skill->SkillLv()));
-        for (const Ref<StyledText>& label : {mLblName, mLblLevel})
+        mSkillButton->SetHotImageId(skill->Icon());
+        ImageExtension::SetGrayForUI(mSkillButton->GetNode(), isLocked);
+        mName->SetText(skill->Name());
+        mLevel->SetText(std::to_string(skill->SkillLv()));
+        for (const Ref<StyledText>& label : {mName, mLevel})
             label->SetColorOverride(isLocked ? EnumTextStyleColorOverride::Gray : EnumTextStyleColorOverride::None);
         if (hasRisen)
             CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffecttemp/prefab/e_ui_useprops.assetbundle"),
-                                   "", mSprSkill->GetNode(), 1);
+                                   "", mSkillButton->GetNode(), 1);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprSkill", mSprSkill, [this] { HeroSkillInfoAlert::Open(*mSkill); });
-        node("mLblName", mLblName)("mSprSkill/mLblLevel", mLblLevel);
+        node("mSprSkill", mSkillButton, [this] { HeroSkillInfoAlert::Open(*mSkill); });
+        node("mLblName", mName)("mSprSkill/mLblLevel", mLevel);
     }
 
     Ref<SpecializedSkill> mSkill;
-    Ref<UIHotImage> mSprSkill;
-    Ref<StyledText> mLblName, mLblLevel;
+    Ref<UIHotImage> mSkillButton;
+    Ref<StyledText> mName, mLevel;
 };
 
 bool HasRisen(const SpecializedSkill& skill, const std::map<int32_t, int32_t>& before) {
@@ -109,9 +109,9 @@ class HeroSpecializedRankRow : public UIItem {
 public:
     void ShowSkills(const RefList<SpecializedSkill>& skills, const std::map<int32_t, int32_t>& before) {
         const int32_t rank = skills.front()->Config->Lock_Rank;
-        mSprRankBG->SetHotImageId(HeroIconSpec::GetRankBG(rank));
-        mSprRank->SetHotImageId(HeroIconSpec::GetRankIcon(rank));
-        ImageExtension::SetGrayForChildren(mSprRankBG->GetNode(), skills.front()->HeroRank < rank);
+        mRankBackground->SetHotImageId(HeroIconSpec::GetRankBG(rank));
+        mRank->SetHotImageId(HeroIconSpec::GetRankIcon(rank));
+        ImageExtension::SetGrayForChildren(mRankBackground->GetNode(), skills.front()->HeroRank < rank);
         ShowItems<HeroSpecializedSkillUpgradeItem>(
             mSkills, skills,
             [&](auto& tile, const Ref<SpecializedSkill>& skill) { tile.ShowSkill(skill, HasRisen(*skill, before)); });
@@ -119,30 +119,30 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprRankBG", mSprRankBG)("mSprRankBG/mSprRank", mSprRank)("mSkills", mSkills);
+        node("mSprRankBG", mRankBackground)("mSprRankBG/mSprRank", mRank)("mSkills", mSkills);
     }
 
-    Ref<UIHotImage> mSprRankBG, mSprRank;
+    Ref<UIHotImage> mRankBackground, mRank;
     Ref<Node> mSkills;
 };
 
 class HeroSpecializedRiseRow : public UIItem {
 public:
     void ShowRise(const SpecializedSkill& skill, int32_t from) {
-        mSprSkill->SetHotImageId(skill.Icon());
-        mLblSkill->SetText(skill.Name());
-        mLblLevelPre->SetText(std::to_string(from));
-        mLblLevelNext->SetText(std::to_string(skill.SkillLv()));
+        mSkillButton->SetHotImageId(skill.Icon());
+        mSkillName->SetText(skill.Name());
+        mOldLevel->SetText(std::to_string(from));
+        mNewLevel->SetText(std::to_string(skill.SkillLv()));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprSkill", mSprSkill)("mLblSkill", mLblSkill)("mLblLevelPre", mLblLevelPre);
-        node("mLblLevelNext", mLblLevelNext);
+        node("mSprSkill", mSkillButton)("mLblSkill", mSkillName)("mLblLevelPre", mOldLevel);
+        node("mLblLevelNext", mNewLevel);
     }
 
-    Ref<UIHotImage> mSprSkill;
-    Ref<StyledText> mLblSkill, mLblLevelPre, mLblLevelNext;
+    Ref<UIHotImage> mSkillButton;
+    Ref<StyledText> mSkillName, mOldLevel, mNewLevel;
 };
 
 class HeroSpecializedSkillsUpgradeDetailView : public UIAlertBody {
@@ -165,7 +165,7 @@ private:
 // ---- the talent ----
 
 void HeroTalentSkillInfoAlert::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("Content/m_lblDesc", mLblDesc);
+    node("Title/txt_Title", mTitle)("Content/m_lblDesc", mDescription);
     node("Content/mSkillIcon", mSkillIcon, [this] { CloseAlert(); });
 }
 
@@ -177,7 +177,7 @@ void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
         std::string(talent ? talent->Skill_Icon : "specialized_skill_direction_icon_default"));
     alert->mTitle->SetText(Lang::GetString(talent ? talent->Name : "specialskill_no_desc"));
     // "A five-star hero can specialise in one direction."
-    alert->mLblDesc->SetText(talent ? skills.GetHeroTalentDesc() : Lang::GetString("specialskill_no_desc1"));
+    alert->mDescription->SetText(talent ? skills.GetHeroTalentDesc() : Lang::GetString("specialskill_no_desc1"));
 }
 
 // ---- choosing ----
@@ -197,18 +197,18 @@ void HeroSpecializedSkillsChooseView::OnCLickedHelpItem() {
 }
 
 void HeroSpecializedSkillsChooseView::OnBind(Binder& node) {
-    node("mNodeHeroTalent", mNodeHeroTalent);
+    node("mNodeHeroTalent", mTalent);
     node("Directions/mSprDirectionIcon{0}", mDirectionIcons, 4, &HeroSpecializedSkillsChooseView::ShowDirection);
-    node("Directions/mSprDirectionIcon1/mNodeDirectionSelect", mNodeDirectionSelect);
-    node("mLblDirectionName", mLblDirectionName)("mTableView", mTableView);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &HeroSpecializedSkillsChooseView::OnConfirm);
+    node("Directions/mSprDirectionIcon1/mNodeDirectionSelect", mSelectedMark);
+    node("mLblDirectionName", mDirectionName)("mTableView", mChoices);
+    node("Bottom/mBtnConfirm", mConfirmButton, &HeroSpecializedSkillsChooseView::OnConfirm);
 }
 
 void HeroSpecializedSkillsChooseView::SetHero(HeroCardInfo& hero) {
     mHero = &hero;
     mDirections = hero.Skill->GetSpecialSkillDirection();
-    mBtnConfirm->SetInteractable(hero.Skill->IsUnlockedSpecSkill() && hero.UUID != HeroConst::IAP_HERO_UUID);
-    mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, /*isLocked=*/false);
+    mConfirmButton->SetInteractable(hero.Skill->IsUnlockedSpecSkill() && hero.UUID != HeroConst::IAP_HERO_UUID);
+    mTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, /*isLocked=*/false);
     for (size_t i = 0; i < mDirectionIcons.size(); ++i) {
         mDirectionIcons[i]->SetActive(i < mDirections.size());
         if (i < mDirections.size()) mDirectionIcons[i]->SetHotImageId(mDirections[i]->Icon());
@@ -219,18 +219,18 @@ void HeroSpecializedSkillsChooseView::SetHero(HeroCardInfo& hero) {
 void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
     if (index >= std::ssize(mDirections)) return;
     mDirection = mDirections[index];
-    mNodeDirectionSelect->SetParent(mDirectionIcons[index]->GetNode());
-    mNodeDirectionSelect->SetAnchoredPosition({});
-    mLblDirectionName->SetText(mDirection->Name());
+    mSelectedMark->SetParent(mDirectionIcons[index]->GetNode());
+    mSelectedMark->SetAnchoredPosition({});
+    mDirectionName->SetText(mDirection->Name());
     RefList<SpecializedSkill> skills;
     for (int32_t id : mDirection->GetSkillIds())
         skills.emplace_back(Make<SpecializedSkill>(id, mHero->RankLevel(), mHero->Skill->SpecSkillQualityConfig))
             ->SetSkillLv(1);
     mSlidesIn = true;
     ShowRows<HeroSpecializedSkillsChooseCell>(
-        mTableView, skills,
+        mChoices, skills,
         [this](auto& row, const Ref<SpecializedSkill>& skill, int at) { row.ShowSkill(skill, at, mSlidesIn); });
-    mTableView->ScrollToCellIndex(0);
+    mChoices->ScrollToCellIndex(0);
     // Rows that he scrolls to later stand still.
     Timer::After(0.1, {this, [this] { mSlidesIn = false; }}).AddTo(Disposables());
 }
@@ -273,12 +273,12 @@ void HeroSpecializedSkillsUpgradeView::OnCLickedHelpItem() {
 }
 
 void HeroSpecializedSkillsUpgradeView::OnBind(Binder& node) {
-    node("Direction/mSprDirectionIcon", mSprDirectionIcon)("Direction/mLblDirectionName", mLblDirectionName);
+    node("Direction/mSprDirectionIcon", mDirectionIcon)("Direction/mLblDirectionName", mDirectionName);
     node("Direction/mBtnChange", &HeroSpecializedSkillsUpgradeView::OnReset);
-    node("mScrollView/Viewport/Content/mNodeHeroTalent", mNodeHeroTalent);
+    node("mScrollView/Viewport/Content/mNodeHeroTalent", mTalent);
     node("mScrollView/Viewport/Content/mRanks", mRanks);
-    node("Materials/mTableView", mTableView)("Materials/mLblTips", mLblTips);
-    node("Bottom/mBtnOk", mBtnOk, &HeroSpecializedSkillsUpgradeView::OnUpgrade);
+    node("Materials/mTableView", mChoices)("Materials/mLblTips", mTip);
+    node("Bottom/mBtnOk", mUpgradeButton, &HeroSpecializedSkillsUpgradeView::OnUpgrade);
     node("Bottom/mBtnOk/mFreeCount", mFreeCount);
 }
 
@@ -303,10 +303,10 @@ ItemPresenterInfoList HeroSpecializedSkillsUpgradeView::Materials() const {
 void HeroSpecializedSkillsUpgradeView::RefreshView() {
     const HeroCardInfo& hero = *mHero;
     if (const auto direction = Specialized_Skills_DirectionConfig::GetDataById(hero.Skill->CurrentSpecSkillDirection)) {
-        mSprDirectionIcon->SetHotImageId(std::string(direction->Icon));
-        mLblDirectionName->SetText(Lang::GetString(direction->Name));
+        mDirectionIcon->SetHotImageId(std::string(direction->Icon));
+        mDirectionName->SetText(Lang::GetString(direction->Name));
     }
-    mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Skill_Icon, !hero.HeroTalentUnlock);
+    mTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Skill_Icon, !hero.HeroTalentUnlock);
     ShowSkills({});
     ShowMaterials();
 
@@ -316,13 +316,13 @@ void HeroSpecializedSkillsUpgradeView::RefreshView() {
         canUpgrade |= skill->IsUnlock() && skill->SkillLv() < skill->MaxLevel();
         isMaxLevel &= skill->SkillLv() >= skill->MaxLevel();
     }
-    mTableView->SetActive(canUpgrade);
-    mLblTips->SetActive(!canUpgrade);
+    mChoices->SetActive(canUpgrade);
+    mTip->SetActive(!canUpgrade);
     // "A higher rank unlocks further skills."
-    mLblTips->SetText(Lang::GetString(isMaxLevel ? "SpecializedSkills_upgradeview_upgrade_max" : "164898"));
-    mBtnOk->SetInteractable(canUpgrade);
+    mTip->SetText(Lang::GetString(isMaxLevel ? "SpecializedSkills_upgradeview_upgrade_max" : "164898"));
+    mUpgradeButton->SetInteractable(canUpgrade);
     // "Free upgrade"
-    mBtnOk->SetButtonText(
+    mUpgradeButton->SetButtonText(
         Lang::GetString(hero.FreeSkillTime > 0 ? "163597" : "SpecializedSkills_upgradeview_upgradebtn"));
     mFreeCount->SetDigital(hero.FreeSkillTime);
 }
@@ -343,7 +343,7 @@ void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
     constexpr size_t leastPlaces = 5;
     materials.resize(std::max(materials.size(), leastPlaces));
     ShowRows<ItemCardWithNumber>(
-        mTableView, materials, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
+        mChoices, materials, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
             card.SetContext(material);
             card.SetContextScaleSize({108, 108});
             card.Presenter()->SetSelectAble(material && material == mPicked);
@@ -357,7 +357,7 @@ void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& materi
     if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
         return ToastOf(164873);  // "This hero is locked. Unlock him on his own..."
     mPicked = material == mPicked ? nullptr : material;
-    mTableView->RefreshDisplay();
+    mChoices->RefreshDisplay();
 }
 
 void HeroSpecializedSkillsUpgradeView::OnUpgrade() {

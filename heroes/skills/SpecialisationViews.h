@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<UIHotImage> mSkillIcon;
-    Ref<StyledText> mTitle, mLblDesc;
+    Ref<StyledText> mTitle, mDescription;
 };
 
 class HeroSpecializedSkillsChooseView : public UIActionBarBaseView {
@@ -39,12 +39,12 @@ private:
     RefList<SpecializedSkillDirection> mDirections;
     Ref<SpecializedSkillDirection> mDirection;
     bool mSlidesIn = false;
-    Ref<HeroTalentPanel> mNodeHeroTalent;
+    Ref<HeroTalentPanel> mTalent;
     RefList<UIHotImage> mDirectionIcons;
-    Ref<Node> mNodeDirectionSelect;
-    Ref<StyledText> mLblDirectionName;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<Node> mSelectedMark;
+    Ref<StyledText> mDirectionName;
+    Ref<TableView> mChoices;
+    Ref<StyledButton> mConfirmButton;
 };
 
 class HeroSpecializedSkillsUpgradeView : public UIActionBarBaseView {
@@ -71,11 +71,11 @@ private:
 
     Ref<HeroCardInfo> mHero;
     Ref<ItemPresenterInfo> mPicked;
-    Ref<HeroTalentPanel> mNodeHeroTalent;
-    Ref<UIHotImage> mSprDirectionIcon;
-    Ref<StyledText> mLblDirectionName, mLblTips;
+    Ref<HeroTalentPanel> mTalent;
+    Ref<UIHotImage> mDirectionIcon;
+    Ref<StyledText> mDirectionName, mTip;
     Ref<Node> mRanks;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnOk;
+    Ref<TableView> mChoices;
+    Ref<StyledButton> mUpgradeButton;
     Ref<UIRedPointDigital> mFreeCount;
 };

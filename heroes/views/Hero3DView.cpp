@@ -10,49 +10,49 @@
 
 Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rectTrans2d, bool isHeroCardLarge,
                        float viewSize, float heroOffsetY)
-    : mImage3D(image3D),
-      mGo2D(image2D->GetNode()),
-      mRectTrans2d(rectTrans2d ? rectTrans2d : mGo2D->Parent()),
+    : mModelPicture(image3D),
+      mPhoto(image2D->GetNode()),
+      mFrame(rectTrans2d ? rectTrans2d : mPhoto->Parent()),
       mPhotoItem(Make<HeroPhotoItem>(image2D, /*isFull=*/true)),
-      mHero3DDownloader(Make<UIHero3DDLCWrapper>(image3D)) {
+      mModelLoader(Make<UIHero3DDLCWrapper>(image3D)) {
     // The photo follows its box, which has no size before the first layout.
-    mGo2D->SetAnchors({0, 0}, {1, 1});
-    mGo2D->SetOffsets({}, {});
+    mPhoto->SetAnchors({0, 0}, {1, 1});
+    mPhoto->SetOffsets({}, {});
     image2D->SetKeepsAspect(true);
-    mHero3DDownloader->IsHero3DCardLarge = isHeroCardLarge;
-    mHero3DDownloader->ViewSize = viewSize;
-    mHero3DDownloader->HeroOffsetY = heroOffsetY;
+    mModelLoader->IsHero3DCardLarge = isHeroCardLarge;
+    mModelLoader->ViewSize = viewSize;
+    mModelLoader->HeroOffsetY = heroOffsetY;
 }
 
 void Hero3DView::OnMade() {
-    mImage3D->SetColor({1, 1, 1, 0});  // invisible until the background is there
-    const Ptr<UGUIEventDrag> finger = UGUIEvents::GetDrag(mImage3D->GetNode());
-    finger->onPointerDown = {this, [this](PointerEvent*) { mSaveYaw = mYaw; }};
+    mModelPicture->SetColor({1, 1, 1, 0});  // invisible until the background is there
+    const Ptr<UGUIEventDrag> finger = UGUIEvents::GetDrag(mModelPicture->GetNode());
+    finger->onPointerDown = {this, [this](PointerEvent*) { mYawAtTouch = mYaw; }};
     finger->onPointerUp = {this, [this](PointerEvent*) { OnUp(); }};
     finger->onDrag = {this, [this](PointerEvent* event) { Turn(event->Movement.x); }};
 }
 
 void Hero3DView::Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, const std::string& bgName,
                       bool isShowHeroEffect) {
-    mIsShowHeroEffect = isShowHeroEffect;
-    mDelay3Disposable.Dispose();
+    mShowsEffect = isShowHeroEffect;
+    mDelayedLoad.Dispose();
     const AssetBundleLocator model = HeroCardHelper::GetHero3DModelURL(info.Icon3D);
     const bool hasModel = info.Has3DPhoto() && !UIHero3DDLCWrapper::IsUnDefined(model);
     const bool showsPhoto = !hasModel || UIHero3DDLCWrapper::NeedDownload(model);
-    mGo2D->SetActive(showsPhoto);
+    mPhoto->SetActive(showsPhoto);
     if (showsPhoto) mPhotoItem->Load(info.Icon(), /*isGray=*/false, info.Name());
 
     const Callback<> load(this, [=, this, bg = GetBgUrl(info.Config, layout, bgName)] {
         if (hasModel)
-            mHero3DDownloader->LoadImage(IsBigStyle(layout), model, bg, {this, &Hero3DView::OnLoad3dOK});
+            mModelLoader->LoadImage(IsBigStyle(layout), model, bg, {this, &Hero3DView::OnLoad3dOK});
         else
-            mHero3DDownloader->LoadBackgroundImage(IsBigStyle(layout), bg);
+            mModelLoader->LoadBackgroundImage(IsBigStyle(layout), bg);
     });
     // The first picture waits for the layout, which gives it its size.
-    if (const Vector2 size = mRectTrans2d->Size(); mImage3D->GetTexture() && size.x > 0 && size.y > 0)
+    if (const Vector2 size = mFrame->Size(); mModelPicture->GetTexture() && size.x > 0 && size.y > 0)
         load();
     else
-        mDelay3Disposable = Timer::AfterFrames(2, load);
+        mDelayedLoad = Timer::AfterFrames(2, load);
 }
 
 std::string Hero3DView::GetBgUrl(const HeroModeConfig& config, EnumHeroLargeCardLayout layout,
@@ -63,21 +63,21 @@ std::string Hero3DView::GetBgUrl(const HeroModeConfig& config, EnumHeroLargeCard
 
 void Hero3DView::OnLoad3dOK() {
     mYaw = 0;
-    mGo2D->SetActive(false);
-    if (mIsShowHeroEffect) mHero3DDownloader->DoPlayHeroEffect();
+    mPhoto->SetActive(false);
+    if (mShowsEffect) mModelLoader->DoPlayHeroEffect();
 }
 
 void Hero3DView::OnUp() {
-    if (const Ptr<UI3DHeroDirector> director = mHero3DDownloader->HeroDirector(); director && mYaw == mSaveYaw)
+    if (const Ptr<UI3DHeroDirector> director = mModelLoader->HeroDirector(); director && mYaw == mYawAtTouch)
         director->Switch("in");  // a tap: he makes his entrance again
 }
 
 // Depends only on how far the finger moves, so that the hero turns equally at any frame rate.
 void Hero3DView::Turn(float pixels) {
     const float degreesAPixel = sMovespeednum / 19;
-    if (!mHero3DDownloader->HeroDirector() || Input::Touches().size() > 1) return;
+    if (!mModelLoader->HeroDirector() || Input::Touches().size() > 1) return;
     mYaw = ClampAngle360(mYaw - pixels * degreesAPixel);
-    if (const Ptr<Node> body = mHero3DDownloader->ModelBody()) body->SetLocalRotation(Quaternion::Euler({0, mYaw, 0}));
+    if (const Ptr<Node> body = mModelLoader->ModelBody()) body->SetLocalRotation(Quaternion::Euler({0, mYaw, 0}));
 }
 
 float Hero3DView::ClampAngle360(float angle) {
@@ -86,7 +86,7 @@ float Hero3DView::ClampAngle360(float angle) {
 }
 
 void Hero3DView::Destroy() {
-    mDelay3Disposable.Dispose();
+    mDelayedLoad.Dispose();
     mPhotoItem->Dispose();
-    mHero3DDownloader->Dispose();
+    mModelLoader->Dispose();
 }

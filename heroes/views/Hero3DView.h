@@ -36,11 +36,11 @@ private:
     void OnUp();
     void Turn(float pixels);
 
-    Ref<RawImage> mImage3D;
-    Ref<Node> mGo2D, mRectTrans2d;
+    Ref<RawImage> mModelPicture;
+    Ref<Node> mPhoto, mFrame;
     Ref<HeroPhotoItem> mPhotoItem;
-    Ref<UIHero3DDLCWrapper> mHero3DDownloader;
-    SerialDisposable mDelay3Disposable;
-    bool mIsShowHeroEffect = false;
-    float mYaw = 0, mSaveYaw = 0;
+    Ref<UIHero3DDLCWrapper> mModelLoader;
+    SerialDisposable mDelayedLoad;
+    bool mShowsEffect = false;
+    float mYaw = 0, mYawAtTouch = 0;
 };

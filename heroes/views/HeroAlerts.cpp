@@ -19,30 +19,30 @@ public:
     BuySpaceBody() { SetAsset("herosystem/prefab/herobuyspacealert.assetbundle"); }
 
     void SetAlert(int32_t buyNum, int32_t needGold, Callback<Choice> onClicked) {
-        mCallback = std::move(onClicked);
+        mOnChosen = std::move(onClicked);
         mTitle->SetText(Lang::GetString(160054, buyNum));    // "Room for {0} more"
         mContent->SetText(Lang::GetString(160051, buyNum));  // "Buy room for {0} more {0:hero|heroes}, or..."
-        mBtnBuy->SetButtonLabelString(Lang::GetString(Lang::BuyIt));
-        mBtnBuy->SetSpriteName("icon_gold");
-        mBtnBuy->SetNumberText(std::to_string(needGold));
+        mBuyButton->SetButtonLabelString(Lang::GetString(Lang::BuyIt));
+        mBuyButton->SetSpriteName("icon_gold");
+        mBuyButton->SetNumberText(std::to_string(needGold));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitle)("m_txt_Content", mContent);
-        node("Buttons/btnBuy", mBtnBuy, [this] { Answer(Choice::Buy); });
+        node("Buttons/btnBuy", mBuyButton, [this] { Answer(Choice::Buy); });
         node("Buttons/btnUpgradeVIP", [this] { Answer(Choice::UpgradeVIP); });
     }
 
     void Answer(Choice choice) {
-        const Callback<Choice> callback = mCallback;
+        const Callback<Choice> callback = mOnChosen;
         CloseAlert();
         callback(choice);
     }
 
     Ref<StyledText> mTitle, mContent;
-    Ref<IconNumberButton> mBtnBuy;
-    Callback<Choice> mCallback;
+    Ref<IconNumberButton> mBuyButton;
+    Callback<Choice> mOnChosen;
 };
 
 // It stays open until the materials are made.
@@ -51,13 +51,13 @@ public:
     void ShowItem(const Ref<HeroMaterialCardInfo>& material, const Ref<ItemPresenterInfo>& lower) {
         mMaterial = material;
         ShowRecipe(lower, material->GetConsumeLowerCount2Me(), material, 1);
-        mLblTitle->SetText(Lang::GetString("material_compose_text"));
-        mMaterialDesc->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
+        mMaterialName->SetText(Lang::GetString("material_compose_text"));
+        mMaterialDescription->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
     }
 
 private:
     void OnClickConfirmBtn() override {
-        const int32_t count = mNodeSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
+        const int32_t count = mSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
         if (count < 1) return;
         const auto compose = [=, this] {
             const auto whenComposed = [=, this](bool isSuccess) {
@@ -88,8 +88,8 @@ class HeroCompoundBody : public HeroMaterialInfoDlg {
 public:
     void ShowHero(const Ref<HeroCardInfo>& hero, const Ref<HeroPieceCardInfo>& pieces) {
         ShowRecipe(pieces, hero->Config.GetPieceCount(), hero, 1);
-        mMaterialDesc->SetText(mLblInfo->GetText());
-        mConfirmBtn->SetButtonText(Lang::GetString("airplane_equippart_compose"));
+        mMaterialDescription->SetText(mRecipeText->GetText());
+        mComposeButton->SetButtonText(Lang::GetString("airplane_equippart_compose"));
         mProductHeld->SetText(std::to_string(OwnHeroes().GetHeroCountBySpecId(hero->Id)));
     }
 };
@@ -97,25 +97,25 @@ public:
 class HeroAttributesItem : public UIItem {
 public:
     void Binding(const HeroOneSkillValue& line) {
-        mInfoText->SetText(line.Name);
-        mValueText->SetText(line.FormatValue);
+        mName->SetText(line.Name);
+        mValue->SetText(line.FormatValue);
     }
 
 private:
-    void OnBind(Binder& node) override { node("InfoText", mInfoText)("ValueText", mValueText); }
+    void OnBind(Binder& node) override { node("InfoText", mName)("ValueText", mValue); }
 
-    Ref<StyledText> mInfoText, mValueText;
+    Ref<StyledText> mName, mValue;
 };
 
 class AttributesBody : public UIAlertBody {
 public:
     AttributesBody() { SetAsset("herosystem/prefab/heroattributesview.assetbundle"); }
-    void ShowLines(const SkillValues& lines) { ShowRows<HeroAttributesItem>(mList, lines); }
+    void ShowLines(const SkillValues& lines) { ShowRows<HeroAttributesItem>(mAttributes, lines); }
 
 private:
-    void OnBind(Binder& node) override { node("mList", mList); }
+    void OnBind(Binder& node) override { node("mList", mAttributes); }
 
-    Ref<TableView> mList;
+    Ref<TableView> mAttributes;
 };
 
 }  // namespace

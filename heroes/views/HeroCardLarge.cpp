@@ -36,12 +36,12 @@ public:
             !mIsDead && (hero.Status == EnumHeroStatus::Captured_Can_Death || mCapture->CaptureName.empty());
         const std::string captor =
             AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName));
-        mCoor->SetActive(!isHeld);
-        mQuestion->SetActive(!isHeld);
-        mCoor->SetText(IsAway()
-                           ? Lang::GetString(160739)  // "In another kingdom"
-                           : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
-                                                                WorldMapSpec::EnumLocationFormat::Bracket));
+        mPlace->SetActive(!isHeld);
+        mHelpButton->SetActive(!isHeld);
+        mPlace->SetText(IsAway()
+                            ? Lang::GetString(160739)  // "In another kingdom"
+                            : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
+                                                                 WorldMapSpec::EnumLocationFormat::Bracket));
         Count(*mSecondTime, Lang::GetString("capture_freedom_time"), mIsDead || isHeld ? 0 : mCapture->FreedomTime);
         if (mIsDead) {
             mPlayer->SetText(Lang::GetString("w10005", captor));  // "Executed by {0}"
@@ -58,8 +58,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Texts/mPlayer", mPlayer)("Texts/mFirstTime", mFirstTime)("Texts/mSecondTime", mSecondTime);
-        node("Texts/mCoor", mCoor, &HeroCaptivityPanel::JumpThere);
-        node("btnQuestion", mQuestion, &HeroCaptivityPanel::Explain);
+        node("Texts/mCoor", mPlace, &HeroCaptivityPanel::JumpThere);
+        node("btnQuestion", mHelpButton, &HeroCaptivityPanel::Explain);
     }
 
     static bool IsAway() { return User().IsInAnyCrossServerState(); }
@@ -87,9 +87,9 @@ private:
 
     Ref<HeroCapture> mCapture;
     bool mIsDead = false;
-    Ref<StyledText> mPlayer, mCoor;
+    Ref<StyledText> mPlayer, mPlace;
     Ref<CountdownLabel> mFirstTime, mSecondTime;
-    Ref<Node> mQuestion;
+    Ref<Node> mHelpButton;
 };
 
 namespace {
@@ -126,42 +126,42 @@ Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
 void HeroCardLarge::OnBind(Binder& node) {
     Ref<RawImage> model;
     Ref<Image> photo;
-    node("CardBGs/Small", mSmallBG)("CardBGs/Big", mBigBG)("HeroBox", mPortrait);
+    node("CardBGs/Small", mSmallBackground)("CardBGs/Big", mBigBackground)("HeroBox", mPortrait);
     node("HeroBox/m_layerHero3D", model)("HeroBox/m_nodeHero/m_sprHero", photo);
-    node("HeroBox/m_nodeHeroStatus", mNodeHeroStatus)("HeroBox/m_nodeHeroStatus/mSprStatus", mSprStatus);
-    node("HeroBox/m_nodeHeroStatus/m_lblHeroStatus", mLblHeroStatus);
-    node("TopPart/Name/m_sprHeroQuality", mSprHeroQuality)("TopPart/Name/m_sprHeroType", mSprHeroType);
-    node("TopPart/Name/m_lblHeroName", mLblHeroName);
-    node("TopPart/Name/m_btnCantUseRankCard", mBtnCantUseRankCard, [] {
+    node("HeroBox/m_nodeHeroStatus", mStatus)("HeroBox/m_nodeHeroStatus/mSprStatus", mStatusIcon);
+    node("HeroBox/m_nodeHeroStatus/m_lblHeroStatus", mStatusText);
+    node("TopPart/Name/m_sprHeroQuality", mQuality)("TopPart/Name/m_sprHeroType", mType);
+    node("TopPart/Name/m_lblHeroName", mName);
+    node("TopPart/Name/m_btnCantUseRankCard", mNoRankCardsButton, [] {
         // "No rank cards", "Only his own kind and his own pieces raise..."
         UIManager::CreateSimpleCardAlert(Lang::GetString(164494), Lang::GetString(164495), "icon_canUseRankItem");
     });
-    node("TopPart/mNodePower", mNodePower)("TopPart/mNodePower/mlblPower", mLblPower);
+    node("TopPart/mNodePower", mPowerPart)("TopPart/mNodePower/mlblPower", mPower);
     node("BottomPart", mBottomPart);
-    node("BottomPart/mLimitTimeNode", mLimitTimeNode)("BottomPart/mLimitTimeNode/mLimitTime", mLimitTime);
-    node("BottomPart/Info/m_sprLevelBG", mSprLevelBG)("BottomPart/Info/m_sprLevelBG/mLvLbl", mLvLbl);
-    node("BottomPart/Info/m_sprRankBG", mSprRankBG)("BottomPart/Info/m_sprRankBG/m_sprRank", mSprRank);
-    node("BottomPart/Info/m_sprRankBG/mSprRankStage", mSprRankStage)("BottomPart/Info/m_nodeStar/Star{0}", mStars, 5);
-    node("BottomPart/Info/mBtnShare", mBtnShare, [this] {
+    node("BottomPart/mLimitTimeNode", mTrialTime)("BottomPart/mLimitTimeNode/mLimitTime", mTrialTimeLeft);
+    node("BottomPart/Info/m_sprLevelBG", mLevelBackground)("BottomPart/Info/m_sprLevelBG/mLvLbl", mLevel);
+    node("BottomPart/Info/m_sprRankBG", mRankBackground)("BottomPart/Info/m_sprRankBG/m_sprRank", mRank);
+    node("BottomPart/Info/m_sprRankBG/mSprRankStage", mRankStage)("BottomPart/Info/m_nodeStar/Star{0}", mStars, 5);
+    node("BottomPart/Info/mBtnShare", mShareButton, [this] {
         if (const auto vote = GetActivity<HeroVote::ActivityHeroVote>()) vote->ShareHero(mHero->Id);
     });
-    node("BottomPart/Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
-    node("BottomPart/Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
-    node("BottomPart/Info/mArmband/mSprArmBandIcon", mSprArmBandIcon, &HeroCardLarge::OnArmband);
-    node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwake);
+    node("BottomPart/Info/mArmband/mArmBandEffectHang", mEffectInFront);
+    node("BottomPart/Info/mArmband/mArmBandEffectBGHang", mEffectBehind);
+    node("BottomPart/Info/mArmband/mSprArmBandIcon", mArmbandIcon, &HeroCardLarge::OnArmband);
+    node("BottomPart/Info/mAwakeNode", mAwakeButton, &HeroCardLarge::OnAwake);
     node("BottomPart/Info/mAwakeNode/mAwakeLock", mAwakeLock);
-    node("BottomPart/Tabs", mTabs)("BottomPart/Tabs/mBtnHeroTab3/mSprHeroStatusCaptrued", mSprHeroStatusCaptrued);
-    node("BottomPart/Pages/m_nodeSkill", mNodeSkill);
-    node("BottomPart/Pages/m_nodeSkill/mStackPanelSkill", mStackPanelSkill);
-    node("BottomPart/Pages/m_nodeSkill/Troops/m_lblTroopNum", mLblTroopNum);
-    node("BottomPart/Pages/m_nodeRTSAttr", mNodeRTSAttr);
-    node("BottomPart/Pages/m_nodeRTSAttr/mStackPanelRTSSkill", mStackPanelRTSSkill);
-    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Icon", mSprTroopType);
-    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Value", mLblTroopName);
+    node("BottomPart/Tabs", mTabs)("BottomPart/Tabs/mBtnHeroTab3/mSprHeroStatusCaptrued", mCaptivityIcon);
+    node("BottomPart/Pages/m_nodeSkill", mSkillPage);
+    node("BottomPart/Pages/m_nodeSkill/mStackPanelSkill", mSkills);
+    node("BottomPart/Pages/m_nodeSkill/Troops/m_lblTroopNum", mTroopCount);
+    node("BottomPart/Pages/m_nodeRTSAttr", mStagePage);
+    node("BottomPart/Pages/m_nodeRTSAttr/mStackPanelRTSSkill", mStageSkills);
+    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Icon", mTroopIcon);
+    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Value", mTroopName);
     for (const char* attribute : {"Dps", "Health", "MoveSpeed", "Range"})
         node(Format("BottomPart/Pages/m_nodeRTSAttr/Values/{0}/Value", attribute), mAttributes.emplace_back());
     node("BottomPart/Pages/mNodeHeroStatusInfo", mCaptivity);
-    if (model && photo) mHero3DView = Make<Hero3DView>(model, photo);
+    if (model && photo) mModel = Make<Hero3DView>(model, photo);
 }
 
 void HeroCardLarge::OnInitializeComponent() {
@@ -172,7 +172,7 @@ void HeroCardLarge::OnInitializeComponent() {
 
 void HeroCardLarge::OnDestroy() {
     for (DisposableGroup* group : {&mFollowing, &mStageValues, &mArmbandEffect}) group->Clear();
-    if (mHero3DView) mHero3DView->Destroy();
+    if (mModel) mModel->Destroy();
     UIItem::OnDestroy();
 }
 
@@ -180,8 +180,8 @@ void HeroCardLarge::InitTabs() { mTabs->Select(SkillsTab); }
 void HeroCardLarge::ResetTab() { mTabs->Select(ShowEnemyBuff ? StageTab : SkillsTab); }
 
 void HeroCardLarge::ShowTab(int32_t tab) {
-    mNodeSkill->SetActive(tab == SkillsTab);
-    mNodeRTSAttr->SetActive(tab == StageTab);
+    mSkillPage->SetActive(tab == SkillsTab);
+    mStagePage->SetActive(tab == StageTab);
     mCaptivity->Root()->SetActive(tab == CaptivityTab);
 }
 
@@ -199,38 +199,38 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
 
     SetArmBand();
     ShowAwakeButton();
-    mBtnShare->SetActive(HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel() &&
-                         hero->IsMyHero() && (hero->Config.IsHeroA() || hero->Config.IsHeroS()));
-    HeroCardHelper::ShowTrialTime(mLimitTimeNode, mLimitTime, hero->IsMyHero() ? hero : nullptr);
+    mShareButton->SetActive(HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel() &&
+                            hero->IsMyHero() && (hero->Config.IsHeroA() || hero->Config.IsHeroS()));
+    HeroCardHelper::ShowTrialTime(mTrialTime, mTrialTimeLeft, hero->IsMyHero() ? hero : nullptr);
 }
 
 void HeroCardLarge::ShowHeroData(HeroCardInfo& hero, bool isShowHeroEffect) {
     const bool isWhole = Layout == EnumHeroLargeCardLayout::Normal;
-    for (const Ptr<Node> part : {mNodePower, mBottomPart, mBigBG}) part->SetActive(isWhole);
-    mSmallBG->SetActive(!isWhole);
+    for (const Ptr<Node> part : {mPowerPart, mBottomPart, mBigBackground}) part->SetActive(isWhole);
+    mSmallBackground->SetActive(!isWhole);
     if (!isWhole) mPortrait->SetOffsets({0, 4}, {0, -60});  // all but the name
     mFollowing.Clear();
-    HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
-    HeroCardHelper::ShowHeroQuality(mSprHeroQuality, hero);
-    HeroCardHelper::ShowHeroType(mSprHeroType, hero);
-    mBtnCantUseRankCard->SetActive(hero.IsKelCustom());
+    HeroCardHelper::ShowHeroName(mName, &hero);
+    HeroCardHelper::ShowHeroQuality(mQuality, hero);
+    HeroCardHelper::ShowHeroType(mType, hero);
+    mNoRankCardsButton->SetActive(hero.IsKelCustom());
     SetHeroStatus(hero);
-    mHero3DView->Show(hero, Layout, "", isShowHeroEffect);
+    mModel->Show(hero, Layout, "", isShowHeroEffect);
     if (!isWhole) return;
-    HeroCardHelper::ShowHeroLevel(mLvLbl, mSprLevelBG, hero, mFollowing);
-    HeroCardHelper::ShowHeroRank(mSprRank, mSprRankStage, mSprRankBG, hero);
+    HeroCardHelper::ShowHeroLevel(mLevel, mLevelBackground, hero, mFollowing);
+    HeroCardHelper::ShowHeroRank(mRank, mRankStage, mRankBackground, hero);
     HeroCardHelper::ShowHeroStar(mStars, hero);
-    HeroCardHelper::ShowHeroPower(mLblPower, hero);
-    HeroCardHelper::ShowHeroTroopNumber(mLblTroopNum, hero);
+    HeroCardHelper::ShowHeroPower(mPower, hero);
+    HeroCardHelper::ShowHeroTroopNumber(mTroopCount, hero);
     SetHeroSkills(hero);
 }
 
 void HeroCardLarge::SetHeroStatus(const HeroCardInfo& hero) {
     mTabs->SetTabActive(CaptivityTab, hero.IsCaptured());
-    HeroCardHelper::SetSpriteName(mSprHeroStatusCaptrued, hero.Status == EnumHeroStatus::Captured_Not_Death
-                                                              ? "icon_hero_status_captrued"
-                                                              : "icon_hero_status_destroyed");
-    HeroCardHelper::ShowHeroStatus(mNodeHeroStatus, mSprStatus, mLblHeroStatus, hero);
+    HeroCardHelper::SetSpriteName(mCaptivityIcon, hero.Status == EnumHeroStatus::Captured_Not_Death
+                                                      ? "icon_hero_status_captrued"
+                                                      : "icon_hero_status_destroyed");
+    HeroCardHelper::ShowHeroStatus(mStatus, mStatusIcon, mStatusText, hero);
 }
 
 // ---- skills and battle values ----
@@ -239,8 +239,8 @@ void HeroCardLarge::SetHeroSkills(HeroCardInfo& hero) {
     if (!hero.Skill) return;
     RefList<AbsSkill> skills(hero.Skill->GetNormalSkill().begin(), hero.Skill->GetNormalSkill().end());
     if (Ref<AbsSkill> direction = DirectionOf(hero)) skills.push_back(direction);
-    ShowSkills(mStackPanelSkill, skills);
-    ShowSkills(mStackPanelRTSSkill, {hero.Skill->GetRTSSkill().begin(), hero.Skill->GetRTSSkill().end()});
+    ShowSkills(mSkills, skills);
+    ShowSkills(mStageSkills, {hero.Skill->GetRTSSkill().begin(), hero.Skill->GetRTSSkill().end()});
     ShowStageData(hero);
 }
 
@@ -268,8 +268,8 @@ void HeroCardLarge::OnDirection(const AbsSkill& skill) {
 
 void HeroCardLarge::ShowStageData(HeroCardInfo& hero) {
     const ArmyType troops = hero.Skill->GetHeroRTSTroopType();
-    HeroCardHelper::SetSpriteName(mSprTroopType, ArmySpec::GetTroopIcon(troops, /*isOff=*/true));
-    mLblTroopName->SetText(ArmySpec::GetTroopName(troops));
+    HeroCardHelper::SetSpriteName(mTroopIcon, ArmySpec::GetTroopIcon(troops, /*isOff=*/true));
+    mTroopName->SetText(ArmySpec::GetTroopName(troops));
 
     mStageValues.Clear();
     const auto follow = [this](ReactiveProperty<float>& value, size_t line, std::optional<SkillAddType> bonus) {
@@ -303,8 +303,7 @@ std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
 // ---- armband and awakening ----
 
 void HeroCardLarge::SetArmBand() {
-    HeroCardHelper::ShowArmband(*this, *mHero, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
-                                mArmbandEffect);
+    HeroCardHelper::ShowArmband(*this, *mHero, mArmbandIcon, mEffectBehind, mEffectInFront, mArmbandEffect);
 }
 
 void HeroCardLarge::OnArmband() {
@@ -317,9 +316,9 @@ void HeroCardLarge::OnArmband() {
 
 void HeroCardLarge::ShowAwakeButton() {
     const bool isLocked = mHero->Star() < HeroConst::UnLockAwakeSkillStar;
-    mAwakeNode->SetActive(HeroSources::Switches().HeroAwakeSkill && mHero->Include5Star());
+    mAwakeButton->SetActive(HeroSources::Switches().HeroAwakeSkill && mHero->Include5Star());
     mAwakeLock->SetActive(isLocked);
-    ImageExtension::SetGrayForUI(mAwakeNode, isLocked);
+    ImageExtension::SetGrayForUI(mAwakeButton, isLocked);
 }
 
 void HeroCardLarge::OnAwake() {

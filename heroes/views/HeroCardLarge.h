@@ -31,7 +31,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mAwakeNode, {Idientify_Index_Enum::Herocardlarge_27000400});
+        mGuide.AddIdentify(mAwakeButton, {Idientify_Index_Enum::Herocardlarge_27000400});
     }
     void OnInitializeComponent() override;
     void OnDestroy() override;
@@ -47,18 +47,17 @@ private:
     void OnAwake();
 
     Ref<HeroCardInfo> mHero;
-    Ref<Hero3DView> mHero3DView;
+    Ref<Hero3DView> mModel;
     DisposableGroup mFollowing, mStageValues, mArmbandEffect;
-    Ref<Node> mSmallBG, mBigBG, mPortrait, mNodeHeroStatus, mSprStatus, mBtnCantUseRankCard, mNodePower, mBottomPart,
-        mBtnShare, mArmBandEffectBGHang, mArmBandEffectHang, mAwakeNode, mAwakeLock, mNodeSkill, mNodeRTSAttr,
-        mStackPanelSkill, mStackPanelRTSSkill, mLimitTimeNode;
-    Ref<Image> mSprHeroQuality, mSprHeroType, mSprLevelBG, mSprRankBG, mSprRank, mSprRankStage, mSprTroopType,
-        mSprHeroStatusCaptrued;
+    Ref<Node> mSmallBackground, mBigBackground, mPortrait, mStatus, mStatusIcon, mNoRankCardsButton, mPowerPart,
+        mBottomPart, mShareButton, mEffectBehind, mEffectInFront, mAwakeButton, mAwakeLock, mSkillPage, mStagePage,
+        mSkills, mStageSkills, mTrialTime;
+    Ref<Image> mQuality, mType, mLevelBackground, mRankBackground, mRank, mRankStage, mTroopIcon, mCaptivityIcon;
     RefList<Image> mStars;
-    Ref<UIHotImage> mSprArmBandIcon;
-    Ref<StyledText> mLblHeroStatus, mLblHeroName, mLblPower, mLvLbl, mLblTroopNum, mLblTroopName;
+    Ref<UIHotImage> mArmbandIcon;
+    Ref<StyledText> mStatusText, mName, mPower, mLevel, mTroopCount, mTroopName;
     RefList<StyledText> mAttributes;  // damage, health, speed, range
     Ref<StyledTabView> mTabs;
     Ref<HeroCaptivityPanel> mCaptivity;
-    Ref<CountdownLabel> mLimitTime;
+    Ref<CountdownLabel> mTrialTimeLeft;
 };

@@ -68,27 +68,27 @@ HeroCardHelper::PartSwitches SwitchesOf(EnumHeroCardMiddleStyle style) {
 }  // namespace
 
 void HeroCardMiddle::OnBind(Binder& node) {
-    node("m_sprBottomBase", mSprBottomBase)("mHeroNode", mHeroNode);
+    node("m_sprBottomBase", mBase)("mHeroNode", mHeroPart);
     for (std::string_view quality : glowQualities)
         node(Format("mHeroNode/mHeroPhotoBox/E_HeroCardMiddle_{0}_new_Bg", quality), mGlows.emplace_back());
-    node("mHeroNode/mHeroPhotoBox/Zoom/img_HeroPhoto", mImgHeroPhoto);
-    node("mHeroNode/mNodeHeroName", mNodeHeroName)("mHeroNode/mNodeHeroName/mLblHeroName", mLblHeroName);
-    node("mHeroNode/mNodeHeroName/mSprIconQuality", mSprIconQuality);
-    node("mHeroNode/mNodeHeroName/m_sprHeroType", mSprHeroType);
-    node("mHeroNode/mNodeHeroStatus", mNodeHeroStatus)("mHeroNode/mNodeHeroStatus/m_lblHeroStatus", mLblHeroStatus);
+    node("mHeroNode/mHeroPhotoBox/Zoom/img_HeroPhoto", mPhoto);
+    node("mHeroNode/mNodeHeroName", mNamePart)("mHeroNode/mNodeHeroName/mLblHeroName", mName);
+    node("mHeroNode/mNodeHeroName/mSprIconQuality", mQuality);
+    node("mHeroNode/mNodeHeroName/m_sprHeroType", mType);
+    node("mHeroNode/mNodeHeroStatus", mStatus)("mHeroNode/mNodeHeroStatus/m_lblHeroStatus", mStatusText);
     node("mHeroNode/BottomBar", mBottomBar)("mHeroNode/BottomBar/mNodeStar/Star{0}", mStars, 5);
-    node("mHeroNode/BottomBar/m_sprLvBG", mSprLvBG)("mHeroNode/BottomBar/m_sprLvBG/m_lblLv", mLblLv);
-    node("mHeroNode/BottomBar/m_sprRankBG", mSprRankBG)("mHeroNode/BottomBar/m_sprRankBG/m_sprRank", mSprRank);
-    node("mHeroNode/BottomBar/m_sprRankBG/m_sprRankStage", mSprRankStage);
-    node("mHeroNode/PieceNode", mPieceNode)("mHeroNode/PieceNode/mLblPiece", mLblPiece);
-    node("mHeroNode/mNodeNew", mNodeNew)("mHeroNode/mSprRedTip", mSprRedTip);
-    node("mAddNode", mAddNode)("mAddNode/m_lblBaseAdd", mLblBaseAdd);
-    node("mLimitTimeNode", mLimitTimeNode)("mLimitTimeNode/mLimitTime", mLimitTime);
-    node("mBtnClick", mBtnClick, [this] { mOnCardClicked(mHeroCardInfo, CardStyle); });
-    node("mExchangeBtn", mExchangeBtn, [this] {
-        if (mHeroCardInfo) PackOffers::Show(mHeroCardInfo->Id);
+    node("mHeroNode/BottomBar/m_sprLvBG", mLevelBackground)("mHeroNode/BottomBar/m_sprLvBG/m_lblLv", mLevel);
+    node("mHeroNode/BottomBar/m_sprRankBG", mRankBackground)("mHeroNode/BottomBar/m_sprRankBG/m_sprRank", mRank);
+    node("mHeroNode/BottomBar/m_sprRankBG/m_sprRankStage", mRankStage);
+    node("mHeroNode/PieceNode", mPiecePart)("mHeroNode/PieceNode/mLblPiece", mPieces);
+    node("mHeroNode/mNodeNew", mNewMark)("mHeroNode/mSprRedTip", mRedDot);
+    node("mAddNode", mPlus)("mAddNode/m_lblBaseAdd", mPlusText);
+    node("mLimitTimeNode", mTrialTime)("mLimitTimeNode/mLimitTime", mTrialTimeLeft);
+    node("mBtnClick", mTapArea, [this] { mOnCardClicked(mHero, CardStyle); });
+    node("mExchangeBtn", mBuyButton, [this] {
+        if (mHero) PackOffers::Show(mHero->Id);
     });
-    mPhotoItem = Make<HeroPhotoItem>(mImgHeroPhoto, /*isFull=*/true);
+    mPhotoItem = Make<HeroPhotoItem>(mPhoto, /*isFull=*/true);
 }
 
 void HeroCardMiddle::OnDestroy() {
@@ -99,8 +99,8 @@ void HeroCardMiddle::OnDestroy() {
 void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     ClearDisposable();
     ApplyStyle();
-    mHeroCardInfo = hero;
-    HeroCardHelper::SetSpriteName(mSprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
+    mHero = hero;
+    HeroCardHelper::SetSpriteName(mBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
     if (hero) ShowHero(*hero);
     if (hero && !IsListMoving)
         CheckHeroCardParticleBG();
@@ -109,35 +109,35 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     ShowMarks(hero);
     const bool isTaught = hero && hero->IsMyHero() && hero->Star() == HeroConst::UnLockAwakeSkillStar &&
                           HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_First_6Star);
-    mBtnClick->SetName(isTaught ? "HeroCardMiddle_27000300" : "mBtnClick");  // by which the tutorial finds it
+    mTapArea->SetName(isTaught ? "HeroCardMiddle_27000300" : "mBtnClick");  // by which the tutorial finds it
 }
 
 void HeroCardMiddle::ShowMarks(Ptr<HeroCardInfo> hero) {
     const bool isNew = hero && CardStyle == EnumHeroCardMiddleStyle::Normal && OwnHeroes().IsNewHero(hero->UUID);
     const bool canCompose =
-        hero && CardStyle == EnumHeroCardMiddleStyle::Handbook && HeroCardHelper::ShowHeroPiece(mLblPiece, *hero);
-    SwitchEffect(mNewFlagEffect, isNew, "UIEffects/Prefab/E_UI_xinyingxiongtishi", mNodeNew);
+        hero && CardStyle == EnumHeroCardMiddleStyle::Handbook && HeroCardHelper::ShowHeroPiece(mPieces, *hero);
+    SwitchEffect(mNewFlagEffect, isNew, "UIEffects/Prefab/E_UI_xinyingxiongtishi", mNewMark);
     SwitchEffect(mCanComposeFlagEffect, canCompose, "UIEffects/Prefab/E_UI_HeroCardMiddle_KeHeCheng", Root());
-    HeroCardHelper::ShowTrialTime(mLimitTimeNode, mLimitTime, hero);
+    HeroCardHelper::ShowTrialTime(mTrialTime, mTrialTimeLeft, hero);
 }
 
 void HeroCardMiddle::ApplyStyle() {
     using enum MiddleCard::Part;
     HideRedTip();
     HeroCardHelper::SwitchParts(SwitchesOf(CardStyle), {{BottomBar, mBottomBar},
-                                                        {Pieces, mPieceNode},
-                                                        {Status, mNodeHeroStatus},
-                                                        {BuyButton, mExchangeBtn},
-                                                        {Base, mSprBottomBase->GetNode()},
-                                                        {Plus, mAddNode},
-                                                        {PlusLabel, mLblBaseAdd->GetNode()},
-                                                        {HeroPart, mHeroNode},
-                                                        {HeroName, mNodeHeroName},
-                                                        {Photo, mImgHeroPhoto->GetNode()},
-                                                        {TapArea, mBtnClick}});
+                                                        {Pieces, mPiecePart},
+                                                        {Status, mStatus},
+                                                        {BuyButton, mBuyButton},
+                                                        {Base, mBase->GetNode()},
+                                                        {Plus, mPlus},
+                                                        {PlusLabel, mPlusText->GetNode()},
+                                                        {HeroPart, mHeroPart},
+                                                        {HeroName, mNamePart},
+                                                        {Photo, mPhoto->GetNode()},
+                                                        {TapArea, mTapArea}});
     if (CardStyle == EnumHeroCardMiddleStyle::BuySlot) {
         HeroSystem& heroes = HeroSources::Heroes();
-        mLblBaseAdd->SetText(
+        mPlusText->SetText(
             Format("{0}/{1}", heroes.HeroListManager.GetHeroCount(), heroes.HeroDataHandler.BagData.HeroSpace()));
     }
     if (CardStyle == EnumHeroCardMiddleStyle::ReplaceUnknow) {
@@ -147,17 +147,16 @@ void HeroCardMiddle::ApplyStyle() {
 }
 
 void HeroCardMiddle::ShowHero(HeroCardInfo& hero) {
-    HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
-    HeroCardHelper::ShowHeroType(mSprHeroType, hero);
-    HeroCardHelper::ShowHeroQuality(mSprIconQuality, hero);
+    HeroCardHelper::ShowHeroName(mName, &hero);
+    HeroCardHelper::ShowHeroType(mType, hero);
+    HeroCardHelper::ShowHeroQuality(mQuality, hero);
     ShowPhoto(hero);
     if (CardStyle != EnumHeroCardMiddleStyle::Normal) return;
-    HeroCardHelper::ShowHeroLevel(mLblLv, mSprLvBG, hero, Disposables());
-    HeroCardHelper::ShowHeroRank(mSprRank, mSprRankStage, mSprRankBG, hero);
+    HeroCardHelper::ShowHeroLevel(mLevel, mLevelBackground, hero, Disposables());
+    HeroCardHelper::ShowHeroRank(mRank, mRankStage, mRankBackground, hero);
     HeroCardHelper::ShowHeroStar(mStars, hero);
-    HeroCardHelper::ShowHeroStatus(mNodeHeroStatus, nullptr, mLblHeroStatus, hero);
-    mSprRedTip->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(&hero) ||
-                          HeroRankSpec::CheckHaveHeroRankUpgrade(&hero));
+    HeroCardHelper::ShowHeroStatus(mStatus, nullptr, mStatusText, hero);
+    mRedDot->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(&hero) || HeroRankSpec::CheckHaveHeroRankUpgrade(&hero));
 }
 
 void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
@@ -167,7 +166,7 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
     mPhotoItem->Load(hero.Icon(), isGray, hero.Name());
     mPhotoItem->SetGray(isGray);  // also a photo that it showed before
 
-    const Ptr<Node> photo = mImgHeroPhoto->GetNode();
+    const Ptr<Node> photo = mPhoto->GetNode();
     const Vector2 size = hero.GetHeroImgRect();
     const float shift = hero.GetHeadAnchorX() == 0 ? 0 : size.x / 2 - static_cast<float>(hero.GetHeadAnchorX());
     photo->SetSize(size);
@@ -176,7 +175,7 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
 
 void HeroCardMiddle::CheckHeroCardParticleBG() {
     // SetData leaves a place that waits for a hero dark. Whoever asks for its glow gets that of the best.
-    ShowGlowOf(CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd ? "S" : mHeroCardInfo ? mHeroCardInfo->Config.Q() : "");
+    ShowGlowOf(CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd ? "S" : mHero ? mHero->Config.Q() : "");
 }
 
 void HeroCardMiddle::ShowGlowOf(std::string_view quality) {

@@ -19,17 +19,17 @@ public:
     }
     void CheckHeroCardParticleBG();  // lights the glow of his quality
     void HideCardParticleBG() { ShowGlowOf(""); }
-    void SetNodeHeroNameScale(float scale) { mNodeHeroName->SetLocalScale({scale, scale, 1}); }
+    void SetNodeHeroNameScale(float scale) { mNamePart->SetLocalScale({scale, scale, 1}); }
     void SetBottomBarScale(float scale) { mBottomBar->SetLocalScale({scale, scale, 1}); }
-    void HideRedTip() { mSprRedTip->SetActive(false); }
-    void HideHeroStatus() { mNodeHeroStatus->SetActive(false); }
+    void HideRedTip() { mRedDot->SetActive(false); }
+    void HideHeroStatus() { mStatus->SetActive(false); }
 
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        mGuide.AddIdentify(mBtnClick, {Heroview_Hero0_7010400, Heroview_Hero0_7020400, Heroview_Hero0_10130500,
-                                       Heroview_Hero0_7030400, Herocardmiddle_27000300});
+        mGuide.AddIdentify(mTapArea, {Heroview_Hero0_7010400, Heroview_Hero0_7020400, Heroview_Hero0_10130500,
+                                      Heroview_Hero0_7030400, Herocardmiddle_27000300});
     }
     void OnDestroy() override;
     void ApplyStyle();
@@ -39,16 +39,15 @@ private:
     void ShowGlowOf(std::string_view quality);
     void SwitchEffect(Ref<UIEffectProperty>& effect, bool isOn, const char* bundle, Ptr<Node> parent);
 
-    Ref<HeroCardInfo> mHeroCardInfo;
+    Ref<HeroCardInfo> mHero;
     Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> mOnCardClicked;
     Ref<HeroPhotoItem> mPhotoItem;
     Ref<UIEffectProperty> mNewFlagEffect, mCanComposeFlagEffect;
-    Ref<Node> mHeroNode, mNodeHeroName, mNodeHeroStatus, mBottomBar, mPieceNode, mNodeNew, mSprRedTip, mAddNode,
-        mLimitTimeNode, mBtnClick, mExchangeBtn;
+    Ref<Node> mHeroPart, mNamePart, mStatus, mBottomBar, mPiecePart, mNewMark, mRedDot, mPlus, mTrialTime, mTapArea,
+        mBuyButton;
     RefList<Node> mGlows;  // by quality
-    Ref<Image> mSprBottomBase, mImgHeroPhoto, mSprIconQuality, mSprHeroType, mSprLvBG, mSprRankBG, mSprRank,
-        mSprRankStage;
+    Ref<Image> mBase, mPhoto, mQuality, mType, mLevelBackground, mRankBackground, mRank, mRankStage;
     RefList<Image> mStars;
-    Ref<StyledText> mLblHeroName, mLblHeroStatus, mLblLv, mLblPiece, mLblBaseAdd;
-    Ref<CountdownLabel> mLimitTime;
+    Ref<StyledText> mName, mStatusText, mLevel, mPieces, mPlusText;
+    Ref<CountdownLabel> mTrialTimeLeft;
 };

@@ -67,15 +67,15 @@ StyleLook LookOf(EnumHeroSmallCardStyle style) {
 }  // namespace
 
 void HeroCardSmall::OnBind(Binder& node) {
-    node("ActiveRoot", mActiveRoot)("ActiveRoot/m_buildBG", mBuildBG)("ActiveRoot/m_HeroIcon", mHeroIcon);
-    node("ActiveRoot/m_sprGradeBg", mSprGradeBg)("ActiveRoot/mExecutionNode", mExecutionNode);
-    node("ActiveRoot/m_sprRankBG", mSprRankBG)("ActiveRoot/m_sprRankBG/m_sprRank", mSprRank);
-    node("ActiveRoot/m_sprLevelBG", mSprLevelBG)("ActiveRoot/m_sprLevelBG/m_lblLevel", mLblLevel);
-    node("ActiveRoot/m_startRoot", mStartRoot)("ActiveRoot/m_startRoot/m_sprStar{0}", mStarImages, 5);
-    node("ActiveRoot/m_nodeHelp", mNodeHelp)("ActiveRoot/m_nodeHelp/m_lblHelpTime", mLblHelpTime);
-    node("TopPart", mTopPart)("TopPart/m_btnRemoveHero", mBtnRemoveHero)("TopPart/mThumb", mThumb);
-    node("TopPart/mArmyTypeSpr", mArmyTypeSpr)("TopPart/mSprOfficer", mSprOfficer);
-    node("TopPart/mSprLockByUser", mSprLockByUser);
+    node("ActiveRoot", mActiveRoot)("ActiveRoot/m_buildBG", mInnerFrame)("ActiveRoot/m_HeroIcon", mHeroIcon);
+    node("ActiveRoot/m_sprGradeBg", mOuterFrame)("ActiveRoot/mExecutionNode", mExecutionMark);
+    node("ActiveRoot/m_sprRankBG", mRankBackground)("ActiveRoot/m_sprRankBG/m_sprRank", mRank);
+    node("ActiveRoot/m_sprLevelBG", mLevelBackground)("ActiveRoot/m_sprLevelBG/m_lblLevel", mLevel);
+    node("ActiveRoot/m_startRoot", mStars)("ActiveRoot/m_startRoot/m_sprStar{0}", mStarImages, 5);
+    node("ActiveRoot/m_nodeHelp", mHelpMark)("ActiveRoot/m_nodeHelp/m_lblHelpTime", mHelpTimeLeft);
+    node("TopPart", mTopPart)("TopPart/m_btnRemoveHero", mRemoveButton)("TopPart/mThumb", mThumb);
+    node("TopPart/mArmyTypeSpr", mArmyType)("TopPart/mSprOfficer", mOfficerMark);
+    node("TopPart/mSprLockByUser", mLockMark);
     mPhotoItem = Make<HeroPhotoItem>(mHeroIcon, /*isFull=*/false);
 }
 
@@ -94,17 +94,17 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
     ClearDisposable();
     SwitchParts(LookOf(style).Drawn);
     if (!mHero || mHero->IsEmpty()) return Log::Warning("A small card without a hero");
-    HeroCardHelper::SetSpriteName(mBuildBG, mHero->Config.GetHeadBgInnerImg());
-    HeroCardHelper::SetSpriteName(mSprGradeBg, mHero->Config.GetHeadBgOutlineImg());
+    HeroCardHelper::SetSpriteName(mInnerFrame, mHero->Config.GetHeadBgInnerImg());
+    HeroCardHelper::SetSpriteName(mOuterFrame, mHero->Config.GetHeadBgOutlineImg());
     if (mHero->Config.IsUnknow)
         mPhotoItem->SetDefaultSprite();
     else
         mPhotoItem->Load(mHero->Icon(), /*isGray=*/false, mHero->Name(), mHero->GetHeadRect());
     HeroCardHelper::ShowHeroStar(mStarImages, *mHero);
-    HeroCardHelper::ShowHeroRank(mSprRank, nullptr, mSprRankBG, *mHero);
-    HeroCardHelper::ShowHeroLevel(mLblLevel, mSprLevelBG, *mHero, Disposables());
+    HeroCardHelper::ShowHeroRank(mRank, nullptr, mRankBackground, *mHero);
+    HeroCardHelper::ShowHeroLevel(mLevel, mLevelBackground, *mHero, Disposables());
     if (mHero->Skill)
-        HeroCardHelper::SetSpriteName(mArmyTypeSpr,
+        HeroCardHelper::SetSpriteName(mArmyType,
                                       Format("heroArmyType_{0}", mHero->Skill->GetHeroRTSTroopTypeSpriteId()));
     ShowHelpHeroMark();
     SetShowLockIcon(false);
@@ -113,11 +113,11 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
 
 void HeroCardSmall::ShowHelpHeroMark() {
     SwitchPart(SmallCard::HelpMark, mHero->IsInHelpTime());
-    mLblHelpTime->Write = &TimeSpec::SecondsToTimeString;
+    mHelpTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     if (mHero->IsInHelpTime())
-        mLblHelpTime->Until(mHero->HelpEndTime / 1000, {this, &HeroCardSmall::HideHelpHeroTime});
+        mHelpTimeLeft->Until(mHero->HelpEndTime / 1000, {this, &HeroCardSmall::HideHelpHeroTime});
     else
-        mLblHelpTime->Stop();
+        mHelpTimeLeft->Stop();
 }
 
 void HeroCardSmall::HideHelpHeroTime() { SwitchPart(SmallCard::HelpMark, false); }
@@ -130,19 +130,19 @@ void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
 
 void HeroCardSmall::SwitchParts(const HeroCardHelper::PartSwitches& switches) {
     using enum SmallCard::Part;
-    HeroCardHelper::SwitchParts(switches, {{InnerFrame, mBuildBG->GetNode()},
-                                           {OuterFrame, mSprGradeBg->GetNode()},
-                                           {RankBadge, mSprRankBG->GetNode()},
-                                           {LevelBadge, mSprLevelBG->GetNode()},
-                                           {Stars, mStartRoot},
-                                           {HelpMark, mNodeHelp},
-                                           {ExecutionMark, mExecutionNode},
+    HeroCardHelper::SwitchParts(switches, {{InnerFrame, mInnerFrame->GetNode()},
+                                           {OuterFrame, mOuterFrame->GetNode()},
+                                           {RankBadge, mRankBackground->GetNode()},
+                                           {LevelBadge, mLevelBackground->GetNode()},
+                                           {Stars, mStars},
+                                           {HelpMark, mHelpMark},
+                                           {ExecutionMark, mExecutionMark},
                                            {TopPart, mTopPart},
-                                           {RemoveMark, mBtnRemoveHero},
+                                           {RemoveMark, mRemoveButton},
                                            {Thumb, mThumb},
-                                           {TroopKind, mArmyTypeSpr->GetNode()},
-                                           {OfficerMark, mSprOfficer->GetNode()},
-                                           {LockMark, mSprLockByUser}});
+                                           {TroopKind, mArmyType->GetNode()},
+                                           {OfficerMark, mOfficerMark->GetNode()},
+                                           {LockMark, mLockMark}});
 }
 
 void HeroCardSmall::SwitchPart(uint32_t part, bool isShown) {
@@ -162,7 +162,7 @@ void HeroCardSmall::SetOfficer(EnumOfficer officer) {
     using enum SmallCard::Part;
     if (officer == EnumOfficer::IDLE) return SwitchParts({.Hidden = OfficerMark});
     SwitchParts({.Shown = OfficerMark, .Hidden = TroopKind | RemoveMark | Thumb});
-    HeroCardHelper::SetSpriteName(mSprOfficer, HeroOfficerSpec::GetOfficerIcon(officer));
+    HeroCardHelper::SetSpriteName(mOfficerMark, HeroOfficerSpec::GetOfficerIcon(officer));
 }
 
 void HeroCardSmall::SetShowLockIcon(bool visible) {

@@ -54,9 +54,9 @@ private:
 
     Ref<HeroCardInfo> mHero;
     Ref<HeroPhotoItem> mPhotoItem;
-    Ref<Node> mActiveRoot, mStartRoot, mExecutionNode, mNodeHelp, mTopPart, mBtnRemoveHero, mThumb, mSprLockByUser;
-    Ref<Image> mBuildBG, mHeroIcon, mSprGradeBg, mSprRankBG, mSprRank, mSprLevelBG, mArmyTypeSpr, mSprOfficer;
+    Ref<Node> mActiveRoot, mStars, mExecutionMark, mHelpMark, mTopPart, mRemoveButton, mThumb, mLockMark;
+    Ref<Image> mInnerFrame, mHeroIcon, mOuterFrame, mRankBackground, mRank, mLevelBackground, mArmyType, mOfficerMark;
     RefList<Image> mStarImages;
-    Ref<StyledText> mLblLevel;
-    Ref<CountdownLabel> mLblHelpTime;
+    Ref<StyledText> mLevel;
+    Ref<CountdownLabel> mHelpTimeLeft;
 };

@@ -11,16 +11,16 @@
 #include "ui/items/ItemPresenterAdorner.h"
 
 void HeroMaterialCard::OnBind(Binder& node) {
-    node("img_ItemBg", mImgItemBg)("img_ItemQualityBg", mImgItemQualityBg)("img_ItemIcon", mImgItemIcon);
-    node("nodeTips", mNodeTips)("nodeTips/txt_TipsNumLabel", mTxtTipsNumLabel);
+    node("img_ItemBg", mBorder)("img_ItemQualityBg", mQuality)("img_ItemIcon", mIcon);
+    node("nodeTips", mCountBadge)("nodeTips/txt_TipsNumLabel", mCount);
 }
 
 void HeroMaterialCard::SetContext(const Ref<ItemPresenterInfo>& info) {
     mContext = info;
     CanComposeMaterial = false;
     ClearDisposable();
-    if (!info->Icon().empty()) HeroCardHelper::SetSpriteName(mImgItemIcon, info->Icon());
-    if (!info->ColorStr().empty()) HeroCardHelper::SetSpriteName(mImgItemQualityBg, info->ColorStr());
+    if (!info->Icon().empty()) HeroCardHelper::SetSpriteName(mIcon, info->Icon());
+    if (!info->ColorStr().empty()) HeroCardHelper::SetSpriteName(mQuality, info->ColorStr());
     SetCardStyle(mCardStyle);
     if (const auto material = Cast<HeroMaterialCardInfo>(info))
         if (const auto lower = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->Config.Lower))
@@ -30,8 +30,8 @@ void HeroMaterialCard::SetContext(const Ref<ItemPresenterInfo>& info) {
 void HeroMaterialCard::SetCardStyle(EnumHeroMaterialCardStyle style) {
     mCardStyle = style;
     const bool hasBorder = style != EnumHeroMaterialCardStyle::NoBorderIconOnlyStyle;
-    mImgItemBg->SetActive(hasBorder);
-    mImgItemQualityBg->SetActive(hasBorder && mContext && !mContext->ColorStr().empty());
+    mBorder->SetActive(hasBorder);
+    mQuality->SetActive(hasBorder && mContext && !mContext->ColorStr().empty());
     SetNodeTipsActive(false);
 }
 
@@ -40,11 +40,11 @@ void HeroMaterialCard::CheckNodeTips() {
     const bool tells = material && CanComposeMaterial && mCardStyle == EnumHeroMaterialCardStyle::NormalStyle;
     const int32_t count = tells ? material->GetComposedCountByLower() : 0;
     SetNodeTipsActive(count > 0);
-    mTxtTipsNumLabel->SetText(std::to_string(std::min(count, 99)));
+    mCount->SetText(std::to_string(std::min(count, 99)));
 }
 
 void HeroMaterialCard::SetGray(bool gray) {
-    for (const Ref<Image>& image : {mImgItemIcon, mImgItemQualityBg}) ImageExtension::SetGrayForUI(image, gray);
+    for (const Ref<Image>& image : {mIcon, mQuality}) ImageExtension::SetGrayForUI(image, gray);
 }
 
 void HeroMaterialCard::OnDefaultClickedHandler() {
@@ -56,8 +56,8 @@ void HeroMaterialCard::OnDefaultClickedHandler() {
 }
 
 void HeroPieceCard::OnBind(Binder& node) {
-    node("img_PieceIcon", mImgPieceIcon)("img_PieceFg", mImgPieceFg);
-    mPhotoItem = Make<HeroPhotoItem>(mImgPieceIcon, /*isFull=*/false);
+    node("img_PieceIcon", mPhoto)("img_PieceFg", mPieceFrame);
+    mPhotoItem = Make<HeroPhotoItem>(mPhoto, /*isFull=*/false);
 }
 
 void HeroPieceCard::OnDestroy() {
@@ -72,7 +72,7 @@ void HeroPieceCard::SetContext(const Ref<ItemPresenterInfo>& info) {
         mPhotoItem->SetDefaultSprite();
     else
         mPhotoItem->Load(mContext->Icon(), /*isGray=*/false, mContext->Name(), mContext->GetHeadRect());
-    HeroCardHelper::SetSpriteName(mImgPieceFg, HeroIconSpec::GetPieceHeadBgOutlineImg(mContext->Config.Q()));
+    HeroCardHelper::SetSpriteName(mPieceFrame, HeroIconSpec::GetPieceHeadBgOutlineImg(mContext->Config.Q()));
 }
 
 void HeroPieceCard::SetGray(bool gray) {

@@ -22,7 +22,7 @@ public:
         ConvertCardStyle<EnumHeroMaterialCardStyle>(*this, style);
     }
     void CheckNodeTips();  // how many could be made
-    void SetNodeTipsActive(bool active) { mNodeTips->SetActive(active); }
+    void SetNodeTipsActive(bool active) { mCountBadge->SetActive(active); }
     void SetGray(bool gray) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
@@ -32,9 +32,9 @@ private:
 
     Ref<ItemPresenterInfo> mContext;
     EnumHeroMaterialCardStyle mCardStyle = EnumHeroMaterialCardStyle::NormalStyle;
-    Ref<Node> mImgItemBg, mNodeTips;
-    Ref<Image> mImgItemQualityBg, mImgItemIcon;
-    Ref<StyledText> mTxtTipsNumLabel;
+    Ref<Node> mBorder, mCountBadge;
+    Ref<Image> mQuality, mIcon;
+    Ref<StyledText> mCount;
 };
 
 class HeroPieceCard : public UIItem, public IPresenterContextView {
@@ -50,5 +50,5 @@ private:
 
     Ref<HeroPieceCardInfo> mContext;
     Ref<HeroPhotoItem> mPhotoItem;
-    Ref<Image> mImgPieceIcon, mImgPieceFg;
+    Ref<Image> mPhoto, mPieceFrame;
 };

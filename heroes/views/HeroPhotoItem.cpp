@@ -10,32 +10,31 @@
 HeroPhotoItem::HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoPrefferdRect)
     : mHeroImage(image),
       mIsFull(isFull),
-      mPrefferdRectTrm(fullPhotoPrefferdRect),
-      mDLCHeroPhotoSpriteProperty(Make<SpriteProperty>("HeroPhotoItem")) {}
+      mFilledFrame(fullPhotoPrefferdRect),
+      mSprite(Make<SpriteProperty>("HeroPhotoItem")) {}
 
 void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect) {
     TTrace::P("HeroPhotoItem.Load", heroIconId, name, Clock::FrameNumber());
-    mSmallPhotoRect = smallRect;
+    mSmallCut = smallRect;
     HeroID = name;
     mIsGray = isGray;
-    mDLCHeroPhotoSpriteProperty->Name = name + "_" + heroIconId;
+    mSprite->Name = name + "_" + heroIconId;
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("hero" + heroIconId + "/res.assetbundle");
-    if (mHeroImage && mDLCHero.NeedDownload(bundle)) {
+    if (mHeroImage && mDownload.NeedDownload(bundle)) {
         SetDefaultSprite();
         if (const Ptr<IUIHotImageBiz> biz = ControlBizRegister::HotImageBiz())
             mDownloadingIndicator = biz->CreateDownloadingIndicator(mHeroImage->GetNode());
     }
-    mDLCHero.Load(bundle, {this, &HeroPhotoItem::OnLoaded});
+    mDownload.Load(bundle, {this, &HeroPhotoItem::OnLoaded});
 }
 
 void HeroPhotoItem::OnLoaded(Ptr<Texture> texture) {
     mDownloadingIndicator.Dispose();
     if (!texture) return Log::Warning("The photo of " + HeroID + " didn't come.");
-    const Vector3 cut = mIsFull ? Vector3() : mSmallPhotoRect;
+    const Vector3 cut = mIsFull ? Vector3() : mSmallCut;
     const auto side = static_cast<int32_t>(cut.z);
-    mDLCHeroPhotoSpriteProperty->CreateTarget(texture, static_cast<int32_t>(cut.x), static_cast<int32_t>(cut.y), side,
-                                              side);
-    SetSprite(mDLCHeroPhotoSpriteProperty->Target());
+    mSprite->CreateTarget(texture, static_cast<int32_t>(cut.x), static_cast<int32_t>(cut.y), side, side);
+    SetSprite(mSprite->Target());
     SetGray(mIsGray);
 }
 
@@ -53,7 +52,7 @@ void HeroPhotoItem::SetSprite(Ptr<Sprite> sprite) {
     if (!mHeroImage) return;
     mHeroImage->SetOverrideSprite(nullptr);  // a reused row of UploadHeroIconView may have one
     mHeroImage->SetSprite(sprite);
-    if (mIsFull && mPrefferdRectTrm) ImageExtension::ExpandSizeToHeight(mHeroImage, mPrefferdRectTrm);
+    if (mIsFull && mFilledFrame) ImageExtension::ExpandSizeToHeight(mHeroImage, mFilledFrame);
 }
 
 void HeroPhotoItem::SetNativeSize() {
@@ -62,12 +61,12 @@ void HeroPhotoItem::SetNativeSize() {
 
 void HeroPhotoItem::SetGray(bool isGray) {
     mIsGray = isGray;
-    if (mHeroImage && mDLCHeroPhotoSpriteProperty->Target()) ImageExtension::SetGrayForUI(mHeroImage, isGray);
+    if (mHeroImage && mSprite->Target()) ImageExtension::SetGrayForUI(mHeroImage, isGray);
 }
 
 void HeroPhotoItem::Dispose() {
-    mDLCHero.Clean();
-    mDLCHero.ResetABName();
-    mDLCHeroPhotoSpriteProperty->DestroyTarget();
+    mDownload.Clean();
+    mDownload.ResetABName();
+    mSprite->DestroyTarget();
     mDownloadingIndicator.Dispose();
 }

@@ -15,7 +15,7 @@ public:
 
     // `smallRect` is the head: from the left, from the top, and its side. The photo that it shows isn't loaded again.
     void Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect = {});
-    void ResetABName() { mDLCHero.ResetABName(); }
+    void ResetABName() { mDownload.ResetABName(); }
     void SetDefaultSprite();  // in place of what it shows or waits for
     void SetSprite(Ptr<Sprite> sprite);
     void SetNativeSize();
@@ -28,10 +28,10 @@ private:
 
     Ref<Image> mHeroImage;
     const bool mIsFull;
-    Ref<Node> mPrefferdRectTrm;
-    DLCWrapper<Texture> mDLCHero{EnumLoaderType::Ui};
-    Ref<SpriteProperty> mDLCHeroPhotoSpriteProperty;
+    Ref<Node> mFilledFrame;
+    DLCWrapper<Texture> mDownload{EnumLoaderType::Ui};
+    Ref<SpriteProperty> mSprite;
     Disposable mDownloadingIndicator;
     bool mIsGray = false;
-    Vector3 mSmallPhotoRect;
+    Vector3 mSmallCut;
 };

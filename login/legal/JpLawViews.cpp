@@ -56,13 +56,13 @@ constexpr AgeBand ageBands[] = {
 // ---- the notice at the start ----
 
 void JpLawView::OnBind(Binder& node) {
-    node("mLbl", mLbl)("mLblCnTitle", mLblCnTitle)("mLblCnTip", mLblCnTip);
-    for (size_t i = 0; i < std::size(mLblCnInfo); ++i) node(Format("mLblCnInfo{0}", i + 1), mLblCnInfo[i]);
+    node("mLbl", mNotice)("mLblCnTitle", mChineseTitle)("mLblCnTip", mChineseNotice);
+    for (size_t i = 0; i < std::size(mPublication); ++i) node(Format("mLblCnInfo{0}", i + 1), mPublication[i]);
 }
 
 void JpLawView::OnInitializeComponent() {
     SetChinese(false);
-    mLbl->SetText(japaneseNotice);
+    mNotice->SetText(japaneseNotice);
     Timer::After(noticeTime, {this,
                               [this] {
                                   Close();
@@ -72,41 +72,41 @@ void JpLawView::OnInitializeComponent() {
 }
 
 void JpLawView::SetChinese(bool chinese) {
-    mLbl->SetActive(!chinese);
-    for (const Ref<StyledText>& label : {mLblCnTitle, mLblCnTip}) label->SetActive(chinese);
-    for (const Ref<StyledText>& label : mLblCnInfo) label->SetActive(chinese);
+    mNotice->SetActive(!chinese);
+    for (const Ref<StyledText>& label : {mChineseTitle, mChineseNotice}) label->SetActive(chinese);
+    for (const Ref<StyledText>& label : mPublication) label->SetActive(chinese);
 }
 
 void JpLawView::ShowChinaLaw() {
     SetChinese(true);
-    mLblCnTitle->SetText("健康忠告");
-    mLblCnTip->SetText(chineseNotice);
-    static_assert(std::size(publication) == std::extent_v<decltype(mLblCnInfo)>);
+    mChineseTitle->SetText("健康忠告");
+    mChineseNotice->SetText(chineseNotice);
+    static_assert(std::size(publication) == std::extent_v<decltype(mPublication)>);
     for (size_t i = 0; i < std::size(publication); ++i)
-        mLblCnInfo[i]->SetText(publication[i].label + PrivateRuleContentConst::PublicationValue(publication[i].key));
+        mPublication[i]->SetText(publication[i].label + PrivateRuleContentConst::PublicationValue(publication[i].key));
 }
 
 // ---- documents ----
 
 void JpLawConfirmDialog::OnBind(Binder& node) {
-    node("mContent/CCNode/mLblTitle", mLblTitle);
-    node("mContent/Scroll View/Viewport/Content/mLblLaw", mLblLaw);
-    node("mContent/Scroll View/Viewport/Content/mLblLaw2", mLblLaw2);
+    node("mContent/CCNode/mLblTitle", mTitle);
+    node("mContent/Scroll View/Viewport/Content/mLblLaw", mLaw);
+    node("mContent/Scroll View/Viewport/Content/mLblLaw2", mLawRest);
     node("mContent/mToggle", mToggle);
-    node("mContent/mLblConfirm", mLblConfirm);
-    node("mContent/mBtnConfirm", mBtnConfirm, &JpLawConfirmDialog::OnConfirm);
+    node("mContent/mLblConfirm", mConsent);
+    node("mContent/mBtnConfirm", mConfirmButton, &JpLawConfirmDialog::OnConfirm);
 }
 
 void JpLawConfirmDialog::SetJapanLawView() {
     mAsksForConsent = true;
     // Whoever agrees to the terms and the rules about privacy ticks the box: "I agree."
-    mLblTitle->SetText(
+    mTitle->SetText(
         "以下の利用規約及びプライバシーポリシー内容をご確認の上、同意される場合はチェックボックスにチェックを入れて「確"
         "定」ボタン"
         "を押してください。");
-    mLblConfirm->SetText("上記の内容に同意します。");
-    mLblLaw->SetText(PrivateRuleContentConst::JapanRuleContent());
-    mBtnConfirm->SetButtonText(Lang::GetString(Lang::Confirm));
+    mConsent->SetText("上記の内容に同意します。");
+    mLaw->SetText(PrivateRuleContentConst::JapanRuleContent());
+    mConfirmButton->SetButtonText(Lang::GetString(Lang::Confirm));
     mToggle->SetChecked(false);
 }
 
@@ -115,23 +115,23 @@ void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPri
     const std::string publisher = PrivateRuleContentConst::PublicationValue("operator");
     mAsksForConsent = false;
     mToggle->SetActive(false);
-    mLblConfirm->SetText("");
-    mBtnConfirm->SetButtonText("确定");
+    mConsent->SetText("");
+    mConfirmButton->SetButtonText("确定");
     switch (type) {
         case Document::Child:
-            mLblTitle->SetText("儿童隐私保护指引");
-            mLblLaw->SetText(PrivateRuleContentConst::ChildRuleContent());
-            mLblLaw2->SetText("");
+            mTitle->SetText("儿童隐私保护指引");
+            mLaw->SetText(PrivateRuleContentConst::ChildRuleContent());
+            mLawRest->SetText("");
             break;
         case Document::Private:
-            mLblTitle->SetText("《" + publisher + "个人信息保护政策》");
-            mLblLaw->SetText(PrivateRuleContentConst::PrivacyRuleContent());
-            mLblLaw2->SetText("");
+            mTitle->SetText("《" + publisher + "个人信息保护政策》");
+            mLaw->SetText(PrivateRuleContentConst::PrivacyRuleContent());
+            mLawRest->SetText("");
             break;
         case Document::Agreemnet:
-            mLblTitle->SetText("《" + publisher + "用户服务协议》");
-            mLblLaw->SetText(PrivateRuleContentConst::AgreementRuleContent1());
-            mLblLaw2->SetText(PrivateRuleContentConst::AgreementRuleContent2());
+            mTitle->SetText("《" + publisher + "用户服务协议》");
+            mLaw->SetText(PrivateRuleContentConst::AgreementRuleContent1());
+            mLawRest->SetText(PrivateRuleContentConst::AgreementRuleContent2());
             break;
     }
 }
@@ -147,23 +147,23 @@ void JpLawConfirmDialog::OnConfirm() {
 // ---- the player's age ----
 
 void JpTeenConfirmDialog::OnBind(Binder& node) {
-    node("mContent/CCNode/mLblTitle", mLblTitle)("mContent/CCStackPanel/mLblTips", mLblTips);
+    node("mContent/CCNode/mLblTitle", mTitle)("mContent/CCStackPanel/mLblTips", mTip);
     for (int band = 0; band < bands; ++band) {
-        node(Format("mContent/CCStackPanel/m_node{0}/mLblTips{0}", band + 1), mLblBands[band]);
+        node(Format("mContent/CCStackPanel/m_node{0}/mLblTips{0}", band + 1), mAgeBands[band]);
         node(Format("mContent/CCStackPanel/m_node{0}/mToggle{0}", band + 1), mToggles[band]);
     }
-    node("mContent/mBtnConfirm", mBtnConfirm, &JpTeenConfirmDialog::OnConfirm);
+    node("mContent/mBtnConfirm", mConfirmButton, &JpTeenConfirmDialog::OnConfirm);
 }
 
 void JpTeenConfirmDialog::OnInitializeComponent() {
     // Minors need their parents' consent to pay, and have a monthly limit: he is to choose his age.
-    mLblTitle->SetText("年齢確認　課金に際しての注意事項");
-    mLblTips->SetText(
+    mTitle->SetText("年齢確認　課金に際しての注意事項");
+    mTip->SetText(
         "20歳未満の方はアプリ課金に保護者の方の同意が必要です。\n年齢によって課金できる金額が決められています。\n"
         "ご自身の年齢を選んでください。");
-    mBtnConfirm->SetButtonText(Lang::GetString(Lang::Confirm));
+    mConfirmButton->SetButtonText(Lang::GetString(Lang::Confirm));
     for (int band = 0; band < bands; ++band) {
-        mLblBands[band]->SetText(ageBands[band].text);
+        mAgeBands[band]->SetText(ageBands[band].text);
         mToggles[band]->SetChecked(band == mChosenBand);
         mToggles[band]->Changed.AddListener({this, [this, band](bool isOn) { OnBand(band, isOn); }});
     }
@@ -183,8 +183,8 @@ void JpTeenConfirmDialog::OnConfirm() {
 
 void JpTeenConfirmDialog::OnReply() {
     JpLawSystem& law = *Systems().JpLaw();
-    law.mJpTeenConfirmSwitch = false;
-    law.mJpLimitMoney = ageBands[mChosenBand].limit;
+    law.mAsksForAge = false;
+    law.mYenLeft = ageBands[mChosenBand].limit;
     CloseContainer();
 }
 
@@ -195,13 +195,13 @@ void JapanGoldView::OnCreateProvider() {
 }
 
 void JapanGoldView::OnBind(Binder& node) {
-    node("mNodeMain/mLabelPay", mLabelPay);
-    node("mNodeMain/mLabelFree", mLabelFree);
-    node("mNodeMain/mLabelDes", mLabelDes);
+    node("mNodeMain/mLabelPay", mPaidGold);
+    node("mNodeMain/mLabelFree", mFreeGold);
+    node("mNodeMain/mLabelDes", mDescription);
 }
 
 // "Paid gold is spent first."
-void JapanGoldView::OnInitializeComponent() { mLabelDes->SetText(Lang::GetString("gold_history_04")); }
+void JapanGoldView::OnInitializeComponent() { mDescription->SetText(Lang::GetString("gold_history_04")); }
 
 void JapanGoldView::OnShow() {
     UIActionBarBaseView::OnShow();
@@ -210,8 +210,8 @@ void JapanGoldView::OnShow() {
             if (SFSValue gold = reply.GetData(key))
                 label->SetText(Format("{0}: {1}", Lang::GetString(name), gold.ToLong()));
         };
-        show("paid_gold", "gold_history_02", mLabelPay);   // "Paid gold"
-        show("free_gold", "gold_history_03", mLabelFree);  // "Free gold"
+        show("paid_gold", "gold_history_02", mPaidGold);  // "Paid gold"
+        show("free_gold", "gold_history_03", mFreeGold);  // "Free gold"
     };
     Command("two.forms.gold.count.get").Send({this, onReply});
 }

@@ -21,7 +21,7 @@ protected:
 private:
     void SetChinese(bool chinese);
 
-    Ref<StyledText> mLbl, mLblCnTitle, mLblCnTip, mLblCnInfo[6];
+    Ref<StyledText> mNotice, mChineseTitle, mChineseNotice, mPublication[6];
 };
 
 // A document, to be agreed to or only to be read.
@@ -38,9 +38,9 @@ protected:
 private:
     void OnConfirm();
 
-    Ref<StyledText> mLblTitle, mLblLaw, mLblLaw2, mLblConfirm;
+    Ref<StyledText> mTitle, mLaw, mLawRest, mConsent;
     Ref<Toggle> mToggle;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledButton> mConfirmButton;
     bool mAsksForConsent = false;
 };
 
@@ -56,9 +56,9 @@ private:
     void OnConfirm();
     void OnReply();
 
-    Ref<StyledText> mLblTitle, mLblTips, mLblBands[bands];
+    Ref<StyledText> mTitle, mTip, mAgeBands[bands];
     Ref<Toggle> mToggles[bands];
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledButton> mConfirmButton;
     int mChosenBand = bands - 1;  // grown-up, until he says otherwise
 };
 
@@ -71,7 +71,7 @@ protected:
     void OnShow() override;
 
 private:
-    Ref<StyledText> mLabelPay, mLabelFree, mLabelDes;
+    Ref<StyledText> mPaidGold, mFreeGold, mDescription;
 };
 
 // The links to the legal pages in the purchase views.

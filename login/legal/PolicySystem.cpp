@@ -49,8 +49,8 @@ void IosRuleController::ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Ca
 
 void IOSRuleConfirmDialog::OnBind(Binder& node) {
     node("mContent/mPanelConfirm/CCNode/CCSprite", &IOSRuleConfirmDialog::OnTick);
-    node("mContent/mPanelConfirm/CCNode/CCSprite/mSprSelect", mSprSelect);
-    node("mContent/mBtnConfirm", mBtnConfirm, &IOSRuleConfirmDialog::OnConfirm);
+    node("mContent/mPanelConfirm/CCNode/CCSprite/mSprSelect", mTick);
+    node("mContent/mBtnConfirm", mConfirmButton, &IOSRuleConfirmDialog::OnConfirm);
 }
 
 void IOSRuleConfirmDialog::OnInitializeComponent() { ShowTick(); }
@@ -61,8 +61,8 @@ void IOSRuleConfirmDialog::OnTick() {
 }
 
 void IOSRuleConfirmDialog::ShowTick() {
-    mSprSelect->SetActive(mIsTicked);
-    mBtnConfirm->SetInteractable(mIsTicked);
+    mTick->SetActive(mIsTicked);
+    mConfirmButton->SetInteractable(mIsTicked);
 }
 
 void IOSRuleConfirmDialog::OnConfirm() {

@@ -47,7 +47,7 @@ private:
     void OnConfirm();
     void ShowTick();
 
-    Ref<Node> mSprSelect;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<Node> mTick;
+    Ref<StyledButton> mConfirmButton;
     bool mIsTicked = false;
 };

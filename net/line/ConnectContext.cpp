@@ -18,9 +18,9 @@ std::string PortKey(const std::string& zone) { return zone + "_Strategy_port"; }
 
 void ConnectContext::InitStrategy(const GameServerInfo& server) {
     // In the same zone it goes on with the current endpoint, unless there is no other to change to.
-    if (server.Zone == Zone && mListStrategy.size() > 1) return;
-    mListStrategy.clear();
-    mLocked = false;
+    if (server.Zone == Zone && mStrategies.size() > 1) return;
+    mStrategies.clear();
+    mIsLocked = false;
     Zone = server.Zone;
     UsingProxy = server.UsingProxy;
     AddProxyConnectStrategy(server);
@@ -29,13 +29,13 @@ void ConnectContext::InitStrategy(const GameServerInfo& server) {
         AddConnectStrategy({host, server.Port});
         AddConnectStrategy({host, NetConfig::Port9933});
     }
-    mCurrentIndex = 0;
-    CurrentStrategy = mListStrategy.empty() ? ConnectStrategy() : mListStrategy.front();
+    mCurrent = 0;
+    CurrentStrategy = mStrategies.empty() ? ConnectStrategy() : mStrategies.front();
 }
 
 void ConnectContext::AddProxyConnectStrategy(const GameServerInfo& server) {
     if (!server.UsingProxy) return;
-    mCurrentIndex = 0;  // the current one stays; the next change starts again behind the first
+    mCurrent = 0;  // the current one stays; the next change starts again behind the first
     for (const std::string& host : {server.ProxyDomain, server.ProxyIp}) {
         if (host.empty()) continue;
         AddConnectStrategy({host, server.GetProxyPort()});
@@ -44,21 +44,21 @@ void ConnectContext::AddProxyConnectStrategy(const GameServerInfo& server) {
 }
 
 void ConnectContext::AddConnectStrategy(ConnectStrategy strategy) {
-    if (std::find(mListStrategy.begin(), mListStrategy.end(), strategy) == mListStrategy.end())
-        mListStrategy.push_back(std::move(strategy));
+    if (std::find(mStrategies.begin(), mStrategies.end(), strategy) == mStrategies.end())
+        mStrategies.push_back(std::move(strategy));
 }
 
 void ConnectContext::ChanageStrategy() {
-    Trace(Format("ChanageConnectStrategy:{0}", mLocked));
-    if (mLocked || mListStrategy.empty()) return;
-    mCurrentIndex = (mCurrentIndex + 1) % mListStrategy.size();
-    CurrentStrategy = mListStrategy[mCurrentIndex];
+    Trace(Format("ChanageConnectStrategy:{0}", mIsLocked));
+    if (mIsLocked || mStrategies.empty()) return;
+    mCurrent = (mCurrent + 1) % mStrategies.size();
+    CurrentStrategy = mStrategies[mCurrent];
     Trace("UsingStrategy." + CurrentStrategy.ToString());
 }
 
 void ConnectContext::LockStrategy() {
     Trace("LockStrategy");
-    mLocked = true;
+    mIsLocked = true;
     UserDefaultSecured::SetStringForKey(HostKey(Zone), CurrentStrategy.HostAddress);
     UserDefaultSecured::SetIntForKey(PortKey(Zone), CurrentStrategy.Port);
     UserDefaultSecured::Flush();

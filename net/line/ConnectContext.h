@@ -27,7 +27,7 @@ public:
     ConnectStrategy CurrentStrategy;  // without a host when there is none
 
 private:
-    std::vector<ConnectStrategy> mListStrategy;
-    size_t mCurrentIndex = 0;
-    bool mLocked = false;
+    std::vector<ConnectStrategy> mStrategies;
+    size_t mCurrent = 0;
+    bool mIsLocked = false;
 };

@@ -14,24 +14,23 @@ void NetworkStatistic::Count(FloatCounter& all, OrderedMap<std::string, FloatCou
 void NetworkStatistic::Update(float delta) {
     if (!Enabled) return;
     mTime += delta;
-    if (mTime <= mLastCalcTime + CalcDuration) return;
-    mLastCalcTime = mTime;
-    mLastCalcSendMsgCounter = mSendMessageCounter.Snapshot();
-    mLastCalcRecieveMsgCounter = mRecieveMessageCounter.Snapshot();
-    mSendMessageCounter.Reset();
-    mRecieveMessageCounter.Reset();
+    if (mTime <= mLastCountTime + CalcDuration) return;
+    mLastCountTime = mTime;
+    mSentInLastSecond = mSent.Snapshot();
+    mReceivedInLastSecond = mReceived.Snapshot();
+    mSent.Reset();
+    mReceived.Reset();
 }
 
 void NetworkStatistic::Reset() {
     if (!Enabled) return;
-    for (FloatCounter* each : {&mSendMessageCounter, &mLastCalcSendMsgCounter, &mRecieveMessageCounter,
-                               &mLastCalcRecieveMsgCounter, &mNetworkDelayCounter, &mSyncLogicDelayCounter})
+    for (FloatCounter* each : {&mSent, &mSentInLastSecond, &mReceived, &mReceivedInLastSecond, &mDelay, &mSyncDelay})
         each->Reset();
-    mTime = mLastCalcTime = 0;
+    mTime = mLastCountTime = 0;
     ResetMessageDetail();
 }
 
 void NetworkStatistic::ResetMessageDetail() {
-    mInDurationSendMsgCounter.Clear();
-    mInDurationReceiveMsgCounter.Clear();
+    mSentByName.Clear();
+    mReceivedByName.Clear();
 }

@@ -12,29 +12,29 @@ class NetworkStatistic {
 public:
     bool Enabled = Device::IsDebugBuild();
 
-    void SendMsg(const std::string& name) { Count(mSendMessageCounter, mInDurationSendMsgCounter, name); }
-    void RecieveMsg(const std::string& name) { Count(mRecieveMessageCounter, mInDurationReceiveMsgCounter, name); }
+    void SendMsg(const std::string& name) { Count(mSent, mSentByName, name); }
+    void RecieveMsg(const std::string& name) { Count(mReceived, mReceivedByName, name); }
     // The unit of these two is up to the caller.
-    void UpdateDelay(float delayTime) { mNetworkDelayCounter.Input(delayTime); }
-    void UpdateSyncDelay(float syncCount) { mSyncLogicDelayCounter.Input(syncCount); }
+    void UpdateDelay(float delayTime) { mDelay.Input(delayTime); }
+    void UpdateSyncDelay(float syncCount) { mSyncDelay.Input(syncCount); }
     void Update(float delta);  // each second begins a new count of messages
     void Reset();
     void ResetMessageDetail();
 
     // ---- of the last full second ----
-    const FloatCounter& SendStatistic() const { return mLastCalcSendMsgCounter; }
-    const FloatCounter& RecieveStatistic() const { return mLastCalcRecieveMsgCounter; }
+    const FloatCounter& SendStatistic() const { return mSentInLastSecond; }
+    const FloatCounter& RecieveStatistic() const { return mReceivedInLastSecond; }
     // ---- since the last Reset ----
-    const FloatCounter& DelayStatistic() const { return mNetworkDelayCounter; }
-    const FloatCounter& DelayLogicStatistic() const { return mSyncLogicDelayCounter; }
-    const OrderedMap<std::string, FloatCounter>& SendMessageDetails() const { return mInDurationSendMsgCounter; }
-    const OrderedMap<std::string, FloatCounter>& RecieveMessageDetails() const { return mInDurationReceiveMsgCounter; }
+    const FloatCounter& DelayStatistic() const { return mDelay; }
+    const FloatCounter& DelayLogicStatistic() const { return mSyncDelay; }
+    const OrderedMap<std::string, FloatCounter>& SendMessageDetails() const { return mSentByName; }
+    const OrderedMap<std::string, FloatCounter>& RecieveMessageDetails() const { return mReceivedByName; }
 
 private:
     void Count(FloatCounter& all, OrderedMap<std::string, FloatCounter>& byName, const std::string& name);
 
-    FloatCounter mSendMessageCounter, mLastCalcSendMsgCounter, mRecieveMessageCounter, mLastCalcRecieveMsgCounter;
-    FloatCounter mNetworkDelayCounter, mSyncLogicDelayCounter;
-    OrderedMap<std::string, FloatCounter> mInDurationSendMsgCounter, mInDurationReceiveMsgCounter;
-    float mTime = 0, mLastCalcTime = 0;
+    FloatCounter mSent, mSentInLastSecond, mReceived, mReceivedInLastSecond;
+    FloatCounter mDelay, mSyncDelay;
+    OrderedMap<std::string, FloatCounter> mSentByName, mReceivedByName;
+    float mTime = 0, mLastCountTime = 0;
 };

@@ -18,7 +18,7 @@ namespace {
 constexpr double SFS_TICK_IDLE = 10, SFS_TICK_IDLE_TIMEOUT = 10, SFS_CONNECT_TIMEOUT = 10;  // seconds
 constexpr double loginTimeout = 30;
 constexpr double reconnectDelay = 2;
-constexpr int32_t MAX_AUTO_RECONNECT_COUNT = 3, mostThroughProxy = 6;
+constexpr int32_t MAX_AUTO_RECONNECT_COUNT = 3, maxThroughProxy = 6;
 constexpr std::string_view Network_is_Unreachable = "Network is unreachable";
 
 struct Shared {  // stays when a new client replaces the old one
@@ -73,7 +73,7 @@ void SFSClient::SetRoomState(RoomState state) {
 void SFSClient::Connect(const GameServerInfo& server) {
     LoadingEvent::Trace("Connect.InitStrategy(" + server.ToString() + ")");
     mConnectContext.InitStrategy(server);
-    mReConnectCount = 0;
+    mReconnectCount = 0;
     if (mNetClientState != NetworkClientState::None) return;  // a login that is tried again waits for this attempt
     if (mConnectContext.CurrentStrategy.HostAddress.empty()) {
         TraceClient("Connect.NoEndpoint");
@@ -106,7 +106,7 @@ void SFSClient::TryReconnect() {
     mReconnectTimer = Timer::After(reconnectDelay, Callback<>(this, [this] {
                                        if (!IsConnecting()) return;
                                        mLoginState = UserLoginState::None;
-                                       ++mReConnectCount;
+                                       ++mReconnectCount;
                                        StartAttempt();
                                    }));
 }
@@ -114,7 +114,7 @@ void SFSClient::TryReconnect() {
 void SFSClient::OnConnected() {
     mConnectTimer.Dispose();
     mConnectContext.LockStrategy();
-    mReConnectCount = 0;
+    mReconnectCount = 0;
     SetNetClientState(NetworkClientState::Connected);
 }
 
@@ -169,7 +169,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
 
 bool SFSClient::MayReconnect(const std::string& message) const {
     return message.find(Network_is_Unreachable) == message.npos &&
-           mReConnectCount < (mConnectContext.UsingProxy ? mostThroughProxy : MAX_AUTO_RECONNECT_COUNT) &&
+           mReconnectCount < (mConnectContext.UsingProxy ? maxThroughProxy : MAX_AUTO_RECONNECT_COUNT) &&
            NetworkHelper::IsReachable();
 }
 

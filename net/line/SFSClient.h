@@ -85,6 +85,6 @@ private:
     NetworkClientState mNetClientState = NetworkClientState::None;
     UserLoginState mLoginState = UserLoginState::None;
     RoomState mRoomState = RoomState::None;
-    int32_t mReConnectCount = 0, mUserCount = 0;
+    int32_t mReconnectCount = 0, mUserCount = 0;
     Disposable mHeartbeat, mConnectTimer, mReconnectTimer;
 };

@@ -20,7 +20,7 @@ namespace {
 constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2;  // seconds
 constexpr double slowAfter = 5;
 constexpr double frameTimeToPing = 1;  // the sum of one frame time for each slow check
-constexpr int32_t MAX_ReSend_Count = 1, mostSlowCommands = 3;
+constexpr int32_t MAX_ReSend_Count = 1, maxSlowCommands = 3;
 constexpr int64_t longestToRepeat = 50'000;  // ms. After a minute, the server has forgotten the first one
 constexpr const char* PUSH_INIT_CMD = "init";
 
@@ -159,7 +159,7 @@ void SFSClientAgent::ClearCommands(bool clearAll) {
     const RefList<SFSCommand> cleared = mPending.All();
     if (clearAll) {
         mPending.Clear();
-        mCmdDelayList.clear();
+        mTelemetry.clear();
     }
     for (const Ref<SFSCommand>& each : cleared)
         Guard("clearing " + each->CommandName, [&] { each->ChangeState(EnumCommandState::Clear); });
@@ -174,7 +174,7 @@ void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState
     if (now == NetworkClientState::None) OnDisconnected.Invoke();
     if (now != NetworkClientState::Connected) return;
     OnConnected.Invoke();
-    mCmdDelayList.push_back(SFSCmdDelay("Connect", 0, MsSince(mNetworkClient->LastConnectTime)));
+    mTelemetry.push_back(SFSCmdDelay("Connect", 0, MsSince(mNetworkClient->LastConnectTime)));
     if (mLoginCommand) login();
 }
 
@@ -183,7 +183,7 @@ void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
     if (now != UserLoginState::Logined) return;
     EndCommandsFromBeforeLogin();
     OnLogined.Invoke();
-    mCmdDelayList.push_back(SFSCmdDelay("Login", 0, MsSince(mNetworkClient->LastLoginTime)));
+    mTelemetry.push_back(SFSCmdDelay("Login", 0, MsSince(mNetworkClient->LastLoginTime)));
 }
 
 void SFSClientAgent::OnRoomStateChanged(RoomState, RoomState now) {
@@ -211,7 +211,7 @@ void SFSClientAgent::OnResume() {
 void SFSClientAgent::SendCommand(const Ref<SFSCommand>& command) {
     if (IgnoreRequest || HookCommand()(command)) return;
     CriticalEvent::Begin(CriticalEventType::Command, "Out:" + command->CommandName);
-    command->AddDelayCmd(std::exchange(mCmdDelayList, {}));
+    command->AddDelayCmd(std::exchange(mTelemetry, {}));
     mPending.Remove(command);  // one that is sent again
     if (!mNetworkClient->SendCommand(*command, TimeHelper::GetWorldTimestampInMilliSec(),
                                      TimeHelper::GetLocalTimestampInMilliSec()))
@@ -243,12 +243,12 @@ void SFSClientAgent::RemovePostCommandProcessor(const std::string& commandName, 
 void SFSClientAgent::OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response) {
     if (!response) return;
     if (cmd == PUSH_INIT_CMD)
-        mCmdDelayList.push_back(SFSCmdDelay("push.init", response.Size(), MsSince(mNetworkClient->LastLoginTime)));
+        mTelemetry.push_back(SFSCmdDelay("push.init", response.Size(), MsSince(mNetworkClient->LastLoginTime)));
     CriticalEvent::Begin(CriticalEventType::Command, "In:" + cmd);
     if (!HandleReply(cmd, response) && !HandleMeragePushCommand(cmd, response))
         if (const auto found = mPostProcessors.find(cmd); found != mPostProcessors.end())
             found->second.InvokeGuarded("Exception HandlePostPush:" + cmd, response);
-    if (response.ContainsKey("RET_T")) mCmdDelayList.push_back(SFSCmdPushRet(cmd, response.EnsureGetLong("RET_T")));
+    if (response.ContainsKey("RET_T")) mTelemetry.push_back(SFSCmdPushRet(cmd, response.EnsureGetLong("RET_T")));
     CriticalEvent::End(CriticalEventType::Command, "In:" + cmd);
 }
 
@@ -269,7 +269,7 @@ bool SFSClientAgent::HandleReply(const std::string& cmd, const SFSObject& respon
         // A command that has timed out has ended, unless it was sent again.
         if (!command->IsTimeOut() || command->RetryCount > 0 || command->CountsLate) command->HandleResponse(response);
         if (command->TimeoutBehavior != EnumTimeoutBehavior::Ingore)
-            mCmdDelayList.push_back(
+            mTelemetry.push_back(
                 SFSCmdDelayDebug(*command, response.Size(), delay, MsSince(received), mPending.Count()));
     } catch (const std::exception& error) {
         CriticalEvent::TraceException("Exception HandleResponse:" + cmd, error);
@@ -347,7 +347,7 @@ RefList<SFSCommand> SFSClientAgent::EndTimedOut() {
 void SFSClientAgent::PingIfSlow() {
     const RefList<SFSCommand> pending = mPending.All();
     const auto isSlow = [](const Ref<SFSCommand>& each) { return each->SecondsSinceSend() > slowAfter; };
-    if (std::ranges::count_if(pending, isSlow) > mostSlowCommands) mPingTime += Clock::FrameTime();
+    if (std::ranges::count_if(pending, isSlow) > maxSlowCommands) mPingTime += Clock::FrameTime();
     if (mPingTime <= frameTimeToPing) return;
     mPingTime = 0;
     mNetworkClient->PingTest(mPending.Count());

@@ -84,6 +84,6 @@ private:
     Ref<LoginCommand> mLoginCommand;
     PendingCommands mPending;
     Handlers mPushHandlers, mPostProcessors;
-    std::vector<SFSObject> mCmdDelayList;  // telemetry for the next command
+    std::vector<SFSObject> mTelemetry;  // telemetry for the next command
     double mLastTimeoutCheck = 0, mPingTime = 0;
 };

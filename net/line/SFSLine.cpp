@@ -8,7 +8,7 @@ namespace {
 // More than floodBytes in floodWindow seconds is an attack: a player's whole state is a few megabytes.
 constexpr double floodWindow = 10;
 constexpr size_t floodBytes = 128 << 20;
-constexpr double mostSilenceInFrame = 30;  // seconds to wait for the rest of a message that has begun
+constexpr double maxSilenceInFrame = 30;  // seconds to wait for the rest of a message that has begun
 
 }  // namespace
 
@@ -75,7 +75,7 @@ void SFSLine::CheckFlow(size_t received) {
     mWindowBytes += received;
     if (mWindowBytes > floodBytes) throw BytesError("it sends more than anyone can read");
     if (received) mLastReceived = now;
-    if (mReader.IsInFrame() && now - mLastReceived > mostSilenceInFrame)
+    if (mReader.IsInFrame() && now - mLastReceived > maxSilenceInFrame)
         throw BytesError("it stopped in the middle of a frame");
 }
 

@@ -221,7 +221,7 @@ class AllianceBossAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        if (entry.ContainsKey("m_t")) mNumList = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
+        if (entry.ContainsKey("m_t")) mOfferedCounts = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
         entry.Take("o_d", mFirstGiantDamage).Take("n_d", mSecondGiantDamage);
     }
     void Handle() override {
@@ -240,7 +240,7 @@ class AllianceBossAssistant : public SweepAssistant {
     }
 
     float mFirstGiantDamage = 0, mSecondGiantDamage = 0;
-    std::vector<int32_t> mNumList;  // counts that the server offers; he always fights once
+    std::vector<int32_t> mOfferedCounts;  // counts that the server offers; he always fights once
 };
 
 class RobotAssistant : public SweepAssistant {

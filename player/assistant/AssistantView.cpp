@@ -57,9 +57,9 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", mBg)("Top/mContent", mContent)("Top/mCheckRect", mToggle);
-        node("Top/mHandleBtn", mHandleBtn, [this] { mHandler->Handle(); })("Top/mHandleBtn/Text", mBtnText);
-        node("mLockNode", mLockNode)("mLockNode/mLockText", mLockText)("mItems", mItems);
+        node("", mBackground)("Top/mContent", mContent)("Top/mCheckRect", mToggle);
+        node("Top/mHandleBtn", mActionButton, [this] { mHandler->Handle(); })("Top/mHandleBtn/Text", mButtonText);
+        node("mLockNode", mLock)("mLockNode/mLockText", mLockText)("mItems", mItems);
     }
     void OnInitializeComponent() override {
         const auto onSwitch = [this](bool isOn) {
@@ -74,20 +74,20 @@ private:
         mContent->SetText(mHandler->Content());
         mToggle->SetActive(isFree && isOn);
         if (isOn) mToggle->SetChecked(*isOn);
-        mLockNode->SetActive(mHandler->ShowsLock());
+        mLock->SetActive(mHandler->ShowsLock());
         mLockText->SetText(Lang::GetString(mHandler->Spec.Locked, mHandler->UnlockLv));
-        ImageExtension::SetGrayForUI(mBg, !isOpen || !mHandler->IsReady());
-        mHandleBtn->SetActive(isOpen && mHandler->Spec.Button);
+        ImageExtension::SetGrayForUI(mBackground, !isOpen || !mHandler->IsReady());
+        mActionButton->SetActive(isOpen && mHandler->Spec.Button);
         if (mHandler->Spec.Button) ShowButton();
         ShowLines(isFree);
     }
 
     void ShowButton() {
-        ImageExtension::SetGrayForUI(mHandleBtn->GetNode(), !mHandler->CanUsed() || !mHandler->IsReady());
+        ImageExtension::SetGrayForUI(mActionButton->GetNode(), !mHandler->CanUsed() || !mHandler->IsReady());
         if (mHandler->IsReady())
-            mBtnText->SetText(Lang::GetString(mHandler->Spec.Button));
+            mButtonText->SetText(Lang::GetString(mHandler->Spec.Button));
         else
-            mBtnText->Until(mHandler->NextTime, {this, &AssistantRow::RefreshView});
+            mButtonText->Until(mHandler->NextTime, {this, &AssistantRow::RefreshView});
     }
 
     // While the chore is locked there is nothing to choose, but his progress in it is shown.
@@ -104,11 +104,11 @@ private:
     }
 
     Ref<BaseAssistantHandle> mHandler;
-    Ref<Node> mBg, mLockNode, mItems;
+    Ref<Node> mBackground, mLock, mItems;
     Ref<StyledText> mContent, mLockText;
     Ref<Toggle> mToggle;
-    Ref<StyledButton> mHandleBtn;
-    Ref<CountdownLabel> mBtnText;
+    Ref<StyledButton> mActionButton;
+    Ref<CountdownLabel> mButtonText;
 };
 
 // ---- the window ----
@@ -121,11 +121,11 @@ void AssistantView::OnCreateProvider() {
 void AssistantView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("assistant_47")); }
 
 void AssistantView::OnBind(Binder& node) {
-    node("mTabs", mTabs)("Pages/mContent", mContent)("Pages/mContent/Viewport/Content", mContentNode);
-    node("Pages/mPaidContent", mPaidContent)("Pages/mPaidContent/View/Viewport/Content", mPaidContentNode);
-    node("Pages/mPaidContent/mNoPaidNode", mNoPaidNode)("Pages/mPaidContent/mNoPaidNode/mNoPaidTitle", mNoPaidTitle);
-    node("Pages/mPaidContent/mNoPaidNode/mNoPaidBtn", mNoPaidBtn, [] { Assistant().CmdPaid(); });
-    node("Pages/mPaidContent/mPaidNode", mPaidNode)("Pages/mPaidContent/mPaidNode/mPaidTime", mPaidTime);
+    node("mTabs", mTabs)("Pages/mContent", mContent)("Pages/mContent/Viewport/Content", mFreeRows);
+    node("Pages/mPaidContent", mPaidPage)("Pages/mPaidContent/View/Viewport/Content", mPaidRows);
+    node("Pages/mPaidContent/mNoPaidNode", mOfferPart)("Pages/mPaidContent/mNoPaidNode/mNoPaidTitle", mOfferText);
+    node("Pages/mPaidContent/mNoPaidNode/mNoPaidBtn", mBuyButton, [] { Assistant().CmdPaid(); });
+    node("Pages/mPaidContent/mPaidNode", mPaidPart)("Pages/mPaidContent/mPaidNode/mPaidTime", mTimeLeft);
 }
 
 void AssistantView::OnInitializeComponent() {
@@ -139,24 +139,24 @@ void AssistantView::OnInitializeComponent() {
 
 void AssistantView::OnTabChanged(int32_t index) {
     mContent->SetActive(index == 0);
-    mPaidContent->SetActive(index == 1);
+    mPaidPage->SetActive(index == 1);
 }
 
 void AssistantView::RefreshView() {
-    ShowItems<AssistantRow>(mContentNode, Assistant().GetShowList(EnumAssistantTabType::Free));
-    ShowItems<AssistantRow>(mPaidContentNode, Assistant().GetShowList(EnumAssistantTabType::Paid));
+    ShowItems<AssistantRow>(mFreeRows, Assistant().GetShowList(EnumAssistantTabType::Free));
+    ShowItems<AssistantRow>(mPaidRows, Assistant().GetShowList(EnumAssistantTabType::Paid));
     mTabs->SetActive(Assistant().PaidSwitch);
     if (Assistant().PaidSwitch) ShowPaid();
 }
 
 void AssistantView::ShowPaid() {
     const AssistantModel& model = Assistant().Model;
-    mNoPaidNode->SetActive(!model.IsPaid());
-    mPaidNode->SetActive(model.IsPaid());
-    if (model.IsPaid()) return mPaidTime->Until(model.EndTime, {this, &AssistantView::RefreshView});
-    mNoPaidTitle->SetText(Lang::GetString("assistant_36", model.Time));  // "Premium: repeats your battles..."
+    mOfferPart->SetActive(!model.IsPaid());
+    mPaidPart->SetActive(model.IsPaid());
+    if (model.IsPaid()) return mTimeLeft->Until(model.EndTime, {this, &AssistantView::RefreshView});
+    mOfferText->SetText(Lang::GetString("assistant_36", model.Time));  // "Premium: repeats your battles..."
     if (const Ref<GoldExchangeItem> item = Assistant().PaidItem())
-        mNoPaidBtn->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*item));
+        mBuyButton->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*item));
 }
 
 // ---- on the main screen ----

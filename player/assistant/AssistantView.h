@@ -16,10 +16,10 @@ class AssistantView : public UIActionBarBaseView {
     void OnTabChanged(int32_t index);
 
     Ref<StyledTabView> mTabs;
-    Ref<Node> mContent, mContentNode, mPaidContent, mPaidContentNode, mNoPaidNode, mPaidNode;
-    Ref<StyledText> mNoPaidTitle;
-    Ref<StyledButton> mNoPaidBtn;
-    Ref<CountdownLabel> mPaidTime;
+    Ref<Node> mContent, mFreeRows, mPaidPage, mPaidRows, mOfferPart, mPaidPart;
+    Ref<StyledText> mOfferText;
+    Ref<StyledButton> mBuyButton;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 class AssistantEnter : public MainEntryItem {

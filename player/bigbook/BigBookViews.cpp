@@ -22,26 +22,26 @@ public:
     void Binding(const BigBookGainCellModel& thing) {
         using enum EnumBigBookResType;
         RemoveSubitemsFromNode(mContent);
-        mLayer3D->Clear();
-        mImageIcon->SetActive(thing.ResType == Robot || thing.ResType == Air);
+        mSkinModel->Clear();
+        mPicture->SetActive(thing.ResType == Robot || thing.ResType == Air);
         mLevel->SetText(thing.HasOwn && thing.ResType != Hero ? Format("lv.{0}", thing.Level) : "");
         switch (thing.ResType) {
             case Hero: ShowHero(thing); break;
-            case Robot: mImageIcon->SetHotImageId("crazy_robot_icon_" + thing.SpecId); break;
-            case Air: mImageIcon->SetHotImageId("airplane_" + thing.SpecId); break;
-            case Skin: mLayer3D->ShowSkin(thing.Id(), BaseLevel()); break;
+            case Robot: mPicture->SetHotImageId("crazy_robot_icon_" + thing.SpecId); break;
+            case Air: mPicture->SetHotImageId("airplane_" + thing.SpecId); break;
+            case Skin: mSkinModel->ShowSkin(thing.Id(), BaseLevel()); break;
         }
-        for (Ptr<Node> picture : {Ptr<Node>(mContent), mImageIcon->GetNode(), mLayer3D->Root()})
+        for (Ptr<Node> picture : {Ptr<Node>(mContent), mPicture->GetNode(), mSkinModel->Root()})
             ImageExtension::SetGrayForChildren(picture, !thing.HasOwn);
 
-        mResImage->SetHotImageId(BigBookCategory::Of(thing.ResType).Sprite);
-        mResNum->SetText(AmountText(thing));
+        mKindIcon->SetHotImageId(BigBookCategory::Of(thing.ResType).Sprite);
+        mAmount->SetText(AmountText(thing));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("PicNode/ImageIcon", mImageIcon)("PicNode/Layer3D", mLayer3D)("PicNode/Level", mLevel);
-        node("Image/ResImage", mResImage)("Image/ResNum", mResNum);
+        node("PicNode/ImageIcon", mPicture)("PicNode/Layer3D", mSkinModel)("PicNode/Level", mLevel);
+        node("Image/ResImage", mKindIcon)("Image/ResNum", mAmount);
         node("PicNode/Content", mContent, [this] {
             for (const Ref<HeroCardSmall>& card : ItemsOf<HeroCardSmall>(mContent)) card->OnDefaultClickedHandler();
         });
@@ -65,32 +65,32 @@ private:
     }
 
     Ref<Node> mContent;
-    Ref<UIHotImage> mImageIcon, mResImage;
-    Ref<HQSkin3DView> mLayer3D;
-    Ref<StyledText> mLevel, mResNum;
+    Ref<UIHotImage> mPicture, mKindIcon;
+    Ref<HQSkin3DView> mSkinModel;
+    Ref<StyledText> mLevel, mAmount;
 };
 
 // What a category has newly yielded.
 class BigBookGainView : public UIAlertBody {
 public:
     void ShowView(EnumBigBookResType resType) {
-        mResImage->SetHotImageId(BigBookCategory::Of(resType).Sprite);
+        mKindIcon->SetHotImageId(BigBookCategory::Of(resType).Sprite);
         Book().SendGainCmd(resType, {this, &BigBookGainView::Refresh});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("WindowImage/Gain/ResImage", mResImage)("WindowImage/Gain/ResNum", mResNum);
-        node("WindowImage/mInfoList", mInfoList);
+        node("WindowImage/Gain/ResImage", mKindIcon)("WindowImage/Gain/ResNum", mAmount);
+        node("WindowImage/mInfoList", mGains);
     }
     void Refresh() {
-        mResNum->SetText(Format("x{0}", Book().Data.GainModel.GainNum));
-        ShowRows<BigBookGainCell>(mInfoList, Book().Data.GainModel.CellModels);
+        mAmount->SetText(Format("x{0}", Book().Data.GainModel.GainNum));
+        ShowRows<BigBookGainCell>(mGains, Book().Data.GainModel.CellModels);
     }
 
-    Ref<UIHotImage> mResImage;
-    Ref<StyledText> mResNum;
-    Ref<TableView> mInfoList;
+    Ref<UIHotImage> mKindIcon;
+    Ref<StyledText> mAmount;
+    Ref<TableView> mGains;
 };
 
 // A category's points, and its tree of skills.
@@ -99,9 +99,9 @@ public:
     void SetData(const BigBookCategory& category) {
         mCategory = &category;
         ActionProvider->SetTitle(Lang::GetString(category.Title), TextStyleEnum::Grande_Title_Large_);
-        mBtnCollect->SetButtonText(Lang::GetString(category.SkillButton));
-        mResIcon->SetHotImageId(category.Sprite);
-        const auto showPoints = [this](int64_t points) { mLblTrainPoint->SetText(Format("{0:N0}", points)); };
+        mCollectButton->SetButtonText(Lang::GetString(category.SkillButton));
+        mPointsIcon->SetHotImageId(category.Sprite);
+        const auto showPoints = [this](int64_t points) { mPoints->SetText(Format("{0:N0}", points)); };
         Resources().GetResPropertyByType(category.Resource).Subscribe({this, showPoints}).AddTo(Disposables());
         ShowTree();
     }
@@ -111,9 +111,9 @@ private:
     void OnCLickedHelpItem() override { ShowBookHelp(); }
 
     void OnBind(Binder& node) override {
-        node("TopNode/mLblTrainPoint", mLblTrainPoint)("TopNode/ResIcon", mResIcon);
-        node("TableView/Viewport/Content", mContent)("mLblEmpty", mLblEmpty);
-        node("mBtnCollect", mBtnCollect, [this] { BigBookCollectView::Open(mCategory->Type); });
+        node("TopNode/mLblTrainPoint", mPoints)("TopNode/ResIcon", mPointsIcon);
+        node("TableView/Viewport/Content", mContent)("mLblEmpty", mEmptyHint);
+        node("mBtnCollect", mCollectButton, [this] { BigBookCollectView::Open(mCategory->Type); });
         node("TopNode", [this] {
             UIManager::CreateSimpleCardAlert(Lang::GetString(mCategory->Name), Lang::GetString(mCategory->Desc),
                                              mCategory->Sprite);
@@ -129,14 +129,14 @@ private:
             lines[position[0]].AddScienceId(id);
         }
         for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line);
-        mLblEmpty->SetActive(lines.empty());
+        mEmptyHint->SetActive(lines.empty());
     }
 
     const BigBookCategory* mCategory = nullptr;
-    Ref<StyledText> mLblTrainPoint;
-    Ref<UIHotImage> mResIcon;
-    Ref<Node> mContent, mLblEmpty;
-    Ref<StyledButton> mBtnCollect;
+    Ref<StyledText> mPoints;
+    Ref<UIHotImage> mPointsIcon;
+    Ref<Node> mContent, mEmptyHint;
+    Ref<StyledButton> mCollectButton;
 };
 
 }  // namespace
@@ -152,9 +152,9 @@ void BigBookMainView::OnCLickedHelpItem() { ShowBookHelp(); }
 void BigBookMainView::OnBind(Binder& node) {
     // In the order of BigBookCategory::All.
     constexpr const char* names[] = {"HeroNode", "RobotNode", "DecNode", "AirNode"};
-    for (size_t i = 0; i < mRedPoints.size(); ++i) {
+    for (size_t i = 0; i < mRedDots.size(); ++i) {
         node(names[i], [this, i] { OnClickCategory(BigBookCategory::All[i].Type); });
-        node(std::string(names[i]) + "/RedPoint", mRedPoints[i]);
+        node(std::string(names[i]) + "/RedPoint", mRedDots[i]);
     }
 }
 
@@ -164,7 +164,7 @@ void BigBookMainView::OnInitializeComponent() {
 }
 
 void BigBookMainView::Refresh() {
-    for (size_t i = 0; i < mRedPoints.size(); ++i) mRedPoints[i]->SetActive(Book().Data.Bulbs[i]);
+    for (size_t i = 0; i < mRedDots.size(); ++i) mRedDots[i]->SetActive(Book().Data.Bulbs[i]);
 }
 
 void BigBookMainView::OnClickCategory(EnumBigBookResType type) {
@@ -190,8 +190,8 @@ void BigBookCollectView::OnCLickedHelpItem() {
 }
 
 void BigBookCollectView::OnBind(Binder& node) {
-    node("NotComplete/mInfoListNotComplete", mInfoListNotComplete)("Complete/mInfoListComplete", mInfoListComplete);
-    node("mLblEmpty", mLblEmpty);
+    node("NotComplete/mInfoListNotComplete", mIncomplete)("Complete/mInfoListComplete", mComplete);
+    node("mLblEmpty", mEmptyHint);
 }
 
 void BigBookCollectView::Refresh() {
@@ -200,7 +200,7 @@ void BigBookCollectView::Refresh() {
         ShowRows<BigBookGainCell>(list, things);
     };
     const BigBookCollectModel& collection = Book().Data.CollectModel;
-    show(mInfoListNotComplete, collection.NotCompleteModels);
-    show(mInfoListComplete, collection.CompleteModels);
-    mLblEmpty->SetActive(collection.NotCompleteModels.empty() && collection.CompleteModels.empty());
+    show(mIncomplete, collection.NotCompleteModels);
+    show(mComplete, collection.CompleteModels);
+    mEmptyHint->SetActive(collection.NotCompleteModels.empty() && collection.CompleteModels.empty());
 }

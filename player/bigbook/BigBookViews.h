@@ -17,7 +17,7 @@ private:
     void Refresh();
     void OnClickCategory(EnumBigBookResType type);
 
-    std::array<Ref<Node>, 4> mRedPoints;
+    std::array<Ref<Node>, 4> mRedDots;
 };
 
 // The things of a category that still have points to yield, and those that have none left.
@@ -32,6 +32,6 @@ private:
     void Refresh();
 
     EnumBigBookResType mResType{};
-    Ref<TableView> mInfoListNotComplete, mInfoListComplete;
-    Ref<Node> mLblEmpty;
+    Ref<TableView> mIncomplete, mComplete;
+    Ref<Node> mEmptyHint;
 };

@@ -70,9 +70,9 @@ void CertificationController::ParsePushInit(const SFSObject& data) {
     data.Take("is_new", IsNewCertificationPlayer)
         .Take("no_identify_sec_15", mGuestTimeLimit)
         .Take("s", Status)
-        .Take("ra", mRewardData)
-        .Take("low_18_sec", mLower18AntiAddictionTimeLimit)
-        .Take("no_identify_sec", mNoIdentifyTimeLimit);
+        .Take("ra", mRewards)
+        .Take("low_18_sec", mMinorTimeLimit)
+        .Take("no_identify_sec", mUnidentifiedTimeLimit);
     if (data.ContainsKey("on_line_sec")) OnLineSec.SetValue(data.EnsureGetInt("on_line_sec"));
     if (IsNewCertificationPlayer) {
         data.Take("on_line_sec_15", mGuestTimePlayed);
@@ -88,17 +88,17 @@ void CertificationController::ParsePushInit(const SFSObject& data) {
 }
 
 RefList<ItemPresenterInfo> CertificationController::ListRewards() const {
-    return RewardItemFactory::Parse2RewardList(mRewardData);
+    return RewardItemFactory::Parse2RewardList(mRewards);
 }
 
 // ---- questions ----
 
 int32_t CertificationController::GetAntiAddictionTimeLimit() const {
     switch (Status) {
-        case Status::NO_VALIDATION: return mNoIdentifyTimeLimit;
+        case Status::NO_VALIDATION: return mUnidentifiedTimeLimit;
         case Status::VALIDATION_LOW_18:
         case Status::DEVICE_BAN:
-        case Status::VALIDATION_LOW_14: return mLower18AntiAddictionTimeLimit;
+        case Status::VALIDATION_LOW_14: return mMinorTimeLimit;
         default: return 0;
     }
 }

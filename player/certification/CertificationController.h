@@ -72,9 +72,9 @@ private:
     void OnReply(const SFSObject& reply, const Callback<>& onDone);
 
     bool mHasLimits = false;  // since the login, also once the switch is off
-    SFSArray mRewardData;
+    SFSArray mRewards;
     int32_t mGuestTimeLimit = 0, mGuestTimePlayed = 0;  // seconds of this device in 15 days
-    int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
+    int32_t mMinorTimeLimit = 5400, mUnidentifiedTimeLimit = 7200;
     int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
     Ref<UIAlertView> mCertificationView, mNoticeAlert, mQuitAlert, mGuestTimeOutAlert;
     Ref<UICustomAlert<UIYesNoAlert>> mGuestAlert, mMinorAlert;  // their texts count down

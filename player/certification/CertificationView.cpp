@@ -13,35 +13,35 @@ Ref<UIAlertView> CertificationView::Open(bool isBarred) {
     const auto alert = UIManager::CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
     alert->SetClickBGClose(!isBarred);
     alert->SetKeyBackEnable(!isBarred);
-    alert->Content->mBtnClose->SetActive(!isBarred);
+    alert->Content->mCloseButton->SetActive(!isBarred);
     return alert;
 }
 
 void CertificationView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitleTxt)("Title/btn_Close", mBtnClose);
-    node("m_tip1", mRewardTip)("m_rewardNode", mRewardNode)("m_tip2", mWhyTip);
-    node("Name/m_userName", mUserName)("Name/mNameInputField", mNameInputField);
+    node("Title/txt_Title", mTitle)("Title/btn_Close", mCloseButton);
+    node("m_tip1", mRewardTip)("m_rewardNode", mRewards)("m_tip2", mWhyTip);
+    node("Name/m_userName", mNameCaption)("Name/mNameInputField", mNameInputField);
     node("Name/mNameInputField/Placeholder", mNameHint);
-    node("Number/m_idNum", mIdNum)("Number/mIdInputField", mIdInputField);
+    node("Number/m_idNum", mIdCaption)("Number/mIdInputField", mIdInputField);
     node("Number/mIdInputField/Placeholder", mIdHint);
-    node("Bottom/m_btnOK", mBtnOK, &CertificationView::OnClickConfirm);
+    node("Bottom/m_btnOK", mOkButton, &CertificationView::OnClickConfirm);
 }
 
 void CertificationView::OnInitializeComponent() {
     const std::pair<Ref<StyledText>, const char*> texts[] = {
-        {mTitleTxt, "实名认证"},
+        {mTitle, "实名认证"},
         {mRewardTip, "成功认证后，可领取下方认证礼包："},
         {mWhyTip,
          "亲爱的长官您好：\n您的游戏账号尚未进行实名认证，根据法律法规的相关要求，网络游戏用户需要使用有效身份证进行实"
          "名认证，才能登录游戏"
          "。\n为了更好地享受游戏，请先进行实名认证。\n您的身份信息仅用于实名认证，我们不会将此信息用于其他任何目的"},
-        {mUserName, "真实姓名："},
-        {mIdNum, "身份证号："},
+        {mNameCaption, "真实姓名："},
+        {mIdCaption, "身份证号："},
         {mNameHint, "输入姓名"},
         {mIdHint, "输入身份证号"}};
     for (const auto& [label, text] : texts) label->SetText(text);
-    mBtnOK->SetButtonText("提交认证");
-    mRewardNode->SetRewards(Systems().Player()->CertificationController.ListRewards());
+    mOkButton->SetButtonText("提交认证");
+    mRewards->SetRewards(Systems().Player()->CertificationController.ListRewards());
 }
 
 void CertificationView::OnClickConfirm() {

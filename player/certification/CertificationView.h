@@ -18,9 +18,9 @@ protected:
 private:
     void OnClickConfirm();
 
-    Ref<RewardCardRow> mRewardNode;
-    Ref<Node> mBtnClose;
-    Ref<StyledText> mTitleTxt, mRewardTip, mWhyTip, mUserName, mIdNum, mNameHint, mIdHint;
-    Ref<StyledButton> mBtnOK;
+    Ref<RewardCardRow> mRewards;
+    Ref<Node> mCloseButton;
+    Ref<StyledText> mTitle, mRewardTip, mWhyTip, mNameCaption, mIdCaption, mNameHint, mIdHint;
+    Ref<StyledButton> mOkButton;
     Ref<InputField> mNameInputField, mIdInputField;
 };

@@ -162,14 +162,14 @@ double PlayerPropertyUpdateController::MillisecondsPerPoint() const {
 void PlayerPropertyUpdateController::RecoverStamina() {
     constexpr double longestStep = 60'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    if (mLastStamineUpdateTimestamp < 0) mLastStamineUpdateTimestamp = now;
+    if (mLastStaminaTime < 0) mLastStaminaTime = now;
     CurPlayerWorldInfo& world = mParentSystem.WorldInfoDataProvider.WorldInfo;
     const bool fromServer = world.LastStaminaTime != INT64_MAX && std::exchange(world.ServerStamina, false);
-    const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStamineUpdateTimestamp));
+    const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStaminaTime));
 
     const double msPerPoint = MillisecondsPerPoint();
     if (msPerPoint <= 0 || elapsed < std::min(msPerPoint, longestStep)) return;
-    mLastStamineUpdateTimestamp = now;
+    mLastStaminaTime = now;
     const int32_t most = mParentSystem.WorldInfoDataProvider.GetStaminaMax();
     if (world.Stamina.Value() < most)
         world.Stamina.SetValue(std::min(Truncate32(world.Stamina.Value() + elapsed / msPerPoint), most));

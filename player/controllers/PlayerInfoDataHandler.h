@@ -49,6 +49,6 @@ protected:
 private:
     void RecoverStamina();
 
-    int64_t mLastStamineUpdateTimestamp = -1;
+    int64_t mLastStaminaTime = -1;
     Disposable mTick;
 };

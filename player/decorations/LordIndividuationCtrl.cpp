@@ -18,8 +18,8 @@ void LordIndividuationModel::ParseFrom(const SFSObject& data) {
 bool LordIndividuationModel::Have() const { return EndTime < 0 || EndTime > TimeHelper::GetWorldTimestampInSec(); }
 
 void LordIndividuationCtrl::ParseInit(const SFSObject& data) {
-    data.Take("image_array", mDataList).Take("default_image", DefultIndividuationId);
-    std::erase_if(mDataList, [](const auto& image) { return !RoleimageConfig::GetDataById(image->CfgId); });
+    data.Take("image_array", mImages).Take("default_image", DefultIndividuationId);
+    std::erase_if(mImages, [](const auto& image) { return !RoleimageConfig::GetDataById(image->CfgId); });
 }
 
 void LordIndividuationCtrl::AddPushCommandHandler() {
@@ -45,21 +45,21 @@ void LordIndividuationCtrl::OnWorn(int32_t id) {
 
 const RefList<LordIndividuationModel>& LordIndividuationCtrl::GetDataList() {
     SetCurActiveId(GetCurActiveId());
-    return mDataList;
+    return mImages;
 }
 
 int32_t LordIndividuationCtrl::GetCurActiveId() const {
-    const auto worn = std::ranges::find_if(mDataList, [](const auto& image) { return image->Active && image->Have(); });
-    return worn == mDataList.end() ? DefultIndividuationId : (*worn)->CfgId;
+    const auto worn = std::ranges::find_if(mImages, [](const auto& image) { return image->Active && image->Have(); });
+    return worn == mImages.end() ? DefultIndividuationId : (*worn)->CfgId;
 }
 
 void LordIndividuationCtrl::SetCurActiveId(int32_t activeId) {
-    for (const Ref<LordIndividuationModel>& image : mDataList) image->Active = image->CfgId == activeId;
+    for (const Ref<LordIndividuationModel>& image : mImages) image->Active = image->CfgId == activeId;
 }
 
 Ptr<LordIndividuationModel> LordIndividuationCtrl::GetItemByCfgId(int32_t cfgId) const {
-    const auto found = std::ranges::find(mDataList, cfgId, &LordIndividuationModel::CfgId);
-    return found == mDataList.end() ? nullptr : found->Raw();
+    const auto found = std::ranges::find(mImages, cfgId, &LordIndividuationModel::CfgId);
+    return found == mImages.end() ? nullptr : found->Raw();
 }
 
 void LordIndividuationCtrl::ActiveIndividuation(int32_t id) {

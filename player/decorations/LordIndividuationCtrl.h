@@ -27,7 +27,7 @@ public:
     void ParseInit(const SFSObject& data);
     void AddPushCommandHandler();
 
-    bool HasImages() const { return !mDataList.empty(); }
+    bool HasImages() const { return !mImages.empty(); }
     const RefList<LordIndividuationModel>& GetDataList();  // first marks the worn one anew: it may have run out
     int32_t GetCurActiveId() const;
     void SetCurActiveId(int32_t activeId);  // only marks it in the list
@@ -38,5 +38,5 @@ private:
     void OnImageUpdate(const SFSObject& data);
     void OnWorn(int32_t id);
 
-    RefList<LordIndividuationModel> mDataList;
+    RefList<LordIndividuationModel> mImages;
 };

@@ -123,17 +123,17 @@ void PersonalDecoProvider::OnLoaded() {
 void PersonalDecoProvider::OnUnloaded() { mGroundChange.Dispose(); }
 
 void VisitPersonalDecoProvider::Clear() {
-    for (const auto& [category, infos] : mPersonalDecoInfos)
+    for (const auto& [category, infos] : mDecorations)
         for (const Ref<PersonalDecoInfo>& info : infos) info->RunOut();
 }
 
 // ---- from the server ----
 
 void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
-    mPersonalDecoInfos.clear();
+    mDecorations.clear();
     for (const IndividuationConfigLine& row : IndividuationConfig::DataList())
-        if (row.Id != DEFAULT_HQ_BADGE_ID) mPersonalDecoInfos[row.Type].push_back(Make<PersonalDecoInfo>(&row));
-    for (auto& [category, infos] : mPersonalDecoInfos)
+        if (row.Id != DEFAULT_HQ_BADGE_ID) mDecorations[row.Type].push_back(Make<PersonalDecoInfo>(&row));
+    for (auto& [category, infos] : mDecorations)
         SortBy(infos, [](const auto& a, const auto& b) { return a->Config->Order < b->Config->Order; });
     ParseOwned(data);
 }
@@ -180,7 +180,7 @@ void PersonalDecoProvider::ShowPushedGround(int32_t id) {
 // A skin's status is the server's to change.
 void PersonalDecoProvider::MarkAsOnlyWorn(PersonalDecoInfo& info) {
     const bool isOwn = this == &mParentSystem.OwnPersonalDecoProvider;
-    for (const Ref<PersonalDecoInfo>& other : mPersonalDecoInfos[info.Config->Type]) {
+    for (const Ref<PersonalDecoInfo>& other : mDecorations[info.Config->Type]) {
         if (other.Raw() == &info || !other->Active.Value()) continue;
         other->Active.SetValue(false);
         if (isOwn && other->Config->Statusid >= 1 && other->Type != Category::HQSkin)
@@ -194,15 +194,15 @@ void PersonalDecoProvider::MarkAsOnlyWorn(PersonalDecoInfo& info) {
 // ---- what there is ----
 
 Ptr<PersonalDecoInfo> PersonalDecoProvider::TryGetInfo(Category category, int32_t id) const {
-    if (const auto infos = mPersonalDecoInfos.find(category); infos != mPersonalDecoInfos.end())
+    if (const auto infos = mDecorations.find(category); infos != mDecorations.end())
         for (const Ref<PersonalDecoInfo>& info : infos->second)
             if (info->Id == id) return info;
     return nullptr;
 }
 
 PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoList(Category category, bool onlyUsable) const {
-    const auto found = mPersonalDecoInfos.find(category);
-    Infos infos = found == mPersonalDecoInfos.end() ? Infos() : found->second;
+    const auto found = mDecorations.find(category);
+    Infos infos = found == mDecorations.end() ? Infos() : found->second;
     if (onlyUsable) std::erase_if(infos, [](const auto& info) { return !info->Have.Value(); });
     return infos;
 }
@@ -246,8 +246,8 @@ bool PersonalDecoProvider::IsNeedItemEnough(const PersonalDecoInfo& info) const 
 }
 
 int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
-    const auto skins = mPersonalDecoInfos.find(Category::HQSkin);
-    if (skins == mPersonalDecoInfos.end()) return 0;
+    const auto skins = mDecorations.find(Category::HQSkin);
+    if (skins == mDecorations.end()) return 0;
     return static_cast<int32_t>(std::ranges::count_if(skins->second, [&](const auto& skin) {
         return skin->Have.Value() && skin->IsForever() && (includeDefault || skin->Config->Id != DEFAULT_HQ_Skin_ID);
     }));

@@ -72,7 +72,7 @@ protected:
     void OnLoaded() override;
     void OnUnloaded() override;
 
-    std::map<Category, Infos> mPersonalDecoInfos;  // each in the order of its list
+    std::map<Category, Infos> mDecorations;  // each in the order of its list
 
 private:
     Ptr<PersonalDecoInfo> TakeOwned(const SFSObject& border);

@@ -110,7 +110,7 @@ void FriendController::GivePointToFriend(const std::string& uid) {
     const auto onGiven = [this, uid](const SFSObject& reply) {
         ToastOf("friend_system_12");  // "You gave friend points."
         const auto found = FindPlayer(mProvider.mFriendList, uid);
-        if (found != mProvider.mFriendList.end()) (*found)->mIsGave = true;
+        if (found != mProvider.mFriendList.end()) (*found)->mWasGiven = true;
         reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
         mFriendListChanged.OnNext();
     };
@@ -212,9 +212,9 @@ void FriendController::SearchFriend(const std::string& serverId, const std::stri
 bool FriendController::BeginAddRequest(const std::string& uid) {
     constexpr int32_t secondsBetween = 30;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
-    const auto last = mLastAddFriendTimeDic.find(uid);
-    if (last != mLastAddFriendTimeDic.end() && now - last->second < secondsBetween) return false;
-    mLastAddFriendTimeDic[uid] = now;
+    const auto last = mLastRequestTimes.find(uid);
+    if (last != mLastRequestTimes.end() && now - last->second < secondsBetween) return false;
+    mLastRequestTimes[uid] = now;
     return true;
 }
 

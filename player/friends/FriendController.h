@@ -48,7 +48,7 @@ public:
     RefList<FriendListModel> GetRandomFriendRecommendList(size_t listCount);
     void SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback);
     void SendAddFriendRequest(const std::string& uid, Callback<> callback = nullptr);
-    bool AlreadySendAddRequest(const std::string& uid) const { return mLastAddFriendTimeDic.contains(uid); }
+    bool AlreadySendAddRequest(const std::string& uid) const { return mLastRequestTimes.contains(uid); }
     bool CanAsk(const FriendListModel& player) const;  // neither a friend nor the player himself, and he hasn't asked
 
     // ---- the black list ----
@@ -70,7 +70,7 @@ private:
     void OnApplyCountPush(const SFSObject& data);
     void OnPointPush(const SFSObject& data);
 
-    std::map<std::string, int32_t> mLastAddFriendTimeDic;
+    std::map<std::string, int32_t> mLastRequestTimes;
     Weak<FriendView> mView;
     SerialDisposable mAskingSoon;
 };

@@ -18,12 +18,13 @@ class FriendRowBase : public UIItem {
 protected:
     void OnBind(Binder& node) override { node("Player", mPlayer); }
     void ShowPlayer(const Ref<FriendListModel>& player, bool opensHisCard) {
-        mData = player;
+        mPerson = player;
         mPlayer->Show(*player, /*withPresence=*/false);
-        if (opensHisCard) mPlayer->OnHead = {this, [this] { Systems().Player()->ShowPlayerInfoView("", mData->Uid); }};
+        if (opensHisCard)
+            mPlayer->OnHead = {this, [this] { Systems().Player()->ShowPlayerInfoView("", mPerson->Uid); }};
     }
 
-    Ref<FriendListModel> mData;
+    Ref<FriendListModel> mPerson;
     Ref<SocialPlayerItem> mPlayer;
 };
 
@@ -34,8 +35,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         FriendRowBase::OnBind(node);
-        node("Buttons/mBtnConfirm", [this] { PlayerFriends().FriendRequestConfirm(mData->Uid); });
-        node("Buttons/mBtnDeny", [this] { PlayerFriends().FriendRequestDeny(mData->Uid); });
+        node("Buttons/mBtnConfirm", [this] { PlayerFriends().FriendRequestConfirm(mPerson->Uid); });
+        node("Buttons/mBtnDeny", [this] { PlayerFriends().FriendRequestDeny(mPerson->Uid); });
     }
 };
 
@@ -43,16 +44,16 @@ class FriendRecommendItem : public FriendRowBase {
 public:
     void Binding(const Ref<FriendListModel>& player) {
         ShowPlayer(player, /*opensHisCard=*/true);
-        mBtnAdd->SetActive(PlayerFriends().CanAsk(*player));
+        mAddButton->SetActive(PlayerFriends().CanAsk(*player));
     }
 
 private:
     void OnBind(Binder& node) override {
         FriendRowBase::OnBind(node);
-        node("mBtnAdd", mBtnAdd, [this] { PlayerFriends().SendAddFriendRequest(mData->Uid); });
+        node("mBtnAdd", mAddButton, [this] { PlayerFriends().SendAddFriendRequest(mPerson->Uid); });
     }
 
-    Ref<Node> mBtnAdd;
+    Ref<Node> mAddButton;
 };
 
 class FriendBlackListItem : public FriendRowBase {
@@ -64,8 +65,8 @@ private:
         FriendRowBase::OnBind(node);
         node("mBtnDelete", [this] {
             UIManager::CreateConfirmAlert(
-                Lang::GetString("friend_system_31", AsTyped(mData->Name)),  // "Take {0} off your black list?"
-                [uid = mData->Uid] { PlayerFriends().RemoveFriendFromBlackList(uid); });
+                Lang::GetString("friend_system_31", AsTyped(mPerson->Name)),  // "Take {0} off your black list?"
+                [uid = mPerson->Uid] { PlayerFriends().RemoveFriendFromBlackList(uid); });
         });
     }
 };
@@ -75,17 +76,17 @@ private:
 // ---- making friends ----
 
 void FriendManagementDialog::OnBind(Binder& node) {
-    node("BtnTab", mBtnTab)("Content/mContent_{0}", mContents, 3);
-    node("Content/mContent_1/mRequestTableView", mRequestTableView)("Content/mContent_1/mNoRequestTip", mNoRequestTip);
+    node("BtnTab", mTabs)("Content/mContent_{0}", mPages, 3);
+    node("Content/mContent_1/mRequestTableView", mRequests)("Content/mContent_1/mNoRequestTip", mNoRequestTip);
     node("Content/mContent_2/SearchNode/ServerInputField", mServerInput);
     node("Content/mContent_2/SearchNode/InputField", mSearchInput);
     node("Content/mContent_2/SearchNode/mBtnSearch", &FriendManagementDialog::OnClickSearch);
     node("Content/mContent_2/mSearchLimit", mSearchLimit)("Content/mContent_2/Split", mSplit);
     node("Content/mContent_2/Split/mBtnRefresh", &FriendManagementDialog::OnClickRefresh);
-    node("Content/mContent_2/List/mResultTableView", mResultTableView);
+    node("Content/mContent_2/List/mResultTableView", mResults);
     node("Content/mContent_2/List/mNoResultTip", mNoResultTip);
     node("Content/mContent_3/mBlackListCount", mBlackListCount);
-    node("Content/mContent_3/List/mBlackListTableView", mBlackListTableView);
+    node("Content/mContent_3/List/mBlackListTableView", mBlackList);
     node("Content/mContent_3/List/mNoBlackListTip", mNoBlackListTip);
 }
 
@@ -106,16 +107,16 @@ void FriendManagementDialog::OnInitializeComponent() {
         .AddTo(Disposables());
 
     // "Requests", "Find friends"
-    mBtnTab->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
-                       Lang::GetString("friend_system_22")});  // "Black list"
-    mBtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
+                     Lang::GetString("friend_system_22")});  // "Black list"
+    mTabs->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChanged});
     OnTabChanged(Requests);
 }
 
-void FriendManagementDialog::OpenTab(int32_t tab) { mBtnTab->Select(tab, /*force=*/true); }
+void FriendManagementDialog::OpenTab(int32_t tab) { mTabs->Select(tab, /*force=*/true); }
 
 void FriendManagementDialog::OnTabChanged(int32_t tab) {
-    for (int32_t i = 0; i < 3; ++i) mContents[i]->SetActive(i == tab);
+    for (int32_t i = 0; i < 3; ++i) mPages[i]->SetActive(i == tab);
     const Callback<> refresh[] = {{this, &FriendManagementDialog::RefreshFriendRequestList},
                                   {this, &FriendManagementDialog::RefreshSearchFriendList},
                                   {this, &FriendManagementDialog::RefreshBlackList}};
@@ -128,7 +129,7 @@ void FriendManagementDialog::OnTabChanged(int32_t tab) {
 void FriendManagementDialog::RefreshFriendRequestList() {
     const RefList<FriendListModel>& requests = PlayerFriends().mProvider.mFriendRequestList;
     mNoRequestTip->SetActive(requests.empty());
-    ShowRows<FriendRequestItem>(mRequestTableView, requests);
+    ShowRows<FriendRequestItem>(mRequests, requests);
 }
 
 void FriendManagementDialog::RefreshBlackList() {
@@ -136,7 +137,7 @@ void FriendManagementDialog::RefreshBlackList() {
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
     mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),  // "On the black list"
                                     Lang::GetString("single_colon"), data.mFriendBlackList.size(), data.mBlackListMax));
-    ShowRows<FriendBlackListItem>(mBlackListTableView, data.mFriendBlackList);
+    ShowRows<FriendBlackListItem>(mBlackList, data.mFriendBlackList);
 }
 
 // ---- searching ----
@@ -145,21 +146,20 @@ void FriendManagementDialog::RefreshSearchFriendList() {
     const RefList<FriendListModel>& found = PlayerFriends().mProvider.mFriendSearchResultList;
     mSplit->SetActive(!mIsSearch);
     mNoResultTip->SetActive(mIsSearch && found.empty());
-    if (!mIsSearch && mLastRecommendFriends.empty()) return OnClickRefresh();
-    ShowRows<FriendRecommendItem>(mResultTableView, mIsSearch ? found : mLastRecommendFriends);
+    if (!mIsSearch && mRecommended.empty()) return OnClickRefresh();
+    ShowRows<FriendRecommendItem>(mResults, mIsSearch ? found : mRecommended);
 }
 
 void FriendManagementDialog::OnClickRefresh() {
     constexpr size_t RECOMMEND_FRIEND_SINGLE_PAGE_COUNT = 8;
-    mLastRecommendFriends = PlayerFriends().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
-    ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
+    mRecommended = PlayerFriends().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
+    ShowRows<FriendRecommendItem>(mResults, mRecommended);
 }
 
 // The player who was asked leaves the list. Once all that were found have left, the recommended players return.
 void FriendManagementDialog::OnAsked() {
     const RefList<FriendListModel>& left = PlayerFriends().mProvider.mFriendRecommendList;
-    std::erase_if(mLastRecommendFriends,
-                  [&](const auto& player) { return FindPlayer(left, player->Uid) == left.end(); });
+    std::erase_if(mRecommended, [&](const auto& player) { return FindPlayer(left, player->Uid) == left.end(); });
     if (PlayerFriends().mProvider.mFriendSearchResultList.empty()) mIsSearch = false;
     RefreshSearchFriendList();
 }
@@ -173,7 +173,7 @@ void FriendManagementDialog::OnEndEdit() {
 
 void FriendManagementDialog::OnClickSearch() {
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
-    if (std::ranges::count(PlayerFriends().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
+    if (std::ranges::count(PlayerFriends().mProvider.mServers, server) == 0) return ToastOf("server_not_exist");
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
     const auto onFound = [this] {
         mIsSearch = true;
@@ -185,7 +185,7 @@ void FriendManagementDialog::OnClickSearch() {
 // ---- one friend ----
 
 void FriendDetailDialog::InitDisplay(const Ref<FriendListModel>& player) {
-    mData = player;
+    mPerson = player;
     mPlayer->Show(*player);
 }
 
@@ -193,29 +193,29 @@ void FriendDetailDialog::OnBind(Binder& node) {
     node("mPlayer", mPlayer);
     node("Buttons1/mBtn1", [this] {
         CloseAlert();
-        Systems().Player()->ShowPlayerInfoView("", mData->Uid);
+        Systems().Player()->ShowPlayerInfoView("", mPerson->Uid);
     });
     node("Buttons1/mBtn2", [this] {
         CloseAlert();
-        Systems().Chat()->ShowPrivateChatRoom(mData->Uid);
+        Systems().Chat()->ShowPrivateChatRoom(mPerson->Uid);
     });
     node("Buttons2/mBtn3", &FriendDetailDialog::OnClickDelete);
     node("Buttons2/mBtn4", &FriendDetailDialog::OnClickBlackList);
 }
 
 void FriendDetailDialog::OnClickDelete() {
-    const auto remove = [this] { PlayerFriends().DeleteFriend(mData->Uid, {this, &FriendDetailDialog::CloseAlert}); };
+    const auto remove = [this] { PlayerFriends().DeleteFriend(mPerson->Uid, {this, &FriendDetailDialog::CloseAlert}); };
     UIManager::CreateConfirmAlert(Lang::GetString("friend_system_8"), {this, remove});  // "End this friendship?"
 }
 
 void FriendDetailDialog::OnClickBlackList() {
     // "{0} is your friend. End that, and put them on your black list?"
-    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_11", AsTyped(mData->Name)),
+    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_11", AsTyped(mPerson->Name)),
                                   {this, &FriendDetailDialog::BlackListHim});
 }
 
 void FriendDetailDialog::BlackListHim() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
     if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");  // "Your black list is full."
-    PlayerFriends().AddFriendToBlackList(mData->Uid, {this, &FriendDetailDialog::CloseAlert});
+    PlayerFriends().AddFriendToBlackList(mPerson->Uid, {this, &FriendDetailDialog::CloseAlert});
 }

@@ -25,13 +25,13 @@ private:
     void OnEndEdit();
     void OnClickSearch();
 
-    Ref<StyledTabView> mBtnTab;
-    std::vector<Ref<Node>> mContents;
-    Ref<TableView> mRequestTableView, mResultTableView, mBlackListTableView;
+    Ref<StyledTabView> mTabs;
+    std::vector<Ref<Node>> mPages;
+    Ref<TableView> mRequests, mResults, mBlackList;
     Ref<Node> mNoRequestTip, mNoResultTip, mNoBlackListTip, mSplit;
     Ref<StyledText> mSearchLimit, mBlackListCount;
     Ref<InputField> mServerInput, mSearchInput;
-    RefList<FriendListModel> mLastRecommendFriends;
+    RefList<FriendListModel> mRecommended;
     bool mIsSearch = false;  // false: shows recommended players
     bool mHasAsked[3] = {};  // each list is asked for when its tab is first seen
 };
@@ -46,6 +46,6 @@ private:
     void OnClickBlackList();
     void BlackListHim();
 
-    Ref<FriendListModel> mData;
+    Ref<FriendListModel> mPerson;
     Ref<SocialPlayerItem> mPlayer;
 };

@@ -13,15 +13,15 @@ namespace {
 class FriendScoreMarketCell : public UIItem {
 public:
     void Binding(const Ref<FriendScoreMarketModel>& goods) {
-        mData = goods;
-        mPresentCountLb->SetText(std::to_string(goods->CostFsCount));
+        mGoods = goods;
+        mCost->SetText(std::to_string(goods->CostFsCount));
         const bool isUnlocked = BaseLevel() >= goods->BLv;
         // "Opens at Command Center level {0}"
-        mLblUnlock->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
-        mLblUnlock->SetActive(!isUnlocked);
-        mExchangeBtn->SetActive(isUnlocked);
+        mUnlockText->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
+        mUnlockText->SetActive(!isUnlocked);
+        mExchangeButton->SetActive(isUnlocked);
         if (goods->ItemInfo) {
-            mTitleLb->SetText(goods->ItemInfo->Name());
+            mName->SetText(goods->ItemInfo->Name());
             mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
         }
         goods->RemainCount.Subscribe({this, &FriendScoreMarketCell::ShowStock}).AddTo(WhileBound());
@@ -29,35 +29,35 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("titleLb", mTitleLb)("presentNode", mItemPresenter)("mNoLeftCountSpr", mNoLeftCountSpr);
-        node("UnExchangeTipsLb", mUnExchangeTipsLb)("ExchangeBtn", mExchangeBtn, &FriendScoreMarketCell::OnExchange);
-        node("ExchangeBtn/Price", mPrice)("ExchangeBtn/Price/presentCountLb", mPresentCountLb);
-        node("mLblUnlock", mLblUnlock);
+        node("titleLb", mName)("presentNode", mItemPresenter)("mNoLeftCountSpr", mSoldOutMark);
+        node("UnExchangeTipsLb", mLimitText)("ExchangeBtn", mExchangeButton, &FriendScoreMarketCell::OnExchange);
+        node("ExchangeBtn/Price", mPrice)("ExchangeBtn/Price/presentCountLb", mCost);
+        node("mLblUnlock", mUnlockText);
     }
 
     void ShowStock(int32_t left) {
         mPrice->SetActive(left != 0);
-        mNoLeftCountSpr->SetActive(left == 0);
-        mUnExchangeTipsLb->SetText(CountText());
-        mExchangeBtn->SetInteractable(left != 0 && mData->ItemInfo);
-        if (mData->ItemInfo) mItemPresenter->SetGray(left == 0);
+        mSoldOutMark->SetActive(left == 0);
+        mLimitText->SetText(CountText());
+        mExchangeButton->SetInteractable(left != 0 && mGoods->ItemInfo);
+        if (mGoods->ItemInfo) mItemPresenter->SetGray(left == 0);
     }
 
     std::string CountText() const {
-        const int32_t left = mData->RemainCount.Value();
+        const int32_t left = mGoods->RemainCount.Value();
         return left == 0 ? Lang::GetString(Lang::SoldOut) : Lang::GetString(Lang::LeftOver, left);
     }
 
     void OnExchange() {
         const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-        const auto buy = [&view = *panel, goods = mData](int32_t count, const Callback<bool>& answer) {
+        const auto buy = [&view = *panel, goods = mGoods](int32_t count, const Callback<bool>& answer) {
             Buy(*goods, count) ? view.CloseAlert() : answer(false);
         };
-        panel->InitStoreBuy(mData->ItemInfo, mExchangeBtn->GetNode()->Position(),
-                            FriendDataProvider::FriendScoreHotImge, mData->CostFsCount,
+        panel->InitStoreBuy(mGoods->ItemInfo, mExchangeButton->GetNode()->Position(),
+                            FriendDataProvider::FriendScoreHotImge, mGoods->CostFsCount,
                             PlayerFriends().mProvider.mFriendPointCount.Value(), {panel, buy},
-                            mData->RemainCount.Value(), CountText());
-        panel->SetTitle(mData->ItemInfo->Name());
+                            mGoods->RemainCount.Value(), CountText());
+        panel->SetTitle(mGoods->ItemInfo->Name());
     }
 
     static bool Buy(const FriendScoreMarketModel& goods, int32_t count) {
@@ -69,16 +69,16 @@ private:
         return canPay;
     }
 
-    Ref<FriendScoreMarketModel> mData;
-    Ref<StyledText> mTitleLb, mPresentCountLb, mUnExchangeTipsLb, mLblUnlock;
+    Ref<FriendScoreMarketModel> mGoods;
+    Ref<StyledText> mName, mCost, mLimitText, mUnlockText;
     Ref<ItemCardWithNumber> mItemPresenter;
-    Ref<Node> mNoLeftCountSpr, mPrice;
-    Ref<StyledButton> mExchangeBtn;
+    Ref<Node> mSoldOutMark, mPrice;
+    Ref<StyledButton> mExchangeButton;
 };
 
 }  // namespace
 
-void FriendScoreMarketComponent::OnBind(Binder& node) { node("Top/mLblNum", mLblNum)("mNodeList", mNodeList); }
+void FriendScoreMarketComponent::OnBind(Binder& node) { node("Top/mLblNum", mPoints)("mNodeList", mOffers); }
 
 void FriendScoreMarketComponent::OnInitializeComponent() {
     ShowPoints();
@@ -98,15 +98,15 @@ void FriendScoreMarketComponent::ShowPoints() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
     const bool isKnown = data.mFriendPointGiveMax > 0;
     // "Friend points: {0}"
-    mLblNum->SetText(isKnown ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
+    mPoints->SetText(isKnown ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
 }
 
 // The server says when the goods will change: then they are asked for again.
 void FriendScoreMarketComponent::ShowGoods() {
-    ShowRows<FriendScoreMarketCell>(mNodeList, PlayerFriends().mProvider.FriendScoreMarketModels);
+    ShowRows<FriendScoreMarketCell>(mOffers, PlayerFriends().mProvider.FriendScoreMarketModels);
     const int32_t left = PlayerFriends().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
-    mFreshTimer.Dispose();
-    if (left > 0) mFreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
+    mRefreshTimer.Dispose();
+    if (left > 0) mRefreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
 }
 
 void FriendScoreMarket::OnCreateProvider() {

@@ -11,9 +11,9 @@ class FriendScoreMarketComponent : public UIItem {
     void ShowPoints();
     void ShowGoods();
 
-    Ref<StyledText> mLblNum;
-    Ref<TableView> mNodeList;
-    SerialDisposable mFreshTimer;
+    Ref<StyledText> mPoints;
+    Ref<TableView> mOffers;
+    SerialDisposable mRefreshTimer;
 };
 
 class FriendScoreMarket : public UIActionBarBaseView {

@@ -20,7 +20,7 @@ class FriendItem : public UIItem {
 public:
     void Binding(const Ref<FriendListModel>& player) {
         using enum EnumFriendPointGetStatus;
-        mData = player;
+        mFriend = player;
         mPlayer->Show(*player);
         mGivePoint->SetInteractable(CanGive());
         mGetPoint->SetActive(player->mGetStatus != NotGive);
@@ -30,20 +30,20 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Player", mPlayer);
-        node("Points/mGetPoint", mGetPoint, [this] { PlayerFriends().GetPointByFriend(mData->Uid); });
-        node("Points/mGivePoint", mGivePoint, [this] { PlayerFriends().GivePointToFriend(mData->Uid); });
+        node("Points/mGetPoint", mGetPoint, [this] { PlayerFriends().GetPointByFriend(mFriend->Uid); });
+        node("Points/mGivePoint", mGivePoint, [this] { PlayerFriends().GivePointToFriend(mFriend->Uid); });
     }
     void OnInitializeComponent() override {
-        mPlayer->OnHead = {this, [this] { PlayerFriends().OpenFriendDetailDialog(mData); }};
+        mPlayer->OnHead = {this, [this] { PlayerFriends().OpenFriendDetailDialog(mFriend); }};
     }
 
-    bool CanGive() const { return !mData->mIsGave && PlayerFriends().mProvider.CanGivePointToFriend(); }
+    bool CanGive() const { return !mFriend->mWasGiven && PlayerFriends().mProvider.CanGivePointToFriend(); }
     bool CanGet() const {
-        return mData->mGetStatus == EnumFriendPointGetStatus::NotReceive &&
+        return mFriend->mGetStatus == EnumFriendPointGetStatus::NotReceive &&
                PlayerFriends().mProvider.CanGetPointByFriend();
     }
 
-    Ref<FriendListModel> mData;
+    Ref<FriendListModel> mFriend;
     Ref<SocialPlayerItem> mPlayer;
     Ref<StyledButton> mGivePoint, mGetPoint;
 };
@@ -58,15 +58,16 @@ class FriendMainView : public UIItem {
 public:
     void AddGuideHand(QuestJumperPlayerEvent evt) {
         mEvent = evt;
-        if (evt == QuestJumperPlayerEvent::AddFriend) AddSubitemToNode<GuideHand>(mBtnManage->GetNode());
+        if (evt == QuestJumperPlayerEvent::AddFriend) AddSubitemToNode<GuideHand>(mManageButton->GetNode());
     }
 
     static void ShowHelp() {
         const FriendDataProvider& data = PlayerFriends().mProvider;
-        if (data.mParam.empty()) return;
+        if (data.mHelpValues.empty()) return;
         // "Points given today: ", "Points taken today: "
         GameHelpSpec::ShowHelpTips(
-            FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n" +  // "Give each friend a point..."
+            FormatTexts(Lang::GetString("friend_system_46"), data.mHelpValues) +
+            "\n" +  // "Give each friend a point..."
             PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax) +
             PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax));
     }
@@ -74,26 +75,26 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Top/mBtnMarket", [] { PlayerFriends().OpenMarketView(); });
-        node("Top/mLblHeartNum", mLblHeartNum)("Top/mLblFriendNum", mLblFriendNum);
-        node("List/mTableView", mTableView)("List/mNoFriendTip", mNoFriendTip);
-        node("Bottom/mBtnManage", mBtnManage, &FriendMainView::OnManage);
-        node("Bottom/mBtnManage/mNodeRequestCount", mNodeRequestCount);
-        node("Bottom/mBtn1KeyReceive", mBtn1KeyReceive, [this] {
-            RemoveSubitemsFromNode(mBtn1KeyReceive->GetNode());
+        node("Top/mLblHeartNum", mPoints)("Top/mLblFriendNum", mFriendCountText);
+        node("List/mTableView", mFriendRows)("List/mNoFriendTip", mNoFriendTip);
+        node("Bottom/mBtnManage", mManageButton, &FriendMainView::OnManage);
+        node("Bottom/mBtnManage/mNodeRequestCount", mRequestsDot);
+        node("Bottom/mBtn1KeyReceive", mAllPointsButton, [this] {
+            RemoveSubitemsFromNode(mAllPointsButton->GetNode());
             PlayerFriends().OneKeyReceive();
         });
     }
 
     void OnInitializeComponent() override {
         ShowCounts();
-        mBtn1KeyReceive->SetInteractable(false);
+        mAllPointsButton->SetInteractable(false);
         PlayerFriends().mFriendListChanged.Subscribe({this, &FriendMainView::Refresh}).AddTo(Disposables());
         PlayerFriends()
             .mProvider.mFriendPointCount.ObserveChange()
             .Subscribe({this, &FriendMainView::Refresh})
             .AddTo(Disposables());
         PlayerFriends()
-            .mProvider.mFriendRequestCount.Subscribe({mNodeRequestCount, &UIRedPointDigital::SetDigital})
+            .mProvider.mFriendRequestCount.Subscribe({mRequestsDot, &UIRedPointDigital::SetDigital})
             .AddTo(Disposables());
         PlayerFriends().GetViewData({this, &FriendMainView::OnFriends});
     }
@@ -106,11 +107,11 @@ private:
     void OnFriends() {
         Refresh();
         if (mEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())
-            AddSubitemToNode<GuideHand>(mBtn1KeyReceive->GetNode());
+            AddSubitemToNode<GuideHand>(mAllPointsButton->GetNode());
     }
 
     void OnManage() {
-        RemoveSubitemsFromNode(mBtnManage->GetNode());
+        RemoveSubitemsFromNode(mManageButton->GetNode());
         const Ref<FriendManagementDialog> dialog = PlayerFriends().OpenManageView();
         if (mEvent == QuestJumperPlayerEvent::AddFriend) dialog->OpenTab(FriendManagementDialog::Search);
     }
@@ -118,25 +119,25 @@ private:
     void ShowCounts() {
         const FriendDataProvider& data = PlayerFriends().mProvider;
         if (data.mFriendPointGiveMax > 0)  // else nobody has asked for them yet
-            mLblHeartNum->SetText(
+            mPoints->SetText(
                 ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
-        mLblFriendNum->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),  // "Friends"
-                                      Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
+        mFriendCountText->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),  // "Friends"
+                                         Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
     }
 
     void Refresh() {
         const FriendDataProvider& data = PlayerFriends().mProvider;
         ShowCounts();
         mNoFriendTip->SetActive(data.mFriendList.empty());
-        ShowRows<FriendItem>(mTableView, data.mFriendList);
-        mBtn1KeyReceive->SetInteractable(CanReceive() || (data.HadUnGivePoint() && data.CanGivePointToFriend()));
+        ShowRows<FriendItem>(mFriendRows, data.mFriendList);
+        mAllPointsButton->SetInteractable(CanReceive() || (data.HadUnGivePoint() && data.CanGivePointToFriend()));
     }
 
-    Ref<StyledText> mLblHeartNum, mLblFriendNum;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mPoints, mFriendCountText;
+    Ref<TableView> mFriendRows;
     Ref<Node> mNoFriendTip;
-    Ref<StyledButton> mBtnManage, mBtn1KeyReceive;
-    Ref<UIRedPointDigital> mNodeRequestCount;
+    Ref<StyledButton> mManageButton, mAllPointsButton;
+    Ref<UIRedPointDigital> mRequestsDot;
     QuestJumperPlayerEvent mEvent{};
 };
 
@@ -150,21 +151,21 @@ void FriendView::OnCreateProvider() {
 void FriendView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
     mFriends = AddSubitemToNode<FriendMainView>(mContent);
-    mTabBtn->SetActive(HasMentors());
+    mTabs->SetActive(HasMentors());
     if (!HasMentors()) return;
     mMentors = AddSubitemToNode<MasterApprenticeMainView>(mContent);
-    mTabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
-    for (int32_t tab : {FriendsTab, MentorsTab}) mRedPointRoots[tab]->SetActive(true);
-    mRedPointRoots[FriendsTab]->Parent()->SetAsLastSibling();  // over the tabs
-    mTabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
+    for (int32_t tab : {FriendsTab, MentorsTab}) mRedDotPlaces[tab]->SetActive(true);
+    mRedDotPlaces[FriendsTab]->Parent()->SetAsLastSibling();  // over the tabs
+    mTabs->onTabChanged.AddListener({this, &FriendView::ShowTab});
     ShowTab(FriendsTab);
 }
 
 void FriendView::ShowTab(int32_t tab) {
     mFriends->SetActive(tab == FriendsTab);
     mMentors->SetActive(tab == MentorsTab);
-    mRedPoints[FriendsTab]->SetActive(tab != FriendsTab && PlayerFriends().mProvider.mFriendRequestCount.Value() > 0);
-    mRedPoints[MentorsTab]->SetActive(tab != MentorsTab && Mentors().RedPoint.Value());
+    mRedDots[FriendsTab]->SetActive(tab != FriendsTab && PlayerFriends().mProvider.mFriendRequestCount.Value() > 0);
+    mRedDots[MentorsTab]->SetActive(tab != MentorsTab && Mentors().RedPoint.Value());
 }
 
 void FriendView::OnCLickedHelpItem() {

@@ -8,21 +8,21 @@
 
 void SocialPlayerItem::OnBind(Binder& node) {
     node("mPlayerHead", mPlayerHead, [this] { OnHead(); });
-    node("Texts/Name/mSprAlliance", mSprAlliance)("Texts/Name/mLblName", mLblName)("Texts/mLblPlace", mLblPlace);
-    node("Texts/Power/mLblPower", mLblPower)("Texts/Power/mLblOnline", mLblOnline);
+    node("Texts/Name/mSprAlliance", mAllianceIcon)("Texts/Name/mLblName", mName)("Texts/mLblPlace", mPlace);
+    node("Texts/Power/mLblPower", mPower)("Texts/Power/mLblOnline", mPresence);
 }
 
 void SocialPlayerItem::Show(const SocialPlayerModel& player, bool withPresence) {
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
-    mSprAlliance->SetActive(!player.AllianceIcon.empty());
-    if (!player.AllianceIcon.empty()) mSprAlliance->SetSprite(SpriteCollectionManager::GetSprite(player.AllianceIcon));
-    mLblName->SetText(AsTyped(player.GetDisplayName()));
-    mLblPlace->SetText(player.PlaceText());
-    mLblPower->SetText(NumberText(player.Power, "N0"));
+    mAllianceIcon->SetActive(!player.AllianceIcon.empty());
+    if (!player.AllianceIcon.empty()) mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(player.AllianceIcon));
+    mName->SetText(AsTyped(player.GetDisplayName()));
+    mPlace->SetText(player.PlaceText());
+    mPower->SetText(NumberText(player.Power, "N0"));
 
-    mLblOnline->SetActive(withPresence);
-    mLblOnline->SetStyle(player.IsOnline ? TextStyleEnum::KEL_Green_W1_Normal_ : TextStyleEnum::Gray_Button_Normal_);
-    mLblOnline->SetText(player.IsOnline ? Lang::GetString(Lang::Online)
-                                        : TimeHelper::GetTimePassDescriptionBySeconds(
-                                              TimeHelper::GetWorldTimestampInSec() - player.LastOnlineTime));
+    mPresence->SetActive(withPresence);
+    mPresence->SetStyle(player.IsOnline ? TextStyleEnum::KEL_Green_W1_Normal_ : TextStyleEnum::Gray_Button_Normal_);
+    mPresence->SetText(player.IsOnline ? Lang::GetString(Lang::Online)
+                                       : TimeHelper::GetTimePassDescriptionBySeconds(
+                                             TimeHelper::GetWorldTimestampInSec() - player.LastOnlineTime));
 }

@@ -14,6 +14,6 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mSprAlliance;
-    Ref<StyledText> mLblName, mLblPlace, mLblPower, mLblOnline;
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<StyledText> mName, mPlace, mPower, mPresence;
 };

@@ -37,26 +37,26 @@ public:
     OnPortrait ClickHeroIconBlock;
 
     void ShowView(const Ref<HeroCardInfo>& card) {
-        mInfo = card;
+        mCard = card;
         if (card->Id == PlayerHeroIconCtrl::mofeiId)
             mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite("g044"));
         else
             PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait, /*isGray=*/!card->IsCanUsed).AddTo(WhileBound());
         // Also the picture that is shown until his portrait has come.
         ImageExtension::SetGrayForUI(mPortrait->GetNode(), !card->IsCanUsed);
-        mPresenterUsed->SetActive(card->IsUsing);
-        mPresenterSelect->SetActive(card->IsSelected && !card->IsUsing);
+        mUsedMark->SetActive(card->IsUsing);
+        mSelectedMark->SetActive(card->IsSelected && !card->IsUsing);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprHeroIconBG", mPortrait, [this] { ClickHeroIconBlock(mInfo); });
-        node("mPresenterUsed", mPresenterUsed)("mPresenterSelect", mPresenterSelect);
+        node("mSprHeroIconBG", mPortrait, [this] { ClickHeroIconBlock(mCard); });
+        node("mPresenterUsed", mUsedMark)("mPresenterSelect", mSelectedMark);
     }
 
-    Ref<HeroCardInfo> mInfo;
+    Ref<HeroCardInfo> mCard;
     Ref<AdvancedImage> mPortrait;
-    Ref<Node> mPresenterUsed, mPresenterSelect;
+    Ref<Node> mUsedMark, mSelectedMark;
 };
 
 struct UploadHeroIconCell : UIItem {
@@ -71,34 +71,34 @@ struct UploadHeroIconCell : UIItem {
 class HeroIconAdornerItemInfo : public UIItem {
 public:
     void ResetUIView(const HeroCardInfo& card, Callback<> useAction) {
-        mUseBtnHeroIconAction = std::move(useAction);
-        mNameLabel->SetText(card.Name());
+        mOnUse = std::move(useAction);
+        mName->SetText(card.Name());
         // "Recruit {0} to get it."
-        mGetMethodLabel->SetText(card.IsDefaultHeroIcon ? Lang::GetString("new_avata_2")  // "Everybody has this one."
-                                                        : Lang::GetString("new_avata_3", card.Name()));
+        mSource->SetText(card.IsDefaultHeroIcon ? Lang::GetString("new_avata_2")  // "Everybody has this one."
+                                                : Lang::GetString("new_avata_3", card.Name()));
         // "Yours for good"
-        mLblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
-        mLblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
-        mUseAllBtn->SetActive(card.IsCanUsed && !card.IsUsing);
+        mState->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
+        mState->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
+        mUseButton->SetActive(card.IsCanUsed && !card.IsUsing);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/m_nameLabel", mNameLabel)("Texts/m_getMethodLabel", mGetMethodLabel);
-        node("Texts/m_lblUseTime", mLblUseTime);
-        node("m_useAllBtn", mUseAllBtn, [this] { mUseBtnHeroIconAction(); });
+        node("Texts/m_nameLabel", mName)("Texts/m_getMethodLabel", mSource);
+        node("Texts/m_lblUseTime", mState);
+        node("m_useAllBtn", mUseButton, [this] { mOnUse(); });
     }
 
-    Callback<> mUseBtnHeroIconAction;
-    Ref<StyledText> mNameLabel, mGetMethodLabel, mLblUseTime;
-    Ref<Node> mUseAllBtn;
+    Callback<> mOnUse;
+    Ref<StyledText> mName, mSource, mState;
+    Ref<Node> mUseButton;
 };
 
 }  // namespace
 
 void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true}); }
 
-void UploadHeroIconView::OnBind(Binder& node) { node("mNode/m_listContainer", mListContainer); }
+void UploadHeroIconView::OnBind(Binder& node) { node("mNode/m_listContainer", mRows); }
 
 void UploadHeroIconView::OnInitializeComponent() {
     KeepPortraitBundles().AddTo(Disposables());
@@ -118,7 +118,7 @@ void UploadHeroIconView::ShowPortraits() {
             strip.ResetUIView(*card, {this, &UploadHeroIconView::UseSelected});
         });
     }
-    ShowRows(mListContainer, rows);
+    ShowRows(mRows, rows);
 }
 
 // The cards are made anew when a hero comes or goes.
@@ -131,10 +131,10 @@ void UploadHeroIconView::SelectPortrait(const Ref<HeroCardInfo>& shown) {
     mSelected = isAgain ? nullptr : card;
     ShowPortraits();
     if (mStripIndex < 0) return;
-    mListContainer->Settle();
+    mRows->Settle();
     // Scrolls down until the whole strip is seen: it ends where the next row begins.
-    const float needed = mListContainer->GetOffsetFromIndex(mStripIndex + 1).y - mListContainer->getViewportSize().y;
-    if (needed > mListContainer->getContentOffset().y) mListContainer->setContentOffset({0, needed});
+    const float needed = mRows->GetOffsetFromIndex(mStripIndex + 1).y - mRows->getViewportSize().y;
+    if (needed > mRows->getContentOffset().y) mRows->setContentOffset({0, needed});
 }
 
 void UploadHeroIconView::UseSelected() {

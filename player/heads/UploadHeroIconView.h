@@ -16,7 +16,7 @@ private:
     void SelectPortrait(const Ref<HeroCardInfo>& card);
     void UseSelected();
 
-    Ref<TableView> mListContainer;
+    Ref<TableView> mRows;
     Ref<HeroCardInfo> mSelected;
     int32_t mStripIndex = -1;
 };

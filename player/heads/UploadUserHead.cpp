@@ -25,39 +25,39 @@ bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeH
 
 void UploadUserHead::OnBind(Binder& node) {
     node("Bg", [this] { Close(); });
-    node("PlayerHead", mPlayerHeadCtl)("Timer", mTimer);
-    node("UploadBtn", mUploadBtn, &UploadUserHead::OnClickUpload);
-    node("UploadHeroIconBtn", mUploadHeroIconBtn, [] { UploadHeroIconView::Open(); });
+    node("PlayerHead", mPlayerHead)("Timer", mTimer);
+    node("UploadBtn", mUploadButton, &UploadUserHead::OnClickUpload);
+    node("UploadHeroIconBtn", mHeroIconButton, [] { UploadHeroIconView::Open(); });
 }
 
 void UploadUserHead::SetData(const Ref<PlayerModel>& player) {
     const PlayerSystem& system = *Systems().Player();
     const bool isMySelf = player->Uid == system.PlayerInfo.Uid;
     mPlayerModel = player;
-    mPlayerHeadCtl->SetPlayerInfo(player->Uid, player->PicVer.Value(), /*thumbnailHead=*/false);
-    mUploadBtn->SetActive(isMySelf && system.HeroIconCtrl.Custom_Pic_Switch);
-    mUploadHeroIconBtn->SetActive(isMySelf && system.HeroIconCtrl.System_Pic_Switch &&
-                                  !system.DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch);
-    if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/true);
+    mPlayerHead->SetPlayerInfo(player->Uid, player->PicVer.Value(), /*thumbnailHead=*/false);
+    mUploadButton->SetActive(isMySelf && system.HeroIconCtrl.Custom_Pic_Switch);
+    mHeroIconButton->SetActive(isMySelf && system.HeroIconCtrl.System_Pic_Switch &&
+                               !system.DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch);
+    if (mUploadButton->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/true);
 }
 
 void UploadUserHead::OnGetPicBack() {
-    mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, mPlayerModel->PicVer.Value(), /*thumbnailHead=*/false);
-    if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/false);
+    mPlayerHead->SetPlayerInfo(mPlayerModel->Uid, mPlayerModel->PicVer.Value(), /*thumbnailHead=*/false);
+    if (mUploadButton->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/false);
 }
 
 void UploadUserHead::UpdateUploadButton(bool isInit) {
     const CurrentPlayerModel& player = Me();
     const bool tellsOfReview = IsUploadUnderReview() && Tuning().FunctionOn5.picUploadFlag == 0;
     // "Being reviewed", "Upload picture"
-    mUploadBtn->SetButtonText(Lang::GetString(tellsOfReview ? 4100006 : 4100000));
+    mUploadButton->SetButtonText(Lang::GetString(tellsOfReview ? 4100006 : 4100000));
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
-    mUploadBtn->SetInteractable(false);
+    mUploadButton->SetInteractable(false);
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;
     mTimer->Until(Truncate64(std::ceil(std::max(player.PicNextUpdateTime, player.PicBanTime) / 1000)),
                   {this, [this] {
                        mTimer->SetText("");
-                       mUploadBtn->SetInteractable(true);
+                       mUploadButton->SetInteractable(true);
                    }});
 }
 

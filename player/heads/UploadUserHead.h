@@ -16,9 +16,9 @@ private:
     void OnClickUpload();
 
     Ref<PlayerModel> mPlayerModel;
-    Ref<UIPlayerHead> mPlayerHeadCtl;
-    Ref<StyledButton> mUploadBtn;
-    Ref<Node> mUploadHeroIconBtn;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<StyledButton> mUploadButton;
+    Ref<Node> mHeroIconButton;
     Ref<CountdownLabel> mTimer;
 };
 

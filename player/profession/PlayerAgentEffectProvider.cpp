@@ -65,22 +65,22 @@ void PlayerAgentEffectProvider::TellUnlockLevel() const {
 
 bool PlayerAgentEffectProvider::IsUnlockSpecSkillSlot(int32_t slotIndex) const {
     return slotIndex >= 0 && slotIndex < SLOT_NUM_SPEC_SKILL &&
-           mParentSystem.PlayerInfo.Level.Value() >= mSlotUnlockLv[slotIndex];
+           mParentSystem.PlayerInfo.Level.Value() >= mSlotUnlockLevels[slotIndex];
 }
 
 int32_t PlayerAgentEffectProvider::GetUnlockLevelSpecSkillSlot(int32_t slotIndex) const {
-    return mSlotUnlockLv[slotIndex >= 0 && slotIndex < SLOT_NUM_SPEC_SKILL ? slotIndex : 0];
+    return mSlotUnlockLevels[slotIndex >= 0 && slotIndex < SLOT_NUM_SPEC_SKILL ? slotIndex : 0];
 }
 
 bool PlayerAgentEffectProvider::IsUnlcokSpecSkill() const {
-    return mParentSystem.PlayerInfo.Level.Value() >= std::ranges::max(mSlotUnlockLv);
+    return mParentSystem.PlayerInfo.Level.Value() >= std::ranges::max(mSlotUnlockLevels);
 }
 
 // ---- from the server ----
 
 void PlayerAgentEffectProvider::ParseAgentData(const SFSObject& profession) {
     ResetSkills();
-    profession.Read("u1", mSlotUnlockLv[0]).Read("u2", mSlotUnlockLv[1]).Read("u3", mSlotUnlockLv[2]);
+    profession.Read("u1", mSlotUnlockLevels[0]).Read("u2", mSlotUnlockLevels[1]).Read("u3", mSlotUnlockLevels[2]);
     profession.Read("up", CurAgentType).Read("c", mChangePriceCount);
     mChangePriceItemId = profession.EnsureGetUtfStringAsInt("pi", 0);
     profession.Take("mbl", UnlockPlayAgent_MainBuildingLv);

@@ -59,6 +59,6 @@ private:
 
     RefList<PlayerAgentInfo> mAgents;
     OrderedMap<int32_t, Ref<AbsAgentSkill>> mSkills;
-    int32_t mSlotUnlockLv[SLOT_NUM_SPEC_SKILL] = {};
+    int32_t mSlotUnlockLevels[SLOT_NUM_SPEC_SKILL] = {};
     int32_t mChangePriceItemId = 0, mChangePriceCount = 0;
 };

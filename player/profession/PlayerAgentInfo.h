@@ -89,14 +89,14 @@ public:
     std::string Name() const override;
     std::string Desc() override;  // of the level that its skills give it now
     std::string Icon() const override;
-    bool IsActived() const override { return mIsActived; }
-    void SetActived(bool isActive) { mIsActived = isActive; }
+    bool IsActived() const override { return mIsActive; }
+    void SetActived(bool isActive) { mIsActive = isActive; }
     void ResetLevel();
     const std::vector<int32_t>& GetConfigFormula() const;
 
 private:
     const Agent_Special_SkillConfigLine& mConfig;
-    bool mIsActived = false;
+    bool mIsActive = false;
 };
 
 // ---- its equipment ----

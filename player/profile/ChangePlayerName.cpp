@@ -35,7 +35,7 @@ void ChangePlayerName::InitData() {
     AddExistsName(player.NickName.Value());
     mIsFree = !player.IsModifyNickName;
     if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(ItemIds::RenameCard))
-        mChangeNameItemInfo = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
+        mRenameItem = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
 
     const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);
     review->OnResponse = {this, [this](const SFSObject& reply) {

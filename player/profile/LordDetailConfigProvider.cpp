@@ -149,7 +149,7 @@ std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
             row, static_cast<double>(
                      PlayerPowerCtrl::FindAttribute(row.SingleEffectId(), mParentSystem.PlayerInfo).value_or(0)));
     std::string text = ClientText(row);
-    if (const auto figure = mServerData.find(std::to_string(row.Id)); figure != mServerData.end()) {
+    if (const auto figure = mServerFigures.find(std::to_string(row.Id)); figure != mServerFigures.end()) {
         const std::string told = ServerText(row, figure->second);
         NoteDifference(row, text, told);
         text = told;
@@ -159,13 +159,13 @@ std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
 }
 
 void LordDetailConfigProvider::GetLordDetailData(Callback<> onDone) {
-    mServerData.clear();
-    mDiffData.Clear();
+    mServerFigures.clear();
+    mDifferences.Clear();
     const auto onReply = [this, onDone](const SFSObject& reply) {
         if (!reply.ContainsKey("ea")) return;
         // Our game server sends an empty list: the page then shows the client's own values.
         for (const SFSObject& figure : reply.GetSFSArray("ea").Objects())
-            mServerData[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
+            mServerFigures[figure.EnsureGetUtfString("id")] = figure.EnsureGetFloat("ev");
         onDone();
     };
     Command("get.lord.effect").Send({this, onReply});
@@ -178,13 +178,13 @@ void LordDetailConfigProvider::NoteDifference(const Line& row, const std::string
     };
     if (holds(client, server) || holds(server, client)) return;
     const std::string label = Lang::GetString(row.Name);
-    mDiffData[label] = Format("{0} : {1} : {2} ; {3} \n ", row.Id, label, client, server);
+    mDifferences[label] = Format("{0} : {1} : {2} ; {3} \n ", row.Id, label, client, server);
 }
 
 std::string LordDetailConfigProvider::GetDiffValueDebugStr() const {
     std::string lines;
-    for (const auto& [label, line] : mDiffData) lines += line;
-    if (lines.empty()) lines = "各加成数值完全相同";      // all values agree
-    if (mServerData.empty()) lines = "后端没有下发数据";  // no data from the server
-    return lines + "\n\n[按钮只在测试环境下显示]";        // this button shows in test builds only
+    for (const auto& [label, line] : mDifferences) lines += line;
+    if (lines.empty()) lines = "各加成数值完全相同";         // all values agree
+    if (mServerFigures.empty()) lines = "后端没有下发数据";  // no data from the server
+    return lines + "\n\n[按钮只在测试环境下显示]";           // this button shows in test builds only
 }

@@ -35,6 +35,6 @@ private:
     bool IsHidden(const Line& row) const;
     void NoteDifference(const Line& row, const std::string& client, const std::string& server);
 
-    std::map<std::string, float> mServerData;        // by the rows' ids
-    OrderedMap<std::string, std::string> mDiffData;  // by their labels
+    std::map<std::string, float> mServerFigures;        // by the rows' ids
+    OrderedMap<std::string, std::string> mDifferences;  // by their labels
 };

@@ -24,21 +24,20 @@ namespace {
 // His planes, one at a time.
 class GeneralAirplanePanel : public UIItem {
     void OnBind(Binder& node) override {
-        node("Plane/mSprPre", mSprPre, [this] { ShowPlane(mCurIndex - 1); });
-        node("Plane/mSprNext", mSprNext, [this] { ShowPlane(mCurIndex + 1); });
-        node("Plane/BtnAirplane", mAirplaneNode, &GeneralAirplanePanel::OnClickAirplane);
-        node("mBtnOpen", mBtnOpen, &GeneralAirplanePanel::OnClickAirplane);
-        node("DisplayLabel", mDisplayLabel);
+        node("Plane/mSprPre", mPreviousArrow, [this] { ShowPlane(mIndex - 1); });
+        node("Plane/mSprNext", mNextArrow, [this] { ShowPlane(mIndex + 1); });
+        node("Plane/BtnAirplane", mPlaneArea, &GeneralAirplanePanel::OnClickAirplane);
+        node("mBtnOpen", mOpenButton, &GeneralAirplanePanel::OnClickAirplane);
+        node("DisplayLabel", mPlaneText);
     }
 
     void OnInitializeComponent() override {
-        mAirplaneList = Systems().Airforce()->AirplaneCtl().GetAirplanes();
-        mBtnOpen->SetActive(IsUnlocked() && !mAirplaneList.empty());
+        mPlanes = Systems().Airforce()->AirplaneCtl().GetAirplanes();
+        mOpenButton->SetActive(IsUnlocked() && !mPlanes.empty());
         if (!IsUnlocked())
-            mDisplayLabel->SetText(
-                Lang::GetString("artsmonster_levels_open_desc5",  // "Opens at Command Center level {0}"
-                                Unlocks().GetNewUnlockLevel(EnumUnlockType::FJSD)));
-        ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
+            mPlaneText->SetText(Lang::GetString("artsmonster_levels_open_desc5",  // "Opens at Command Center level {0}"
+                                                Unlocks().GetNewUnlockLevel(EnumUnlockType::FJSD)));
+        ShowPlane(static_cast<int32_t>(mPlanes.size()) - 1);
     }
 
     static bool IsUnlocked(bool showTips = false) {
@@ -46,42 +45,41 @@ class GeneralAirplanePanel : public UIItem {
     }
 
     void ShowPlane(int32_t index) {
-        if (index < 0 || index >= std::ssize(mAirplaneList)) return;
-        mCurIndex = index;
-        const Ref<AirplaneInfo>& plane = mAirplaneList[index];
+        if (index < 0 || index >= std::ssize(mPlanes)) return;
+        mIndex = index;
+        const Ref<AirplaneInfo>& plane = mPlanes[index];
         if (IsUnlocked())
-            mDisplayLabel->SetText(
+            mPlaneText->SetText(
                 Format("{0}\n{1:N0}", Lang::GetString("airforce_power_text"), plane->SyncInfo.AirplanePower.Value()));
-        mSprPre->SetActive(index > 0);
-        mSprNext->SetActive(index + 1 < std::ssize(mAirplaneList));
-        if (!mCurAirplaneUIItem) mCurAirplaneUIItem = AddSubitemToNode<AirplaneModel_0>(mAirplaneNode);
-        if (mCurAirplaneUIItem) mCurAirplaneUIItem->UpdateView(plane);
+        mPreviousArrow->SetActive(index > 0);
+        mNextArrow->SetActive(index + 1 < std::ssize(mPlanes));
+        if (!mPlane) mPlane = AddSubitemToNode<AirplaneModel_0>(mPlaneArea);
+        if (mPlane) mPlane->UpdateView(plane);
     }
 
     void OnClickAirplane() {
-        if (IsUnlocked(/*showTips=*/true) && mCurIndex >= 0)
-            Systems().Airforce()->UIController.OpenAirplaneAttributesView(mAirplaneList[mCurIndex],
-                                                                          EnumShowAttrType::All);
+        if (IsUnlocked(/*showTips=*/true) && mIndex >= 0)
+            Systems().Airforce()->UIController.OpenAirplaneAttributesView(mPlanes[mIndex], EnumShowAttrType::All);
     }
 
-    RefList<AirplaneInfo> mAirplaneList;
-    int32_t mCurIndex = -1;
-    Ref<AirplaneModel_0> mCurAirplaneUIItem;
-    Ref<Node> mSprPre, mSprNext, mAirplaneNode, mBtnOpen;
-    Ref<StyledText> mDisplayLabel;
+    RefList<AirplaneInfo> mPlanes;
+    int32_t mIndex = -1;
+    Ref<AirplaneModel_0> mPlane;
+    Ref<Node> mPreviousArrow, mNextArrow, mPlaneArea, mOpenButton;
+    Ref<StyledText> mPlaneText;
 };
 
 class GeneralHeroCardPanel : public UIItem {
-    void OnBind(Binder& node) override { node("HeroCardList", mHeroCardList); }
+    void OnBind(Binder& node) override { node("HeroCardList", mHeroes); }
     void OnInitializeComponent() override {
         Systems().Player()->SearchDataProvider.RequestSelfStrongsetHeroInfo(
             {this, &GeneralHeroCardPanel::GetPowerfulHerosInfo});
     }
     void GetPowerfulHerosInfo(const SearchDataProvider::Heroes& told) {
-        ShowHeroCards(*this, mHeroCardList, told.empty() ? OwnHeroes().GetStrongestHeroes(4) : told);
+        ShowHeroCards(*this, mHeroes, told.empty() ? OwnHeroes().GetStrongestHeroes(4) : told);
     }
 
-    Ref<Node> mHeroCardList;
+    Ref<Node> mHeroes;
 };
 
 }  // namespace
@@ -99,7 +97,7 @@ void LordInfoView::OnCreateProvider() {
 void LordInfoView::OnCLickedSettingItem() { SettingView::Open(); }
 
 void LordInfoView::OnBind(Binder& node) {
-    node("mScrollLayer/Viewport/Content", mContent)("mBtnLordTalent/mRedPoint", mRedPoint);
+    node("mScrollLayer/Viewport/Content", mContent)("mBtnLordTalent/mRedPoint", mRedDot);
     node("mBtnLordTalent", [] { Systems().Player()->ShowLordTalentMainView(); });
 }
 
@@ -117,7 +115,7 @@ void LordInfoView::OnResume() {
 }
 
 void LordInfoView::UpdateRedPoint() {
-    mRedPoint->SetHasDigital(Systems().Player()->LordTalentEffectProvider.CanShowLordTalentRedTip());
+    mRedDot->SetHasDigital(Systems().Player()->LordTalentEffectProvider.CanShowLordTalentRedTip());
 }
 
 // ---- anybody's ----

@@ -22,7 +22,7 @@ private:
     void UpdateRedPoint();
 
     Ref<Node> mContent;
-    Ref<UIRedPointDigital> mRedPoint;
+    Ref<UIRedPointDigital> mRedDot;
 };
 
 // Anybody's: his figure, the small card, and buttons.

@@ -15,10 +15,10 @@ Ref<PlayerInfoBtnView> PlayerInfoBtnView::Open(const std::string& name, const st
 }
 
 void PlayerInfoBtnView::OnBind(Binder& node) {
-    node("CCNode/Title/mLblName", mLblName);
-    node("CCNode/mBtnChat", mBtnChat, &PlayerInfoBtnView::OnClickChat);
+    node("CCNode/Title/mLblName", mNameText);
+    node("CCNode/mBtnChat", mChatButton, &PlayerInfoBtnView::OnClickChat);
     node("CCNode/mBtnView", &PlayerInfoBtnView::OnClickView);
-    node("CCNode/mBtnShield", mBtnShield, &PlayerInfoBtnView::OnClickShield);
+    node("CCNode/mBtnShield", mBlockButton, &PlayerInfoBtnView::OnClickShield);
 }
 
 // He neither writes to himself nor blocks himself.
@@ -26,11 +26,11 @@ void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid,
     const bool isSelf = uid == Me().Uid;
     mName = name;
     mUid = uid;
-    mLblName->SetText(AsTyped(name));
-    mBtnChat->SetActive(canChat && !isSelf);
-    mBtnShield->SetActive(!isSelf);
-    mBtnShield->SetButtonText(BlockList().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
-                                                        : Lang::GetString(105312));  // "Block"
+    mNameText->SetText(AsTyped(name));
+    mChatButton->SetActive(canChat && !isSelf);
+    mBlockButton->SetActive(!isSelf);
+    mBlockButton->SetButtonText(BlockList().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
+                                                          : Lang::GetString(105312));  // "Block"
 }
 
 bool PlayerInfoBtnView::CheckName() const {

@@ -18,7 +18,7 @@ private:
     void OnClickShield();
 
     std::string mUid, mName, mCheckName;
-    Ref<StyledText> mLblName;
-    Ref<Node> mBtnChat;
-    Ref<StyledButton> mBtnShield;
+    Ref<StyledText> mNameText;
+    Ref<Node> mChatButton;
+    Ref<StyledButton> mBlockButton;
 };

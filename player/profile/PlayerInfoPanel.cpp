@@ -47,18 +47,18 @@ Ref<PlayerInfoPanel> PlayerInfoPanel::AddTo(UIContainer& host, Ptr<Node> node) {
 }
 
 void PlayerInfoPanel::OnBind(Binder& node) {
-    node("BG", mBg)("Atumn", mOrnament)("Body/Head/mHeadFrame", mHeadFrame);
-    node("Body/Head/PlayerHead", mPlayerHeadCtl, [this] { Systems().Player()->ShowUploadView(mPlayerModel); });
-    node("TitleNode/m_nameTxt", mNameTxt, [this] {
+    node("BG", mBackground)("Atumn", mOrnament)("Body/Head/mHeadFrame", mHeadFrame);
+    node("Body/Head/PlayerHead", mPlayerHead, [this] { Systems().Player()->ShowUploadView(mPlayerModel); });
+    node("TitleNode/m_nameTxt", mName, [this] {
         if (mValueClickEnable) OnClickRename();
     });
     node("TitleNode/m_nameSpr", mPen, &PlayerInfoPanel::OnClickRename);
     node("TitleNode/m_nameSprCopy", &PlayerInfoPanel::OnClickCopy);
-    node("TitleNode/m_nameSprBlackFriend", mBlackList, &PlayerInfoPanel::OnClickBlackList);
-    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", mAllianceTxt);
+    node("TitleNode/m_nameSprBlackFriend", mBlackListButton, &PlayerInfoPanel::OnClickBlackList);
+    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", mAlliance);
     node("Body/Rows/m_panelServer/Value", mServer);
-    node("ProgressNode", mProgressNode)("ProgressNode/StamineBar/Text", mStamineText);
-    node("ProgressNode/StamineBar", mStaminePro);
+    node("ProgressNode", mBars)("ProgressNode/StamineBar/Text", mStamina);
+    node("ProgressNode/StamineBar", mStaminaBar);
     node("ProgressNode/StamineBar/m_touchNode", &PlayerInfoPanel::OnClickStamina);
     if (mIsReduced)
         node("ProgressNode/mAddStamine", [] { Systems().Item()->ShowUsePowerToolView(); });
@@ -68,26 +68,26 @@ void PlayerInfoPanel::OnBind(Binder& node) {
 
 void PlayerInfoPanel::BindFullForm(Binder& node) {
     node("Body/Head/TxtLevel", mHeadLevel)("Body/Rows/m_panelLv/Label", mLevelLabel);
-    node("Body/Rows/m_panelLv/Value", mLevelTxt);
-    node("Body/Rows/m_panelKill/Value", mKillTxt);
-    node("Body/Rows/mAgentStackPanel/Value", mAgentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", mAgentPic);
-    node("Body/Rows/m_panelPower/Value", mPowerTxt, [this] {
+    node("Body/Rows/m_panelLv/Value", mLevel);
+    node("Body/Rows/m_panelKill/Value", mKills);
+    node("Body/Rows/mAgentStackPanel/Value", mProfession)("Body/Rows/mAgentStackPanel/m_agentPic", mProfessionIcon);
+    node("Body/Rows/m_panelPower/Value", mPower, [this] {
         if (mValueClickEnable)
             Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), mPlayerModel->Uid);
     });
-    node("Body/Rows/m_panelSandArena/Value", mSandCoinTxt, [this] {
+    node("Body/Rows/m_panelSandArena/Value", mSandCoins, [this] {
         constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
         if (!mValueClickEnable) return;
         if (!IsActivityOpen(arena)) return ToastOf("blog_activity_not_open");
         Systems().Activity()->ShowActivityView(arena);
     });
-    node("Body/mNodeMilitary", mMilitary)("Body/mNodeMilitary/mRedPoint", mRedPoint);
-    node("Body/mNodeMilitary/mSprMilitary", mSprMilitary, &PlayerInfoPanel::OnClickMilitary);
-    node("ProgressNode/ExperienceBar", mExpBar)("ProgressNode/ExperienceBar/Text", mExpTxt);
-    node("BtnsNode", mBtnsNode);
-    node("BtnsNode/BtnAlliance", mBtnAlliance, [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });
+    node("Body/mNodeMilitary", mMilitaryPart)("Body/mNodeMilitary/mRedPoint", mRedDot);
+    node("Body/mNodeMilitary/mSprMilitary", mMilitaryIcon, &PlayerInfoPanel::OnClickMilitary);
+    node("ProgressNode/ExperienceBar", mExperienceBar)("ProgressNode/ExperienceBar/Text", mExperience);
+    node("BtnsNode", mActions);
+    node("BtnsNode/BtnAlliance", mAllianceButton, [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });
     node("BtnsNode/BtnMsg", [this] { PlayerActions::OpenChat(*mPlayerModel); });
-    node("BtnsNode/AddFriendBtn", mBtnAddFriend, [this] { PlayerActions::AddFriend(*mPlayerModel); });
+    node("BtnsNode/AddFriendBtn", mAddFriendButton, [this] { PlayerActions::AddFriend(*mPlayerModel); });
 }
 
 void PlayerInfoPanel::OnDestroy() {
@@ -104,17 +104,17 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     mValueClickEnable = valueClickEnable;
     SetSkin(mIsMySelf ? skinId : NumberOrZero(player->GetInfoSkin()));
 
-    const auto showHead = [this](int32_t version) { mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, version); };
-    const auto showName = [this](const std::string&) { mNameTxt->SetText(AsTyped(mPlayerModel->GetFormatedName())); };
+    const auto showHead = [this](int32_t version) { mPlayerHead->SetPlayerInfo(mPlayerModel->Uid, version); };
+    const auto showName = [this](const std::string&) { mName->SetText(AsTyped(mPlayerModel->GetFormatedName())); };
     mPlayerModel->PicVer.Subscribe({this, showHead}).AddTo(Disposables());
     mPlayerModel->Name.Subscribe({this, showName}).AddTo(Disposables());
     const bool hasAlliance = mPlayerModel->IsInAlliance() && mPlayerModel->Alliance;
-    ShowRowOf(mAllianceTxt, hasAlliance);
-    if (hasAlliance) mAllianceTxt->SetText(AsTyped(mPlayerModel->Alliance->Name));
+    ShowRowOf(mAlliance, hasAlliance);
+    if (hasAlliance) mAlliance->SetText(AsTyped(mPlayerModel->Alliance->Name));
     mServer->SetText(ServerText());
 
     mPen->SetActive(mIsMySelf && (!mIsReduced || valueClickEnable));
-    mProgressNode->SetActive(mIsMySelf);
+    mBars->SetActive(mIsMySelf);
     if (mIsMySelf) ShowOwnBars();
     ShowActions();
     if (!mIsReduced) {
@@ -132,8 +132,8 @@ void PlayerInfoPanel::SetSkin(int32_t skinId) {
     }
     // Only these two have pictures for the card.
     const auto skin = skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
-    mNameTxt->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
-    mBg->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");
+    mName->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
+    mBackground->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");
     mOrnament->SetActive(bool(skin));
     if (skin) mOrnament->SetHotImageId(std::string(skin->Pic2));
     const std::string frame(skin && !skin->Pic_Icon.empty() ? skin->Pic_Icon : "icon_equip_edge");
@@ -145,29 +145,29 @@ void PlayerInfoPanel::ShowFigures() {
     const PlayerModel& player = *mPlayerModel;
     // "City level:", "Level:"; the server tells nothing of another player's city.
     mLevelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));
-    mLevelTxt->SetText(std::to_string(player.Level.Value()));
+    mLevel->SetText(std::to_string(player.Level.Value()));
     mHeadLevel->SetText("");
-    mPowerTxt->SetText(Format("{0:N0}", player.Power));
+    mPower->SetText(Format("{0:N0}", player.Power));
     if (mIsMySelf) FollowOwnFigures();
-    mKillTxt->SetText(Format("{0:N0}", player.ArmyKill));
-    const auto showCoins = [this](int64_t coins) { mSandCoinTxt->SetText(Format("{0:N0}", coins)); };
+    mKills->SetText(Format("{0:N0}", player.ArmyKill));
+    const auto showCoins = [this](int64_t coins) { mSandCoins->SetText(Format("{0:N0}", coins)); };
     player.SaCoin().Subscribe({this, showCoins}).AddTo(Disposables());
-    for (Ptr<StyledText> link : {mPowerTxt, mSandCoinTxt}) {
+    for (Ptr<StyledText> link : {mPower, mSandCoins}) {
         link->SetStyle(mValueClickEnable ? TextStyleEnum::KEL_Blue_W3_Normal_ : TextStyleEnum::KEL_Black_Normal_);
         link->GetNode()->Find("UnderLine")->SetActive(mValueClickEnable);
     }
 
     const Ptr<const PlayerAgentInfo> profession = system.AgentEffectProvider.GetAgentInfo(player.AgentType());
-    ShowRowOf(mAgentTxt, bool(profession));
+    ShowRowOf(mProfession, bool(profession));
     if (!profession) return;
-    mAgentPic->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
-    mAgentTxt->SetText(profession->Name);
+    mProfessionIcon->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
+    mProfession->SetText(profession->Name);
 }
 
 void PlayerInfoPanel::FollowOwnFigures() {
-    const auto showCity = [this](int32_t level) { mLevelTxt->SetText(std::to_string(level)); };
+    const auto showCity = [this](int32_t level) { mLevel->SetText(std::to_string(level)); };
     const auto showLevel = [this](int32_t level) { mHeadLevel->SetText(Lang::GetString(Lang::Level, level)); };
-    const auto showPower = [this](int64_t power) { mPowerTxt->SetText(Format("{0:N0}", power)); };
+    const auto showPower = [this](int64_t power) { mPower->SetText(Format("{0:N0}", power)); };
     City().BaseLevel.Subscribe({this, showCity}).AddTo(Disposables());
     mPlayerModel->Level.Subscribe({this, showLevel}).AddTo(Disposables());
     Me().PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
@@ -193,15 +193,16 @@ std::string PlayerInfoPanel::ServerText() const {
 void PlayerInfoPanel::ShowOwnBars() {
     const auto showStamina = [this](int32_t stamina) {
         const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-        mStamineText->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
-        mStaminePro->SetValue(BarFill::Share(stamina, most));
+        mStamina->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
+        mStaminaBar->SetValue(BarFill::Share(stamina, most));
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     if (mIsReduced) return;
     const auto showExperience = [this](int64_t experience) {
         // "EXP {0:N0}/{1:N0}"
-        mExpTxt->SetText(Lang::GetString(107006, experience, mPlayerModel->MaxExp));
-        mExpBar->SetValue(BarFill::Share(static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp)));
+        mExperience->SetText(Lang::GetString(107006, experience, mPlayerModel->MaxExp));
+        mExperienceBar->SetValue(
+            BarFill::Share(static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp)));
     };
     mPlayerModel->Exp.Subscribe({this, showExperience}).AddTo(Disposables());
 }
@@ -211,27 +212,27 @@ void PlayerInfoPanel::ShowActions() {
     const PlayerModel& player = *mPlayerModel;
     const bool hasFriends = !mIsMySelf && Systems().Player()->FriendCtrl.mProvider.mEnabled;
     // Forbiden: who can't become a friend.
-    mBlackList->Root()->SetActive(hasFriends && (mIsReduced || player.FriendType != Forbiden));
-    mBlackList->SetEnabled(player.FriendType != BlackList);
+    mBlackListButton->Root()->SetActive(hasFriends && (mIsReduced || player.FriendType != Forbiden));
+    mBlackListButton->SetEnabled(player.FriendType != BlackList);
     if (mIsReduced) return;
-    mBtnsNode->SetActive(!mIsMySelf);
-    mBtnAddFriend->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
+    mActions->SetActive(!mIsMySelf);
+    mAddFriendButton->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
     // "Alliance", "Invite"
-    mBtnAlliance->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
-    mBtnAlliance->SetInteractable(player.IsInAlliance() ||
-                                  (PlayerActions::MayInvite() && player.ServerId == User().SelfServerId));
+    mAllianceButton->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
+    mAllianceButton->SetInteractable(player.IsInAlliance() ||
+                                     (PlayerActions::MayInvite() && player.ServerId == User().SelfServerId));
 }
 
 void PlayerInfoPanel::ShowMilitaryRank() {
     const auto showRank = [this](int32_t rank) {
-        mMilitary->SetActive(rank >= 0);
-        if (rank >= 0) mSprMilitary->SetHotImageId(MilitaryRank::GetMilitaryRankIcon(rank));
+        mMilitaryPart->SetActive(rank >= 0);
+        if (rank >= 0) mMilitaryIcon->SetHotImageId(MilitaryRank::GetMilitaryRankIcon(rank));
     };
     mPlayerModel->MilitaryRank.Subscribe({this, showRank}).AddTo(Disposables());
-    mRedPoint->SetHasDigital(false);
+    mRedDot->SetHasDigital(false);
     if (mIsMySelf && !User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity())
         MilitaryRank::Bulb()
-            .Subscribe({this, [this](bool bulb) { mRedPoint->SetHasDigital(bulb); }})
+            .Subscribe({this, [this](bool bulb) { mRedDot->SetHasDigital(bulb); }})
             .AddTo(Disposables());
     MilitaryRank::RefreshRewardTips();  // on any card: his portrait on the main screen has that dot, too
 }
@@ -283,7 +284,7 @@ void PlayerInfoPanel::AddToBlackList() {
     // "Your black list is full."
     if (friends.mProvider.mBlackListCount >= friends.mProvider.mBlackListMax) return ToastOf("friend_system_29");
     const auto onListed = [this] {
-        mBlackList->SetEnabled(false);
+        mBlackListButton->SetEnabled(false);
         mPlayerModel->FriendType = EnumPlayerFriendType::BlackList;
     };
     friends.AddFriendToBlackList(mPlayerModel->Uid, {this, onListed});

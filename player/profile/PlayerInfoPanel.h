@@ -41,17 +41,16 @@ private:
     Ref<PlayerModel> mPlayerModel;
     bool mIsMySelf = false, mValueClickEnable = false;
 
-    Ref<UIHotImage> mBg, mOrnament, mSprMilitary;
-    Ref<UIPlayerHead> mPlayerHeadCtl;
-    Ref<AdvancedImage> mHeadFrame, mAgentPic;
-    Ref<StyledText> mNameTxt, mAllianceTxt, mServer, mLevelLabel, mLevelTxt, mHeadLevel, mPowerTxt, mAgentTxt, mKillTxt,
-        mSandCoinTxt;
-    Ref<StyledText> mExpTxt, mStamineText;
-    Ref<Slider> mExpBar, mStaminePro;
-    Ref<Node> mRows, mPen, mProgressNode, mBtnsNode, mMilitary;
-    Ref<UIButton> mBlackList;
-    Ref<StyledButton> mBtnAlliance, mBtnAddFriend;
-    Ref<UIRedPointDigital> mRedPoint;
+    Ref<UIHotImage> mBackground, mOrnament, mMilitaryIcon;
+    Ref<UIPlayerHead> mPlayerHead;
+    Ref<AdvancedImage> mHeadFrame, mProfessionIcon;
+    Ref<StyledText> mName, mAlliance, mServer, mLevelLabel, mLevel, mHeadLevel, mPower, mProfession, mKills, mSandCoins;
+    Ref<StyledText> mExperience, mStamina;
+    Ref<Slider> mExperienceBar, mStaminaBar;
+    Ref<Node> mRows, mPen, mBars, mActions, mMilitaryPart;
+    Ref<UIButton> mBlackListButton;
+    Ref<StyledButton> mAllianceButton, mAddFriendButton;
+    Ref<UIRedPointDigital> mRedDot;
 };
 
 class PlayerInfoPanel_V2 : public PlayerInfoPanel {

@@ -84,7 +84,7 @@ void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data)
         return ReportQuiz(Format("can not show ResPedLarVerifySwitch = {0} IsInTutorial = {1}", ResPedLarVerifySwitch,
                                  GuideProvider::IsInTutorial()));
     data.Take("type", mTriggerType).Take("qt", VerifyQuestionContent);
-    data.Take("wrong_times", mCurErrorTimes).Take("max_times", mMaxErrorTimes);
+    data.Take("wrong_times", mErrorCount).Take("max_times", mMaxErrorCount);
     const int32_t endTimeBefore = VerifyEndTime;
     data.Take("end_time", VerifyEndTime).Take("seconde_display", mReDisplayTime);
     // Otherwise an old question that comes again would throw him out at each login.
@@ -131,7 +131,7 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
         // "That's wrong. Wrong answers: {0}. Tries left: {1}."
         if (!EndIfOutOfTries())
             UIManager::CreateCustomConfirmAlert(
-                Lang::GetString("res_pedlar_07", mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
+                Lang::GetString("res_pedlar_07", mErrorCount, mMaxErrorCount - mErrorCount));
         return;
     }
     // The time may have run out while the answer was on its way.
@@ -144,7 +144,7 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
 }
 
 bool ResPedLarVerifyController::EndIfOutOfTries() {
-    if (mCurErrorTimes < mMaxErrorTimes) return false;
+    if (mErrorCount < mMaxErrorCount) return false;
     ShowExitGameView();
     return true;
 }
@@ -161,7 +161,7 @@ void ResPedLarVerifyController::ShowExitGameView() {
 
 void ResPedLarVerifyController::ResetData() {
     mTimer.Dispose();
-    mTriggerType = mMaxErrorTimes = mCurErrorTimes = VerifyEndTime = mReDisplayTime = 0;
+    mTriggerType = mMaxErrorCount = mErrorCount = VerifyEndTime = mReDisplayTime = 0;
     mEndsGame = false;
     VerifyQuestionContent.clear();
     VerifyRewards.clear();

@@ -37,7 +37,7 @@ private:
     void ResetData();
 
     // mTriggerType: the server's; his answer returns it.
-    int32_t mTriggerType = 0, mMaxErrorTimes = 0, mCurErrorTimes = 0;
+    int32_t mTriggerType = 0, mMaxErrorCount = 0, mErrorCount = 0;
     int32_t mReDisplayTime = 0;  // when it comes back if it was closed; 0: never
     bool mEndsGame = false;      // VerifyEndTime was still ahead when it was told
     SerialDisposable mTimer;

@@ -27,12 +27,12 @@ constexpr struct {
 
 class RoleCellText : public UIItem {
 public:
-    void Binding(const std::string& text) { mNameTxt->SetText(text); }
+    void Binding(const std::string& text) { mName->SetText(text); }
 
 private:
-    void OnBind(Binder& node) override { node("m_nameTxt", mNameTxt); }
+    void OnBind(Binder& node) override { node("m_nameTxt", mName); }
 
-    Ref<StyledText> mNameTxt;
+    Ref<StyledText> mName;
 };
 
 struct RoleCellBigTitle : RoleCellText {};
@@ -42,14 +42,14 @@ struct RoleCellSmallTitle : RoleCellText {};
 class RoleCellData : public UIItem {
 public:
     void Binding(const RoleCellModel& line) {
-        mNameTxt->SetText(line.Label);
-        mValueTxt->SetText(line.Value);
+        mName->SetText(line.Label);
+        mValue->SetText(line.Value);
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_nameTxt", mNameTxt)("m_valueTxt", mValueTxt); }
+    void OnBind(Binder& node) override { node("m_nameTxt", mName)("m_valueTxt", mValue); }
 
-    Ref<StyledText> mNameTxt, mValueTxt;
+    Ref<StyledText> mName, mValue;
 };
 
 struct RoleCellHeroCardList : UIItem {
@@ -83,7 +83,7 @@ void RoleInfoView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_S
 void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }
 
 void RoleInfoView::OnBind(Binder& node) {
-    node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView)("mBtnLordTalent/mRedPoint", mTalentsDot);
+    node("PlayerInfoNode", mPlayerPanel)("TableView", mRows)("mBtnLordTalent/mRedPoint", mTalentsDot);
     node("mBtnLordTalent", mTalentsButton, [this] {
         mIsAtTalents = true;
         Systems().Player()->ShowLordTalentMainView();
@@ -114,7 +114,7 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
 
     OnPlayer(&system.PlayerInfo, OwnHeroes().GetAllHero(), {});
     const auto onHeroes = [this](const Heroes& strongest) {
-        mStrongestHeroCardInfoList = strongest;
+        mStrongestHeroes = strongest;
         UpdateTableView();
     };
     system.SearchDataProvider.RequestSelfStrongsetHeroInfo({this, onHeroes});
@@ -132,9 +132,9 @@ void RoleInfoView::SetData(const std::string& title, int64_t locationId) {
 void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest) {
     mPlayerModel = player;
     if (player->Uid != Me().Uid) SetTitle(AsTyped(player->Name.Value()));
-    mHeroCardInfoList = heroes;
-    mStrongestHeroCardInfoList = strongest;
-    PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, /*valueClickEnable=*/false, /*skinId=*/0);
+    mHeroes = heroes;
+    mStrongestHeroes = strongest;
+    PlayerInfoPanel::AddTo(*this, mPlayerPanel)->SetData(player, /*valueClickEnable=*/false, /*skinId=*/0);
     UpdateTableView();
 }
 
@@ -156,16 +156,16 @@ void RoleInfoView::UpdateTableView() {
             AddLines(rows, details.GetLordAttrListByAreaType(area));
     else
         AddLines(rows, details.GetLordAttrListBattleStatus(*mPlayerModel));
-    ShowRows(mTableView, rows);
+    ShowRows(mRows, rows);
 }
 
 // Only allies see which heroes guard the departments.
 void RoleInfoView::AddHeroRows(RowList& rows) const {
     rows.Add<RoleCellBigTitle>(Lang::GetString(Lang::Heroes));
-    AddHeroSection(rows, "the_strongest_hero_text", RowOfHeroes(mStrongestHeroCardInfoList));
+    AddHeroSection(rows, "the_strongest_hero_text", RowOfHeroes(mStrongestHeroes));
     if (!IsMyAlliance()) return;
     for (const auto& department : departments) {
-        Heroes guards = mHeroCardInfoList;
+        Heroes guards = mHeroes;
         std::erase_if(guards, [&](const Ref<HeroCardInfo>& hero) { return hero->StationId != department.guardPost; });
         AddHeroSection(rows, department.title, guards);
     }

@@ -27,11 +27,11 @@ private:
     bool IsMyAlliance() const;
 
     Ref<PlayerModel> mPlayerModel;
-    Heroes mHeroCardInfoList, mStrongestHeroCardInfoList;
+    Heroes mHeroes, mStrongestHeroes;
     bool mIsMySelf = false, mIsAtTalents = false;
-    Ref<Node> mPlayerInfoNode, mTalentsButton;
+    Ref<Node> mPlayerPanel, mTalentsButton;
     Ref<UIRedPointDigital> mTalentsDot;
-    Ref<TableView> mTableView;
+    Ref<TableView> mRows;
 };
 
 // A row of up to four heroes' cards.

@@ -25,13 +25,13 @@ Ptr<Sprite> StageIcon(int32_t stage) { return SpriteCollectionManager::GetSprite
 class LeagueRankCell : public UIItem {
 public:
     void Binding(const Ref<LeagueRankCellModel>& place) {
-        mModelData = place;
+        mPlace = place;
         const int32_t rank = place->Rank;
         const bool isHeld = place->IsHeld();
-        ShowSprite(mRankSpr, Format("Alliance_Ranking{0}", HasMedal(rank) ? rank + 1 : 5));  // 2 to 4 are the medals
-        mRankLbl->SetText(PlaceText(rank));
-        mSprBox->SetActive(!place->RewardList.empty());
-        ShowSprite(mSprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
+        ShowSprite(mRankIcon, Format("Alliance_Ranking{0}", HasMedal(rank) ? rank + 1 : 5));  // 2 to 4 are the medals
+        mRankText->SetText(PlaceText(rank));
+        mBox->SetActive(!place->RewardList.empty());
+        ShowSprite(mBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
         mNoRank->SetActive(!isHeld);
         mPlayer->SetActive(isHeld);
         mScore->SetActive(isHeld);
@@ -40,16 +40,16 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Rank/m_rankSpr", mRankSpr)("Rank/m_rankLbl", mRankLbl)("m_noRank", mNoRank);
+        node("Rank/m_rankSpr", mRankIcon)("Rank/m_rankLbl", mRankText)("m_noRank", mNoRank);
         node("Player", mPlayer, [this] {
-            const LeagueRankPlayerModel& player = *mModelData->UserInfoModel;
+            const LeagueRankPlayerModel& player = *mPlace->UserInfoModel;
             PlayerInfoBtnView::Open(player.Name, player.Uid);
         });
         node("Player/PlayerHead", mPlayerHead)("Player/m_userName", mUserName);
-        node("Score", mScore)("Score/m_sprIcon", mSprIcon)("Score/m_sprChange", mSprChange);
-        node("Score/m_scoreLbl", mScoreLbl);
-        node("m_sprBox", mSprBox,
-             [this] { RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), mModelData->RewardList); });
+        node("Score", mScore)("Score/m_sprIcon", mStageIcon)("Score/m_sprChange", mStageChange);
+        node("Score/m_scoreLbl", mScoreText);
+        node("m_sprBox", mBox,
+             [this] { RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), mPlace->RewardList); });
     }
 
     static bool HasMedal(int32_t rank) { return rank >= 1 && rank <= 3; }
@@ -65,17 +65,18 @@ private:
     // Also shows the stage to which he will move.
     void ShowPlayer(const LeagueRankPlayerModel& player) {
         const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
-        mScoreLbl->SetText(Format("{0:N0}", player.Score));
-        mSprIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
-        mSprChange->SetActive(player.StageChange != 0);
-        if (player.StageChange != 0) ShowSprite(mSprChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
+        mScoreText->SetText(Format("{0:N0}", player.Score));
+        mStageIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
+        mStageChange->SetActive(player.StageChange != 0);
+        if (player.StageChange != 0)
+            ShowSprite(mStageChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
         mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
         mUserName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name, player.Sid)));
     }
 
-    Ref<LeagueRankCellModel> mModelData;
-    Ref<AdvancedImage> mRankSpr, mSprBox, mSprIcon, mSprChange;
-    Ref<StyledText> mRankLbl, mUserName, mScoreLbl;
+    Ref<LeagueRankCellModel> mPlace;
+    Ref<AdvancedImage> mRankIcon, mBox, mStageIcon, mStageChange;
+    Ref<StyledText> mRankText, mUserName, mScoreText;
     Ref<Node> mNoRank, mPlayer, mScore;
     Ref<UIPlayerHead> mPlayerHead;
 };
@@ -104,27 +105,27 @@ public:
     }
 
     void Binding(const Rule& rule, int32_t index) {
-        mPointTxt->SetText(std::to_string(rule.Row->Points));
-        mNameTxt->SetText(Lang::GetString(rule.Row->Name, rule.Amount));
-        mSpr9Bg->SetActive(index % 2 == 0);
+        mPoints->SetText(std::to_string(rule.Row->Points));
+        mName->SetText(Lang::GetString(rule.Row->Name, rule.Amount));
+        mStripe->SetActive(index % 2 == 0);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_pointTxt", mPointTxt)("m_nameTxt", mNameTxt); }
+    void OnBind(Binder& node) override { node("mSpr9Bg", mStripe)("m_pointTxt", mPoints)("m_nameTxt", mName); }
 
-    Ref<Node> mSpr9Bg;
-    Ref<StyledText> mPointTxt, mNameTxt;
+    Ref<Node> mStripe;
+    Ref<StyledText> mPoints, mName;
 };
 
 }  // namespace
 
 void LeagueRankView::OnBind(Binder& node) {
     node("TabBar", mTabBar)("m_node1", mRanksPage)("m_node2", mRulesPage);
-    node("m_node1/CurrentRankNode/m_icon", mIcon)("m_node1/CurrentRankNode/Texts/m_lblTip1", mLblStage);
-    node("m_node1/CurrentRankNode/Texts/m_lblTip3", mLblSection);
-    node("m_node1/CurrentRankNode/Texts/m_lblTip2", mLblTime);
-    node("m_node1/m_nodeRank", mPlaces)("m_node1/m_noPlayer", mNoPlayer)("m_node1/m_playerInfo", mPlayerCell);
-    node("m_node2/m_lblRule", mLblRule)("m_node2/mNodeList", mRuleRows);
+    node("m_node1/CurrentRankNode/m_icon", mIcon)("m_node1/CurrentRankNode/Texts/m_lblTip1", mStage);
+    node("m_node1/CurrentRankNode/Texts/m_lblTip3", mSection);
+    node("m_node1/CurrentRankNode/Texts/m_lblTip2", mTimeLeft);
+    node("m_node1/m_nodeRank", mPlaces)("m_node1/m_noPlayer", mNoPlayer)("m_node1/m_playerInfo", mOwnPlace);
+    node("m_node2/m_lblRule", mRuleText)("m_node2/mNodeList", mRuleRows);
     node("m_node2/Stages/Stage{0}/m_btn", mStages, LeagueRankViewModel::Stages, &LeagueRankView::ShowStageRewards);
     node("m_node2/Stages/Stage{0}/m_lbl", mStageNames, LeagueRankViewModel::Stages);
     node("m_node2/Stages/Stage{0}/m_lblCurRank", mOwnMarks, LeagueRankViewModel::Stages);
@@ -147,7 +148,7 @@ void LeagueRankView::OnInitializeComponent() {
 }
 
 void LeagueRankView::SetData(const Ref<LeagueRankViewModel>& league) {
-    mViewData = league;
+    mLeague = league;
     ShowTime();
     RefreshView(mTabBar->SelectedIndex());  // he stays where he is
 }
@@ -159,7 +160,7 @@ void LeagueRankView::BackToFirstTab() {
 void LeagueRankView::RefreshView(int32_t page) {
     mRanksPage->SetActive(page == Ranks);
     mRulesPage->SetActive(page == Rules);
-    if (!mViewData) return mPlayerCell->SetActive(false);
+    if (!mLeague) return mOwnPlace->SetActive(false);
     if (page == Ranks)
         ShowRanks();
     else
@@ -168,34 +169,34 @@ void LeagueRankView::RefreshView(int32_t page) {
 
 // Counts down to the section's closing phase, then to its end. The league changes at both.
 void LeagueRankView::ShowTime() {
-    const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDown;
+    const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mLeague->CountDown;
     // Once it is over, 0 seconds stand there until new data come.
-    const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
-    mLblTime->Pattern =
+    const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mLeague->CountDownEnd;
+    mTimeLeft->Pattern =
         isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
-    mLblTime->AskAt(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
+    mTimeLeft->AskAt(isClosing ? mLeague->CountDownEnd : mLeague->CountDown, OnTimeUp);
 }
 
 void LeagueRankView::ShowRanks() {
-    mIcon->SetSprite(StageIcon(mViewData->CurStage));
-    mLblStage->SetText(StageName(mViewData->CurStage));
+    mIcon->SetSprite(StageIcon(mLeague->CurStage));
+    mStage->SetText(StageName(mLeague->CurStage));
     // "Section {0} of {1}"
-    mLblSection->SetText(Lang::GetString(165039, mViewData->CurSection, mViewData->TotalSection));
-    ShowRows<LeagueRankCell>(mPlaces, mViewData->CellModelList);
-    mNoPlayer->SetActive(mViewData->CellModelList.empty());
-    const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
-    mPlayerCell->SetActive(isRunning);
-    if (isRunning) mPlayerCell->Binding(mViewData->SelfLeagueRankInfo);
+    mSection->SetText(Lang::GetString(165039, mLeague->CurSection, mLeague->TotalSection));
+    ShowRows<LeagueRankCell>(mPlaces, mLeague->CellModelList);
+    mNoPlayer->SetActive(mLeague->CellModelList.empty());
+    const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mLeague->CountDown;
+    mOwnPlace->SetActive(isRunning);
+    if (isRunning) mOwnPlace->Binding(mLeague->SelfLeagueRankInfo);
 }
 
 void LeagueRankView::ShowRules() {
-    mLblRule->SetText(Lang::GetString("newrank_rank", mViewData->TopRank, mViewData->BottomRank,
-                                      StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
-    for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) mOwnMarks[i]->SetActive(mViewData->CurStage == i + 1);
-    ShowRows<ActivityScoreRuleCell>(mRuleRows, ActivityScoreRuleCell::Parse(mViewData->Rule));
+    mRuleText->SetText(Lang::GetString("newrank_rank", mLeague->TopRank, mLeague->BottomRank,
+                                       StageName(std::clamp(mLeague->KeepRank, 1, LeagueRankViewModel::Stages))));
+    for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) mOwnMarks[i]->SetActive(mLeague->CurStage == i + 1);
+    ShowRows<ActivityScoreRuleCell>(mRuleRows, ActivityScoreRuleCell::Parse(mLeague->Rule));
 }
 
 void LeagueRankView::ShowStageRewards(int32_t index) {
-    if (!mViewData) return;
-    RewardListCommon::Open(StageName(index + 1), mViewData->RewardMap.Get(index + 1));
+    if (!mLeague) return;
+    RewardListCommon::Open(StageName(index + 1), mLeague->RewardMap.Get(index + 1));
 }

@@ -24,14 +24,14 @@ private:
     void ShowRules();
     void ShowStageRewards(int32_t index);
 
-    Ref<LeagueRankViewModel> mViewData;
+    Ref<LeagueRankViewModel> mLeague;
     Ref<StyledTabView> mTabBar;
     Ref<Node> mRanksPage, mRulesPage, mNoPlayer;
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mLblStage, mLblSection, mLblRule;
-    Ref<CountdownLabel> mLblTime;
+    Ref<StyledText> mStage, mSection, mRuleText;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<TableView> mPlaces, mRuleRows;
-    Ref<LeagueRankCell> mPlayerCell;
+    Ref<LeagueRankCell> mOwnPlace;
     std::vector<Ref<StyledText>> mStageNames;
     std::vector<Ref<AdvancedImage>> mStages;
     std::vector<Ref<Node>> mOwnMarks;

@@ -37,10 +37,10 @@ public:
         const bool isWrong = !isRight && question.IsAnswered() && index == question.PlayerAnswerIdx;
         const auto color = AnswerColor(isRight, isWrong);
         mOnClick = onClick;
-        mLblIdx->SetText(option.Letter + Lang::GetString("single_colon"));
-        mLblAnswer->SetText(option.Text);
-        mLblIdx->SetColorOverride(color);
-        mLblAnswer->SetColorOverride(color);
+        mLetter->SetText(option.Letter + Lang::GetString("single_colon"));
+        mAnswer->SetText(option.Text);
+        mLetter->SetColorOverride(color);
+        mAnswer->SetColorOverride(color);
         mRight->SetActive(isRight);
         mWrong->SetActive(isWrong);
     }
@@ -48,11 +48,11 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", [this] { mOnClick(); });
-        node("mLblIdx", mLblIdx)("mLblAnswer", mLblAnswer)("mRight", mRight)("mWrong", mWrong);
+        node("mLblIdx", mLetter)("mLblAnswer", mAnswer)("mRight", mRight)("mWrong", mWrong);
     }
 
     Callback<> mOnClick;
-    Ref<StyledText> mLblIdx, mLblAnswer;
+    Ref<StyledText> mLetter, mAnswer;
     Ref<Node> mRight, mWrong;
 };
 
@@ -60,39 +60,38 @@ class QuestionnaireCell : public UIItem {
 public:
     void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
         mQuestion = question;
-        mLblNumber->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
-                            Lang::GetString("single_colon"));
-        mLblQuestion->SetText(question->QuestionName);
+        mNumber->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
+                         Lang::GetString("single_colon"));
+        mQuestionText->SetText(question->QuestionName);
         ShowItems<QuestionnaireAnswer>(mOptions, question->QuestionOptions,
                                        [this](QuestionnaireAnswer& row, const Question::Option&, int32_t index) {
                                            row.ShowOption(*mQuestion, index,
                                                           {this, [this, index] { OnClickOption(index); }});
                                        });
         ShowResult();
-        mLblEvaluate->SetActive(question->Evaluate != Question::Rating::None);
+        mRatedNote->SetActive(question->Evaluate != Question::Rating::None);
         mLike->SetActive(question->Evaluate != Question::Rating::Bad);
-        mUnLike->SetActive(question->Evaluate != Question::Rating::Good);
+        mDislike->SetActive(question->Evaluate != Question::Rating::Good);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Scroll/Viewport/Content/mLblQuestion1", mLblNumber);
-        node("Scroll/Viewport/Content/mLblQuestion2", mLblQuestion)("Scroll/Viewport/Content/mQuestion", mOptions);
-        node("Result/mRight", mRight)("Result/mWrong", mWrong)("Result/mLblResult", mLblResult);
-        node("Rate/mBtnShare", &QuestionnaireCell::OnShare)("Rate/mLblEvaluate", mLblEvaluate);
+        node("Scroll/Viewport/Content/mLblQuestion1", mNumber);
+        node("Scroll/Viewport/Content/mLblQuestion2", mQuestionText)("Scroll/Viewport/Content/mQuestion", mOptions);
+        node("Result/mRight", mRight)("Result/mWrong", mWrong)("Result/mLblResult", mResult);
+        node("Rate/mBtnShare", &QuestionnaireCell::OnShare)("Rate/mLblEvaluate", mRatedNote);
         node("Rate/mLike", mLike, [this] { OnRate(Question::Rating::Good); });
-        node("Rate/mUnLike", mUnLike, [this] { OnRate(Question::Rating::Bad); });
+        node("Rate/mUnLike", mDislike, [this] { OnRate(Question::Rating::Bad); });
     }
 
     void ShowResult() {
         const bool isAnswered = mQuestion->IsAnswered(), isRight = mQuestion->IsRight();
         mRight->SetActive(isAnswered && isRight);
         mWrong->SetActive(isAnswered && !isRight);
-        mLblResult->SetColorOverride(AnswerColor(isAnswered && isRight, isAnswered && !isRight));
+        mResult->SetColorOverride(AnswerColor(isAnswered && isRight, isAnswered && !isRight));
         // "Right! ", "Not quite. "
-        mLblResult->SetText(isAnswered
-                                ? Lang::GetString(isRight ? "quizz_desc_4" : "quizz_desc_5") + mQuestion->Analysis
-                                : Lang::GetString("quizz_post_1"));  // "Tap the answer that you think is right."
+        mResult->SetText(isAnswered ? Lang::GetString(isRight ? "quizz_desc_4" : "quizz_desc_5") + mQuestion->Analysis
+                                    : Lang::GetString("quizz_post_1"));  // "Tap the answer that you think is right."
     }
 
     void OnClickOption(int32_t index) {
@@ -114,8 +113,8 @@ private:
     }
 
     Ref<Question> mQuestion;
-    Ref<StyledText> mLblNumber, mLblQuestion, mLblResult;
-    Ref<Node> mOptions, mRight, mWrong, mLike, mUnLike, mLblEvaluate;
+    Ref<StyledText> mNumber, mQuestionText, mResult;
+    Ref<Node> mOptions, mRight, mWrong, mLike, mDislike, mRatedNote;
 };
 
 class QuestionnaireView : public UIActionBarBaseView {
@@ -126,7 +125,7 @@ class QuestionnaireView : public UIActionBarBaseView {
 
     void OnBind(Binder& node) override {
         node("mLblTime", mTime)("mContent1", mFirstPage)("mContent1/mBtnStart", &QuestionnaireView::OnStart);
-        node("mContent2", mQuestionPage)("mContent2/Top/mLbl{0}", mSums, 3)("mContent2/mQuestion", mCell);
+        node("mContent2", mQuestionPage)("mContent2/Top/mLbl{0}", mSums, 3)("mContent2/mQuestion", mQuestionCard);
         node("mContent2/Arrows/mLeftArrow", mLeftArrow, [this] { Turn(-1); });
         node("mContent2/Arrows/mRightArrow", mRightArrow, [this] { Turn(1); });
     }
@@ -137,7 +136,7 @@ class QuestionnaireView : public UIActionBarBaseView {
         mQuestionPage->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
         const auto nextDay = [this] {
-            Quiz().mCurIdx = 0;
+            Quiz().mShownQuestion = 0;
             Load();
         };
         User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
@@ -166,16 +165,17 @@ class QuestionnaireView : public UIActionBarBaseView {
     }
 
     void Turn(int32_t pages) {
-        Quiz().mCurIdx = std::clamp(Quiz().mCurIdx + pages, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
+        Quiz().mShownQuestion =
+            std::clamp(Quiz().mShownQuestion + pages, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
         RefreshView();
     }
 
     void RefreshView() {
         const int32_t count = static_cast<int32_t>(Today().Questions.size());
         if (count == 0) return;
-        int32_t& current = Quiz().mCurIdx;
+        int32_t& current = Quiz().mShownQuestion;
         if (current >= count) current = 0;
-        mCell->SetData(Today().Questions[current], current + 1, count);
+        mQuestionCard->SetData(Today().Questions[current], current + 1, count);
         // "Answered: {0} of {1}"
         mSums[0]->SetText(Lang::GetString("quizz_desc_1", Today().AnsweredQuestionCount(), count));
         // "Points today: {0} of {1}"
@@ -188,7 +188,7 @@ class QuestionnaireView : public UIActionBarBaseView {
     Ref<CountdownLabel> mTime;
     Ref<Node> mFirstPage, mQuestionPage, mLeftArrow, mRightArrow;
     std::vector<Ref<StyledText>> mSums;
-    Ref<QuestionnaireCell> mCell;
+    Ref<QuestionnaireCell> mQuestionCard;
 };
 
 }  // namespace

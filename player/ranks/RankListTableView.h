@@ -18,13 +18,13 @@ public:
 protected:
     void OnBind(Binder& node) override;
 
-    Ref<RankListModel> mDetailRanking;
+    Ref<RankListModel> mRanking;
     Ref<TableView> mTable;
 
 private:
     std::string OwnPlace() const;
     void OnClickTip();
 
-    Ref<StyledText> mLblRankText;
-    Ref<Node> mBtnTip;
+    Ref<StyledText> mOwnPlace;
+    Ref<Node> mTipButton;
 };

@@ -20,47 +20,47 @@ namespace {
 class RankListCell : public UIItem {
 public:
     void Binding(const Ref<RankingInfoModel>& entry) {
-        mRankModel = entry;
+        mEntry = entry;
         const int32_t place = entry->Ranking;
         for (int32_t i = 0; i < 3; ++i) mMedals[i]->SetActive(place == i + 1);
-        mSprRank4->SetActive(place > 3);
-        mLblRankNum->SetText(std::to_string(place));
+        mPlacePart->SetActive(place > 3);
+        mPlace->SetText(std::to_string(place));
 
         const bool isAlliance = entry->IsAlliance();
         mPlayerHead->SetActive(!isAlliance);
-        mSprAllianceIcon->SetActive(isAlliance);
-        mLblLeaderName->SetActive(isAlliance);
-        mLblName->SetText(entry->ServerPrefix() + AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(
-                                                      entry->Abbr, isAlliance ? entry->AllianceName : entry->Name)));
-        mLblPoint->SetText(entry->ScoreText("{0:#,##0.#}"));
+        mAllianceIcon->SetActive(isAlliance);
+        mLeaderName->SetActive(isAlliance);
+        mName->SetText(entry->ServerPrefix() + AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(
+                                                   entry->Abbr, isAlliance ? entry->AllianceName : entry->Name)));
+        mScore->SetText(entry->ScoreText("{0:#,##0.#}"));
         if (!isAlliance) return mPlayerHead->SetPlayerInfo(entry->Uid, entry->PicVer);
-        mLblLeaderName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(entry->Leader));
-        mSprAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(entry->AllianceIcon)));
+        mLeaderName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(entry->Leader));
+        mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(entry->AllianceIcon)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Place/mSprRank{0}", mMedals, 3)("Place/mSprRank4", mSprRank4)("Place/mSprRank4/mLblRankNum", mLblRankNum);
-        node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mSprAllianceIcon);
-        node("Texts/mLblName", mLblName)("Texts/mLblLeaderName", mLblLeaderName)("mLblPoint", mLblPoint);
+        node("Place/mSprRank{0}", mMedals, 3)("Place/mSprRank4", mPlacePart)("Place/mSprRank4/mLblRankNum", mPlace);
+        node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mAllianceIcon);
+        node("Texts/mLblName", mName)("Texts/mLblLeaderName", mLeaderName)("mLblPoint", mScore);
         node("", &RankListCell::OnClick);
     }
 
     void OnClick() {
-        if (mRankModel->IsAllianceInternal())
-            Systems().Alliance()->ShowAllianceManagerFunView(mRankModel->Uid);
-        else if (mRankModel->IsAlliance())
-            Systems().Rank()->ShowAllianceDetailViewByUid(*mRankModel);
+        if (mEntry->IsAllianceInternal())
+            Systems().Alliance()->ShowAllianceManagerFunView(mEntry->Uid);
+        else if (mEntry->IsAlliance())
+            Systems().Rank()->ShowAllianceDetailViewByUid(*mEntry);
         else
-            Systems().Rank()->ShowPlayerInfoBtnView(*mRankModel);
+            Systems().Rank()->ShowPlayerInfoBtnView(*mEntry);
     }
 
-    Ref<RankingInfoModel> mRankModel;
+    Ref<RankingInfoModel> mEntry;
     std::vector<Ref<Node>> mMedals;
-    Ref<Node> mSprRank4;
+    Ref<Node> mPlacePart;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mSprAllianceIcon;
-    Ref<StyledText> mLblRankNum, mLblName, mLblLeaderName, mLblPoint;
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<StyledText> mPlace, mName, mLeaderName, mScore;
 };
 
 bool IsPersonalDailyRanking(EnumRankType type) {
@@ -94,22 +94,22 @@ Ref<PlayerRankRewardModel> AsRewardRow(const RankingInfoModel& entry) {
 // ---- the rows, which other windows show, too ----
 
 void RankListTableView::OnBind(Binder& node) {
-    node("mNodeTitle/mLblRankText", mLblRankText)("mNodeTitle/mBtnTip", mBtnTip, &RankListTableView::OnClickTip);
+    node("mNodeTitle/mLblRankText", mOwnPlace)("mNodeTitle/mBtnTip", mTipButton, &RankListTableView::OnClickTip);
     node("mInfoList", mTable);
 }
 
 void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
-    const bool isLonger = std::exchange(mDetailRanking, ranking) == ranking;  // with the next page of the same one
-    mLblRankText->SetText(OwnPlace());
-    mBtnTip->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);  // its event explains it
+    const bool isLonger = std::exchange(mRanking, ranking) == ranking;  // with the next page of the same one
+    mOwnPlace->SetText(OwnPlace());
+    mTipButton->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);  // its event explains it
     ShowRows<RankListCell>(mTable, FirstOf(ranking->RankingList, ShowLimited));
     if (!isLonger) mTable->ResetScroll();
 }
 
 std::string RankListTableView::OwnPlace() const {
-    const int64_t place = mDetailRanking->MyRanking;
-    if (mDetailRanking->IsAlliance() && !Me().IsInAlliance()) return Lang::GetString(Lang::JoinAnAlliance);
-    if (mDetailRanking->RankType == EnumRankType::LadderRankList) {
+    const int64_t place = mRanking->MyRanking;
+    if (mRanking->IsAlliance() && !Me().IsInAlliance()) return Lang::GetString(Lang::JoinAnAlliance);
+    if (mRanking->RankType == EnumRankType::LadderRankList) {
         const std::string group = Format("ladder_rank_name{0}", RankDataProvider::CurrentLadderRank());
         // "Your place: {0}"
         return Lang::GetString(108104, Lang::GetString(group) + " " + std::to_string(place));
@@ -119,10 +119,10 @@ std::string RankListTableView::OwnPlace() const {
 }
 
 void RankListTableView::OnClickTip() {
-    if (!mDetailRanking) return;
-    const RankKind* kind = RankAttrHelper::Find(mDetailRanking->RankType);
+    if (!mRanking) return;
+    const RankKind* kind = RankAttrHelper::Find(mRanking->RankType);
     std::string help = Lang::GetString(kind ? kind->HelpText : "108106");  // "Rankings are renewed every few..."
-    if (mDetailRanking->RankType == EnumRankType::RebellionRank)
+    if (mRanking->RankType == EnumRankType::RebellionRank)
         help += "\n" + Lang::GetString("schedule_rank") + "\n" + Lang::GetString("rebellion_crusade_rank");
     GameHelpSpec::ShowHelpTips(help);
 }
@@ -133,11 +133,11 @@ void RankListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_N
 
 void RankListView::OnBind(Binder& node) {
     node("", &RankListView::HideIntroduceNode);
-    node("mInfoList", mInfoList)("mInfoList", mRankListTableView)("mRewardList", mRewardList);
-    node("mIntroduceNode", mIntroduceNode);
+    node("mInfoList", mRanksPart)("mInfoList", mRanks)("mRewardList", mRewardedPlaces);
+    node("mIntroduceNode", mIntroductionPart);
     node("mIntroduceNode/mChatFrame", mChatFrame)("mIntroduceNode/mChatFrame/mChatFrameIcon", mChatFrameIcon);
-    node("mIntroduceNode/mChatFrame/mIntroduceLabel", mIntroduceLabel);
-    node("mIntroduceNode/mResetTimeLabel", mResetTimeLabel);
+    node("mIntroduceNode/mChatFrame/mIntroduceLabel", mIntroduction);
+    node("mIntroduceNode/mResetTimeLabel", mTimeToReset);
 }
 
 void RankListView::SetRankType(EnumRankType rankType) {
@@ -146,13 +146,13 @@ void RankListView::SetRankType(EnumRankType rankType) {
     ActionProvider->SetTitle(name + Lang::GetString(Lang::Ranking));
 
     const bool hasRewards = IsPersonalDailyRanking(rankType);
-    mInfoList->SetActive(false);
-    mRewardList->SetActive(hasRewards);
+    mRanksPart->SetActive(false);
+    mRewardedPlaces->SetActive(hasRewards);
     Systems().Rank()->DataProvider->RequestDetailRanking(
         rankType, {this, hasRewards ? &RankListView::ShowRewards : &RankListView::ShowRanking});
     const std::string frame = config ? std::string(config->Frame) : "";
     ShowIntroduceNode(rankType, frame);
-    if (RankAttrHelper::InWhen(rankType) != EnumRankInWhen::Monthly || mIntroduceNode->IsActive()) return;
+    if (RankAttrHelper::InWhen(rankType) != EnumRankInWhen::Monthly || mIntroductionPart->IsActive()) return;
     // When the month ends comes with the leaders, whom nobody has asked for yet if he comes from a decoration's page.
     const auto onLeaders = [this, rankType, frame](const RefList<RankingInfoModel>&) {
         ShowIntroduceNode(rankType, frame);
@@ -161,13 +161,13 @@ void RankListView::SetRankType(EnumRankType rankType) {
 }
 
 void RankListView::ShowRanking(const Ref<RankListModel>& ranking) {
-    mInfoList->SetActive(true);
-    mRankListTableView->ShowLimited = ShowLimited;
-    mRankListTableView->SetRankData(ranking);
+    mRanksPart->SetActive(true);
+    mRanks->ShowLimited = ShowLimited;
+    mRanks->SetRankData(ranking);
 }
 
 void RankListView::ShowRewards(const Ref<RankListModel>& ranking) {
-    ShowRows<ActivityRankRewardPlayerItem>(mRewardList, FirstOf(ranking->RankingList, ShowLimited),
+    ShowRows<ActivityRankRewardPlayerItem>(mRewardedPlaces, FirstOf(ranking->RankingList, ShowLimited),
                                            [](ActivityRankRewardPlayerItem& row, const Ref<RankingInfoModel>& entry) {
                                                row.Binding(AsRewardRow(*entry));
                                                row.SetLook({});
@@ -179,11 +179,11 @@ void RankListView::ShowIntroduceNode(EnumRankType rankType, const std::string& f
     const int64_t end = Systems().Rank()->DataProvider->MonthEndTime;
     const bool isShown = RankAttrHelper::InWhen(rankType) == EnumRankInWhen::Monthly && !frame.empty() &&
                          TimeHelper::GetWorldTimestampInSec() < end;
-    mIntroduceNode->SetActive(isShown);
+    mIntroductionPart->SetActive(isShown);
     if (!isShown) return;
-    mResetTimeLabel->Pattern = Lang::GetString("rank_reset_time") + Lang::GetString("single_colon") + "{0}";
-    mResetTimeLabel->Until(end, {this, &RankListView::HideIntroduceNode});
-    if (frame == "bg_left_1001") mIntroduceLabel->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);  // it is blue
+    mTimeToReset->Pattern = Lang::GetString("rank_reset_time") + Lang::GetString("single_colon") + "{0}";
+    mTimeToReset->Until(end, {this, &RankListView::HideIntroduceNode});
+    if (frame == "bg_left_1001") mIntroduction->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);  // it is blue
     mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));
     const std::string icon = RankSystem::GetChatFrameIcon(frame);
     mChatFrameIcon->SetActive(!icon.empty());

@@ -17,12 +17,12 @@ private:
     void ShowRanking(const Ref<RankListModel>& ranking);
     void ShowRewards(const Ref<RankListModel>& ranking);
     void ShowIntroduceNode(EnumRankType rankType, const std::string& frame);
-    void HideIntroduceNode() { mIntroduceNode->SetActive(false); }
+    void HideIntroduceNode() { mIntroductionPart->SetActive(false); }
 
-    Ref<RankListTableView> mRankListTableView;
-    Ref<TableView> mRewardList;
-    Ref<Node> mInfoList, mIntroduceNode;
+    Ref<RankListTableView> mRanks;
+    Ref<TableView> mRewardedPlaces;
+    Ref<Node> mRanksPart, mIntroductionPart;
     Ref<AdvancedImage> mChatFrame, mChatFrameIcon;
-    Ref<StyledText> mIntroduceLabel;
-    Ref<CountdownLabel> mResetTimeLabel;
+    Ref<StyledText> mIntroduction;
+    Ref<CountdownLabel> mTimeToReset;
 };

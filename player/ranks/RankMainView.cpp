@@ -18,32 +18,32 @@ RankDataProvider& RankData() { return *Systems().Rank()->DataProvider; }
 class RankMainViewTitleCell : public UIItem {
 public:
     void SetTitle(const std::string& title, bool isAlliance) {
-        mLblTitle->SetText(title);
-        mSprTitleBG->SetActive(isAlliance);
+        mTitle->SetText(title);
+        mTitleBackground->SetActive(isAlliance);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSprTitleBG", mSprTitleBG)("mLblTitle", mLblTitle); }
+    void OnBind(Binder& node) override { node("mSprTitleBG", mTitleBackground)("mLblTitle", mTitle); }
 
-    Ref<Node> mSprTitleBG;
-    Ref<StyledText> mLblTitle;
+    Ref<Node> mTitleBackground;
+    Ref<StyledText> mTitle;
 };
 
 class RankMainViewCell : public UIItem {
 public:
     void Binding(const Ref<RankingInfoModel>& leader) {
-        mRankModel = leader;
+        mLeader = leader;
         const bool isAlliance = leader->IsAlliance();
         const auto kind = Ranking_ListConfig::GetDataById(static_cast<int32_t>(leader->RankType));
-        mLblRankText->SetText(kind ? Lang::GetString(kind->Name) : "");
-        mLblName->SetText(leader->ServerPrefix() +
-                          AsTyped(isAlliance ? leader->AllianceName
-                                             : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
-        mLblPoint->SetText(leader->ScoreText("{0:###,###}"));
+        mRankingName->SetText(kind ? Lang::GetString(kind->Name) : "");
+        mName->SetText(leader->ServerPrefix() +
+                       AsTyped(isAlliance ? leader->AllianceName
+                                          : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
+        mScore->SetText(leader->ScoreText("{0:###,###}"));
         mPlayerHead->SetActive(!isAlliance);
-        mSprAllianceIcon->SetActive(isAlliance);
+        mAllianceIcon->SetActive(isAlliance);
         if (isAlliance)
-            mSprAllianceIcon->SetSprite(
+            mAllianceIcon->SetSprite(
                 SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(leader->AllianceIcon)));
         else
             mPlayerHead->SetPlayerInfo(leader->Uid, leader->PicVer);
@@ -51,15 +51,15 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mSprAllianceIcon);
-        node("Texts/mLblRankText", mLblRankText)("Texts/mLblName", mLblName)("mLblPoint", mLblPoint);
-        node("", [this] { Systems().Rank()->ShowRankListView(mRankModel->RankType); });
+        node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mAllianceIcon);
+        node("Texts/mLblRankText", mRankingName)("Texts/mLblName", mName)("mLblPoint", mScore);
+        node("", [this] { Systems().Rank()->ShowRankListView(mLeader->RankType); });
     }
 
-    Ref<RankingInfoModel> mRankModel;
+    Ref<RankingInfoModel> mLeader;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mSprAllianceIcon;
-    Ref<StyledText> mLblRankText, mLblName, mLblPoint;
+    Ref<AdvancedImage> mAllianceIcon;
+    Ref<StyledText> mRankingName, mName, mScore;
 };
 
 }  // namespace
@@ -69,7 +69,7 @@ void RankMainView::OnCreateProvider() {
 }
 
 void RankMainView::OnBind(Binder& node) {
-    node("mTopTab", mTopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent);
+    node("mTopTab", mTopTab)("mInfoList", mRankings)("mLeagueContent", mLeagueContent);
     node("mLeagueContent", mLeagueRankView);
 }
 
@@ -111,10 +111,10 @@ void RankMainView::LeaveLeague() {
 
 void RankMainView::RefreshView(int32_t tab) {
     using enum EnumRankType;
-    mInfoList->SetActive(tab != League);
+    mRankings->SetActive(tab != League);
     mLeagueContent->SetActive(tab == League);
     if (tab != League) mLeagueRankView->BackToFirstTab();
-    ShowRows(mInfoList, RowList());
+    ShowRows(mRankings, RowList());
     const auto onPlayers = [this, tab](const Leaders& players) {
         if (mTopTab->SelectedIndex() == tab) ShowLeaders({}, players);
     };
@@ -162,5 +162,5 @@ void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players)
     if (!players.empty()) addTitle(133086, /*isAlliance=*/false);  // "Commanders"
     for (const Ref<RankingInfoModel>& leader : players)
         if (leader->RankType != EnumRankType::KillHeroRank || !hidesHeroes) rows.Add<RankMainViewCell>(leader);
-    ShowRows(mInfoList, rows);
+    ShowRows(mRankings, rows);
 }

@@ -21,7 +21,7 @@ class RankMainView : public UIActionBarBaseView {
     void ShowLeaders(const Leaders& alliances, const Leaders& players);
 
     Ref<StyledTabView> mTopTab;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mRankings;
     Ref<Node> mLeagueContent;
     Ref<LeagueRankView> mLeagueRankView;
 };

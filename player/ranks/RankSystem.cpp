@@ -69,7 +69,7 @@ void RankDataProvider::GetHotMonthlyTopDataList(Callback<Entries> onList) {
 
 void RankDataProvider::GetTopOneListByFilter(RankFilter filter, Callback<Entries> onList) const {
     Entries wanted;
-    for (const Ref<RankingInfoModel>& entry : mTopOneList)
+    for (const Ref<RankingInfoModel>& entry : mLeaders)
         if (filter(entry->RankType)) wanted.push_back(entry);
     onList(wanted);
 }
@@ -77,7 +77,7 @@ void RankDataProvider::GetTopOneListByFilter(RankFilter filter, Callback<Entries
 void RankDataProvider::DeliverLeaders(RankFilter filter, Callback<Entries> onList) {
     constexpr int64_t MINIMUM_UPDATE_SECONDS = 10;
     const auto deliver = [this, filter, onList] { GetTopOneListByFilter(filter, onList); };
-    if (TimeHelper::GetWorldTimestampInSec() - mTopOneListLastUpdateTime <= MINIMUM_UPDATE_SECONDS) return deliver();
+    if (TimeHelper::GetWorldTimestampInSec() - mLeadersUpdateTime <= MINIMUM_UPDATE_SECONDS) return deliver();
     RequestLatestTopFromServer({this, deliver});
 }
 
@@ -90,7 +90,7 @@ void RankDataProvider::RequestDailyTopFromServer(Callback<> onRankingList) {
 }
 
 void RankDataProvider::RequestTop(Callback<> onStored, bool withQuiz) {
-    mTopOneList.clear();  // it stays empty if the request fails
+    mLeaders.clear();  // it stays empty if the request fails
     const auto onReply = [this, onStored, withQuiz](const SFSObject& reply) {
         StoreLatestTop(reply, withQuiz);
         onStored();
@@ -100,7 +100,7 @@ void RankDataProvider::RequestTop(Callback<> onStored, bool withQuiz) {
 
 void RankDataProvider::StoreLatestTop(const SFSObject& reply, bool withQuiz) {
     MonthEndTime = reply.EnsureGetLong("end_time") / 1000;
-    mTopOneList.clear();
+    mLeaders.clear();
     for (const SFSObject& data : reply.GetSFSArray("ranking_info").Objects()) {
         const auto entry = Make<RankingInfoModel>();
         entry->ParseFrom(data);
@@ -109,10 +109,10 @@ void RankDataProvider::StoreLatestTop(const SFSObject& reply, bool withQuiz) {
         const RankKind* kind = RankAttrHelper::Find(entry->RankType);
         // Here the server's "score" comes first; in a whole ranking, the key of its kind.
         if (kind && !data.ContainsKey("score")) TakeScore(data, *kind, *entry);
-        mTopOneList.push_back(entry);
+        mLeaders.push_back(entry);
     }
-    SortByKey(mTopOneList, [](const Ref<RankingInfoModel>& entry) { return entry->RankType; });
-    mTopOneListLastUpdateTime = TimeHelper::GetWorldTimestampInSec();
+    SortByKey(mLeaders, [](const Ref<RankingInfoModel>& entry) { return entry->RankType; });
+    mLeadersUpdateTime = TimeHelper::GetWorldTimestampInSec();
 }
 
 // ---- one ranking ----

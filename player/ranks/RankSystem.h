@@ -44,8 +44,8 @@ private:
     void RequestTop(Callback<> onStored, bool withQuiz);
     void StoreLatestTop(const SFSObject& reply, bool withQuiz);
 
-    Entries mTopOneList;
-    int64_t mTopOneListLastUpdateTime = 0;
+    Entries mLeaders;
+    int64_t mLeadersUpdateTime = 0;
     Ref<LeagueRankViewModel> mLeagueModel = Make<LeagueRankViewModel>();
 };
 

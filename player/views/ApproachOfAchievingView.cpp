@@ -16,16 +16,16 @@ class ApproachOfAchievingCell : public UIItem {
 public:
     void ShowPlace(Place place, int32_t type2) {
         mPlace = place;
-        mType2 = type2;
-        mSprIcon->SetHotImageId(std::string(place->Icon));
-        mLblDesc->SetText(Lang::GetString(place->Name));
-        mBtnGoto->SetInteractable(!MissingBuilding());
+        mKind = type2;
+        mIcon->SetHotImageId(std::string(place->Icon));
+        mName->SetText(Lang::GetString(place->Name));
+        mGoButton->SetInteractable(!MissingBuilding());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprIcon", mSprIcon)("mLblDesc", mLblDesc);
-        node("mBtnGoto", mBtnGoto, &ApproachOfAchievingCell::OnClickGoTo);
+        node("mSprIcon", mIcon)("mLblDesc", mName);
+        node("mBtnGoto", mGoButton, &ApproachOfAchievingCell::OnClickGoTo);
     }
 
     // The first building that he still has to raise for this way: its type, and the level that it takes.
@@ -42,14 +42,14 @@ private:
             return ToastOf(104986, building ? Lang::GetString(building->Name) : "", need->second);
         }
         UIManager::BackToUIMain();
-        Systems().Item()->GetApproachOfAchievingController().GotoJump(mPlace, mType2);
+        Systems().Item()->GetApproachOfAchievingController().GotoJump(mPlace, mKind);
     }
 
     Place mPlace;
-    int32_t mType2 = -1;
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblDesc;
-    Ref<StyledButton> mBtnGoto;
+    int32_t mKind = -1;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName;
+    Ref<StyledButton> mGoButton;
 };
 
 }  // namespace
@@ -59,23 +59,23 @@ void ApproachOfAchievingView::Open(const ApproachOfAchievingInfo& info, int32_t 
 }
 
 void ApproachOfAchievingView::OnBind(Binder& node) {
-    node("CCLayer/mTableView", mTableView);
-    node("CCLayer/mBtnGift", mBtnGift, &ApproachOfAchievingView::OnClickGift);
+    node("CCLayer/mTableView", mPlaces);
+    node("CCLayer/mBtnGift", mPacksButton, &ApproachOfAchievingView::OnClickGift);
 }
 
 void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
-    mInfo = info;
+    mApproach = info;
     mItemId = itemId;
     const bool offersPacks = !Tuning().IAPIntergrationModel.Switch;
-    mBtnGift->SetActive(offersPacks);
+    mPacksButton->SetActive(offersPacks);
     std::vector<Place> places;
     for (int32_t id : info.ListGoTo)
         if (Place place = Approach_Of_Achieving_GotoConfig::GetDataById(id)) places.push_back(place);
     ShowRows<ApproachOfAchievingCell>(
-        mTableView, places, [type2](ApproachOfAchievingCell& cell, Place place) { cell.ShowPlace(place, type2); });
+        mPlaces, places, [type2](ApproachOfAchievingCell& cell, Place place) { cell.ShowPlace(place, type2); });
 }
 
 void ApproachOfAchievingView::OnClickGift() {
     UIManager::BackToUIMain();
-    Systems().Item()->GetApproachOfAchievingController().OpenPackageListView(*mInfo, mItemId);
+    Systems().Item()->GetApproachOfAchievingController().OpenPackageListView(*mApproach, mItemId);
 }

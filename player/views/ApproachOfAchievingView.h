@@ -14,8 +14,8 @@ private:
     void SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId);
     void OnClickGift();
 
-    std::optional<ApproachOfAchievingInfo> mInfo;
+    std::optional<ApproachOfAchievingInfo> mApproach;
     std::string mItemId;
-    Ref<TableView> mTableView;
-    Ref<Node> mBtnGift;
+    Ref<TableView> mPlaces;
+    Ref<Node> mPacksButton;
 };

@@ -10,15 +10,15 @@
 void BirthdayDecoration::Open() { OpenAlert<BirthdayDecoration>(); }
 
 void BirthdayDecoration::OnBind(Binder& node) {
-    node("Content/Woman", mWoman)("Content/RewarList", mRewardList);
-    node("Bottom/BtnReward", mBtnReward, &BirthdayDecoration::OnClickReward);
+    node("Content/Woman", mWoman)("Content/RewarList", mRewards);
+    node("Bottom/BtnReward", mClaimButton, &BirthdayDecoration::OnClickReward);
 }
 
 void BirthdayDecoration::OnInitializeComponent() {
     constexpr size_t REWARD_NUM = 4;
     constexpr float REWARD_CELL_SIZE = 85;
     if (PublishHelper::IsKEL_CN_Channel()) mWoman->SetSprite(SpriteCollectionManager::GetSprite("guide_woman_cn"));
-    mRewardList->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
+    mRewards->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
 }
 
 void BirthdayDecoration::OnClickReward() {
@@ -26,8 +26,8 @@ void BirthdayDecoration::OnClickReward() {
 }
 
 void BirthdayDecoration::RewardBack() {
-    mBtnReward->SetInteractable(false);
-    mBtnReward->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+    mClaimButton->SetInteractable(false);
+    mClaimButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
 }
 
 // He gets the present no matter how he closes this.

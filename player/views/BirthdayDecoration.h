@@ -20,6 +20,6 @@ private:
     void RewardBack();
 
     Ref<Image> mWoman;
-    Ref<RewardCardRow> mRewardList;
-    Ref<StyledButton> mBtnReward;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mClaimButton;
 };

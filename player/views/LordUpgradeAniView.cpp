@@ -42,7 +42,7 @@ void LordUpgradeAniView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("mMedal", mMedal)("mPower", mPower);
     node("mTalentPoints", mTalentPoints)("mRewards", mRewards);
     node("Bottom/mBtnClaim", &LordUpgradeAniView::Claim);
-    node("Bottom/_mBtnGoto", mBtnGoto, [this] {
+    node("Bottom/_mBtnGoto", mGoButton, [this] {
         Claim();
         Systems().Player()->ShowLordTalentMainView();
     });
@@ -62,7 +62,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
                                   Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"
     mRewards->SetRewards(RewardsOf(model), 100, 4);
     const bool hasTalents = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) != nullptr;
-    mBtnGoto->SetActive(hasTalents);
+    mGoButton->SetActive(hasTalents);
     StartLessonOf(level);
 }
 

@@ -14,7 +14,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnGoto, {Idientify_Index_Enum::Lordupgradeaniview_Goto_7250100});
+        mGuide.AddIdentify(mGoButton, {Idientify_Index_Enum::Lordupgradeaniview_Goto_7250100});
     }
     void OnInitializeComponent() override;
     void Claim();
@@ -23,5 +23,5 @@ private:
     Ref<AdvancedImage> mMedal;
     Ref<StyledText> mTitle, mPower, mTalentPoints;
     Ref<RewardCardRow> mRewards;
-    Ref<Node> mBtnGoto;
+    Ref<Node> mGoButton;
 };

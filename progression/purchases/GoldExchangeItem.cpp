@@ -85,7 +85,7 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     IsFreeGift = ProductID == FreeIapProductID && Dollar == "0";
     mItemList.clear();
     mAllianceItemList.clear();
-    data.Read("item", mItemsStr).Take("alliance_item", mAllianceItemsStr);
+    data.Read("item", mItemsText).Take("alliance_item", mAllianceItemsText);
     data.Take("times", LimitTimes).Take("price", Price).Read("stamp", Stamp).Read("time", Time);
     IsActivityIap = data.EnsureGetInt("activity") == 1;
     if (Type == EnumIapType::GoldFirst) Time = 0;  // a first purchase has no sale that comes again
@@ -163,8 +163,8 @@ int32_t GoldExchangeItem::GetExtraAddGold() const {
 }
 
 void GoldExchangeItem::ReadRewards() {
-    for (const auto& reward : RewardsOf(Id, std::exchange(mItemsStr, ""))) mItemList.push_back(reward);
-    for (const auto& reward : RewardsOf(Id, std::exchange(mAllianceItemsStr, ""))) {
+    for (const auto& reward : RewardsOf(Id, std::exchange(mItemsText, ""))) mItemList.push_back(reward);
+    for (const auto& reward : RewardsOf(Id, std::exchange(mAllianceItemsText, ""))) {
         mAllianceItemList.push_back(reward);
         mItemList.push_back(reward);
     }
@@ -210,7 +210,7 @@ int64_t GoldExchangeItem::CountdownEnd() const {
 }
 
 void GoldExchangeItem::SetBought(bool value) {
-    if (Type != EnumIapType::GoldPack) mBought = value;
+    if (Type != EnumIapType::GoldPack) mWasBought = value;
 }
 
 // The limit for all players together only holds for packs that show a former price.
@@ -242,9 +242,9 @@ std::string GoldExchangeItem::ToString() const {
     std::string text = Format("{0}.", SortPopup);
     for (const std::string& part :
          {Id, EnumText(Type), std::to_string(GoldDoller), Dollar, std::to_string(mItemList.size()), IapName.Name,
-          ProductID, std::to_string(Start), std::to_string(End), std::to_string(Time), std::string(mBought ? "1" : "0"),
-          PopupImg.Id, std::to_string(static_cast<int32_t>(Stamp)), std::to_string(GoldPrice), IapName.Subname,
-          IapName.Resource, IapName.Count})
+          ProductID, std::to_string(Start), std::to_string(End), std::to_string(Time),
+          std::string(mWasBought ? "1" : "0"), PopupImg.Id, std::to_string(static_cast<int32_t>(Stamp)),
+          std::to_string(GoldPrice), IapName.Subname, IapName.Resource, IapName.Count})
         text += part + ",";
     return text;
 }

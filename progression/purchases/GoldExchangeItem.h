@@ -96,7 +96,7 @@ public:
     bool IsSaleing() const;
     int64_t GetLeftTime() const;   // seconds; 0 when it isn't on sale
     int64_t CountdownEnd() const;  // world seconds: of the cycle, else of the sale; 0 for none
-    bool Bought() const { return mBought; }
+    bool Bought() const { return mWasBought; }
     void SetBought(bool value);      // gold can be bought again
     int32_t LimitTimes = 0;          // purchases that are left
     int32_t PucharseLimitTimes = 0;  // purchases that are allowed per day, week or month; 0: any number
@@ -115,7 +115,7 @@ private:
     void ReadResType(const SFSObject& data);
     void ReadRewards();
 
-    bool mBought = false;
-    std::string mItemsStr, mAllianceItemsStr;  // parsed when first needed
+    bool mWasBought = false;
+    std::string mItemsText, mAllianceItemsText;  // parsed when first needed
     ItemPresenterInfoList mItemList, mAllianceItemList;
 };

@@ -15,7 +15,7 @@ constexpr float streetZ = -17.4f, paradeGateX = -23.7f;  // on Road1 of the temp
 void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId, const Vector3& start, Vector2 end,
                                       Callback<> complete) {
     isShowComplete = false;
-    mComplete = std::move(complete);
+    mOnComplete = std::move(complete);
     const Vector3 door = start + Vector3(0, 0, 5);
     // The models of guns are large by themselves.
     if (!CreateSoldiers(unitId, door, buildType == EnumBuildingType::BARRACK4 ? 2 : 3)) return OnAllMoveComplete();
@@ -24,10 +24,10 @@ void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId
     if (door.z != streetZ) path.push_back({door.x, door.y, streetZ});
     path.push_back({paradeGateX, door.y, streetZ});
     if (end != Vector2()) path.push_back({end.x, door.y, end.y});
-    mGoGroupPathMove->SetMoveData(soldiers, path, {this, &SoldierGroupEntity::OnStartMove},
-                                  [](const Ref<Node>& soldier) { soldier->SetActive(false); },
-                                  {this, &SoldierGroupEntity::OnAllMoveComplete});
-    mGoGroupPathMove->Start();
+    mMover->SetMoveData(soldiers, path, {this, &SoldierGroupEntity::OnStartMove},
+                        [](const Ref<Node>& soldier) { soldier->SetActive(false); },
+                        {this, &SoldierGroupEntity::OnAllMoveComplete});
+    mMover->Start();
 }
 
 bool SoldierGroupEntity::CreateSoldiers(int32_t unitId, const Vector3& start, float scale) {
@@ -56,18 +56,18 @@ void SoldierGroupEntity::OnStartMove() {
 void SoldierGroupEntity::OnAllMoveComplete() {
     ClearWidget();
     isShowComplete = true;
-    mComplete();
+    mOnComplete();
 }
 
 void SoldierGroupEntity::ClearWidget() {
     for (const Ref<Node>& soldier : std::exchange(soldiers, {})) Destroy(soldier);
 }
 
-void SoldierGroupEntity::Tick() { mGoGroupPathMove->Update(static_cast<float>(Clock::FrameTime())); }
+void SoldierGroupEntity::Tick() { mMover->Update(static_cast<float>(Clock::FrameTime())); }
 
 void SoldierGroupEntity::Clear() {
     SceneEntity::Clear();
-    mGoGroupPathMove->Dispose();
+    mMover->Dispose();
     ClearWidget();
     soldierPath = {};
 }

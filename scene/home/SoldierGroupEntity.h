@@ -27,7 +27,7 @@ private:
 
     RefList<Node> soldiers;
     DisposableAsset<Template> soldierPath;
-    const Ref<GoGroupPathMove> mGoGroupPathMove = Make<GoGroupPathMove>();
-    Callback<> mComplete;
+    const Ref<GoGroupPathMove> mMover = Make<GoGroupPathMove>();
+    Callback<> mOnComplete;
     bool isShowComplete = false;
 };

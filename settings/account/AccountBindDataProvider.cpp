@@ -58,12 +58,12 @@ void AccountBindDataProvider::InitUsablePlatforms() {
 }
 
 Ptr<AccountBindData> AccountBindDataProvider::GetBindData(EnumBindPlatform platform) const {
-    const auto found = std::ranges::find(mBindDatas, platform, [](const auto& each) { return each->Platform; });
-    return found == mBindDatas.end() ? nullptr : Ptr<AccountBindData>(*found);
+    const auto found = std::ranges::find(mBindings, platform, [](const auto& each) { return each->Platform; });
+    return found == mBindings.end() ? nullptr : Ptr<AccountBindData>(*found);
 }
 
 bool AccountBindDataProvider::IsBoundAccount() const {
-    return std::ranges::any_of(mBindDatas, [](const auto& each) { return each->IsBound(); });
+    return std::ranges::any_of(mBindings, [](const auto& each) { return each->IsBound(); });
 }
 
 bool AccountBindDataProvider::IsBound(EnumBindPlatform platform) const {
@@ -72,20 +72,19 @@ bool AccountBindDataProvider::IsBound(EnumBindPlatform platform) const {
 }
 
 void AccountBindDataProvider::AddBindData(const Ref<AccountBindData>& account) {
-    const auto found =
-        std::ranges::find(mBindDatas, account->Platform, [](const auto& each) { return each->Platform; });
-    if (found == mBindDatas.end())
-        mBindDatas.push_back(account);
+    const auto found = std::ranges::find(mBindings, account->Platform, [](const auto& each) { return each->Platform; });
+    if (found == mBindings.end())
+        mBindings.push_back(account);
     else
         *found = account;
 }
 
 void AccountBindDataProvider::TryAddBindData(EnumBindPlatform platform) {
-    if (!GetBindData(platform)) mBindDatas.push_back(Make<AccountBindData>(platform));
+    if (!GetBindData(platform)) mBindings.push_back(Make<AccountBindData>(platform));
 }
 
 void AccountBindDataProvider::RemoveBindData(EnumBindPlatform platform) {
-    std::erase_if(mBindDatas, [&](const auto& each) { return each->Platform == platform; });
+    std::erase_if(mBindings, [&](const auto& each) { return each->Platform == platform; });
 }
 
 void AccountBindDataProvider::UpdateBindData(const AccountBindData& bound) {
@@ -109,7 +108,7 @@ void AccountBindDataProvider::ParseInitData(const SFSObject& data) {
     if (IsChineseBuild() || PublishHelper::IsKEL_CN_LEGAL()) TryAddBindData(Platform::WeiXin);
     NowGameAccountCount = user.EnsureGetInt("deviceBindTimes");
     // After a short loss of the line: an account may have been unbound, and the reply lost.
-    for (const Ref<AccountBindData>& account : mBindDatas) account->PlatformUserId.SetValue("");
+    for (const Ref<AccountBindData>& account : mBindings) account->PlatformUserId.SetValue("");
     ParseBindInfo(user);
 }
 

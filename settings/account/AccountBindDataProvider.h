@@ -12,7 +12,7 @@ class AccountBindDataProvider : public KelSystemController<SettingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    const RefList<AccountBindData>& GetUsableBindPlatformList() const { return mBindDatas; }
+    const RefList<AccountBindData>& GetUsableBindPlatformList() const { return mBindings; }
     Ptr<AccountBindData> GetBindData(EnumBindPlatform platform) const;  // none for a platform that isn't offered
     bool IsBoundAccount() const;
     bool IsBound(EnumBindPlatform platform) const;
@@ -41,7 +41,7 @@ private:
     bool CanGuide() const;
     void OnGuideTick();
 
-    RefList<AccountBindData> mBindDatas;
+    RefList<AccountBindData> mBindings;
     int32_t mQuietSeconds = 0;
     SerialDisposable mGuideTicker;
 };

@@ -113,7 +113,7 @@ void AccountBindHandler::LoginPlatform(EnumBindPlatform platform, EnumAccountOpe
 // The phone keeps Facebook's session, also one from an earlier run.
 bool AccountBindHandler::IsLogined(EnumBindPlatform platform) const {
     const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform);
-    return mLogined.contains(platform) ||
+    return mLoggedIn.contains(platform) ||
            (platform == Platform::FaceBook && PhoneBridge::Call(spec.PhoneClass, spec.IsThere).ToBool());
 }
 
@@ -129,7 +129,7 @@ void AccountBindHandler::Login(EnumBindPlatform platform) {
 }
 
 void AccountBindHandler::LogoutPlatform(EnumBindPlatform platform) {
-    mLogined.erase(platform);
+    mLoggedIn.erase(platform);
     if (const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform); spec.Logout)
         PhoneBridge::Call(spec.PhoneClass, spec.Logout);
 }
@@ -159,7 +159,7 @@ void AccountBindHandler::OnResponsedBindPlatform(EnumLoginCode loginCode, const 
         IsDoBinding = false;
         return;
     }
-    mLogined.insert(account->Platform);
+    mLoggedIn.insert(account->Platform);
     CurrentOperationType == Operation::BindAccount ? Bind(account) : Lookup(account);
 }
 

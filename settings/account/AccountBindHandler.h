@@ -53,7 +53,7 @@ private:
     void CreateNewAccount();
     void BindByItself();
 
-    std::set<EnumBindPlatform> mLogined;
+    std::set<EnumBindPlatform> mLoggedIn;
     SerialDisposable mDelay;
     bool mHasBeenHome = false;
 };

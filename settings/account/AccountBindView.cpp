@@ -36,14 +36,14 @@ public:
     }
     void ShowTip(int32_t name, int32_t tip) {
         SetTexts(Lang::GetString(name), Lang::GetString(tip));
-        mItemBg->SetEnabled(false);
+        mBackground->SetEnabled(false);
         for (const Ref<StyledText>& label : {mPlatformName, mBindStatus})
             label->SetStyle(TextStyleEnum::KEL_Green_W4_Normal_);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", mItemBg)("mPlatformName", mPlatformName)("mBindStatus", mBindStatus);
+        node("", mBackground)("mPlatformName", mPlatformName)("mBindStatus", mBindStatus);
     }
     static std::string StatusOf(const AccountBindData& account) {
         if (!account.IsBound()) return Lang::GetString(105230);                // "Not bound"
@@ -57,7 +57,7 @@ private:
         mBindStatus->SetText(status);
     }
 
-    Ref<AdvancedImage> mItemBg;
+    Ref<AdvancedImage> mBackground;
     Ref<StyledText> mPlatformName, mBindStatus;
 };
 
@@ -74,23 +74,24 @@ public:
             return;
         }
         // "Account"
-        mBtn->SetButtonText(spec.SwitchBtnName ? Lang::GetString(spec.SwitchBtnName)
-                                               : BindAccountSpec::TextOf(spec.Name) + " " + Lang::GetString(105253));
+        mPlatformButton->SetButtonText(spec.SwitchBtnName
+                                           ? Lang::GetString(spec.SwitchBtnName)
+                                           : BindAccountSpec::TextOf(spec.Name) + " " + Lang::GetString(105253));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mPlatformLoginBtn", mBtn, [this] { OnClickedListener(mModel); });
+        node("mPlatformLoginBtn", mPlatformButton, [this] { OnClickedListener(mModel); });
         node("mPlatformLoginBtn/mPlatformIcon", mPlatformIcon);
     }
     void ShowBindState() {
-        mBtn->SetButtonText(mModel->GetBindBtnText());
-        mBtn->SetStyle(mModel->IsBound() ? ButtonStyleEnum::LargeButtonNormalRed
-                                         : ButtonStyleEnum::LargeButtonNormalBlue);
+        mPlatformButton->SetButtonText(mModel->GetBindBtnText());
+        mPlatformButton->SetStyle(mModel->IsBound() ? ButtonStyleEnum::LargeButtonNormalRed
+                                                    : ButtonStyleEnum::LargeButtonNormalBlue);
     }
 
     Ref<AccountBindData> mModel;
-    Ref<StyledButton> mBtn;
+    Ref<StyledButton> mPlatformButton;
     Ref<AdvancedImage> mPlatformIcon;
 };
 
@@ -103,7 +104,7 @@ public:
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
-    void OnBind(Binder& node) override { node("m_description", mDescription)("PlatformBtnLayout", mLayout); }
+    void OnBind(Binder& node) override { node("m_description", mDescription)("PlatformBtnLayout", mPlatforms); }
 
     void InitBindView(Operation operation) {
         const bool isBind = operation == Operation::BindAccount;
@@ -112,7 +113,7 @@ private:
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         mDescription->SetText(Lang::GetString(isBind ? 105289 : 105252));
         mDescription->SetActive(PublishHelper::CanBindGooglePlay());
-        ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
+        ShowItems<PlatformBindCellBtn>(mPlatforms, BoundAccounts().GetUsableBindPlatformList(),
                                        [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);
                                            button.OnClickedListener = {this, &AccountBindNextView::OnClickedBtn};
@@ -142,7 +143,7 @@ private:
 
     Operation mOperation = Operation::BindAccount;  // the handler's own may change while this page is open
     Ref<StyledText> mDescription;
-    Ref<Node> mLayout;
+    Ref<Node> mPlatforms;
 };
 
 }  // namespace
@@ -162,15 +163,15 @@ public:
             UserDefaultSecured::Flush();
         }
         const bool isBound = BoundAccounts().IsBound(EnumBindPlatform::Glacier);
-        mBtnBind->SetActive(!isBound);
-        mBtnSetting->SetActive(isBound);
+        mLogInButton->SetActive(!isBound);
+        mSettingsButton->SetActive(isBound);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Reward", mReward);
-        node("BtnBind", mBtnBind, [] { ShowAccount(EnumGAOpenOperation::LoginAccount); });
-        node("BtnSetting", mBtnSetting, [] { ShowAccount(EnumGAOpenOperation::SettingAccount); });
+        node("BtnBind", mLogInButton, [] { ShowAccount(EnumGAOpenOperation::LoginAccount); });
+        node("BtnSetting", mSettingsButton, [] { ShowAccount(EnumGAOpenOperation::SettingAccount); });
     }
     void OnInitializeComponent() override {
         constexpr float side = 72;
@@ -181,7 +182,7 @@ private:
     }
 
     Ref<RewardCardRow> mReward;
-    Ref<Node> mBtnBind, mBtnSetting;
+    Ref<Node> mLogInButton, mSettingsButton;
 };
 
 Ref<AccountBindView> AccountBindView::Open() { return UIManager::CreateActionBarView<AccountBindView>(); }
@@ -191,17 +192,17 @@ void AccountBindView::OnCreateProvider() {
 }
 
 void AccountBindView::OnBind(Binder& node) {
-    node("BirthdayInfoNode", mPlayerBirthdayInfo)("AccountStatusLayout", mStatusLayout);
-    node("AccountBindNode", mPlayerAccountBindView)("mBtnNode", mBtnNode);
-    node("mBtnNode/m_bindBtn", mBindBtn, [] { AccountBindNextView::Open(Operation::BindAccount); });
+    node("BirthdayInfoNode", mBirthday)("AccountStatusLayout", mAccounts);
+    node("AccountBindNode", mPlayerAccountBindView)("mBtnNode", mButtons);
+    node("mBtnNode/m_bindBtn", mBindButton, [] { AccountBindNextView::Open(Operation::BindAccount); });
     node("mBtnNode/m_changeBtn", [] { AccountBindNextView::Open(Operation::SwitchAccount); });
     node("mBtnNode/m_newBtn", [] { Accounts().DoStartWithNewAccount(); });
-    node("mBtnNode/m_migrateBtn", mMigrateBtn, &MigrateView::Open);
-    node("mBtnNode/m_rightManagerBtn", mRightManagerBtn, [] { GameHelpSpec::ShowSingleFAQByPublicId("790"); });
+    node("mBtnNode/m_migrateBtn", mMigrateButton, &MigrateView::Open);
+    node("mBtnNode/m_rightManagerBtn", mPermissionsButton, [] { GameHelpSpec::ShowSingleFAQByPublicId("790"); });
 }
 
 void AccountBindView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBindBtn, {Idientify_Index_Enum::Accountbindview_3150500});
+    mGuide.AddIdentify(mBindButton, {Idientify_Index_Enum::Accountbindview_3150500});
 }
 
 void AccountBindView::OnInitializeComponent() {
@@ -210,13 +211,13 @@ void AccountBindView::OnInitializeComponent() {
     const bool hasPublisher = player.GlacierAccountUrlModel.Switch;
     const bool isStoreBuild = PublishHelper::IsKEL_ThirdChannel_Android_CN();  // there the store has the accounts
     if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));       // "Account"
-    mBtnNode->SetActive(!isStoreBuild);
+    mButtons->SetActive(!isStoreBuild);
     mPlayerAccountBindView->SetActive(hasPublisher && !isStoreBuild);
-    mStatusLayout->SetActive(hasPublisher || !isStoreBuild);
-    mRightManagerBtn->SetActive(hasPublisher && PublishHelper::IsKEL_CN_Channel());
-    mMigrateBtn->SetActive(switches.GlobalJpSwitch &&
-                           (switches.MigrateCodeUseSwitch ||
-                            Systems().Session()->LoginSessioner().MigrateStatus != MigrateStatusCode::None));
+    mAccounts->SetActive(hasPublisher || !isStoreBuild);
+    mPermissionsButton->SetActive(hasPublisher && PublishHelper::IsKEL_CN_Channel());
+    mMigrateButton->SetActive(switches.GlobalJpSwitch &&
+                              (switches.MigrateCodeUseSwitch ||
+                               Systems().Session()->LoginSessioner().MigrateStatus != MigrateStatusCode::None));
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
         account->PlatformUserId.ObserveChange()
             .Subscribe({this, &AccountBindView::OnBindStatusChanaged})
@@ -226,18 +227,18 @@ void AccountBindView::OnInitializeComponent() {
 
 void AccountBindView::OnBindStatusChanaged() {
     mPlayerAccountBindView->RefreshView();
-    RemoveSubitemsFromNode(mStatusLayout);
+    RemoveSubitemsFromNode(mAccounts);
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
-        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->Binding(account);
+        AddSubitemToNode<PlatformBindStatusCell>(mAccounts)->Binding(account);
     if (BoundAccounts().IsBoundAccount()) {
         // "Safety", "Your city is safe: you find it again on any..."
-        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 105256);
+        AddSubitemToNode<PlatformBindStatusCell>(mAccounts)->ShowTip(105255, 105256);
     } else {
         // "Safety", "Your city lives on this device alone."
-        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 103748);
+        AddSubitemToNode<PlatformBindStatusCell>(mAccounts)->ShowTip(105255, 103748);
         // "Advice", "Bind an account"
-        AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105257, 105258);
+        AddSubitemToNode<PlatformBindStatusCell>(mAccounts)->ShowTip(105257, 105258);
     }
 }
 
-void AccountBindView::AddBirthdayGuideHand() { mPlayerBirthdayInfo->AddBirthdayGuideHand(); }
+void AccountBindView::AddBirthdayGuideHand() { mBirthday->AddBirthdayGuideHand(); }

@@ -19,7 +19,7 @@ private:
     void OnInitializeComponent() override;
     void OnBindStatusChanaged();
 
-    Ref<PlayerBirthdayInfo> mPlayerBirthdayInfo;
+    Ref<PlayerBirthdayInfo> mBirthday;
     Ref<PlayerAccountBindView> mPlayerAccountBindView;
-    Ref<Node> mStatusLayout, mBtnNode, mBindBtn, mMigrateBtn, mRightManagerBtn;
+    Ref<Node> mAccounts, mButtons, mBindButton, mMigrateButton, mPermissionsButton;
 };

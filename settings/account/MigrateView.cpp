@@ -11,7 +11,7 @@ void MigrateView::Open() { OpenAlert<MigrateView>(); }
 
 void MigrateView::OnBind(Binder& node) {
     node("mInputField", mInputField)("tip_desc_lb", mDescription);
-    node("getMigrateCodeBtn", mBtn, &MigrateView::OnClickBtn);
+    node("getMigrateCodeBtn", mButton, &MigrateView::OnClickBtn);
 }
 
 bool MigrateView::TakesCode() const { return Tuning().Switch.ItemSwitch.MigrateCodeUseSwitch; }
@@ -19,7 +19,7 @@ bool MigrateView::TakesCode() const { return Tuning().Switch.ItemSwitch.MigrateC
 void MigrateView::OnInitializeComponent() {
     // "Type the code that the other device has shown.", "Note this code. On the other device it opens..."
     mDescription->SetText(Lang::GetString(TakesCode() ? "account_migrate_desc2" : "account_migrate_desc1"));
-    mBtn->SetButtonText(Lang::GetString(TakesCode() ? "migrate_account" : "105690"));  // "Close"
+    mButton->SetButtonText(Lang::GetString(TakesCode() ? "migrate_account" : "105690"));  // "Close"
     mInputField->SetInteractable(TakesCode());
     if (TakesCode() || Systems().Session()->LoginSessioner().MigrateStatus == MigrateStatusCode::None) return;
     const auto show = [this](const std::string& code) {

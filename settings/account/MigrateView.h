@@ -15,5 +15,5 @@ private:
 
     Ref<InputField> mInputField;
     Ref<StyledText> mDescription;
-    Ref<StyledButton> mBtn;
+    Ref<StyledButton> mButton;
 };

@@ -27,21 +27,20 @@ int32_t NumberIn(const InputField& field) { return NumberOrZero(field.GetText())
 }  // namespace
 
 void PlayerBirthdayInfo::OnBind(Binder& node) {
-    node("Player/mPlayerHead", mPlayerHead)("Player/Texts/mNameLabel", mNameLabel);
-    node("Player/Texts/mCastleLabel", mCastleLabel)("mPlayerBirthDay", mPlayerBirthDay);
+    node("Player/mPlayerHead", mPlayerHead)("Player/Texts/mNameLabel", mName);
+    node("Player/Texts/mCastleLabel", mCityLevel)("mPlayerBirthDay", mPlayerBirthDay);
     node("mPlayerBirthDay/mInputMonth", mInputMonth)("mPlayerBirthDay/mInputDay", mInputDay);
-    node("mPlayerBirthDay/mBtnCommit", mBtnCommit, &PlayerBirthdayInfo::OnClickCommitBirthday);
-    node("mLblBirthdayTip", mLblBirthdayTip);
+    node("mPlayerBirthDay/mBtnCommit", mCommitButton, &PlayerBirthdayInfo::OnClickCommitBirthday);
+    node("mLblBirthdayTip", mBirthdayTip);
 }
 
 void PlayerBirthdayInfo::OnInitializeComponent() {
     const CurrentPlayerModel& player = Me();
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
     // "VRX-S"
-    mNameLabel->SetText(
-        Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), User().SelfServerId));
+    mName->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), User().SelfServerId));
     // "City level:"
-    mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(BaseLevel()));
+    mCityLevel->SetText(Lang::GetString(105249) + " " + std::to_string(BaseLevel()));
     for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {
         field->SetContentType(InputField::ContentType::IntegerNumber);
         field->SetCharacterLimit(2);
@@ -54,8 +53,8 @@ void PlayerBirthdayInfo::InitPlayerBirthday() {
     const bool isOn = player.DataConfig.Switch.ItemSwitch.Birthday_Switch;
     const bool isSet = player.Birthday_Month > 0 && player.Birthday_Day > 0;
     mPlayerBirthDay->SetActive(isOn);
-    mLblBirthdayTip->SetActive(isOn && !isSet);
-    mBtnCommit->SetActive(!isSet);
+    mBirthdayTip->SetActive(isOn && !isSet);
+    mCommitButton->SetActive(!isSet);
     if (!isSet) return;
     mInputMonth->SetText(std::to_string(player.Birthday_Month));
     mInputDay->SetText(std::to_string(player.Birthday_Day));

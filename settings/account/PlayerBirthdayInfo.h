@@ -16,8 +16,8 @@ private:
     void OnClickCommitBirthday();
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mNameLabel, mCastleLabel;
-    Ref<Node> mPlayerBirthDay, mLblBirthdayTip, mBtnCommit;
+    Ref<StyledText> mName, mCityLevel;
+    Ref<Node> mPlayerBirthDay, mBirthdayTip, mCommitButton;
     Ref<InputField> mInputMonth, mInputDay;
     Ref<GuideHand> mGuideHand;
 };

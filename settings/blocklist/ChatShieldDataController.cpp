@@ -20,18 +20,16 @@ void ChatShieldData::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("serverId", ServerId).Take("picVer", PicVer);
 }
 
-void ChatShieldDataController::ParseChatShieldData(const SFSObject& data) {
-    data.Take("chatShield", mListChatShieldData);
-}
+void ChatShieldDataController::ParseChatShieldData(const SFSObject& data) { data.Take("chatShield", mEntries); }
 
 void ChatShieldDataController::OnUnloaded() {
     ChatShieldUnlockObserver.Dispose();
-    mListChatShieldData.clear();
+    mEntries.clear();
 }
 
 std::string ChatShieldDataController::GetUuid(const std::string& uid) const {
-    const auto found = std::ranges::find(mListChatShieldData, uid, &ChatShieldData::Other);
-    return found == mListChatShieldData.end() ? "" : (*found)->Uuid;
+    const auto found = std::ranges::find(mEntries, uid, &ChatShieldData::Other);
+    return found == mEntries.end() ? "" : (*found)->Uuid;
 }
 
 int32_t ChatShieldDataController::ChatShieldMax() {
@@ -58,7 +56,7 @@ void ChatShieldDataController::OnLocked(const SFSObject& reply) {
     RefList<ChatShieldData> added;
     reply.Take("chatShield", added);
     for (const Ref<ChatShieldData>& entry : added) {
-        mListChatShieldData.push_back(entry);
+        mEntries.push_back(entry);
         // "You no longer see messages from {0}."
         UIManager::CreateToast(Lang::GetString(105319, AsTyped(entry->Name)), toastIcon);
     }
@@ -70,11 +68,11 @@ void ChatShieldDataController::SendChatShieldUnlock(const std::string& uuid) {
 
 void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {
     if (!reply.ContainsKey("uuid")) return;
-    const auto found = std::ranges::find(mListChatShieldData, reply.EnsureGetUtfString("uuid"), &ChatShieldData::Uuid);
-    if (found == mListChatShieldData.end()) return;
+    const auto found = std::ranges::find(mEntries, reply.EnsureGetUtfString("uuid"), &ChatShieldData::Uuid);
+    if (found == mEntries.end()) return;
     // "You see messages from {0} again."
     UIManager::CreateToast(Lang::GetString(105320, AsTyped((*found)->Name)), toastIcon);
-    mListChatShieldData.erase(found);
+    mEntries.erase(found);
     ChatShieldUnlockObserver.OnNext();
 }
 

@@ -22,7 +22,7 @@ class ChatShieldDataController : public KelSystemController<SettingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    const RefList<ChatShieldData>& ListChatShieldData() const { return mListChatShieldData; }
+    const RefList<ChatShieldData>& ListChatShieldData() const { return mEntries; }
     bool IsShield(const std::string& uid) const { return !GetUuid(uid).empty(); }
     std::string GetUuid(const std::string& uid) const;  // of his entry; empty when he has none
     int32_t ChatShieldMax();             // the most entries; only the server enforces it, and nobody asks here
@@ -39,7 +39,7 @@ private:
     void OnLocked(const SFSObject& reply);
     void OnUnlocked(const SFSObject& reply);
 
-    RefList<ChatShieldData> mListChatShieldData;
+    RefList<ChatShieldData> mEntries;
     int32_t mChatShieldMax = -1;
 };
 

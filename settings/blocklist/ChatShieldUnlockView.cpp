@@ -12,20 +12,20 @@ public:
     void Binding(const Ref<ChatShieldData>& entry) {
         mEntry = entry;
         mPlayerHead->SetPlayerInfo(entry->Other, entry->PicVer);
-        mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name)));
-        mLblPower->SetText(std::to_string(entry->Power));
+        mName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name)));
+        mPower->SetText(std::to_string(entry->Power));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead", mPlayerHead);
-        node("Texts/mLblName", mLblName);
-        node("Texts/Power/mLblPower", mLblPower);
+        node("Texts/mLblName", mName);
+        node("Texts/Power/mLblPower", mPower);
         node("mBtnUnlock", [this] { BlockList().SendChatShieldUnlock(mEntry->Uuid); });
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName, mLblPower;
+    Ref<StyledText> mName, mPower;
     Ref<ChatShieldData> mEntry;
 };
 
@@ -38,8 +38,8 @@ void ChatShieldUnlockView::OnCreateProvider() {
 }
 
 void ChatShieldUnlockView::OnBind(Binder& node) {
-    node("mInfoList", mInfoList);
-    node("mLblEmpty", mLblEmpty);
+    node("mInfoList", mPlayers);
+    node("mLblEmpty", mEmptyHint);
 }
 
 void ChatShieldUnlockView::OnInitializeComponent() {
@@ -50,6 +50,6 @@ void ChatShieldUnlockView::OnInitializeComponent() {
 
 void ChatShieldUnlockView::RefreshView() {
     const RefList<ChatShieldData>& entries = BlockList().ListChatShieldData();
-    ShowRows<ChatShieldUnlockCell>(mInfoList, entries);
-    mLblEmpty->SetActive(entries.empty());
+    ShowRows<ChatShieldUnlockCell>(mPlayers, entries);
+    mEmptyHint->SetActive(entries.empty());
 }

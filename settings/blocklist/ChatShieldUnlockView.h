@@ -13,6 +13,6 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
 
-    Ref<TableView> mInfoList;
-    Ref<Node> mLblEmpty;
+    Ref<TableView> mPlayers;
+    Ref<Node> mEmptyHint;
 };

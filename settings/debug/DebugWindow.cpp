@@ -162,15 +162,15 @@ constexpr ToolButton gameButtons[] = {
 
 void DebugWindow::OnRender() {
     RenderWindow::OnRender();
-    if (ToolGui::Button("显示设备信息", {-1, 0})) mShowDeviceInfo = true;
-    if (mShowDeviceInfo) ShowDeviceInfo();
-    if (ToolGui::Button("活动测试", {-1, 0})) mShowActivityTest = true;
-    if (mShowActivityTest) ShowActivityTest();
+    if (ToolGui::Button("显示设备信息", {-1, 0})) mShowsDeviceInfo = true;
+    if (mShowsDeviceInfo) ShowDeviceInfo();
+    if (ToolGui::Button("活动测试", {-1, 0})) mShowsActivityTest = true;
+    if (mShowsActivityTest) ShowActivityTest();
     if (ToolGui::Button("聊天测试", {-1, 0})) {
-        mShowChatTest = true;
+        mShowsChatTest = true;
         Systems().Chat()->Test.PrepareTest();
     }
-    if (mShowChatTest) ShowChatTest();
+    if (mShowsChatTest) ShowChatTest();
     if (ToolGui::Button("Buff测试", {-1, 0})) {
         Systems().Buff()->ShowDebugBuffView();
         Hide();
@@ -178,32 +178,32 @@ void DebugWindow::OnRender() {
     if (Device::Facts().platform == RuntimePlatform::Android && ToolGui::Button("Toggle导航条", {-1, 0}))
         DisplayModeHelper::SetNavigationBarVisible(!DisplayModeHelper::NavigationBarVisible());
 
-    ToolGui::Field("share", mShareEndStr, {200, 0});
+    ToolGui::Field("share", mShareEnding, {200, 0});
     ImGui::SameLine();
     if (ToolGui::Button("FB Share Test"))
         PlatformShareHelper::Instance()
             .GetSharePlatform(EnumSharePlatform::Facebook)
-            ->ShareContentWithUrl("分享标题", "分享内容", "https://example.com/tos_test.php?lang=" + mShareEndStr, "",
+            ->ShareContentWithUrl("分享标题", "分享内容", "https://example.com/tos_test.php?lang=" + mShareEnding, "",
                                   nullptr);
-    ToolGui::Field("url", mOpenUrlStr, {200, 0});
+    ToolGui::Field("url", mUrl, {200, 0});
     ImGui::SameLine();
-    if (ToolGui::Button("Open URL Test")) PlatformHelper::OpenURL(mOpenUrlStr);
+    if (ToolGui::Button("Open URL Test")) PlatformHelper::OpenURL(mUrl);
     ShowToolButtons(gameButtons);
 }
 
 void DebugWindow::ShowDeviceInfo() {
     ImGui::PushID("device");
-    if (ToolGui::Button("返回")) mShowDeviceInfo = false;
+    if (ToolGui::Button("返回")) mShowsDeviceInfo = false;
     for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) ToolGui::Row(key, value, 160);
     ImGui::PopID();
 }
 
 void DebugWindow::ShowActivityTest() {
     ImGui::PushID("events");
-    if (ToolGui::Button("返回")) mShowActivityTest = false;
+    if (ToolGui::Button("返回")) mShowsActivityTest = false;
     ToolGui::Label("活动ID(不是枚举值):");
-    ToolGui::Field("id", mActivityIdString);
-    const auto id = ParseNumber<int32_t>(mActivityIdString);
+    ToolGui::Field("id", mActivityId);
+    const auto id = ParseNumber<int32_t>(mActivityId);
     if (ToolGui::Button("我的活动为什么没显示？") && id) {
         Systems().Activity()->DataProvider().ShowActivityNotOpenReason(*id);
         Hide();
@@ -215,7 +215,7 @@ void DebugWindow::ShowChatTest() {
     Chat::ChatTestController& test = Systems().Chat()->Test;
     ImGui::PushID("chat");
     if (ToolGui::Button("返回")) {
-        mShowChatTest = false;
+        mShowsChatTest = false;
         test.StopTest();
     }
     if (ToolGui::Button("测试指令")) Systems().Chat()->Channel.StartChatWithGM(nullptr);

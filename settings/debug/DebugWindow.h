@@ -12,6 +12,6 @@ private:
     void ShowActivityTest();
     void ShowChatTest();
 
-    bool mShowDeviceInfo = false, mShowChatTest = false, mShowActivityTest = false;
-    std::string mActivityIdString, mShareEndStr, mOpenUrlStr = "https://example.com/";
+    bool mShowsDeviceInfo = false, mShowsChatTest = false, mShowsActivityTest = false;
+    std::string mActivityId, mShareEnding, mUrl = "https://example.com/";
 };

@@ -54,7 +54,7 @@ void DebugOtherWindow::LockCity() {
     const RefList<Node> places = TransformExt::FindChildIfContainName(cities[0], "attachments");
     const Ptr<Node> head = places.empty() ? nullptr : places[0]->Find("head");
     if (!head) return;
-    mTargetTrm = head;
+    mCityHead = head;
     mOffset = head->LocalPosition();
 }
 
@@ -62,13 +62,13 @@ void DebugOtherWindow::OnRender() {
     RenderWindow::OnRender();
     ToolGui::Label("-----------设置大地图hud偏移------------");
     if (ToolGui::Button("锁定目标主城")) LockCity();
-    ToolGui::Label(mTargetTrm ? "已锁定目标主城(head绑点)" : "未找到目标主城");
+    ToolGui::Label(mCityHead ? "已锁定目标主城(head绑点)" : "未找到目标主城");
     const std::pair<const char*, float*> axes[] = {{"X", &mOffset.x}, {"Y", &mOffset.y}, {"Z", &mOffset.z}};
     for (const auto& [axis, value] : axes) {
         ToolGui::Label(Format("{0}: {1}", axis, *value));
         Slide(axis, *value, -2, 2);
     }
-    if (mTargetTrm) mTargetTrm->SetLocalPosition(mOffset);
+    if (mCityHead) mCityHead->SetLocalPosition(mOffset);
 
     ToolGui::Label("设置颜色RGBA");
     Slide("grey", mColor, 0, 1);
@@ -118,23 +118,23 @@ void CameraDebugWindow::OnRender() {
 // ---- heroes and outlines ----
 
 void DebugStaticDataAdjustWindow::OnInitialized() {
-    mOutlineDistX = Format("{0}", StyledOutline::Distance.x);
-    mOutlineDistY = Format("{0}", StyledOutline::Distance.y);
+    mOutlineX = Format("{0}", StyledOutline::Distance.x);
+    mOutlineY = Format("{0}", StyledOutline::Distance.y);
 }
 
 void DebugStaticDataAdjustWindow::OnRender() {
     RenderWindow::OnRender();
     ToolGui::Label(Format("设置旋转3dHero的数值：{0}", Hero3DView::sMovespeednum));
-    ToolGui::Field("rotation", mRotVal);
-    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, mRotVal);
+    ToolGui::Field("rotation", mRotation);
+    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, mRotation);
 
     Vector2& outline = StyledOutline::Distance;
     ToolGui::Label(Format("设置描边大小：{0}, {1}", outline.x, outline.y));
-    ToolGui::Field("x", mOutlineDistX);
-    ToolGui::Field("y", mOutlineDistY);
+    ToolGui::Field("x", mOutlineX);
+    ToolGui::Field("y", mOutlineY);
     if (!ToolGui::Button("确定设置##outline")) return;
-    SetNumber(outline.x, mOutlineDistX);
-    SetNumber(outline.y, mOutlineDistY);
+    SetNumber(outline.x, mOutlineX);
+    SetNumber(outline.y, mOutlineY);
 }
 
 // ---- the screen ----

@@ -14,7 +14,7 @@ private:
     void LockCity();
     float mColor = 0;
     Vector3 mOffset;
-    Ref<Node> mTargetTrm;  // where things hang over a city's head on the map
+    Ref<Node> mCityHead;  // where things hang over a city's head on the map
 };
 
 // Sets how large names and bars over objects are, near and far.
@@ -29,7 +29,7 @@ protected:
     void OnRender() override;
 
 private:
-    std::string mRotVal, mOutlineDistX, mOutlineDistY;
+    std::string mRotation, mOutlineX, mOutlineY;
 };
 
 class FontDebugWindow : public RenderWindow {

@@ -46,7 +46,7 @@ void DebugDumpWindow::OnRender() {
     if (ToolGui::Button("DumpToErrorLog", {-1, 0}))
         Log::Error("{0}", SystemDumper::DumpAsString(EnumSystemDebugReportStyle::Brief));
     ImGui::Dummy({0, 50});
-    for (const auto& [path, size] : mDumpResultList) {
+    for (const auto& [path, size] : mDumps) {
         ImGui::PushID(path.c_str());
         const float left = ImGui::GetCursorPosX();
         ToolGui::Label(std::filesystem::path(path).stem().string() + "(" + SizeText(static_cast<double>(size)) + ")");
@@ -58,7 +58,7 @@ void DebugDumpWindow::OnRender() {
 
 void DebugDumpWindow::Dump(EnumSystemDebugReportStyle style) {
     std::string path;
-    if (const auto size = SystemDumper::DumpAsStreamLog(style, path)) mDumpResultList.emplace_back(path, *size);
+    if (const auto size = SystemDumper::DumpAsStreamLog(style, path)) mDumps.emplace_back(path, *size);
 }
 
 // ---- downloads ----
@@ -206,24 +206,24 @@ void DownloadServiceWindow::ShowTest() {
 
 // ---- nodes ----
 
-void SceneViewerWindow::OnInitialized() { mCurrent = KelGame::Instance()->GetNode(); }
+void SceneViewerWindow::OnInitialized() { mShownNode = KelGame::Instance()->GetNode(); }
 
 void SceneViewerWindow::OnRender() {
     RenderWindow::OnRender();
-    if (!mCurrent) mCurrent = KelGame::Instance()->GetNode();
+    if (!mShownNode) mShownNode = KelGame::Instance()->GetNode();
     ToolGui::Label("直接输入GO名字，设定当前");
     ToolGui::Field("name", mTypedName, {200, 0});
     ImGui::SameLine();
     if (ToolGui::Button("锁定GO"))
-        if (Ptr<Node> found = Stage::Find(mTypedName)) mCurrent = found;
+        if (Ptr<Node> found = Stage::Find(mTypedName)) mShownNode = found;
 
-    const Ref<Node> shown = mCurrent;
+    const Ref<Node> shown = mShownNode;
     ToolGui::Label(Format("当前:{0} ({1})", shown->Name(), shown->ChildCount()));
     if (ToolGui::Button(Format("显隐当前?{0}", TextOf(shown->IsActive())))) shown->SetActive(!shown->IsActive());
-    if (ToolGui::Button("上一级") && shown->Parent()) mCurrent = shown->Parent();
-    for (const Ref<Node>& child : mCurrent->Children()) {
+    if (ToolGui::Button("上一级") && shown->Parent()) mShownNode = shown->Parent();
+    for (const Ref<Node>& child : mShownNode->Children()) {
         ImGui::PushID(child.Raw());
-        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mCurrent = child;
+        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mShownNode = child;
         ImGui::SameLine();
         if (ToolGui::Button("删")) Destroy(child);
         ImGui::SameLine();

@@ -13,7 +13,7 @@ protected:
 
 private:
     void Dump(EnumSystemDebugReportStyle style);
-    std::vector<std::pair<std::string, int64_t>> mDumpResultList;  // path and bytes
+    std::vector<std::pair<std::string, int64_t>> mDumps;  // path and bytes
 };
 
 class DownloadServiceWindow : public RenderWindow {
@@ -41,7 +41,7 @@ protected:
     void OnRender() override;
 
 private:
-    Ref<Node> mCurrent;
+    Ref<Node> mShownNode;
     std::string mTypedName = "场景";
 };
 

@@ -125,8 +125,8 @@ void TestSystem::ExcuteInput(const std::string& input) {
         return;
     }
     mTextArea += Format("'{0}' 执行成功！\n", input);  // "... is done."
-    mPrevCmd = input;
-    mCmdInput.clear();
+    mPreviousCommand = input;
+    mCommandInput.clear();
 }
 
 void TestSystem::DrawTeseWindow() {
@@ -137,12 +137,12 @@ void TestSystem::DrawTeseWindow() {
     DrawOutput();
     const bool isReturn = ImGui::IsWindowFocused(ImGuiFocusedFlags_ChildWindows) &&
                           ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Enter), false);
-    ToolGui::Field("input", mCmdInput, {-buttons, 0});
+    ToolGui::Field("input", mCommandInput, {-buttons, 0});
     ImGui::SameLine();
     const bool isEntered = ToolGui::Button("Enter", button);
     ImGui::SameLine();
-    if (ToolGui::Button("Prev", button)) mCmdInput = mPrevCmd;
-    if (isReturn || isEntered) ExcuteInput(mCmdInput);  // last, as a command may throw
+    if (ToolGui::Button("Prev", button)) mCommandInput = mPreviousCommand;
+    if (isReturn || isEntered) ExcuteInput(mCommandInput);  // last, as a command may throw
 }
 
 // To which game server the next connection goes: the configured one, unless another is typed here.
@@ -168,7 +168,7 @@ void TestSystem::DrawCommands() {
     const float height = ImGui::GetFrameHeight() + ImGui::GetStyle().ScrollbarSize;
     ImGui::BeginChild("commands", {0, height}, false, ImGuiWindowFlags_HorizontalScrollbar);
     for (const TestUnitAttribute& unit : mTestList) {
-        if (ToolGui::Button(unit.Cmd, {75, 0})) mCmdInput = unit.Cmd + " ";
+        if (ToolGui::Button(unit.Cmd, {75, 0})) mCommandInput = unit.Cmd + " ";
         ImGui::SameLine();
     }
     ImGui::EndChild();

@@ -88,5 +88,5 @@ private:
     Ref<TestAssembly> mTestAssembly;
     std::vector<TestUnitAttribute> mTestList;
     bool mIsSelfConnection = false;
-    std::string mPort = "8090", mCmdInput, mTextArea, mPrevCmd;
+    std::string mPort = "8090", mCommandInput, mTextArea, mPreviousCommand;
 };

@@ -78,13 +78,13 @@ void TDWindow::OnRender() {
 void CommandDebugWindow::OnRender() {
     RenderWindow::OnRender();
     ToolGui::Label("指令:");
-    ToolGui::Field("cmd", mCmd);
+    ToolGui::Field("cmd", mCommand);
     ToolGui::Label("json格式参数:");
-    ToolGui::Field("params", mParamStr, {-1, 100});
-    if (!ToolGui::Button("发送指令") || mCmd.empty()) return;
+    ToolGui::Field("params", mParameters, {-1, 100});
+    if (!ToolGui::Button("发送指令") || mCommand.empty()) return;
     Command order("debug.request");
-    order.PutUtfString("cmd", mCmd);
-    if (!mParamStr.empty()) order.PutUtfString("params", mParamStr);
+    order.PutUtfString("cmd", mCommand);
+    if (!mParameters.empty()) order.PutUtfString("params", mParameters);
     order.Send();
 }
 

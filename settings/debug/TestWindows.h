@@ -20,7 +20,7 @@ protected:
     void OnRender() override;
 
 private:
-    std::string mCmd, mParamStr;
+    std::string mCommand, mParameters;
 };
 
 // Runs test commands.

@@ -16,21 +16,21 @@ public:
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
         mName->SetText(AsTyped(player->GetFormatedName()));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));  // "VRX-S"
-        mLblLevel->SetText(Format("{0} {1}", Lang::GetString("heroLevel_name"), player->Level.Value()));
+        mLevel->SetText(Format("{0} {1}", Lang::GetString("heroLevel_name"), player->Level.Value()));
         mBar->SetValue(
             player->MaxExp > 0 ? static_cast<double>(player->Exp.Value()) / static_cast<double>(player->MaxExp) : 0);
-        mLblExp->SetText(Format("{0}/{1}", player->Exp.Value(), player->MaxExp));
+        mExperience->SetText(Format("{0}/{1}", player->Exp.Value(), player->MaxExp));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead", mHead)("Texts/Top/NameText", mName)("Texts/Top/ServerText", mServer);
-        node("Texts/Bottom/mLblLevel", mLblLevel)("Texts/Bottom/mSprBar", mBar);
-        node("Texts/Bottom/mSprBar/Text", mLblExp);
+        node("Texts/Bottom/mLblLevel", mLevel)("Texts/Bottom/mSprBar", mBar);
+        node("Texts/Bottom/mSprBar/Text", mExperience);
     }
 
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mName, mServer, mLblLevel, mLblExp;
+    Ref<StyledText> mName, mServer, mLevel, mExperience;
     Ref<Slider> mBar;
 };
 
@@ -41,15 +41,15 @@ public:
     Callback<int32_t> OnSelected;
 
     void Binding(const Ref<ServerListInfo>& server) {
-        mData = server;
-        mBtn->SetButtonText(AsTyped(server->KingdomName()));
-        mBtn->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
-                                    : ButtonStyleEnum::LargeButtonNormalYellow);
+        mShownServer = server;
+        mButton->SetButtonText(AsTyped(server->KingdomName()));
+        mButton->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
+                                       : ButtonStyleEnum::LargeButtonNormalYellow);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSpr", mBtn, &ModServerCell::OnClick); }
-    int32_t Id() const { return mData->ServerListModelInfo.Id; }
+    void OnBind(Binder& node) override { node("mSpr", mButton, &ModServerCell::OnClick); }
+    int32_t Id() const { return mShownServer->ServerListModelInfo.Id; }
     bool IsSelected() const { return Id() == ModController::Instance().currentSelectServer; }
     void OnClick() {
         if (IsSelected()) return;
@@ -57,8 +57,8 @@ private:
         OnSelected(Id());
     }
 
-    Ref<ServerListInfo> mData;
-    Ref<StyledButton> mBtn;
+    Ref<ServerListInfo> mShownServer;
+    Ref<StyledButton> mButton;
 };
 
 Ref<PlayerModel> ParsePlayer(const SFSObject& data) {
@@ -71,7 +71,7 @@ Ref<PlayerModel> ParsePlayer(const SFSObject& data) {
 
 void MODManagerPopUpView::Open(Tab tab) {
     const Ref<MODManagerPopUpView> view = UIManager::CreateActionBarView<MODManagerPopUpView>();
-    view->mTabBtns->Select(static_cast<int32_t>(tab), /*force=*/true);
+    view->mTabs->Select(static_cast<int32_t>(tab), /*force=*/true);
 }
 
 void MODManagerPopUpView::OnCreateProvider() {
@@ -79,18 +79,18 @@ void MODManagerPopUpView::OnCreateProvider() {
 }
 
 void MODManagerPopUpView::OnBind(Binder& node) {
-    node("mTabBtns", mTabBtns)("mNodeTab1Content", mNamingPage)("mNodeTab2Content", mListPage);
+    node("mTabBtns", mTabs)("mNodeTab1Content", mNamingPage)("mNodeTab2Content", mListPage);
     node("mNodeTab1Content/Server/mInputServer", mInputServer)("mNodeTab1Content/Name/mInputName", mInputName);
     node("mNodeTab1Content/mNodeSearch", &MODManagerPopUpView::OnSearchClick);
-    node("mNodeTab1Content/mPlayerInfoCell", mPlayerInfoCell);
+    node("mNodeTab1Content/mPlayerInfoCell", mPlayerCard);
     node("mNodeTab1Content/mBtnBuff", &MODManagerPopUpView::OnNameClick);
     node("mNodeTab2Content/mGridTableView", mServers)("mNodeTab2Content/mTableView", mModerators);
 }
 
 void MODManagerPopUpView::OnInitializeComponent() {
-    mTabBtns->InitTabs({Lang::GetString(132009), Lang::GetString(132024)});  // "Name a moderator", "List of moderators"
-    mTabBtns->onTabChanged.AddListener({this, &MODManagerPopUpView::OnTabClick});
-    mPlayerInfoCell->Hide();
+    mTabs->InitTabs({Lang::GetString(132009), Lang::GetString(132024)});  // "Name a moderator", "List of moderators"
+    mTabs->onTabChanged.AddListener({this, &MODManagerPopUpView::OnTabClick});
+    mPlayerCard->Hide();
     ModController::Instance().currentSelectServer = 0;  // a new window shows no list yet
     RefList<ServerListInfo> servers;
     for (const auto& [id, server] : Systems().WorldMap()->ServerListController().ServerListInfos)
@@ -118,8 +118,8 @@ void MODManagerPopUpView::OnSearchClick() {
     if (!CheckServerAndName()) return;
     const auto onFound = [this](const SFSObject& reply) {
         mFoundPlayer = ParsePlayer(reply);
-        mPlayerInfoCell->Show();
-        mPlayerInfoCell->Binding(mFoundPlayer);
+        mPlayerCard->Show();
+        mPlayerCard->Binding(mFoundPlayer);
     };
     ModController::Instance().SendSearchPlayer(TypeExtension::ToInt(mInputServer->GetText()), mInputName->GetText(),
                                                {this, onFound});

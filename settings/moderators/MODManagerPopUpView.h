@@ -22,9 +22,9 @@ private:
     void OnServerCellClick(int32_t serverid);
 
     Ref<PlayerModel> mFoundPlayer;
-    Ref<StyledTabView> mTabBtns;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mNamingPage, mListPage;
     Ref<InputField> mInputServer, mInputName;
-    Ref<ModPlayerInfoCell> mPlayerInfoCell;
+    Ref<ModPlayerInfoCell> mPlayerCard;
     Ref<TableView> mServers, mModerators;
 };

@@ -20,16 +20,16 @@ void ModView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMAL
 
 void ModView::OnBind(Binder& node) {
     using Tab = MODManagerPopUpView::Tab;
-    node("mBtn1", mBtnClaim, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
-    node("mLblCD", mLblNextGold)("mBtn2", &GameHelpSpec::ShowFaq);
-    node("mBtn3", mBtnModerators, [] { MODManagerPopUpView::Open(Tab::List); });
-    node("mBtn4", mBtnName, [] { MODManagerPopUpView::Open(Tab::Naming); });
+    node("mBtn1", mClaimButton, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
+    node("mLblCD", mNextGold)("mBtn2", &GameHelpSpec::ShowFaq);
+    node("mBtn3", mModeratorsButton, [] { MODManagerPopUpView::Open(Tab::List); });
+    node("mBtn4", mNameButton, [] { MODManagerPopUpView::Open(Tab::Naming); });
 }
 
 void ModView::OnInitializeComponent() {
     const bool mayName = Me().GMFlag == namesModerators;
-    mBtnModerators->SetActive(mayName);
-    mBtnName->SetActive(mayName);
+    mModeratorsButton->SetActive(mayName);
+    mNameButton->SetActive(mayName);
     Timer::Every(1, {this, &ModView::OnTimer}).AddTo(Disposables());
     OnTimer();
     GetRewardInfo();
@@ -39,10 +39,10 @@ void ModView::GetRewardInfo() { ModController::Instance().SendGetRewardInfo({thi
 
 void ModView::OnTimer() {
     const ModController& mod = ModController::Instance();
-    mBtnClaim->SetInteractable(mod.CanClaim());
+    mClaimButton->SetInteractable(mod.CanClaim());
     const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());
     // "Next gold in {0}: {1}"
-    mLblNextGold->SetText(mod.nextRewardTime > 0 && left > 0
-                              ? Lang::GetString(132006, TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
-                              : "");
+    mNextGold->SetText(mod.nextRewardTime > 0 && left > 0
+                           ? Lang::GetString(132006, TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
+                           : "");
 }

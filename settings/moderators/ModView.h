@@ -14,7 +14,7 @@ private:
     void GetRewardInfo();
     void OnTimer();
 
-    Ref<StyledButton> mBtnClaim;
-    Ref<Node> mBtnModerators, mBtnName;  // for those who may name others
-    Ref<StyledText> mLblNextGold;
+    Ref<StyledButton> mClaimButton;
+    Ref<Node> mModeratorsButton, mNameButton;  // for those who may name others
+    Ref<StyledText> mNextGold;
 };

@@ -19,20 +19,20 @@ Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType type, Callback<SFSObject>
 
 void RateAppTipView::OnBind(Binder& node) {
     node("m_mainNode", mAnimation);
-    node("m_mainNode/mIconNode/mIconSpr", mIconSpr);
+    node("m_mainNode/mIconNode/mIconSpr", mIcon);
     node("m_mainNode/m_txtNode/mPanel/m_contentText", mContentText);
-    node("m_mainNode/m_txtNode/mBtnConfirm", mBtnConfirm, &RateAppTipView::OnClickForRating);
+    node("m_mainNode/m_txtNode/mBtnConfirm", mConfirmButton, &RateAppTipView::OnClickForRating);
 }
 
 void RateAppTipView::SetUIData(EnumScoreType type, bool isChurnActEnter) {
     mTriggerType = type;
     mIsChurnActEnter = isChurnActEnter;
     mAnimation->Play("PlotViewCCB_Anm_L");
-    mIconSpr->SetLocalScale({-1, 1, 1});  // mirrored, though the star that stands there now looks the same
+    mIcon->SetLocalScale({-1, 1, 1});  // mirrored, though the star that stands there now looks the same
     // "Welcome back, Commander! Your city has been waiting for you."
     mContentText->SetText(Lang::GetString(isChurnActEnter ? "churnpushQuest01" : "score_tips"));
-    mBtnConfirm->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));  // "Go"
-    if (isChurnActEnter) mBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    mConfirmButton->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));  // "Go"
+    if (isChurnActEnter) mConfirmButton->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
 void RateAppTipView::OnClickForRating() {

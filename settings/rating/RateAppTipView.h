@@ -34,9 +34,9 @@ private:
     void OnClickForRating();
 
     Ref<ClipPlayer> mAnimation;
-    Ref<Node> mIconSpr;
+    Ref<Node> mIcon;
     Ref<StyledText> mContentText;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledButton> mConfirmButton;
     Callback<SFSObject> mOnRated;
     EnumScoreType mTriggerType = EnumScoreType::MONSTER_MAIL;
     bool mIsChurnActEnter = false;

@@ -61,23 +61,23 @@ Ref<ChatContext> MakeContext(ChatSystem& system, const Ref<ChannelModel>& channe
 // ---- at the login ----
 
 void ChannelManager::InitChannelMap() {
-    const bool isFirst = mContextMap.IsEmpty();
+    const bool isFirst = mContexts.IsEmpty();
     if (isFirst) ReadStoredChannels();
-    for (const Ref<ChatContext>& context : mContextMap.Items().Values())
+    for (const Ref<ChatContext>& context : mContexts.Items().Values())
         if (!context->Channel->IsValidChannel()) DeleteChatChannelWithCleanup(context->Channel->ChannelID);
     EnsureStandardChannels();
     if (!isFirst) return;
     TrimOldData();
     const auto changed = [] { OnAnyChannelDataChanged(); };
-    mContextMap.ObserveAdd().Subscribe({this, changed}).AddTo(Disposables());
-    mContextMap.ObserveRemove().Subscribe({this, changed}).AddTo(Disposables());
+    mContexts.ObserveAdd().Subscribe({this, changed}).AddTo(Disposables());
+    mContexts.ObserveRemove().Subscribe({this, changed}).AddTo(Disposables());
 }
 
 void ChannelManager::ReadStoredChannels() {
     for (const Ref<ChannelModel>& channel : mParentSystem.DbProxy.QueryAllChannels()) {
-        if (channel->ChannelID.empty() || mContextMap.Has(channel->ChannelID)) continue;
+        if (channel->ChannelID.empty() || mContexts.Has(channel->ChannelID)) continue;
         channel->UpdateMemberList();
-        mContextMap.Set(channel->ChannelID, MakeContext(mParentSystem, channel));
+        mContexts.Set(channel->ChannelID, MakeContext(mParentSystem, channel));
         if (channel->CountsInTotal()) UpdateTotalUnReadCount(channel->UnreadCount());
         if (channel->ChannelType == EnumChannelType::ChatRoom) channel->EnsureLoadLatestMessages();
     }
@@ -99,8 +99,8 @@ Ref<ChannelModel> ChannelManager::EnsureStandardChannel(EnumChannelType type) {
 void ChannelManager::TrimOldData() {
     const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const bool areTooMany = mContextMap.Count() > CHAT_MAX_CHAT_ROOM_COUNT;
-    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) {
+    const bool areTooMany = mContexts.Count() > CHAT_MAX_CHAT_ROOM_COUNT;
+    for (const Ref<ChatContext>& context : mContexts.Items().Values()) {
         const ChannelModel& channel = *context->Channel;
         const bool isOld = (now - channel.LatestTime) / TimeHelper::ONE_DAY >= CHAT_OLD_CHAT_ROOM_DAYS;
         if (areTooMany && isOld && channel.ChannelType == EnumChannelType::ChatRoom)
@@ -111,9 +111,9 @@ void ChannelManager::TrimOldData() {
 }
 
 void ChannelManager::OnUnloaded() {
-    mContextMap.Clear();
+    mContexts.Clear();
     for (const StandardChannel& each : standardChannels) this->*each.Place = nullptr;
-    mContextCreateCallback = nullptr;
+    mOnRoomCreated = nullptr;
     TotalUnreadCount.SetValue(0);
 }
 
@@ -141,14 +141,14 @@ Ref<ChannelModel> ChannelManager::EnsureGetChannel(EnumChannelType type, const s
     channel->ChannelID = channelId;
     if (const StandardChannel* standard = StandardOf(type); standard && standard->Name)
         channel->ChannelName = Lang::GetString(standard->Name);
-    mContextMap.Set(channelId, MakeContext(mParentSystem, channel));
+    mContexts.Set(channelId, MakeContext(mParentSystem, channel));
     channel->SaveToDb();
     return channel;
 }
 
 RefList<ChannelModel> ChannelManager::GetChannelList(const std::set<EnumChannelType>& types) const {
     RefList<ChannelModel> channels;
-    for (const auto& [id, context] : mContextMap.Items()) {
+    for (const auto& [id, context] : mContexts.Items()) {
         const Ref<ChannelModel>& channel = context->Channel;
         const bool isUnusedModerator = channel->IsMod && channel->MsgList.empty();
         if (types.contains(channel->ChannelType) && channel->IsValidChannel() && !isUnusedModerator)
@@ -170,13 +170,13 @@ void ChannelManager::DeleteChatChannelListWithCleanup(const std::vector<std::str
 }
 
 void ChannelManager::DeleteChatChannelWithChannelType(EnumChannelType type) {
-    for (const Ref<ChatContext>& context : mContextMap.Items().Values())
+    for (const Ref<ChatContext>& context : mContexts.Items().Values())
         if (context->Channel->ChannelType == type) Forget(context->Channel);
 }
 
 void ChannelManager::ClearAllChatData() {
     const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
-    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) {
+    for (const Ref<ChatContext>& context : mContexts.Items().Values()) {
         context->Channel->ClearMessages();
         mParentSystem.DbProxy.DeleteChannel(*context->Channel);
     }
@@ -186,7 +186,7 @@ void ChannelManager::Forget(const Ref<ChannelModel>& channel) {
     channel->SetUnreadCount(0);
     channel->MsgList.clear();  // its page may still be open
     mParentSystem.DbProxy.DeleteChannel(*channel);
-    mContextMap.Remove(channel->ChannelID);
+    mContexts.Remove(channel->ChannelID);
     const StandardChannel* standard = StandardOf(channel->ChannelType);
     if (standard && this->*standard->Place == channel) this->*standard->Place = nullptr;
 }
@@ -194,7 +194,7 @@ void ChannelManager::Forget(const Ref<ChannelModel>& channel) {
 // ---- rooms and private chats ----
 
 Ptr<ChannelModel> ChannelManager::GetPrivateChatRoomChannel(const std::string& uid) const {
-    for (const auto& [id, context] : mContextMap.Items())
+    for (const auto& [id, context] : mContexts.Items())
         if (context->Channel->IsChatPrivateWith(uid)) return context->Channel;
     return nullptr;
 }
@@ -211,7 +211,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     // "{1} needs a Command Center of level {0}."
     if (level >= BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
     if (uids.empty()) return callback(nullptr);
-    if (mContextCreateCallback) return;
+    if (mOnRoomCreated) return;
     const std::string& ownUid = Me().Uid;
     std::set<std::string> members(uids.begin(), uids.end());
     members.insert(ownUid);
@@ -222,7 +222,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     if (isPrivate)
         if (const Ref<ChatContext> known = ContextOf(GetPrivateChatRoomChannel(partner))) return callback(known);
 
-    mContextCreateCallback = callback;
+    mOnRoomCreated = callback;
     const std::string name =
         isPrivate ? mParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
     mParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, /*content=*/"");
@@ -230,13 +230,13 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
 
 void ChannelManager::OnRoomCreateSuccess(const std::string& roomId) {
     const Ref<ChannelModel> channel = EnsureGetChannel(EnumChannelType::ChatRoom, roomId);
-    std::exchange(mContextCreateCallback, nullptr)(GetChannelContext(channel->ChannelID));
+    std::exchange(mOnRoomCreated, nullptr)(GetChannelContext(channel->ChannelID));
 }
 
 void ChannelManager::StartChatWithGM(OnContext callback) {
-    if (!mModLanguageList.empty()) return DoStartChatWithGM(callback);
+    if (!mModLanguages.empty()) return DoStartChatWithGM(callback);
     const auto onLanguages = [this, callback](const std::vector<std::string>& languages) {
-        mModLanguageList = languages;
+        mModLanguages = languages;
         DoStartChatWithGM(callback);
     };
     mParentSystem.NetManager.NetRequestMODLanguageList({this, onLanguages});
@@ -247,7 +247,7 @@ void ChannelManager::DoStartChatWithGM(OnContext callback) {
     // Only the list of the moderators' languages names these two so.
     if (language == "zh_CN") language = "zh-Hans";
     if (language == "zh_TW") language = "zh-Hant";
-    if (!std::ranges::count(mModLanguageList, language)) language = "en";
+    if (!std::ranges::count(mModLanguages, language)) language = "en";
     const auto onModerator = [this, callback](const std::string& uid) { EnsureGetPrivateChatContext(uid, callback); };
     mParentSystem.NetManager.NetRequestGmInfo(language, {this, onModerator});
 }
@@ -260,11 +260,11 @@ void ChannelManager::UpdateTotalUnReadCount(int32_t delta) {
 
 // Values() is a copy, here and below: the pages that are notified may open or leave channels.
 void ChannelManager::OnUserInfoUpdate(const std::set<std::string>& uids) {
-    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) context->Channel->UpdateWithUserInfo(uids);
+    for (const Ref<ChatContext>& context : mContexts.Items().Values()) context->Channel->UpdateWithUserInfo(uids);
 }
 
 void ChannelManager::NotifyAllChannelContext() {
-    for (const Ref<ChatContext>& context : mContextMap.Items().Values()) context->NotifyHandler();
+    for (const Ref<ChatContext>& context : mContexts.Items().Values()) context->NotifyHandler();
 }
 
 void ChannelManager::OnAnyChannelDataChanged() { MessageBroker::Publish(ChannelDataChangedMessage()); }

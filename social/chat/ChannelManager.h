@@ -38,10 +38,10 @@ public:
 
     // ---- any channel ----
     Ptr<ChannelModel> GetChannelInfo(const std::string& channelId) const;
-    Ref<ChatContext> GetChannelContext(const std::string& channelId) const { return mContextMap.Get(channelId); }
+    Ref<ChatContext> GetChannelContext(const std::string& channelId) const { return mContexts.Get(channelId); }
     Ref<ChannelModel> EnsureGetChannel(EnumChannelType type, const std::string& channelId);
     RefList<ChannelModel> GetChannelList(const std::set<EnumChannelType>& types) const;  // the latest first
-    const ReactiveMap<std::string, Ref<ChatContext>>& Contexts() const { return mContextMap; }
+    const ReactiveMap<std::string, Ref<ChatContext>>& Contexts() const { return mContexts; }
     void DeleteChatChannelWithCleanup(const std::string& channelId);  // also deletes its history on the disk
     void DeleteChatChannelListWithCleanup(const std::vector<std::string>& channelIds);
     void DeleteChatChannelWithChannelType(EnumChannelType type);
@@ -53,7 +53,7 @@ public:
     // Only one at a time: for further requests the callback is never called.
     void CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback);
     void OnRoomCreateSuccess(const std::string& roomId);
-    void OnRoomCreateFail() { mContextCreateCallback = nullptr; }
+    void OnRoomCreateFail() { mOnRoomCreated = nullptr; }
     void StartChatWithGM(OnContext callback);  // in the player's language, if a moderator speaks it
 
     // ---- what is new ----
@@ -71,9 +71,9 @@ private:
     void Forget(const Ref<ChannelModel>& channel);  // also deletes what is stored of it
     void DoStartChatWithGM(OnContext callback);
 
-    ReactiveMap<std::string, Ref<ChatContext>> mContextMap;
-    OnContext mContextCreateCallback;
-    std::vector<std::string> mModLanguageList;
+    ReactiveMap<std::string, Ref<ChatContext>> mContexts;
+    OnContext mOnRoomCreated;
+    std::vector<std::string> mModLanguages;
 };
 
 }  // namespace Chat

@@ -93,7 +93,7 @@ bool ChatContext::PullHistoryMsg() {
 
 void AllianceCommentsContext::EnterContext() {
     ChatContext::EnterContext();
-    if (mCurrentPage > 1) RequestPage(1);  // what was written since his last visit: no push tells of it
+    if (mNextPage > 1) RequestPage(1);  // what was written since his last visit: no push tells of it
     RequestMsgFromNet();
 }
 
@@ -101,9 +101,9 @@ bool AllianceCommentsContext::RequestPage(int32_t page) {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(Channel->ChannelID);
     if (allianceId.empty()) return false;
     const auto onPage = [this, page](bool hasMore) {
-        if (page == mCurrentPage) {  // not the newest page, loaded again
-            mHaveMoreData = hasMore;
-            ++mCurrentPage;
+        if (page == mNextPage) {  // not the newest page, loaded again
+            mHasMore = hasMore;
+            ++mNextPage;
         }
         NotifyHandler();
     };

@@ -68,14 +68,14 @@ class AllianceCommentsContext : public ChatContext {
 public:
     using ChatContext::ChatContext;
     void EnterContext() override;
-    bool HaveMoreDataOnServer() const override { return mHaveMoreData; }
-    bool RequestMsgFromNet() override { return RequestPage(mCurrentPage); }
+    bool HaveMoreDataOnServer() const override { return mHasMore; }
+    bool RequestMsgFromNet() override { return RequestPage(mNextPage); }
 
 private:
     bool RequestPage(int32_t page);
 
-    int32_t mCurrentPage = 1;  // the next one to ask for; 1 has the newest comments
-    bool mHaveMoreData = true;
+    int32_t mNextPage = 1;  // the next one to ask for; 1 has the newest comments
+    bool mHasMore = true;
 };
 
 // A cross channel: each visit brings its newest messages. Only the disk has older ones.

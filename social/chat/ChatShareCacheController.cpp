@@ -112,7 +112,7 @@ void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channe
 
 // A share for a group waits until he opens one. Until then, no other channel that he opens may get it.
 void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share) {
-    mShareReportMessage = share;
+    mSharedReport = share;
     share->To = channelType;
     if (channelType == EnumChannelType::Country) {
         TrySendCachedShare(mParentSystem.Channel.GetWorldChannelContext());
@@ -120,22 +120,22 @@ void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<Shar
         if (Me().IsInAlliance())
             TrySendCachedShare(mParentSystem.Channel.GetAllianceChannelContext());
         else
-            mShareReportMessage = nullptr;
+            mSharedReport = nullptr;
     }
 }
 
 bool ChatShareCacheController::TrySendCachedShare(const Ref<ChatContext>& context) {
-    const Ref<ShareReportMessage> share = mShareReportMessage;
+    const Ref<ShareReportMessage> share = mSharedReport;
     if (!context || !share || context->Channel->ChannelType != share->To || !context->SendShare(*share)) return false;
-    mShareReportMessage = nullptr;
+    mSharedReport = nullptr;
     if (share->Post == POST_TYPE_ANNIVERSARY_REPORT)
         Command("user.scribe.log").PutUtfString("t", "share.anniversary.report").OnError([] {}).Send();
     return true;
 }
 
 void ChatShareCacheController::ClearAll() {
-    mNextChatDefaultText.clear();
-    mShareReportMessage = nullptr;
+    mDraft.clear();
+    mSharedReport = nullptr;
 }
 
 }  // namespace Chat

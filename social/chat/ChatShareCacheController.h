@@ -40,15 +40,15 @@ public:
     bool TrySendCachedShare(const Ref<ChatContext>& context);
 
     // ---- the next page's input ----
-    void SetNextChatDefaultText(std::string text) { mNextChatDefaultText = std::move(text); }
-    std::string GetChatDefaultText() { return std::exchange(mNextChatDefaultText, {}); }
+    void SetNextChatDefaultText(std::string text) { mDraft = std::move(text); }
+    std::string GetChatDefaultText() { return std::exchange(mDraft, {}); }
     void ClearAll();
 
 private:
     void Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share);
 
-    std::string mNextChatDefaultText;
-    Ref<ShareReportMessage> mShareReportMessage;
+    std::string mDraft;
+    Ref<ShareReportMessage> mSharedReport;
 };
 
 }  // namespace Chat

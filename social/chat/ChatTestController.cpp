@@ -27,13 +27,13 @@ void ChatTestController::CreateRoomMemberList() {
     constexpr size_t _maxRoomNumber = 250;
     for (size_t i = 2; i < mTestUids.size(); ++i) {
         const std::string &uid = mTestUids[i], &first = mTestUids[0], &second = mTestUids[1];
-        mRoomMembersList.insert(mRoomMembersList.end(), {{uid}, {uid, first}, {uid, first, second}});
-        if (mRoomMembersList.size() >= _maxRoomNumber) return;
+        mRooms.insert(mRooms.end(), {{uid}, {uid, first}, {uid, first, second}});
+        if (mRooms.size() >= _maxRoomNumber) return;
     }
 }
 
 void ChatTestController::StopTest() {
-    mStop = true;
+    mWasStopped = true;
     mNextSearch.Dispose();
     mNextRoom.Dispose();
 }
@@ -41,7 +41,7 @@ void ChatTestController::StopTest() {
 // ---- players ----
 
 void ChatTestController::PrepareSomePlayers() {
-    mStop = false;
+    mWasStopped = false;
     SearchNextPlayers();
 }
 
@@ -58,29 +58,29 @@ void ChatTestController::SearchNextPlayers() {
 
 void ChatTestController::OnSearchPlayerCallback(const SearchResultProperty<Ref<IMUserInfo>>& result) {
     for (const Ref<IMUserInfo>& user : result.ResultList) mTestUids.push_back(user->Uid);
-    if (!mStop) mNextSearch = Timer::After(0.5, {this, &ChatTestController::SearchNextPlayers});
+    if (!mWasStopped) mNextSearch = Timer::After(0.5, {this, &ChatTestController::SearchNextPlayers});
 }
 
 // ---- rooms ----
 
 void ChatTestController::CreateManyChatRooms() {
-    mStop = false;
+    mWasStopped = false;
     CreateNextRoom();
 }
 
 void ChatTestController::CreateNextRoom() {
-    if (mRoomMembersList.empty())  // "There is nothing to test with", "{0} rooms were made"
-        return UIManager::CreateToast(
-            mChannelCount == 0 ? "当前无可用测试样本" : Format("创建聊天室成功，共创建了{0}个聊天室", mChannelCount));
-    const std::vector<std::string> members = mRoomMembersList.front();
-    mRoomMembersList.erase(mRoomMembersList.begin());
+    if (mRooms.empty())  // "There is nothing to test with", "{0} rooms were made"
+        return UIManager::CreateToast(mRoomCount == 0 ? "当前无可用测试样本"
+                                                      : Format("创建聊天室成功，共创建了{0}个聊天室", mRoomCount));
+    const std::vector<std::string> members = mRooms.front();
+    mRooms.erase(mRooms.begin());
     mParentSystem.Channel.CreateChatChannelRoom(members, {this, &ChatTestController::OnCreateTestRoom});
 }
 
 void ChatTestController::OnCreateTestRoom(const Ref<ChatContext>& room) {
-    if (room) room->SendMessage(Format("Test ({0})", ++mMessageTestCount));
-    if (mStop) return;
-    ++mChannelCount;
+    if (room) room->SendMessage(Format("Test ({0})", ++mSentCount));
+    if (mWasStopped) return;
+    ++mRoomCount;
     mNextRoom = Timer::After(1, {this, &ChatTestController::CreateNextRoom});
 }
 

@@ -23,7 +23,7 @@ public:
     void CreateManyChatRooms();  // one a second, with a message in each
     void CreateManyChats();      // 10,000 stored messages of the world
     void StopTest();             // ends the first two once their present request is answered
-    const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRoomMembersList; }
+    const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRooms; }
     void CreateRoomMemberList();
 
     std::vector<std::string> mTestUids;
@@ -35,9 +35,9 @@ private:
     void OnCreateTestRoom(const Ref<ChatContext>& room);
 
     size_t mNextKeyword = 0;
-    std::vector<std::vector<std::string>> mRoomMembersList;
-    int32_t mChannelCount = 0, mMessageTestCount = 0;
-    bool mStop = false;
+    std::vector<std::vector<std::string>> mRooms;
+    int32_t mRoomCount = 0, mSentCount = 0;
+    bool mWasStopped = false;
     SerialDisposable mNextSearch, mNextRoom, mInsertion;
 };
 

@@ -61,8 +61,8 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !held && IsSpecMailChannel(channel)) {
         held = GetSpecMailByChannelID(channel);  // one mail, whose uid changes with its entries
         if (held && !uid.empty()) {
-            mId2MailMap.erase(held->Uid);
-            mId2MailMap[uid] = held;
+            mMailsByUid.erase(held->Uid);
+            mMailsByUid[uid] = held;
         }
     }
     if (held) return isReadContent ? held->RefreshMail(data) : held->ParseFrom(data);
@@ -74,7 +74,7 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
         if (const std::vector<SFSObject> given = data.GetSFSArray("collect").Objects(); !given.empty())
             mail->ParseFrom(given.front());
     mGroupedMails[mail->ChannelId].push_back(mail);
-    mId2MailMap[mail->Uid] = mail;
+    mMailsByUid[mail->Uid] = mail;
 }
 
 Ref<MailInfoModel> MailDataProvider::GenMailInfoModel(const SFSObject& data, bool isReadContent,
@@ -102,13 +102,13 @@ void MailDataProvider::RefreshMails(const SFSArray& mails) {
 
 void MailDataProvider::RemoveMail(const Ref<MailInfoModel>& mail) {
     if (!mail) return;
-    mId2MailMap.erase(mail->Uid);
+    mMailsByUid.erase(mail->Uid);
     for (auto& [channel, mails] : mGroupedMails) std::erase(mails, mail);
 }
 
 void MailDataProvider::Clear() {
     mGroupedMails.clear();
-    mId2MailMap.clear();
+    mMailsByUid.clear();
 }
 
 // ---- questions ----
@@ -140,8 +140,8 @@ bool MailDataProvider::IsSpecMailChannel(EnumMailChannelID channelId) {
 }
 
 Ref<MailInfoModel> MailDataProvider::GetMailByUid(const std::string& uid) const {
-    const auto found = mId2MailMap.find(uid);
-    return found == mId2MailMap.end() ? nullptr : found->second;
+    const auto found = mMailsByUid.find(uid);
+    return found == mMailsByUid.end() ? nullptr : found->second;
 }
 
 // ---- heroes ----

@@ -44,7 +44,7 @@ public:
 
 private:
     std::map<EnumMailChannelID, RefList<MailInfoModel>> mGroupedMails;
-    std::map<std::string, Ref<MailInfoModel>> mId2MailMap;
+    std::map<std::string, Ref<MailInfoModel>> mMailsByUid;
 };
 
 }  // namespace Mail

@@ -62,7 +62,7 @@ void MailInfoModel::RefreshMail(const SFSObject& data) {
 
 void MailInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    mArmySorted = mFortSorted = false;
+    mIsArmySorted = mIsFortSorted = false;
     data.Take("like", Like).Take("save", Save).Take("unread", UnRead);
     if (data.ContainsKey("type")) {
         data.Take("type", Type);

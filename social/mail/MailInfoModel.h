@@ -63,8 +63,8 @@ public:
     virtual void RefreshContent(const SFSObject& data);
     virtual bool AddSpecMailToList(const SFSObject& entry) { return false; }  // in collecting mails; false: a duplicate
     virtual void SortSpecMail() {}
-    virtual void SortArmsList() { mArmySorted = true; }  // sorts only once after new data
-    virtual void SortFortList() { mFortSorted = true; }
+    virtual void SortArmsList() { mIsArmySorted = true; }  // sorts only once after new data
+    virtual void SortFortList() { mIsFortSorted = true; }
 
     void RefreshMail(const SFSObject& data);  // with its full contents
     void SetContents(const std::string& contents) { Contents = contents; }
@@ -76,7 +76,7 @@ public:
 protected:
     // Below zero puts the first kind of troops before the second.
     static int32_t SortArmy(int32_t armyId1, int32_t armyId2);
-    bool mArmySorted = false, mFortSorted = false;
+    bool mIsArmySorted = false, mIsFortSorted = false;
 
 private:
     void ParseReward(const std::string& rewardId);

@@ -251,7 +251,7 @@ SkillEffects MailBattleReportInfoModel::GetHeroEffectLadder(const MailBattleSide
 }
 
 void MailBattleReportInfoModel::SortArmsList() {
-    if (mArmySorted) return;
+    if (mIsArmySorted) return;
     MailInfoModel::SortArmsList();
     SortArmies(DefFortLost, SortArmy);
     for (MailBattleSide* side : {&Atk, &Def}) {

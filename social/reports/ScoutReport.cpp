@@ -173,13 +173,13 @@ void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void MailDetectReportInfoModel::SortArmsList() {
-    if (mArmySorted) return;
+    if (mIsArmySorted) return;
     MailInfoModel::SortArmsList();
     if (Defence) SortByKind(Defence->Arms, SortArmy);
 }
 
 void MailDetectReportInfoModel::SortFortList() {
-    if (mFortSorted) return;
+    if (mIsFortSorted) return;
     MailInfoModel::SortFortList();
     if (Fort) SortByKind(Fort->Forts, SortArmy);
 }

@@ -81,7 +81,7 @@ void PackPlainFiles(PackRun& run) {
 
 namespace {
 
-constexpr size_t mostFiles = 0xFFFF;
+constexpr size_t maxFiles = 0xFFFF;
 constexpr uint16_t zipVersion = 20, namesAreUtf8 = 0x800;
 constexpr uint16_t firstOfJanuary1980 = 0x21;
 
@@ -103,7 +103,7 @@ void WriteFacts(ByteWriter& to, const std::string& name, const std::string& byte
 }  // namespace
 
 std::string MakeArchive(const std::map<std::string, std::string>& files) {
-    if (files.size() > mostFiles) throw std::length_error("an archive holds no more than 65,535 files");
+    if (files.size() > maxFiles) throw std::length_error("an archive holds no more than 65,535 files");
     ByteWriter archive, directory;
     for (const auto& [name, bytes] : files) {
         uint32_t offset = static_cast<uint32_t>(archive.bytes.size());

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int mostParts = 16;  // within one another
-constexpr int notSet = mostParts + 1;
+constexpr int maxParts = 16;  // within one another
+constexpr int notSet = maxParts + 1;
 
 // Where a value was written: the template itself has depth 0, its parts 1, theirs 2. The lowest depth wins.
 struct Origin {
@@ -163,7 +163,7 @@ private:
         words.insert(words.end(), more.begin(), more.end());
         if (part.empty())
             for (const Word& word : words) TakeWord(node, word);
-        else if (by.depth < mostParts)
+        else if (by.depth < maxParts)
             Use(node, part, {words.begin() + 1, words.end()}, {by.depth + 1, by.line, ++uses});
         else
             throw std::runtime_error(words[0].text + " uses itself");

@@ -12,35 +12,35 @@
 TDChipCtrl& TDChips() { return *Systems().TDSys()->TDChipCtrl; }
 std::string TDEffectName(GameEffect effect) { return Lang::Find(GameEffectSpec::GetNameLangKeyByEffect(effect)); }
 
-void TDProgressBar::OnBind(Binder& node) { node("", mBar)("Text", mLabel); }
+void TDProgressBar::OnBind(Binder& node) { node("", mBar)("Text", mText); }
 
 void TDProgressBar::SetProgress(int32_t have, int32_t need) {
     mBar->SetValue(need > 0 ? std::min(static_cast<double>(have) / need, 1.0) : 1);
-    mLabel->SetText(Format("{0}/{1}", have, need));
+    mText->SetText(Format("{0}/{1}", have, need));
 }
 
 void TDProgressBar::SetFull(const std::string& text) {
     mBar->SetValue(1);
-    mLabel->SetText(text);
+    mText->SetText(text);
 }
 
 // ---- the card ----
 
 void TDChipCell::OnBind(Binder& node) {
-    node("NodeTrans/mBG", mBG)("NodeTrans/mItemQualityBg", mItemQualityBg);
-    node("NodeTrans/mSprIcon", mSprIcon)("NodeTrans/mLblLv", mLblLv);
+    node("NodeTrans/mBG", mBorder)("NodeTrans/mItemQualityBg", mQualityBackground);
+    node("NodeTrans/mSprIcon", mIcon)("NodeTrans/mLblLv", mLevel);
 }
 
 void TDChipCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     mContext = Cast<TDChipModel>(ctx);
     if (!mContext) return;
-    mSprIcon->SetHotImageId(mContext->Icon());
-    mLblLv->SetText(Format("Lv:{0}", mContext->Lv));
-    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(Format("tool_{0}", mContext->Quality)));
+    mIcon->SetHotImageId(mContext->Icon());
+    mLevel->SetText(Format("Lv:{0}", mContext->Lv));
+    mQualityBackground->SetSprite(SpriteCollectionManager::GetSprite(Format("tool_{0}", mContext->Quality)));
 }
 
 void TDChipCell::SetCardStyle(EnumTDChipStyle style) {
-    if (style < EnumTDChipStyle::LockStyle) mBG->SetActive(style != EnumTDChipStyle::NoBorderIconOnlyStyle);
+    if (style < EnumTDChipStyle::LockStyle) mBorder->SetActive(style != EnumTDChipStyle::NoBorderIconOnlyStyle);
 }
 void TDChipCell::OnDefaultClickedHandler() { ClickCallback(mContext); }
 void TDChipCell::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
@@ -58,7 +58,7 @@ void ChooseTDChip(EnumBuildingType type, const std::string& buildingUid, int32_t
 }
 
 void TDChipChangeView::SetData(const Ref<ItemPresenterInfo>& target, const ItemPresenterInfoList& usableChips) {
-    const auto table = AddSubitemToNode<DoubleLineItemPresenterTableView>(mCandidataHolder);
+    const auto table = AddSubitemToNode<DoubleLineItemPresenterTableView>(mCandidatesPlace);
     table->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
     table->onItemClicked = {this, [this](Ref<ItemPresenterInfo> chip) { SetRightContext(chip); }};
     table->SetDatalist(usableChips);
@@ -105,15 +105,15 @@ std::vector<CommonChangeEffectInfoModel> TDChipChangeView::GetPropertyList() {
 TDChipDetailDlg::TDChipDetailDlg() { SetAsset("towerbase/prefab/tdchipdetaildlg.assetbundle"); }
 
 void TDChipDetailDlg::OnBind(Binder& node) {
-    node("Top/ChipRoot", mCard)("Top/Texts/mLblLv", mLblLv)("Top/Texts/Progress", mProgress);
-    node("Effects/mLblMainAttr", mLblMainAttr)("Effects/mLblSubAttr", mLblSubAttr);
+    node("Top/ChipRoot", mCard)("Top/Texts/mLblLv", mLevel)("Top/Texts/Progress", mProgress);
+    node("Effects/mLblMainAttr", mMainEffect)("Effects/mLblSubAttr", mSubEffect);
 }
 
 void TDChipDetailDlg::Follow(const Ref<TDChipModel>& chip) {
     const Callback<> lookUp(this, [this, uid = chip->Uid] {
         const Ref<TDChipModel> now = TDChips().ModelDict.Get(uid);
         if (!now) return CloseAlert();
-        mModel = now;
+        mChip = now;
         RefreshView();
     });
     TDChips().ReplaceChipSubject.Subscribe(lookUp).AddTo(Disposables());
@@ -121,16 +121,16 @@ void TDChipDetailDlg::Follow(const Ref<TDChipModel>& chip) {
 }
 
 void TDChipDetailDlg::RefreshView() {
-    mCard->SetContext(mModel);
+    mCard->SetContext(mChip);
     mCard->SetSize({120, 120});
     mCard->SetClickActive(false);
 }
 
 void TDChipDetailDialog::OnBind(Binder& node) {
     TDChipDetailDlg::OnBind(node);
-    node("mNodeBottom/mBtnReplace", mBtnReplace,
-         [this] { ChooseTDChip(mModel->Building, mBuildingUid, mModel->Pos, mModel); });
-    node("mNodeBottom/mBtnStrength", [this] { OpenAlert<TDChipStrengthDialog>()->SetData(mModel); });
+    node("mNodeBottom/mBtnReplace", mReplaceButton,
+         [this] { ChooseTDChip(mChip->Building, mBuildingUid, mChip->Pos, mChip); });
+    node("mNodeBottom/mBtnStrength", [this] { OpenAlert<TDChipStrengthDialog>()->SetData(mChip); });
 }
 
 void TDChipDetailDialog::SetData(const Ref<TDChipModel>& chip, const std::string& buildingUid) {
@@ -140,46 +140,46 @@ void TDChipDetailDialog::SetData(const Ref<TDChipModel>& chip, const std::string
 
 void TDChipDetailDialog::RefreshView() {
     TDChipDetailDlg::RefreshView();
-    mBtnReplace->SetInteractable(mModel->IsEquip());
-    mLblMainAttr->SetText(mModel->GetEffectDesc(mModel->MainEffect));
-    mLblSubAttr->SetText(mModel->GetEffectDesc(mModel->SubEffect));
-    mLblLv->SetText(Format("Lv:{0} {1}", mModel->Lv, mModel->Name()));
-    mProgress->SetProgress(mModel->DisplayExp, TDChipModel::GetExpOfLv(mModel->Lv));
+    mReplaceButton->SetInteractable(mChip->IsEquip());
+    mMainEffect->SetText(mChip->GetEffectDesc(mChip->MainEffect));
+    mSubEffect->SetText(mChip->GetEffectDesc(mChip->SubEffect));
+    mLevel->SetText(Format("Lv:{0} {1}", mChip->Lv, mChip->Name()));
+    mProgress->SetProgress(mChip->DisplayExp, TDChipModel::GetExpOfLv(mChip->Lv));
 }
 
 // ---- feeding it ----
 
 void TDChipStrengthDialog::OnBind(Binder& node) {
     TDChipDetailDlg::OnBind(node);
-    node("Material/ChipTab", mChipTab)("Material/Chips/mChipList", mChipList)("Material/Chips/mLblEmpty", mLblEmpty);
-    node("Material/mBottom/mBtnConfirm", mBtnConfirm,
-         [this] { TDChips().StrengthChip(mModel->Uid, {mSelectedChipUids.begin(), mSelectedChipUids.end()}); });
+    node("Material/ChipTab", mTypeTabs)("Material/Chips/mChipList", mChips)("Material/Chips/mLblEmpty", mEmptyHint);
+    node("Material/mBottom/mBtnConfirm", mConfirmButton,
+         [this] { TDChips().StrengthChip(mChip->Uid, {mSelectedChipUids.begin(), mSelectedChipUids.end()}); });
 }
 
 void TDChipStrengthDialog::SetData(const Ref<TDChipModel>& chip) {
     Root()->Find("Material")->SetActive(true);
     Root()->Find("mNodeBottom")->SetActive(false);
-    mChipTab->InitTabs({Lang::GetString("td_chip_all"), Lang::GetString("td_chip_type_1"),       // "Attack"
-                        Lang::GetString("td_chip_type_2"), Lang::GetString("td_chip_type_3")});  // "Speed", "Aim"
-    mChipTab->onTabChanged.AddListener({this, [this](int32_t) { RefreshChipList(); }});
+    mTypeTabs->InitTabs({Lang::GetString("td_chip_all"), Lang::GetString("td_chip_type_1"),       // "Attack"
+                         Lang::GetString("td_chip_type_2"), Lang::GetString("td_chip_type_3")});  // "Speed", "Aim"
+    mTypeTabs->onTabChanged.AddListener({this, [this](int32_t) { RefreshChipList(); }});
     Follow(chip);
 }
 
 void TDChipStrengthDialog::RefreshView() {
     TDChipDetailDlg::RefreshView();
     mSelectedChipUids.clear();
-    mChipTab->SetSelectTab(0, /*sendCallback=*/false);
+    mTypeTabs->SetSelectTab(0, /*sendCallback=*/false);
     RefreshChipList();
     RefreshPreview();
 }
 
 void TDChipStrengthDialog::RefreshChipList() {
     // It eats only what its base could carry, so nothing once it has been taken off.
-    RefList<TDChipModel> chips = TDChips().GetUsableChips(mModel->Building);
-    if (const int32_t type = mChipTab->SelectedIndex(); type > 0)
+    RefList<TDChipModel> chips = TDChips().GetUsableChips(mChip->Building);
+    if (const int32_t type = mTypeTabs->SelectedIndex(); type > 0)
         std::erase_if(chips, [type](const auto& chip) { return chip->Type != type; });
-    mLblEmpty->SetActive(chips.empty());
-    ShowRows<ItemPresenter>(mChipList, chips, [this](ItemPresenter& card, const Ref<TDChipModel>& chip) {
+    mEmptyHint->SetActive(chips.empty());
+    ShowRows<ItemPresenter>(mChips, chips, [this](ItemPresenter& card, const Ref<TDChipModel>& chip) {
         card.SetContext(chip);
         card.SetSelectAble(mSelectedChipUids.contains(chip->Uid));
         card.SetClickListener({this, &TDChipStrengthDialog::OnChipCellClick});
@@ -194,26 +194,26 @@ int32_t TDChipStrengthDialog::GetSelectedExp() const {
 }
 
 int32_t TDChipStrengthDialog::GetAddLv() const {
-    return TDChipModel::GetLvByExp(mModel->TotalExp + GetSelectedExp()) - mModel->Lv;
+    return TDChipModel::GetLvByExp(mChip->TotalExp + GetSelectedExp()) - mChip->Lv;
 }
 
 void TDChipStrengthDialog::RefreshPreview() {
-    const TDChipModel& chip = *mModel;
+    const TDChipModel& chip = *mChip;
     const int32_t added = GetAddLv();
-    mLblMainAttr->SetText(chip.GetEffectDesc(chip.MainEffect, chip.Lv, chip.Lv + added));
-    mLblSubAttr->SetText(chip.GetEffectDesc(chip.SubEffect, chip.Lv, chip.Lv + added));
-    mLblLv->SetText(Format("Lv:{0}<color=#33FF00FF>({1})</color> {2}", chip.Lv,
+    mMainEffect->SetText(chip.GetEffectDesc(chip.MainEffect, chip.Lv, chip.Lv + added));
+    mSubEffect->SetText(chip.GetEffectDesc(chip.SubEffect, chip.Lv, chip.Lv + added));
+    mLevel->SetText(Format("Lv:{0}<color=#33FF00FF>({1})</color> {2}", chip.Lv,
                            chip.IsMaxLv(added) ? "Max" : Format("+{0}", added), chip.Name()));
     if (chip.IsMaxLv(added))
         mProgress->SetFull("Max");
     else
         mProgress->SetProgress(TDChipModel::GetDisplayExpByTotalExp(chip.TotalExp + GetSelectedExp()),
                                TDChipModel::GetExpOfLv(chip.Lv + added));
-    mBtnConfirm->SetInteractable(!mSelectedChipUids.empty());
+    mConfirmButton->SetInteractable(!mSelectedChipUids.empty());
 }
 
 void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
-    if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");  // also for a picked one
+    if (mChip->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");  // also for a picked one
     const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
     if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);
     card->SetSelectAble(mSelectedChipUids.contains(uid));

@@ -24,7 +24,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     Ref<Slider> mBar;
-    Ref<Text> mLabel;
+    Ref<Text> mText;
 };
 
 // The last two leave the card as it is.
@@ -49,10 +49,10 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mBG;
-    Ref<AdvancedImage> mItemQualityBg;
-    Ref<UIHotImage> mSprIcon;
-    Ref<Text> mLblLv;
+    Ref<Node> mBorder;
+    Ref<AdvancedImage> mQualityBackground;
+    Ref<UIHotImage> mIcon;
+    Ref<Text> mLevel;
     Ref<TDChipModel> mContext;
 };
 
@@ -81,10 +81,10 @@ protected:
     void Follow(const Ref<TDChipModel>& chip);  // shows it, and again after each reply; it closes when the chip is gone
     virtual void RefreshView();
 
-    Ref<TDChipModel> mModel;
+    Ref<TDChipModel> mChip;
     Ref<ItemPresenter> mCard;
     Ref<TDProgressBar> mProgress;
-    Ref<Text> mLblLv, mLblMainAttr, mLblSubAttr;
+    Ref<Text> mLevel, mMainEffect, mSubEffect;
 };
 
 class TDChipDetailDialog : public TDChipDetailDlg {
@@ -95,7 +95,7 @@ private:
     void OnBind(Binder& node) override;
     void RefreshView() override;
 
-    Ref<StyledButton> mBtnReplace;
+    Ref<StyledButton> mReplaceButton;
     std::string mBuildingUid;
 };
 
@@ -112,9 +112,9 @@ private:
     int32_t GetSelectedExp() const;
     int32_t GetAddLv() const;
 
-    Ref<StyledTabView> mChipTab;  // all chips, then those of each type
-    Ref<TableView> mChipList;
-    Ref<Node> mLblEmpty;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledTabView> mTypeTabs;  // all chips, then those of each type
+    Ref<TableView> mChips;
+    Ref<Node> mEmptyHint;
+    Ref<StyledButton> mConfirmButton;
     std::set<std::string> mSelectedChipUids;
 };

@@ -14,6 +14,6 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Text> mTimeLb, mHangUpTipsLb;
+    Ref<Text> mTimeAway, mLimitHint;
     Ref<RewardCardRow> mRewards;
 };

@@ -19,16 +19,16 @@ TDShopCtrl& TowerShop() { return *Systems().TDSys()->TDShopCtrl; }
 class TDShopCell : public UIItem {
 public:
     void Binding(const Ref<ITowerDefenceShopItemData>& pool) {
-        mData = pool;
+        mPool = pool;
         if (!pool->BG.empty()) {
-            mSprRecruitBG->SetHotImageId(pool->BG);
-            mSprTitleBG->SetSprite(SpriteCollectionManager::GetSprite(pool->NameBG));
-            mSprHeroPoolBG->SetSprite(SpriteCollectionManager::GetSprite(pool->DescBG));
+            mBackground->SetHotImageId(pool->BG);
+            mTitleBackground->SetSprite(SpriteCollectionManager::GetSprite(pool->NameBG));
+            mPrizesButton->SetSprite(SpriteCollectionManager::GetSprite(pool->DescBG));
         }
-        mLblTitle->SetText(pool->Name);
-        mLblHeroPoolText->SetText(pool->Desc);
-        mBtnHeroBox->SetActive(pool->TargetLotteryCount > 0);
-        mLabelTenRecruitCount->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
+        mTitle->SetText(pool->Name);
+        mDescription->SetText(pool->Desc);
+        mJackpotButton->SetActive(pool->TargetLotteryCount > 0);
+        mJackpotProgress->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
         ShowPayment();
         Me().Gold.Subscribe({this, [this](int64_t) { ShowPayment(); }}).AddTo(WhileBound());
         Timer::Every(1, {this, &TDShopCell::OnTimer}).AddTo(WhileBound());
@@ -36,17 +36,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprRecruitBG", mSprRecruitBG);
-        node("mSprTitleBG", mSprTitleBG)("mSprTitleBG/m_labelActivityDescrible", mLblTitle);
-        node("mBtnHeroPool", mSprHeroPoolBG, &TDShopCell::OnBtnPool)("mBtnHeroPool/mLblHeroPoolText", mLblHeroPoolText);
-        node("m_btnHeroBox", mBtnHeroBox, &TDShopCell::OnBtnUltraRwd);
-        node("m_btnHeroBox/m_labelTenRecruitCount", mLabelTenRecruitCount);
-        node("mBtnFree", mBtnFree, &TDShopCell::OnBtnLottery)("mBtnNormal", mBtnNormal, &TDShopCell::OnBtnLottery);
-        node("mLblFree", mLblFree);
+        node("mSprRecruitBG", mBackground);
+        node("mSprTitleBG", mTitleBackground)("mSprTitleBG/m_labelActivityDescrible", mTitle);
+        node("mBtnHeroPool", mPrizesButton, &TDShopCell::OnBtnPool)("mBtnHeroPool/mLblHeroPoolText", mDescription);
+        node("m_btnHeroBox", mJackpotButton, &TDShopCell::OnBtnUltraRwd);
+        node("m_btnHeroBox/m_labelTenRecruitCount", mJackpotProgress);
+        node("mBtnFree", mFreeButton, &TDShopCell::OnBtnLottery)("mBtnNormal", mPaidButton, &TDShopCell::OnBtnLottery);
+        node("mLblFree", mTimeToFree);
     }
-    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(mBtnFree, {Idientify_Index_Enum::Tdshopcell_7030}); }
+    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(mFreeButton, {Idientify_Index_Enum::Tdshopcell_7030}); }
 
-    int32_t SecondsToFree() const { return mData->FreeLotteryRefreshTime - TimeHelper::GetWorldTimestampInSec(); }
+    int32_t SecondsToFree() const { return mPool->FreeLotteryRefreshTime - TimeHelper::GetWorldTimestampInSec(); }
 
     void OnTimer() {
         ShowPayment();
@@ -56,45 +56,45 @@ private:
 
     void ShowPayment() {
         const int32_t left = SecondsToFree();
-        mLblFree->SetActive(left > 0);
+        mTimeToFree->SetActive(left > 0);
         if (left > 0)
-            mLblFree->SetText(Lang::GetString("recruit_free_desc", TimeHelper::GetFullTimeStringBySeconds(left)));
+            mTimeToFree->SetText(Lang::GetString("recruit_free_desc", TimeHelper::GetFullTimeStringBySeconds(left)));
 
-        const EnumLotteryType payment = mData->GetLotteryType();
-        mBtnFree->SetActive(payment == EnumLotteryType::Free);
-        mBtnNormal->SetActive(payment != EnumLotteryType::Free);
+        const EnumLotteryType payment = mPool->GetLotteryType();
+        mFreeButton->SetActive(payment == EnumLotteryType::Free);
+        mPaidButton->SetActive(payment != EnumLotteryType::Free);
         if (payment == EnumLotteryType::Free) return;
         // "Draw"
-        mBtnNormal->SetButtonLabelString(RewardSpec::WithCount(Lang::GetString("td_lottery_13"), mData->LotteryTime));
-        mBtnNormal->ActiveNumberTextRichText(true);
-        mBtnNormal->SetNumberText(Format("<color=#{0}>{1}</color>/{2}",
-                                         mData->Owned() < mData->Price() ? "ff0000" : "ffffff", mData->Owned(),
-                                         mData->Price()));
+        mPaidButton->SetButtonLabelString(RewardSpec::WithCount(Lang::GetString("td_lottery_13"), mPool->LotteryTime));
+        mPaidButton->ActiveNumberTextRichText(true);
+        mPaidButton->SetNumberText(Format("<color=#{0}>{1}</color>/{2}",
+                                          mPool->Owned() < mPool->Price() ? "ff0000" : "ffffff", mPool->Owned(),
+                                          mPool->Price()));
         if (payment == EnumLotteryType::Gold)
-            mBtnNormal->SetSpriteName(RewardSpec::GetPicByType(EnumRewardType::R_GOLD, -1));
+            mPaidButton->SetSpriteName(RewardSpec::GetPicByType(EnumRewardType::R_GOLD, -1));
         else
-            mBtnNormal->SetIconItemId(mData->ConsumeItemId);
+            mPaidButton->SetIconItemId(mPool->ConsumeItemId);
     }
 
-    void Track(const char* key) const { Systems().Net()->SendClientLogToGmCommand(key, std::to_string(mData->Id)); }
+    void Track(const char* key) const { Systems().Net()->SendClientLogToGmCommand(key, std::to_string(mPool->Id)); }
     void OnBtnLottery() {
-        if (mData->CanLottery(/*showTips=*/true)) mData->DoLottery();
+        if (mPool->CanLottery(/*showTips=*/true)) mPool->DoLottery();
     }
     void OnBtnPool() {
         Track(TDTrackConstKey::ClickTdShopPool);
-        ActivityCommonRewardView::OpenForTDShop(Lang::GetString("td_lottery_3"), mData->RwdPool);  // "Prizes"
+        ActivityCommonRewardView::OpenForTDShop(Lang::GetString("td_lottery_3"), mPool->RwdPool);  // "Prizes"
     }
     void OnBtnUltraRwd() {
         Track(TDTrackConstKey::ClickTdShopJackpot);
-        UIManager::ShowNoticeAlert(mData->JackpotTip);
+        UIManager::ShowNoticeAlert(mPool->JackpotTip);
     }
 
-    Ref<UIHotImage> mSprRecruitBG;
-    Ref<AdvancedImage> mSprTitleBG, mSprHeroPoolBG;  // behind the pool's name and its text
-    Ref<Text> mLblTitle, mLblHeroPoolText, mLabelTenRecruitCount, mLblFree;
-    Ref<Node> mBtnHeroBox, mBtnFree;
-    Ref<IconNumberButton> mBtnNormal;
-    Ref<ITowerDefenceShopItemData> mData;
+    Ref<UIHotImage> mBackground;
+    Ref<AdvancedImage> mTitleBackground, mPrizesButton;  // behind the pool's name and its text
+    Ref<Text> mTitle, mDescription, mJackpotProgress, mTimeToFree;
+    Ref<Node> mJackpotButton, mFreeButton;
+    Ref<IconNumberButton> mPaidButton;
+    Ref<ITowerDefenceShopItemData> mPool;
 };
 
 }  // namespace
@@ -105,10 +105,10 @@ void TDShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));  // "Tower Shop"
 }
 
-void TDShopView::OnBind(Binder& node) { node("mLayerContents", mLayerContents); }
+void TDShopView::OnBind(Binder& node) { node("mLayerContents", mPools); }
 
 void TDShopView::OnInitializeComponent() {
-    const Callback<> refresh(this, [this] { ShowRows<TDShopCell>(mLayerContents, TowerShop().DataList); });
+    const Callback<> refresh(this, [this] { ShowRows<TDShopCell>(mPools, TowerShop().DataList); });
     TowerShop().RefreshLotteryViewSubject.Subscribe(refresh).AddTo(Disposables());
     TowerShop().GetViewData();
 }

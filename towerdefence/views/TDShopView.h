@@ -11,5 +11,5 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mLayerContents;
+    Ref<TableView> mPools;
 };

@@ -29,10 +29,10 @@ public:
     Callback<Ref<TowerItemInfo>> ClickCallback;
 
     void SetData(const Ref<TowerItemInfo>& tower) {
-        mTowerItemInfo = tower;
-        mTower->SetHotImageId(tower->Cfg.Pic);
-        ImageExtension::SetGrayForUI(mTower, tower->CurStar == 0);
-        mLblName->SetText(Lang::Find(tower->Cfg.Name));
+        mTower = tower;
+        mPicture->SetHotImageId(tower->Cfg.Pic);
+        ImageExtension::SetGrayForUI(mPicture, tower->CurStar == 0);
+        mName->SetText(Lang::Find(tower->Cfg.Name));
         mStar->SetText(std::to_string(tower->CurStar));
 
         const std::vector<TowerItemUpStarConsume> costs = tower->NextStarConsumes();
@@ -41,29 +41,29 @@ public:
                                cards == costs.end() ? 1 : cards->ConsumeNum);  // 1: he has all stars
     }
     void SetSelect(bool select) {
-        mSelectBg->SetActive(select);
-        mNormalBg->SetActive(!select);
+        mSelectedBackground->SetActive(select);
+        mNormalBackground->SetActive(!select);
     }
-    void SetUpgrade(bool upgrade) { mUpgrade->SetActive(upgrade); }
+    void SetUpgrade(bool upgrade) { mUpgradeMark->SetActive(upgrade); }
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", mBG, [this] { ClickCallback(mTowerItemInfo); });
-        node("BG/mSelectBg", mSelectBg)("BG/mNormalBg", mNormalBg);
-        node("Content/mTower", mTower)("Content/mLblName", mLblName);
+        node("BG", mBackground, [this] { ClickCallback(mTower); });
+        node("BG/mSelectBg", mSelectedBackground)("BG/mNormalBg", mNormalBackground);
+        node("Content/mTower", mPicture)("Content/mLblName", mName);
         node("Content/Star/Image/mStar", mStar)("Content/Star/mProgress", mProgress);
-        node("mUpgrade", mUpgrade);
+        node("mUpgrade", mUpgradeMark);
     }
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        mGuide.AddIdentify(mBG, {Towerbaseitem_3080, Towerbaseitem_6030});
+        mGuide.AddIdentify(mBackground, {Towerbaseitem_3080, Towerbaseitem_6030});
     }
 
-    Ref<Node> mBG, mSelectBg, mNormalBg, mUpgrade;
-    Ref<UIHotImage> mTower;
-    Ref<Text> mLblName, mStar;
+    Ref<Node> mBackground, mSelectedBackground, mNormalBackground, mUpgradeMark;
+    Ref<UIHotImage> mPicture;
+    Ref<Text> mName, mStar;
     Ref<TDProgressBar> mProgress;
-    Ref<TowerItemInfo> mTowerItemInfo;
+    Ref<TowerItemInfo> mTower;
 };
 
 // What the next star costs. It has room for two items.
@@ -112,21 +112,21 @@ class TowerBaseInfoDetailsStarItem : public UIItem {
 public:
     void SetData(const TowerBaseStarAttrDisplayModel& bonus) {
         const bool gray = bonus.GetGrayValue();
-        mLblStarValue->SetText(bonus.GetStarFormat());
-        mLblStarValue->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_Yellow_W1_Normal_);
+        mTowerCount->SetText(bonus.GetStarFormat());
+        mTowerCount->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_Yellow_W1_Normal_);
         mStar->SetText(std::to_string(bonus.Cfg.Star));
-        ImageExtension::SetGrayForUI(mSprStarIcon, gray);
+        ImageExtension::SetGrayForUI(mStarIcon, gray);
         mTip = bonus.GetDescStr();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("LblStarValue", mLblStarValue)("SprStarIcon", mSprStarIcon)("SprStarIcon/mStar", mStar);
+        node("LblStarValue", mTowerCount)("SprStarIcon", mStarIcon)("SprStarIcon/mStar", mStar);
         node("mTip", [this] { GameHelpSpec::ShowHelpTips(mTip); });
     }
 
-    Ref<StyledText> mLblStarValue, mStar;
-    Ref<Graphic> mSprStarIcon;
+    Ref<StyledText> mTowerCount, mStar;
+    Ref<Graphic> mStarIcon;
     std::string mTip;
 };
 
@@ -134,7 +134,7 @@ class TowerBaseMainViewDetailCell : public InfoDetailCell, public IDetailsAppend
 public:
     std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override {
         const auto stars = AddSubitemToNode<TowerBaseInfoDetailsStarItem>(parent);
-        stars->SetData(*Cast<TowerBaseStarAttrDisplayModel>(mInfo));
+        stars->SetData(*Cast<TowerBaseStarAttrDisplayModel>(mRow));
         return {stars};
     }
 };
@@ -151,27 +151,27 @@ struct TDChipBuffDisplayInfo : InfoDetailsInfo, IDetailsOneValue, IDetailsDefaul
 class TowerBaseMainView : public UIItem {
 public:
     void SetBuildingInfo(const Ref<TowerBaseModel>& base, const std::string& buildingUid) {
-        mTowerBaseModel = base;
+        mBase = base;
         mBuildingUid = buildingUid;
         TowerBases().RefreshTowerStatus.Subscribe({this, &TowerBaseMainView::RefreshTowers}).AddTo(Disposables());
         TDChips().ReplaceChipSubject.Subscribe({this, &TowerBaseMainView::RefreshChips}).AddTo(Disposables());
         // "Stars", "Chips"
-        mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
-        mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChanged});
-        mTab->SetActive(!Tuning().Switch.ItemSwitch.TowerDefence_HideChipSwitch);
+        mTabs->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
+        mTabs->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChanged});
+        mTabs->SetActive(!Tuning().Switch.ItemSwitch.TowerDefence_HideChipSwitch);
         RefreshTowers();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mTowerList", mTowerList)("mTab", mTab);
-        node("StarNode", mStarNode)("StarNode/mStarEffectList", mStarEffectList);
-        node("ChipNode", mChipNode)("ChipNode/ChipList", mChipList)("ChipNode/mChipEffectList", mChipEffectList);
+        node("mTowerList", mTowers)("mTab", mTabs);
+        node("StarNode", mStarsPage)("StarNode/mStarEffectList", mStarBonuses);
+        node("ChipNode", mChipsPage)("ChipNode/ChipList", mChipSlots)("ChipNode/mChipEffectList", mChipEffects);
     }
 
     void OnTabChanged(int32_t index) {
-        mStarNode->SetActive(index == 0);
-        mChipNode->SetActive(index == 1);
+        mStarsPage->SetActive(index == 0);
+        mChipsPage->SetActive(index == 1);
         if (index == 0) RefreshStarBonuses();
         if (index == 1) RefreshChips();
     }
@@ -184,19 +184,19 @@ private:
             card.ClickCallback = {this, &TowerBaseMainView::OnTowerItemClick};
             card.Root()->SetName(Format("TowerBaseItem_{0}", index + 1));  // the tutorial looks for them by name
         };
-        ShowRows<TowerBaseItem>(mTowerList, mTowerBaseModel->TowerItems, bind);
+        ShowRows<TowerBaseItem>(mTowers, mBase->TowerItems, bind);
         RefreshStarBonuses();
     }
 
     void RefreshStarBonuses() {
         RefList<InfoDetailsInfo> rows;
-        for (const TowerBaseStarAttrCfg& bonus : mTowerBaseModel->TowerBaseStarAttrCfgs)
-            rows.push_back(Make<TowerBaseStarAttrDisplayModel>(bonus, bonus.ActiveCount(mTowerBaseModel->TowerItems)));
-        ShowRows<TowerBaseMainViewDetailCell>(mStarEffectList, rows);
+        for (const TowerBaseStarAttrCfg& bonus : mBase->TowerBaseStarAttrCfgs)
+            rows.push_back(Make<TowerBaseStarAttrDisplayModel>(bonus, bonus.ActiveCount(mBase->TowerItems)));
+        ShowRows<TowerBaseMainViewDetailCell>(mStarBonuses, rows);
     }
 
     void RefreshChips() {
-        const auto chips = TDChips().GetChipsOnBuilding(mTowerBaseModel->BuildingType);
+        const auto chips = TDChips().GetChipsOnBuilding(mBase->BuildingType);
         const auto bind = [&](ItemPresenter& slot, int32_t unlockLv, int index) {
             const int32_t pos = index + 1;
             const Ref<TDChipModel> chip = chips.Get(pos);
@@ -204,13 +204,13 @@ private:
             slot.SetSize({112, 112});
             slot.SetClickListener({this, [=, this](Ptr<ItemPresenter>) { OnChipCellClick(chip, pos, unlockLv); }});
         };
-        ShowItems<ItemPresenter>(mChipList, mTowerBaseModel->Cfg.UnLockChipPosLevels, bind);
+        ShowItems<ItemPresenter>(mChipSlots, mBase->Cfg.UnLockChipPosLevels, bind);
 
         RefList<InfoDetailsInfo> rows;
         for (const auto& [pos, chip] : chips)
             for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
                 rows.push_back(Make<TDChipBuffDisplayInfo>(effect->Id, chip->GetEffectValue(*effect)));
-        ShowRows<InfoDetailCell>(mChipEffectList, rows);
+        ShowRows<InfoDetailCell>(mChipEffects, rows);
     }
 
     EnumPresenterStyle SlotStyle(const Ref<TDChipModel>& chip, int32_t unlockLv) const {
@@ -220,8 +220,7 @@ private:
 
     void OnTowerItemClick(Ref<TowerItemInfo> tower) {
         const Ptr<const TowerItemStarLimit> missing = tower->MissingStars();
-        if (!missing)
-            return Systems().TDSys()->OpenTowerUpStarMainView(mTowerBaseModel->BuildingType, mBuildingUid, tower);
+        if (!missing) return Systems().TDSys()->OpenTowerUpStarMainView(mBase->BuildingType, mBuildingUid, tower);
         // "This tower gets its first star for free once..."
         UIManager::CreateConfirmAlert(Lang::GetString(
             "td_tower_unlock", Lang::Find(TowerItemCfg(missing->LimitTowerItemId).Name), missing->LimitTowerItemStar));
@@ -233,15 +232,15 @@ private:
         else if (chip)
             OpenAlert<TDChipDetailDialog>()->SetData(chip, mBuildingUid);
         else
-            ChooseTDChip(mTowerBaseModel->BuildingType, mBuildingUid, pos, nullptr);
+            ChooseTDChip(mBase->BuildingType, mBuildingUid, pos, nullptr);
     }
 
-    int32_t BuildingLevel() const { return City().GetMaxLvOfBuildByType(mTowerBaseModel->BuildingType); }
+    int32_t BuildingLevel() const { return City().GetMaxLvOfBuildByType(mBase->BuildingType); }
 
-    Ref<TableView> mTowerList, mStarEffectList, mChipEffectList;
-    Ref<StyledTabView> mTab;
-    Ref<Node> mStarNode, mChipNode, mChipList;
-    Ref<TowerBaseModel> mTowerBaseModel;
+    Ref<TableView> mTowers, mStarBonuses, mChipEffects;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mStarsPage, mChipsPage, mChipSlots;
+    Ref<TowerBaseModel> mBase;
     std::string mBuildingUid;
 };
 
@@ -252,69 +251,68 @@ public:
     void SetData(EnumBuildingType type, const std::string& buildingUid, Ptr<TowerItemInfo> tower) {
         mBuildingType = type;
         mBuildingUid = buildingUid;
-        mTowerItemInfo = tower;
+        mTower = tower;
         TowerBases().RefreshTowerStatus.Subscribe({this, &TowerStarPage::RefreshView}).AddTo(Disposables());
         RefreshView();
     }
 
 protected:
     virtual void RefreshView() {
-        mCosts->SetTower(*mTowerItemInfo);
-        mBtnUpgrade->SetInteractable(!IsAtTop());
+        mCosts->SetTower(*mTower);
+        mUpgradeButton->SetInteractable(!IsAtTop());
     }
-    bool IsAtTop() const { return mTowerItemInfo->CurStar >= mTowerItemInfo->Cfg.MaxStar; }
+    bool IsAtTop() const { return mTower->CurStar >= mTower->Cfg.MaxStar; }
     void UpStar(const std::string& lack) {
-        if (mTowerItemInfo->CanPayNextStar())
-            TowerBases().TowerItemUpStar(mBuildingType, mBuildingUid, mTowerItemInfo->Id);
+        if (mTower->CanPayNextStar())
+            TowerBases().TowerItemUpStar(mBuildingType, mBuildingUid, mTower->Id);
         else
             UIManager::CreateConfirmAlert(lack);
     }
 
     EnumBuildingType mBuildingType{};
     std::string mBuildingUid;
-    Ref<TowerItemInfo> mTowerItemInfo;
+    Ref<TowerItemInfo> mTower;
     Ref<TowerStarCosts> mCosts;
-    Ref<StyledButton> mBtnUpgrade;
+    Ref<StyledButton> mUpgradeButton;
 };
 
 // Only tells of a bonus: battles take theirs from the columns t_unlock_attr5 to 30 of t_towerbean.csv. Change both.
 class TowerItemStarAttrCell : public UIItem {
 public:
     void SetData(const TowerItemStarAttr& bonus, bool had) {
-        mLblDesc->SetText(
-            Format(Lang::Find(GameEffectSpec::GetNameWithValueByEffect(bonus.AttrType)),
-                   GameEffectSpec::EffectValueFormat(bonus.AttrType, static_cast<float>(bonus.AttrValue))));
-        mLblDesc->SetColorOverride(had ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        mBonus->SetText(Format(Lang::Find(GameEffectSpec::GetNameWithValueByEffect(bonus.AttrType)),
+                               GameEffectSpec::EffectValueFormat(bonus.AttrType, static_cast<float>(bonus.AttrValue))));
+        mBonus->SetColorOverride(had ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         mStar->SetText(std::to_string(bonus.Star));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblDesc", mLblDesc)("StarRoot/mStar", mStar); }
-    Ref<StyledText> mLblDesc, mStar;
+    void OnBind(Binder& node) override { node("mLblDesc", mBonus)("StarRoot/mStar", mStar); }
+    Ref<StyledText> mBonus, mStar;
 };
 
 class TowerBaseStarView : public TowerStarPage {
     static constexpr size_t figureCount = 5;
 
     void OnBind(Binder& node) override {
-        node("Top/mTowerItem", mTowerItem)("Top/mStarAttrRoot", mStarAttrRoot);
-        node("Figures/AttrRoot_{0}/AttrValue1", mValue1s, figureCount);
+        node("Top/mTowerItem", mTowerCard)("Top/mStarAttrRoot", mBonuses);
+        node("Figures/AttrRoot_{0}/AttrValue1", mFigures, figureCount);
         node("Figures/AttrRoot_{0}/Arrow", mArrows, figureCount);
-        node("Figures/AttrRoot_{0}/AttrValue2", mValue2s, figureCount);
-        node("Figures/mTxtDesc", mTxtDesc);
+        node("Figures/AttrRoot_{0}/AttrValue2", mNextFigures, figureCount);
+        node("Figures/mTxtDesc", mDescription);
         node("ConsumeRoot", mCosts);
-        node("Bottom/mBtnActive", mBtnActive, &TowerBaseStarView::OnBtnActive);
+        node("Bottom/mBtnActive", mUseButton, &TowerBaseStarView::OnBtnActive);
         // "You lack cards or parts. The tower shop has more."
-        node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar(Lang::GetString("td_10000006")); });
+        node("Bottom/mBtnUpgrade", mUpgradeButton, [this] { UpStar(Lang::GetString("td_10000006")); });
     }
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbasestarview_3090});
-        mGuide.AddIdentify(mBtnActive->GetNode(), {Idientify_Index_Enum::Towerbasestarview_6060});
+        mGuide.AddIdentify(mUpgradeButton->GetNode(), {Idientify_Index_Enum::Towerbasestarview_3090});
+        mGuide.AddIdentify(mUseButton->GetNode(), {Idientify_Index_Enum::Towerbasestarview_6060});
     }
 
     std::array<std::string, figureCount> FiguresAt(int32_t star) const {
         const TDTowerDataProvider& figures = *Systems().TDSys()->TowerDataProvider;
-        const int32_t id = mTowerItemInfo->Id;
+        const int32_t id = mTower->Id;
         return {std::to_string(star), Format("{0:N0}", figures.GetTowerPower(id, star)),
                 Format("{0:F2}", figures.GetTowerDamage(id, star)), Format("{0:F2}", figures.GetAttackSpeed(id, star)),
                 Format("{0:F2}", figures.GetAttackRange(id, star))};
@@ -322,60 +320,60 @@ class TowerBaseStarView : public TowerStarPage {
 
     void RefreshView() override {
         TowerStarPage::RefreshView();
-        const TowerItemInfo& tower = *mTowerItemInfo;
-        mTowerItem->SetData(mTowerItemInfo);
+        const TowerItemInfo& tower = *mTower;
+        mTowerCard->SetData(mTower);
         Ptr<const TD::t_towerBeanHF> row = TD::t_towerBeanHF::GetConfig(tower.Id);
-        mTxtDesc->SetText(row ? TD::RenderAPI::GetTextByLanId(row->t_des) : "");
-        ShowItems<TowerItemStarAttrCell>(mStarAttrRoot, tower.Cfg.StarAttrs,
+        mDescription->SetText(row ? TD::RenderAPI::GetTextByLanId(row->t_des) : "");
+        ShowItems<TowerItemStarAttrCell>(mBonuses, tower.Cfg.StarAttrs,
                                          [&](TowerItemStarAttrCell& cell, const TowerItemStarAttr& bonus) {
                                              cell.SetData(bonus, tower.CurStar >= bonus.Star);
                                          });
         const auto now = FiguresAt(tower.CurStar), next = FiguresAt(tower.CurStar + 1);
         for (size_t row = 0; row < figureCount; ++row) {
             const bool changes = !IsAtTop() && now[row] != next[row];
-            mValue1s[row]->SetText(now[row]);
-            mValue2s[row]->SetText(changes ? next[row] : "");
+            mFigures[row]->SetText(now[row]);
+            mNextFigures[row]->SetText(changes ? next[row] : "");
             mArrows[row]->SetEnabled(changes);  // it keeps its space, as the figures are in columns
         }
-        mBtnActive->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));  // "In use", "Use"
-        mBtnActive->SetInteractable(!tower.IsActive);
+        mUseButton->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));  // "In use", "Use"
+        mUseButton->SetInteractable(!tower.IsActive);
     }
 
     void OnBtnActive() {
-        if (mTowerItemInfo->CurStar >= 1)
-            TowerBases().ActiveTower(mBuildingType, mBuildingUid, mTowerItemInfo->Id);
+        if (mTower->CurStar >= 1)
+            TowerBases().ActiveTower(mBuildingType, mBuildingUid, mTower->Id);
         else
             UIManager::CreateConfirmAlert(Lang::GetString("locked"));
     }
 
-    Ref<TowerBaseItem> mTowerItem;
-    Ref<Node> mStarAttrRoot;
-    RefList<Text> mValue1s, mValue2s;  // with the stars it has, and with one more
-    Ref<StyledText> mTxtDesc;
+    Ref<TowerBaseItem> mTowerCard;
+    Ref<Node> mBonuses;
+    RefList<Text> mFigures, mNextFigures;  // with the stars it has, and with one more
+    Ref<StyledText> mDescription;
     RefList<Graphic> mArrows;
-    Ref<StyledButton> mBtnActive;
+    Ref<StyledButton> mUseButton;
 };
 
 class TowerBuildingUpStarMainView : public TowerStarPage {
     void OnBind(Binder& node) override {
-        node("BottomNode/mLblCurStar", mLblCurStar);
+        node("BottomNode/mLblCurStar", mStartLevel);
         node("BottomNode/Star/Image/mStar", mStar)("BottomNode/Star/mProgress", mProgress);
         node("ConsumeRoot", mCosts);
-        node("Bottom/mBtn", mBtnUpgrade, [this] { UpStar(Lang::GetString(Lang::TooFewOfThisItem)); });
+        node("Bottom/mBtn", mUpgradeButton, [this] { UpStar(Lang::GetString(Lang::TooFewOfThisItem)); });
     }
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbuildingupstarmainview_2080});
+        mGuide.AddIdentify(mUpgradeButton->GetNode(), {Idientify_Index_Enum::Towerbuildingupstarmainview_2080});
     }
 
     void RefreshView() override {
         TowerStarPage::RefreshView();
         // "New towers begin at level {0}"
-        mLblCurStar->SetText(Lang::GetString("td_rank_up_01", mTowerItemInfo->CurStar));
-        mStar->SetText(std::to_string(mTowerItemInfo->CurStar));
-        mProgress->SetProgress(mTowerItemInfo->CurStar, mTowerItemInfo->Cfg.MaxStar);
+        mStartLevel->SetText(Lang::GetString("td_rank_up_01", mTower->CurStar));
+        mStar->SetText(std::to_string(mTower->CurStar));
+        mProgress->SetProgress(mTower->CurStar, mTower->Cfg.MaxStar);
     }
 
-    Ref<Text> mLblCurStar, mStar;
+    Ref<Text> mStartLevel, mStar;
     Ref<TDProgressBar> mProgress;
 };
 
@@ -392,7 +390,7 @@ Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
 
 void TowerPageView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
-    mTabBtn->SetActive(false);
+    mPageTabs->SetActive(false);
 }
 
 // He may come back from the shop, with new cards.

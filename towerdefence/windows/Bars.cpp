@@ -199,11 +199,11 @@ void ui_common_header::CreateGoldItem() {
     corner->SetPivot({1, 1});
     corner->SetAnchors({1, 1}, {1, 1});
     corner->SetAnchoredPosition({});
-    mGoldNewNode = gold;
+    mGold = gold;
 }
 
 void ui_common_header::OnClose() {
-    if (const Ref<UIView> gold = std::exchange(mGoldNewNode, nullptr)) gold->Destroy();
+    if (const Ref<UIView> gold = std::exchange(mGold, nullptr)) gold->Destroy();
 }
 
 }  // namespace TD

@@ -68,7 +68,7 @@ void battle_main_wnd::OnInitComponent() {
     Ptr<BuildingModel> centre = HighestBuilding(EnumBuildingType::AUTOMATION_CENTER);
     mAutoTowerTotalTime = centre ? NumberOrZero(centre->Para1) * 1000 : mCooldownTime;
 
-    mCommonBottomView = UIManager::OpenWindowEX<ui_common_bottom>();
+    mBottomBar = UIManager::OpenWindowEX<ui_common_bottom>();
     ShowIdleGains();
 }
 
@@ -86,12 +86,12 @@ void battle_main_wnd::OnOpen() {
 
     for (const Ref<Node>& part : {mView.m_imgMask, mView.m_eff_double_speed_click, mView.m_move_remove})
         part->SetActive(false);
-    if (mCommonBottomView->IsObjLoaded()) mCommonBottomView->ShowBuildTowerMenu();
+    if (mBottomBar->IsObjLoaded()) mBottomBar->ShowBuildTowerMenu();
     ShowOpenFunctions();
     RefreshSkillsAndHint();
 }
 
-void battle_main_wnd::OnDestroy() { UIManager::CloseWindow(mCommonBottomView); }
+void battle_main_wnd::OnDestroy() { UIManager::CloseWindow(mBottomBar); }
 
 // ---- skills ----
 

@@ -58,7 +58,7 @@ private:
     void CreateGoldItem();
 
     v_ui_common_header mView;
-    Ref<UIView> mGoldNewNode;
+    Ref<UIView> mGold;
 };
 
 // The three skills that run for a while, the boss's box, and the stages' tutorials.
@@ -99,7 +99,7 @@ private:
     v_battle_main_wnd mView;
     v_skill mSkills[3];                                  // by type
     int32_t mCooldownTime = 0, mAutoTowerTotalTime = 0;  // milliseconds
-    Ref<ui_common_bottom> mCommonBottomView;
+    Ref<ui_common_bottom> mBottomBar;
 };
 
 }  // namespace TD

@@ -163,7 +163,7 @@ void battle_main_wnd::TeachSecondSeat() {
 void battle_main_wnd::LeadToDailyTasks() {
     PauseForStep(GuideId::PointAtButton, [this](GuideStep& step) {
         step.DescVisible = false;
-        step.m_Target0 = mCommonBottomView->GetView().m_btnHome->GetNode();
+        step.m_Target0 = mBottomBar->GetView().m_btnHome->GetNode();
         step.StepFinishCall = [] { DailyTaskJumper().Goto(); };
     });
 }
@@ -182,7 +182,7 @@ void battle_main_wnd::TeachMerging() {
 }
 
 void battle_main_wnd::AddGetTowerStep(int32_t guideId) {
-    const Ref<Node> button = mCommonBottomView->GetView().m_btnGetTower->GetNode();
+    const Ref<Node> button = mBottomBar->GetView().m_btnGetTower->GetNode();
     PauseForStep(guideId, [button](GuideStep& step) {
         step.m_Target0 = button;
         step.IsClickTargetCall = [button](Ptr<Node> tapped) {

@@ -219,8 +219,8 @@ private:
     void OnInitComponent() override { mView.InitComponent(GetWindowObj()); }
 
     void OnOpen() override {
-        mCareId = UserData<int32_t>(0);
-        Ptr<Tower> tower = Tower::GetTower(mCareId);
+        mTowerId = UserData<int32_t>(0);
+        Ptr<Tower> tower = Tower::GetTower(mTowerId);
         if (!tower) return Close();  // it went while this loaded
 
         RenderEvent& events = RenderAPI::GRenderEvent();
@@ -230,30 +230,30 @@ private:
         Listen(events.OnShowTowerLevelLimit, {this, &tower_hud_wnd::OnShowTowerLevelLimit});
         Listen(events.OnTowerDestroy, {this, &tower_hud_wnd::OnTowerDestroy});
         mView.m_txtLevelLimit->SetActive(false);
-        OnHudPosition(mCareId, UserData<Vector3>(1));
-        OnHudLevel(mCareId, tower->IsSpecialTower() ? -1 : tower->GetLevel());
+        OnHudPosition(mTowerId, UserData<Vector3>(1));
+        OnHudLevel(mTowerId, tower->IsSpecialTower() ? -1 : tower->GetLevel());
     }
 
     void OnHudPosition(int32_t id, const Vector3& place) {
-        if (id == mCareId) PlaceOver(mView.tower, place);
+        if (id == mTowerId) PlaceOver(mView.tower, place);
     }
     void OnHudLevel(int32_t id, int32_t level) {
-        if (id != mCareId) return;
+        if (id != mTowerId) return;
         mView.m_txtLevel->SetText(level == -1 ? "??" : std::to_string(level));
         PopIn(mView.tower);
     }
     void OnShowTowerLevel(Ptr<Tower> tower, bool show) {
-        if (tower->GetId() == mCareId) mView.tower->SetActive(show);
+        if (tower->GetId() == mTowerId) mView.tower->SetActive(show);
     }
     void OnShowTowerLevelLimit(int32_t id, bool show) {
-        if (id == mCareId) mView.m_txtLevelLimit->SetActive(show);
+        if (id == mTowerId) mView.m_txtLevelLimit->SetActive(show);
     }
     void OnTowerDestroy(int32_t id) {
-        if (id == mCareId) Close();
+        if (id == mTowerId) Close();
     }
 
     v_tower_hud_wnd mView;
-    int32_t mCareId = NoId;
+    int32_t mTowerId = NoId;
 };
 
 }  // namespace

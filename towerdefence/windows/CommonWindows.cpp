@@ -76,7 +76,7 @@ void full_window_wnd::OpenWith(const std::string& child, WindowData param) {
 void full_window_wnd::OnInitComponent() {
     SetWindowCacheTime(0);  // OnOpen of a kept one would come before OpenWith has set its call
     OnClick(v_full_window_wnd(GetWindowObj()).m_btnClose, [this] {
-        std::exchange(mOnBtnCloseUICall, nullptr)();
+        std::exchange(mOnCloseButton, nullptr)();
         Close();
     });
 }
@@ -84,7 +84,7 @@ void full_window_wnd::OnInitComponent() {
 void full_window_wnd::OnOpen() {
     BattleManager::Pause();
     FlyCell::Hide();
-    std::exchange(mOnOpenUICall, nullptr)();
+    std::exchange(mOnOpened, nullptr)();
 }
 
 void full_window_wnd::OnClose() { BattleManager::Play(); }

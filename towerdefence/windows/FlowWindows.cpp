@@ -340,15 +340,15 @@ void func_open_wnd::AddSpecialTower() {
 void func_open_wnd::OnOpen() {
     constexpr int32_t names = 2800000, descriptions = 2810000;
     constexpr double reading = 2, flight = 0.5;  // it waits in its place until he can have read it
-    mFuncId = UserData<int32_t>(0);
-    SetImage(mView.m_icon, Format("td_func_{0}", mFuncId));
-    RenderAPI::SetTextLan(mView.m_name, names + mFuncId);
-    RenderAPI::SetTextLan(mView.m_desc, descriptions + mFuncId);
+    mFunction = UserData<int32_t>(0);
+    SetImage(mView.m_icon, Format("td_func_{0}", mFunction));
+    RenderAPI::SetTextLan(mView.m_name, names + mFunction);
+    RenderAPI::SetTextLan(mView.m_desc, descriptions + mFunction);
     mView.m_card->SetAnchoredPosition({});
     PopIn(mView.m_card);
 
     After(1500, [this] {
-        Ptr<Node> place = mView.m_places->Find(std::to_string(mFuncId));
+        Ptr<Node> place = mView.m_places->Find(std::to_string(mFunction));
         if (place) Tween::Move(mView.m_card, place->Position(), flight)->SetDelay(reading);
         Tween::Scale(mView.m_card, Vector3::One * 0.1f, flight)->SetDelay(reading);
         After(static_cast<int32_t>((reading + flight) * 1000) + 50, &func_open_wnd::Finish);
@@ -357,10 +357,10 @@ void func_open_wnd::OnOpen() {
 
 void func_open_wnd::Finish() {
     Close();
-    SaveManager::GetFuncOpen().Set(mFuncId, true);
+    SaveManager::GetFuncOpen().Set(mFunction, true);
     GuideManager::CheckAndSaveGuideKeyByStage(SaveManager::GetBattleData().m_Stage,
                                               /*needSave=*/true);  // it is news only once
-    GameLogic::s_Dispatcher().OnFuncOpen.Invoke(mFuncId);
+    GameLogic::s_Dispatcher().OnFuncOpen.Invoke(mFunction);
     UserData<Callback<>>(1)();
 }
 

@@ -10,7 +10,7 @@ guide_wnd::guide_wnd() : UIAbstract(WindowLayer::Guide) {}
 
 void guide_wnd::OnInitComponent() {
     mView.InitComponent(GetWindowObj());
-    mDialogCtrl = Make<GuideDialogCtrl>();
+    mDialogue = Make<GuideDialogCtrl>();
     mMask = mView.m_guide_mask->Get<GuideMask>();
     mMask->ClickTargetCall = {this, &guide_wnd::OnClickTarget};
     mMask->IsClickTargetCall = {this, &guide_wnd::IsClickTarget};
@@ -103,7 +103,7 @@ void guide_wnd::BeginStep(const GuideStep& step) {
 
 void guide_wnd::ShowDialogue(const GuideStep& step) {
     const v_guide_dialog panel(mView.m_guide_dialog);
-    mDialogCtrl->ShowDialog(
+    mDialogue->ShowDialog(
         this, {panel.m_txtleft, panel.m_txtright, panel.m_leftback, panel.m_rightback, panel.m_imagerole, panel.m_back},
         step, {this, &guide_wnd::FinishStep});
 }

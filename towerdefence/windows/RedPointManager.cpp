@@ -20,7 +20,7 @@ bool IsRedPointPath(const std::string& path) {
 RedPointManager& RedPointManager::GetInstance() { return *redPoints; }
 
 RedPointManager::RedPoint& RedPointManager::GetRedPoint(const std::string& path) {
-    const auto [entry, isNew] = mRedPointDict.try_emplace(path, RedPoint{path});
+    const auto [entry, isNew] = mPoints.try_emplace(path, RedPoint{path});
     RedPoint& point = entry->second;
     if (const size_t slash = path.rfind('/'); isNew && slash != std::string::npos) {
         point.parent = &GetRedPoint(path.substr(0, slash));
@@ -42,7 +42,7 @@ void RedPointManager::SetRedPointValue(const std::string& path, bool value) {
 }
 
 void RedPointManager::RemoveRedPoint(const std::string& path) {
-    if (path.empty() || !mRedPointDict.contains(path)) return;
+    if (path.empty() || !mPoints.contains(path)) return;
     const RedPoint point = GetRedPoint(path);  // a copy, as a listener may add dots below it
     Announce(point, false);
     for (const RedPoint* child : point.children) RemoveRedPoint(child->path);

@@ -27,7 +27,7 @@ private:
     static void SetValue(RedPoint& point, bool value);
     static void Announce(const RedPoint& point, bool value);
 
-    std::map<std::string, RedPoint> mRedPointDict;
+    std::map<std::string, RedPoint> mPoints;
 };
 
 }  // namespace TD

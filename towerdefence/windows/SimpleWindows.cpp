@@ -34,13 +34,13 @@ std::vector<WindowClass> SimpleWindows() {
 }
 
 void dialog_wnd::ShowDialog(std::string msg, std::vector<std::string> chooseNames, Callback<std::string> onChooseCall) {
-    mMsg = std::move(msg);
+    mMessage = std::move(msg);
     mButtonNames = chooseNames.empty() ? std::vector<std::string>{"Ok"} : std::move(chooseNames);
     mOnChoose = std::move(onChooseCall);
 }
 
 void dialog_wnd::OnOpen() {
-    mView.m_msg->SetText(mMsg);
+    mView.m_msg->SetText(mMessage);
     for (size_t i = 0; const Ref<Node>& button : RenderAPI::UIArrayCopy(mView.m_Menu, mButtonNames.size())) {
         const std::string name = mButtonNames[i++];
         button->GetBelow<Text>()->SetText(name);
@@ -53,17 +53,17 @@ void dialog_wnd::OnOpen() {
 
 // Three dots stay for another half second, then it begins anew.
 void busy_wnd::UpdateText(int32_t dt) {
-    if ((mPastTime += dt) >= 2000) mPastTime = 0;
-    if (mPastTime >= 500) mTxttips->SetText(std::string(mPastTime / 500, '.'));
+    if ((mPassedTime += dt) >= 2000) mPassedTime = 0;
+    if (mPassedTime >= 500) mDots->SetText(std::string(mPassedTime / 500, '.'));
 }
 
 void click_mask_wnd::CloseLast() {
-    if (!mMaskUIList.empty()) {
-        const Callback<> last = mMaskUIList.back();
-        mMaskUIList.pop_back();
+    if (!mMasks.empty()) {
+        const Callback<> last = mMasks.back();
+        mMasks.pop_back();
         last();
     }
-    if (mMaskUIList.empty()) Close();
+    if (mMasks.empty()) Close();
 }
 
 void ItemSimpleCtrl::SetInfo(const v_item_simple& cell, int32_t item_cfg_id, int32_t count) {

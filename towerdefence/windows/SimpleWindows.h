@@ -18,7 +18,7 @@ private:
     void OnOpen() override;
 
     v_dialog_wnd mView;
-    std::string mMsg;
+    std::string mMessage;
     std::vector<std::string> mButtonNames;
     Callback<std::string> mOnChoose;
 };
@@ -28,15 +28,15 @@ public:
     void UpdateText(int32_t dt);  // milliseconds; a dot for each half second. Nobody calls it yet
 
 private:
-    void OnInitComponent() override { mTxttips = GetControl<Text>("txttips"); }
+    void OnInitComponent() override { mDots = GetControl<Text>("txttips"); }
 
-    Ref<Text> mTxttips;
-    int32_t mPastTime = 0;
+    Ref<Text> mDots;
+    int32_t mPassedTime = 0;
 };
 
 class click_mask_wnd : public UIAbstract {
 public:
-    void AddMask(Callback<> func) { mMaskUIList.push_back(std::move(func)); }
+    void AddMask(Callback<> func) { mMasks.push_back(std::move(func)); }
     void CloseLast();  // calls the last function and removes it; closes the window if none is left
 
 private:
@@ -44,7 +44,7 @@ private:
         OnClick(GetControl<Button>("mask"), [] {});  // only its sound: no touch passes it anyway
     }
 
-    std::vector<Callback<>> mMaskUIList;
+    std::vector<Callback<>> mMasks;
 };
 
 TD_VIEW(v_item_simple, (Node, m_luiimage_2), (Text, m_txtCount), (Image, m_imgIcon), (Text, m_txtName))

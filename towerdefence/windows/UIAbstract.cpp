@@ -32,7 +32,7 @@ void UIAbstract::BeginOpen() {
 void UIAbstract::Close() { UIManager::CloseWindow(this); }
 
 void UIAbstract::EndOpen() {
-    mRedPointList.clear();
+    mRedDots.clear();
     for (ListenerCore* event : std::exchange(mListened, {})) event->RemoveListenersOf(this);
     for (int64_t id : std::exchange(mCounters, {})) CounterManager::GetInstance()->RemoveCounter(id);
     if (std::exchange(mOwesOnClose, false)) Guard(mWindowName, [this] { OnClose(); });
@@ -122,13 +122,13 @@ void UIAbstract::SetContentScale(float x, float y, float z) {
 }
 
 void UIAbstract::RegisterRedPoint(const std::string& path, Ptr<Node> dot) {
-    std::erase_if(mRedPointList, [dot](const auto& each) { return each.second == dot; });
-    if (const Ref<Node> former = std::exchange(mRedPointList[path], dot)) former->SetActive(false);
+    std::erase_if(mRedDots, [dot](const auto& each) { return each.second == dot; });
+    if (const Ref<Node> former = std::exchange(mRedDots[path], dot)) former->SetActive(false);
     dot->SetActive(RedPointManager::GetInstance().GetRedPointValue(path));
 }
 
 void UIAbstract::OnRedDotRefreshEvent(const std::string& path, bool value) {
-    if (auto found = mRedPointList.find(path); found != mRedPointList.end()) found->second->SetActive(value);
+    if (auto found = mRedDots.find(path); found != mRedDots.end()) found->second->SetActive(value);
 }
 
 }  // namespace TD

@@ -60,7 +60,7 @@ public:
 
     // Valid until the window is closed. Each path has one dot, and each dot one path.
     void RegisterRedPoint(const std::string& path, Ptr<Node> dot);
-    void UnRegisterRedPoint(const std::string& path) { mRedPointList.erase(path); }
+    void UnRegisterRedPoint(const std::string& path) { mRedDots.erase(path); }
 
 protected:
     virtual void OnInitComponent() = 0;
@@ -142,7 +142,7 @@ private:
     WindowData mUserData;
     Weak<UIAbstract> mParentWindow;
     RefList<UIAbstract> mChildWindows;
-    std::map<std::string, Ref<Node>> mRedPointList;
+    std::map<std::string, Ref<Node>> mRedDots;
     DisposableGroup mDisposables;
     std::vector<ListenerCore*> mListened;
     std::vector<int64_t> mCounters;

@@ -50,8 +50,8 @@ public:
     static constexpr const char* ClassName = "full_window_wnd";
     static void OpenWith(const std::string& child, WindowData param = {});
 
-    void SetOpenUICall(Callback<> call) { mOnOpenUICall = std::move(call); }
-    void SetBtnCloseUICall(Callback<> call) { mOnBtnCloseUICall = std::move(call); }
+    void SetOpenUICall(Callback<> call) { mOnOpened = std::move(call); }
+    void SetBtnCloseUICall(Callback<> call) { mOnCloseButton = std::move(call); }
 
 private:
     TD_VIEW(v_full_window_wnd, (Button, m_btnClose))
@@ -59,7 +59,7 @@ private:
     void OnOpen() override;
     void OnClose() override;
 
-    Callback<> mOnOpenUICall, mOnBtnCloseUICall;
+    Callback<> mOnOpened, mOnCloseButton;
 };
 
 // What the stages open, one after the other.
@@ -98,7 +98,7 @@ private:
     void Finish();
 
     v_func_open_wnd mView;
-    int32_t mFuncId = 0;
+    int32_t mFunction = 0;
 };
 
 bool IsVictoryOpen();      // until the next battle begins
@@ -166,7 +166,7 @@ private:
     v_guide_wnd mView;
     Ref<GuideMask> mMask;
     Ref<GuideStep> mStep;
-    Ref<GuideDialogCtrl> mDialogCtrl;
+    Ref<GuideDialogCtrl> mDialogue;
     Ref<Tween> mHandWay;
     int32_t mClickCount = 0;
 };

@@ -20,12 +20,12 @@ constexpr size_t cellsInFirstRow = 4;
 // ---- a missing thing ----
 
 void ConfirmDialogLackCell::OnBind(Binder& node) {
-    node("Image", mImageHotImage);
-    node("Image/Text", mTextStyledText);
+    node("Image", mIcon);
+    node("Image/Text", mLack);
 }
 
-void ConfirmDialogLackCell::SetImage(const std::string& iconName) { mImageHotImage->SetHotImageId(iconName); }
-void ConfirmDialogLackCell::SetLackNumText(const std::string& numText) { mTextStyledText->SetText(numText); }
+void ConfirmDialogLackCell::SetImage(const std::string& iconName) { mIcon->SetHotImageId(iconName); }
+void ConfirmDialogLackCell::SetLackNumText(const std::string& numText) { mLack->SetText(numText); }
 
 // ---- ConfirmDialog ----
 
@@ -35,22 +35,22 @@ bool ConfirmDialog::CanPay(int64_t gold) {
 }
 
 void ConfirmDialog::OnBind(Binder& node) {
-    node("m_tipTxt", mTipTxtStyledText);
-    node("m_resNode", mResNode);
-    node("m_resNode1", mResNode1);
-    node("m_btnOk", mBtnOkIconBtn);
+    node("m_tipTxt", mTip);
+    node("m_resNode", mFirstRow);
+    node("m_resNode1", mSecondRow);
+    node("m_btnOk", mOkButton);
 }
 
 void ConfirmDialog::OnInitializeComponent() {
-    AddButton(mBtnOkIconBtn->GetNode(), {this, &ConfirmDialog::OnClickOkBtn});
-    mBtnOkIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    mBtnOkIconBtn->SetNumberText("0");
+    AddButton(mOkButton->GetNode(), {this, &ConfirmDialog::OnClickOkBtn});
+    mOkButton->SetSpriteName(IconSpriteName(IconType::Gold));
+    mOkButton->SetNumberText("0");
 }
 
 Ref<ConfirmDialogLackCell> ConfirmDialog::GenerateLackCell() {
-    bool isFirstRowFull = mResNode->ChildCount() == cellsInFirstRow;
-    if (isFirstRowFull) mResNode1->SetActive(true);
-    return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? mResNode1 : mResNode);
+    bool isFirstRowFull = mFirstRow->ChildCount() == cellsInFirstRow;
+    if (isFirstRowFull) mSecondRow->SetActive(true);
+    return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? mSecondRow : mFirstRow);
 }
 
 void ConfirmDialog::AddResource(EnumWorldResourceType resourceType, int64_t LackNum) {
@@ -72,27 +72,27 @@ void ConfirmDialog::AddRow(const std::string& icon, const std::string& lack, int
     cell->SetImage(icon);
     cell->SetLackNumText(lack);
     mNeedGold += gold;
-    mBtnOkIconBtn->SetNumberText(std::to_string(mNeedGold));
+    mOkButton->SetNumberText(std::to_string(mNeedGold));
 }
 
 void ConfirmDialog::ShowView(const std::string& desc, const std::string& buttonText, Callback<> callback) {
-    mTipTxtStyledText->SetText(desc);
-    mBtnOkIconBtn->SetButtonLabelString(buttonText);
-    mCallback = std::move(callback);
+    mTip->SetText(desc);
+    mOkButton->SetButtonLabelString(buttonText);
+    mOnConfirmed = std::move(callback);
 }
 
 void ConfirmDialog::ShowView(const std::string& desc, const std::string& buttonText, int32_t goldCount,
                              Callback<> callback) {
     ShowView(desc, buttonText, std::move(callback));
-    mBtnOkIconBtn->SetNumberText(std::to_string(goldCount));
+    mOkButton->SetNumberText(std::to_string(goldCount));
 }
 
 void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callback<> callback) {
-    ShowView(desc, mBtnOkIconBtn->ButtonLabelString(), goldCount, std::move(callback));
+    ShowView(desc, mOkButton->ButtonLabelString(), goldCount, std::move(callback));
 }
 
 void ConfirmDialog::OnClickOkBtn() {
-    if (HasGoldOrOffersShop(mNeedGold)) mCallback();
+    if (HasGoldOrOffersShop(mNeedGold)) mOnConfirmed();
     CloseContainer();
 }
 
@@ -110,38 +110,38 @@ Ref<CommonBuyItemSpaceView> CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAl
 }
 
 void CommonBuyItemSpaceView::OnBind(Binder& node) {
-    node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
-    node("AlertViewContentTemplate/Content/mIconNode", mIconNode);
-    node("AlertViewContentTemplate/Content/mIconNodeStretch", mIconNodeStretch);
-    node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
-    node("AlertViewContentTemplate/Bottom/BtnBuyAndUse", mBtnBuyAndUseIconBtn);
+    node("AlertViewContentTemplate/Title/txt_Title", mTitle);
+    node("AlertViewContentTemplate/Content/mIconNode", mIconPlace);
+    node("AlertViewContentTemplate/Content/mIconNodeStretch", mStretchedIconPlace);
+    node("AlertViewContentTemplate/Content/m_desLabel", mDescription);
+    node("AlertViewContentTemplate/Bottom/BtnBuyAndUse", mBuyButton);
 }
 
 void CommonBuyItemSpaceView::OnInitializeComponent() {
-    AddButton(mBtnBuyAndUseIconBtn->GetNode(), {this, &CommonBuyItemSpaceView::OnBuy});
-    mBtnBuyAndUseIconBtn->SetActive(false);
+    AddButton(mBuyButton->GetNode(), {this, &CommonBuyItemSpaceView::OnBuy});
+    mBuyButton->SetActive(false);
 }
 
 void CommonBuyItemSpaceView::ShowView(const std::string& title, const std::string& content) {
-    mTxtTitleStyledText->SetText(title);
-    mDesLabelStyledText->SetText(content);
+    mTitle->SetText(title);
+    mDescription->SetText(content);
 }
 
 void CommonBuyItemSpaceView::ShowView(const std::string& title, const std::string& content, const std::string& btnText,
                                       const std::string& numText, Callback<> clickCallBack) {
     ShowView(title, content);
-    mClickCallBack = std::move(clickCallBack);
+    mOnBuy = std::move(clickCallBack);
     SetIconButton(btnText, numText);
 }
 
 void CommonBuyItemSpaceView::SetIconButton(const std::string& btnText, const std::string& numText) {
-    mBtnBuyAndUseIconBtn->SetActive(true);
-    mBtnBuyAndUseIconBtn->SetButtonLabelString(btnText);
-    mBtnBuyAndUseIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    mBtnBuyAndUseIconBtn->SetNumberText(numText);
+    mBuyButton->SetActive(true);
+    mBuyButton->SetButtonLabelString(btnText);
+    mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
+    mBuyButton->SetNumberText(numText);
 }
 
 void CommonBuyItemSpaceView::OnBuy() {
-    mClickCallBack();
+    mOnBuy();
     CloseContainer();
 }

@@ -31,8 +31,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<UIHotImage> mImageHotImage;
-    Ref<StyledText> mTextStyledText;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mLack;
 };
 
 class ConfirmDialog : public UIItem {
@@ -57,11 +57,11 @@ private:
     Ref<ConfirmDialogLackCell> GenerateLackCell();
     void OnClickOkBtn();
 
-    Ref<StyledText> mTipTxtStyledText;
-    Ref<Node> mResNode, mResNode1;
-    Ref<IconNumberButton> mBtnOkIconBtn;
+    Ref<StyledText> mTip;
+    Ref<Node> mFirstRow, mSecondRow;
+    Ref<IconNumberButton> mOkButton;
     int64_t mNeedGold = 0;
-    Callback<> mCallback;
+    Callback<> mOnConfirmed;
 };
 
 // A titled message with a place for an icon and, once a price is set, a button that buys: more room, for example.
@@ -76,10 +76,10 @@ public:
                   const std::string& numText, Callback<> clickCallBack);
     void SetIconButton(const std::string& btnText, const std::string& numText);  // always with gold
     Ptr<Node> IconNode() const {                                                 // shows it, as the caller will fill it
-        mIconNode->SetActive(true);
-        return mIconNode;
+        mIconPlace->SetActive(true);
+        return mIconPlace;
     }
-    Ptr<Node> IconNodeStretch() const { return mIconNodeStretch; }
+    Ptr<Node> IconNodeStretch() const { return mStretchedIconPlace; }
 
 protected:
     void OnBind(Binder& node) override;
@@ -88,8 +88,8 @@ protected:
 private:
     void OnBuy();
 
-    Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText;
-    Ref<Node> mIconNode, mIconNodeStretch;
-    Ref<IconNumberButton> mBtnBuyAndUseIconBtn;
-    Callback<> mClickCallBack;
+    Ref<StyledText> mTitle, mDescription;
+    Ref<Node> mIconPlace, mStretchedIconPlace;
+    Ref<IconNumberButton> mBuyButton;
+    Callback<> mOnBuy;
 };

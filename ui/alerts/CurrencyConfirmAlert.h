@@ -30,8 +30,8 @@ protected:
 private:
     void OnPay();
 
-    Ref<StyledText> mContentTextStyledText;
-    Ref<CountdownLabel> mLeftTime;
-    Ref<StyledButton> mBtnLeftStyledBtn;
-    Ref<IconNumberButton> mIconNumBtnIconBtn;
+    Ref<StyledText> mText;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledButton> mLeftButton;
+    Ref<IconNumberButton> mPriceButton;
 };

@@ -32,20 +32,20 @@ Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
     Ref<BatchGroupAssetDownloadJobManager> jobs = BatchOf(groups);
     if (jobs->CalcDownloadingProgress().IsDone) return nullptr;
     Ref<DownloadProgressAlert> body = OpenAlert<DownloadProgressAlert>();
-    body->mDownloadFinishedCallback = std::move(callback);
+    body->mOnFinished = std::move(callback);
     body->SetDownloadJobManager(jobs);
     return body;
 }
 
 void DownloadProgressAlert::OnBind(Binder& node) {
     node("Image", mImage);
-    node("Details", mDetailsStyledText);
-    node("Btns", mBtns);
+    node("Details", mDetails);
+    node("Btns", mButtons);
     node("Btns/NotNowBtn", &DownloadProgressAlert::CloseContainer);
     node("Btns/DownloadBtn", &DownloadProgressAlert::OnClick_DownloadBtn);
     node("Progress", mProgress);
-    node("Progress/ProgressTxt", mProgressTxtStyledText);
-    node("Progress/ProgressBar", mProgressBarSlider);
+    node("Progress/ProgressTxt", mProgressText);
+    node("Progress/ProgressBar", mProgressBar);
 }
 
 void DownloadProgressAlert::OnInitializeComponent() {
@@ -57,14 +57,14 @@ void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJob
     const DownloadingProgressCalcResult& progress = mJobs->CalcDownloadingProgress();
     const std::string size = SizeSpec::GetSizeDesc(progress.TotalFileSize - progress.TotalDownloadedFileSize, "f1");
     // "You are on mobile data. {0} must be downloaded...", "A download is needed for what comes next. {0}"
-    mDetailsStyledText->SetText(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236,
-                                                "<color=\"#FFF56FFF\">" + size + "</color>"));
-    mBtns->SetActive(true);
+    mDetails->SetText(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236,
+                                      "<color=\"#FFF56FFF\">" + size + "</color>"));
+    mButtons->SetActive(true);
     mProgress->SetActive(false);
 }
 
 void DownloadProgressAlert::OnClick_DownloadBtn() {
-    mBtns->SetActive(false);
+    mButtons->SetActive(false);
     mProgress->SetActive(true);
     mJobs->StartDownload(this);
 }
@@ -77,14 +77,13 @@ void DownloadProgressAlert::OnDownloadStarted() {
 
 void DownloadProgressAlert::OnProgressChanged(const DownloadingProgressCalcResult& progress) {
     const int64_t running = mJobs->GetRunningJobDownloadedFileSize();
-    mProgressBarSlider->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
-    mProgressTxtStyledText->SetText(
-        SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") + "/" +
-        SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
+    mProgressBar->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
+    mProgressText->SetText(SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") +
+                           "/" + SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
 }
 
 void DownloadProgressAlert::OnDownloadFinished() {
-    mDownloadFinishedCallback();
+    mOnFinished();
     CloseContainer();
 }
 

@@ -37,10 +37,10 @@ private:
     void UpdateProgress() { OnProgressChanged(mJobs->CalcDownloadingProgress()); }
 
     Ref<Image> mImage;
-    Ref<Node> mBtns, mProgress;
-    Ref<StyledText> mDetailsStyledText, mProgressTxtStyledText;
-    Ref<Slider> mProgressBarSlider;
-    Callback<> mDownloadFinishedCallback;
+    Ref<Node> mButtons, mProgress;
+    Ref<StyledText> mDetails, mProgressText;
+    Ref<Slider> mProgressBar;
+    Callback<> mOnFinished;
     Ref<BatchGroupAssetDownloadJobManager> mJobs;
     Disposable mUpdateProgress;  // in each frame
 };

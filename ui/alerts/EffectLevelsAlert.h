@@ -12,7 +12,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mTitle, mLblDesc;
+    Ref<StyledText> mTitle, mDescription;
     Ref<UIHotImage> mIcon;
     Ref<Node> mEffects;
 };

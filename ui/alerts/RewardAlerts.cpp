@@ -23,84 +23,84 @@ void ShowRewardCards(UIContainer& alert, Ptr<Node> list, const ItemPresenterInfo
 // ---- the card with an amount ----
 
 void UIRewardListAlertCard::OnBind(Binder& node) {
-    node("holder/itemPresenter", mPresenterNode);
-    node("holder/txtCardAmount2", mTxtCardAmount2StyledText);
+    node("holder/itemPresenter", mCardPlace);
+    node("holder/txtCardAmount2", mCount);
 }
 
 void UIRewardListAlertCard::SetContext(const Ref<ItemPresenterInfo>& data) {
-    if (!mItemPresenter) {
-        mItemPresenter = AddSubitemToNode<ItemPresenter>(mPresenterNode);
-        mItemPresenter->SetSize(cardSize);
+    if (!mCard) {
+        mCard = AddSubitemToNode<ItemPresenter>(mCardPlace);
+        mCard->SetSize(cardSize);
     }
-    mItemPresenter->SetContext(data);
-    mTxtCardAmount2StyledText->SetText(std::to_string(data->Count.Value()));
-    mTxtCardAmount2StyledText->SetActive(ItemSpec::IsDisplayItemNumber(*data));
+    mCard->SetContext(data);
+    mCount->SetText(std::to_string(data->Count.Value()));
+    mCount->SetActive(ItemSpec::IsDisplayItemNumber(*data));
 }
 
-void UIRewardListAlertCard::ForceShowNum() { mTxtCardAmount2StyledText->SetActive(true); }
+void UIRewardListAlertCard::ForceShowNum() { mCount->SetActive(true); }
 
 // ---- with a price ----
 
 void UIRewardListAlert::OnBind(Binder& node) {
-    node("ContentText", mContentTextStyledText);
-    node("ItemContainer", mItemContainer);
-    node("Btns/ConfirmBtn", mConfirmBtnIconBtn, &UIRewardListAlert::OnConfirm);
+    node("ContentText", mText);
+    node("ItemContainer", mCards);
+    node("Btns/ConfirmBtn", mConfirmButton, &UIRewardListAlert::OnConfirm);
 }
 
 void UIRewardListAlert::ShowAlert(const std::string& content, const std::string& btnStr,
                                   const ItemPresenterInfoList& itemList, Callback<> callBack, int32_t btnValue,
                                   const std::string& btnSpriteName, bool forceShowNum) {
-    mCallBack = std::move(callBack);
-    mBtnValue = btnValue;
-    mContentTextStyledText->SetText(content);
-    mConfirmBtnIconBtn->SetButtonLabelString(btnStr);
-    mConfirmBtnIconBtn->SetNumberText(std::to_string(btnValue));
-    mConfirmBtnIconBtn->SetSpriteName(btnSpriteName);
-    RemoveSubitemsFromNode(mItemContainer);
+    mOnConfirmed = std::move(callBack);
+    mPrice = btnValue;
+    mText->SetText(content);
+    mConfirmButton->SetButtonLabelString(btnStr);
+    mConfirmButton->SetNumberText(std::to_string(btnValue));
+    mConfirmButton->SetSpriteName(btnSpriteName);
+    RemoveSubitemsFromNode(mCards);
     for (const Ref<ItemPresenterInfo>& info : itemList) {
-        Ref<UIRewardListAlertCard> card = AddSubitemToNode<UIRewardListAlertCard>(mItemContainer);
+        Ref<UIRewardListAlertCard> card = AddSubitemToNode<UIRewardListAlertCard>(mCards);
         card->SetContext(info);
         if (forceShowNum) card->ForceShowNum();
     }
 }
 
 void UIRewardListAlert::SetCurHaveCount(int32_t haveCount) {
-    mConfirmBtnIconBtn->SetNumberTextColorOverride(WarnIf(haveCount < mBtnValue));
+    mConfirmButton->SetNumberTextColorOverride(WarnIf(haveCount < mPrice));
 }
 
-void UIRewardListAlert::SetButtonStyle(ButtonStyleEnum buttonStyle) { mConfirmBtnIconBtn->SetButtonStyle(buttonStyle); }
+void UIRewardListAlert::SetButtonStyle(ButtonStyleEnum buttonStyle) { mConfirmButton->SetButtonStyle(buttonStyle); }
 
 void UIRewardListAlert::OnConfirm() {
-    mCallBack();
+    mOnConfirmed();
     CloseContainer();
 }
 
 // ---- without one ----
 
 void UIRewardShowAlert::OnBind(Binder& node) {
-    node("OffSetNode/Content/ContentText", mContentTextStyledText);
-    node("OffSetNode/Content/ItemList", mItemList);
-    node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnStyledBtn, &UIRewardShowAlert::OnConfirm);
+    node("OffSetNode/Content/ContentText", mText);
+    node("OffSetNode/Content/ItemList", mRewards);
+    node("OffSetNode/Btns/ConfirmBtn", mOkButton, &UIRewardShowAlert::OnConfirm);
 }
 
 void UIRewardShowAlert::ShowView(const std::string& content, const std::string& btnStr,
                                  const ItemPresenterInfoList& itemInfoList, Callback<> callBack) {
-    mCallBack = std::move(callBack);
-    mContentTextStyledText->SetText(content);
-    mConfirmBtnStyledBtn->SetButtonText(btnStr);
-    ShowRewardCards(*this, mItemList, itemInfoList);
+    mOnConfirmed = std::move(callBack);
+    mText->SetText(content);
+    mOkButton->SetButtonText(btnStr);
+    ShowRewardCards(*this, mRewards, itemInfoList);
 }
 
 void UIRewardShowAlert::OnConfirm() {
-    mCallBack();
+    mOnConfirmed();
     CloseContainer();
 }
 
 void UIRewardShowAlertV2::OnBind(Binder& node) {
-    node("OffSetNode/Content/ContentText", mContentTextStyledText);
-    node("OffSetNode/Content/ItemList", mItemList);
-    node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnIconBtn, [this] {
-        mCallBack();
+    node("OffSetNode/Content/ContentText", mText);
+    node("OffSetNode/Content/ItemList", mRewards);
+    node("OffSetNode/Btns/ConfirmBtn", mConfirmButton, [this] {
+        mOnConfirmed();
         CloseContainer();
     });
 }
@@ -108,12 +108,12 @@ void UIRewardShowAlertV2::OnBind(Binder& node) {
 void UIRewardShowAlertV2::ShowView(const std::string& content, const std::string& btnStr,
                                    const ItemPresenterInfoList& itemInfoList, int32_t needItem, int32_t needCount,
                                    Callback<int32_t, int32_t> callBack) {
-    mCallBack = [=] { callBack(needItem, needCount); };
-    mContentTextStyledText->SetText(content);
+    mOnConfirmed = [=] { callBack(needItem, needCount); };
+    mText->SetText(content);
     const int32_t held = Bag().GetItemCount(needItem);
-    mConfirmBtnIconBtn->SetButtonLabelString(btnStr);
-    mConfirmBtnIconBtn->SetIconItemId(needItem);
-    mConfirmBtnIconBtn->SetNumberText(Format("{0}/{1}", held, needCount));
-    mConfirmBtnIconBtn->SetNumberTextColorOverride(WarnIf(held < needCount));
-    ShowRewardCards(*this, mItemList, itemInfoList);
+    mConfirmButton->SetButtonLabelString(btnStr);
+    mConfirmButton->SetIconItemId(needItem);
+    mConfirmButton->SetNumberText(Format("{0}/{1}", held, needCount));
+    mConfirmButton->SetNumberTextColorOverride(WarnIf(held < needCount));
+    ShowRewardCards(*this, mRewards, itemInfoList);
 }

@@ -20,9 +20,9 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<Node> mPresenterNode;
-    Ref<StyledText> mTxtCardAmount2StyledText;
-    Ref<ItemPresenter> mItemPresenter;
+    Ref<Node> mCardPlace;
+    Ref<StyledText> mCount;
+    Ref<ItemPresenter> mCard;
 };
 
 // With a price on the button.
@@ -39,11 +39,11 @@ protected:
 private:
     void OnConfirm();
 
-    Ref<Node> mItemContainer;
-    Ref<StyledText> mContentTextStyledText;
-    Ref<IconNumberButton> mConfirmBtnIconBtn;
-    Callback<> mCallBack;
-    int32_t mBtnValue = 0;
+    Ref<Node> mCards;
+    Ref<StyledText> mText;
+    Ref<IconNumberButton> mConfirmButton;
+    Callback<> mOnConfirmed;
+    int32_t mPrice = 0;
 };
 
 // Without one.
@@ -58,10 +58,10 @@ protected:
 private:
     void OnConfirm();
 
-    Ref<Node> mItemList;
-    Ref<StyledText> mContentTextStyledText;
-    Ref<StyledButton> mConfirmBtnStyledBtn;
-    Callback<> mCallBack;
+    Ref<Node> mRewards;
+    Ref<StyledText> mText;
+    Ref<StyledButton> mOkButton;
+    Callback<> mOnConfirmed;
 };
 
 // The same, for an item: the button shows how many he has and needs. The callback gets its id and the needed number.
@@ -73,8 +73,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mItemList;
-    Ref<StyledText> mContentTextStyledText;
-    Ref<IconNumberButton> mConfirmBtnIconBtn;
-    Callback<> mCallBack;
+    Ref<Node> mRewards;
+    Ref<StyledText> mText;
+    Ref<IconNumberButton> mConfirmButton;
+    Callback<> mOnConfirmed;
 };

@@ -7,7 +7,7 @@
 #include "engine/ui/text/InputField.h"
 
 namespace {
-constexpr int32_t mostHours = 23, mostMinutes = 59;
+constexpr int32_t maxHours = 23, maxMinutes = 59;
 std::string TwoDigits(int32_t value) { return NumberText(value, "00"); }
 }  // namespace
 
@@ -21,14 +21,14 @@ void SetNotificationTimeAlert::OnBind(Binder& node) {
 
 void SetNotificationTimeAlert::OnInitializeComponent() {
     for (Part* part : {&mStartHour, &mStartMinute, &mEndHour, &mEndMinute}) {
-        int32_t most = part == &mStartHour || part == &mEndHour ? mostHours : mostMinutes;
+        int32_t most = part == &mStartHour || part == &mEndHour ? maxHours : maxMinutes;
         part->field->onValueChanged.AddListener({this, [this, part, most] { OnTyped(*part, most); }});
     }
 }
 
 void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
                                         Callback<int32_t, int32_t, int32_t, int32_t> callBack) {
-    mCallBack = std::move(callBack);
+    mOnChosen = std::move(callBack);
     // The fields report each change, and OnTyped keeps the values.
     mStartHour.field->SetText(TwoDigits(startTime / 100));
     mStartMinute.field->SetText(TwoDigits(startTime % 100));
@@ -42,6 +42,6 @@ void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
 }
 
 void SetNotificationTimeAlert::OnClickBtnConfirm() {
-    mCallBack(mStartHour.value, mStartMinute.value, mEndHour.value, mEndMinute.value);
+    mOnChosen(mStartHour.value, mStartMinute.value, mEndHour.value, mEndMinute.value);
     CloseContainer();
 }

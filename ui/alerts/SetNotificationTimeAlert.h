@@ -23,5 +23,5 @@ private:
     void OnClickBtnConfirm();
 
     Part mStartHour, mStartMinute, mEndHour, mEndMinute;
-    Callback<int32_t, int32_t, int32_t, int32_t> mCallBack;
+    Callback<int32_t, int32_t, int32_t, int32_t> mOnChosen;
 };

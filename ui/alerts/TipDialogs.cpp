@@ -9,22 +9,22 @@
 // ---- ConfirmDialogSimple ----
 
 void ConfirmDialogSimple::OnBind(Binder& node) {
-    node("AlertViewContentTemplate1/Title/txt_Title", mTxtTitleStyledText);
+    node("AlertViewContentTemplate1/Title/txt_Title", mTitle);
     node("AlertViewContentTemplate1/Title/btn_Close", &ConfirmDialogSimple::CloseContainer);
-    node("AlertViewContentTemplate1/mLayerList/Text", mTextStyledText);
+    node("AlertViewContentTemplate1/mLayerList/Text", mText);
     node("AlertViewContentTemplate1/Bottom/mConfirmButton", mConfirmButton, &ConfirmDialogSimple::OnConfirm);
 }
 
 void ConfirmDialogSimple::ShowView(const std::string& title, const std::string& content, const std::string& buttonText,
                                    Callback<> callback) {
-    mTxtTitleStyledText->SetText(title);
-    mTextStyledText->SetText(content);
+    mTitle->SetText(title);
+    mText->SetText(content);
     mConfirmButton->SetText(buttonText);
-    mCallback = std::move(callback);
+    mOnConfirmed = std::move(callback);
 }
 
 void ConfirmDialogSimple::OnConfirm() {
-    mCallback();
+    mOnConfirmed();
     CloseContainer();
 }
 
@@ -39,13 +39,13 @@ void CommonObjectTipView::ShowItemInfoSimpleAlert(const ItemInfo& info) {
 }
 
 void CommonObjectTipView::OnBind(Binder& node) {
-    node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
-    node("AlertViewContentTemplate/Content/mIconNode", mIconNode);
-    node("AlertViewContentTemplate/Content/mIconNodeStretch", mIconNodeStretch);
-    node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
+    node("AlertViewContentTemplate/Title/txt_Title", mTitle);
+    node("AlertViewContentTemplate/Content/mIconNode", mIconPlace);
+    node("AlertViewContentTemplate/Content/mIconNodeStretch", mStretchedIconPlace);
+    node("AlertViewContentTemplate/Content/m_desLabel", mDescription);
 }
 
 void CommonObjectTipView::ShowView(const std::string& title, const std::string& content) {
-    mTxtTitleStyledText->SetText(title);
-    mDesLabelStyledText->SetText(content);
+    mTitle->SetText(title);
+    mDescription->SetText(content);
 }

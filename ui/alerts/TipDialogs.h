@@ -18,9 +18,9 @@ protected:
 private:
     void OnConfirm();
 
-    Ref<StyledText> mTxtTitleStyledText, mTextStyledText;
+    Ref<StyledText> mTitle, mText;
     Ref<UIButton> mConfirmButton;
-    Callback<> mCallback;
+    Callback<> mOnConfirmed;
 };
 
 // Explains an item, a troop, a skill; the caller puts its card into IconNode.
@@ -29,8 +29,8 @@ public:
     CommonObjectTipView();
     static void ShowItemInfoSimpleAlert(const ItemInfo& info);
     void ShowView(const std::string& title, const std::string& content);
-    Ptr<Node> IconNode() { return Shown(mIconNode); }
-    Ptr<Node> IconNodeStretch() { return Shown(mIconNodeStretch); }
+    Ptr<Node> IconNode() { return Shown(mIconPlace); }
+    Ptr<Node> IconNodeStretch() { return Shown(mStretchedIconPlace); }
 
 protected:
     void OnBind(Binder& node) override;
@@ -41,6 +41,6 @@ private:
         return place;
     }
 
-    Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText;
-    Ref<Node> mIconNode, mIconNodeStretch;
+    Ref<StyledText> mTitle, mDescription;
+    Ref<Node> mIconPlace, mStretchedIconPlace;
 };

@@ -10,36 +10,36 @@ constexpr float maxTextHeight = 600;  // beyond that the text scrolls
 }
 
 void UIAlertNotice::OnBind(Binder& node) {
-    node("Text", mTextStyledText);
+    node("Text", mText);
     node("Scroll View", mScrollView);
     node("Scroll View/Viewport/Content", mContent);
-    node("BottomTipPlaceHolder", mBottomTipPlaceHolder);
-    node("BottomTipLabel", mBottomTipLabelStyledText);
-    node("mNodeRatio", mNodeRatio);
+    node("BottomTipPlaceHolder", mBottomTipPlace);
+    node("BottomTipLabel", mBottomTip);
+    node("mNodeRatio", mHelpPart);
     node("mNodeRatio/mBtnRatio", &UIAlertNotice::OpenHelp);
-    node("mNodeRatio/mBtnRatio/mLblRatio", mLblRatio);
+    node("mNodeRatio/mBtnRatio/mLblRatio", mHelpLink);
 }
 
 void UIAlertNotice::SetContentText(const std::string& text) {
-    mTextStyledText->SetText(text);
+    mText->SetText(text);
     Layout::Rebuild(Root());
-    if (mTextStyledText->GetNode()->Size().y <= maxTextHeight) return;
+    if (mText->GetNode()->Size().y <= maxTextHeight) return;
     mScrollView->SetActive(true);
-    mTextStyledText->GetNode()->SetParent(mContent);
+    mText->GetNode()->SetParent(mContent);
     mContent->SetAnchoredPosition({});
 }
 
 void UIAlertNotice::SetBottomTip(const std::string& tip) {
-    mBottomTipPlaceHolder->SetActive(true);
-    mBottomTipLabelStyledText->SetActive(true);
-    mBottomTipLabelStyledText->SetText(tip);
+    mBottomTipPlace->SetActive(true);
+    mBottomTip->SetActive(true);
+    mBottomTip->SetText(tip);
 }
 
 void UIAlertNotice::SetRatioTip(const std::string& tip, const std::string& faqId) {
     if (faqId.empty()) return;
     mFaq = faqId;
-    mNodeRatio->SetActive(true);
-    mLblRatio->SetText(AsLink(tip));
+    mHelpPart->SetActive(true);
+    mHelpLink->SetText(AsLink(tip));
 }
 
 void UIAlertNotice::OpenHelp() {

@@ -18,8 +18,8 @@ protected:
 private:
     void OpenHelp();
 
-    Ref<StyledText> mTextStyledText, mBottomTipLabelStyledText;
-    Ref<UIRichText> mLblRatio;
+    Ref<StyledText> mText, mBottomTip;
+    Ref<UIRichText> mHelpLink;
     std::string mFaq;
-    Ref<Node> mNodeRatio, mScrollView, mContent, mBottomTipPlaceHolder;
+    Ref<Node> mHelpPart, mScrollView, mContent, mBottomTipPlace;
 };

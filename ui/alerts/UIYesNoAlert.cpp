@@ -11,10 +11,10 @@ void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/TipText", mTipText);
     node("OffSetNode/Content/mCheckbox", mCheckbox);
     node("OffSetNode/Content/mCheckbox/mCheckBoxText", mCheckBoxText);
-    node("OffSetNode/Btns", mBtns);
-    node("OffSetNode/Btns/ConfirmBtn", mConfirmBtn, &UIYesNoAlert::OnConfirm);
-    node("OffSetNode/Btns/CancleBtn", mCancleBtn, &UIYesNoAlert::OnCancel);
-    node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBtnRedTipRedPoint);
+    node("OffSetNode/Btns", mButtons);
+    node("OffSetNode/Btns/ConfirmBtn", mConfirmButton, &UIYesNoAlert::OnConfirm);
+    node("OffSetNode/Btns/CancleBtn", mCancelButton, &UIYesNoAlert::OnCancel);
+    node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBadge);
 }
 
 Ptr<UIAlertView> UIYesNoAlert::GetView() const { return Cast<UIAlertView>(Container()); }
@@ -27,7 +27,7 @@ void UIYesNoAlert::OnDestroy() {
 }
 
 void UIYesNoAlert::OnClicked(AlertButton button) {
-    mClickedEvent(button);
+    mOnClicked(button);
     Close();
 }
 
@@ -51,15 +51,15 @@ void UIYesNoAlert::SetWarnningTip(const std::string& tip) {
 // ---- buttons ----
 
 Ptr<StyledButton> UIYesNoAlert::ButtonOf(AlertButton type) const {
-    if (type == AlertButton::Positive) return mConfirmBtn;
-    return type == AlertButton::Nagetive ? Ptr<StyledButton>(mCancleBtn) : nullptr;
+    if (type == AlertButton::Positive) return mConfirmButton;
+    return type == AlertButton::Nagetive ? Ptr<StyledButton>(mCancelButton) : nullptr;
 }
 
 void UIYesNoAlert::SetButtonEnable(AlertButton button, bool enable) {
-    Ptr<Node> confirm = mConfirmBtn->GetNode(), cancel = mCancleBtn->GetNode();
+    Ptr<Node> confirm = mConfirmButton->GetNode(), cancel = mCancelButton->GetNode();
     if (button != AlertButton::Nagetive) confirm->SetActive(enable && button != AlertButton::None);
     if (button != AlertButton::Positive) cancel->SetActive(enable && button != AlertButton::None);
-    mBtns->SetActive(confirm->IsActive() || cancel->IsActive());
+    mButtons->SetActive(confirm->IsActive() || cancel->IsActive());
 }
 
 void UIYesNoAlert::SetButtonText(AlertButton type, const std::string& sName) {
@@ -71,13 +71,13 @@ void UIYesNoAlert::SetButtonSupportRichText(AlertButton type, bool support) {
 }
 
 void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle) {
-    mConfirmBtn->SetStyle(confirmStyle);
-    mCancleBtn->SetStyle(cancleSytle);
+    mConfirmButton->SetStyle(confirmStyle);
+    mCancelButton->SetStyle(cancleSytle);
 }
 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
-    mConfirmBtnRedTipRedPoint->SetActive(true);
-    mConfirmBtnRedTipRedPoint->SetDigital(count);
+    mConfirmBadge->SetActive(true);
+    mConfirmBadge->SetDigital(count);
 }
 
 // Decides in the next frame, when the caller has set the buttons and whether the alert may be closed.
@@ -86,7 +86,7 @@ void UIYesNoAlert::OfferRefusal() {
         const Ptr<UIAlertView> window = GetView();
         Root()
             ->Find("OffSetNode/Refuse")
-            ->SetActive(window && window->IsClickedBGClose() && !mCancleBtn->GetNode()->IsActive());
+            ->SetActive(window && window->IsClickedBGClose() && !mCancelButton->GetNode()->IsActive());
     };
     Timer::NextFrame({this, offer}).AddTo(Disposables());
 }

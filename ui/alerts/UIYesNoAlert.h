@@ -22,7 +22,7 @@ public:
     void Close();                      // with that window
     Callback<> DestoryCallBack;        // on whichever way it ends; only tests set it
 
-    void SetClickedCallBack(Callback<AlertButton> callBack) { mClickedEvent = std::move(callBack); }
+    void SetClickedCallBack(Callback<AlertButton> callBack) { mOnClicked = std::move(callBack); }
     void SetContentText(const std::string& str);  // an empty one hides the whole content
     void ShowContentAsTyped();                    // it is a player's: no markup
     void SetConentAlignment(TextAnchor alignment);
@@ -51,10 +51,10 @@ private:
     void OnClicked(AlertButton button);
     Ptr<StyledButton> ButtonOf(AlertButton type) const;
 
-    Ref<Node> mContent, mBtns;
-    Ref<UIRedPointDigital> mConfirmBtnRedTipRedPoint;
+    Ref<Node> mContent, mButtons;
+    Ref<UIRedPointDigital> mConfirmBadge;
     Ref<StyledText> mContentText, mTipText, mCheckBoxText;
-    Ref<StyledButton> mConfirmBtn, mCancleBtn;
+    Ref<StyledButton> mConfirmButton, mCancelButton;
     Ref<Toggle> mCheckbox;
-    Callback<AlertButton> mClickedEvent;
+    Callback<AlertButton> mOnClicked;
 };

@@ -36,13 +36,13 @@ void NumTextAnimator::OnUpdate() {
     if (NewNumber != mTargetNumber) {
         mTargetNumber = NewNumber;
         mCurrentNumber = SourceNumber;
-        mNumChangedTimer = 0;
+        mCountingSeconds = 0;
         mIsCounting = true;
     }
     if (!mIsCounting) return;
-    mNumChangedTimer += Clock::FrameTime();
-    mIsCounting = mTargetNumber != SourceNumber && mNumChangedTimer < AnimDuration;
-    const auto share = static_cast<float>(mIsCounting ? mNumChangedTimer / AnimDuration : 1);
+    mCountingSeconds += Clock::FrameTime();
+    mIsCounting = mTargetNumber != SourceNumber && mCountingSeconds < AnimDuration;
+    const auto share = static_cast<float>(mIsCounting ? mCountingSeconds / AnimDuration : 1);
     const float number = SourceNumber + (mTargetNumber - SourceNumber) * std::pow(share, 4.0f);
     if (mIsCounting && std::abs(mCurrentNumber - number) < Precision) return;
     mCurrentNumber = number;

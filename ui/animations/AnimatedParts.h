@@ -48,6 +48,6 @@ public:
 
 private:
     float mCurrentNumber = 0, mTargetNumber = 0;
-    double mNumChangedTimer = 0;
+    double mCountingSeconds = 0;
     bool mIsCounting = false;
 };

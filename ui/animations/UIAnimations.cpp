@@ -61,18 +61,18 @@ Ref<Tween> FlyMoveToUiAnimation::OnPlay() {
 }
 
 AllianceGiftExpAddAnimat::AllianceGiftExpAddAnimat(Ptr<StyledText> text, Vector2 start)
-    : UIAnimation(text->GetNode()), mStyledText(text), mStart(start) {}
+    : UIAnimation(text->GetNode()), mText(text), mStart(start) {}
 
 Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
     constexpr float rises = 20, fadesOver = 10;
     mTarget->SetAnchoredPosition(mStart);
-    ImageExtension::SetAlpha(mStyledText, 1);
+    ImageExtension::SetAlpha(mText, 1);
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->Append(Share(
         mTarget, 2, {this, [this](float share) { mTarget->SetAnchoredPosition(mStart + Vector2(0, rises * share)); }}));
     steps->Append(Share(mTarget, 1, {this, [this](float share) {
                                          mTarget->SetAnchoredPosition(mStart + Vector2(0, rises + fadesOver * share));
-                                         ImageExtension::SetAlpha(mStyledText, 1 - share);
+                                         ImageExtension::SetAlpha(mText, 1 - share);
                                      }}));
     return steps;
 }

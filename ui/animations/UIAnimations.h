@@ -80,7 +80,7 @@ protected:
     Ref<Tween> OnPlay() override;
 
 private:
-    Ref<StyledText> mStyledText;
+    Ref<StyledText> mText;
     Vector2 mStart;
 };
 

@@ -143,14 +143,14 @@ void UIActionBar::HideAllSubItem() {
         each.button->Root()->SetActive(false);
         each.isUsed = false;
     }
-    for (const auto& [type, item] : std::map(mExpendItemDict))
+    for (const auto& [type, item] : std::map(mExtraItems))
         type > EButtonType::PLAYER_INFO ? CloseByButtonType(type) : item->Hide();
     if (mResources) mResources->Hide();
 }
 
 void UIActionBar::Clear() {
     HideAllSubItem();
-    for (const auto& [type, item] : std::exchange(mExpendItemDict, {})) item->Destroy();
+    for (const auto& [type, item] : std::exchange(mExtraItems, {})) item->Destroy();
     if (Ref<GameUI_ResBarItem> shown = std::exchange(mResources, nullptr)) shown->Destroy();
 }
 
@@ -181,7 +181,7 @@ Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item
 Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
     auto make = expandMakers->find(type);
     if (make == expandMakers->end()) return nullptr;
-    Ref<UIItem>& item = mExpendItemDict[type];
+    Ref<UIItem>& item = mExtraItems[type];
     if (!item) {
         item = make->second();
         AddSubItemInstanceToNode(item, nullptr);
@@ -197,14 +197,14 @@ void UIActionBar::ShowResources() {
 }
 
 Ptr<UIItem> UIActionBar::GetExpandItem(EButtonType btnType) const {
-    auto found = mExpendItemDict.find(btnType);
-    return found == mExpendItemDict.end() ? nullptr : Ptr<UIItem>(found->second);
+    auto found = mExtraItems.find(btnType);
+    return found == mExtraItems.end() ? nullptr : Ptr<UIItem>(found->second);
 }
 
 void UIActionBar::CloseByButtonType(EButtonType type) {
-    auto found = mExpendItemDict.find(type);
-    if (found == mExpendItemDict.end()) return;
+    auto found = mExtraItems.find(type);
+    if (found == mExtraItems.end()) return;
     Ref<UIItem> item = found->second;
-    mExpendItemDict.erase(found);
+    mExtraItems.erase(found);
     if (item) item->Close();
 }

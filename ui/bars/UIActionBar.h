@@ -44,6 +44,6 @@ private:
     Ref<StyledText> mTitle, mLevel;
     Ref<Image> mIcon;
     std::vector<DefineButton> mButtons;
-    std::map<EButtonType, Ref<UIItem>> mExpendItemDict;
+    std::map<EButtonType, Ref<UIItem>> mExtraItems;
     Ref<GameUI_ResBarItem> mResources;
 };

@@ -35,7 +35,7 @@ bool UIActionBarBaseView::OnKeyBack() {
 void UIActionBarBaseView::OnUnloaded() {
     UIView::OnUnloaded();
     for (const Ref<UIAlertView>& alert : Alerts()) alert->Close();
-    mAccompanyingAlert.clear();
+    mAccompanyingAlerts.clear();
 }
 
 void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { GooglePlayImpl::ShowAchievementsUI(); }
@@ -43,14 +43,14 @@ void UIActionBarBaseView::OnClickedShowGoogleSocialItem() { GooglePlayImpl::Show
 // ---- alerts ----
 
 void UIActionBarBaseView::AddAccompanyingAlert(Ref<UIAlertView> alert) {
-    mAccompanyingAlert = Alerts();
-    mAccompanyingAlert.push_back(std::move(alert));
+    mAccompanyingAlerts = Alerts();
+    mAccompanyingAlerts.push_back(std::move(alert));
 }
 
 // Leaves out questions, which stay open whatever is closed.
 RefList<UIAlertView> UIActionBarBaseView::Alerts() const {
     RefList<UIAlertView> open;
-    for (const Ref<UIAlertView>& alert : mAccompanyingAlert)
+    for (const Ref<UIAlertView>& alert : mAccompanyingAlerts)
         if (alert && !alert->WaitsForAnswer()) open.push_back(alert);
     return open;
 }

@@ -45,5 +45,5 @@ protected:
 private:
     RefList<UIAlertView> Alerts() const;  // those that are still open
 
-    RefList<UIAlertView> mAccompanyingAlert;
+    RefList<UIAlertView> mAccompanyingAlerts;
 };

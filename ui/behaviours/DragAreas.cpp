@@ -13,13 +13,13 @@ void ClickAndDragAreMutuallyButton::OnPointerDown(PointerEvent* event) {
     OnPointerDownEvent.Invoke();
     mLongPressTimer = 0;
     mIsPointerDown = true;
-    mIsLongPress = false;
+    mIsLongPressed = false;
 }
 
 void ClickAndDragAreMutuallyButton::OnUpdate() {
-    if (!mIsPointerDown || mIsLongPress) return;
+    if (!mIsPointerDown || mIsLongPressed) return;
     if (mLongPressTimer >= LongPressThreshold) {
-        mIsLongPress = true;
+        mIsLongPressed = true;
         OnLongPressEvent.Invoke(true);
     }
     mLongPressTimer += static_cast<float>(Clock::FrameTime());
@@ -28,23 +28,23 @@ void ClickAndDragAreMutuallyButton::OnUpdate() {
 void ClickAndDragAreMutuallyButton::OnPointerUp(PointerEvent* event) {
     if (!Responds(event)) return;
     mIsPointerDown = false;
-    if (mIsLongPress) OnLongPressEvent.Invoke(false);
+    if (mIsLongPressed) OnLongPressEvent.Invoke(false);
 }
 
 // Ends a press, as the area no longer hears when the finger leaves it.
 void ClickAndDragAreMutuallyButton::OnDisable() {
     NoDrawcallRect::OnDisable();
-    mIsDrag = false;
-    if (std::exchange(mIsPointerDown, false) && std::exchange(mIsLongPress, false)) OnLongPressEvent.Invoke(false);
+    mIsDragged = false;
+    if (std::exchange(mIsPointerDown, false) && std::exchange(mIsLongPressed, false)) OnLongPressEvent.Invoke(false);
 }
 
 void ClickAndDragAreMutuallyButton::OnPointerClick(PointerEvent* event) {
-    if (Responds(event) && !mIsDrag) OnClickEvent.Invoke();
+    if (Responds(event) && !mIsDragged) OnClickEvent.Invoke();
 }
 
 void ClickAndDragAreMutuallyButton::OnDragBegin(PointerEvent* event) {
     if (!Responds(event)) return;
-    mIsDrag = true;
+    mIsDragged = true;
     OnBeginDragEvent.Invoke(event);
 }
 
@@ -54,7 +54,7 @@ void ClickAndDragAreMutuallyButton::OnDrag(PointerEvent* event) {
 
 void ClickAndDragAreMutuallyButton::OnDragEnd(PointerEvent* event) {
     if (!Responds(event)) return;
-    mIsDrag = false;
+    mIsDragged = false;
     OnEndDragEvent.Invoke(event);
 }
 

@@ -26,7 +26,7 @@ private:
     bool Responds(const PointerEvent* event) const;
 
     float mLongPressTimer = 0;
-    bool mIsPointerDown = false, mIsLongPress = false, mIsDrag = false;
+    bool mIsPointerDown = false, mIsLongPressed = false, mIsDragged = false;
 };
 
 // ---- no present template carries these ----

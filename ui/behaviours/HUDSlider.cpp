@@ -77,8 +77,8 @@ void HUDSlider::SetSliderFillColor(const Color& color) {
 // ---- a team's points ----
 
 void TeamScoreSlider::OnBind(Binder& node) {
-    node("", mScoreSlider)("FillArea/Full", mScoreFull)("gold/txt_goldcoin", mTxtScore);
-    mAnim = Root()->Get<Animator>();
+    node("", mScoreSlider)("FillArea/Full", mScoreFull)("gold/txt_goldcoin", mScore);
+    mAnimator = Root()->Get<Animator>();
 }
 
 void TeamScoreSlider::OnInitializeComponent() { InitSlider(firstMaxScore); }
@@ -92,10 +92,10 @@ void TeamScoreSlider::InitSlider(int maxScore) {
 void TeamScoreSlider::SetScore(int score) {
     const double old = mScoreSlider->Value();
     mScoreSlider->SetValue(score);
-    mTxtScore->SetText(std::to_string(score));
+    mScore->SetText(std::to_string(score));
     const bool full = score >= mScoreSlider->MaxValue();
     mScoreFull->SetActive(full);
-    if (old == mScoreSlider->Value() || !mAnim) return;
-    mAnim->SetBool("FullCoin", full);
-    if (!full) mAnim->SetTrigger("GetCoin");
+    if (old == mScoreSlider->Value() || !mAnimator) return;
+    mAnimator->SetBool("FullCoin", full);
+    if (!full) mAnimator->SetTrigger("GetCoin");
 }

@@ -51,6 +51,6 @@ protected:
 private:
     Ref<Slider> mScoreSlider;
     Ref<Node> mScoreFull;
-    Ref<Text> mTxtScore;
-    Ref<Animator> mAnim;
+    Ref<Text> mScore;
+    Ref<Animator> mAnimator;
 };

@@ -14,62 +14,62 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
-constexpr size_t shownWithMore = 2, mostShown = 3;
+constexpr size_t shownWithMore = 2, maxShown = 3;
 constexpr Vector2 cardSize{80, 80};
 }  // namespace
 
 void ActivityRankRewardItemCommon::OnBind(Binder& node) {
-    node("GreenBgImage", mGreenBgImage);
-    node("YellowBgImage", mYellowBgImage);
+    node("GreenBgImage", mOthersBackground);
+    node("YellowBgImage", mOwnBackground);
     for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
-    node("RankImage", mRankImage);
-    node("RankImage/RankText", mRankTextStyledText);
-    node("InfoRect", mInfoRect);
-    node("InfoRect/NameText", mNameTextStyledText);
-    node("InfoRect/ScoreTitleText", mScoreTitleTextStyledText);
-    node("InfoRect/Score/ScoreValueText", mScoreValueTextStyledText);
-    node("InfoRect/Score/ScoreIcon", mScoreIconImage);
-    node("InfoRect/Score/ScoreValueText2", mScoreValueText2StyledText);
-    node("InfoRect/Goto", mGoto, &ActivityRankRewardItemCommon::OnGoTo);
-    node("NoPlayerText", mNoPlayerTextStyledText);
+    node("RankImage", mRankBadge);
+    node("RankImage/RankText", mRank);
+    node("InfoRect", mPlayerPart);
+    node("InfoRect/NameText", mName);
+    node("InfoRect/ScoreTitleText", mScoreTitle);
+    node("InfoRect/Score/ScoreValueText", mScore);
+    node("InfoRect/Score/ScoreIcon", mScoreIcon);
+    node("InfoRect/Score/ScoreValueText2", mSecondScore);
+    node("InfoRect/Goto", mGoToButton, &ActivityRankRewardItemCommon::OnGoTo);
+    node("NoPlayerText", mNoPlayer);
     node("HorizontalLayoutGroup", mRewardCards);
     node("HorizontalLayoutGroup/MoreRewardButton", mMoreRewardButton, &ActivityRankRewardItemCommon::OnMoreRewards);
 }
 
 void ActivityRankRewardItemCommon::SetRank(int32_t rank) {
     for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
-    mRankImage->SetActive(rank < 1 || rank > 3);
-    mRankTextStyledText->SetText(rank == 0 ? "-" : std::to_string(rank));
+    mRankBadge->SetActive(rank < 1 || rank > 3);
+    mRank->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
 void ActivityRankRewardItemCommon::SetBgImage(bool isSelf) {
-    mYellowBgImage->SetActive(isSelf);
-    mGreenBgImage->SetActive(!isSelf);
+    mOwnBackground->SetActive(isSelf);
+    mOthersBackground->SetActive(!isSelf);
 }
 
 void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::string& score) {
-    mNoPlayerTextStyledText->SetActive(name.empty());
-    mInfoRect->SetActive(!name.empty());
-    mNameTextStyledText->SetText(AsTyped(name));
-    mScoreValueTextStyledText->SetText(score);
-    mScoreTitleTextStyledText->SetText(Lang::GetString(Lang::Score));
+    mNoPlayer->SetActive(name.empty());
+    mPlayerPart->SetActive(!name.empty());
+    mName->SetText(AsTyped(name));
+    mScore->SetText(score);
+    mScoreTitle->SetText(Lang::GetString(Lang::Score));
 }
 
-void ActivityRankRewardItemCommon::SetNoPlayerText(const std::string& text) { mNoPlayerTextStyledText->SetText(text); }
-void ActivityRankRewardItemCommon::SetScoreTitle(const std::string& name) { mScoreTitleTextStyledText->SetText(name); }
-void ActivityRankRewardItemCommon::SetScoreDesc(const std::string& desc) { mScoreValueTextStyledText->SetText(desc); }
+void ActivityRankRewardItemCommon::SetNoPlayerText(const std::string& text) { mNoPlayer->SetText(text); }
+void ActivityRankRewardItemCommon::SetScoreTitle(const std::string& name) { mScoreTitle->SetText(name); }
+void ActivityRankRewardItemCommon::SetScoreDesc(const std::string& desc) { mScore->SetText(desc); }
 
 void ActivityRankRewardItemCommon::SetScore2(const std::string& score) {
-    mScoreValueText2StyledText->SetActive(!score.empty());
-    mScoreValueText2StyledText->SetText(score);
+    mSecondScore->SetActive(!score.empty());
+    mSecondScore->SetText(score);
 }
 
-void ActivityRankRewardItemCommon::SetScoreIconVisible(bool isVisible) { mScoreIconImage->SetActive(isVisible); }
+void ActivityRankRewardItemCommon::SetScoreIconVisible(bool isVisible) { mScoreIcon->SetActive(isVisible); }
 void ActivityRankRewardItemCommon::SetScorePicName(const std::string& name) {
-    mScoreIconImage->SetSprite(SpriteCollectionManager::GetSprite(name));
+    mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(name));
 }
 void ActivityRankRewardItemCommon::SetScorePicScale(Vector2 scale) {
-    mScoreIconImage->GetNode()->SetLocalScale({scale.x, scale.y, 1});
+    mScoreIcon->GetNode()->SetLocalScale({scale.x, scale.y, 1});
 }
 void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
     mRewardCards->SetAnchoredPosition(mRewardCards->AnchoredPosition() + Vector2{static_cast<float>(offset), 0});
@@ -77,7 +77,7 @@ void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
 
 void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemPresenters) {
     mRewards = itemPresenters;
-    const bool hasMore = mRewards.size() > mostShown;
+    const bool hasMore = mRewards.size() > maxShown;
     const std::span shown(mRewards.begin(), hasMore ? shownWithMore : mRewards.size());
     ShowItems<ItemCardWithNumber>(mRewardCards, shown, [](ItemCardWithNumber& card, const auto& reward) {
         card.SetContextScaleSize(cardSize);
@@ -98,7 +98,7 @@ void ActivityRankRewardItemCommon::GoToPoint(int32_t pointId) {
     SetGoToVisible(true);
 }
 
-void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoto->SetActive(isVisible && mPointId > 0); }
+void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoToButton->SetActive(isVisible && mPointId > 0); }
 
 void ActivityRankRewardItemCommon::OnGoTo() {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mPointId);

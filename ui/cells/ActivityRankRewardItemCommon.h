@@ -20,7 +20,7 @@ public:
     void SetScoreIconVisible(bool isVisible);
     void SetScorePicName(const std::string& name);
     void SetScorePicScale(Vector2 scale);
-    void SetInfoRectVisible(bool visible) { mInfoRect->SetActive(visible); }
+    void SetInfoRectVisible(bool visible) { mPlayerPart->SetActive(visible); }
     void SetRewardPosXOffset(int32_t offset);  // moves them on from where they are; nobody calls it yet
     void GoToPoint(int32_t pointId);           // shows the way to his place on the world map; 0: he has none
     void SetGoToVisible(bool isVisible);
@@ -33,11 +33,10 @@ private:
     void OnMoreRewards();
     void OnGoTo();
 
-    Ref<Node> mGreenBgImage, mYellowBgImage, mRankImage, mInfoRect, mRewardCards, mMoreRewardButton, mGoto;
+    Ref<Node> mOthersBackground, mOwnBackground, mRankBadge, mPlayerPart, mRewardCards, mMoreRewardButton, mGoToButton;
     Ref<Node> mMedals[3];
-    Ref<StyledText> mRankTextStyledText, mNameTextStyledText, mScoreTitleTextStyledText, mScoreValueTextStyledText,
-        mScoreValueText2StyledText, mNoPlayerTextStyledText;
-    Ref<AdvancedImage> mScoreIconImage;
+    Ref<StyledText> mRank, mName, mScoreTitle, mScore, mSecondScore, mNoPlayer;
+    Ref<AdvancedImage> mScoreIcon;
     ItemPresenterInfoList mRewards;
     int32_t mPointId = 0;
 };

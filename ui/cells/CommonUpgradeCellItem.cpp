@@ -11,39 +11,39 @@ constexpr float buttonWidth = 170, buttonAndCrossWidth = 210;
 }  // namespace
 
 void CommonUpgradeCellItem::OnBind(Binder& node) {
-    node("mBgStyle0", mBgStyle0);
-    node("mBgStyle1", mBgStyle1);
-    node("m_picNode", mPicNodeHotImage);
+    node("mBgStyle0", mEvenBackground);
+    node("mBgStyle1", mOddBackground);
+    node("m_picNode", mPicture);
     node("Widget", mTexts);
-    node("Widget/m_nameLabel", mNameLabelStyledText);
-    node("Widget/m_valueLabel", mValueLabelStyledText);
-    node("Widget/m_value2Label", mValue2LabelStyledText);
-    node("rightNodes/m_yesSprite", mYesSprite);
-    node("rightNodes/m_noSprite", mNoSprite);
-    node("rightNodes/btnHolder", mBtnHolder);
-    node("rightNodes/btnHolder/guideHandHolder", mGuideHandHolder);
-    node("rightNodes/btnHolder/m_btn", mBtnStyledBtn, &CommonUpgradeCellItem::OnClickJumpBtn);
+    node("Widget/m_nameLabel", mName);
+    node("Widget/m_valueLabel", mValue);
+    node("Widget/m_value2Label", mSecondValue);
+    node("rightNodes/m_yesSprite", mYesMark);
+    node("rightNodes/m_noSprite", mNoMark);
+    node("rightNodes/btnHolder", mButtonPlace);
+    node("rightNodes/btnHolder/guideHandHolder", mHandPlace);
+    node("rightNodes/btnHolder/m_btn", mButton, &CommonUpgradeCellItem::OnClickJumpBtn);
 }
 
 // ---- by an adapter ----
 
 void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& adapter, int index) {
-    mUpgradeConditionItemAdapter = adapter;
-    mBgStyle0->SetActive(index % 2 == 0);
-    mBgStyle1->SetActive(index % 2 != 0);
+    mCondition = adapter;
+    mEvenBackground->SetActive(index % 2 == 0);
+    mOddBackground->SetActive(index % 2 != 0);
     RefreshUI();
 }
 
 void CommonUpgradeCellItem::RefreshUI() {
-    IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
+    IUpgradeConditionItemAdapter& row = *mCondition;
     const std::string icon = row.GetIcon();
     SetIcon(icon);  // also without one, to remove the last row's
     if (Ref<ItemPresenterInfo> item = icon.empty() ? row.GetItemPresenter() : nullptr) {
-        Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicNodeHotImage->GetNode());
+        Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicture->GetNode());
         presenter->SetContext(item);
         presenter->SetSize(itemSize);
     } else if (icon.empty()) {
-        row.AddIconItem(*this, mPicNodeHotImage->GetNode());
+        row.AddIconItem(*this, mPicture->GetNode());
     }
     ShowState();
     Disposables().Clear();
@@ -52,7 +52,7 @@ void CommonUpgradeCellItem::RefreshUI() {
 
 // All but the icon, which stays: he may get what is missing while the list is open.
 void CommonUpgradeCellItem::ShowState() {
-    IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
+    IUpgradeConditionItemAdapter& row = *mCondition;
     SetNameLabelVisible(row.GetNameLabelVisible());
     SetNameLabelText(row.GetNameLabelText());
     SetNameLabelColor(row.GetNameLabelColor());
@@ -64,7 +64,7 @@ void CommonUpgradeCellItem::ShowState() {
     SetNoSpriteVisible(row.GetNoSpriteVisible());
     SetOperationVisible(row.GetOperationVisible());
     if (row.GetOperationVisible()) {
-        mBtnStyledBtn->SetStyle(row.GetButtonStyle());
+        mButton->SetStyle(row.GetButtonStyle());
         SetOperationText(row.GetOperationText());
         SetOperationCallback(row.GetOperationCallback());
     }
@@ -74,53 +74,49 @@ void CommonUpgradeCellItem::ShowState() {
 // ---- piece by piece ----
 
 void CommonUpgradeCellItem::SetIcon(const std::string& iconName) {
-    RemoveSubitemsFromNode(mPicNodeHotImage->GetNode());
-    mPicNodeHotImage->SetEnabled(!iconName.empty());
-    mPicNodeHotImage->SetHotImageId(iconName);
+    RemoveSubitemsFromNode(mPicture->GetNode());
+    mPicture->SetEnabled(!iconName.empty());
+    mPicture->SetHotImageId(iconName);
 }
 
-void CommonUpgradeCellItem::SetNameLabelText(const std::string& description) {
-    mNameLabelStyledText->SetText(description);
-}
-void CommonUpgradeCellItem::SetNameLabelVisible(bool visible) { mNameLabelStyledText->SetActive(visible); }
+void CommonUpgradeCellItem::SetNameLabelText(const std::string& description) { mName->SetText(description); }
+void CommonUpgradeCellItem::SetNameLabelVisible(bool visible) { mName->SetActive(visible); }
 void CommonUpgradeCellItem::SetNameLabelColor(EnumTextStyleColorOverride color) {
-    mNameLabelStyledText->SetColorOverride(color);
-    mValueLabelStyledText->SetColorOverride(color);
+    mName->SetColorOverride(color);
+    mValue->SetColorOverride(color);
 }
-void CommonUpgradeCellItem::SetNumValueLabelText(const std::string& information) {
-    mValueLabelStyledText->SetText(information);
-}
-void CommonUpgradeCellItem::SetNumValueLabelVisible(bool visible) { mValueLabelStyledText->SetActive(visible); }
+void CommonUpgradeCellItem::SetNumValueLabelText(const std::string& information) { mValue->SetText(information); }
+void CommonUpgradeCellItem::SetNumValueLabelVisible(bool visible) { mValue->SetActive(visible); }
 void CommonUpgradeCellItem::SetNumValueLabel2Text(const std::string& information) {
-    mValue2LabelStyledText->SetText(information);
+    mSecondValue->SetText(information);
 }
-void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) { mValue2LabelStyledText->SetActive(visible); }
+void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) { mSecondValue->SetActive(visible); }
 
 void CommonUpgradeCellItem::SetYesSpriteVisible(bool visible) {
-    mYesSprite->SetActive(visible);
+    mYesMark->SetActive(visible);
     if (visible) SetOperationVisible(false);
 }
 void CommonUpgradeCellItem::SetNoSpriteVisible(bool visible) {
-    mNoSprite->SetActive(visible);
+    mNoMark->SetActive(visible);
     if (visible) SetOperationVisible(true);
 }
 
 // The cross replaces the tick, or is shown before the button, where the texts leave room for it.
 void CommonUpgradeCellItem::SetOperationVisible(bool visible) {
-    mBtnHolder->SetActive(visible);
-    mNoSprite->SetAnchoredPosition(visible ? crossBeforeButton : mYesSprite->AnchoredPosition());
-    const float kept = visible && mNoSprite->IsActive() ? buttonAndCrossWidth : buttonWidth;
+    mButtonPlace->SetActive(visible);
+    mNoMark->SetAnchoredPosition(visible ? crossBeforeButton : mYesMark->AnchoredPosition());
+    const float kept = visible && mNoMark->IsActive() ? buttonAndCrossWidth : buttonWidth;
     mTexts->SetOffsets(mTexts->OffsetMin(), {-kept, mTexts->OffsetMax().y});
 }
 
 void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {
-    mBtnStyledBtn->SetButtonText(operationText);
+    mButton->SetButtonText(operationText);
 }
 
 void CommonUpgradeCellItem::ShowBtnGuideEffect(bool show) {
     if (show && !mEffect) {
-        mEffect = AddSubitemToNode<btn_effects>(mBtnStyledBtn->GetNode());
-        mHandEffect = AddSubitemToNode<button_hand>(mGuideHandHolder);
+        mEffect = AddSubitemToNode<btn_effects>(mButton->GetNode());
+        mHandEffect = AddSubitemToNode<button_hand>(mHandPlace);
     }
     if (!mEffect) return;
     mEffect->SetActive(show);

@@ -52,7 +52,7 @@ public:
     void SetNoSpriteVisible(bool visible);
     void SetOperationVisible(bool visible);
     void SetOperationText(const std::string& operationText);
-    void SetOperationCallback(Callback<> callback) { mJumpCallback = std::move(callback); }
+    void SetOperationCallback(Callback<> callback) { mOnJump = std::move(callback); }
 
 protected:
     void OnBind(Binder& node) override;
@@ -60,13 +60,13 @@ protected:
 private:
     void RefreshUI();
     void ShowState();
-    void OnClickJumpBtn() { mJumpCallback(); }
+    void OnClickJumpBtn() { mOnJump(); }
 
-    Ref<Node> mTexts, mBgStyle0, mBgStyle1, mYesSprite, mNoSprite, mBtnHolder, mGuideHandHolder;
-    Ref<UIHotImage> mPicNodeHotImage;
-    Ref<StyledText> mNameLabelStyledText, mValueLabelStyledText, mValue2LabelStyledText;
-    Ref<StyledButton> mBtnStyledBtn;
-    Ref<IUpgradeConditionItemAdapter> mUpgradeConditionItemAdapter;
+    Ref<Node> mTexts, mEvenBackground, mOddBackground, mYesMark, mNoMark, mButtonPlace, mHandPlace;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mName, mValue, mSecondValue;
+    Ref<StyledButton> mButton;
+    Ref<IUpgradeConditionItemAdapter> mCondition;
     Ref<UIItem> mEffect, mHandEffect;
-    Callback<> mJumpCallback;
+    Callback<> mOnJump;
 };

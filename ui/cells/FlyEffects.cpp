@@ -84,9 +84,9 @@ void FlyResourceEffect::OnDestroy() {
 void FlyCBuildView::OnBind(Binder& node) {
     node("Trail", mTrail);
     node("Power", mPower);
-    node("Power/PowerValue", mPowerValueStyledText);
+    node("Power/PowerValue", mPowerText);
     node("Exp", mExp);
-    node("Exp/ExpValue", mExpValueStyledText);
+    node("Exp/ExpValue", mExpText);
 }
 
 void FlyCBuildView::OnInitializeComponent() {
@@ -98,12 +98,12 @@ void FlyCBuildView::ShowPower(int64_t power) {
     mTrail->SetActive(true);
     mPower->SetActive(true);
     mExp->SetActive(false);
-    mPowerValueStyledText->SetText("+" + std::to_string(power));
+    mPowerText->SetText("+" + std::to_string(power));
 }
 
 void FlyCBuildView::ShowExp(int64_t exp) {
     mTrail->SetActive(true);
     mPower->SetActive(false);
     mExp->SetActive(true);
-    mExpValueStyledText->SetText("+" + std::to_string(exp));
+    mExpText->SetText("+" + std::to_string(exp));
 }

@@ -37,7 +37,7 @@ protected:
 
 private:
     Ref<Node> mTrail, mPower, mExp;
-    Ref<StyledText> mPowerValueStyledText, mExpValueStyledText;
+    Ref<StyledText> mPowerText, mExpText;
 };
 
 // A glow with a trail. Nobody shows it yet.

@@ -33,48 +33,48 @@ void SetText(Ptr<StyledText> label, const std::string& text) {
 InfoDetailCell::InfoDetailCell() { SetAsset("uicommon/prefab/infodetailcell.assetbundle"); }
 
 void InfoDetailCell::OnBind(Binder& node) {
-    node("", mBGSpr);
-    node("NodeInfo", mNodeInfo);
-    node("NodeInfo/SprInfoNode", mSprInfoNode);
-    node("NodeInfo/SprInfoNode/SprInfoIcon", mSprInfoIconHotImage, &InfoDetailCell::OnClickDefaultIcon);
-    node("NodeInfo/NodeDesc", mNodeDesc);
-    node("NodeInfo/NodeDesc/LblDesc", mLblDescStyledText);
-    node("NodeSubject", mNodeSubject);
-    node("NodeSubject/NodeOneValue", mNodeOneValue);
-    node("NodeSubject/NodeOneValue/LblOneValue", mLblOneValueStyledText);
-    node("NodeSubject/NodeTwoValue", mNodeTwoValue);
-    node("NodeSubject/NodeTwoValue/LblValue1", mLblValue1StyledText);
-    node("NodeSubject/NodeTwoValue/SprArrow", mSprArrowImage);
-    node("NodeSubject/NodeTwoValue/LblValue2", mLblValue2StyledText);
-    node("NodeSubject/NodeAppend", mNodeAppend);
-    node("NodeSubject/NodeAppend/NodeStar", mNodeStar);
-    node("NodeSubject/NodeAppend/NodeStar/LblStarValue", mLblStarValueStyledText);
-    node("NodeSubject/NodeAppend/SprAppendNode", mSprAppendNode);
-    node("NodeSubject/NodeAppend/SprAppendNode/SprYesNo", mSprYesNoImage);
-    node("NodeCustom", mNodeCustom);
+    node("", mBackground);
+    node("NodeInfo", mInfoPart);
+    node("NodeInfo/SprInfoNode", mIconPart);
+    node("NodeInfo/SprInfoNode/SprInfoIcon", mIcon, &InfoDetailCell::OnClickDefaultIcon);
+    node("NodeInfo/NodeDesc", mDescriptionLayout);
+    node("NodeInfo/NodeDesc/LblDesc", mDescription);
+    node("NodeSubject", mValuesPart);
+    node("NodeSubject/NodeOneValue", mValuePart);
+    node("NodeSubject/NodeOneValue/LblOneValue", mValue);
+    node("NodeSubject/NodeTwoValue", mChangePart);
+    node("NodeSubject/NodeTwoValue/LblValue1", mOldValue);
+    node("NodeSubject/NodeTwoValue/SprArrow", mArrow);
+    node("NodeSubject/NodeTwoValue/LblValue2", mNewValue);
+    node("NodeSubject/NodeAppend", mAppendedPart);
+    node("NodeSubject/NodeAppend/NodeStar", mStarsPart);
+    node("NodeSubject/NodeAppend/NodeStar/LblStarValue", mStars);
+    node("NodeSubject/NodeAppend/SprAppendNode", mYesNoPart);
+    node("NodeSubject/NodeAppend/SprAppendNode/SprYesNo", mYesNoMark);
+    node("NodeCustom", mCustomPart);
 }
 
 void InfoDetailCell::SetCustomCell(Ref<UIItem> item) {
-    if (mCustomCellItem) DestoryItem(mCustomCellItem);
-    mCustomCellItem = std::move(item);
+    if (mCustomItem) DestoryItem(mCustomItem);
+    mCustomItem = std::move(item);
 }
 
 // Cells are reused, so this removes everything of the last row.
 void InfoDetailCell::ResetCell(const Ref<InfoDetailsInfo>& info, int index) {
-    mInfo = info;
+    mRow = info;
     mIndex = index;
-    if (auto* custom = dynamic_cast<IDetailsCustomCell*>(this)) SetCustomCell(custom->GetCustomCell(mNodeCustom));
-    const bool isCustom = static_cast<bool>(mCustomCellItem);
-    mNodeCustom->SetActive(isCustom);
-    mNodeInfo->SetActive(!isCustom);
-    mNodeSubject->SetActive(!isCustom);
-    mBGSpr->SetEnabled(false);
+    if (auto* custom = dynamic_cast<IDetailsCustomCell*>(this)) SetCustomCell(custom->GetCustomCell(mCustomPart));
+    const bool isCustom = static_cast<bool>(mCustomItem);
+    mCustomPart->SetActive(isCustom);
+    mInfoPart->SetActive(!isCustom);
+    mValuesPart->SetActive(!isCustom);
+    mBackground->SetEnabled(false);
     if (isCustom) return;
 
     const bool isAutoSize = Row<IDetailsAutoSize>();
-    mNodeDesc->SetEnabled(isAutoSize);
-    if (!isAutoSize) mLblDescStyledText->GetNode()->FillParent();
-    mLblDescStyledText->SetText(info->GetDetailsStr());
+    mDescriptionLayout->SetEnabled(isAutoSize);
+    if (!isAutoSize) mDescription->GetNode()->FillParent();
+    mDescription->SetText(info->GetDetailsStr());
     ShowBackground();
     ShowIcon();
     ShowValues();
@@ -96,35 +96,35 @@ void InfoDetailCell::ShowBackground() {
 
 void InfoDetailCell::ShowBackground(const std::string& sprite, float alpha, bool onlyOddRows) {
     if (alpha < 0 || sprite.empty() || (onlyOddRows && mIndex % 2 == 0)) return;
-    mBGSpr->SetSprite(SpriteCollectionManager::GetSprite(sprite));
-    ImageExtension::SetAlpha(mBGSpr, alpha / 255);
-    mBGSpr->SetEnabled(true);
+    mBackground->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    ImageExtension::SetAlpha(mBackground, alpha / 255);
+    mBackground->SetEnabled(true);
 }
 
 // ---- icon ----
 
 void InfoDetailCell::ShowIcon() {
-    if (mExtentIconItem) DestoryItem(mExtentIconItem);
-    mExtentIconItem = nullptr;
-    mDefaultIconAction = nullptr;
-    mSprInfoNode->SetActive(false);
-    mSprInfoIconHotImage->GetNode()->SetSize(drawnIconSize);
+    if (mExtraIcon) DestoryItem(mExtraIcon);
+    mExtraIcon = nullptr;
+    mOnIconClicked = nullptr;
+    mIconPart->SetActive(false);
+    mIcon->GetNode()->SetSize(drawnIconSize);
     if (const auto* icon = Row<IDetailsIcon>()) {
         ShowIcon(icon->GetIconStr());
     } else if (const auto* sized = Row<IDetailsDyncIconSize>()) {
         ShowIcon(sized->GetIconStr());
-        mSprInfoIconHotImage->GetNode()->SetSize(sized->GetIconSize());
+        mIcon->GetNode()->SetSize(sized->GetIconSize());
     } else if (const auto* pressed = Row<IDetailsActionIcon>()) {
         ShowIcon(pressed->GetIconStr());
-        mDefaultIconAction = pressed->GetIconAction();
+        mOnIconClicked = pressed->GetIconAction();
     } else if (auto* own = dynamic_cast<IDetailsIconItem*>(this)) {
-        mExtentIconItem = own->GetIconItem(mNodeInfo);
+        mExtraIcon = own->GetIconItem(mInfoPart);
     }
 }
 
 void InfoDetailCell::ShowIcon(const std::string& icon) {
-    mSprInfoNode->SetActive(!icon.empty());
-    mSprInfoIconHotImage->SetHotImageId(icon);
+    mIconPart->SetActive(!icon.empty());
+    mIcon->SetHotImageId(icon);
 }
 
 // ---- values ----
@@ -134,46 +134,45 @@ void InfoDetailCell::ShowValues() {
     const auto* two = one ? nullptr : Row<IDetailsTwoValue>();
     const std::string value = one ? one->GetValueStr() : "";
     const std::string before = two ? two->GetFirValue() : "", after = two ? two->GetSecValue() : "";
-    mLblOneValueStyledText->SetText(value);
-    mNodeOneValue->SetActive(!value.empty());
-    mLblValue1StyledText->SetText(before);
-    SetText(mLblValue2StyledText, after);
-    mSprArrowImage->SetActive(!after.empty());
-    mNodeTwoValue->SetActive(!before.empty() || !after.empty());
+    mValue->SetText(value);
+    mValuePart->SetActive(!value.empty());
+    mOldValue->SetText(before);
+    SetText(mNewValue, after);
+    mArrow->SetActive(!after.empty());
+    mChangePart->SetActive(!before.empty() || !after.empty());
 }
 
 void InfoDetailCell::ShowAppended() {
-    for (const Ref<UIItem>& item : std::exchange(mAppendItemList, {})) DestoryItem(item);
-    if (auto* own = dynamic_cast<IDetailsAppendItem*>(this)) mAppendItemList = own->GetAppendItemList(mNodeAppend);
-    mNodeAppend->SetActive(!mAppendItemList.empty());
+    for (const Ref<UIItem>& item : std::exchange(mAppendedItems, {})) DestoryItem(item);
+    if (auto* own = dynamic_cast<IDetailsAppendItem*>(this)) mAppendedItems = own->GetAppendItemList(mAppendedPart);
+    mAppendedPart->SetActive(!mAppendedItems.empty());
 
     const auto* star = Row<IDetailsStarValue>();
     const std::string stars = star ? star->GetStarValue() : "";
-    mLblStarValueStyledText->SetText(stars);
-    mNodeStar->SetActive(!stars.empty());
+    mStars->SetText(stars);
+    mStarsPart->SetActive(!stars.empty());
 
     const auto* mark = Row<IDetailsAppendSprType>();
     const std::string sprite = mark ? AppendSprite(mark->GetAppendSprType()) : "";
-    mSprAppendNode->SetActive(!sprite.empty());
-    if (!sprite.empty()) mSprYesNoImage->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mYesNoPart->SetActive(!sprite.empty());
+    if (!sprite.empty()) mYesNoMark->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 
 void InfoDetailCell::ShowGray(bool gray) {
-    for (const Ref<Graphic>& part : std::initializer_list<Ref<Graphic>>{
-             mLblDescStyledText, mSprInfoIconHotImage, mLblOneValueStyledText, mLblValue1StyledText, mSprArrowImage,
-             mLblValue2StyledText, mLblStarValueStyledText, mSprYesNoImage})
+    for (const Ref<Graphic>& part : std::initializer_list<Ref<Graphic>>{mDescription, mIcon, mValue, mOldValue, mArrow,
+                                                                        mNewValue, mStars, mYesNoMark})
         ImageExtension::SetGrayForUI(part, gray);
-    if (mExtentIconItem) ImageExtension::SetGrayForChildren(mExtentIconItem->Root(), gray);
+    if (mExtraIcon) ImageExtension::SetGrayForChildren(mExtraIcon->Root(), gray);
 }
 
 // ---- what lists put behind their rows ----
 
-void InfoDetailsBtnItem::OnBind(Binder& node) { node("Button", mButtonStyledBtn, &InfoDetailsBtnItem::OnClick); }
+void InfoDetailsBtnItem::OnBind(Binder& node) { node("Button", mButton, &InfoDetailsBtnItem::OnClick); }
 
 void InfoDetailsBtnItem::SetData(ButtonStyleEnum type, EnumType sizeType, Callback<> action) {
-    mButtonStyledBtn->SetStyle(type);
-    mButtonStyledBtn->GetNode()->SetSize(GetSize(sizeType));
-    mAction = std::move(action);
+    mButton->SetStyle(type);
+    mButton->GetNode()->SetSize(GetSize(sizeType));
+    mOnClicked = std::move(action);
 }
 
 Vector2 InfoDetailsBtnItem::GetSize(EnumType sizeType) {
@@ -186,21 +185,20 @@ Vector2 InfoDetailsBtnItem::GetSize(EnumType sizeType) {
 }
 
 void InfoDetailsStarItem::OnBind(Binder& node) {
-    node("LblStarValue", mLblStarValueStyledText);
-    node("SprStarNode", mSprStarNode);
-    node("SprStarNode/SprStarIcon", mSprStarIconImage);
+    node("LblStarValue", mStars);
+    node("SprStarNode", mStarIconPart);
+    node("SprStarNode/SprStarIcon", mStarIcon);
 }
 
 void InfoDetailsStarItem::SetData(const std::string& strStar, bool gray) {
-    mLblStarValueStyledText->SetText(strStar);
-    mLblStarValueStyledText->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_
-                                           : TextStyleEnum::KEL_Yellow_W1_Normal_);
-    ImageExtension::SetGrayForUI(mSprStarIconImage, gray);
-    mSprStarNode->SetActive(!strStar.empty());
+    mStars->SetText(strStar);
+    mStars->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_Yellow_W1_Normal_);
+    ImageExtension::SetGrayForUI(mStarIcon, gray);
+    mStarIconPart->SetActive(!strStar.empty());
 }
 
-void InfoDetailsSprItem::OnBind(Binder& node) { node("SprIcon", mSprIconImage); }
+void InfoDetailsSprItem::OnBind(Binder& node) { node("SprIcon", mPicture); }
 
 void InfoDetailsSprItem::SetData(const std::string& iconStr) {
-    mSprIconImage->SetSprite(SpriteCollectionManager::GetSprite(iconStr));
+    mPicture->SetSprite(SpriteCollectionManager::GetSprite(iconStr));
 }

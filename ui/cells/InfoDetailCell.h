@@ -87,15 +87,15 @@ public:
 protected:
     void OnBind(Binder& node) override;
 
-    Ref<InfoDetailsInfo> mInfo;
+    Ref<InfoDetailsInfo> mRow;
     int mIndex = 0;
 
 private:
     template <class Contract>
     const Contract* Row() const {
-        return dynamic_cast<const Contract*>(mInfo.Raw());
+        return dynamic_cast<const Contract*>(mRow.Raw());
     }
-    void OnClickDefaultIcon() { mDefaultIconAction(); }
+    void OnClickDefaultIcon() { mOnIconClicked(); }
     void ShowBackground();
     void ShowBackground(const std::string& sprite, float alpha, bool onlyOddRows);
     void ShowIcon();
@@ -104,16 +104,15 @@ private:
     void ShowAppended();
     void ShowGray(bool gray);
 
-    Ref<AdvancedImage> mBGSpr, mSprArrowImage, mSprYesNoImage;
-    Ref<UIHotImage> mSprInfoIconHotImage;
-    Ref<StyledText> mLblDescStyledText, mLblOneValueStyledText, mLblValue1StyledText, mLblValue2StyledText,
-        mLblStarValueStyledText;
-    Ref<VerticalLayout> mNodeDesc;
-    Ref<Node> mNodeInfo, mSprInfoNode, mNodeSubject, mNodeOneValue, mNodeTwoValue, mNodeAppend, mNodeStar,
-        mSprAppendNode, mNodeCustom;
-    Ref<UIItem> mCustomCellItem, mExtentIconItem;
-    std::vector<Ref<UIItem>> mAppendItemList;
-    Callback<> mDefaultIconAction;
+    Ref<AdvancedImage> mBackground, mArrow, mYesNoMark;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mDescription, mValue, mOldValue, mNewValue, mStars;
+    Ref<VerticalLayout> mDescriptionLayout;
+    Ref<Node> mInfoPart, mIconPart, mValuesPart, mValuePart, mChangePart, mAppendedPart, mStarsPart, mYesNoPart,
+        mCustomPart;
+    Ref<UIItem> mCustomItem, mExtraIcon;
+    std::vector<Ref<UIItem>> mAppendedItems;
+    Callback<> mOnIconClicked;
 };
 
 // ---- what lists put behind their rows ----
@@ -129,10 +128,10 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnClick() { mAction(); }
+    void OnClick() { mOnClicked(); }
 
-    Ref<StyledButton> mButtonStyledBtn;
-    Callback<> mAction;
+    Ref<StyledButton> mButton;
+    Callback<> mOnClicked;
 };
 
 class InfoDetailsStarItem : public UIItem {
@@ -143,9 +142,9 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mLblStarValueStyledText;
-    Ref<Node> mSprStarNode;
-    Ref<AdvancedImage> mSprStarIconImage;
+    Ref<StyledText> mStars;
+    Ref<Node> mStarIconPart;
+    Ref<AdvancedImage> mStarIcon;
 };
 
 class InfoDetailsSprItem : public UIItem {
@@ -156,5 +155,5 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<AdvancedImage> mSprIconImage;
+    Ref<AdvancedImage> mPicture;
 };

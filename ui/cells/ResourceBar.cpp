@@ -31,17 +31,17 @@ constexpr float usualX = -230, towerDefenceX = -310;
 // ---- resources ----
 
 void GameUI_ResBarItem::OnBind(Binder& node) {
-    node("NodeList", mNodeList);
+    node("NodeList", mResources);
     node("NodeList/m_woodBarNode/m_woodIcon", WoodIconRT);
-    node("NodeList/m_woodBarNode/m_wood", mWoodStyledText);
+    node("NodeList/m_woodBarNode/m_wood", mWood);
     node("NodeList/m_foodBarNode/m_foodIcon", FoodIconRT);
-    node("NodeList/m_foodBarNode/m_food", mFoodStyledText);
-    node("NodeList/m_ironBarNode", mIronBarNode);
+    node("NodeList/m_foodBarNode/m_food", mFood);
+    node("NodeList/m_ironBarNode", mIronPart);
     node("NodeList/m_ironBarNode/m_ironIcon", IronIconRT);
-    node("NodeList/m_ironBarNode/m_iron", mIronStyledText);
-    node("NodeList/m_stoneBarNode", mStoneBarNode);
+    node("NodeList/m_ironBarNode/m_iron", mIron);
+    node("NodeList/m_stoneBarNode", mStonePart);
     node("NodeList/m_stoneBarNode/m_stoneIcon", StoneIconRT);
-    node("NodeList/m_stoneBarNode/m_stone", mStoneStyledText);
+    node("NodeList/m_stoneBarNode/m_stone", mStone);
     const std::pair<const char*, EnumResItemType> bars[] = {
         {"NodeList/m_woodBarNode", EnumResItemType::ResItem_Wood},
         {"NodeList/m_foodBarNode", EnumResItemType::ResItem_Food},
@@ -75,16 +75,15 @@ void GameUI_ResBarItem::Refresh() {
 void GameUI_ResBarItem::OnMainCityLvChanaged(int32_t mainLv) {
     Ptr<PlayerSystem> player = Systems().Player();
     if (!player) return;
-    mIronBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K3);
-    mStoneBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K4);
+    mIronPart->SetActive(mainLv >= player->DataConfig.BuildingBase.K3);
+    mStonePart->SetActive(mainLv >= player->DataConfig.BuildingBase.K4);
 }
 
 void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
-    const std::pair<EnumWorldResourceType, Ref<StyledText>> amounts[] = {
-        {EnumWorldResourceType::Wood, mWoodStyledText},
-        {EnumWorldResourceType::Food, mFoodStyledText},
-        {EnumWorldResourceType::Iron, mIronStyledText},
-        {EnumWorldResourceType::Stone, mStoneStyledText}};
+    const std::pair<EnumWorldResourceType, Ref<StyledText>> amounts[] = {{EnumWorldResourceType::Wood, mWood},
+                                                                         {EnumWorldResourceType::Food, mFood},
+                                                                         {EnumWorldResourceType::Iron, mIron},
+                                                                         {EnumWorldResourceType::Stone, mStone}};
     for (const auto& [type, label] : amounts)
         stock.GetResPropertyByType(type)
             .Subscribe({label,
@@ -96,9 +95,9 @@ void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
 }
 
 void GameUI_ResBarItem::EnterTdPosition() {
-    mNodeList->SetAnchoredPosition({towerDefenceX, mNodeList->AnchoredPosition().y});
+    mResources->SetAnchoredPosition({towerDefenceX, mResources->AnchoredPosition().y});
 }
-void GameUI_ResBarItem::OutTdPosition() { mNodeList->SetAnchoredPosition({usualX, mNodeList->AnchoredPosition().y}); }
+void GameUI_ResBarItem::OutTdPosition() { mResources->SetAnchoredPosition({usualX, mResources->AnchoredPosition().y}); }
 
 void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
     if (evt != QuestJumperPlayerEvent::UIMain_ResFood) throw std::out_of_range("evt");
@@ -108,12 +107,12 @@ void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
 // ---- gold ----
 
 void GoldNewNode::OnBind(Binder& node) {
-    node("mBtnGold", mBtnGoldImage, [] {
+    node("mBtnGold", mGoldButton, [] {
         if (Ptr<ItemSystem> items = Systems().Item()) items->ShowItemView(ItemView::StoreTab);
     });
-    node("GoldText", mGoldText);
+    node("GoldText", mGold);
     node("Glitter", mGlitter);
-    node("mRedTips", mRedTips);
+    node("mRedTips", mRedDot);
 }
 
 void GoldNewNode::OnInitializeComponent() {
@@ -124,7 +123,7 @@ void GoldNewNode::OnInitializeComponent() {
 void GoldNewNode::OnShow() {
     UIItem::OnShow();
     // Chinese players have a picture of their own, which still looks the same.
-    mBtnGoldImage->SetSprite(SpriteCollectionManager::GetSprite(
+    mGoldButton->SetSprite(SpriteCollectionManager::GetSprite(
         LocalizationService::Instance().IsChinese() ? "city_goldBG_zh" : "city_goldBG"));
     Disposables().Clear();
     if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr)  // a login may have replaced it
@@ -145,7 +144,7 @@ void GoldNewNode::RefreshRedPoint() {
     const bool isOffered =
         shop && (shop->DataProvider.HasFreeNewIapLimitGift() ||
                  (!Tuning().IAPIntergrationModel.Switch && shop->DataProvider.HasFreeRecommendGift()));
-    mRedTips->SetHasDigital(isOffered);
+    mRedDot->SetHasDigital(isOffered);
 }
 
-void GoldNewNode::SetGoldText(int64_t amount) { mGoldText->SetText(NumberText(amount, "N0")); }
+void GoldNewNode::SetGoldText(int64_t amount) { mGold->SetText(NumberText(amount, "N0")); }

@@ -29,8 +29,8 @@ protected:
 private:
     void OnMainCityLvChanaged(int32_t mainLv);
 
-    Ref<Node> mNodeList, mIronBarNode, mStoneBarNode;
-    Ref<StyledText> mWoodStyledText, mFoodStyledText, mIronStyledText, mStoneStyledText;
+    Ref<Node> mResources, mIronPart, mStonePart;
+    Ref<StyledText> mWood, mFood, mIron, mStone;
 };
 
 class GoldNewNode : public UIItem {
@@ -45,8 +45,8 @@ protected:
 private:
     void RefreshRedPoint();
 
-    Ref<UIRedPointDigital> mRedTips;
-    Ref<AdvancedImage> mBtnGoldImage;
-    Ref<StyledText> mGoldText;
+    Ref<UIRedPointDigital> mRedDot;
+    Ref<AdvancedImage> mGoldButton;
+    Ref<StyledText> mGold;
     Ref<Node> mGlitter;
 };

@@ -20,7 +20,7 @@ void SlideBar::OnInitializeComponent() {
 }
 
 void SlideBar::OnDestroy() {
-    mCallback = nullptr;  // a field that he was typing into still ends its edit, and would call it
+    mOnValueChanged = nullptr;  // a field that he was typing into still ends its edit, and would call it
     UIItem::OnDestroy();
 }
 
@@ -28,7 +28,7 @@ void SlideBar::ShowNumber(int32_t value) { mInput->SetText(NumberText(value, "N0
 
 void SlideBar::Tell(int32_t value) {
     ShowNumber(value);
-    mCallback(value);
+    mOnValueChanged(value);
 }
 
 // The separators of the shown number are still in it. Nothing, or no number, counts as 0.

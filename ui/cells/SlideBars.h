@@ -8,7 +8,7 @@ class Slider;
 
 class SlideBar : public UIItem {
 public:
-    void SetValueChangeListener(Callback<int32_t> callback) { mCallback = std::move(callback); }
+    void SetValueChangeListener(Callback<int32_t> callback) { mOnValueChanged = std::move(callback); }
 
 protected:
     void BindParts(Binder& node, const std::string& inputField);
@@ -31,7 +31,7 @@ private:
     void OnPlus() { OnStep(1); }
     void OnEndEdit(const std::string& text);
 
-    Callback<int32_t> mCallback;
+    Callback<int32_t> mOnValueChanged;
 };
 
 class SlideBarWithButton : public SlideBar {

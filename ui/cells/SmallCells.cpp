@@ -9,45 +9,45 @@
 // ---- ImageTabGroupCell ----
 
 void ImageTabGroupCell::OnBind(Binder& node) {
-    node("bgImage", mBgImage, &ImageTabGroupCell::OnClick);
-    node("iconImage", mIconImage);
+    node("bgImage", mBackground, &ImageTabGroupCell::OnClick);
+    node("iconImage", mIcon);
 }
 
 void ImageTabGroupCell::Binding(const ImageTabGroupCellData& data, int) {
-    mData = data;
+    mLook = data;
     PresentAsUnselected();
 }
 
 void ImageTabGroupCell::Present(const std::string& background, const std::string& icon) {
-    mBgImage->SetSprite(SpriteCollectionManager::GetSprite(background));
-    mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icon));
+    mBackground->SetSprite(SpriteCollectionManager::GetSprite(background));
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
 }
 
 // ---- CommonSubTitle ----
 
 void CommonSubTitle::OnBind(Binder& node) {
-    node("mSubTitleBg", mSubTitleBgImage);
-    node("mLblTitleText", mLblTitleTextStyledText);
-    node("mBtnTip", mBtnTip, &CommonSubTitle::OnClickTip);
+    node("mSubTitleBg", mTitleBackground);
+    node("mLblTitleText", mTitle);
+    node("mBtnTip", mTipButton, &CommonSubTitle::OnClickTip);
 }
 
-void CommonSubTitle::SetSubTitle(const std::string& content) { mLblTitleTextStyledText->SetText(content); }
-void CommonSubTitle::SetSubTitleStyle(TextStyleEnum style) { mLblTitleTextStyledText->SetStyle(style); }
+void CommonSubTitle::SetSubTitle(const std::string& content) { mTitle->SetText(content); }
+void CommonSubTitle::SetSubTitleStyle(TextStyleEnum style) { mTitle->SetStyle(style); }
 void CommonSubTitle::SetBgSpriteByName(const std::string& name) {
-    mSubTitleBgImage->SetSprite(SpriteCollectionManager::GetSprite(name));
+    mTitleBackground->SetSprite(SpriteCollectionManager::GetSprite(name));
 }
-void CommonSubTitle::SetBgSpriteGray(bool g) { ImageExtension::SetGrayForUI(mSubTitleBgImage, g); }
+void CommonSubTitle::SetBgSpriteGray(bool g) { ImageExtension::SetGrayForUI(mTitleBackground, g); }
 
 void CommonSubTitle::SetTipBtnClickFunc(Callback<> OnClick) {
-    mBtnTip->SetActive(static_cast<bool>(OnClick));
-    mTipCallback = std::move(OnClick);
+    mTipButton->SetActive(static_cast<bool>(OnClick));
+    mOnTip = std::move(OnClick);
 }
 
 // ---- NormalProgressBar_Yellow ----
 
 void NormalProgressBar_Yellow::OnBind(Binder& node) {
     node("progress_bar", mProgressBar);
-    node("pb_label", mPblabelStyledText);
+    node("pb_label", mProgressText);
 }
 
 void NormalProgressBar_Yellow::SetProgressBarInfo(float ratio, const std::string& text) {
@@ -55,21 +55,21 @@ void NormalProgressBar_Yellow::SetProgressBarInfo(float ratio, const std::string
     SetProgressBarLabel(text);
 }
 void NormalProgressBar_Yellow::SetProgressBarValue(float value) { mProgressBar->SetValue(value); }
-void NormalProgressBar_Yellow::SetProgressBarLabel(const std::string& text) { mPblabelStyledText->SetText(text); }
+void NormalProgressBar_Yellow::SetProgressBarLabel(const std::string& text) { mProgressText->SetText(text); }
 
 // ---- parts that their owners fill ----
 
 void RedPointDigital::OnBind(Binder& node) {
-    node("ImgBg", mImgBgImage);
-    node("ImgBg/TxtDigital", mTxtDigitalStyledText);
+    node("ImgBg", mDot);
+    node("ImgBg/TxtDigital", mCount);
 }
 
 void PlayerHead::OnBind(Binder& node) {
-    node("ImgBorder", mImgBorderImage);
-    node("ImgHead", mImgHeadImage);
+    node("ImgBorder", mFrame);
+    node("ImgHead", mPicture);
 }
 
 void NoticeInvite::OnBind(Binder& node) {
-    node("m_btnTxt", mBtnTxtStyledText);
-    node("m_labelCoin", mLabelCoinStyledText);
+    node("m_btnTxt", mButtonText);
+    node("m_labelCoin", mCoins);
 }

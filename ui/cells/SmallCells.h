@@ -15,8 +15,8 @@ struct ImageTabGroupCellData {
 class ImageTabGroupCell : public UIItem, public ISelectablePresenter {
 public:
     void Binding(const ImageTabGroupCellData& data, int dataIndex);
-    void PresentAsSelected() override { Present(mData.selectBgImageName, mData.selectImageName); }
-    void PresentAsUnselected() override { Present(mData.unSelectBgImageName, mData.unSelectImageName); }
+    void PresentAsSelected() override { Present(mLook.selectBgImageName, mLook.selectImageName); }
+    void PresentAsUnselected() override { Present(mLook.unSelectBgImageName, mLook.unSelectImageName); }
 
 protected:
     void OnBind(Binder& node) override;
@@ -25,8 +25,8 @@ private:
     void OnClick() { OnSelect(); }
     void Present(const std::string& background, const std::string& icon);
 
-    Ref<AdvancedImage> mBgImage, mIconImage;
-    ImageTabGroupCellData mData;
+    Ref<AdvancedImage> mBackground, mIcon;
+    ImageTabGroupCellData mLook;
 };
 
 // A heading inside a window, perhaps with a button that explains it.
@@ -42,12 +42,12 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnClickTip() { mTipCallback(); }
+    void OnClickTip() { mOnTip(); }
 
-    Ref<AdvancedImage> mSubTitleBgImage;
-    Ref<StyledText> mLblTitleTextStyledText;
-    Ref<Node> mBtnTip;
-    Callback<> mTipCallback;
+    Ref<AdvancedImage> mTitleBackground;
+    Ref<StyledText> mTitle;
+    Ref<Node> mTipButton;
+    Callback<> mOnTip;
 };
 
 class NormalProgressBar_Yellow : public UIItem {
@@ -61,15 +61,15 @@ protected:
 
 private:
     Ref<Slider> mProgressBar;
-    Ref<StyledText> mPblabelStyledText;
+    Ref<StyledText> mProgressText;
 };
 
 // ---- parts that their owners fill. No view has them: UIRedPointDigital and UIPlayerHead fill themselves ----
 
 class RedPointDigital : public UIItem {
 public:
-    Ref<AdvancedImage> mImgBgImage;
-    Ref<StyledText> mTxtDigitalStyledText;
+    Ref<AdvancedImage> mDot;
+    Ref<StyledText> mCount;
 
 protected:
     void OnBind(Binder& node) override;
@@ -77,7 +77,7 @@ protected:
 
 class PlayerHead : public UIItem {
 public:
-    Ref<AdvancedImage> mImgBorderImage, mImgHeadImage;
+    Ref<AdvancedImage> mFrame, mPicture;
 
 protected:
     void OnBind(Binder& node) override;
@@ -85,7 +85,7 @@ protected:
 
 class NoticeInvite : public UIItem {
 public:
-    Ref<StyledText> mBtnTxtStyledText, mLabelCoinStyledText;
+    Ref<StyledText> mButtonText, mCoins;
 
 protected:
     void OnBind(Binder& node) override;

@@ -63,13 +63,13 @@ void SoldierInfoNode::BindRow(Binder& node, const std::string& path, const char*
 void SoldierInfoNode::OnBind(Binder& node) {
     node("Type", mType);
     node("Type/mNodeArmyType", &SoldierInfoNode::BtnShowDetailInfo);
-    node("Type/mNodeArmyType/mSprArmyType", mSprArmyTypeImage);
-    node("Type/mNodeArmyType/mSprArmyInfoArrow", mSprArmyInfoArrowImage);
-    node("Type/m_iconName", mIconName);
-    node("Type/Node/CCStackPanel/m_numTxt", mNumTxt);
-    node("Type/Node/CCStackPanel/m_numValueTxt", mNumValueTxt);
+    node("Type/mNodeArmyType/mSprArmyType", mTypeIcon);
+    node("Type/mNodeArmyType/mSprArmyInfoArrow", mArrow);
+    node("Type/m_iconName", mName);
+    node("Type/Node/CCStackPanel/m_numTxt", mCountTitle);
+    node("Type/Node/CCStackPanel/m_numValueTxt", mCount);
     BindRow(node, "Type/Node/m_fightNode/", "m_fight", mFight);
-    node("mNodeDetail", mNodeDetail);
+    node("mNodeDetail", mDetails);
     node("mNodeDetail/m_kelNode", mKind.node);
     BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", mKind);
     node("mNodeDetail/m_kelNode/Node/mNodeGeduan", mSeparator);
@@ -78,7 +78,7 @@ void SoldierInfoNode::OnBind(Binder& node) {
     BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", mTargets);
     node("mNodeDetail/m_counterNode", mCounter.node);
     BindRow(node, "mNodeDetail/m_counterNode/CCStackPanel/", "m_counter", mCounter);
-    node("mNodeDetail/mNodeWeight", mNodeWeight);
+    node("mNodeDetail/mNodeWeight", mWeightPart);
     BindRow(node, "mNodeDetail/mNodeWeight/Node/m_weightNode/", "m_weiht", mWeight);
     BindRow(node, "mNodeDetail/mNodeWeight/Node/m_upkeepNode/", "m_upkeep", mUpkeep);
     const std::tuple<Stars*, const char*, const char*, const char*> stars[] = {
@@ -92,15 +92,15 @@ void SoldierInfoNode::OnBind(Binder& node) {
         node(Format("{0}/{1}Txt", path, name), row->label);
         node(Format("{0}/{1}/{2}", path, panel, star), row->images, starCount);
     }
-    node("mNodeDetail/mNodeArmSkill", mNodeArmSkill);
-    node("mNodeDetail/mNodeArmSkill/mLblArmSkill", mLblArmSkill);
-    node("mNodeDetail/mNodeArmSkill/mNodeSkillIcon", mNodeSkillIcon);
+    node("mNodeDetail/mNodeArmSkill", mSkillPart);
+    node("mNodeDetail/mNodeArmSkill/mLblArmSkill", mSkillTitle);
+    node("mNodeDetail/mNodeArmSkill/mNodeSkillIcon", mSkills);
 }
 
 void SoldierInfoNode::BtnShowDetailInfo() {
-    const bool opens = !mNodeDetail->IsActive();
-    mNodeDetail->SetActive(opens);
-    mSprArmyInfoArrowImage->SetSprite(
+    const bool opens = !mDetails->IsActive();
+    mDetails->SetActive(opens);
+    mArrow->SetSprite(
         SpriteCollectionManager::GetSprite(opens ? "production_soldier_btn_info1" : "production_soldier_btn_info2"));
 }
 
@@ -112,7 +112,7 @@ void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) {
 }
 
 void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
-    mArmyModel = armyModel;
+    mArmy = armyModel;
     const std::string colon = Lang::GetString("single_colon");
     const std::pair<StyledText*, const char*> labels[] = {{mKind.label.Raw(), "arms_label"},         // "Troops"
                                                           {mTargets.label.Raw(), "rts_name_99523"},  // "Attacks"
@@ -137,7 +137,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mSeparator->SetActive(isSoldier && !withHead);
 
     ShowTargets();
-    mNodeWeight->SetActive(isSoldier);
+    mWeightPart->SetActive(isSoldier);
     mWeight.value->SetText(armyModel->Load < 1 ? "-" : NumberText(armyModel->Load, "N0"));
     mUpkeep.value->SetText(Format("{0:0.00}", armyModel->Upkeep));
     ShowStars();
@@ -145,55 +145,52 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 }
 
 void SoldierInfoNode::ShowHead() {
-    auto category = CategoryOf(*mArmyModel->ArmsConfig);
+    auto category = CategoryOf(*mArmy->ArmsConfig);
     Ref<Sprite> picture =
         category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
-    mSprArmyTypeImage->SetActive(picture != nullptr);
-    mSprArmyTypeImage->SetSprite(picture);
-    mIconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
+    mTypeIcon->SetActive(picture != nullptr);
+    mTypeIcon->SetSprite(picture);
+    mName->SetText(Lang::GetString(mArmy->ArmsConfig->Name));
     // Only "You have:", as the number has a label of its own.
-    mNumTxt->SetText(std::string(Trim(Lang::GetString(Lang::Have, ""))));
-    mFight.value->SetText(Format("{0:0.0}", mArmyModel->Power));
-    mArmyModel->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
+    mCountTitle->SetText(std::string(Trim(Lang::GetString(Lang::Have, ""))));
+    mFight.value->SetText(Format("{0:0.0}", mArmy->Power));
+    mArmy->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
 }
 
-void SoldierInfoNode::ShowCount() {
-    mNumValueTxt->SetText(NumberText(int64_t(mArmyModel->Free.Value()) + mArmyModel->March, "N0"));
-}
+void SoldierInfoNode::ShowCount() { mCount->SetText(NumberText(int64_t(mArmy->Free.Value()) + mArmy->March, "N0")); }
 
 // Counter is only shown: the game server goes by the percentages in Damage, which favour the same classes.
 void SoldierInfoNode::ShowTargets() {
-    mTargets.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
-    mCounter.value->SetText(CounteredBy(mArmyModel->ArmsConfig->Counter));
-    mCounter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
+    mTargets.value->SetText(DamagedBy(mArmy->ArmsConfig->Damage));
+    mCounter.value->SetText(CounteredBy(mArmy->ArmsConfig->Counter));
+    mCounter.node->SetActive(!mArmy->ArmsConfig->Counter.empty());
 }
 
 // The stars show the level, and in the last row the speed compared with the fastest troops.
 void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
-    const int32_t byLevel = mArmyModel->Level + 1;  // in half stars, like bySpeed: level 1 has a whole one
+    const int32_t byLevel = mArmy->Level + 1;  // in half stars, like bySpeed: level 1 has a whole one
     constexpr float most = 2 * starCount;
     const int32_t bySpeed =
-        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * most)
-                    : 0;
+        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmy->Speed) / static_cast<float>(fastest) * most) : 0;
     const std::tuple<Stars*, const char*, int32_t> rows[] = {
         {&mAttack, "108607", byLevel},                      // "Attack"
         {&mDefence, "reslevel_name_4", byLevel},            // "Defence"
         {&mHealth, "103605", byLevel},                      // "Health"
         {&mSpeed, "city_office_effect_name_33", bySpeed}};  // "March speed"
     for (const auto& [row, key, halves] : rows) {
-        row->node->SetActive(mArmyModel->isArmy);
+        row->node->SetActive(mArmy->isArmy);
         row->label->SetText(Lang::GetString(key));
         ShowHalves(row->images, halves == 0 ? 2 : halves);
     }
 }
 
 void SoldierInfoNode::ShowSkills() {
-    const std::vector<int32_t> skills = ParseNumbers(mArmyModel->ArmsConfig->Arm_Skill);
-    mNodeArmSkill->SetActive(mArmyModel->isArmy && !skills.empty());
-    mLblArmSkill->SetText(Lang::GetString("new_troops_5"));  // "Skills"
-    RemoveSubitemsFromNode(mNodeSkillIcon);
-    const bool isOfEvent = mArmyModel->ArmsConfig->IsLinkageArmy() || mArmyModel->ArmsConfig->IsChristmasArmy();
-    for (int32_t id : skills) AddSubitemToNode<SoldierSkillItem>(mNodeSkillIcon)->SetData(id, isOfEvent);
+    const std::vector<int32_t> skills = ParseNumbers(mArmy->ArmsConfig->Arm_Skill);
+    mSkillPart->SetActive(mArmy->isArmy && !skills.empty());
+    mSkillTitle->SetText(Lang::GetString("new_troops_5"));  // "Skills"
+    RemoveSubitemsFromNode(mSkills);
+    const bool isOfEvent = mArmy->ArmsConfig->IsLinkageArmy() || mArmy->ArmsConfig->IsChristmasArmy();
+    for (int32_t id : skills) AddSubitemToNode<SoldierSkillItem>(mSkills)->SetData(id, isOfEvent);
 }

@@ -36,10 +36,10 @@ private:
     void ShowSkills();
     void BtnShowDetailInfo();
 
-    Ref<ArmyModel> mArmyModel;
-    Ref<Node> mType, mNodeDetail, mNodeWeight, mSeparator, mNodeArmSkill, mNodeSkillIcon;
-    Ref<AdvancedImage> mSprArmyTypeImage, mSprArmyInfoArrowImage;
-    Ref<StyledText> mIconName, mNumTxt, mNumValueTxt, mLblArmSkill;
+    Ref<ArmyModel> mArmy;
+    Ref<Node> mType, mDetails, mWeightPart, mSeparator, mSkillPart, mSkills;
+    Ref<AdvancedImage> mTypeIcon, mArrow;
+    Ref<StyledText> mName, mCountTitle, mCount, mSkillTitle;
     Row mFight, mKind, mPower, mTargets, mCounter, mWeight, mUpkeep;
     Stars mAttack, mDefence, mHealth, mSpeed;
 };

@@ -24,15 +24,15 @@ bool HasMilitaryReward() {
 }  // namespace
 
 void UserNodeItem::OnBind(Binder& node) {
-    node("Head/m_playerBG", mPlayerBG, &UserNodeItem::OnClick);
-    node("Head/m_pic", mImgHead);
-    node("Head/m_stamineBar", mStamineBarSlider);
-    node("Head/CCNode/m_level", mTxtLevel);
-    node("mRedPoint", mRedPointRedPoint);
+    node("Head/m_playerBG", mHeadBackground, &UserNodeItem::OnClick);
+    node("Head/m_pic", mHead);
+    node("Head/m_stamineBar", mStaminaBar);
+    node("Head/CCNode/m_level", mLevel);
+    node("mRedPoint", mRedDot);
 }
 
 void UserNodeItem::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mPlayerBG, {Idientify_Index_Enum::Usernodeitem_3150200});
+    mGuide.AddIdentify(mHeadBackground, {Idientify_Index_Enum::Usernodeitem_3150200});
 }
 
 void UserNodeItem::OnShow() {
@@ -51,12 +51,12 @@ void UserNodeItem::RefreshRedPoint() {
 
 void UserNodeItem::SetupContent(PlayerSystem& player) {
     Disposables().Clear();
-    player.PlayerInfo.Level.Subscribe({this, [this](int32_t level) { mTxtLevel->SetText(std::to_string(level)); }})
+    player.PlayerInfo.Level.Subscribe({this, [this](int32_t level) { mLevel->SetText(std::to_string(level)); }})
         .AddTo(Disposables());
     WorldInfoDataProvider& world = player.WorldInfoDataProvider;
     auto showStamina = [this, &world](int32_t stamina) {
         const int32_t most = world.GetStaminaMax();
-        mStamineBarSlider->SetValue(most > 0 ? double(stamina) / most : 0);
+        mStaminaBar->SetValue(most > 0 ? double(stamina) / most : 0);
     };
     world.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     PlayerModel& info = player.PlayerInfo;
@@ -67,9 +67,9 @@ void UserNodeItem::OnClick() { Systems().Player()->ShowPlayerInfoView(Lang::GetS
 
 void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
     mHeadLoad.Dispose();
-    mImgHead->SetOverrideSprite(nullptr);
-    mImgHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
-    mHeadLoad = ControlBizRegister::LoadPlayerHead({uid, picVer, /*UsingThumbnailHead=*/true}, mImgHead);
+    mHead->SetOverrideSprite(nullptr);
+    mHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
+    mHeadLoad = ControlBizRegister::LoadPlayerHead({uid, picVer, /*UsingThumbnailHead=*/true}, mHead);
 }
 
-void UserNodeItem::SetRedPoint(bool has) { mRedPointRedPoint->SetHasDigital(has); }
+void UserNodeItem::SetRedPoint(bool has) { mRedDot->SetHasDigital(has); }

@@ -24,10 +24,10 @@ private:
     void RefreshRedPoint();
     void ShowHead(const std::string& uid, int32_t picVer);
 
-    Ref<Node> mPlayerBG;
-    Ref<AdvancedImage> mImgHead;
-    Ref<Slider> mStamineBarSlider;
-    Ref<StyledText> mTxtLevel;
-    Ref<UIRedPointDigital> mRedPointRedPoint;
+    Ref<Node> mHeadBackground;
+    Ref<AdvancedImage> mHead;
+    Ref<Slider> mStaminaBar;
+    Ref<StyledText> mLevel;
+    Ref<UIRedPointDigital> mRedDot;
     Disposable mHeadLoad;
 };

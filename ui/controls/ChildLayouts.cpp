@@ -63,19 +63,19 @@ void QuarterCircleLayout::ListFields(Fields& f) {
 // ---- row of a table ----
 
 void HorizontalAverageLayout::SetPreWidth(float preWidth, int32_t preCellCount) {
-    mPreWith = preWidth;
-    mPreCellCount = preCellCount;
+    mPreWidth = preWidth;
+    mLeadingCells = preCellCount;
 }
 
 void HorizontalAverageLayout::SetWidthUnit(int32_t childCount) {
-    mWidthUnit = (GetNode()->Size().x - mPreWith) / static_cast<float>(std::max(childCount - mPreCellCount, 1));
+    mCellWidth = (GetNode()->Size().x - mPreWidth) / static_cast<float>(std::max(childCount - mLeadingCells, 1));
 }
 
 void HorizontalAverageLayout::AddChild(Ptr<Node> child) {
-    const bool isPre = static_cast<int32_t>(GetNode()->ChildCount()) < mPreCellCount;
-    const float width = isPre ? mPreWith / static_cast<float>(mPreCellCount) : mWidthUnit;
-    const float x = isPre ? width * static_cast<float>(mPreChildCount++)
-                          : mPreWith + width * static_cast<float>(mCurrentChildCount++);
+    const bool isPre = static_cast<int32_t>(GetNode()->ChildCount()) < mLeadingCells;
+    const float width = isPre ? mPreWidth / static_cast<float>(mLeadingCells) : mCellWidth;
+    const float x = isPre ? width * static_cast<float>(mPlacedLeadingCells++)
+                          : mPreWidth + width * static_cast<float>(mOtherChildCount++);
     child->SetParent(GetNode());
     child->SetLocalPosition({x, 0, 0});
     child->SetLocalScale(Vector3::One);
@@ -92,8 +92,8 @@ float HorizontalAverageLayout::GetMaxChildHeight() const {
 void HorizontalAverageLayout::OnLateUpdate() {
     constexpr int passes = 3;
     constexpr float gap = 5;
-    if (mInitCount >= passes) return;
-    ++mInitCount;
+    if (mPasses >= passes) return;
+    ++mPasses;
     const float height = GetMaxChildHeight();
     if (height > DefaultHeight && GetNode()->Parent()) GetNode()->Parent()->SetHeight(height + gap);
 }

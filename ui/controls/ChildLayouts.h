@@ -49,6 +49,6 @@ public:
     void OnLateUpdate() override;
 
 private:
-    float mPreWith = 0, mWidthUnit = 0;
-    int32_t mPreCellCount = 0, mPreChildCount = 0, mCurrentChildCount = 0, mInitCount = 0;
+    float mPreWidth = 0, mCellWidth = 0;
+    int32_t mLeadingCells = 0, mPlacedLeadingCells = 0, mOtherChildCount = 0, mPasses = 0;
 };

@@ -7,8 +7,8 @@
 
 void DropdownBox::OnBind(Binder& node) {
     node("", mDropdown);
-    node("HighlighBG", mHighlighBG);
-    node("Label", mLabelStyledText);
+    node("HighlighBG", mHighlight);
+    node("Label", mLabel);
 }
 
 int32_t DropdownBox::CurrentIndex() const { return mDropdown->Value(); }
@@ -39,17 +39,17 @@ void DropdownBox::HideList() { mDropdown->Hide(); }
 // ---- discount ----
 
 void DiscountNumberBtn::OnBind(Binder& node) {
-    node("mBtn", mBtn);
-    node("mBtn/Widget/mNodeOriginal", mNodeOriginal);
-    node("mBtn/Widget/mNodeOriginal/mLabelOriginal", mLabelOriginal);
-    node("mBtn/Widget/mNodeDiscount/mLabelDiscount", mLabelDiscount);
+    node("mBtn", mButton);
+    node("mBtn/Widget/mNodeOriginal", mOldPricePart);
+    node("mBtn/Widget/mNodeOriginal/mLabelOriginal", mOldPrice);
+    node("mBtn/Widget/mNodeDiscount/mLabelDiscount", mPrice);
 }
 
-void DiscountNumberBtn::OnInitializeComponent() { mClick = AddButton(mBtn->GetNode(), {}); }
+void DiscountNumberBtn::OnInitializeComponent() { mClick = AddButton(mButton->GetNode(), {}); }
 
 void DiscountNumberBtn::SetOriginal(const std::string& price) {
-    mNodeOriginal->SetActive(!price.empty());
-    mLabelOriginal->SetText(price);
+    mOldPricePart->SetActive(!price.empty());
+    mOldPrice->SetText(price);
 }
 
 void DiscountNumberBtn::SetClick(const Callback<>& callback) { mClick->Clicked.SetListener(callback); }

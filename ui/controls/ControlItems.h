@@ -13,8 +13,8 @@ public:
     void SetValueChangedListener(const Callback<int32_t>& listener);  // adds one; earlier ones stay
     void InitOptions(const std::vector<std::string>& options);
     void ClearOptions() { InitOptions({}); }
-    Ptr<StyledText> DropdownStyledText() const { return mLabelStyledText; }
-    void SetAsHighlight(bool highlight) { mHighlighBG->SetActive(highlight); }
+    Ptr<StyledText> DropdownStyledText() const { return mLabel; }
+    void SetAsHighlight(bool highlight) { mHighlight->SetActive(highlight); }
     void SelectOption(int32_t index);
     void SetOption(int32_t index, const std::string& text);
     void AddOption(const std::string& text);
@@ -27,25 +27,25 @@ private:
     bool Has(int32_t index) const;
 
     Ref<Dropdown> mDropdown;
-    Ref<Node> mHighlighBG;
-    Ref<StyledText> mLabelStyledText;
+    Ref<Node> mHighlight;
+    Ref<StyledText> mLabel;
 };
 
 // Buys at a discount: the price, and above it the old one crossed out.
 class DiscountNumberBtn : public UIItem {
 public:
-    void SetDiscount(const std::string& price) { mLabelDiscount->SetText(price); }
+    void SetDiscount(const std::string& price) { mPrice->SetText(price); }
     void SetOriginal(const std::string& price);  // none hides it
     void SetClick(const Callback<>& callback);   // replaces the earlier one
-    void SetEnable(bool enable) { mBtn->SetInteractable(enable); }
+    void SetEnable(bool enable) { mButton->SetInteractable(enable); }
 
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
 private:
-    Ref<StyledButton> mBtn;
+    Ref<StyledButton> mButton;
     Ref<UIButton> mClick;
-    Ref<Node> mNodeOriginal;
-    Ref<StyledText> mLabelOriginal, mLabelDiscount;
+    Ref<Node> mOldPricePart;
+    Ref<StyledText> mOldPrice, mPrice;
 };

@@ -6,33 +6,33 @@
 
 Disposable DelayLoadJobManager::PushBackDelayJob(Callback<int64_t> delayAction, int64_t delayMilliSeconds,
                                                  int32_t index) {
-    for (const Job& job : mJobList)
+    for (const Job& job : mJobs)
         if (job.index == index) return {};
     const uint64_t number = ++mLastNumber;
-    mJobList.push_back({number, index, delayMilliSeconds, std::move(delayAction)});
-    if (mJobList.size() == 1) WaitForFirst();
+    mJobs.push_back({number, index, delayMilliSeconds, std::move(delayAction)});
+    if (mJobs.size() == 1) WaitForFirst();
     return Disposable(Callback<>(this, [this, number] { RemoveJob(number); }));
 }
 
 void DelayLoadJobManager::WaitForFirst() {
-    mTimer = mJobList.empty()
+    mTimer = mJobs.empty()
                  ? Disposable()
-                 : Timer::After(mJobList.front().delay / 1000.0, Callback<>(this, &DelayLoadJobManager::RunFirst));
+                 : Timer::After(mJobs.front().delay / 1000.0, Callback<>(this, &DelayLoadJobManager::RunFirst));
 }
 
 void DelayLoadJobManager::RunFirst() {
-    const Job job = mJobList.front();
+    const Job job = mJobs.front();
     Guard("a delayed job", [&] { job.call(job.delay); });
     RemoveJob(job.number);  // its index is taken while it runs
 }
 
 void DelayLoadJobManager::RemoveJob(uint64_t number) {
-    const bool wasFirst = !mJobList.empty() && mJobList.front().number == number;
-    std::erase_if(mJobList, [&](const Job& job) { return job.number == number; });
+    const bool wasFirst = !mJobs.empty() && mJobs.front().number == number;
+    std::erase_if(mJobs, [&](const Job& job) { return job.number == number; });
     if (wasFirst) WaitForFirst();
 }
 
 void DelayLoadJobManager::OnPurge() {
-    mJobList.clear();
+    mJobs.clear();
     mTimer.Dispose();
 }

@@ -24,7 +24,7 @@ private:
     void RunFirst();
     void RemoveJob(uint64_t number);
 
-    std::deque<Job> mJobList;
+    std::deque<Job> mJobs;
     Disposable mTimer;  // of the first
     uint64_t mLastNumber = 0;
 };

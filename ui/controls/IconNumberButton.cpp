@@ -53,13 +53,13 @@ void IconNumberButton::MakeParts() {
     control->Add<StyledButton>()->SetStyle(mButtonStyle);
 
     Ptr<StyledText> label = MakeText(control, "Text1", TextStyleEnum::White_Small_);
-    label->SetText(mButtonLabelString);
+    label->SetText(mLabel);
     label->GetNode()->SetAnchors({0, 0.52f}, {1, 1});
     label->GetNode()->SetOffsets({8, 0}, {-8, -8});
 
     Ref<Node> row = UIControlUtilitys::CreateUIObject("HorizonLayout", control);
-    row->SetAnchors({0, 0}, {1, mButtonLabelString.empty() ? 1 : 0.52f});
-    row->SetOffsets({8, 12}, {-8, mButtonLabelString.empty() ? -4.0f : 0});
+    row->SetAnchors({0, 0}, {1, mLabel.empty() ? 1 : 0.52f});
+    row->SetOffsets({8, 12}, {-8, mLabel.empty() ? -4.0f : 0});
     Ptr<HorizontalLayout> layout = row->Add<HorizontalLayout>();
     layout->ChildAnchor = TextAnchor::MiddleCenter;
     layout->Spacing = 8;
@@ -79,20 +79,20 @@ void IconNumberButton::MakeParts() {
 
 // The label is a text, or a key as "@confirm". A text may begin with a mark, as in templates: "#OK".
 void IconNumberButton::OnWake() {
-    if (mButtonLabelString.starts_with('@')) mButtonLabelString = Lang::GetString(mButtonLabelString.substr(1));
-    if (mButtonLabelString.starts_with('#')) mButtonLabelString.erase(0, 1);
+    if (mLabel.starts_with('@')) mLabel = Lang::GetString(mLabel.substr(1));
+    if (mLabel.starts_with('#')) mLabel.erase(0, 1);
     OnStart();
 }
 
 // A template's texts come up empty. LocalizeTexts calls this as well, so that no frame is drawn without the word.
-void IconNumberButton::OnStart() { SetButtonLabelString(mButtonLabelString); }
+void IconNumberButton::OnStart() { SetButtonLabelString(mLabel); }
 
 void IconNumberButton::OnGrown() {
     GrowSize(this, grownButtonSize);
     SetButtonLabelString(StyledButton::PurposeOf(Name()));
 }
 
-void IconNumberButton::ListFields(Fields& f) { f("buttonStyle", mButtonStyle)("label", mButtonLabelString); }
+void IconNumberButton::ListFields(Fields& f) { f("buttonStyle", mButtonStyle)("label", mLabel); }
 
 // ---- looks ----
 
@@ -109,7 +109,7 @@ void IconNumberButton::SetButtonLabelStyleChanged(TextStyleEnum style) {
 void IconNumberButton::SetInteractable(bool interactable) { Parts().button->SetInteractable(interactable); }
 
 void IconNumberButton::SetButtonLabelString(const std::string& text) {
-    mButtonLabelString = text;
+    mLabel = text;
     if (Parts().label) mParts.label->SetText(text);
 }
 

@@ -15,7 +15,7 @@ public:
     Ptr<Button> GetButton() override { return Parts().button; }
     Ptr<Node> StyleButton() { return Parts().button->GetNode(); }
 
-    const std::string& ButtonLabelString() const { return mButtonLabelString; }
+    const std::string& ButtonLabelString() const { return mLabel; }
     void SetButtonLabelString(const std::string& text);
 
     // Without an icon the number stands alone.
@@ -52,7 +52,7 @@ private:
     void MakeParts();
 
     ButtonStyleEnum mButtonStyle = ButtonStyleEnum::LargeButtonNormalYellow;
-    std::string mButtonLabelString = "Button";
+    std::string mLabel = "Button";
     Bound mParts;
 };
 

@@ -32,12 +32,12 @@ Ptr<T> MakePart(Ptr<Node> parent, const char* name, const char* picture = nullpt
 // An empty id keeps the last head: rows without a player must hide theirs, or give an id that nobody has.
 void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion, bool thumbnailHead) {
     if (newPlayerId.empty() || (newPlayerId == mPlayerId && newPicVersion == mPicVersion)) return;
-    if (mImgHead) ShowDefault();  // until the new picture is there
+    if (mHead) ShowDefault();  // until the new picture is there
     mPlayerId = newPlayerId;
     mPicVersion = newPicVersion;
     mThumbnailHead = thumbnailHead;
     mIsContextDirty = true;
-    mImgHead ? RefreshHead() : BindingComponents();  // a row that has just been made is drawn before it starts
+    mHead ? RefreshHead() : BindingComponents();  // a row that has just been made is drawn before it starts
 }
 
 void UIPlayerHead::SetOverrideSprite(Ptr<Sprite> sp) {
@@ -54,37 +54,37 @@ void UIPlayerHead::SetOffest(bool flag) {
 }
 
 Ptr<AdvancedImage> UIPlayerHead::ImgHead() {
-    if (!mImgHead) BindingComponents();
-    return mImgHead;
+    if (!mHead) BindingComponents();
+    return mHead;
 }
 
 void UIPlayerHead::RefreshHead() {
-    if (!mIsContextDirty || !mImgHead) return;
+    if (!mIsContextDirty || !mHead) return;
     mIsContextDirty = false;
     mDisposables.Clear();
     if (mPicVersion < 0) {
-        mImgHead->SetOverrideSprite(nullptr);
-        if (mImgBorder) mImgBorder->SetOverrideSprite(nullptr);
+        mHead->SetOverrideSprite(nullptr);
+        if (mFrame) mFrame->SetOverrideSprite(nullptr);
         return;
     }
     if (!PlayerHeadSpec::HasCustomizedPicture(mPicVersion)) ShowDefault();
-    mDisposables.Add(ControlBizRegister::LoadPlayerHead({mPlayerId, mPicVersion, mThumbnailHead}, mImgHead));
+    mDisposables.Add(ControlBizRegister::LoadPlayerHead({mPlayerId, mPicVersion, mThumbnailHead}, mHead));
 }
 
-void UIPlayerHead::ShowDefault() { mImgHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }
+void UIPlayerHead::ShowDefault() { mHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }
 
 void UIPlayerHead::BindingComponents() {
-    if (mImgHead) return;
+    if (mHead) return;
     if (!GetNode()->Find(content)) MakeParts();
-    mImgBorder = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgBorder");
-    mImgHead = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgHead");
+    mFrame = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgBorder");
+    mHead = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgHead");
     mIsContextDirty = !mPlayerId.empty();
     RefreshHead();
 }
 
 void UIPlayerHead::CleanBindingComponents() {
     mDisposables.Clear();
-    mImgBorder = mImgHead = nullptr;
+    mFrame = mHead = nullptr;
 }
 
 void UIPlayerHead::MakeParts() {
@@ -102,12 +102,12 @@ void UIPlayerHead::OnGrown() {
 // ---- busy ----
 
 void UIBusyIndicator::SetSprite(Ptr<Sprite> sprite) {
-    if (mImgIndicator) mImgIndicator->SetSprite(sprite);
+    if (mIndicator) mIndicator->SetSprite(sprite);
 }
 
 void UIBusyIndicator::BindingComponents() {
     if (!GetNode()->Find(content)) MakePart<AdvancedImage>(GetNode(), content, "busy_ring_green");
-    mImgIndicator = Bind<AdvancedImage>(GetNode(), content);
+    mIndicator = Bind<AdvancedImage>(GetNode(), content);
 }
 
 void UIBusyIndicator::OnGrown() {
@@ -131,7 +131,7 @@ void UIRedPointDigital::SetTrimMode(EnumTrimMode mode) {
 
 void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
     mPresentMode = mode;
-    if (mTxtDigital) mTxtDigital->SetActive(mode == EnumPresentMode::WithDigital);
+    if (mDigitalText) mDigitalText->SetActive(mode == EnumPresentMode::WithDigital);
 }
 
 std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
@@ -141,13 +141,13 @@ std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
 }
 
 void UIRedPointDigital::Refresh() {
-    if (mTxtDigital) mTxtDigital->SetText(GetTextByCurrentTrimMode());
+    if (mDigitalText) mDigitalText->SetText(GetTextByCurrentTrimMode());
     SetActive(mDigital > 0);
 }
 
 void UIRedPointDigital::BindingComponents() {
     if (!GetNode()->Find(content)) MakeParts();
-    mTxtDigital = Bind<StyledText>(GetNode(), "PrefabContent/ImgBg/TxtDigital");
+    mDigitalText = Bind<StyledText>(GetNode(), "PrefabContent/ImgBg/TxtDigital");
     SetPresentMode(mPresentMode);
     Refresh();
 }

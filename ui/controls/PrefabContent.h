@@ -41,23 +41,23 @@ private:
     int32_t mPicVersion = -1;
     bool mThumbnailHead = false, mIsContextDirty = false;
     DisposableGroup mDisposables;
-    Ref<AdvancedImage> mImgBorder, mImgHead;
+    Ref<AdvancedImage> mFrame, mHead;
 };
 
 class UIBusyIndicator : public PrefabContentUIBehavior {
 public:
     float AnglePerSecond = -300;
-    Ptr<Sprite> GetSprite() const { return mImgIndicator ? mImgIndicator->GetSprite() : nullptr; }
+    Ptr<Sprite> GetSprite() const { return mIndicator ? mIndicator->GetSprite() : nullptr; }
     void SetSprite(Ptr<Sprite> sprite);
 
     void BindingComponents() override;
-    void CleanBindingComponents() override { mImgIndicator = nullptr; }
+    void CleanBindingComponents() override { mIndicator = nullptr; }
     void OnGrown() override;
     void OnUpdate() override;
     void ListFields(Fields& f) override { f("anglePerSecond", AnglePerSecond); }
 
 private:
-    Ref<AdvancedImage> mImgIndicator;
+    Ref<AdvancedImage> mIndicator;
 };
 
 // The red badge with the number of pending things. It hides at 0.
@@ -77,7 +77,7 @@ public:
     std::string GetTextByCurrentTrimMode() const;
 
     void BindingComponents() override;
-    void CleanBindingComponents() override { mTxtDigital = nullptr; }
+    void CleanBindingComponents() override { mDigitalText = nullptr; }
     void OnGrown() override;
     void ListFields(Fields& f) override { f("presentMode", mPresentMode)("digital", mDigital)("trimMode", mTrimMode); }
 
@@ -88,5 +88,5 @@ private:
     EnumPresentMode mPresentMode = EnumPresentMode::WithDigital;
     EnumTrimMode mTrimMode = EnumTrimMode::None;
     int32_t mDigital = 0;
-    Ref<StyledText> mTxtDigital;
+    Ref<StyledText> mDigitalText;
 };

@@ -54,17 +54,17 @@ const char* IconSpriteName(IconType type) { return EntryOf(icons, type); }
 void CommonProgressBar::SetProgressBarType(ProgressBarType type) {
     const BarLook& look = EntryOf(looks, type);
     mProgressBarType = type;
-    if (!mProgressImage) return;
-    mProgressImage->SetSprite(SpriteCollectionManager::GetSprite(look.picture));
-    mProgressImage->SetColor(look.tint);
+    if (!mFill) return;
+    mFill->SetSprite(SpriteCollectionManager::GetSprite(look.picture));
+    mFill->SetColor(look.tint);
 }
 
 void CommonProgressBar::SetIconType(IconType type) {
     const std::string picture = IconSpriteName(type);
     mIconType = type;
-    if (!mNIconIamge) return;
-    mNIconIamge->SetSprite(picture.empty() ? nullptr : SpriteCollectionManager::GetSprite(picture));
-    mNIconIamge->SetEnabled(!picture.empty());
+    if (!mIcon) return;
+    mIcon->SetSprite(picture.empty() ? nullptr : SpriteCollectionManager::GetSprite(picture));
+    mIcon->SetEnabled(!picture.empty());
 }
 
 void CommonProgressBar::OnWake() {
@@ -77,21 +77,21 @@ void CommonProgressBar::OnGrown() {
 }
 
 void CommonProgressBar::MakeParts() {
-    mBgImage = MakeImage(GetNode(), "Bg");
-    mBgImage->SetSprite(SpriteCollectionManager::GetSprite("bar_back"));
-    mSlider = mBgImage->GetNode()->Add<::Slider>();
+    mBackground = MakeImage(GetNode(), "Bg");
+    mBackground->SetSprite(SpriteCollectionManager::GetSprite("bar_back"));
+    mSlider = mBackground->GetNode()->Add<::Slider>();
     mSlider->SetInteractable(false);
-    Ref<Node> track = UIControlUtilitys::CreateUIObject("Track", mBgImage->GetNode());
+    Ref<Node> track = UIControlUtilitys::CreateUIObject("Track", mBackground->GetNode());
     track->FillParent();
     track->SetOffsets({5, 5}, {-5, -5});
-    mProgressImage = MakeImage(track, "Progress");
-    mSlider->SetFill(mProgressImage->GetNode());
+    mFill = MakeImage(track, "Progress");
+    mSlider->SetFill(mFill->GetNode());
     mLeftText = MakeText("LeftText", TextAnchor::MiddleLeft);
     mRightText = MakeText("RightText", TextAnchor::MiddleRight);
-    mNIconIamge = MakeImage(GetNode(), "Icon");
-    mNIconIamge->SetType(ImageType::Simple);
-    mNIconIamge->GetNode()->SetAnchors({0, 0.5f}, {0, 0.5f});
-    mNIconIamge->GetNode()->SetSize({barIconSize, barIconSize});
+    mIcon = MakeImage(GetNode(), "Icon");
+    mIcon->SetType(ImageType::Simple);
+    mIcon->GetNode()->SetAnchors({0, 0.5f}, {0, 0.5f});
+    mIcon->GetNode()->SetSize({barIconSize, barIconSize});
     SetProgressBarType(mProgressBarType);
     SetIconType(mIconType);
 }
@@ -114,8 +114,8 @@ Ptr<StyledText> CommonProgressBar::MakeText(const char* name, TextAnchor anchor)
 }
 
 void CommonProgressBar::ListFields(Fields& f) {
-    f("type", mProgressBarType)("iconType", mIconType)("ground", mBgImage)("progress", mProgressImage);
-    f("icon", mNIconIamge)("leftText", mLeftText)("rightText", mRightText)("slider", mSlider);
+    f("type", mProgressBarType)("iconType", mIconType)("ground", mBackground)("progress", mFill);
+    f("icon", mIcon)("leftText", mLeftText)("rightText", mRightText)("slider", mSlider);
 }
 
 // ---- key points ----

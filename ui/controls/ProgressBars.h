@@ -21,10 +21,10 @@ public:
     std::string RightText() const { return mRightText ? mRightText->GetText() : ""; }
     void SetLeftText(const std::string& text) { mLeftText->SetText(text); }
     void SetRightText(const std::string& text) { mRightText->SetText(text); }
-    bool IsIconImageActive() const { return IsShown(mNIconIamge); }
+    bool IsIconImageActive() const { return IsShown(mIcon); }
     bool IsLeftTextActive() const { return IsShown(mLeftText); }
     bool IsRightTextActive() const { return IsShown(mRightText); }
-    void SetIconImageActive(bool active) { ShowPart(mNIconIamge, active); }
+    void SetIconImageActive(bool active) { ShowPart(mIcon, active); }
     void SetLeftTextActive(bool active) { ShowPart(mLeftText, active); }
     void SetRightTextActive(bool active) { ShowPart(mRightText, active); }
     Ptr<::Slider> Slider() const { return mSlider; }
@@ -44,7 +44,7 @@ private:
 
     ProgressBarType mProgressBarType = ProgressBarType::Blue;
     IconType mIconType = IconType::Gold;
-    Ref<AdvancedImage> mBgImage, mProgressImage, mNIconIamge;
+    Ref<AdvancedImage> mBackground, mFill, mIcon;
     Ref<StyledText> mLeftText, mRightText;
     Ref<::Slider> mSlider;
 };

@@ -48,9 +48,9 @@ void UIHotImage::TellLoaded() { std::exchange(OnLoadOKCallback, {})(); }
 
 void UIHotImage::ResetHotImage() {
     ++mLoads;
-    mDownloadDisposable.Dispose();
-    mDownloadingIndicatorDisposable.Dispose();
-    mDownloadDispatchedHotImageId.clear();
+    mDownload.Dispose();
+    mDownloadingIndicator.Dispose();
+    mDownloadingId.clear();
     mIsOverrideSprite = false;
 }
 
@@ -63,22 +63,22 @@ void UIHotImage::LoadImage() {
     Ref<IUIHotImageBiz> biz = ControlBizRegister::HotImageBiz();
     if (!biz || mHotImageId.empty()) return;
     if (biz->IsInLocal(mHotImageId)) return ShowHotImage(biz->LoadFromLocal(mHotImageId));
-    if (mDownloadDispatchedHotImageId == mHotImageId) return;
+    if (mDownloadingId == mHotImageId) return;
     ResetHotImage();
     if (!biz->NeedDownload(mHotImageId)) return TellMissing("picture", mHotImageId);
     if (!biz->IsCached(mHotImageId)) {
-        mDownloadingIndicatorDisposable = biz->CreateDownloadingIndicator(GetNode());
-        mDownloadDispatchedHotImageId = mHotImageId;
+        mDownloadingIndicator = biz->CreateDownloadingIndicator(GetNode());
+        mDownloadingId = mHotImageId;
     }
     // The picture may arrive at once, and its callback may request another one.
     const uint32_t load = mLoads;
     Disposable running = biz->AsynLoad(mHotImageId, {this, &UIHotImage::OnContentDownloaded});
-    if (load == mLoads) mDownloadDisposable = running;
+    if (load == mLoads) mDownload = running;
 }
 
 void UIHotImage::OnContentDownloaded(Ptr<Sprite> downloadSprite) {
-    mDownloadingIndicatorDisposable.Dispose();
-    mDownloadDispatchedHotImageId.clear();
+    mDownloadingIndicator.Dispose();
+    mDownloadingId.clear();
     if (downloadSprite) ShowHotImage(downloadSprite);
 }
 
@@ -126,7 +126,7 @@ void UIHotImage::UpdateSpriteSize() {
 
 void UIHotImage::SetAllDirty() {
     Image::SetAllDirty();
-    if (!mIsAwaked) return;
+    if (!mIsAwake) return;
     auto hold = [](Ref<Sprite>& held, Ptr<Sprite> shown) {
         if (held == shown.Raw()) return;
         Ref<Sprite> old = std::exchange(held, Ref<Sprite>(shown));
@@ -139,7 +139,7 @@ void UIHotImage::SetAllDirty() {
 
 void UIHotImage::OnWake() {
     Image::OnWake();
-    mIsAwaked = true;
+    mIsAwake = true;
     SetAllDirty();
 }
 
@@ -153,7 +153,7 @@ void UIHotImage::Clear() {
     ResetHotImage();
     SetOverrideSprite(nullptr);
     SetSprite(nullptr);
-    mIsAwaked = false;  // holds no more collections: nobody would let go of them
+    mIsAwake = false;  // holds no more collections: nobody would let go of them
 }
 
 void UIHotImage::OnDestroy() {

@@ -38,10 +38,10 @@ private:
     void TellLoaded();
 
     std::string mHotImageId;
-    std::string mDownloadDispatchedHotImageId;
-    Disposable mDownloadDisposable, mDownloadingIndicatorDisposable;
+    std::string mDownloadingId;
+    Disposable mDownload, mDownloadingIndicator;
     uint32_t mLoads = 0;
-    bool mIsOverrideSprite = false, mIsAwaked = false;
+    bool mIsOverrideSprite = false, mIsAwake = false;
     bool mSetNativeSizeAfterDownloading = false, mSetCustomSizeAfterDownloading = false;
     EnumAspectRatioType mAspectRatioType = EnumAspectRatioType::None;
     Vector2 mCustomSizeAfterDownloading;

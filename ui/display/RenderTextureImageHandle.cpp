@@ -26,7 +26,7 @@ int32_t RenderTextureImageHandle::LoadRender(Ptr<Node> parentGO, const AssetBund
     uint32_t request = mRequest;
     if (isRemote)
         if (Ptr<IUIHotImageBiz> images = ControlBizRegister::HotImageBiz(); images != nullptr)
-            mDownloadingIndicatorDisposable = images->CreateDownloadingIndicator(parentGO);
+            mDownloadingIndicator = images->CreateDownloadingIndicator(parentGO);
     Disposable load = AssetDownloader::LoadRemotePrefab(
         EnumLoaderType::Scene, assetBundleLocator, assetName,
         Callback<Ptr<Template>>(this, [=, this](Ptr<Template> model) { OnModelLoaded(request, model, callback); }),
@@ -38,16 +38,16 @@ int32_t RenderTextureImageHandle::LoadRender(Ptr<Node> parentGO, const AssetBund
 void RenderTextureImageHandle::OnModelLoaded(uint32_t request, Ptr<Template> model,
                                              const Callback<Ref<Node>>& callback) {
     if (request != mRequest) return;
-    mDownloadingIndicatorDisposable.Dispose();
-    if (model) mModel = model->Clone();
-    callback(mModel);
+    mDownloadingIndicator.Dispose();
+    if (model) mLoaded = model->Clone();
+    callback(mLoaded);
 }
 
 void RenderTextureImageHandle::DisposeLoad() {
     ++mRequest;
-    mDownloadingIndicatorDisposable.Dispose();
+    mDownloadingIndicator.Dispose();
     mLoad.Dispose();
-    Destroy(std::exchange(mModel, nullptr));
+    Destroy(std::exchange(mLoaded, nullptr));
 }
 
 // ---- the case ----
@@ -55,44 +55,44 @@ void RenderTextureImageHandle::DisposeLoad() {
 void RenderTextureImageHandle::SetRenderData(Ptr<Graphic> graphic, Ptr<Node> renderGO, EnumRTViewType enumRTViewType,
                                              int32_t rtWidth, int32_t rtHeight) {
     ReturnCase();
-    mRenderGO = renderGO;
+    mShown = renderGO;
     mGraphic = graphic;
-    mEnumRtViewType = enumRTViewType;
-    mRtWidth = rtWidth;
-    mRtHeight = rtHeight;
+    mViewType = enumRTViewType;
+    mWidth = rtWidth;
+    mHeight = rtHeight;
     if (mGraphic) BorrowCase();  // GetSprite has none, and borrows one itself
 }
 
 void RenderTextureImageHandle::BorrowCase() {
     Ptr<DisplayCaseSystem> cases = Cases();
-    if (!mRenderGO || !cases) return;
-    mRTDisplayCase = cases->GetDisplayCase(mEnumRtViewType);
-    if (!mRTDisplayCase) return;
-    mRtCameraPos = GetRtCameraPos();
-    mRenderGO->SetParent(mRTDisplayCase->RootGo);
-    mGoLayer = mRenderGO->Layer();
+    if (!mShown || !cases) return;
+    mCase = cases->GetDisplayCase(mViewType);
+    if (!mCase) return;
+    mCameraPlace = GetRtCameraPos();
+    mShown->SetParent(mCase->RootGo);
+    mModelLayer = mShown->Layer();
     int layer = DisplayCaseSystem::GetLayer();
-    if (mGoLayer != layer) mRenderGO->SetLayerDeep(layer);
+    if (mModelLayer != layer) mShown->SetLayerDeep(layer);
 }
 
 void RenderTextureImageHandle::ReturnCase() {
-    if (mRTDisplayCase) {
+    if (mCase) {
         // Removes the model first, or the next one would appear beside it.
-        if (mRenderGO) {
-            if (mRenderGO->Layer() != mGoLayer) mRenderGO->SetLayerDeep(mGoLayer);
-            mRenderGO->SetParent(Agent::rendercaches());
+        if (mShown) {
+            if (mShown->Layer() != mModelLayer) mShown->SetLayerDeep(mModelLayer);
+            mShown->SetParent(Agent::rendercaches());
         }
-        MoveRtCamera(mRtCameraPos);
+        MoveRtCamera(mCameraPlace);
         if (Ptr<DisplayCaseSystem> cases = Cases())
-            cases->RecycleDisplayCase(mRTDisplayCase);
+            cases->RecycleDisplayCase(mCase);
         else
-            mRTDisplayCase->Destroy();
-        mRTDisplayCase = nullptr;
+            mCase->Destroy();
+        mCase = nullptr;
     }
     DropLivePicture();
     DropSnapshot();
     mGraphic = nullptr;
-    mRenderGO = nullptr;
+    mShown = nullptr;
 }
 
 void RenderTextureImageHandle::Dispose() {
@@ -111,29 +111,29 @@ void RenderTextureImageHandle::Show(Ptr<Texture> texture) {
 
 void RenderTextureImageHandle::SetRenderTexture() {
     DropLivePicture();
-    if (!mRTDisplayCase || !mRTDisplayCase->RtCamera) return;
-    mRT = RenderTextureHelper::GenerateCameraRenderTexture(mRTDisplayCase->RtCamera, mRtWidth, mRtHeight);
-    Show(mRT);
+    if (!mCase || !mCase->RtCamera) return;
+    mLivePicture = RenderTextureHelper::GenerateCameraRenderTexture(mCase->RtCamera, mWidth, mHeight);
+    Show(mLivePicture);
 }
 
 void RenderTextureImageHandle::MakeSnapshot() {
     DropSnapshot();
-    if (!mRTDisplayCase || !mRTDisplayCase->RtCamera) return;
-    mT2d = RenderTextureHelper::GenerateCameraTexture2D(mRTDisplayCase->RtCamera, mRtWidth, mRtHeight);
+    if (!mCase || !mCase->RtCamera) return;
+    mSnapshot = RenderTextureHelper::GenerateCameraTexture2D(mCase->RtCamera, mWidth, mHeight);
 }
 
 void RenderTextureImageHandle::SetTexture2D() {
     MakeSnapshot();
-    if (mT2d) Show(mT2d);
+    if (mSnapshot) Show(mSnapshot);
 }
 
 void RenderTextureImageHandle::SetSprite() {
     MakeSnapshot();
-    if (!mT2d) return;
-    mSp = Sprite::Create(mT2d, Vector2{0, 0});
+    if (!mSnapshot) return;
+    mSprite = Sprite::Create(mSnapshot, Vector2{0, 0});
     Ptr<Image> image = Cast<Image>(mGraphic);
     if (!image) return;
-    image->SetSprite(mSp);
+    image->SetSprite(mSprite);
     image->SetColor({1, 1, 1, 1});
 }
 
@@ -142,21 +142,20 @@ Ref<Sprite> RenderTextureImageHandle::GetSprite(Ptr<Node> renderGO, EnumRTViewTy
     SetRenderData(nullptr, renderGO, enumRTViewType, rtWidth, rtHeight);
     BorrowCase();
     SetSprite();
-    return mSp;
+    return mSprite;
 }
 
-void RenderTextureImageHandle::DropLivePicture() { Destroy(std::exchange(mRT, nullptr)); }
+void RenderTextureImageHandle::DropLivePicture() { Destroy(std::exchange(mLivePicture, nullptr)); }
 
 void RenderTextureImageHandle::DropSnapshot() {
-    Destroy(std::exchange(mSp, nullptr));
-    Destroy(std::exchange(mT2d, nullptr));
+    Destroy(std::exchange(mSprite, nullptr));
+    Destroy(std::exchange(mSnapshot, nullptr));
 }
 
 void RenderTextureImageHandle::MoveRtCamera(const Vector3& moveTo) {
-    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->GetNode()->SetLocalPosition(moveTo);
+    if (mCase && mCase->RtCamera) mCase->RtCamera->GetNode()->SetLocalPosition(moveTo);
 }
 
 Vector3 RenderTextureImageHandle::GetRtCameraPos() const {
-    return mRTDisplayCase && mRTDisplayCase->RtCamera ? mRTDisplayCase->RtCamera->GetNode()->LocalPosition()
-                                                      : Vector3();
+    return mCase && mCase->RtCamera ? mCase->RtCamera->GetNode()->LocalPosition() : Vector3();
 }

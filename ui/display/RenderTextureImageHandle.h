@@ -46,17 +46,17 @@ private:
     void DropLivePicture();
 
     Ref<Graphic> mGraphic;
-    Ref<Node> mRenderGO;
-    int32_t mRtWidth = DefaultSize, mRtHeight = DefaultSize;
-    EnumRTViewType mEnumRtViewType = EnumRTViewType::UI_HERO;
-    Ref<RenderTexture> mRT;
-    Ref<Texture> mT2d;
-    Ref<Sprite> mSp;
-    Ref<RTDisplayCase> mRTDisplayCase;
-    Vector3 mRtCameraPos;  // of the case
-    int32_t mGoLayer = 0;  // the model's own
+    Ref<Node> mShown;
+    int32_t mWidth = DefaultSize, mHeight = DefaultSize;
+    EnumRTViewType mViewType = EnumRTViewType::UI_HERO;
+    Ref<RenderTexture> mLivePicture;
+    Ref<Texture> mSnapshot;
+    Ref<Sprite> mSprite;
+    Ref<RTDisplayCase> mCase;
+    Vector3 mCameraPlace;     // of the case
+    int32_t mModelLayer = 0;  // the model's own
 
-    Ref<Node> mModel;  // that it loaded
-    Disposable mLoad, mDownloadingIndicatorDisposable;
+    Ref<Node> mLoaded;  // that it loaded
+    Disposable mLoad, mDownloadingIndicator;
     uint32_t mRequest = 0;  // the models of older requests are dropped
 };

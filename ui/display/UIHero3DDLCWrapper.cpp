@@ -34,37 +34,37 @@ bool UIHero3DDLCWrapper::IsUnDefined(const AssetBundleLocator& locator) {
 void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D, const std::string& bgHotImageUrl,
                                    Callback<> onLoadHeroOK) {
     LoadBackgroundImage(isBig, bgHotImageUrl);
-    mOnLoadHeroOK = std::move(onLoadHeroOK);
+    mOnLoaded = std::move(onLoadHeroOK);
     if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("There is no such 3D hero to load");
     const uint32_t load = mLoads;
     Disposable running = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",
                                                            {this, &UIHero3DDLCWrapper::OnHero3DLoaded});
-    if (load == mLoads) mAsynLoadDisposable = std::move(running);  // else the callback began another one
+    if (load == mLoads) mLoading = std::move(running);  // else the callback began another one
 }
 
 void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHotImageUrl) {
     Clean();
     InitRTDisplayCase();
-    if (!mRTDisplayCase) return;
+    if (!mCase) return;
     InitBackgroundStyle(isBig, bgHotImageUrl);
     Render();
 }
 
 void UIHero3DDLCWrapper::Clean() {
     ++mLoads;
-    mAsynLoadDisposable.Dispose();
-    mOnLoadHeroOK = nullptr;
-    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = mOldCameraSize;
-    Destroy(std::exchange(mRT, nullptr));
-    Destroy(std::exchange(mModelGO, nullptr));
+    mLoading.Dispose();
+    mOnLoaded = nullptr;
+    if (mCase && mCase->RtCamera) mCase->RtCamera->Size = mOldCameraSize;
+    Destroy(std::exchange(mTexture, nullptr));
+    Destroy(std::exchange(mModel, nullptr));
     if (Ref<UIEffectProperty> effect = std::exchange(mHeroEffect, nullptr)) effect->DestroyTarget();
 }
 
 void UIHero3DDLCWrapper::InitRTDisplayCase() {
     Ptr<DisplayCaseSystem> cases = HeroCases();
-    if (cases == nullptr || mRTDisplayCase) return;
-    mRTDisplayCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
-    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mOldCameraSize = mRTDisplayCase->RtCamera->Size;
+    if (cases == nullptr || mCase) return;
+    mCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
+    if (mCase && mCase->RtCamera) mOldCameraSize = mCase->RtCamera->Size;
 }
 
 void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl) {
@@ -74,17 +74,17 @@ void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHo
     };
     static constexpr Layout big{1280, 1280, 120, 1.3f}, small{1280, 768, 60, 3};
     const Layout& layout = isBig ? big : small;
-    mRtWidth = layout.width;
-    mRtHeight = layout.height;
+    mWidth = layout.width;
+    mHeight = layout.height;
     if (IsHero3DCardLarge && mTargetImage) {
         Ptr<Node> target = mTargetImage->GetNode();
         target->SetPivot({0.5f, 0.5f});
         Stretch(target, 0);
         constexpr int32_t pixelsOfAUnit = 2;  // sharp on screens that are wider than the canvas
-        mRtWidth = pixelsOfAUnit * static_cast<int32_t>(target->Size().x);
-        mRtHeight = pixelsOfAUnit * static_cast<int32_t>(target->Size().y);
+        mWidth = pixelsOfAUnit * static_cast<int32_t>(target->Size().x);
+        mHeight = pixelsOfAUnit * static_cast<int32_t>(target->Size().y);
     }
-    Ptr<Node> background = mRTDisplayCase->RootGo->Find(picture);
+    Ptr<Node> background = mCase->RootGo->Find(picture);
     if (background == nullptr) return;
     background->Parent()->SetActive(true);
     Stretch(background, IsHero3DCardLarge ? 0 : layout.beyond);
@@ -96,9 +96,9 @@ void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHo
 
 // At once, before anything is there to see.
 void UIHero3DDLCWrapper::Render() {
-    if (!mTargetImage || !mRTDisplayCase->RtCamera) return;
-    mRT = RenderTextureHelper::GenerateCameraRenderTexture(mRTDisplayCase->RtCamera, mRtWidth, mRtHeight);
-    mTargetImage->SetTexture(mRT);
+    if (!mTargetImage || !mCase->RtCamera) return;
+    mTexture = RenderTextureHelper::GenerateCameraRenderTexture(mCase->RtCamera, mWidth, mHeight);
+    mTargetImage->SetTexture(mTexture);
 }
 
 // Until then, Hero3DView keeps the image transparent.
@@ -107,20 +107,20 @@ void UIHero3DDLCWrapper::OnBGLoaded() {
 }
 
 void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {
-    if (model == nullptr || !mTargetImage || !mRTDisplayCase) return;
-    mModelGO = model->Clone(mRTDisplayCase->RootGo);
-    mModelGO->SetLayerDeep(DisplayCaseSystem::GetLayer());
+    if (model == nullptr || !mTargetImage || !mCase) return;
+    mModel = model->Clone(mCase->RootGo);
+    mModel->SetLayerDeep(DisplayCaseSystem::GetLayer());
     if (Ptr<UI3DHeroDirector> director = HeroDirector(); director != nullptr) {
-        ShowLights(*mRTDisplayCase, director->UseNew3DConfig);
+        ShowLights(*mCase, director->UseNew3DConfig);
         director->Switch("normal");
     }
-    if (ViewSize != -1 && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = ViewSize;
-    mModelGO->SetPosition(mModelGO->Position() + Vector3(0, HeroOffsetY, 0));
-    std::exchange(mOnLoadHeroOK, nullptr)();
+    if (ViewSize != -1 && mCase->RtCamera) mCase->RtCamera->Size = ViewSize;
+    mModel->SetPosition(mModel->Position() + Vector3(0, HeroOffsetY, 0));
+    std::exchange(mOnLoaded, nullptr)();
 }
 
 void UIHero3DDLCWrapper::DoPlayHeroEffect() {
-    Ptr<Node> background = mRTDisplayCase ? mRTDisplayCase->RootGo->Find(picture) : nullptr;
+    Ptr<Node> background = mCase ? mCase->RootGo->Find(picture) : nullptr;
     if (background == nullptr) return;
     if (!mHeroEffect) {
         mHeroEffect = Make<UIEffectProperty>("");
@@ -133,7 +133,7 @@ void UIHero3DDLCWrapper::DoPlayHeroEffect() {
 
 void UIHero3DDLCWrapper::Dispose() {
     Clean();
-    Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
+    Ref<RTDisplayCase> lent = std::exchange(mCase, nullptr);
     if (!lent) return;
     ShowLights(*lent, /*areNew=*/false);  // models without a director don't choose theirs
     if (Ptr<Node> background = lent->RootGo->Find(picture); background != nullptr)

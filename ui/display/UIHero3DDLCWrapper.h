@@ -28,9 +28,9 @@ public:
     static bool NeedDownload(const AssetBundleLocator& locator);
     static bool IsUnDefined(const AssetBundleLocator& locator);
 
-    Ptr<Node> ModelGO() const { return mModelGO; }
-    Ptr<Node> ModelBody() const { return mModelGO ? mModelGO->Find("body") : nullptr; }
-    Ptr<UI3DHeroDirector> HeroDirector() const { return mModelGO ? mModelGO->Get<UI3DHeroDirector>() : nullptr; }
+    Ptr<Node> ModelGO() const { return mModel; }
+    Ptr<Node> ModelBody() const { return mModel ? mModel->Find("body") : nullptr; }
+    Ptr<UI3DHeroDirector> HeroDirector() const { return mModel ? mModel->Get<UI3DHeroDirector>() : nullptr; }
 
 private:
     void Clean();
@@ -41,13 +41,13 @@ private:
     void OnHero3DLoaded(Ptr<Template> model);
 
     Ref<RawImage> mTargetImage;
-    Ref<RTDisplayCase> mRTDisplayCase;
-    Disposable mAsynLoadDisposable;
-    Ref<Node> mModelGO;
-    Ref<RenderTexture> mRT;
+    Ref<RTDisplayCase> mCase;
+    Disposable mLoading;
+    Ref<Node> mModel;
+    Ref<RenderTexture> mTexture;
     Ref<UIEffectProperty> mHeroEffect;
-    Callback<> mOnLoadHeroOK;
-    int32_t mRtWidth = 0, mRtHeight = 0;
+    Callback<> mOnLoaded;
+    int32_t mWidth = 0, mHeight = 0;
     uint32_t mLoads = 0;
     float mOldCameraSize = 5;
 };

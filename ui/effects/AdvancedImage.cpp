@@ -20,7 +20,7 @@ void AdvancedImage::ListFields(Fields& f) {
 void AdvancedImage::OnWake() {
     Image::OnWake();
     mCurrentSprite = GetSprite();
-    mIsAwaked = true;
+    mIsAwake = true;
     BeginUse();
 }
 
@@ -36,7 +36,7 @@ void AdvancedImage::OnDestroy() {
 
 void AdvancedImage::SetAllDirty() {
     Image::SetAllDirty();
-    if (!mIsAwaked || mCurrentSprite == GetSprite()) return;
+    if (!mIsAwake || mCurrentSprite == GetSprite()) return;
     Ref<Sprite> old = std::exchange(mCurrentSprite, Ref<Sprite>(GetSprite()));
     if (mKeepPivot) SetKeepPivot(true);
     if (mKeepNativeSize) SetKeepNativeSize(true);

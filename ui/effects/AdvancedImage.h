@@ -34,6 +34,6 @@ private:
 
     std::string mSpriteName;
     Ref<Sprite> mCurrentSprite;  // the one last reported as in use
-    bool mKeepNativeSize = false, mKeepPivot = false, mIsAwaked = false;
+    bool mKeepNativeSize = false, mKeepPivot = false, mIsAwake = false;
     bool mIsCounted = false;  // false while there is no callback
 };

@@ -178,5 +178,5 @@ void ItemPrensenterTestView::OnInitializeComponent() {
             cards.push_back(Make<HeroMaterialCardInfo>(material.Key));
     for (const HeroConfigLine& hero : HeroConfig::DataList())
         cards.push_back(Make<HeroCardInfo>(hero.Id, EnumHeroDataSource::Others));
-    ShowRows<ItemPresenter>(mTableView, cards);
+    ShowRows<ItemPresenter>(mCards, cards);
 }

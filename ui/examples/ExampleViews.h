@@ -137,9 +137,9 @@ private:
 class ItemPrensenterTestView : public UIActionBarBaseView {
 protected:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, "ItemPresenter"); }
-    void OnBind(Binder& node) override { node("VerticalTableView", mTableView); }
+    void OnBind(Binder& node) override { node("VerticalTableView", mCards); }
     void OnInitializeComponent() override;
 
 private:
-    Ref<TableView> mTableView;
+    Ref<TableView> mCards;
 };

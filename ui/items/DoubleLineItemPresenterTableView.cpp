@@ -15,13 +15,13 @@ void DoubleLineItemPresenterTableViewCell::OnBind(Binder& node) {
 }
 
 void DoubleLineItemPresenterTableViewCell::Binding(const Column& column, int) {
-    mDatas = column;
+    mColumn = column;
     for (size_t slot = 0; slot < column.size(); ++slot) {
         ItemPresenter& presenter = *mPresenters[slot];
         const Model& model = column[slot];  // none behind the last of an odd number: no taps there
         presenter.SetSize({124, 124});
         presenter.SetContext(model ? model->Info : nullptr, EnumPresenterStyle::NormalStyle);
-        presenter.SetClickListener({this, [this, slot](Ptr<ItemPresenter>) { OnCellClicked(mDatas[slot]); }});
+        presenter.SetClickListener({this, [this, slot](Ptr<ItemPresenter>) { OnCellClicked(mColumn[slot]); }});
         presenter.SetSelectAble(model && model->Selected);
         if (Ptr<HeroCardSmall> hero = presenter.GetItemView<HeroCardSmall>()) hero->SetRecommend(model->IsRecommend);
     }
@@ -33,16 +33,16 @@ DoubleLineItemPresenterTableView::DoubleLineItemPresenterTableView() { SetName("
 
 void DoubleLineItemPresenterTableView::OnInitializeComponent() {
     UIItem::OnInitializeComponent();
-    mTableViewAdapter = Make<Adapter>(this);
+    mAdapter = Make<Adapter>(this);
     const auto beforeBinding = [this](auto, auto, Ptr<Cell> cell, int) {
         cell->OnCellClicked = {this, &DoubleLineItemPresenterTableView::OnItemCellClicked};
     };
-    mTableViewAdapter->OnPreItemBinding = {this, beforeBinding};
-    mTableView->SetAdapter(mTableViewAdapter);
+    mAdapter->OnPreItemBinding = {this, beforeBinding};
+    mCards->SetAdapter(mAdapter);
 }
 
 void DoubleLineItemPresenterTableView::SetOperationMode(OperationMode mode, int32_t selectableCount) {
-    mOperMode = mode;
+    mMode = mode;
     SetSelectableCount(selectableCount);
 }
 
@@ -55,34 +55,34 @@ void DoubleLineItemPresenterTableView::SetDatalist(const ItemPresenterInfoList& 
         const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(list[i]);
         model->IsRecommend = hero && std::ranges::count(recommendUUIDs, hero->UUID) > 0;
     }
-    mSelectedList.clear();
-    mTableViewAdapter->SetDatas(std::move(columns));
+    mSelected.clear();
+    mAdapter->SetDatas(std::move(columns));
 }
 
 ItemPresenterInfoList DoubleLineItemPresenterTableView::GetSelectedItemPresenterInfos() const {
     ItemPresenterInfoList infos;
-    for (const Cell::Model& model : mSelectedList) infos.push_back(model->Info);
+    for (const Cell::Model& model : mSelected) infos.push_back(model->Info);
     return infos;
 }
 
 void DoubleLineItemPresenterTableView::SetCellSize(Vector2 size) {
-    size == Vector2{} ? mTableViewAdapter->SetDefaultSize() : mTableViewAdapter->SetItemSize(size);
+    size == Vector2{} ? mAdapter->SetDefaultSize() : mAdapter->SetItemSize(size);
 }
 
 void DoubleLineItemPresenterTableView::OnItemCellClicked(Cell::Model model) {
     const bool isFull = SelectedCount() >= mSelectableCount;
     const bool isRefused =
-        model->Selected ? mOperMode == OperationMode::IrreversibleSelect : isFull && mOperMode == OperationMode::Select;
-    if (mOperMode != OperationMode::Click && !isRefused) {
-        if (!model->Selected && isFull) Toggle(Cell::Model(mSelectedList.front()));  // a copy, as it leaves the list
+        model->Selected ? mMode == OperationMode::IrreversibleSelect : isFull && mMode == OperationMode::Select;
+    if (mMode != OperationMode::Click && !isRefused) {
+        if (!model->Selected && isFull) Toggle(Cell::Model(mSelected.front()));  // a copy, as it leaves the list
         Toggle(model);
-        mTableView->RefreshDisplay();
+        mCards->RefreshDisplay();
     }
     onItemClicked(model->Info);
 }
 
 void DoubleLineItemPresenterTableView::Toggle(const Cell::Model& model) {
     model->Selected = !model->Selected;
-    if (model->Selected) return mSelectedList.push_back(model);
-    std::erase(mSelectedList, model);
+    if (model->Selected) return mSelected.push_back(model);
+    std::erase(mSelected, model);
 }

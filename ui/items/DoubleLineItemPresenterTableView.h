@@ -22,7 +22,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Column mDatas;
+    Column mColumn;
     std::array<Ref<ItemPresenter>, 2> mPresenters;
 };
 
@@ -38,12 +38,12 @@ public:
     void SetSelectableCount(int32_t count) { mSelectableCount = std::max(1, count); }
     void SetDatalist(const ItemPresenterInfoList& list, const std::vector<std::string>& recommendUUIDs = {});
     void ClearDatalist() { SetDatalist({}); }
-    int32_t SelectedCount() const { return static_cast<int32_t>(mSelectedList.size()); }
+    int32_t SelectedCount() const { return static_cast<int32_t>(mSelected.size()); }
     ItemPresenterInfoList GetSelectedItemPresenterInfos() const;  // in the order in which they were picked
     void SetCellSize(Vector2 size);                               // zero: the template's; nobody calls it yet
 
 protected:
-    void OnBind(Binder& node) override { node("", mTableView); }
+    void OnBind(Binder& node) override { node("", mCards); }
     void OnInitializeComponent() override;
 
 private:
@@ -52,9 +52,9 @@ private:
     void OnItemCellClicked(Cell::Model model);
     void Toggle(const Cell::Model& model);
 
-    Ref<TableView> mTableView;
-    Ref<Adapter> mTableViewAdapter;
-    std::vector<Cell::Model> mSelectedList;
+    Ref<TableView> mCards;
+    Ref<Adapter> mAdapter;
+    std::vector<Cell::Model> mSelected;
     int32_t mSelectableCount = 1;
-    OperationMode mOperMode = OperationMode::Click;
+    OperationMode mMode = OperationMode::Click;
 };

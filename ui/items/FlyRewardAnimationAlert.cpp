@@ -31,7 +31,7 @@ void UIManager::CreateFlyPowerAlert(int64_t power, bool moveToPowerNode) {
 }
 void UIManager::CreateFlyExpAlert(int64_t exp) { OpenClearFlight()->Content->ShowExp(exp); }
 
-void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", mAnimationContainer); }
+void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", mCards); }
 
 // Gains that fly at once don't cover each other: a new one begins below those that will rise, or above those that will
 // fall.
@@ -52,7 +52,7 @@ float FlyRewardAnimationAlert::FindRoom(float height, bool rises) {
 }
 
 void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float side) {
-    Ref<ItemCardWithAmount> card = AddSubitemToNode<ItemCardWithAmount>(mAnimationContainer);
+    Ref<ItemCardWithAmount> card = AddSubitemToNode<ItemCardWithAmount>(mCards);
     card->SetContext(info, EnumPresenterStyle::NoBorderIconOnlyStyle);
     card->SetContextScaleSize({side, side});
 }
@@ -61,16 +61,16 @@ void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
     for (const Ref<ItemPresenterInfo>& info : list) AddCard(info, 120);
     const int columns = std::clamp<int>(list.size(), 1, 4),
               rows = (static_cast<int>(list.size()) + columns - 1) / columns;
-    mAnimationContainer->Get<GridLayout>()->ConstraintCount = columns;
+    mCards->Get<GridLayout>()->ConstraintCount = columns;
     StartupRewardItemUiAnimation({0, FindRoom(heightOfACard * static_cast<float>(rows), /*rises=*/false)});
 }
 
 void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
     auto local = [&](Vector2 world) {
-        const Vector3 point = mAnimationContainer->LocalPoint({world.x, world.y, 0});
+        const Vector3 point = mCards->LocalPoint({world.x, world.y, 0});
         return Vector2{point.x, point.y};
     };
-    mAnimationContainer->Get<GridLayout>()->CellSize = {100, 100};
+    mCards->Get<GridLayout>()->CellSize = {100, 100};
     AddCard(info, 100);
     StartupRewardItemUiAnimation(local(startPosition), local(endPosition));
 }

@@ -26,7 +26,7 @@ private:
     void StartupMoveToUiAnimation(Vector3 endPos);
     void Play(Ref<UIAnimation> animation);
 
-    Ref<Node> mAnimationContainer;
+    Ref<Node> mCards;
     Ref<UIAnimation> mAnimation;
     float mPlace = 0, mHeight = 0;  // where it began, above the middle
     bool mRises = false;

@@ -7,19 +7,19 @@
 #include "ui/windows/RewardLists.h"
 
 void NumberedCard::BindCard(Binder& node, std::string_view presenter, std::string_view amount) {
-    node(presenter, mPresenterNode);
-    node(amount, mTxtCardAmount);
+    node(presenter, mCardPlace);
+    node(amount, mCount);
 }
 
-void NumberedCard::OnInitializeComponent() { mItemPresenter = AddSubitemToNode<::ItemPresenter>(mPresenterNode); }
+void NumberedCard::OnInitializeComponent() { mItemPresenter = AddSubitemToNode<::ItemPresenter>(mCardPlace); }
 
 void NumberedCard::SetContextScaleSize(Vector2 size) {
     SetCardSize(Root(), size);
     mItemPresenter->SetSize(size);
 }
 
-void NumberedCard::SetNumberVisible(bool visible) { mTxtCardAmount->SetActive(visible); }
-void NumberedCard::SetCommonNumber(const std::string& number) { mTxtCardAmount->SetText(number); }
+void NumberedCard::SetNumberVisible(bool visible) { mCount->SetActive(visible); }
+void NumberedCard::SetCommonNumber(const std::string& number) { mCount->SetText(number); }
 
 void NumberedCard::EndBinding() {
     ClearDisposable();
@@ -29,12 +29,12 @@ void NumberedCard::EndBinding() {
 // ---- with its number ----
 
 void ItemCardWithNumber::OnBind(Binder& node) {
-    node("Container", mContainer);
+    node("Container", mScaledPart);
     BindCard(node, "Container/itemPresenter", "Container/txtCardAmount");
 }
 
 void ItemCardWithNumber::SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style) {
-    mItemInfo = data;
+    mItem = data;
     mItemPresenter->SetContext(data, style);
     mItemPresenter->SetSize(GetSize());
     UpdateNumber();
@@ -42,26 +42,26 @@ void ItemCardWithNumber::SetContext(const Ref<ItemPresenterInfo>& data, EnumPres
 
 void ItemCardWithNumber::UpdateNumber() {
     ClearDisposable();
-    SetNumberVisible(mItemInfo && mItemInfo->Count.Value() > 0);
-    if (mItemInfo) mItemInfo->Count.Subscribe({this, &ItemCardWithNumber::ShowCount}).AddTo(Disposables());
+    SetNumberVisible(mItem && mItem->Count.Value() > 0);
+    if (mItem) mItem->Count.Subscribe({this, &ItemCardWithNumber::ShowCount}).AddTo(Disposables());
 }
 
 void ItemCardWithNumber::ShowCount(int64_t count) {
     mItemPresenter->PlayUseAni();
-    const int32_t multiple = mItemInfo->Multiple;
+    const int32_t multiple = mItem->Multiple;
     SetMultipleNumber(multiple, multiple > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     // The number stands where a hero's rank would.
     if (Ptr<HeroCardSmall> hero = mItemPresenter->GetItemView<HeroCardSmall>())
-        if (ItemSpec::IsDisplayItemNumber(*mItemInfo))
+        if (ItemSpec::IsDisplayItemNumber(*mItem))
             hero->SetHeroCardSmallState(EnumHeroSmallCardStyle::BorderIconNoRank);
 }
 
-void ItemCardWithNumber::SetNumberPos(Vector3 pos) { mTxtCardAmount->GetNode()->SetLocalPosition(pos); }
-void ItemCardWithNumber::SetCardAmountFontSize(int32_t size) { mTxtCardAmount->SetFontSize(size); }
+void ItemCardWithNumber::SetNumberPos(Vector3 pos) { mCount->GetNode()->SetLocalPosition(pos); }
+void ItemCardWithNumber::SetCardAmountFontSize(int32_t size) { mCount->SetFontSize(size); }
 
 std::string ItemCardWithNumber::CountText(EnumTextStyleColorOverride color) const {
     using enum EnumTextStyleColorOverride;
-    return Format(color == Green ? GreenColor : color == Warning ? RedColor : "{0}", mItemInfo->Count.Value());
+    return Format(color == Green ? GreenColor : color == Warning ? RedColor : "{0}", mItem->Count.Value());
 }
 
 void ItemCardWithNumber::SetConditionNumber(int64_t needNumber) {
@@ -71,7 +71,7 @@ void ItemCardWithNumber::SetConditionNumber(int64_t needNumber) {
     };
     SetNumberVisible(true);
     ClearDisposable();
-    mItemInfo->Count.Subscribe({this, show}).AddTo(Disposables());
+    mItem->Count.Subscribe({this, show}).AddTo(Disposables());
 }
 
 void ItemCardWithNumber::SetConditionNumber2(int64_t needNumber) {
@@ -81,7 +81,7 @@ void ItemCardWithNumber::SetConditionNumber2(int64_t needNumber) {
     };
     SetNumberVisible(true);
     ClearDisposable();
-    mItemInfo->Count.Subscribe({this, show}).AddTo(Disposables());
+    mItem->Count.Subscribe({this, show}).AddTo(Disposables());
 }
 
 void ItemCardWithNumber::SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle) {
@@ -94,7 +94,7 @@ void ItemCardWithNumber::SetConsumeNumber(int64_t consumeNumber, EnumTextStyleCo
 
 void ItemCardWithNumber::SetMultipleNumber(int32_t multiple, EnumTextStyleColorOverride color) {
     SetCommonNumber(Format(multiple < 1 ? "{0}" : "{0}*{1}", CountText(), multiple));
-    mTxtCardAmount->SetColorOverride(color);
+    mCount->SetColorOverride(color);
 }
 
 void ItemCardWithNumber::SetSelectCallback() {
@@ -106,7 +106,7 @@ void ItemCardWithNumber::SetSelectCallback() {
 
 void ItemCardWithAmount::OnInitializeComponent() {
     NumberedCard::OnInitializeComponent();
-    mTxtCardAmount->SetColorOverride(EnumTextStyleColorOverride::Green);
+    mCount->SetColorOverride(EnumTextStyleColorOverride::Green);
 }
 
 void ItemCardWithAmount::SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style) {
@@ -115,25 +115,25 @@ void ItemCardWithAmount::SetContext(const Ref<ItemPresenterInfo>& info, EnumPres
 }
 
 void ItemCardWithAmount::SetAmoutTextStyle(TextStyleEnum textStyle) {
-    mTxtCardAmount->SetColorOverride(EnumTextStyleColorOverride::None);
-    mTxtCardAmount->SetStyle(textStyle);
+    mCount->SetColorOverride(EnumTextStyleColorOverride::None);
+    mCount->SetStyle(textStyle);
 }
 
 // ---- with its name ----
 
 void ItemCardWithNameAndNumber::OnBind(Binder& node) {
     BindCard(node, "Holder/itemPresenter", "Holder/txtCardAmount2");
-    node("Holder/txtCardName", mTxtCardName);
+    node("Holder/txtCardName", mName);
 }
 
 void ItemCardWithNameAndNumber::SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style) {
     ClearDisposable();
     mItemPresenter->SetContext(data, style);
     mItemPresenter->SetSize({120, 120});
-    mTxtCardName->SetActive(static_cast<bool>(data));
+    mName->SetActive(static_cast<bool>(data));
     SetNumberVisible(false);
     if (!data) return;
-    mTxtCardName->SetText(data->Name());
+    mName->SetText(data->Name());
     auto show = [this, info = data.Raw()](int64_t count) {
         SetCommonNumber(count);
         SetNumberVisible(ItemSpec::IsDisplayItemNumber(*info));
@@ -147,7 +147,7 @@ void ItemCardWithNumberCentered::SetContext(const Ref<ItemPresenterInfo>& info, 
     if (!info) return;
     ClearDisposable();
     mItemPresenter->SetContext(info, style);
-    mItemPresenter->SetSize(mPresenterNode->Size());
+    mItemPresenter->SetSize(mCardPlace->Size());
     info->Count.Subscribe({this, [this](int64_t count) { SetCommonNumber(count); }}).AddTo(Disposables());
 }
 

@@ -27,8 +27,8 @@ protected:
     void BindCard(Binder& node, std::string_view presenter, std::string_view amount);
     void OnInitializeComponent() override;
 
-    Ref<Node> mPresenterNode;
-    Ref<StyledText> mTxtCardAmount;
+    Ref<Node> mCardPlace;
+    Ref<StyledText> mCount;
     Ref<::ItemPresenter> mItemPresenter;
 };
 
@@ -41,7 +41,7 @@ public:
                     EnumPresenterStyle style = EnumPresenterStyle::RewardIconOnlyStyle);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
     void UpdateNumber();  // follows the count
-    void SetScale(float scale) { mContainer->SetLocalScale({scale, scale, 1}); }
+    void SetScale(float scale) { mScaledPart->SetLocalScale({scale, scale, 1}); }
     void SetNumberPos(Vector3 pos);
     void SetCardAmountFontSize(int32_t size);  // nobody calls it yet
 
@@ -63,8 +63,8 @@ private:
     void ShowCount(int64_t count);
     std::string CountText(EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) const;
 
-    Ref<Node> mContainer;
-    Ref<ItemPresenterInfo> mItemInfo;
+    Ref<Node> mScaledPart;
+    Ref<ItemPresenterInfo> mItem;
 };
 
 // A gain: "+12".
@@ -88,7 +88,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mTxtCardName;
+    Ref<StyledText> mName;
 };
 
 // With its number below it.

@@ -25,13 +25,13 @@ void SetCardSize(Ptr<Node> card, Vector2 size) {
 }
 
 void ItemPresenter::OnBind(Binder& node) {
-    node("mPresenterStyle", mStyleNode);
-    node("mPresenterStyle/mSprIconBG", mSprIconBG);
-    node("mPresenterStyle/m_sprLocked", mSprLocked);
-    node("mPresenterStyle/m_sprAdd", mSprAdd);
-    node("mPresenterCard", mPresenterCard);
-    node("mPresenterSelect", mPresenterSelect);
-    node("GotImage", mGotImage);
+    node("mPresenterStyle", mEmptyPlace);
+    node("mPresenterStyle/mSprIconBG", mBackground);
+    node("mPresenterStyle/m_sprLocked", mLock);
+    node("mPresenterStyle/m_sprAdd", mPlus);
+    node("mPresenterCard", mCard);
+    node("mPresenterSelect", mSelectedMark);
+    node("GotImage", mGotMark);
 }
 
 void ItemPresenter::OnInitGuideObjIdentify() {
@@ -44,10 +44,10 @@ void ItemPresenter::OnInitGuideObjIdentify() {
 }
 
 void ItemPresenter::OnInitializeComponent() {
-    mEventLongPress = UGUIEvents::GetLongPress(Root());
-    mEventLongPress->onPress = {this, &ItemPresenter::OnLongPressTriggered};
-    mEventLongPress->onPressCancel = {this, &ItemPresenter::OnLongPressCancelTriggered};
-    OnCheckGuideLongPress(mEventLongPress);
+    mLongPress = UGUIEvents::GetLongPress(Root());
+    mLongPress->onPress = {this, &ItemPresenter::OnLongPressTriggered};
+    mLongPress->onPressCancel = {this, &ItemPresenter::OnLongPressCancelTriggered};
+    OnCheckGuideLongPress(mLongPress);
 }
 
 // ---- what it shows ----
@@ -78,7 +78,7 @@ void ItemPresenter::LoadWithCategory(EnumItemPresenterCategory category) {
     Unbinding();
     if (!mContextItem) {
         mContextItem = card->Make();
-        AddSubItemInstanceToNode(mContextItem, mPresenterCard);
+        AddSubItemInstanceToNode(mContextItem, mCard);
         mContextItem->Root()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         mContextItem->SetPosition({});
     }
@@ -101,7 +101,7 @@ void ItemPresenter::ClearContextView() {
 void ItemPresenter::DestroyContextView() {
     ClearContextView();
     mContext = nullptr;
-    mStyleNode->SetActive(false);
+    mEmptyPlace->SetActive(false);
 }
 
 // ---- how ----
@@ -115,21 +115,21 @@ void ItemPresenter::SetPresenterStyle(EnumPresenterStyle style) {
     mPresenterStyle = style;
     const bool isPlace = IsEmptyCardStyle(style);
     if (isPlace) DestroyContextView();
-    mStyleNode->SetActive(isPlace);
-    mSprLocked->SetActive(style == EnumPresenterStyle::LockedStyle);
-    mSprAdd->SetActive(style == EnumPresenterStyle::AddStyle);
-    mPresenterCard->SetActive(!isPlace);
+    mEmptyPlace->SetActive(isPlace);
+    mLock->SetActive(style == EnumPresenterStyle::LockedStyle);
+    mPlus->SetActive(style == EnumPresenterStyle::AddStyle);
+    mCard->SetActive(!isPlace);
     if (mContextItem && mDisplayCard->TakesStyle) ContextView()->TakePresenterStyle(style);
 }
 
 void ItemPresenter::SetBorderImage(const std::string& sprite) {
-    mSprIconBG->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mBackground->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 void ItemPresenter::SetLockedImage(const std::string& sprite) {
-    mSprLocked->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mLock->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 void ItemPresenter::SetAddImage(const std::string& sprite) {
-    mSprAdd->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mPlus->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 
 void ItemPresenter::SetSize(Vector2 size) {
@@ -140,7 +140,7 @@ void ItemPresenter::SetSize(Vector2 size) {
 
 void ItemPresenter::ScaleToDisplaySize() {
     if (!mContextItem) return;
-    ScaleTo(mPresenterCard, mContextItem->GetSize(), mDisplaySize);
+    ScaleTo(mCard, mContextItem->GetSize(), mDisplaySize);
     UpdateFlashEffectScale();
 }
 
@@ -149,13 +149,13 @@ void ItemPresenter::SetGray(bool isGray) {
 }
 
 void ItemPresenter::SetSelectAble(bool isSelected) {
-    mPresenterSelect->SetActive(isSelected);
+    mSelectedMark->SetActive(isSelected);
     if (mContextItem) ContextView()->OnSelected(isSelected);
 }
 
 void ItemPresenter::SetGot(bool isGot) {
     SetGray(isGot);
-    mGotImage->SetActive(isGot);
+    mGotMark->SetActive(isGot);
 }
 
 void ItemPresenter::PlayUseAni() {
@@ -183,7 +183,7 @@ void ItemPresenter::RemoveFlashEffect() {
 
 // ---- fingers ----
 
-void ItemPresenter::SetClickActive(bool active) { mEventLongPress->SetEnabled(active); }
+void ItemPresenter::SetClickActive(bool active) { mLongPress->SetEnabled(active); }
 
 void ItemPresenter::TriggerDefaultClick() {
     if (mContextItem) ContextView()->OnDefaultClickedHandler();
@@ -192,11 +192,11 @@ void ItemPresenter::TriggerDefaultClick() {
 // A press that ends before it is long: a tap. Locked places, and those to add something, take taps but no long presses.
 void ItemPresenter::OnLongPressCancelTriggered(PointerEvent*) {
     if (mPresenterStyle == EnumPresenterStyle::EmptyStyle) return;
-    mOnItemClick ? mOnItemClick(this) : TriggerDefaultClick();
+    mOnClicked ? mOnClicked(this) : TriggerDefaultClick();
 }
 
 void ItemPresenter::OnLongPressTriggered(PointerEvent* event, bool isPress) {
     if (!isPress || IsEmptyCardStyle(mPresenterStyle)) return;
-    if (mOnLongPressListener) return mOnLongPressListener(this, event, true);
+    if (mOnLongPress) return mOnLongPress(this, event, true);
     if (mContextItem) ContextView()->OnDefaultLongPressedHandler();
 }

@@ -96,16 +96,16 @@ public:
     void SetGray(bool isGray);
     void SetSelectAble(bool isSelected);  // marks it as selected
     void SetGot(bool isGot);
-    void SetGotScale(float scale) { mGotImage->SetLocalScale({scale, scale, scale}); }
+    void SetGotScale(float scale) { mGotMark->SetLocalScale({scale, scale, scale}); }
     void PlayUseAni();
     void PlayFlashEffect();  // until it is given the next thing
     void SetFlashEffect(Ptr<UIEffectProperty> effect);
     void RemoveFlashEffect();
 
     // ---- fingers. Without a listener its card tells what the thing is ----
-    void SetClickListener(Callback<Ptr<ItemPresenter>> callback) { mOnItemClick = std::move(callback); }
+    void SetClickListener(Callback<Ptr<ItemPresenter>> callback) { mOnClicked = std::move(callback); }
     void SetLongPressListener(Callback<Ptr<ItemPresenter>, PointerEvent*, bool> callback) {
-        mOnLongPressListener = std::move(callback);
+        mOnLongPress = std::move(callback);
     }
     void SetClickActive(bool active);  // off: taps go to the object around it
     void TriggerDefaultClick();
@@ -124,11 +124,11 @@ private:
     void OnLongPressTriggered(PointerEvent* event, bool isPress);
     void OnLongPressCancelTriggered(PointerEvent* event);
 
-    Ref<Node> mStyleNode, mPresenterCard, mPresenterSelect, mGotImage;
-    Ref<AdvancedImage> mSprIconBG, mSprLocked, mSprAdd;
-    Ref<UGUIEventLongPress> mEventLongPress;
-    Callback<Ptr<ItemPresenter>> mOnItemClick;
-    Callback<Ptr<ItemPresenter>, PointerEvent*, bool> mOnLongPressListener;
+    Ref<Node> mEmptyPlace, mCard, mSelectedMark, mGotMark;
+    Ref<AdvancedImage> mBackground, mLock, mPlus;
+    Ref<UGUIEventLongPress> mLongPress;
+    Callback<Ptr<ItemPresenter>> mOnClicked;
+    Callback<Ptr<ItemPresenter>, PointerEvent*, bool> mOnLongPress;
     Ref<UIItem> mContextItem;
     Ref<ItemPresenterInfo> mContext;
     const PresenterCard* mDisplayCard = nullptr;

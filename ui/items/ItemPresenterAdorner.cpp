@@ -60,7 +60,7 @@ std::string DescriptionOf(const ItemPresenterInfo& info) {
 
 void SimpleAdornerItemPresenterInfo::OnBind(Binder& node) {
     CommonObjectTipView::OnBind(node);
-    node("AlertViewContentTemplate/Content/m_lblRateInfo", mLblRateInfo,
+    node("AlertViewContentTemplate/Content/m_lblRateInfo", mRatesLink,
          &SimpleAdornerItemPresenterInfo::OnRateInfoClick);
 }
 
@@ -70,7 +70,7 @@ void SimpleAdornerItemPresenterInfo::SetContext(const Ref<ItemPresenterInfo>& ta
     mPresenter->SetSize({120, 120});
     mPresenter->SetClickActive(false);
     ShowView(target->Name(), DescriptionOf(*target));
-    RateInfoLink::Show(mLblRateInfo, target->Id);
+    RateInfoLink::Show(mRatesLink, target->Id);
 }
 
 void SimpleAdornerItemPresenterInfo::OnRateInfoClick() { RateInfoLink::Open(mPresenter->GetContext()->Id); }

@@ -50,7 +50,7 @@ protected:
 private:
     void OnRateInfoClick();
 
-    Ref<StyledText> mLblRateInfo;
+    Ref<StyledText> mRatesLink;
     Ref<ItemPresenter> mPresenter;
 };
 

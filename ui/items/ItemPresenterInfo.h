@@ -27,8 +27,8 @@ public:
 
     virtual std::string Name() const { return mName; }
     virtual void SetName(const std::string& newName) { mName = newName; }
-    virtual std::string Desc() const { return mDesc; }
-    virtual void SetDesc(const std::string& newDesc) { mDesc = newDesc; }
+    virtual std::string Desc() const { return mDescription; }
+    virtual void SetDesc(const std::string& newDesc) { mDescription = newDesc; }
     virtual const std::string& Icon() const { return mIcon; }  // a sprite, or a picture to be downloaded
     virtual void SetIcon(const std::string& newIcon) { mIcon = newIcon; }
     virtual int32_t Color() const { return mColor; }
@@ -45,7 +45,7 @@ protected:
     virtual void InitShopSaleConfig();
 
 private:
-    std::string mName, mDesc, mIcon;
+    std::string mName, mDescription, mIcon;
     Ref<ShopSaleConfig> mSaleConfig;
     DisposableGroup mDisposables;
 };

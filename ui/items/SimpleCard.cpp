@@ -11,9 +11,9 @@
 SimpleCard::SimpleCard() { SetAsset("itemview/prefab/simplecard.assetbundle"); }
 
 void SimpleCard::OnBind(Binder& node) {
-    node("CCNode/imgCardBg", mImgCardBg);
-    node("CCNode/mItemQualityBg", mItemQualityBg);
-    node("CCNode/imgCardIcon", mImgCardIcon);
+    node("CCNode/imgCardBg", mBackground);
+    node("CCNode/mItemQualityBg", mQuality);
+    node("CCNode/imgCardIcon", mIcon);
 }
 
 void SimpleCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
@@ -23,13 +23,13 @@ void SimpleCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
 }
 
 void SimpleCard::SetCardIconByImageName(const std::string& imageName) {
-    mImgCardIcon->SetHotImageId(imageName);
-    mImgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
+    mIcon->SetHotImageId(imageName);
+    mIcon->SetAspectRatioAfterDownloading(mQuality->GetNode()->Size() * 0.9f);
 }
 
 void SimpleCard::SetCardBGColorByImageName(const std::string& imageName) {
-    mItemQualityBg->SetActive(!imageName.empty());
-    if (!imageName.empty()) mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(imageName));
+    mQuality->SetActive(!imageName.empty());
+    if (!imageName.empty()) mQuality->SetSprite(SpriteCollectionManager::GetSprite(imageName));
 }
 
 void SimpleCard::SetCardBGColorByColor(int32_t color) {
@@ -37,10 +37,10 @@ void SimpleCard::SetCardBGColorByColor(int32_t color) {
 }
 
 void SimpleCard::SetCardStyle(EnumSimpleCardStyle style) {
-    mImgCardBg->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
+    mBackground->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
 }
 
-void SimpleCard::SetGray(bool gray) { ImageExtension::SetGrayForUI(mImgCardIcon, gray); }
+void SimpleCard::SetGray(bool gray) { ImageExtension::SetGrayForUI(mIcon, gray); }
 
 void SimpleCard::OnDefaultClickedHandler() {
     UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);

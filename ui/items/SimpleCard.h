@@ -27,8 +27,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<AdvancedImage> mImgCardBg, mItemQualityBg;
-    Ref<UIHotImage> mImgCardIcon;
+    Ref<AdvancedImage> mBackground, mQuality;
+    Ref<UIHotImage> mIcon;
     Ref<ItemPresenterInfo> mContext;
 };
 

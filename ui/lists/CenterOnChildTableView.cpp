@@ -8,30 +8,30 @@
 
 void CenterOnChildTableView::_updateCellPositions() {
     TableView::_updateCellPositions();
-    mCenterCellsPosition.clear();
-    const int count = static_cast<int>(mCellsPositions.size()) - 1;
-    if (count < 1) return mDataCountChangeAction(0);
+    mCellMiddles.clear();
+    const int count = static_cast<int>(mCellStarts.size()) - 1;
+    if (count < 1) return mOnCountChanged(0);
     const float sign = IsVertical() ? -1.0f : 1.0f;
     for (int i = 0; i < count; ++i) {
         // The next cell starts behind the gap; the last position is the end itself.
-        const float end = mCellsPositions[i + 1] - (i + 1 < count ? mSpace : 0);
-        mCenterCellsPosition.push_back(sign * (mCellsPositions[i] + end) * 0.5f);
+        const float end = mCellStarts[i + 1] - (i + 1 < count ? mSpace : 0);
+        mCellMiddles.push_back(sign * (mCellStarts[i] + end) * 0.5f);
     }
-    mDataCountChangeAction(count);
-    SetCurIndexNoAni(std::exchange(mInitPosFinished, true) ? mCalculateIndex : mInitIndex);
+    mOnCountChanged(count);
+    SetCurIndexNoAni(std::exchange(mIsLaidOut, true) ? mIndex : mFirstIndex);
     // The view may have another width now. A drag isn't disturbed: it centres a cell at its end.
-    if (!mCentering && !mDropCentering && !IsDragging()) mInitCentering = true;
+    if (!mIsGliding && !mHasDropped && !IsDragging()) mJumpsNext = true;
 }
 
 // ---- the current cell ----
 
 bool CenterOnChildTableView::ChangeCurIndex(int index, bool isForce) {
-    if (!mInitPosFinished) return false;
-    index = std::max(0, std::min(index, static_cast<int>(mCenterCellsPosition.size()) - 1));
-    if (index == mCalculateIndex && !isForce) return false;
-    mCalculateIndex = index;
-    mCurIndexChangeAction(index);
-    mCurIndexChangeActionOut.Invoke(index);
+    if (!mIsLaidOut) return false;
+    index = std::max(0, std::min(index, static_cast<int>(mCellMiddles.size()) - 1));
+    if (index == mIndex && !isForce) return false;
+    mIndex = index;
+    mOnIndexChanged(index);
+    mIndexChanged.Invoke(index);
     return true;
 }
 
@@ -40,7 +40,7 @@ void CenterOnChildTableView::SetCurIndex(int index, bool isForce) {
 }
 
 void CenterOnChildTableView::SetInitIndex(int index) {
-    mInitIndex = index;
+    mFirstIndex = index;
     SetCurIndexNoAni(index);
 }
 
@@ -53,24 +53,24 @@ void CenterOnChildTableView::SetCurIndexNoAni(int index) {
 void CenterOnChildTableView::Glide() {
     Settle();  // rows that were just set count, too
     mTargetPos = GetTargetPos();
-    mCentering = true;
+    mIsGliding = true;
 }
 
 Vector2 CenterOnChildTableView::GetTargetPos() {
-    if (mCenterCellsPosition.empty()) return {};
-    mOffsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
-    const float distance = mOffsetCenter - mCenterCellsPosition[mCalculateIndex];
+    if (mCellMiddles.empty()) return {};
+    mViewMiddle = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
+    const float distance = mViewMiddle - mCellMiddles[mIndex];
     return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};
 }
 
 int CenterOnChildTableView::CalculateToIndex() const {
     const Vector2 way = mEndPos - mBeginPos;
     const float along = IsVertical() ? way.y : -way.x;
-    if (std::abs(along) < mDiffValue) return mCalculateIndex;
-    if (IsVertical() || UseOneStep) return mCalculateIndex + (along > 0 ? 1 : -1);
+    if (std::abs(along) < mLeastDrag) return mIndex;
+    if (IsVertical() || UseOneStep) return mIndex + (along > 0 ? 1 : -1);
     float pitch = CellSize.x;
-    if (pitch <= 0 && mCellsPositions.size() > 1) pitch = mCellsPositions[1] - mCellsPositions[0];
-    return pitch > 0 ? Truncate32((mOffsetCenter - Content()->AnchoredPosition().x) / pitch) : mCalculateIndex;
+    if (pitch <= 0 && mCellStarts.size() > 1) pitch = mCellStarts[1] - mCellStarts[0];
+    return pitch > 0 ? Truncate32((mViewMiddle - Content()->AnchoredPosition().x) / pitch) : mIndex;
 }
 
 // ---- the finger, and what follows it ----
@@ -78,12 +78,12 @@ int CenterOnChildTableView::CalculateToIndex() const {
 void CenterOnChildTableView::OnEnable() {
     TableView::OnEnable();
     Movement = ScrollMovement::Unrestricted;  // the first and the last cell reach the middle, too
-    if (!mCentering) mInitCentering = true;   // it may have been hidden during a drag, which then has no end
+    if (!mIsGliding) mJumpsNext = true;       // it may have been hidden during a drag, which then has no end
 }
 
 void CenterOnChildTableView::OnDragBegin(PointerEvent* event) {
     TableView::OnDragBegin(event);
-    mCentering = mDropCentering = false;
+    mIsGliding = mHasDropped = false;
     if (event) mBeginPos = event->Position;
 }
 
@@ -91,32 +91,32 @@ void CenterOnChildTableView::OnDragEnd(PointerEvent* event) {
     TableView::OnDragEnd(event);
     SetVelocity({});
     if (event) mEndPos = event->Position;
-    mDropCentering = true;
+    mHasDropped = true;
 }
 
 // A page for each turn: scrolling freely, it would stay between two of them.
 void CenterOnChildTableView::OnPointerScroll(PointerEvent* event) {
-    if (!event || event->Movement.y == 0 || mCentering) return;
-    SetCurIndex(mCalculateIndex + (event->Movement.y < 0 ? 1 : -1));
+    if (!event || event->Movement.y == 0 || mIsGliding) return;
+    SetCurIndex(mIndex + (event->Movement.y < 0 ? 1 : -1));
 }
 
 void CenterOnChildTableView::OnLateUpdate() {
     Settle();
-    if (mInitCentering) {
+    if (mJumpsNext) {
         mTargetPos = GetTargetPos();
         SetContentPosition(mTargetPos);
-        mDropCentering = mInitCentering = false;
-    } else if (mDropCentering) {
+        mHasDropped = mJumpsNext = false;
+    } else if (mHasDropped) {
         ChangeCurIndex(CalculateToIndex(), /*isForce=*/false);
         Glide();  // back, too, if it is still the same cell
-        mDropCentering = false;
+        mHasDropped = false;
     }
-    if (mCentering) {
+    if (mIsGliding) {
         const float step = std::min(1.0f, mCenterSpeed * static_cast<float>(Clock::FrameTime()));
         Vector2 place = Lerp(Content()->AnchoredPosition(), mTargetPos, step);
         if ((place - mTargetPos).Length() < 0.1f) {
             place = mTargetPos;
-            mCentering = false;
+            mIsGliding = false;
         }
         SetContentPosition(place);
     }
@@ -127,12 +127,12 @@ void CenterOnChildTableView::OnLateUpdate() {
 
 void CenterOnChildTableView::ListFields(Fields& f) {
     TableView::ListFields(f);
-    f("initCentering", mInitCentering)("centerSpeed", mCenterSpeed)("useOneStep", UseOneStep)("cellSize", CellSize);
+    f("initCentering", mJumpsNext)("centerSpeed", mCenterSpeed)("useOneStep", UseOneStep)("cellSize", CellSize);
 }
 
 void CenterOnChildTableView::OnGrown() {
     TableView::OnGrown();
     SetLayoutDirection(Direction::Right);
-    Horizontal = mInitCentering = true;
+    Horizontal = mJumpsNext = true;
     Vertical = false;
 }

@@ -8,19 +8,19 @@ public:
     bool UseOneStep = true;  // else a horizontal drag goes to whatever cell is nearest to the middle
     Vector2 CellSize;        // the distance of two cells for that; 0: the real one
 
-    int GetCurIndex() const { return mCalculateIndex; }
+    int GetCurIndex() const { return mIndex; }
     void SetCurIndex(int index, bool isForce = false);  // forced, it tells its listeners of the same index again
-    void AddCurIndex() { SetCurIndex(mCalculateIndex + 1); }
-    void SubCurIndex() { SetCurIndex(mCalculateIndex - 1); }
+    void AddCurIndex() { SetCurIndex(mIndex + 1); }
+    void SubCurIndex() { SetCurIndex(mIndex - 1); }
     void SetInitIndex(int index);                             // without gliding; also before there are cells
     void ResetTargetPos() { Glide(); }                        // brings the current cell back to the middle
-    void SetDiffValue(float pixels) { mDiffValue = pixels; }  // a shorter drag springs back
+    void SetDiffValue(float pixels) { mLeastDrag = pixels; }  // a shorter drag springs back
 
     // Those with Set have one listener. In a UICenterTableViewCtrl that is the strip of dots: views add theirs with
     // Out.
-    void SetCurIndexChangeAction(Callback<int> action) { mCurIndexChangeAction = std::move(action); }
-    void AddCurIndexChangeActionOut(const Callback<int>& action) { mCurIndexChangeActionOut.AddListener(action); }
-    void SetDataCountChangeAction(Callback<int> action) { mDataCountChangeAction = std::move(action); }
+    void SetCurIndexChangeAction(Callback<int> action) { mOnIndexChanged = std::move(action); }
+    void AddCurIndexChangeActionOut(const Callback<int>& action) { mIndexChanged.AddListener(action); }
+    void SetDataCountChangeAction(Callback<int> action) { mOnCountChanged = std::move(action); }
 
     void OnEnable() override;
     void OnLateUpdate() override;
@@ -40,13 +40,13 @@ private:
     Vector2 GetTargetPos();
     void Glide();
 
-    Callback<int> mCurIndexChangeAction, mDataCountChangeAction;
-    SafeAction<int> mCurIndexChangeActionOut;
-    std::vector<float> mCenterCellsPosition;  // downwards they are negative
+    Callback<int> mOnIndexChanged, mOnCountChanged;
+    SafeAction<int> mIndexChanged;
+    std::vector<float> mCellMiddles;  // downwards they are negative
     Vector2 mTargetPos, mBeginPos, mEndPos;
-    float mOffsetCenter = 0, mCenterSpeed = 9, mDiffValue = 100;
-    int mCalculateIndex = 0, mInitIndex = 0;
-    bool mInitPosFinished = false;                        // it has been laid out with cells
-    bool mInitCentering = false, mDropCentering = false;  // next update: jump to the current cell, or end a drag
-    bool mCentering = false;                              // it glides
+    float mViewMiddle = 0, mCenterSpeed = 9, mLeastDrag = 100;
+    int mIndex = 0, mFirstIndex = 0;
+    bool mIsLaidOut = false;                       // it has been laid out with cells
+    bool mJumpsNext = false, mHasDropped = false;  // next update: jump to the current cell, or end a drag
+    bool mIsGliding = false;                       // it glides
 };

@@ -19,15 +19,15 @@ void GridTableView::ScrollToCellIndex(int item) {
 }
 
 Ptr<Node> GridTableView::GetCellByIndex(int item) {
-    auto line = mCellDictionary.find(item / mPerLine);
-    if (item < 0 || line == mCellDictionary.end()) return nullptr;
+    auto line = mCellsByLine.find(item / mPerLine);
+    if (item < 0 || line == mCellsByLine.end()) return nullptr;
     const size_t place = item % mPerLine;
     return place < line->second.size() ? Ptr<Node>(line->second[place]) : nullptr;
 }
 
 // A line that stays in view may have gained or lost items.
 void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
-    std::vector<Ref<Node>>& cells = mCellDictionary[line];
+    std::vector<Ref<Node>>& cells = mCellsByLine[line];
     const int first = line * mPerLine;
     const size_t count = std::min(mPerLine, mAdapter->GetCount() - first);
     if (cells.empty()) cells.push_back(leader);
@@ -48,7 +48,7 @@ void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
 }
 
 void GridTableView::HideCellAtIndex(int line, Ptr<Node>) {
-    auto cells = mCellDictionary.extract(line);
+    auto cells = mCellsByLine.extract(line);
     if (cells.empty()) return;
     for (size_t i = 0; i < cells.mapped().size(); ++i)
         TableView::HideCellAtIndex(line * mPerLine + static_cast<int>(i), cells.mapped()[i]);

@@ -18,9 +18,9 @@ void LoopScrollItem::OnWake() {
 
 void LoopScrollItem::SetIndex(int index) {
     mIndex = index;
-    GetNode()->SetAnchoredPosition(mLoopScrollerView->GetPosition(index));
+    GetNode()->SetAnchoredPosition(mOwner->GetPosition(index));
     GetNode()->SetName("Item_" + NumberText(index, "D3"));
-    mLoopScrollerView->UpdateItem(index);
+    mOwner->UpdateItem(index);
 }
 
 // ---- set-up ----
@@ -56,7 +56,7 @@ void LoopScrollerView::OnDestroy() {
 void LoopScrollerView::Init(int itemCount, UpdateHandle updateItemAction) {
     mUpdateItemAction = std::move(updateItemAction);
     Clear();
-    mItemChangeIndex = -1;
+    mFirstShownLine = -1;
     mScrollRect->StopMovement();
     mContent->SetAnchoredPosition({});
     SetDataCount(itemCount);
@@ -72,7 +72,7 @@ void LoopScrollerView::SetDataCount(int count) {
 }
 
 void LoopScrollerView::Clear() {
-    for (const Ref<LoopScrollItem>& item : std::exchange(mItemList, {})) Destroy(item->GetNode());
+    for (const Ref<LoopScrollItem>& item : std::exchange(mItems, {})) Destroy(item->GetNode());
     for (const Ref<LoopScrollItem>& item : std::exchange(mItemQueue, {})) Destroy(item->GetNode());
 }
 
@@ -112,13 +112,13 @@ void LoopScrollerView::ItemToCenter(Ptr<LoopScrollItem> item) {
 
 void LoopScrollerView::OnValueChange() {
     const int line = FirstLine();
-    if (line < 0 || line == mItemChangeIndex) return;
-    mItemChangeIndex = line;
+    if (line < 0 || line == mFirstShownLine) return;
+    mFirstShownLine = line;
     const int first = line * mMaxPerLine, end = std::min((line + mViewLineCount) * mMaxPerLine, mDataCount);
-    for (size_t i = mItemList.size(); i-- > 0;) {
-        if (int index = mItemList[i]->Index(); index >= first && index < end) continue;
-        mItemQueue.push_back(mItemList[i]);
-        mItemList.erase(mItemList.begin() + static_cast<long>(i));
+    for (size_t i = mItems.size(); i-- > 0;) {
+        if (int index = mItems[i]->Index(); index >= first && index < end) continue;
+        mItemQueue.push_back(mItems[i]);
+        mItems.erase(mItems.begin() + static_cast<long>(i));
     }
     for (int index = first; index < end; ++index)
         if (!GetItem(index)) CreateItemAddToList(index);
@@ -135,7 +135,7 @@ void LoopScrollerView::CreateItemAddToList(int index) {
         mItemQueue.pop_front();
     }
     item->SetActive(true);
-    mItemList.push_back(item);
+    mItems.push_back(item);
     item->SetScrollerView(this);
     item->SetIndex(index);
 }
@@ -143,7 +143,7 @@ void LoopScrollerView::CreateItemAddToList(int index) {
 void LoopScrollerView::AddItem(int index) {
     if (index < 0 || index > mDataCount) return Log::Error("Nothing can be added at {0}", index);
     SetDataCount(mDataCount + 1);
-    for (const Ref<LoopScrollItem>& item : std::vector(mItemList))
+    for (const Ref<LoopScrollItem>& item : std::vector(mItems))
         if (item->Index() >= index) item->SetIndex(item->Index() + 1);
     CreateItemAddToList(index);
 }
@@ -151,13 +151,13 @@ void LoopScrollerView::AddItem(int index) {
 void LoopScrollerView::DelItem(int index) {
     if (index < 0 || index >= mDataCount) return Log::Error("Nothing can be removed at {0}", index);
     int greatest = -1;
-    for (const Ref<LoopScrollItem>& item : mItemList) greatest = std::max(greatest, item->Index());
+    for (const Ref<LoopScrollItem>& item : mItems) greatest = std::max(greatest, item->Index());
     SetDataCount(mDataCount - 1);
     if (Ref<LoopScrollItem> gone = GetItem(index)) {
-        std::erase(mItemList, gone);
+        std::erase(mItems, gone);
         Destroy(gone->GetNode());
     }
-    for (const Ref<LoopScrollItem>& item : std::vector(mItemList))
+    for (const Ref<LoopScrollItem>& item : std::vector(mItems))
         if (item->Index() > index) item->SetIndex(item->Index() - 1);
     // The items behind it have moved up, which leaves the last place of the window free.
     if (greatest >= index && greatest < mDataCount) CreateItemAddToList(greatest);
@@ -166,13 +166,13 @@ void LoopScrollerView::DelItem(int index) {
 // ---- items in the window ----
 
 Ptr<LoopScrollItem> LoopScrollerView::GetItem(int index) const {
-    for (const Ref<LoopScrollItem>& item : mItemList)
+    for (const Ref<LoopScrollItem>& item : mItems)
         if (item->Index() == index) return item;
     return nullptr;
 }
 
 void LoopScrollerView::UpdateItem(int index) {
-    if (mItemList.empty()) return;
+    if (mItems.empty()) return;
     if (Ptr<LoopScrollItem> item = GetItem(index); item != nullptr)
         Fill(item);
     else
@@ -180,7 +180,7 @@ void LoopScrollerView::UpdateItem(int index) {
 }
 
 void LoopScrollerView::TraverseAllItems(const Callback<Ptr<LoopScrollItem>>& action) {
-    for (const Ref<LoopScrollItem>& item : std::vector(mItemList)) action(item);
+    for (const Ref<LoopScrollItem>& item : std::vector(mItems)) action(item);
 }
 
 void LoopScrollerView::ListFields(Fields& f) {

@@ -14,11 +14,11 @@ class LoopScrollItem : public Component {
 public:
     int Index() const { return mIndex; }
     void SetIndex(int index);  // places, names and fills it
-    void SetScrollerView(Ptr<LoopScrollerView> view) { mLoopScrollerView = view.Raw(); }
+    void SetScrollerView(Ptr<LoopScrollerView> view) { mOwner = view.Raw(); }
     void OnWake() override;
 
 private:
-    LoopScrollerView* mLoopScrollerView = nullptr;  // owns the items
+    LoopScrollerView* mOwner = nullptr;  // owns the items
     int mIndex = 0;
 };
 
@@ -41,7 +41,7 @@ public:
     void AddItem(int index);
     void DelItem(int index);
     Ptr<LoopScrollItem> GetItem(int index) const;  // none while it is out of the window
-    const std::vector<Ref<LoopScrollItem>>& GetItems() const { return mItemList; }
+    const std::vector<Ref<LoopScrollItem>>& GetItems() const { return mItems; }
     Vector2 GetPosition(int index) const;  // of its top left corner, relative to the content's
     void UpdateItem(int index);
     void UpdateScrollerVeiw() { TraverseAllItems({this, &LoopScrollerView::Fill}); }
@@ -67,9 +67,9 @@ private:
     int mCellPadding = 5, mGridPadding = 5;  // between lines, and between the items of a line
     Ref<Node> mItemPrefab, mContent;
     Ref<ScrollArea> mScrollRect;
-    std::vector<Ref<LoopScrollItem>> mItemList;  // loops that fill items use a copy, as the callback may change it
+    std::vector<Ref<LoopScrollItem>> mItems;     // loops that fill items use a copy, as the callback may change it
     std::deque<Ref<LoopScrollItem>> mItemQueue;  // hidden, to be used again
     UpdateHandle mUpdateItemAction;
     int mDataCount = 0;
-    int mItemChangeIndex = -1;  // the first line in view at the last update
+    int mFirstShownLine = -1;  // the first line in view at the last update
 };

@@ -15,17 +15,17 @@ bool EqualNumber(float a, float b) { return std::abs(a - b) <= 0.001f; }
 
 void NestTableView::OnStart() {
     TableView::OnStart();
-    if (Ptr<Node> parent = GetNode()->Parent()) mParentTableView = parent->GetAbove<TableView>();
+    if (Ptr<Node> parent = GetNode()->Parent()) mParentTable = parent->GetAbove<TableView>();
 }
 
 void NestTableView::OnDragBegin(PointerEvent* event) {
     TableView::OnDragBegin(event);
-    if (mParentTableView) mParentTableView->OnDragBegin(event);
+    if (mParentTable) mParentTable->OnDragBegin(event);
 }
 
 void NestTableView::OnDragEnd(PointerEvent* event) {
     TableView::OnDragEnd(event);
-    if (mParentTableView) mParentTableView->OnDragEnd(event);
+    if (mParentTable) mParentTable->OnDragEnd(event);
 }
 
 // ---- one or the other ----

@@ -12,7 +12,7 @@ public:
     void OnDragEnd(PointerEvent* event) override;
 
 private:
-    Ref<TableView> mParentTableView;
+    Ref<TableView> mParentTable;
 };
 
 // Passes a drag to the enclosing scroll area unless its judge, asked when the drag begins, returns true. No template

@@ -100,23 +100,23 @@ void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
 // ---- places ----
 
 void TableView::_updateCellPositions() {
-    mCellsPositions.clear();
+    mCellStarts.clear();
     const int count = getCellCount(), axis = IsVertical() ? 1 : 0;
     if (count < 1) return;
-    mCellsPositions.reserve(count + 1);
+    mCellStarts.reserve(count + 1);
     const bool dynamic = mAdapter->UseDynamicSize;
     const float plain = dynamic ? 0 : GetPrefabDefaultSize()[axis];
     float sum = 0;
     for (int i = 0; i < count; ++i) {
-        mCellsPositions.push_back(sum);
+        mCellStarts.push_back(sum);
         sum += dynamic ? mAdapter->GetViewSizeForIndex(i)[axis] : plain;
         if (i + 1 < count) sum += mSpace;
     }
-    mCellsPositions.push_back(sum);
+    mCellStarts.push_back(sum);
     const float left = getViewportSize()[axis] - sum;
     mIsUnfilled = left > 0;
     if (mCentered && mIsUnfilled)
-        for (float& position : mCellsPositions) position += left * 0.5f;
+        for (float& position : mCellStarts) position += left * 0.5f;
 }
 
 void TableView::_updateContentSize() {
@@ -125,9 +125,9 @@ void TableView::_updateContentSize() {
     content->SetAnchors(facts.anchorMin, facts.anchorMax);
     content->SetPivot(facts.pivot);
     Vector2 size;
-    if (!mCellsPositions.empty()) {
+    if (!mCellStarts.empty()) {
         size = getViewportSize();
-        size[IsVertical() ? 1 : 0] = mCellsPositions.back();
+        size[IsVertical() ? 1 : 0] = mCellStarts.back();
     }
     const int axis = IsVertical() ? 1 : 0;
     const bool shrinks = size[axis] < content->Size()[axis];
@@ -139,8 +139,8 @@ void TableView::_updateContentSize() {
 }
 
 Vector2 TableView::_offsetFromIndex(int index) const {
-    if (index < 0 || index >= static_cast<int>(mCellsPositions.size())) return {};
-    return IsVertical() ? Vector2{0, mCellsPositions[index]} : Vector2{mCellsPositions[index], 0};
+    if (index < 0 || index >= static_cast<int>(mCellStarts.size())) return {};
+    return IsVertical() ? Vector2{0, mCellStarts[index]} : Vector2{mCellStarts[index], 0};
 }
 
 Vector2 TableView::GetOffsetFromIndex(int index) {
@@ -185,24 +185,24 @@ bool TableView::IsContentBottom(float bottomOffset) const {
 // ---- cells ----
 
 void TableView::_updateScrollView(bool forceUpdateAllCell) {
-    const int count = std::min(getCellCount(), static_cast<int>(mCellsPositions.size()) - 1);
+    const int count = std::min(getCellCount(), static_cast<int>(mCellStarts.size()) - 1);
     if (count < 1) return HideCellsOutside(0, -1);
 
     // The gap behind a cell belongs to it. Beyond the ends, the first or the last cell stays.
     const int axis = IsVertical() ? 1 : 0;
     const float start = getContentOffset()[axis], end = start + getViewportSize()[axis];
-    auto from = mCellsPositions.begin(), to = mCellsPositions.end();
+    auto from = mCellStarts.begin(), to = mCellStarts.end();
     const int first = std::clamp(static_cast<int>(std::upper_bound(from, to, start) - from) - 1, 0, count - 1);
     const int last = std::clamp(static_cast<int>(std::lower_bound(from, to, end) - from) - 1, first, count - 1);
 
     HideCellsOutside(first, last);
     bool cameIn = false;
     for (int i = first; i <= last && i < getCellCount(); ++i) {  // binding a row may remove others, or the list
-        auto shown = mCellsVisible.find(i);
-        if (shown == mCellsVisible.end()) {
+        auto shown = mShownCells.find(i);
+        if (shown == mShownCells.end()) {
             Ref<Node> cell = takeByCache();
             if (!cell) return;
-            shown = mCellsVisible.emplace(i, cell).first;
+            shown = mShownCells.emplace(i, cell).first;
             cameIn = true;
         } else if (!forceUpdateAllCell) {
             continue;
@@ -210,17 +210,17 @@ void TableView::_updateScrollView(bool forceUpdateAllCell) {
         ShowCellAtIndex(i, shown->second);
     }
     if (mSortEnabled && cameIn)
-        for (auto& [index, cell] : mCellsVisible) cell->SetAsLastSibling();
+        for (auto& [index, cell] : mShownCells) cell->SetAsLastSibling();
 }
 
 void TableView::HideCellsOutside(int first, int last) {
-    for (auto shown = mCellsVisible.begin(); shown != mCellsVisible.end();) {
+    for (auto shown = mShownCells.begin(); shown != mShownCells.end();) {
         if (shown->first >= first && shown->first <= last) {
             ++shown;
             continue;
         }
         auto [index, cell] = *shown;
-        shown = mCellsVisible.erase(shown);
+        shown = mShownCells.erase(shown);
         HideCellAtIndex(index, cell);
     }
 }
@@ -286,14 +286,14 @@ void TableView::putInCache(Ptr<Node> cell) {
 
 void TableView::CacheClear() {
     if (!mAdapter) return;
-    for (const auto& [index, cell] : std::exchange(mCellsVisible, {})) HideCellAtIndex(index, cell);
+    for (const auto& [index, cell] : std::exchange(mShownCells, {})) HideCellAtIndex(index, cell);
     for (const Ref<Node>& cell : std::exchange(mCaches, {})) mAdapter->DestroyCell(cell);
     mMadeSize = {};
 }
 
 Ptr<Node> TableView::GetCellByIndex(int index) {
-    auto shown = mCellsVisible.find(index);
-    return shown == mCellsVisible.end() ? nullptr : Ptr<Node>(shown->second);
+    auto shown = mShownCells.find(index);
+    return shown == mShownCells.end() ? nullptr : Ptr<Node>(shown->second);
 }
 
 Vector2 TableView::GetPrefabDefaultSize() {

@@ -88,8 +88,8 @@ protected:
     Direction mLayoutDirection = Direction::Down;
     bool mCentered = false, mUnfilledFrozenDragging = false, mCellAdaptiveCellSideEdge = false, mSortEnabled = false;
     bool mIsUnfilled = false;
-    std::vector<float> mCellsPositions;  // the start of each cell, and the end of the last
-    std::map<int, Ref<Node>> mCellsVisible;
+    std::vector<float> mCellStarts;  // the start of each cell, and the end of the last
+    std::map<int, Ref<Node>> mShownCells;
 
 private:
     enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each value includes those before it

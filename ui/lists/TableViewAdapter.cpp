@@ -16,7 +16,7 @@ public:
 }  // namespace
 
 void TableAdapterCore::ShowView(int index, Ptr<Node> cell) {
-    Item* item = mCacheItemViews.Find(cell->InstanceId());
+    Item* item = mItemsByCell.Find(cell->InstanceId());
     if (!item) return;
     Ref<UIObject> view = item->view;
     if (std::exchange(item->bound, true)) {
@@ -27,7 +27,7 @@ void TableAdapterCore::ShowView(int index, Ptr<Node> cell) {
 }
 
 void TableAdapterCore::HideView(int index, Ptr<Node> cell) {
-    Item* item = mCacheItemViews.Find(cell->InstanceId());
+    Item* item = mItemsByCell.Find(cell->InstanceId());
     if (!item || !std::exchange(item->bound, false)) return;
     Ref<UIObject> view = item->view;
     view->EndBinding();
@@ -41,13 +41,13 @@ Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float r
         unplaced->Destroy();  // at once, as it kept the template in use
     }
     if (!item) return nullptr;
-    mCacheItemViews[item->Root()->InstanceId()].view = item;
+    mItemsByCell[item->Root()->InstanceId()].view = item;
     return item->Root();
 }
 
 void TableAdapterCore::DestroyCell(Ptr<Node> cell) {
     if (Ref<UIObject> item = ItemOf(cell)) {
-        mCacheItemViews.Remove(cell->InstanceId());
+        mItemsByCell.Remove(cell->InstanceId());
         item->Destroy();
     }
 }
@@ -73,19 +73,19 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
 }
 
 Ptr<UIObject> TableAdapterCore::ItemOf(Ptr<Node> cell) const {
-    const Item* item = cell != nullptr ? mCacheItemViews.Find(cell->InstanceId()) : nullptr;
+    const Item* item = cell != nullptr ? mItemsByCell.Find(cell->InstanceId()) : nullptr;
     return item ? Ptr<UIObject>(item->view) : nullptr;
 }
 
 std::vector<Ref<UIObject>> TableAdapterCore::Items() const {
     std::vector<Ref<UIObject>> items;
-    for (const auto& [id, item] : mCacheItemViews)
+    for (const auto& [id, item] : mItemsByCell)
         if (item.view) items.push_back(item.view);
     return items;
 }
 
 void TableAdapterCore::OnListViewDestroy() {
     for (const Ref<UIObject>& item : Items()) item->Destroy();
-    mCacheItemViews.Clear();
+    mItemsByCell.Clear();
     mOpenRow = nullptr;
 }

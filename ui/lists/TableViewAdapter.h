@@ -53,8 +53,8 @@ private:
     };
     Ref<UIObject> MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent);
 
-    OrderedMap<int32_t, Item> mCacheItemViews;  // by the cell's instance id
-    Ref<Template> mOpenRow;                     // for rows without a drawn template
+    OrderedMap<int32_t, Item> mItemsByCell;  // by the cell's instance id
+    Ref<Template> mOpenRow;                  // for rows without a drawn template
 };
 
 template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
@@ -64,9 +64,9 @@ public:
         mDatas.Refill(std::move(datas));
     }
     TableViewAdapter(Ptr<LOGIC_CONTEXT> context, const ReactiveCollection<DATA_MODEL>& datas)
-        : mContext(context.Raw()), mDatas(datas), mLive(true) {}
+        : mContext(context.Raw()), mDatas(datas), mIsLive(true) {}
     void OnMade() override {
-        if (mLive) Follow();
+        if (mIsLive) Follow();
     }
 
     Callback<Ptr<LOGIC_CONTEXT>, DATA_MODEL, Ptr<ITEM_VIEW>, int> OnPreItemBinding;
@@ -147,7 +147,7 @@ private:
     LOGIC_CONTEXT* mContext;  // owns the table, and so this
     ReactiveCollection<DATA_MODEL> mDatas;
     DisposableGroup mFollowing;
-    bool mLive = false;
+    bool mIsLive = false;
 };
 
 // A row of a list in which one is selected; it calls OnSelect when it is pressed.
@@ -172,9 +172,9 @@ public:
     Callback<DATA_MODEL> OnSelectedDataChanged;  // only tests set it
 
     // -1: none. It stays when the data are replaced.
-    int SelectedDataIndex() const { return mSelectionDataIndex; }
+    int SelectedDataIndex() const { return mSelectedIndex; }
     void SetSelectedDataIndex(int index) {
-        if (index != mSelectionDataIndex)
+        if (index != mSelectedIndex)
             Select(index);
         else if (CanCancelSelect)
             Cancel();
@@ -183,13 +183,13 @@ public:
 
     void OnListViewDestroy() override {
         Base::OnListViewDestroy();
-        mCompositeDisposable.Clear();
+        mDelayedRebuild.Clear();
     }
 
 protected:
     void OnBindingItem(ITEM_VIEW& view, int index) override {
         Base::OnBindingItem(view, index);
-        Present(&view, index == mSelectionDataIndex);
+        Present(&view, index == mSelectedIndex);
         view.OnSelect = Callback<>(this, [this, index] { SetSelectedDataIndex(index); });
     }
     void OnUnbindingItem(ITEM_VIEW& view) override {
@@ -203,21 +203,21 @@ private:
         if (view != nullptr) selected ? view->PresentAsSelected() : view->PresentAsUnselected();
     }
     void Select(int index) {
-        Present(this->GetDisplayedCellByIndex(mSelectionDataIndex), false);
-        mSelectionDataIndex = index;
+        Present(this->GetDisplayedCellByIndex(mSelectedIndex), false);
+        mSelectedIndex = index;
         Present(this->GetDisplayedCellByIndex(index), true);
         OnSelectedDataIndexChanged(index);
         if (index >= 0 && index < this->GetCount()) OnSelectedDataChanged(this->GetDataByIndex(index));
         this->NotifyDataChanged();
         if (this->UseDynamicSize)  // a selected row may be larger
-            mCompositeDisposable.Add(Timer::NextFrame({this, &BaseListViewAdapter::NotifyRebuildSize}));
+            mDelayedRebuild.Add(Timer::NextFrame({this, &BaseListViewAdapter::NotifyRebuildSize}));
     }
     void Cancel() {
-        Present(this->GetDisplayedCellByIndex(mSelectionDataIndex), false);
-        mSelectionDataIndex = -1;
+        Present(this->GetDisplayedCellByIndex(mSelectedIndex), false);
+        mSelectedIndex = -1;
         if (this->UseDynamicSize) this->NotifyRebuildSize();
     }
 
-    int mSelectionDataIndex = -1;
-    DisposableGroup mCompositeDisposable;
+    int mSelectedIndex = -1;
+    DisposableGroup mDelayedRebuild;
 };

@@ -36,21 +36,21 @@ void SetPagePicture(Ptr<Node> dot, bool current) {
 void UICenterTableViewCtrl::BindingComponents() {
     Ptr<Node> pager = GetNode()->Find(pagerPath), strip = GetNode()->Find(stripPath);
     if (!pager || !strip) return;
-    mTagGrid = strip->Get<GridLayout>();
-    mGridSpr = strip->Find(dotName);
-    if (!mTagGrid || !mGridSpr || !pager->Get<CenterOnChildTableView>()) return;
-    mGridSpr->SetActive(false);
-    mCenterTableView = pager->Get<CenterOnChildTableView>();
-    mCenterTableView->SetCurIndexChangeAction({this, &UICenterTableViewCtrl::OnTableChangeIndex});
-    mCenterTableView->SetDataCountChangeAction({this, &UICenterTableViewCtrl::SetGridCount});
-    mCenterTableView->Horizontal = HorizontalOrVertical;
-    mCenterTableView->Vertical = !HorizontalOrVertical;
+    mDots = strip->Get<GridLayout>();
+    mDot = strip->Find(dotName);
+    if (!mDots || !mDot || !pager->Get<CenterOnChildTableView>()) return;
+    mDot->SetActive(false);
+    mPager = pager->Get<CenterOnChildTableView>();
+    mPager->SetCurIndexChangeAction({this, &UICenterTableViewCtrl::OnTableChangeIndex});
+    mPager->SetDataCountChangeAction({this, &UICenterTableViewCtrl::SetGridCount});
+    mPager->Horizontal = HorizontalOrVertical;
+    mPager->Vertical = !HorizontalOrVertical;
     UpdateTagAlignment();
     UpdateGridCount();
 }
 
 void UICenterTableViewCtrl::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
-    if (mCenterTableView) mCenterTableView->SetAdapter(adapter);
+    if (mPager) mPager->SetAdapter(adapter);
 }
 
 // ---- the dots ----
@@ -64,45 +64,45 @@ void UICenterTableViewCtrl::SetTagAlignment(EnumTagAlignment alignment) {
 
 void UICenterTableViewCtrl::SetTagOffSet(Vector2 offset) {
     mTagOffSet = offset;
-    if (mTagGrid) mTagGrid->GetNode()->SetAnchoredPosition(offset);
+    if (mDots) mDots->GetNode()->SetAnchoredPosition(offset);
 }
 
 void UICenterTableViewCtrl::UpdateTagAlignment() {
-    if (!mTagGrid) return;
-    Ptr<Node> strip = mTagGrid->GetNode();
+    if (!mDots) return;
+    Ptr<Node> strip = mDots->GetNode();
     if (const size_t index = static_cast<size_t>(mTagAlignment); index < std::size(places)) {
         const StripPlace& place = places[index];
         const Vector2 size = strip->Size();
         strip->SetAnchors(place.anchor, place.anchor);
         strip->SetPivot(place.pivot);
         strip->SetSize(size);
-        mTagGrid->StartCorner = place.start;
-        mTagGrid->FillsColumnsFirst = place.fillsColumns;
-        mTagGrid->Constraint = place.fillsColumns ? GridConstraint::Rows : GridConstraint::Columns;
-        mTagGrid->SetDirty();
+        mDots->StartCorner = place.start;
+        mDots->FillsColumnsFirst = place.fillsColumns;
+        mDots->Constraint = place.fillsColumns ? GridConstraint::Rows : GridConstraint::Columns;
+        mDots->SetDirty();
     }
     strip->SetAnchoredPosition(mTagOffSet);
 }
 
 void UICenterTableViewCtrl::SetGridCount(int count) {
-    if (count == mGridCount) return;
-    mGridCount = count;
+    if (count == mDotCount) return;
+    mDotCount = count;
     UpdateGridCount();
 }
 
 void UICenterTableViewCtrl::UpdateGridCount() {
-    if (!mTagGrid) return;
-    Ptr<Node> strip = mTagGrid->GetNode();
+    if (!mDots) return;
+    Ptr<Node> strip = mDots->GetNode();
     for (const Ref<Node>& dot : strip->Children())
-        if (dot != mGridSpr) Destroy(dot);
-    for (int i = 0; i < mGridCount; ++i) mGridSpr->Clone(strip)->SetActive(true);
-    OnTableChangeIndex(mCenterTableView->GetCurIndex());
+        if (dot != mDot) Destroy(dot);
+    for (int i = 0; i < mDotCount; ++i) mDot->Clone(strip)->SetActive(true);
+    OnTableChangeIndex(mPager->GetCurIndex());
 }
 
 void UICenterTableViewCtrl::OnTableChangeIndex(int index) {
     int page = 0;
-    for (const Ref<Node>& dot : mTagGrid->GetNode()->Children())
-        if (dot != mGridSpr) SetPagePicture(dot, page++ == index);
+    for (const Ref<Node>& dot : mDots->GetNode()->Children())
+        if (dot != mDot) SetPagePicture(dot, page++ == index);
 }
 
 // ---- its template ----

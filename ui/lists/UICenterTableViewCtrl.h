@@ -24,14 +24,14 @@ public:
     bool HorizontalOrVertical = true;  // how the pager scrolls; true: sideways
 
     // None before the parts are bound. Callers that need it before the first frame must bind them first.
-    Ptr<CenterOnChildTableView> CenterTableView() const { return mCenterTableView; }
+    Ptr<CenterOnChildTableView> CenterTableView() const { return mPager; }
     void SetAdapter(Ptr<BaseListViewAdapter> adapter);
 
     // ---- the dots. Templates say where they stand: nobody moves them later yet ----
     EnumTagAlignment TagAlignment() const { return mTagAlignment; }
     void SetTagAlignment(EnumTagAlignment alignment);
     void SetTagOffSet(Vector2 offset);
-    int GridCount() const { return mGridCount; }  // one for each page
+    int GridCount() const { return mDotCount; }  // one for each page
     void SetGridCount(int count);
 
     void BindingComponents() override;
@@ -43,10 +43,10 @@ private:
     void UpdateGridCount();
     void OnTableChangeIndex(int index);
 
-    Ref<CenterOnChildTableView> mCenterTableView;
-    Ref<GridLayout> mTagGrid;
-    Ref<Node> mGridSpr;  // a dot, to be copied
+    Ref<CenterOnChildTableView> mPager;
+    Ref<GridLayout> mDots;
+    Ref<Node> mDot;  // a dot, to be copied
     EnumTagAlignment mTagAlignment = EnumTagAlignment::OuterBottom;
     Vector2 mTagOffSet;
-    int mGridCount = 0;
+    int mDotCount = 0;
 };

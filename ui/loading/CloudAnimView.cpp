@@ -58,7 +58,7 @@ CloudAnimView::CloudAnimView(EnumCloudView type) : mKind(*std::ranges::find(kind
 
 void CloudAnimView::OnBind(Binder& node) {
     if (!mKind.clip) {
-        node("CCNode", mCCNode);
+        node("CCNode", mPartPlace);
         return;
     }
     node("", mAnimation);
@@ -77,10 +77,10 @@ void CloudAnimView::ShowHalf(bool enters, float seconds) {
         if (!enters && mTip) Tween::Value<float>(mTip, 1, 0, mKind.tipFade, {mTip, &AlphaGroup::SetAlpha});
         return;
     }
-    if (mCurItem) mCurItem->Close();
-    mCurItem = Make<CloudPart>(std::string(mKind.name) + (enters ? mKind.enterPart : mKind.exitPart));
-    AddSubItemInstanceToNode(mCurItem, mCCNode);
-    if (Ptr<ClipPlayer> clip = mCurItem->Root() ? mCurItem->Root()->Get<ClipPlayer>() : nullptr) clip->Play();
+    if (mPart) mPart->Close();
+    mPart = Make<CloudPart>(std::string(mKind.name) + (enters ? mKind.enterPart : mKind.exitPart));
+    AddSubItemInstanceToNode(mPart, mPartPlace);
+    if (Ptr<ClipPlayer> clip = mPart->Root() ? mPart->Root()->Get<ClipPlayer>() : nullptr) clip->Play();
 }
 
 float CloudAnimView::PlayEnterAnim(Callback<> onComplete) {

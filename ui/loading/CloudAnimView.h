@@ -46,8 +46,8 @@ private:
     const struct CloudKind& mKind;
     Ref<ClipPlayer> mAnimation;
     Ref<AlphaGroup> mTip;
-    Ref<Node> mCCNode;
-    Ref<UIItem> mCurItem, mRing;
+    Ref<Node> mPartPlace;
+    Ref<UIItem> mPart, mRing;
     Half mHalf = Half::None;
     double mEnd = 0;  // of the half that plays, in game time
     SafeAction<> mWaiting;

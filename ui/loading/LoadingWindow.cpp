@@ -24,22 +24,22 @@ constexpr float firstProgress = 0.01f;
 ReactiveProperty<float>& LoadingWindow::PresentedProgress() { return presentedProgress.Get(); }
 
 void LoadingWindow::OnBind(Binder& node) {
-    node("loadingWindow_Background", mBG);
+    node("loadingWindow_Background", mBackground);
     node("slider_progress", mProgress);
     node("slider_progress/Text", mProgressText);
     node("txt_version", mVersion);
     node("LoadingTip", mLoadingTip);
     node("LoadingTip/LoadingTips", mLoadingTips);
     node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnClickFeedback);
-    node("SdkLoginObj", mSdkLoginObj);
-    node("SdkLoginObj/LoginNode/ykBtn", mYkBtn, &LoadingWindow::OnClickQQ);
-    node("SdkLoginObj/LoginNode/wxBtn", mWxBtn, &LoadingWindow::OnClickWeChat);
-    node("SdkLoginObj/LoginNode/tundraBtn", mTundraBtn, &LoadingWindow::OnClickTundra);
-    node("SdkLoginObj/LoginNode/Widget", mWidget)("SdkLoginObj/LoginNode/Widget/mLblWarning", mLblWarning);
-    node("SdkLoginObj/LoginNode/Widget/mSpr2", mSpr2)("SdkLoginObj/LoginNode/Widget/mLblText2", mLblText2);
+    node("SdkLoginObj", mLoginPart);
+    node("SdkLoginObj/LoginNode/ykBtn", mFirstAccountButton, &LoadingWindow::OnClickQQ);
+    node("SdkLoginObj/LoginNode/wxBtn", mSecondAccountButton, &LoadingWindow::OnClickWeChat);
+    node("SdkLoginObj/LoginNode/tundraBtn", mPublisherButton, &LoadingWindow::OnClickTundra);
+    node("SdkLoginObj/LoginNode/Widget", mLegalPart)("SdkLoginObj/LoginNode/Widget/mLblWarning", mWarning);
+    node("SdkLoginObj/LoginNode/Widget/mSpr2", mAgreementBox)("SdkLoginObj/LoginNode/Widget/mLblText2", mAgreement);
     node("SdkLoginObj/LoginNode/Widget/mNodeClick2", &LoadingWindow::OnBoxClick);
-    node("ThirdChannelLoginObj", mThirdChannelLoginObj);
-    node("ThirdChannelLoginObj/thirdChannelLoginBtn", mThirdChannelLoginBtn, &LoadingWindow::OnClickStore);
+    node("ThirdChannelLoginObj", mStoreLoginPart);
+    node("ThirdChannelLoginObj/thirdChannelLoginBtn", mStoreButton, &LoadingWindow::OnClickStore);
     node("ThirdChannelLoginObj/thirdChannelLoginBtn/huaweiIcon", mHuaweiIcon);
 }
 
@@ -53,7 +53,7 @@ void LoadingWindow::OnInitializeComponent() {
 void LoadingWindow::SetLodingBGSprite(const std::string& assetName) {
     auto picture = AssetBundleLoader::LoadAssetAsDisposable<Sprite>(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("loadingwindow/res"), assetName);
-    if (picture.LoomEngineAsset()) mBG->SetSprite(picture.LoomEngineAsset());
+    if (picture.LoomEngineAsset()) mBackground->SetSprite(picture.LoomEngineAsset());
     Disposables().Add(picture);
 }
 
@@ -75,34 +75,34 @@ void LoadingWindow::ShowFeedback() {
 void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
     const bool isHuaWei = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
     mOnStore = std::move(onStartGame);
-    mThirdChannelLoginObj->SetActive(true);
-    mThirdChannelLoginBtn->SetInteractable(true);
+    mStoreLoginPart->SetActive(true);
+    mStoreButton->SetInteractable(true);
     mHuaweiIcon->SetActive(isHuaWei);
-    mThirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login")
-                                                  : "开始游戏");  // "Start the game": all other stores are Chinese
+    mStoreButton->SetButtonText(isHuaWei ? Lang::GetString("huawei_login")
+                                         : "开始游戏");  // "Start the game": all other stores are Chinese
 }
 
 void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount) {
     mOnFirstAccount = std::move(onGuest);
     mOnSecondAccount = std::move(onWeChat);
     mOnPublisher = std::move(onPublisherAccount);
-    mSdkLoginObj->SetActive(true);
-    mWidget->SetActive(true);
-    mTundraBtn->SetActive(Tuning().Switch.ClientSwitches.ShowGlacierEnter);
+    mLoginPart->SetActive(true);
+    mLegalPart->SetActive(true);
+    mPublisherButton->SetActive(Tuning().Switch.ClientSwitches.ShowGlacierEnter);
     // "Play as a guest", "WeChat login", and the publisher's name before "login"
-    mYkBtn->SetButtonText("游客模式");
-    mWxBtn->SetButtonText("微信登录");
-    mTundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
+    mFirstAccountButton->SetButtonText("游客模式");
+    mSecondAccountButton->SetButtonText("微信登录");
+    mPublisherButton->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
     // A guest can play for an hour, and loses everything with the app or his device: the text advises him to log in
     // with WeChat.
-    mLblWarning->SetText(
+    mWarning->SetText(
         "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您"
         "获得"
         "更完善的游戏体验，我们建议您使用微信登陆！");
     const auto link = [](const char* key) { return AsPlainLink(Lang::GetString(key)); };
     // "I have read and accept the {0} and the {1}.", "Terms of Service", "Privacy Policy"
-    mLblText2->SetText("[color=ffffffff]" + Lang::GetString("notice4", link("4100008"), link("164725")) + "[/color]");
-    mLblText2->OnLinkClick = [](const std::string& name) {
+    mAgreement->SetText("[color=ffffffff]" + Lang::GetString("notice4", link("4100008"), link("164725")) + "[/color]");
+    mAgreement->OnLinkClick = [](const std::string& name) {
         const auto& hosts = NetConfig::Instance().LegalPages;
         const bool isFirstLink = name == "0";
         PlatformHelper::OpenURL((PublishHelper::IsKEL_CN_Channel() ? hosts.China : hosts.Global) +
@@ -112,23 +112,23 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
 }
 
 void LoadingWindow::OnBoxClick() {
-    mBox2Selected = !mBox2Selected;
-    mSpr2->SetSprite(
-        SpriteCollectionManager::GetSprite(mBox2Selected ? "maillist_select_checked" : "maillist_select_unchecked"));
+    mIsAgreementChecked = !mIsAgreementChecked;
+    mAgreementBox->SetSprite(SpriteCollectionManager::GetSprite(mIsAgreementChecked ? "maillist_select_checked"
+                                                                                    : "maillist_select_unchecked"));
 }
 
 void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {
     mOnFirstAccount = std::move(onQQ);
     mOnSecondAccount = std::move(onWeChat);
-    mSdkLoginObj->SetActive(true);
-    mWidget->SetActive(false);
-    mTundraBtn->SetActive(false);
+    mLoginPart->SetActive(true);
+    mLegalPart->SetActive(false);
+    mPublisherButton->SetActive(false);
     DisableQQAndWXBtn(true);
-    mYkBtn->SetButtonText("QQ登录");  // "QQ login"
-    mWxBtn->SetButtonText("微信登录");
+    mFirstAccountButton->SetButtonText("QQ登录");  // "QQ login"
+    mSecondAccountButton->SetButtonText("微信登录");
 }
 
 void LoadingWindow::DisableQQAndWXBtn(bool enable) {
-    mYkBtn->SetInteractable(enable);
-    mWxBtn->SetInteractable(enable);
+    mFirstAccountButton->SetInteractable(enable);
+    mSecondAccountButton->SetInteractable(enable);
 }

@@ -39,16 +39,16 @@ private:
     void OnBoxClick();
     void OnClickFeedback();
 
-    Ref<Image> mBG;
+    Ref<Image> mBackground;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
-    Ref<Node> mLoadingTip, mSdkLoginObj, mThirdChannelLoginObj, mHuaweiIcon, mWidget;
-    Ref<StyledButton> mYkBtn, mWxBtn;  // as a guest or with QQ; with WeChat
-    Ref<StyledButton> mTundraBtn;      // with the publisher's account
-    Ref<StyledButton> mThirdChannelLoginBtn;
-    Ref<Image> mSpr2;  // the box beside the agreement; no button checks it
-    Ref<UIRichText> mLblText2;
-    Ref<StyledText> mLblWarning;
+    Ref<Node> mLoadingTip, mLoginPart, mStoreLoginPart, mHuaweiIcon, mLegalPart;
+    Ref<StyledButton> mFirstAccountButton, mSecondAccountButton;  // as a guest or with QQ; with WeChat
+    Ref<StyledButton> mPublisherButton;                           // with the publisher's account
+    Ref<StyledButton> mStoreButton;
+    Ref<Image> mAgreementBox;  // the box beside the agreement; no button checks it
+    Ref<UIRichText> mAgreement;
+    Ref<StyledText> mWarning;
     Callback<> mOnStore, mOnFirstAccount, mOnSecondAccount, mOnPublisher;
-    bool mBox2Selected = true;
+    bool mIsAgreementChecked = true;
 };

@@ -14,35 +14,35 @@ SplashVideoDelgate::SplashVideoDelgate() {
 }
 
 void SplashVideoDelgate::OnBind(Binder& node) {
-    node("mCnLawNode", mCnLawNode);
-    node("mCnHuaWeiLawNode", mCnHuaWeiLawNode);
-    node("mCnLawNode/mLblCnTip", mLblCnTip);
-    node("mLblAndroidCnTip", mLblAndroidCnTip);
-    node("mBiLiLogoNode", mBiLiLogoNode);
+    node("mCnLawNode", mChineseNotice);
+    node("mCnHuaWeiLawNode", mHuaweiNotice);
+    node("mCnLawNode/mLblCnTip", mChineseNoticeText);
+    node("mLblAndroidCnTip", mSpendingNotice);
+    node("mBiLiLogoNode", mBiLiLogo);
 }
 
 void SplashVideoDelgate::OnInitializeComponent() {
     UIView::OnInitializeComponent();
     const bool isHuaWei = PublishHelper::IsKEL_Android_HUAWEI_CN(), isBiLi = PublishHelper::IsKEL_Android_BiLiBiLi_CN();
-    mCnLawNode->SetActive(!isBiLi && LocalizationServiceSpec::GetDefaultLanguageAbbr() == "zh_CN");
-    mCnHuaWeiLawNode->SetActive(isHuaWei);
-    if (isHuaWei) mLblCnTip->SetActive(false);
-    mBiLiLogoNode->SetActive(isBiLi);
-    mLblAndroidCnTip->SetActive(PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN());
-    mVideoTimerDisposable = Timer::After(firstPage, {this, &SplashVideoDelgate::VideoReachedEnd});
+    mChineseNotice->SetActive(!isBiLi && LocalizationServiceSpec::GetDefaultLanguageAbbr() == "zh_CN");
+    mHuaweiNotice->SetActive(isHuaWei);
+    if (isHuaWei) mChineseNoticeText->SetActive(false);
+    mBiLiLogo->SetActive(isBiLi);
+    mSpendingNotice->SetActive(PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN());
+    mVideoTimer = Timer::After(firstPage, {this, &SplashVideoDelgate::VideoReachedEnd});
 }
 
 void SplashVideoDelgate::VideoReachedEnd() {
-    for (const Ref<Node>& notice : {mCnLawNode, mCnHuaWeiLawNode, mLblAndroidCnTip, mBiLiLogoNode})
+    for (const Ref<Node>& notice : {mChineseNotice, mHuaweiNotice, mSpendingNotice, mBiLiLogo})
         notice->SetActive(false);
-    if (!PublishHelper::IsKEL_Android_BiLiBiLi_CN() || mShowBiLiLogo) return EnterGame();
-    mShowBiLiLogo = true;
-    mCnLawNode->SetActive(true);
-    mVideoTimerDisposable = Timer::After(secondPage, {this, &SplashVideoDelgate::EnterGame});
+    if (!PublishHelper::IsKEL_Android_BiLiBiLi_CN() || mShowsBiLiLogo) return EnterGame();
+    mShowsBiLiLogo = true;
+    mChineseNotice->SetActive(true);
+    mVideoTimer = Timer::After(secondPage, {this, &SplashVideoDelgate::EnterGame});
 }
 
 void SplashVideoDelgate::EnterGame() {
-    mVideoTimerDisposable.Dispose();
+    mVideoTimer.Dispose();
     OnEnd();
     Close();
 }

@@ -18,7 +18,7 @@ protected:
 private:
     void EnterGame();
 
-    Ref<Node> mCnLawNode, mCnHuaWeiLawNode, mLblCnTip, mLblAndroidCnTip, mBiLiLogoNode;
-    bool mShowBiLiLogo = false;  // the second page is showing
-    Disposable mVideoTimerDisposable;
+    Ref<Node> mChineseNotice, mHuaweiNotice, mChineseNoticeText, mSpendingNotice, mBiLiLogo;
+    bool mShowsBiLiLogo = false;  // the second page is showing
+    Disposable mVideoTimer;
 };

@@ -21,7 +21,7 @@ int64_t Now() {
 
 void StopServingView::OnBind(Binder& node) {
     node("Title/btn_Close", &StopServingView::Quit);
-    node("Content/Text", mLabelContent);
+    node("Content/Text", mText);
     node("Bottom/RefreshBtn", &StopServingView::Refresh);
     node("Bottom/RefreshBtn/Widget/Time", mTime);
     node("Bottom/Feedback", &StopServingView::Feedback);
@@ -30,8 +30,8 @@ void StopServingView::OnBind(Binder& node) {
 void StopServingView::SetView(const std::string& msg, int64_t endTime) {
     LinkedText text;
     if (!text.LinkPages(msg)) text.Markup = msg;
-    mLabelContent->SetText("[color=ff7e9e7e]" + text.Markup + "[/color]\n");
-    mLabelContent->OnLinkClick = [text](const std::string& link) { text.OpenPage(link); };
+    mText->SetText("[color=ff7e9e7e]" + text.Markup + "[/color]\n");
+    mText->OnLinkClick = [text](const std::string& link) { text.OpenPage(link); };
     const int64_t now = Now();
     const int64_t wait = std::clamp<int64_t>(endTime, now + shortestWait, now + INT32_MAX) - now;
     mTime->For(static_cast<double>(wait), {this, &StopServingView::Refresh});

@@ -20,6 +20,6 @@ private:
     void Feedback();
     void Quit();
 
-    Ref<UIRichText> mLabelContent;
+    Ref<UIRichText> mText;
     Ref<CountdownLabel> mTime;
 };

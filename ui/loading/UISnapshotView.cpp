@@ -13,13 +13,13 @@
 UISnapshotView::UISnapshotView() { CloseByManager = false; }
 
 void UISnapshotView::OnBind(Binder& node) {
-    node("ImgRenderTexture", mImgRenderTexture);
-    node("ImgLogo", mImgLogoImage);
-    node("slider_progress", mSliderprogressSlider);
+    node("ImgRenderTexture", mPicture);
+    node("ImgLogo", mLogo);
+    node("slider_progress", mProgress);
 }
 
 void UISnapshotView::OnInitializeComponent() {
-    mImgRenderTexture->SetActive(false);
+    mPicture->SetActive(false);
     if (HasSystems()) {
         // A usual move replaces the scene system, a quick one keeps it.
         Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UISnapshotView::CloseWhenEntered});
@@ -28,7 +28,7 @@ void UISnapshotView::OnInitializeComponent() {
     const std::string& language = LocalizationService::Instance().CurrentLanguageAbbr();
     if (language == "zh_CN" || language == "zh_TW" || language == "ko") SetLogoSprite();
     LoadingWindow::PresentedProgress()
-        .Subscribe({this, [this](float progress) { mSliderprogressSlider->SetValue(progress); }})
+        .Subscribe({this, [this](float progress) { mProgress->SetValue(progress); }})
         .AddTo(Disposables());
 }
 
@@ -44,12 +44,12 @@ void UISnapshotView::CloseWhenEntered(SystemStatus status) {
 void UISnapshotView::SetLogoSprite() {
     auto logo = AssetBundleLoader::LoadAssetAsDisposable<Sprite>(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("loadingwindow/res"), "logo_ch");
-    if (logo.LoomEngineAsset()) mImgLogoImage->SetSprite(logo.LoomEngineAsset());
+    if (logo.LoomEngineAsset()) mLogo->SetSprite(logo.LoomEngineAsset());
     Disposables().Add(logo);
 }
 
 void UISnapshotView::CaptureAndShow(Callback<> onComplete) {
-    if (std::exchange(mCaptureDispatched, true)) return;
+    if (std::exchange(mIsCapturing, true)) return;
     mOnShown = std::move(onComplete);
     Timer::AfterFrames(0, {this, &UISnapshotView::ProcessCaptureInEndOfFrame}).AddTo(Disposables());
 }
@@ -58,7 +58,7 @@ void UISnapshotView::ProcessCaptureInEndOfFrame() {
     Root()->SetActive(false);  // its own bar isn't part of the picture
     Ref<Texture> picture = Frame::Capture();
     Root()->SetActive(true);
-    mImgRenderTexture->SetSprite(Sprite::Create(picture));
-    mImgRenderTexture->SetActive(true);
+    mPicture->SetSprite(Sprite::Create(picture));
+    mPicture->SetActive(true);
     mOnShown();
 }

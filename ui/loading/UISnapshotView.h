@@ -22,8 +22,8 @@ private:
     void SetLogoSprite();
     void CloseWhenEntered(SystemStatus status);
 
-    Ref<Image> mImgRenderTexture, mImgLogoImage;
-    Ref<Slider> mSliderprogressSlider;
+    Ref<Image> mPicture, mLogo;
+    Ref<Slider> mProgress;
     Callback<> mOnShown;
-    bool mCaptureDispatched = false;
+    bool mIsCapturing = false;
 };

@@ -34,19 +34,19 @@ public:
     void SetItem(const Ref<BuildingMenuEntry>& entry) {
         mEntry = entry;
         Root()->SetName(entry->GetEntryName());
-        mMenuItemText->SetText(entry->Name);
-        ShowIfAny(*mMenuTopText, entry->MenuTopText);
-        ShowIfAny(*mMenuBottomText, entry->MenuBottomText);
+        mCaption->SetText(entry->Name);
+        ShowIfAny(*mTopText, entry->MenuTopText);
+        ShowIfAny(*mBottomText, entry->MenuBottomText);
         const bool isPrice = entry->Kind == MenuEntryKind::GoldSpeedUp;
-        mMenuImage->SetActive(!isPrice);
+        mEntryIcon->SetActive(!isPrice);
         mGold->SetActive(isPrice);
         if (!isPrice)
-            mMenuImage->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
+            mEntryIcon->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
         else if (Ptr<QueueInfo> queue = QueueOnBuilding(entry->Target))
             queue->LeftTimeSeconds
                 .Subscribe({this,
                             [this, queue = queue.Raw()] {
-                                mGlodNumText->SetText(std::to_string(GoldToFinish(*queue, /*isInstant=*/true)));
+                                mPrice->SetText(std::to_string(GoldToFinish(*queue, /*isInstant=*/true)));
                             }})
                 .AddTo(Disposables());
     }
@@ -54,12 +54,12 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Button", mButton, [this] { Ref(mEntry)->OnClickCallback(); });  // held, as it removes the menu
-        node("Image", mMenuImage);
+        node("Image", mEntryIcon);
         node("Gold", mGold);
-        node("Gold/GoldNum", mGlodNumText);
-        node("TextBack/Text", mMenuItemText);
-        node("TopText", mMenuTopText);
-        node("TextBack/BottomText", mMenuBottomText);
+        node("Gold/GoldNum", mPrice);
+        node("TextBack/Text", mCaption);
+        node("TopText", mTopText);
+        node("TextBack/BottomText", mBottomText);
     }
 
     void OnInitGuideObjIdentify() override {
@@ -76,12 +76,12 @@ private:
 
     Ref<BuildingMenuEntry> mEntry;
     Ref<Node> mButton, mGold;
-    Ref<Image> mMenuImage;
-    Ref<StyledText> mMenuItemText, mMenuTopText, mMenuBottomText, mGlodNumText;
+    Ref<Image> mEntryIcon;
+    Ref<StyledText> mCaption, mTopText, mBottomText, mPrice;
 };
 
-constexpr size_t mostMenuEntries = 8;
-constexpr size_t mostPointedEntries = 6;
+constexpr size_t maxMenuEntries = 8;
+constexpr size_t maxPointedEntries = 6;
 
 // The first slot lies in the middle; the others follow in pairs, left and right, half a step further out each.
 size_t MenuSlotOf(size_t index, size_t count) {
@@ -129,8 +129,8 @@ bool HasChapterBar() {
 void HudBuildingMenu::OnBind(Binder& node) {
     node("BG", mBackground);
     node("BG/Image", mBackImage);
-    node("BtnNode", mBtnNode);
-    mSlots.resize(2 * mostMenuEntries - 1);
+    node("BtnNode", mButtonsPart);
+    mSlots.resize(2 * maxMenuEntries - 1);
     for (size_t i = 0; i < mSlots.size(); ++i) node(Format("BtnNode/BTNNODE{0:D2}", i + 1), mSlots[i]);
 }
 
@@ -145,12 +145,12 @@ void HudBuildingMenu::OnInitializeComponent() {
 
 // Keeps the whole menu between the bars and the screen's edges, wherever the building stands.
 void HudBuildingMenu::StayInTheOpen() {
-    if (mListBtn.empty()) return;
+    if (mButtons.empty()) return;
     constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
     constexpr float edge = 4, upperBars = 148;
     const float lowerBars = HasChapterBar() ? 380 : 300;
-    Vector2 low = mListBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
-    for (const Ref<UIItem>& button : mListBtn) {
+    Vector2 low = mButtons[0]->Root()->Parent()->AnchoredPosition(), high = low;
+    for (const Ref<UIItem>& button : mButtons) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();
         low = LowCorner(low, place);
         high = HighCorner(high, place);
@@ -172,7 +172,7 @@ void HudBuildingMenu::StayInTheOpen() {
     };
     const Vector2 shift{shiftInto(from.x, to.x, screen.x + edge, screen.XMax() - edge),
                         shiftInto(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
-    for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetAnchoredPosition(shift);
+    for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetAnchoredPosition(shift);
     TakeAlong(shift);
     const Vector3 corner = Root()->WorldPoint({low.x + shift.x, low.y + shift.y, 0}),
                   opposite = Root()->WorldPoint({high.x + shift.x, high.y + shift.y, 0});
@@ -205,19 +205,19 @@ void HudBuildingMenu::HideBarsIn(const Rect* menu) {
 
 void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {
     DestroyAllItem();
-    mListBtn.clear();
-    mMenuAdjustDisposable.Dispose();
-    mMenuAdjustDisposable = logic.DoCameraFocus(CameraFocusType::MenuAdjust, /*tweenAnim=*/true, /*needReverse=*/false);
+    mButtons.clear();
+    mCameraShift.Dispose();
+    mCameraShift = logic.DoCameraFocus(CameraFocusType::MenuAdjust, /*tweenAnim=*/true, /*needReverse=*/false);
     mBuilding = Ref(&logic);
     mEntries = entries;
-    const size_t count = std::min(entries.size(), mostMenuEntries);
+    const size_t count = std::min(entries.size(), maxMenuEntries);
     for (size_t i = 0; i < count; ++i) {
         auto item = AddSubitemToNode<HudBuildingMenuItem>(mSlots[MenuSlotOf(i, count)]);
         item->SetItem(entries[i]);
-        mListBtn.push_back(item);
+        mButtons.push_back(item);
     }
     mBackImage->SetWidth(100.0f * static_cast<float>(count + 1));  // the shade reaches beyond the buttons
-    for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetLocalScale({0, 0, 1});
+    for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetLocalScale({0, 0, 1});
     Root()->Get<ClipPlayer>()->Play();  // which unfolds them
 }
 
@@ -231,14 +231,14 @@ void HudBuildingMenu::AddGuideHand() {
 }
 
 bool HudBuildingMenu::TryAddGuideHand(BtnEntryType type) {
-    for (size_t i = 0; i < std::min(mListBtn.size(), mostPointedEntries); ++i) {
+    for (size_t i = 0; i < std::min(mButtons.size(), maxPointedEntries); ++i) {
         if (mEntries[i]->EntryType != type) continue;
         QuestJumperController::Current()->EventObservable.OnNext(
             QuestJumperPlayerEvent::MenuHideEvent);  // removes older hands
-        const Ref<GuideHand> hand = mListBtn[i]->AddSubitemToNode<GuideHand>();
+        const Ref<GuideHand> hand = mButtons[i]->AddSubitemToNode<GuideHand>();
         hand->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_Menu);
         hand->SetDirection(180, /*flip=*/false);  // from above: below the picture stands its name
-        mListBtn[i]->Root()->Parent()->SetAsLastSibling();
+        mButtons[i]->Root()->Parent()->SetAsLastSibling();
         return true;
     }
     return false;
@@ -251,13 +251,13 @@ std::string& HudBuildingBubble::LatestBubbleName() { return latestBubbleName.Get
 void HudBuildingBubble::OnBind(Binder& node) {
     node("Node/Anm/HelpSupport", mHelpSupport);
     node("Node/Anm/HelpSupport/DOText", mHelpText);
-    node("Node/Anm/BubbleButton", mBubbleBg, &HudBuildingBubble::OnClick);
+    node("Node/Anm/BubbleButton", mBubble, &HudBuildingBubble::OnClick);
     node("Node/Anm/BubbleButton/BubbleImg", mIcon);
 }
 
 void HudBuildingBubble::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    mGuide.AddIdentify(mBubbleBg->GetNode(),
+    mGuide.AddIdentify(mBubble->GetNode(),
                        {Hudbuildingbubble_4132100, Hudbuildingbubble_30130600, Hudbuildingbubble_25110500,
                         Hudbuildingbubble_25110700, Hudbuildingbubble_25120500, Hudbuildingbubble_25140500});
 }
@@ -271,15 +271,15 @@ void HudBuildingBubble::SetScale(float scale) { mIcon->GetNode()->SetLocalScale(
 
 void HudBuildingBubble::SetBubbleBgStyle(BubbleStyleType style) {
     constexpr const char* sprites[] = {"hud_bubble_golden", "hud_bubble_normal", "hud_bubble_lower"};
-    mBubbleBg->SetSprite(SpriteCollectionManager::GetSprite(sprites[static_cast<size_t>(style)]));
-    mBubbleBg->SetNativeSize();
+    mBubble->SetSprite(SpriteCollectionManager::GetSprite(sprites[static_cast<size_t>(style)]));
+    mBubble->SetNativeSize();
     if (mGoldenEffect) DestoryItem(mGoldenEffect);
     if (style != BubbleStyleType::Golden) return;
-    mGoldenEffect = AddSubitemToNode<E_HudBuildingBubble_guangquan>(mBubbleBg->GetNode());
+    mGoldenEffect = AddSubitemToNode<E_HudBuildingBubble_guangquan>(mBubble->GetNode());
     mGoldenEffect->SetAsBottomUI();
 }
 
-void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { mBubbleBg->SetActive(visible); }
+void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { mBubble->SetActive(visible); }
 
 void HudBuildingBubble::SetDOText(const std::string& text) {
     const auto toggle = [this, text] {
@@ -313,7 +313,7 @@ void HudBuildingProgressBar::OnBind(Binder& node) {
     node("IconNode", mIconImage);
     node("TimeLabel", mTimeText);
     node("Message", mMessage);
-    node("Message/MsgLabel", mMsgLabel);
+    node("Message/MsgLabel", mMessageText);
 }
 
 void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
@@ -332,17 +332,17 @@ void HudBuildingProgressBar::ShowProgress(const QueueInfo& queue) {
     mProgress->SetFillAmount(static_cast<float>(1 - shareLeft));
     const std::string extra = queue.Handler ? queue.Handler->ProgressBarExtraInfo : "";
     mMessage->SetActive(!extra.empty());
-    mMsgLabel->SetText(extra);
+    mMessageText->SetText(extra);
 }
 
 // ---- plates ----
 
 void HudBuildingName::OnBind(Binder& node) {
-    node("name_part/NameText", mBuildingNameLabel);
+    node("name_part/NameText", mBuildingName);
     node("TimeText", mTimeText);
 }
 
-void HudBuildingName::SetBuildingName(const std::string& name) { mBuildingNameLabel->SetText(name); }
+void HudBuildingName::SetBuildingName(const std::string& name) { mBuildingName->SetText(name); }
 
 void HudBuildingName::ShowTime() {
     ClearDisposable();
@@ -361,8 +361,8 @@ void HudBuildingName::Tick() {
     if (left) mTimeText->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(*left));
 }
 
-void HudBuildingLock::OnBind(Binder& node) { node("LabelBg/DesText", mDesText); }
-void HudBuildingLock::SetUnlockString(const std::string& text) { mDesText->SetText(text); }
+void HudBuildingLock::OnBind(Binder& node) { node("LabelBg/DesText", mCondition); }
+void HudBuildingLock::SetUnlockString(const std::string& text) { mCondition->SetText(text); }
 
 void HudBuildingLevel::OnBind(Binder& node) { node("Panel/LevelText", mLevelText); }
 void HudBuildingLevel::Refresh(int32_t level) { mLevelText->SetText(std::to_string(level)); }

@@ -25,11 +25,11 @@ private:
     bool TryAddGuideHand(BtnEntryType type);
 
     Weak<BuildingLogic> mBuilding;
-    Ref<Node> mBackground, mBackImage, mBtnNode;
+    Ref<Node> mBackground, mBackImage, mButtonsPart;
     RefList<Node> mSlots;
-    RefList<UIItem> mListBtn;
+    RefList<UIItem> mButtons;
     RefList<BuildingMenuEntry> mEntries;
-    SerialDisposable mMenuAdjustDisposable;
+    SerialDisposable mCameraShift;
 };
 
 // What a tap on the building itself does with its bubble. If the bubble swallows the tap, the building isn't selected.
@@ -57,7 +57,7 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnClick();
 
-    Ref<Image> mIcon, mBubbleBg;
+    Ref<Image> mIcon, mBubble;
     Ref<Node> mHelpSupport;
     Ref<StyledText> mHelpText;
     Ref<UIItem> mGoldenEffect;
@@ -72,7 +72,7 @@ private:
     void ShowProgress(const QueueInfo& queue);
 
     Ref<Node> mMessage;
-    Ref<StyledText> mTimeText, mMsgLabel;
+    Ref<StyledText> mTimeText, mMessageText;
     Ref<Image> mProgress, mIconImage;
 };
 
@@ -86,7 +86,7 @@ private:
     void OnBind(Binder& node) override;
     void Tick();
 
-    Ref<StyledText> mBuildingNameLabel, mTimeText;
+    Ref<StyledText> mBuildingName, mTimeText;
 };
 
 class HudBuildingLock : public UIItem {
@@ -96,7 +96,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mDesText;
+    Ref<StyledText> mCondition;
 };
 
 class HudBuildingLevel : public UIItem {

@@ -90,7 +90,7 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
     Ref<HudHolder> holder = TakeKept(type);
     if (!holder) holder = MakeHolder(order, behavior | HudSpec::DefaultHolderBehavior, make);
     mLayers[static_cast<size_t>(holder->mOrder)].push_back(holder);
-    mItemToHolder[holder->ContentItem] = holder;
+    mHolderByItem[holder->ContentItem] = holder;
     holder->mRoot->SetAnchoredPosition({});
     holder->mRoot->SetLocalScale(Vector3::One);
     holder->FollowTarget = followTarget;
@@ -125,8 +125,8 @@ Ref<HudHolder> HudView::MakeHolder(EnumHudLayerOrder order, int32_t behavior, Ma
 }
 
 Ptr<HudHolder> HudView::TryGetHud(Ptr<UIItem> item) const {
-    auto found = mItemToHolder.find(item);
-    return found == mItemToHolder.end() ? nullptr : Ptr<HudHolder>(found->second);
+    auto found = mHolderByItem.find(item);
+    return found == mHolderByItem.end() ? nullptr : Ptr<HudHolder>(found->second);
 }
 
 void HudView::SetHudTarget(Ptr<UIItem> item, Ptr<Node> followTarget) {
@@ -137,7 +137,7 @@ void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
     Ref<HudHolder> holder = TryGetHud(item);
     if (!holder) return;
     std::erase(mLayers[static_cast<size_t>(holder->mOrder)], holder);
-    mItemToHolder.erase(item);
+    mHolderByItem.erase(item);
     if (!needCache || !holder->ContentItem) return holder->Dispose();
     holder->SetVisible(false);
     const UIItem& content = *holder->ContentItem;
@@ -157,7 +157,7 @@ void HudView::UpdateLayer(RefList<HudHolder>& holders) {
             holder->UpdateHud(*GameCamera, *Root());
         } else {
             std::erase(holders, holder);
-            mItemToHolder.erase(holder->ContentItem);
+            mHolderByItem.erase(holder->ContentItem);
             holder->Dispose();
         }
     }
@@ -176,7 +176,7 @@ void HudView::OnUnloaded() {
     UIView::OnUnloaded();
     for (RefList<HudHolder>& holders : mLayers)
         for (const Ref<HudHolder>& holder : std::exchange(holders, {})) holder->Dispose();
-    mItemToHolder.clear();
+    mHolderByItem.clear();
     for (auto& [type, holders] : std::exchange(mKept, {}))
         for (const Ref<HudHolder>& holder : holders) holder->Dispose();
     GameCamera = nullptr;

@@ -85,6 +85,6 @@ private:
     static constexpr size_t orders = static_cast<size_t>(EnumHudLayerOrder::Count);
     std::array<Ref<Node>, orders> mContainers;
     std::array<RefList<HudHolder>, orders> mLayers;
-    std::unordered_map<Ptr<UIItem>, Ref<HudHolder>> mItemToHolder;
+    std::unordered_map<Ptr<UIItem>, Ref<HudHolder>> mHolderByItem;
     std::map<std::type_index, RefList<HudHolder>> mKept;  // by the item's class
 };

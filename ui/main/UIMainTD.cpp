@@ -176,14 +176,14 @@ void UIMainTD::OnCreateProvider() {
 void UIMainTD::OnBind(Binder& node) {
     for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
     for (size_t i = 0; i < std::size(sceneButtons); ++i)
-        mArrTDMenuBG.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
+        mSelectedMarks.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
     for (const char* path : aroundTheCity) node(path, mAroundTheCity.emplace_back());
-    node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBG);
-    node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedPoint);
+    node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBackground);
+    node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedDot);
     node("Footer/Quests", mQuests);
     node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
     node("Footer/LeftAndRightAnchor/RightDown", mRightDown);
-    node("LeftTop/FuncIconList", mFuncIconList);
+    node("LeftTop/FuncIconList", mEntries);
     node("LeftTop/FuncIconList/PassBubble", mPassBubble);
     node("RightTop", mRightTop);
     node("TopCenter", mTopCenter);
@@ -196,7 +196,7 @@ void UIMainTD::OnInitializeComponent() {
     AddSubitemToNode<RightTopPanel>(mRightTop);
     AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble)->Hide();  // until there is news
     AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition({-31, 40});
-    mHomeRedPoint->SetAsLastSibling();
+    mHomeRedDot->SetAsLastSibling();
     if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
         mChatPlace = chat->GetPosition();
         mChatSize = chat->GetSize();
@@ -242,7 +242,7 @@ void UIMainTD::MakeRoomForMenu() {
 // A window may change its shape at any time.
 void UIMainTD::FitScreen() {
     const bool isTablet = PlatformHelper::IsTablet();
-    if (std::exchange(mIsAdapted2Pad, isTablet) != isTablet) UIAdapted2Pad(isTablet);
+    if (std::exchange(mIsForTablet, isTablet) != isTablet) UIAdapted2Pad(isTablet);
 }
 
 // They reach down to the buttons at the lower right.
@@ -255,7 +255,7 @@ void UIMainTD::FitEventIcons() {
 void UIMainTD::UIAdapted2Pad(bool isTablet) {
     const float scale = isTablet ? TabletScale : 1;
     const Vector3 smaller{scale, scale, 1};
-    mBottomMenuBG->SetLocalScale({1, scale, 1});
+    mBottomMenuBackground->SetLocalScale({1, scale, 1});
     for (Fragment button : bottomButtons) {
         mHosts[button]->SetLocalScale(smaller);
         mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, isTablet ? 32.0f : 42.0f});
@@ -267,7 +267,7 @@ void UIMainTD::UIAdapted2Pad(bool isTablet) {
     }
     for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -40.0f : 0.0f});
     mQuests->SetAnchoredPosition({0, isTablet ? 44.0f : 84.0f});
-    for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
+    for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mEntries, mRightTop, mTopCenter})
         group->SetLocalScale(smaller);
 }
 
@@ -283,7 +283,7 @@ void UIMainTD::EnterScene(SceneType targetSceneType) {
 }
 
 void UIMainTD::SetBottomBtnBg(int index) {
-    for (int i = 0; i < std::ssize(mArrTDMenuBG); ++i) mArrTDMenuBG[i]->SetActive(i == index);
+    for (int i = 0; i < std::ssize(mSelectedMarks); ++i) mSelectedMarks[i]->SetActive(i == index);
 }
 
 void UIMainTD::UpdateViewFragments() {
@@ -346,10 +346,10 @@ void UIMainTD::FoldQueues() {
 // Away from home, the dot shows that there is something to do at the towers there.
 void UIMainTD::UpdateHomeRedPoint() {
     Ptr<TDSystem> towers = Systems().TDSys();
-    mHomeRedPoint->SetActive(mSceneType != SceneType::Home && towers &&
-                             (towers->BuildingDataProvider->CanAnyTowerItemUpgrade() ||
-                              towers->BuildingDataProvider->CanTowerCenterUpgrade() ||
-                              towers->TDShopCtrl->CanFreeLottery()));
+    mHomeRedDot->SetActive(mSceneType != SceneType::Home && towers &&
+                           (towers->BuildingDataProvider->CanAnyTowerItemUpgrade() ||
+                            towers->BuildingDataProvider->CanTowerCenterUpgrade() ||
+                            towers->TDShopCtrl->CanFreeLottery()));
 }
 
 void UIMainTD::OnResume() {

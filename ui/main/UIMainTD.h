@@ -53,13 +53,13 @@ private:
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
-    RefList<Node> mArrTDMenuBG;
+    RefList<Node> mSelectedMarks;
     RefList<AlphaGroup> mAroundTheCity;
-    Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mQuests, mLeftDown, mRightDown,
-        mBottomMenuBG;
+    Ref<Node> mHomeRedDot, mRightTop, mPassBubble, mTopCenter, mEntries, mQuests, mLeftDown, mRightDown,
+        mBottomMenuBackground;
     Ref<Node> mMovePropertyStart, mMovePropertyEnd;
     SceneType mSceneType = SceneType::Home;
-    bool mIsAdapted2Pad = false, mHasMadeRoom = false;
+    bool mIsForTablet = false, mHasMadeRoom = false;
     Vector2 mChatPlace, mChatSize;  // on a phone
 };
 

@@ -95,7 +95,7 @@ void UIRichText::Clear() {
     mLinkImages.clear();
     mLinkInfos.clear();
     for (const Ref<Node>& stranger : GetNode()->Children()) Destroy(stranger);
-    mIsNeedUpdate = false;
+    mNeedsUpdate = false;
 }
 
 Ref<AdvancedImage> UIRichText::TakeImage(Ptr<Sprite> sprite, Vector2 size) {
@@ -141,7 +141,7 @@ void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
         mLinkInfos.push_back({link.Name.empty() ? std::to_string(mLinkInfos.size()) : link.Name,
                               link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(mesh, layout, link)});
     }
-    mIsNeedUpdate = true;
+    mNeedsUpdate = true;
 }
 
 std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayout& layout,
@@ -168,7 +168,7 @@ std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayou
 }
 
 void UIRichText::OnUpdate() {
-    if (!std::exchange(mIsNeedUpdate, false)) return;
+    if (!std::exchange(mNeedsUpdate, false)) return;
     for (const Ref<AdvancedImage>& line : mLinkImages) UIRichTextController::Instance()->PushEmojiImage(line);
     mLinkImages.clear();
     for (const LinkInfo& link : mLinkInfos)

@@ -53,5 +53,5 @@ private:
     std::vector<EmojiInfo> mEmojiInfos;
     std::vector<LinkInfo> mLinkInfos;
     RefList<AdvancedImage> mLinkImages;
-    bool mIsNeedUpdate = false;
+    bool mNeedsUpdate = false;
 };

@@ -35,7 +35,7 @@ public:
     std::vector<T> styles;
 
     Ptr<const T> GetStyleByIndex(int32_t id) const {
-        auto [found, isNew] = mStylesDict.try_emplace(id, nullptr);
+        auto [found, isNew] = mStylesById.try_emplace(id, nullptr);
         if (isNew)
             for (const T& style : styles)
                 if (static_cast<int32_t>(style.Uid) == id) found->second = &style;
@@ -44,7 +44,7 @@ public:
     void ListFields(Fields& f) override { f("styles", styles); }
 
 private:
-    mutable std::unordered_map<int32_t, const T*> mStylesDict;
+    mutable std::unordered_map<int32_t, const T*> mStylesById;
 };
 
 class TextStyleConfig final : public StyleConfig<TextStyle> {

@@ -56,11 +56,11 @@ void StyledButton::SetNativeSize() {
 }
 
 Ptr<Image> StyledButton::BG() {
-    if (mBGComponent) return mBGComponent;
+    if (mBackground) return mBackground;
     Ptr<Image> own = Get<Image>();
-    mBGComponent = own ? own : GetNode()->Add<AdvancedImage>();
-    SetTargetGraphic(mBGComponent);
-    return mBGComponent;
+    mBackground = own ? own : GetNode()->Add<AdvancedImage>();
+    SetTargetGraphic(mBackground);
+    return mBackground;
 }
 
 void StyledButton::ShowLook(Ptr<Sprite> picture, TextStyleEnum textStyle) {
@@ -83,28 +83,28 @@ void StyledButton::OnStateChanged(ControlState now) {
 
 // Finds the label from the template, which exists before the button wakes.
 void StyledButton::FindLabel() {
-    Ptr<Node> drawn = mTEXTComponent || !GetNode() ? nullptr : GetNode()->Find(labelName);
-    if (drawn) mTEXTComponent = drawn->Get<StyledText>();
+    Ptr<Node> drawn = mLabel || !GetNode() ? nullptr : GetNode()->Find(labelName);
+    if (drawn) mLabel = drawn->Get<StyledText>();
 }
 
 void StyledButton::SetButtonText(const std::string& text) {
     FindLabel();
-    if (!mTEXTComponent) return;
-    mTEXTComponent->SetText(text);
-    mTEXTComponent->SetActive(true);
+    if (!mLabel) return;
+    mLabel->SetText(text);
+    mLabel->SetActive(true);
 }
 
 void StyledButton::RestoreInitialTextStyle() {
     if (!mCurrentStyle || mCurrentStyle->DisableText || mCurrentStyle->DefaultTextStyle == NoTextStyle) return;
-    if (mTEXTComponent)
-        InitTextRectSize(mTEXTComponent);
+    if (mLabel)
+        InitTextRectSize(mLabel);
     else
-        mTEXTComponent = CreateStyleText();
+        mLabel = CreateStyleText();
     SetButtonTextStyle(mCurrentStyle->DefaultTextStyle);
 }
 
 void StyledButton::RestoreInitialTextSize() {
-    if (mTEXTComponent) InitTextRectSize(mTEXTComponent);
+    if (mLabel) InitTextRectSize(mLabel);
 }
 
 Ptr<StyledText> StyledButton::CreateStyleText() {
@@ -123,12 +123,12 @@ void StyledButton::InitTextRectSize(Ptr<StyledText> styledText) {
 
 void StyledButton::SetButtonTextStyle(TextStyleEnum textStyle) {
     if (textStyle == NoTextStyle || (mCurrentStyle && mCurrentStyle->DisableText)) return DeleteButtonTextComponent();
-    if (mTEXTComponent) mTEXTComponent->SetStyle(textStyle);
+    if (mLabel) mLabel->SetStyle(textStyle);
 }
 
 void StyledButton::DeleteButtonTextComponent() {
-    Destroy(mTEXTComponent ? mTEXTComponent->GetNode() : GetNode()->Find(labelName));
-    mTEXTComponent = nullptr;
+    Destroy(mLabel ? mLabel->GetNode() : GetNode()->Find(labelName));
+    mLabel = nullptr;
 }
 
 // ---- life ----
@@ -157,14 +157,14 @@ void StyledButton::OnGrown() {
 
 // Texts in templates are empty at first. The button stays hidden until it has got a text.
 void StyledButton::OnStart() {
-    if (!mTEXTComponent || !buttonText().empty()) return;
-    if (mSaysPurpose) return mTEXTComponent->SetText(PurposeOf(Name()));
+    if (!mLabel || !buttonText().empty()) return;
+    if (mSaysPurpose) return mLabel->SetText(PurposeOf(Name()));
     if (BG()->ShownSprite()) ShowOnceItSpeaks(*this);
 }
 
 void StyledButton::ListFields(Fields& f) {
     Button::ListFields(f);
-    f("background", mBGComponent)("label", mTEXTComponent)("style", mAuthored)("saysPurpose", mSaysPurpose);
+    f("background", mBackground)("label", mLabel)("style", mAuthored)("saysPurpose", mSaysPurpose);
 }
 
 // ---- press ----
@@ -177,20 +177,20 @@ void StyledButton::OnPointerDown(PointerEvent* event) {
 // Also needed if it was disabled meanwhile: otherwise it would stay small.
 void StyledButton::OnPointerUp(PointerEvent* event) {
     Button::OnPointerUp(event);
-    if (mBuildInTween) TweenScale(1);
+    if (mScaling) TweenScale(1);
 }
 
 void StyledButton::OnDisable() {
     Button::OnDisable();
-    if (!mBuildInTween) return;
-    mBuildInTween->Kill();
-    mBuildInTween = nullptr;
+    if (!mScaling) return;
+    mScaling->Kill();
+    mScaling = nullptr;
     GetNode()->SetLocalScale(ScaledTo(1));
 }
 
 void StyledButton::TweenScale(float to) {
-    if (mBuildInTween) mBuildInTween->Kill();
-    mBuildInTween = Tween::Scale(GetNode(), ScaledTo(to), BUTTON_TWEEN_DURATION);
+    if (mScaling) mScaling->Kill();
+    mScaling = Tween::Scale(GetNode(), ScaledTo(to), BUTTON_TWEEN_DURATION);
 }
 
 // Mirrored ones, such as an arrow to the next page, stay mirrored.

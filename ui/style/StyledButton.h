@@ -16,11 +16,11 @@ public:
     void SetNativeSize();  // the style's, else that of its picture
 
     Ptr<Image> BG();  // makes one when there is none
-    void SetBG(Ptr<Image> image) { mBGComponent = image; }
+    void SetBG(Ptr<Image> image) { mBackground = image; }
 
     // ---- the label: none while the style hides texts ----
-    Ptr<StyledText> TextComponent() const { return mTEXTComponent; }
-    std::string buttonText() const { return mTEXTComponent ? mTEXTComponent->GetText() : ""; }
+    Ptr<StyledText> TextComponent() const { return mLabel; }
+    std::string buttonText() const { return mLabel ? mLabel->GetText() : ""; }
     void SetButtonText(const std::string& text);
     void RestoreInitialTextStyle();                    // brings the label back
     void RestoreInitialTextSize();                     // nobody calls it yet
@@ -48,10 +48,10 @@ private:
     void TweenScale(float to);
     Vector3 ScaledTo(float size) const;
 
-    Ref<StyledText> mTEXTComponent;
-    Ref<Image> mBGComponent;
+    Ref<StyledText> mLabel;
+    Ref<Image> mBackground;
     const ButtonStyle* mCurrentStyle = nullptr;  // lives as long as the program
     ButtonStyleEnum mAuthored = NoButtonStyle;   // by the template, or copied from another button
     bool mSaysPurpose = false;                   // its template isn't drawn yet
-    Ref<Tween> mBuildInTween;
+    Ref<Tween> mScaling;
 };

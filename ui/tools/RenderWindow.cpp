@@ -78,7 +78,7 @@ Ptr<MessageBox> MessageBox::Open(std::string text, bool asks, Callback<> onOK, C
     box->Content = std::move(text);
     box->OnConfirm = std::move(onOK);
     box->OnCancel = std::move(onCancel);
-    box->mIsConfrim = asks;
+    box->mIsConfirm = asks;
     box->mIsTemporary = true;
     box->Show();
     return box;
@@ -93,15 +93,15 @@ void MessageBox::Answer(const Callback<>& call) {
 void MessageBox::Render() {
     if (!Visible()) return;
     if (RenderWindowMgr::Instance().FrontPrompt().Raw() == this) ImGui::SetNextWindowFocus();
-    Name = Format("<color=#{0}>信息提示</color>", mIsConfrim ? "ffff22" : "22ff22");  // "Note"
+    Name = Format("<color=#{0}>信息提示</color>", mIsConfirm ? "ffff22" : "22ff22");  // "Note"
     RenderWindow::Render();
 }
 
 void MessageBox::OnRender() {
     ToolGui::Label(Content);
-    const float width = ImGui::GetWindowWidth(), row = mIsConfrim ? 2 * answerButton.x + 20 : answerButton.x;
+    const float width = ImGui::GetWindowWidth(), row = mIsConfirm ? 2 * answerButton.x + 20 : answerButton.x;
     ImGui::SetCursorPos({(width - row) * 0.5f, ImGui::GetWindowHeight() - answerButton.y - 5});
-    if (!mIsConfrim) {
+    if (!mIsConfirm) {
         if (ToolGui::Button("<color=#22ff22>确认</color>", answerButton)) Answer(nullptr);  // "OK"
         return;
     }
@@ -133,14 +133,14 @@ void RenderWindowMgr::SetWindowEnable(int id, bool enable) {
 }
 
 Ptr<RenderWindow> RenderWindowMgr::HitTest() const {
-    for (const auto& [id, window] : mWindowMap)
+    for (const auto& [id, window] : mWindows)
         if (window->HitTest()) return window;
     return nullptr;
 }
 
 Ptr<RenderWindow> RenderWindowMgr::FrontPrompt() const {
     Ptr<RenderWindow> front;
-    for (const auto& [id, window] : mWindowMap)
+    for (const auto& [id, window] : mWindows)
         if (window->Visible() && Cast<MessageBox>(window) != nullptr) front = window;
     return front;
 }
@@ -157,7 +157,7 @@ void RenderWindowMgr::Render() {
     ImGui::PopStyleVar();
 
     bool prompted = false;
-    for (const auto& [id, window] : OrderedMap(mWindowMap)) {  // a copy, as windows may open and remove others
+    for (const auto& [id, window] : OrderedMap(mWindows)) {  // a copy, as windows may open and remove others
         if (!window->Visible()) continue;
         if (id != PromptId) window->Enable(!prompted);
         window->Render();

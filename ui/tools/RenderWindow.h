@@ -72,7 +72,7 @@ private:
     static Ptr<MessageBox> Open(std::string text, bool asks, Callback<> onOK, Callback<> onCancel);
     void Answer(const Callback<>& call);
 
-    bool mIsConfrim = false, mIsTemporary = false;
+    bool mIsConfirm = false, mIsTemporary = false;
 };
 
 class RenderWindowMgr : public Counted {
@@ -86,14 +86,14 @@ public:
     // The window with that id, created hidden at the first call; none if it is of another class.
     template <class T>
     Ptr<T> RegisterWindow(int id, const std::string& name, int width, int height) {
-        if (Ref<RenderWindow>* known = mWindowMap.Find(id)) return Cast<T>(*known);
+        if (Ref<RenderWindow>* known = mWindows.Find(id)) return Cast<T>(*known);
         Ref<T> window = Make<T>();
-        mWindowMap.Set(id, window);
+        mWindows.Set(id, window);
         window->Initialize(id, name, width, height);
         return window;
     }
-    void UnregisterWindow(int id) { mWindowMap.Remove(id); }
-    Ptr<RenderWindow> FindWindow(int id) const { return mWindowMap.Get(id); }
+    void UnregisterWindow(int id) { mWindows.Remove(id); }
+    Ptr<RenderWindow> FindWindow(int id) const { return mWindows.Get(id); }
     void Show(int id);
     void Hide(int id);
     void SetWindowEnable(int id, bool enable);  // lasts for the prompt only: Render sets it for the others
@@ -103,6 +103,6 @@ public:
     void Render();
 
 private:
-    OrderedMap<int, Ref<RenderWindow>> mWindowMap;
+    OrderedMap<int, Ref<RenderWindow>> mWindows;
     int mMessageBoxIDGenerator = 1000;
 };

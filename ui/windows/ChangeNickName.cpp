@@ -22,51 +22,51 @@ constexpr int32_t nameIsTaken = -1;
 ChangeNickName::ChangeNickName() { SetAsset("uialertviewitems/prefab/changenickname.assetbundle"); }
 
 void ChangeNickName::OnBind(Binder& node) {
-    node("TransNode/TopNode/TitleName", mTitleNameStyledText);
+    node("TransNode/TopNode/TitleName", mTitle);
     node("TransNode/CenterNode/InputField", mInputField);
-    node("TransNode/CenterNode/InputField/FailedSpr", mFailedSpr);
-    node("TransNode/CenterNode/InputField/SucceedSpr", mSucceedSpr);
-    node("TransNode/CenterNode/m_msgLabel", mMsgLabel);
-    node("TransNode/BottomNode/ConfirmIconBtn", mConfirmIconBtn, &ChangeNickName::OnClickBtn);
-    node("TransNode/BottomNode/ConfirmNormalBtn", mConfirmNormalBtn, &ChangeNickName::OnClickBtn);
-    node("TransNode/BottomNode/ExamineBtn", mExamineBtn);
+    node("TransNode/CenterNode/InputField/FailedSpr", mRefusedMark);
+    node("TransNode/CenterNode/InputField/SucceedSpr", mAcceptedMark);
+    node("TransNode/CenterNode/m_msgLabel", mMessage);
+    node("TransNode/BottomNode/ConfirmIconBtn", mPaidConfirmButton, &ChangeNickName::OnClickBtn);
+    node("TransNode/BottomNode/ConfirmNormalBtn", mConfirmButton, &ChangeNickName::OnClickBtn);
+    node("TransNode/BottomNode/ExamineBtn", mCheckButton);
 }
 
 void ChangeNickName::OnInitializeComponent() {
     mInputField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmojiAndBreaks(typed); };
     InitData();
     InitBtn();
-    mMsgLabel->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."
+    mMessage->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."
     IsCanChange(false);
-    mFailedSpr->SetActive(false);
-    mExamineBtn->SetActive(false);
+    mRefusedMark->SetActive(false);
+    mCheckButton->SetActive(false);
     mInputField->onValueChanged.AddListener({this, &ChangeNickName::OnEdit});
 }
 
 void ChangeNickName::InitData() {
-    mListExistsName.clear();
+    mTakenNames.clear();
     mInputField->SetCharacterLimit(MAX_CHAR_LENGTH);
     mInputField->SetText("");
-    mTitleNameStyledText->SetText(GetTitleName());
+    mTitle->SetText(GetTitleName());
 }
 
 // "Change"
 std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? Lang::Free : 110174); }
 
 void ChangeNickName::InitBtn() {
-    const bool paysGold = !mIsFree && mChangeNameItemInfo.Count <= 0;
-    mConfirmIconBtn->SetActive(paysGold);
-    mConfirmNormalBtn->SetActive(!paysGold);
-    mConfirmNormalBtn->SetButtonText(GetConfirmText(mIsFree));
-    mConfirmIconBtn->SetButtonLabelString(GetConfirmText(/*isFree=*/false));
-    mConfirmIconBtn->SetNumberText(std::to_string(mChangeNameItemInfo.Gold_Price));
-    mConfirmIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    const bool paysGold = !mIsFree && mRenameItem.Count <= 0;
+    mPaidConfirmButton->SetActive(paysGold);
+    mConfirmButton->SetActive(!paysGold);
+    mConfirmButton->SetButtonText(GetConfirmText(mIsFree));
+    mPaidConfirmButton->SetButtonLabelString(GetConfirmText(/*isFree=*/false));
+    mPaidConfirmButton->SetNumberText(std::to_string(mRenameItem.Gold_Price));
+    mPaidConfirmButton->SetSpriteName(IconSpriteName(IconType::Gold));
 }
 
 void ChangeNickName::SetExamineState() {
-    mExamineBtn->SetActive(true);
-    mConfirmIconBtn->SetActive(false);
-    mConfirmNormalBtn->SetActive(false);
+    mCheckButton->SetActive(true);
+    mPaidConfirmButton->SetActive(false);
+    mConfirmButton->SetActive(false);
 }
 
 // ---- checks ----
@@ -78,7 +78,7 @@ std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) c
         if (name.find(symbol) != name.npos) return Lang::GetString(105229, symbol);
     if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);  // "A name has 2 to 16 letters."
     // "This name is taken."
-    if (std::ranges::find(mListExistsName, name) != mListExistsName.end()) return Lang::GetString(105251);
+    if (std::ranges::find(mTakenNames, name) != mTakenNames.end()) return Lang::GetString(105251);
     return {};
 }
 
@@ -86,10 +86,10 @@ void ChangeNickName::OnEdit() {
     const std::string name = mInputField->GetText();
     const std::optional<std::string> fault = LocalFiter(name);
     const int32_t check = ++mLastCheck;
-    mMsgLabel->SetText(fault.value_or(""));
+    mMessage->SetText(fault.value_or(""));
     IsCanChange(false);
     if (fault) return;
-    mFailedSpr->SetActive(false);  // nobody knows yet
+    mRefusedMark->SetActive(false);  // nobody knows yet
     SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
 }
 
@@ -99,37 +99,37 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     if (isTaken) AddExistsName(name);
     if (check != mLastCheck) return;
     // "This name is taken.", "This name is free. {0} more {0:letter..."
-    mMsgLabel->SetText(isTaken ? Lang::GetString(105251)
-                               : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
+    mMessage->SetText(isTaken ? Lang::GetString(105251)
+                              : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
     IsCanChange(!isTaken);
 }
 
 void ChangeNickName::IsCanChange(bool value) {
-    mFailedSpr->SetActive(!value);
-    mSucceedSpr->SetActive(value);
+    mRefusedMark->SetActive(!value);
+    mAcceptedMark->SetActive(value);
     EnableConfirm(value);
 }
 
 void ChangeNickName::EnableConfirm(bool value) {
-    mIsCanChange = value;
-    mConfirmIconBtn->SetInteractable(value);
-    mConfirmNormalBtn->SetInteractable(value);
+    mIsAccepted = value;
+    mPaidConfirmButton->SetInteractable(value);
+    mConfirmButton->SetInteractable(value);
 }
 
 // ---- the change ----
 
 void ChangeNickName::OnClickBtn() {
-    if (!mIsCanChange || ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
-    if (mIsFree || mChangeNameItemInfo.Count > 0)
+    if (!mIsAccepted || ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
+    if (mIsFree || mRenameItem.Count > 0)
         Change();
     else
         // "Change the name for {0:N0} gold?"
-        UIManager::CreateConfirmAlert(Lang::GetString(105219, mChangeNameItemInfo.Gold_Price),
+        UIManager::CreateConfirmAlert(Lang::GetString(105219, mRenameItem.Gold_Price),
                                       {this, &ChangeNickName::OnUseGoldComfirm});
 }
 
 void ChangeNickName::OnUseGoldComfirm() {
-    if (HasGoldOrOffersShop(mChangeNameItemInfo.Gold_Price, /*backToMain=*/true)) Change();
+    if (HasGoldOrOffersShop(mRenameItem.Gold_Price, /*backToMain=*/true)) Change();
 }
 
 void ChangeNickName::CommandCallBack() {
@@ -145,5 +145,5 @@ void ChangeNickName::Change() {
     if (mIsFree)
         SendFreeCommand(mInputField->GetText());
     else
-        SendUseItemCommand(mInputField->GetText(), mChangeNameItemInfo.UUID);
+        SendUseItemCommand(mInputField->GetText(), mRenameItem.UUID);
 }

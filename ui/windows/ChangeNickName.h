@@ -22,7 +22,7 @@ public:
     };
 
     ChangeNickName();
-    void AddExistsName(const std::string& str) { mListExistsName.push_back(str); }
+    void AddExistsName(const std::string& str) { mTakenNames.push_back(str); }
     void SetExamineState();  // the current name is still being reviewed, so it can't be changed
 
 protected:
@@ -37,7 +37,7 @@ protected:
     void IsCanChange(bool value);  // says whether it was accepted; some subclasses need no server for that
 
     bool mIsFree = false;
-    RenameItem mChangeNameItemInfo;
+    RenameItem mRenameItem;
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -52,12 +52,12 @@ private:
     void OnUseGoldComfirm();
     void Change();
 
-    Ref<StyledText> mTitleNameStyledText, mMsgLabel;
+    Ref<StyledText> mTitle, mMessage;
     Ref<InputField> mInputField;
-    Ref<Node> mFailedSpr, mSucceedSpr, mExamineBtn;
-    Ref<IconNumberButton> mConfirmIconBtn;
-    Ref<StyledButton> mConfirmNormalBtn;
-    std::vector<std::string> mListExistsName;
+    Ref<Node> mRefusedMark, mAcceptedMark, mCheckButton;
+    Ref<IconNumberButton> mPaidConfirmButton;
+    Ref<StyledButton> mConfirmButton;
+    std::vector<std::string> mTakenNames;
     int32_t mLastCheck = 0;
-    bool mIsCanChange = false;  // the name in the field was accepted
+    bool mIsAccepted = false;  // the name in the field was accepted
 };

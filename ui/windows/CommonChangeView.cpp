@@ -18,13 +18,13 @@ public:
         const bool hasArrow = differs && (isSuit || row.Value2IconStr.empty()), rises = row.CompareResult == Greater;
 
         ShowIcon(mIcon, isCompared ? row.IconStr : "");
-        mLblName->SetText(isSuit ? "" : row.NameStr);
-        mLblOld->SetText(differs && row.Value1.empty() ? "--" : row.Value1);
-        mLblNew->SetText(differs && row.Value2.empty() ? "--" : row.Value2);
-        mLblOld->SetStyle(StyleOf(isSuit, row.SuitEffectEnable));
-        mLblNew->SetStyle(StyleOf(isSuit, row.SuitEffectEnable2));
+        mName->SetText(isSuit ? "" : row.NameStr);
+        mOldValue->SetText(differs && row.Value1.empty() ? "--" : row.Value1);
+        mNewValue->SetText(differs && row.Value2.empty() ? "--" : row.Value2);
+        mOldValue->SetStyle(StyleOf(isSuit, row.SuitEffectEnable));
+        mNewValue->SetStyle(StyleOf(isSuit, row.SuitEffectEnable2));
         const Tint direction = rises ? Tint::Green : Tint::Warning;
-        mLblNew->SetColorOverride(hasArrow && !isSuit ? direction : Tint::None);
+        mNewValue->SetColorOverride(hasArrow && !isSuit ? direction : Tint::None);
         ShowIcon(mOldIcon, isSuit ? "" : row.Value1IconStr);
         if (hasArrow)
             ShowIcon(mNewIcon, rises ? "increase_arrow" : "decrease_arrow");
@@ -43,13 +43,13 @@ private:
         if (!id.empty()) image->SetHotImageId(id);
     }
     void OnBind(Binder& node) override {
-        node("mIcon", mIcon)("mLblName", mLblName);
-        node("Old/mLblOld", mLblOld)("Old/mOldIcon", mOldIcon);
-        node("New/mLblNew", mLblNew)("New/mNewIcon", mNewIcon);
+        node("mIcon", mIcon)("mLblName", mName);
+        node("Old/mLblOld", mOldValue)("Old/mOldIcon", mOldIcon);
+        node("New/mLblNew", mNewValue)("New/mNewIcon", mNewIcon);
     }
 
     Ref<UIHotImage> mIcon, mOldIcon, mNewIcon;
-    Ref<StyledText> mLblName, mLblOld, mLblNew;
+    Ref<StyledText> mName, mOldValue, mNewValue;
 };
 
 }  // namespace
@@ -71,47 +71,46 @@ CommonChangeEffectInfoModel::EnumCompareResult CommonChangeEffectInfoModel::GetE
 CommonChangeView::CommonChangeView() { SetAsset("airplanesystem/prefab/commonchangeview.assetbundle"); }
 
 void CommonChangeView::OnBind(Binder& node) {
-    node("TopNode/mNodeLeft", mLeftPlaceHolder);
-    node("TopNode/mNodeRight", mRightPlaceHolder);
-    node("Properties/PropertyScrollView", mPropertyScrollView);
-    node("Properties/mtxtPropertyTips", mTxtPropertyTips, [this] { mOnJumpAcion(); });
-    node("Candidates/EquipItemScrollView", mCandidataHolder);
-    node("Candidates/CandidatNoneLabel", mCandidatNoneLabel, &CommonChangeView::OnClickCandidateNoneLabel);
+    node("TopNode/mNodeLeft", mLeftPlace);
+    node("TopNode/mNodeRight", mRightPlace);
+    node("Properties/PropertyScrollView", mProperties);
+    node("Properties/mtxtPropertyTips", mPropertyTip, [this] { mOnJump(); });
+    node("Candidates/EquipItemScrollView", mCandidatesPlace);
+    node("Candidates/CandidatNoneLabel", mNoCandidates, &CommonChangeView::OnClickCandidateNoneLabel);
     node("Btns/m_btnCancel", [this] { CloseAlert(); });
-    node("Btns/m_btnConfirm", mBtnConfirm, [this] { mOnClickBottomBtnConfirmAction(); });
+    node("Btns/m_btnConfirm", mConfirmButton, [this] { mOnConfirm(); });
 }
 
 void CommonChangeView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnConfirm->GetNode(), {Idientify_Index_Enum::Heroguard_Changecomfirm_6201400});
+    mGuide.AddIdentify(mConfirmButton->GetNode(), {Idientify_Index_Enum::Heroguard_Changecomfirm_6201400});
 }
 
 void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
-    mBtnConfirm->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue
-                                          : ButtonStyleEnum::LargeButtonNormalRed);
-    mBtnConfirm->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));  // "Confirm"
-    mOnClickBottomBtnConfirmAction = {
-        this, isChoiceNewSlot ? &CommonChangeView::OnConfirmClicked : &CommonChangeView::OnDemountClicked};
+    mConfirmButton->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue
+                                             : ButtonStyleEnum::LargeButtonNormalRed);
+    mConfirmButton->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));  // "Confirm"
+    mOnConfirm = {this, isChoiceNewSlot ? &CommonChangeView::OnConfirmClicked : &CommonChangeView::OnDemountClicked};
 }
 
-void CommonChangeView::EnableBottomBtn(bool isEnabled) { mBtnConfirm->SetInteractable(isEnabled); }
+void CommonChangeView::EnableBottomBtn(bool isEnabled) { mConfirmButton->SetInteractable(isEnabled); }
 
 void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows) {
     std::vector<CommonChangeEffectInfoModel> shown = rows;
     std::erase_if(shown, [](auto& row) { return row.InfoType == CommonChangeEffectInfoModel::EnumInfoType::None; });
-    ShowRows<CommonChangeEffectCell>(mPropertyScrollView, shown);
+    ShowRows<CommonChangeEffectCell>(mProperties, shown);
 }
 
 void CommonChangeView::ActiveCandidateNoneLabel(bool active, const std::string& text) {
-    mCandidatNoneLabel->SetActive(active);
-    mCandidatNoneLabel->SetText(text);
+    mNoCandidates->SetActive(active);
+    mNoCandidates->SetText(text);
 }
 
 void CommonChangeView::ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride,
                                         Callback<> onTipsJump) {
-    mOnJumpAcion = std::move(onTipsJump);
-    mTxtPropertyTips->SetText(content);
-    mTxtPropertyTips->SetColorOverride(colorOverride);
-    mTxtPropertyTips->SetActive(true);
+    mOnJump = std::move(onTipsJump);
+    mPropertyTip->SetText(content);
+    mPropertyTip->SetColorOverride(colorOverride);
+    mPropertyTip->SetActive(true);
 }
 
-void CommonChangeView::HidePropertyTips() { mTxtPropertyTips->SetActive(false); }
+void CommonChangeView::HidePropertyTips() { mPropertyTip->SetActive(false); }

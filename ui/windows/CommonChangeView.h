@@ -54,26 +54,26 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
 
-    Ref<Node> mLeftPlaceHolder, mRightPlaceHolder, mCandidataHolder;
-    Ref<TableView> mPropertyScrollView;
+    Ref<Node> mLeftPlace, mRightPlace, mCandidatesPlace;
+    Ref<TableView> mProperties;
 
 private:
-    Ref<StyledText> mTxtPropertyTips, mCandidatNoneLabel;
-    Ref<StyledButton> mBtnConfirm;
-    Callback<> mOnClickBottomBtnConfirmAction, mOnJumpAcion;
+    Ref<StyledText> mPropertyTip, mNoCandidates;
+    Ref<StyledButton> mConfirmButton;
+    Callback<> mOnConfirm, mOnJump;
 };
 
 // VIEW is the item that shows a side's CONTEXT, which may be none. This form fills the comparison itself, with rows
-// of any kind: ShowRows(mPropertyScrollView, ...).
+// of any kind: ShowRows(mProperties, ...).
 template <class VIEW, class CONTEXT>
 class CommonChangeViewWrapper2 : public CommonChangeView {
 public:
     void SetLeftContext(const Ref<CONTEXT>& context) {
-        if (!mLeftSlotItem) mLeftSlotItem = CreateTargetView(mLeftPlaceHolder);
+        if (!mLeftSlotItem) mLeftSlotItem = CreateTargetView(mLeftPlace);
         UpdateTargetViewByContext(*mLeftSlotItem, mLeftSlotContext = context);
     }
     void SetRightContext(const Ref<CONTEXT>& context) {
-        if (!mRightSlotItem) mRightSlotItem = CreateTargetView(mRightPlaceHolder);
+        if (!mRightSlotItem) mRightSlotItem = CreateTargetView(mRightPlace);
         UpdateTargetViewByContext(*mRightSlotItem, mRightSlotContext = context);
         UpdatePropertyList();
         UpdateBottomBtnConfirm(IsChoiceNewSlot() || !mLeftSlotContext);

@@ -6,18 +6,18 @@
 CommonEmptyBaseView::CommonEmptyBaseView() { SetAsset("uiactionbarviews/prefab/commonemptybaseview.assetbundle"); }
 
 void CommonEmptyBaseView::OnBind(Binder& node) {
-    node("ContentRoot/TabBtn", mTabBtn);
+    node("ContentRoot/TabBtn", mPageTabs);
     node("ContentRoot/Content", mContent);
-    for (int tab = 1; tab <= mostTabs; ++tab) {
+    for (int tab = 1; tab <= maxTabs; ++tab) {
         const std::string holder = Format("ContentRoot/TabBtn/RedPointRoot/RedPointRoot_{0}", tab);
-        node(holder, mRedPointRoots.emplace_back());
-        node(Format("{0}/RedPoint_{1}", holder, tab), mRedPoints.emplace_back());
+        node(holder, mRedDotPlaces.emplace_back());
+        node(Format("{0}/RedPoint_{1}", holder, tab), mRedDots.emplace_back());
     }
 }
 
 void CommonEmptyBaseView::OnInitializeComponent() {
-    for (int tab = 0; tab < mostTabs; ++tab) {
-        mRedPointRoots[tab]->SetActive(false);
-        mRedPoints[tab]->SetActive(false);
+    for (int tab = 0; tab < maxTabs; ++tab) {
+        mRedDotPlaces[tab]->SetActive(false);
+        mRedDots[tab]->SetActive(false);
     }
 }

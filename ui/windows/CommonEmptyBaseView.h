@@ -7,7 +7,7 @@ class StyledTabView;
 
 class CommonEmptyBaseView : public UIActionBarBaseView {
 public:
-    static constexpr int mostTabs = 8;
+    static constexpr int maxTabs = 8;
 
     CommonEmptyBaseView();
 
@@ -15,9 +15,9 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<StyledTabView> mTabBtn;
+    Ref<StyledTabView> mPageTabs;
     // By tab, all hidden at first. The roots share the bar's width: show those of all tabs that there are, and the
     // points as needed.
-    std::vector<Ref<Node>> mRedPointRoots, mRedPoints;
+    std::vector<Ref<Node>> mRedDotPlaces, mRedDots;
     Ref<Node> mContent;
 };

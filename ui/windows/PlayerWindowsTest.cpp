@@ -88,7 +88,7 @@ TEST_F(PlayerWindowsTest, GoldBuysWhatIsMissing) {
 struct Renaming : ChangeNickName {
     void InitData() override {
         ChangeNickName::InitData();
-        mChangeNameItemInfo = {0, "item-7", 100};
+        mRenameItem = {0, "item-7", 100};
     }
     void SendCheckCommand(const std::string&, Callback<SFSObject> callback) override { callback({}); }
     void SendFreeCommand(const std::string&) override {}

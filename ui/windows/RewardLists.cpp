@@ -32,30 +32,30 @@ constexpr float moreCellSize = 80;
 
 void UIGetRewardsAlert::OnBind(Binder& node) {
     node("", &UIGetRewardsAlert::CloseContainer);  // wherever he taps
-    node("mItemList", mItemListScroll);
-    node("mItemList", mContentLayoutElement);
+    node("mItemList", mScroll);
+    node("mItemList", mListSize);
     node("mItemList/Viewport/Content", mContent);
-    node("Btn", mBtn);
+    node("Btn", mButton);
     node("Btn/UseBtn", &UIGetRewardsAlert::OnItemUse);
-    node("txtTapContinueTip", mTxtTapContinueTip, &UIGetRewardsAlert::CloseContainer);
+    node("txtTapContinueTip", mTapTip, &UIGetRewardsAlert::CloseContainer);
 }
 
 void UIGetRewardsAlert::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mTxtTapContinueTip, {Idientify_Index_Enum::Uigetrewardsalert_7050});
+    mGuide.AddIdentify(mTapTip, {Idientify_Index_Enum::Uigetrewardsalert_7050});
 }
 
 void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
     if (list.empty()) return;
     const int32_t count = static_cast<int32_t>(list.size());
     const int32_t lines = std::min((count + itemColumnCount - 1) / itemColumnCount, itemMaxLine);
-    mContentLayoutElement->SetPreferredSize(1, itemLineHeight * lines);
-    mItemListScroll->SetEnabled(count > itemColumnCount * itemMaxLine);
+    mListSize->SetPreferredSize(1, itemLineHeight * lines);
+    mScroll->SetEnabled(count > itemColumnCount * itemMaxLine);
     RemoveSubitemsFromNode(mContent);
     for (const Ref<ItemPresenterInfo>& info : list)
         AddSubitemToNode<ItemCardWithNameAndNumber>(mContent)->SetContext(info,
                                                                           EnumPresenterStyle::BorderIconOnlyStyle);
-    mItemList = list;
-    mBtn->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
+    mRewards = list;
+    mButton->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
         Ptr<ItemInfo> item = Cast<ItemInfo>(info);
         return item && item->CanContinuousUsing();
     }));
@@ -63,7 +63,7 @@ void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
 
 // What came out of a box may be a box again.
 void UIGetRewardsAlert::OnItemUse() {
-    const ItemPresenterInfoList received = mItemList;
+    const ItemPresenterInfoList received = mRewards;
     CloseContainer();
     Ptr<ItemSystem> items = Systems().Item();
     if (!items) return;
@@ -83,17 +83,17 @@ void UIGetRewardsAlert::OnDestroy() {
 // ---- gold ----
 
 void UIGetGoldenAlert::OnBind(Binder& node) {
-    node("BG", mBG);
+    node("BG", mBackground);
     node("BG/mBtnConfirm", &UIGetGoldenAlert::CloseContainer);
     node("E_UI_GetGolden/E_UI_GetGolden_Anm", mAnimation);
 }
 
 void UIGetGoldenAlert::OnInitializeComponent() {
-    mBG->SetActive(false);
+    mBackground->SetActive(false);
     Timer::After(goldenTime, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
 }
 
-void UIGetGoldenAlert::ShowPanel() { mBG->SetActive(true); }
+void UIGetGoldenAlert::ShowPanel() { mBackground->SetActive(true); }
 
 void UIGetGoldenAlert::ShowNoAnimation() {
     mAnimation->SetActive(false);
@@ -103,50 +103,50 @@ void UIGetGoldenAlert::ShowNoAnimation() {
 // ---- one thing ----
 
 void QiandaoTips::OnBind(Binder& node) {
-    node("m_mainNode/mNodeContent/m_picNode", mPicNode);
-    node("m_mainNode/mNodeContent/CCStackPanel/m_nameLabel", mNameLabelStyledText);
-    node("m_mainNode/mNodeContent/CCStackPanel/m_descNode/m_desLabel", mDesLabelStyledText);
+    node("m_mainNode/mNodeContent/m_picNode", mPicturePlace);
+    node("m_mainNode/mNodeContent/CCStackPanel/m_nameLabel", mName);
+    node("m_mainNode/mNodeContent/CCStackPanel/m_descNode/m_desLabel", mDescription);
 }
 
 void QiandaoTips::OnInitializeComponent() {
-    mPresenter = AddSubitemToNode<ItemPresenter>(mPicNode);
-    mPresenter->SetClickListener([] {});  // without one, a tap would open another tip
+    mCard = AddSubitemToNode<ItemPresenter>(mPicturePlace);
+    mCard->SetClickListener([] {});  // without one, a tap would open another tip
 }
 
 void QiandaoTips::Open(const Ref<ItemPresenterInfo>& itemInfo) { OpenAlert<QiandaoTips>()->SetData(itemInfo); }
 
 void QiandaoTips::SetData(const Ref<ItemPresenterInfo>& itemInfo) {
-    mPresenter->SetContext(itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
-    mNameLabelStyledText->SetText(itemInfo->Name());
-    mDesLabelStyledText->SetText(itemInfo->Desc());
+    mCard->SetContext(itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+    mName->SetText(itemInfo->Name());
+    mDescription->SetText(itemInfo->Desc());
 }
 
 // ---- a row ----
 
 void RewardListCommonCell::OnBind(Binder& node) {
-    node("CCLayer/m_nodeChest", mNodeChest);
-    node("CCLayer/m_labDes", mLabDesStyledText);
-    node("CCLayer/m_labCount", mLabCountStyledText);
+    node("CCLayer/m_nodeChest", mCardPlace);
+    node("CCLayer/m_labDes", mItemName);
+    node("CCLayer/m_labCount", mCount);
 }
 
 void RewardListCommonCell::OnInitializeComponent() {
-    mPresenter = AddSubitemToNode<ItemPresenter>(mNodeChest);
-    mPresenter->SetSize(mNodeChest->Size());
+    mCard = AddSubitemToNode<ItemPresenter>(mCardPlace);
+    mCard->SetSize(mCardPlace->Size());
 }
 
 void RewardListCommonCell::Binding(const Ref<ItemPresenterInfo>& data, int) {
-    mPresenter->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
-    mPresenter->SetClickListener({this, [this, data] { OnRewardClicked(data); }});
-    mLabDesStyledText->SetText(data->Name());
-    mLabCountStyledText->SetText(std::to_string(data->Count.Value()));
+    mCard->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->SetClickListener({this, [this, data] { OnRewardClicked(data); }});
+    mItemName->SetText(data->Name());
+    mCount->SetText(std::to_string(data->Count.Value()));
 }
 
 // ---- what is in a pack ----
 
 void RewardListCommon::OnBind(Binder& node) {
-    node("AlertViewContentTemplate1/Title/mLblTitle", mLblTitleStyledText);
-    node("AlertViewContentTemplate1/Content", mContentLayoutElement);
-    node("AlertViewContentTemplate1/Content/mNodeList", mNodeListTableView);
+    node("AlertViewContentTemplate1/Title/mLblTitle", mTitle);
+    node("AlertViewContentTemplate1/Content", mListSize);
+    node("AlertViewContentTemplate1/Content/mNodeList", mRewardRows);
 }
 
 Ref<RewardListCommon> RewardListCommon::Open(const std::string& title, const ItemPresenterInfoList& rewardList) {
@@ -157,22 +157,22 @@ Ref<RewardListCommon> RewardListCommon::Open(const std::string& title, const Ite
 
 void RewardListCommon::SetData(const std::string& textString, int32_t contentHeight,
                                const ItemPresenterInfoList& rewardList) {
-    mLblTitleStyledText->SetText(textString);
-    mContentLayoutElement->SetMinSize(1, static_cast<float>(contentHeight));
-    ShowRows<RewardListCommonCell>(mNodeListTableView, rewardList);
+    mTitle->SetText(textString);
+    mListSize->SetMinSize(1, static_cast<float>(contentHeight));
+    ShowRows<RewardListCommonCell>(mRewardRows, rewardList);
 }
 
 // ---- over a button ----
 
 void RewardMoreItemListView::OnBind(Binder& node) {
-    node("NodeTrans/TableView", mTableViewTableView);
-    node("NodeTrans/NodeBottom/ConfirmBtn", mConfirmBtn, &RewardMoreItemListView::OnConfirm);
+    node("NodeTrans/TableView", mItems);
+    node("NodeTrans/NodeBottom/ConfirmBtn", mConfirmButton, &RewardMoreItemListView::OnConfirm);
 }
 
 void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback<> callBack) {
-    mConfirmBtn->SetActive(static_cast<bool>(callBack));
-    mConfirmAction = std::move(callBack);
-    ShowRows<GoldExchangeItemInfoCell>(mTableViewTableView, list);
+    mConfirmButton->SetActive(static_cast<bool>(callBack));
+    mOnConfirmed = std::move(callBack);
+    ShowRows<GoldExchangeItemInfoCell>(mItems, list);
 }
 
 // ---- more than there is room for ----
@@ -181,26 +181,26 @@ void MoreItemCommonCell::OnBind(Binder& node) { node("btnBg", &MoreItemCommonCel
 
 void MoreItemCommonCell::OnClick() {
     if (IsGold)
-        GoldExchangeMoreListView::ShowNormalItemListInfo(mDataList);
-    else if (!mDataList.empty())
-        AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mDataList);
+        GoldExchangeMoreListView::ShowNormalItemListInfo(mAllItems);
+    else if (!mAllItems.empty())
+        AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mAllItems);
 }
 
 void MoreItemCell::OnBind(Binder& node) {
     node("", &MoreItemCell::OnClick);
-    node("mIn", mIn);
+    node("mIn", mScaledPart);
 }
 
 void MoreItemCell::SetSize(Vector2 size) {
     UIItem::SetSize(size);
-    mIn->SetLocalScale({size.x / moreCellSize, size.y / moreCellSize, 1});
+    mScaledPart->SetLocalScale({size.x / moreCellSize, size.y / moreCellSize, 1});
 }
 
 void MoreItemCell::OnClick() {
     if (OnOpen) return OnOpen();
-    if (Ptr<ItemSystem> items = Systems().Item(); items && !mDataList.empty())
+    if (Ptr<ItemSystem> items = Systems().Item(); items && !mAllItems.empty())
         items->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
-                                            mDataList);
+                                            mAllItems);
 }
 
 void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,

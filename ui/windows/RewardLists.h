@@ -22,10 +22,10 @@ protected:
 private:
     void OnItemUse();
 
-    ItemPresenterInfoList mItemList;
-    Ref<ScrollArea> mItemListScroll;
-    Ref<LayoutElement> mContentLayoutElement;
-    Ref<Node> mContent, mBtn, mTxtTapContinueTip;
+    ItemPresenterInfoList mRewards;
+    Ref<ScrollArea> mScroll;
+    Ref<LayoutElement> mListSize;
+    Ref<Node> mContent, mButton, mTapTip;
 };
 
 // Gold has arrived: it shines for a while, then the button comes.
@@ -40,7 +40,7 @@ protected:
 private:
     void ShowPanel();
 
-    Ref<Node> mBG;
+    Ref<Node> mBackground;
     Ref<ClipPlayer> mAnimation;
 };
 
@@ -55,9 +55,9 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> mPicNode;
-    Ref<StyledText> mNameLabelStyledText, mDesLabelStyledText;
-    Ref<ItemPresenter> mPresenter;
+    Ref<Node> mPicturePlace;
+    Ref<StyledText> mName, mDescription;
+    Ref<ItemPresenter> mCard;
 };
 
 class RewardListCommonCell : public UIItem {
@@ -70,9 +70,9 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> mNodeChest;
-    Ref<StyledText> mLabDesStyledText, mLabCountStyledText;
-    Ref<ItemPresenter> mPresenter;
+    Ref<Node> mCardPlace;
+    Ref<StyledText> mItemName, mCount;
+    Ref<ItemPresenter> mCard;
 };
 
 // The window that lists rewards, one in each row.
@@ -85,9 +85,9 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mLblTitleStyledText;
-    Ref<LayoutElement> mContentLayoutElement;
-    Ref<TableView> mNodeListTableView;
+    Ref<StyledText> mTitle;
+    Ref<LayoutElement> mListSize;
+    Ref<TableView> mRewardRows;
 };
 
 // The same list, with an optional button that doesn't close it. Nobody opens it yet.
@@ -99,11 +99,11 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnConfirm() { mConfirmAction(); }
+    void OnConfirm() { mOnConfirmed(); }
 
-    Ref<TableView> mTableViewTableView;
-    Ref<Node> mConfirmBtn;
-    Callback<> mConfirmAction;
+    Ref<TableView> mItems;
+    Ref<Node> mConfirmButton;
+    Callback<> mOnConfirmed;
 };
 
 // Follows the cards of a row that has no room for all of them, and opens the whole list. Nobody uses it yet: see
@@ -111,7 +111,7 @@ private:
 class MoreItemCommonCell : public UIItem {
 public:
     bool IsGold = false;  // the list is that of a pack for sale
-    void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
+    void SetItemList(const ItemPresenterInfoList& list) { mAllItems = list; }
 
 protected:
     void OnBind(Binder& node) override;
@@ -119,14 +119,14 @@ protected:
 private:
     void OnClick();
 
-    ItemPresenterInfoList mDataList;
+    ItemPresenterInfoList mAllItems;
 };
 
 // The same, as large as the cards.
 class MoreItemCell : public UIItem {
 public:
     Callback<> OnOpen;  // in place of its plain list
-    void SetItemList(const ItemPresenterInfoList& list) { mDataList = list; }
+    void SetItemList(const ItemPresenterInfoList& list) { mAllItems = list; }
     void SetSize(Vector2 size) override;
 
 protected:
@@ -135,6 +135,6 @@ protected:
 private:
     void OnClick();
 
-    Ref<Node> mIn;
-    ItemPresenterInfoList mDataList;
+    Ref<Node> mScaledPart;
+    ItemPresenterInfoList mAllItems;
 };

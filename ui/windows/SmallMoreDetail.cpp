@@ -52,46 +52,46 @@ SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const 
 // ---- a row ----
 
 void SmallMoreDetailItem::OnBind(Binder& node) {
-    node("background", mBackgroundImage);
-    node("Title", mTitleStyledText);
+    node("background", mBackground);
+    node("Title", mHeading);
     node("Content", mContent);
-    node("Content/content_title", mContenttitleStyledText);
-    node("Content/content_content", mContentContent);
+    node("Content/content_title", mCaption);
+    node("Content/content_content", mCellsPlace);
 }
 
 void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataIndex) {
     constexpr float tint = 25 / 255.0f;
-    mBackgroundImage->SetColor({1, 1, 1, data.IsTitle || dataIndex % 2 == 1 ? 0 : tint});
-    mTitleStyledText->SetActive(data.IsTitle);
+    mBackground->SetColor({1, 1, 1, data.IsTitle || dataIndex % 2 == 1 ? 0 : tint});
+    mHeading->SetActive(data.IsTitle);
     mContent->SetActive(!data.IsTitle);
-    mTitleStyledText->SetText(data.Title);
-    mContenttitleStyledText->SetText(data.ItemName);
-    while (mItemCellList.size() < data.ContentList.size()) {
-        Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(mContentContent, "content");
+    mHeading->SetText(data.Title);
+    mCaption->SetText(data.ItemName);
+    while (mCells.size() < data.ContentList.size()) {
+        Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(mCellsPlace, "content");
         cell->SetStyle(TextStyleEnum::KEL_Green_W3_Normal_);
         cell->SetAnchor(TextAnchor::MiddleCenter);
         Ptr<LayoutElement> share = cell->GetNode()->Add<LayoutElement>();
         share->SetPreferredSize(0, 0);  // so that all columns are equally wide
-        mItemCellList.push_back(cell);
+        mCells.push_back(cell);
     }
-    for (size_t i = 0; i < mItemCellList.size(); ++i) {
+    for (size_t i = 0; i < mCells.size(); ++i) {
         const bool isUsed = i < data.ContentList.size();
-        mItemCellList[i]->SetActive(isUsed);
-        if (isUsed) mItemCellList[i]->SetText(data.ContentList[i]);
+        mCells[i]->SetActive(isUsed);
+        if (isUsed) mCells[i]->SetText(data.ContentList[i]);
     }
 }
 
 // ---- the table ----
 
 void SmallMoreDetailView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTxtTitleStyledText);
-    node("Content/detail_list", mDetailList);
+    node("Title/txt_Title", mAlertTitle);
+    node("Content/detail_list", mDetails);
 }
 
 void SmallMoreDetailView::SetData(const std::string& title, const SmallMoreDetailItemDataList& dataList) {
-    constexpr size_t mostRows = 12;
+    constexpr size_t maxRows = 12;
     constexpr float rowHeight = 54;
-    mTxtTitleStyledText->SetText(title);
-    mDetailList->Get<LayoutElement>()->SetPreferredSize(1, std::min(dataList.size(), mostRows) * rowHeight);
-    ShowRows<SmallMoreDetailItem>(mDetailList, dataList);
+    mAlertTitle->SetText(title);
+    mDetails->Get<LayoutElement>()->SetPreferredSize(1, std::min(dataList.size(), maxRows) * rowHeight);
+    ShowRows<SmallMoreDetailItem>(mDetails, dataList);
 }

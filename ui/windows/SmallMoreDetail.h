@@ -65,10 +65,10 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<AdvancedImage> mBackgroundImage;
-    Ref<StyledText> mTitleStyledText, mContenttitleStyledText;
-    Ref<Node> mContent, mContentContent;
-    std::vector<Ref<StyledText>> mItemCellList;  // used again from row to row
+    Ref<AdvancedImage> mBackground;
+    Ref<StyledText> mHeading, mCaption;
+    Ref<Node> mContent, mCellsPlace;
+    std::vector<Ref<StyledText>> mCells;  // used again from row to row
 };
 
 class SmallMoreDetailView : public UIAlertBody {
@@ -80,6 +80,6 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mTxtTitleStyledText;
-    Ref<TableView> mDetailList;
+    Ref<StyledText> mAlertTitle;
+    Ref<TableView> mDetails;
 };

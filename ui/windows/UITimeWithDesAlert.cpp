@@ -11,20 +11,20 @@
 #include "ui/style/StyledButton.h"
 
 void UITimeWithDesAlert::OnBind(Binder& node) {
-    node("OffSetNode/Content/ContentText", mContentText);
-    node("OffSetNode/Content/TimeDes", mTimeDes);
-    node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnStyledBtn, &UITimeWithDesAlert::OnConfirm);
-    node("OffSetNode/Btns/CancleBtn", mCancleBtnStyledBtn, &UITimeWithDesAlert::OnCancel);
+    node("OffSetNode/Content/ContentText", mText);
+    node("OffSetNode/Content/TimeDes", mTimeLeft);
+    node("OffSetNode/Btns/ConfirmBtn", mConfirmButton, &UITimeWithDesAlert::OnConfirm);
+    node("OffSetNode/Btns/CancleBtn", mCancelButton, &UITimeWithDesAlert::OnCancel);
 }
 
 void UITimeWithDesAlert::SetConfirmButton(const std::string& text, Callback<> callback) {
-    mConfirmBtnStyledBtn->SetButtonText(text.empty() ? Lang::GetString("qn_unlock_text7") : text);  // "OK"
+    mConfirmButton->SetButtonText(text.empty() ? Lang::GetString("qn_unlock_text7") : text);  // "OK"
     mConfirmCallback = std::move(callback);
 }
 
 void UITimeWithDesAlert::SetCancelButton(const std::string& text, Callback<> callback) {
-    mCancleBtnStyledBtn->SetButtonText(text.empty() ? Lang::GetString("cancel_btn_label") : text);
-    mCancleBtnStyledBtn->SetActive(static_cast<bool>(callback));
+    mCancelButton->SetButtonText(text.empty() ? Lang::GetString("cancel_btn_label") : text);
+    mCancelButton->SetActive(static_cast<bool>(callback));
     mCancelCallback = std::move(callback);
 }
 
@@ -43,16 +43,16 @@ void FollowLegalLink(const std::string& link) {
 }  // namespace
 
 void UITimeWithDesAlert::ShowView(const std::string& content, const std::string& timeDes, int32_t totalSecond) {
-    mContentText->SetText(content);
-    mContentText->OnLinkClick = &FollowLegalLink;
-    mTimeDes->SetActive(totalSecond > 0);
-    mTimeDes->Write = [timeDes](int32_t left) {  // the last second stays
+    mText->SetText(content);
+    mText->OnLinkClick = &FollowLegalLink;
+    mTimeLeft->SetActive(totalSecond > 0);
+    mTimeLeft->Write = [timeDes](int32_t left) {  // the last second stays
         return timeDes + TimeHelper::GetFullTimeStringBySeconds(std::max(left, 1));
     };
-    mTimeDes->For(totalSecond);
+    mTimeLeft->For(totalSecond);
 }
 
-void UITimeWithDesAlert::SetContentTextAnchor(TextAnchor alignment) { mContentText->SetAnchor(alignment); }
+void UITimeWithDesAlert::SetContentTextAnchor(TextAnchor alignment) { mText->SetAnchor(alignment); }
 
 void UITimeWithDesAlert::OnConfirm() {
     mConfirmCallback();

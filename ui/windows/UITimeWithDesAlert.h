@@ -22,8 +22,8 @@ private:
     void OnConfirm();
     void OnCancel();
 
-    Ref<UIRichText> mContentText;
-    Ref<CountdownLabel> mTimeDes;
-    Ref<StyledButton> mConfirmBtnStyledBtn, mCancleBtnStyledBtn;
+    Ref<UIRichText> mText;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledButton> mConfirmButton, mCancelButton;
     Callback<> mConfirmCallback, mCancelCallback;
 };

@@ -41,7 +41,7 @@ Tips& EnsureTips() {
 }  // namespace
 
 void UITips::OnBind(Binder& node) {
-    node("Image", mBg);
+    node("Image", mBackground);
     node("Text", mContent);
 }
 
@@ -61,16 +61,16 @@ void UITips::PreferredSize() {
     Ptr<Node> label = mContent->GetNode();
     label->SetWidth(mContent->PreferredWidth());
     label->SetHeight(mContent->PreferredHeight());
-    if (mBg->GetNode()->IsActive()) mBg->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
+    if (mBackground->GetNode()->IsActive()) mBackground->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
 }
 
-void UITips::SetBGActive(bool active) { mBg->SetActive(active); }
+void UITips::SetBGActive(bool active) { mBackground->SetActive(active); }
 void UITips::SetFont(Ptr<Font> font) { mContent->SetFont(font); }
 void UITips::SetTextColor(const Color& color) { mContent->SetColor(color); }
-void UITips::SetBGColor(const Color& color) { mBg->SetColor(color); }
+void UITips::SetBGColor(const Color& color) { mBackground->SetColor(color); }
 
 void UITips::SetAlpha(float alpha) {
-    if (mBg->GetNode()->IsActive()) ImageExtension::SetAlpha(mBg, alpha);
+    if (mBackground->GetNode()->IsActive()) ImageExtension::SetAlpha(mBackground, alpha);
     mContent->SetDrawnAlpha(alpha);
 }
 

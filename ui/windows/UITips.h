@@ -56,7 +56,7 @@ protected:
 private:
     void RecycleAfter(Ptr<Tween> steps);
 
-    Ref<AdvancedImage> mBg;
+    Ref<AdvancedImage> mBackground;
     Ref<Text> mContent;
     Ref<Tween> mTweener;
 };

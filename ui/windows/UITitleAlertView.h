@@ -23,6 +23,6 @@ private:
     void ShowTitle(const std::string& title, bool withDescription);
     void HostItem(const std::string& title, Ref<UIItem> item);
 
-    Ref<Node> mNodeCenter;
-    Ref<StyledText> mLblTitleStyledText, mLblStringValueStyledText;
+    Ref<Node> mCenter;
+    Ref<StyledText> mTitle, mText;
 };

@@ -47,14 +47,14 @@ TEST_F(WindowsTest, ATitleAlertShowsATextOrAnItem) {
 
 TEST_F(WindowsTest, FramesAreDrawn) {
     auto first = UIManager::CreateCustomAlert<AlertViewContentTemplate1>();
-    first->Content->mTxtTitleStyledText->SetText("A title");
+    first->Content->mTitle->SetText("A title");
     Show("frame1");
     auto third = UIManager::CreateCustomAlert<AlertViewContentTemplate3>();
-    third->Content->mTxtTitleStyledText->SetText("A title");
+    third->Content->mTitle->SetText("A title");
     Show("frame3");
-    UIManager::CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTxtTitleStyledText->SetText("A title");
+    UIManager::CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTitle->SetText("A title");
     Show("frame2");
-    UIManager::CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
+    UIManager::CreateCustomAlert<AlertViewContentTemplate4>()->Content->mText->SetText("A text");
     Show("frame4");
     const auto window = UIManager::CreateView<AlertWindow>(ViewLayer::Popup);
     window->_text_alert_content->SetText("A question");
@@ -276,7 +276,7 @@ TEST_F(WindowsTest, EffectsAreListedLevelByLevel) {
 struct CityName : ChangeNickName {
     void InitData() override {
         ChangeNickName::InitData();
-        mChangeNameItemInfo = {0, "item-7", 100};
+        mRenameItem = {0, "item-7", 100};
     }
     std::string GetTitleName() override { return "Name of your city"; }
     void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) override {
@@ -343,9 +343,9 @@ TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
 struct Friends : CommonEmptyBaseView {
     void OnInitializeComponent() override {
         CommonEmptyBaseView::OnInitializeComponent();
-        mTabBtn->InitTabs({"Friends", "Requests", "Blocked"});
-        for (int tab = 0; tab < 3; ++tab) mRedPointRoots[tab]->SetActive(true);
-        mRedPoints[1]->SetActive(true);
+        mPageTabs->InitTabs({"Friends", "Requests", "Blocked"});
+        for (int tab = 0; tab < 3; ++tab) mRedDotPlaces[tab]->SetActive(true);
+        mRedDots[1]->SetActive(true);
     }
 };
 

@@ -73,7 +73,7 @@ void BigSmashTowerTileModel::Parse(const IDataReader& reader) {
 }
 
 void BigMapBigSmashTowerHud::SetModel(const Ref<BaseTileModel>& model) {
-    if (const auto tower = Cast<BigSmashTowerTileModel>(model)) mNameLabel->SetText(AsTyped(tower->OwnerName));
+    if (const auto tower = Cast<BigSmashTowerTileModel>(model)) mNameText->SetText(AsTyped(tower->OwnerName));
 }
 
 void BigSmashTowerTileRender::OnCreateNameHud(Ref<ITileHud>& hud) {
@@ -97,7 +97,7 @@ void BigMapBigSmashTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
     node("Details/Garrison/Title", mGarrisonTitle)("Details/Garrison/Value", mGarrisonValue);
     node("Details/Defence/Title", mDefenceTitle)("Details/Defence/Value", mDefenceValue);
-    node("RewardRoot", mRewardRoot)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mMarchLimitText);
+    node("RewardRoot", mRewardPart)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mMarchLimitText);
 }
 
 void BigMapBigSmashTileView::ShowCity(const Ref<BigSmashCityTileModel>& city) {
@@ -125,7 +125,7 @@ void BigMapBigSmashTileView::ShowCity(const Ref<BigSmashCityTileModel>& city) {
 void BigMapBigSmashTileView::ShowTower(const Ref<BigSmashTowerTileModel>& tower) {
     using enum EnumTileOwnerType;
     AttachTo(tower, Lang::GetString("110081"));  // "Turret"
-    mRewardRoot->SetActive(false);
+    mRewardPart->SetActive(false);
     mMarchLimitText->SetActive(false);
     mGarrisonTitle->SetText(Lang::GetString("108715"));  // "Soldiers"
     mGarrisonValue->SetText(std::to_string(tower->SoliderNum));

@@ -97,6 +97,6 @@ private:
     void ShowTower(const Ref<BigSmashTowerTileModel>& tower);
 
     Ref<StyledText> mGarrisonTitle, mGarrisonValue, mDefenceTitle, mDefenceValue, mMarchLimitText;
-    Ref<Node> mRewardRoot;
+    Ref<Node> mRewardPart;
     Ref<class RewardCardRow> mRewards;
 };

@@ -11,7 +11,7 @@ using namespace TileDetailViewHelper;
 
 void BigMapThroneTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("Details", mInfosRect);
+    node("Details", mDetails);
     node("Details/Player/Title", mPlayerTitleText);
     node("Details/Player/Value", mPlayerNameText);
     node("Details/Alliance/Title", mAllianceTitleText);

@@ -29,7 +29,7 @@ protected:
     // The buttons for a building held by himself, an ally, an enemy or nobody.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);
 
-    Ref<Node> mInfosRect;
+    Ref<Node> mDetails;
     Ref<StyledText> mPlayerTitleText, mPlayerNameText, mAllianceTitleText, mAllianceNameText;
 
 private:

@@ -36,7 +36,7 @@ ContestState CrossDefendTileModel::State() const {
 
 void BigMapCrossDefendHud::OnBind(Binder& node) {
     node("HorizontalLayoutGroup/NameText", mNameText);
-    node("OwerVerticalLayout", mOwnerVerticalLayout);
+    node("OwerVerticalLayout", mOwnerPart);
     node("OwerVerticalLayout/OwnerAllianceText", mOwnerAllianceText);
     node("OwerVerticalLayout/OwnerNameText", mOwnerNameText);
 }
@@ -49,7 +49,7 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
     mNameText->SetText(building->IsOfAlliance()
                            ? Format("({0}){1}", AsTyped(building->OwnerAllianceName), building->Name())
                            : Format("(#{0}){1}", building->ServerId, building->Name()));
-    mOwnerVerticalLayout->SetActive(building->HasOwner());
+    mOwnerPart->SetActive(building->HasOwner());
     mOwnerNameText->SetText(AsTyped(building->OwnerName));
     mOwnerAllianceText->SetActive(building->HasAlliance());
     mOwnerAllianceText->SetText(AsTyped(building->AllianceName));

@@ -37,7 +37,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mOwnerVerticalLayout;
+    Ref<Node> mOwnerPart;
     Ref<StyledText> mNameText, mOwnerAllianceText, mOwnerNameText;
 };
 

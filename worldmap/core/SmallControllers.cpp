@@ -8,12 +8,12 @@
 
 void WorldMapPlayerController::AddOrUpdatePlayer(const std::string& name,
                                                  const Ref<PlayerTileDetailModel>& playerModel) {
-    if (!name.empty()) mNamePlayerCache[name] = playerModel;
+    if (!name.empty()) mPlayersByName[name] = playerModel;
 }
 
 Ptr<PlayerTileDetailModel> WorldMapPlayerController::GetPlayerByName(const std::string& name) const {
-    const auto found = mNamePlayerCache.find(name);
-    if (found == mNamePlayerCache.end()) return nullptr;
+    const auto found = mPlayersByName.find(name);
+    if (found == mPlayersByName.end()) return nullptr;
     return found->second;
 }
 

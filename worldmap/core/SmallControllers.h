@@ -21,9 +21,9 @@ public:
                            int64_t locationId = -1);
 
 private:
-    void OnUnloaded() override { mNamePlayerCache.clear(); }
+    void OnUnloaded() override { mPlayersByName.clear(); }
 
-    std::unordered_map<std::string, Ref<PlayerTileDetailModel>> mNamePlayerCache;
+    std::unordered_map<std::string, Ref<PlayerTileDetailModel>> mPlayersByName;
 };
 
 // Points at a tile, if that is drawn within three seconds.

@@ -39,8 +39,8 @@ struct WorldMapNavigateController::Journey {
 
 void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick,
                                                          Callback<> callback) {
-    LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", mNavigating, CurrentLookAtBattleFieldId, battleFieldId));
-    if (mNavigating) return;
+    LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", mIsNavigating, CurrentLookAtBattleFieldId, battleFieldId));
+    if (mIsNavigating) return;
     mParentSystem.MarchController().MarchLineManager.CancelFocusMarch();
     // After a refused change of scene, the id is set, but there is no map.
     if (battleFieldId == CurrentLookAtBattleFieldId && mParentSystem.TargetLayer)
@@ -59,7 +59,7 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
 }
 
 void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback) {
-    if (mNavigating) return;
+    if (mIsNavigating) return;
     mTapping.Stop();  // a place that he has left again isn't tapped any more
     if (autoClick) mTapping = TapAfterAWhile({x, y}).Start(this);
     if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->NavigateToLogicPosition(x, y);
@@ -74,7 +74,7 @@ Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
 }
 
 void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t logicY) {
-    if (mNavigating || mParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
+    if (mIsNavigating || mParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
     // A step along one axis of the map leads along the other one of the servers' grid.
     RapidVector2Int step;
     if (logicX <= -tilesBeyondEdge)
@@ -133,7 +133,7 @@ void WorldMapNavigateController::Return(const Journey& journey) {
 void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback<>& callback) {
     Ref<BigMapLayer> map = mParentSystem.TargetLayer;
     if (!map) return;
-    mNavigating = false;  // while the clouds clear, the view may be sent elsewhere already
+    mIsNavigating = false;  // while the clouds clear, the view may be sent elsewhere already
     map->NavigateToLogicPosition(position.x, position.y);
     map->UpdateState();
     const auto whenShown = [this, callback] {
@@ -151,12 +151,12 @@ void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback
 void WorldMapNavigateController::BlockNavigating() {
     Scenes().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
     EnableCamera(false);
-    mNavigating = true;
+    mIsNavigating = true;
 }
 
 void WorldMapNavigateController::UnblockNavigating() {
     EnableCamera(true);
-    mNavigating = false;
+    mIsNavigating = false;
 }
 
 void WorldMapNavigateController::EnableCamera(bool enable) {
@@ -169,7 +169,7 @@ void WorldMapNavigateController::EnableCamera(bool enable) {
 void WorldMapNavigateController::OnSendToBack() {
     if (!mParentSystem.IsAboutToDestroy) Make<WorldLeaveCommand>()->Send();
     mTapping.Stop();
-    mNavigating = false;
+    mIsNavigating = false;
     CurrentLookAtBattleFieldId = -1;
 }
 

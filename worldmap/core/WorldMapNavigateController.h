@@ -21,7 +21,7 @@ public:
     void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback);
     // If the position is beyond the map's edge, switches to the neighbouring server there, if there is one.
     void DetectBattleFieldJump(int32_t logicX, int32_t logicY);
-    bool IsNavigating() const { return mNavigating; }
+    bool IsNavigating() const { return mIsNavigating; }
     void BlockNavigating();
     void UnblockNavigating();
     bool IsLookAtCurrentBattleField() const;  // the one on which his city stands
@@ -41,6 +41,6 @@ private:
     void EnableCamera(bool enable);
     Routine TapAfterAWhile(RapidVector2Int logic);
 
-    bool mNavigating = false;
+    bool mIsNavigating = false;
     Routine mTapping;
 };

@@ -64,7 +64,7 @@ public:
           Target(push.EnsureGetLong("pid")),
           mStarter(push.EnsureGetUtfString("n")),
           mOwner(push.EnsureGetUtfString("on")),
-          mAbbr(WorldMapSpec::GetFormattedPlayerNameFlat(push.EnsureGetUtfString("asn"), "")),
+          mAlliance(WorldMapSpec::GetFormattedPlayerNameFlat(push.EnsureGetUtfString("asn"), "")),
           mTitle(RallyTargetTitle(Type, push)) {}
 
     const EnumTileType Type;
@@ -72,7 +72,7 @@ public:
 
     // Everybody who hears of it reads this.
     std::string Announcement(bool isOfFriends) const {
-        const std::string by = AsTyped(mStarter), from = AsTyped(mAbbr);
+        const std::string by = AsTyped(mStarter), from = AsTyped(mAlliance);
         const std::string what = Type == EnumTileType::City ? AsTyped(mTitle) : mTitle;
         // "{0} has begun a rally on the raindrop at {1}"
         if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather13", by, Place());
@@ -88,11 +88,11 @@ public:
         // "I have begun a rally on the raindrop at {0}..."
         if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather14", Place());
         // "I have begun a rally on {0}{1}'s {2}..."
-        if (NamesOwner()) return Lang::GetString("164046", mAbbr, mOwner, mTitle);
-        return Lang::GetString("164047", mAbbr, mTitle);  // "I have begun a rally on {0}{1}. Join me!"
+        if (NamesOwner()) return Lang::GetString("164046", mAlliance, mOwner, mTitle);
+        return Lang::GetString("164047", mAlliance, mTitle);  // "I have begun a rally on {0}{1}. Join me!"
     }
     std::vector<std::string> MessageWords() const {
-        return NamesOwner() ? std::vector{mAbbr, mOwner, mTitle} : std::vector{mAbbr, mTitle};
+        return NamesOwner() ? std::vector{mAlliance, mOwner, mTitle} : std::vector{mAlliance, mTitle};
     }
 
 private:
@@ -103,7 +103,7 @@ private:
         return "[" + WorldMapSpec::GetFormattedLocation(Target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
     }
 
-    const std::string mStarter, mOwner, mAbbr, mTitle;
+    const std::string mStarter, mOwner, mAlliance, mTitle;
 };
 
 // Callers add the find before this, as the alert can also close without a press on its button.

@@ -106,6 +106,6 @@ void BigMapFourKingMaterialTileView::Open(const Ref<FourKingMaterialTileModel>& 
     const std::string name = Lang::GetString("Qunxiongzhengba_13");  // "Materials"
     view->AttachTo(model, name);
     view->mTemplate->SetShareInfo(name);
-    view->mInfosRect->SetActive(false);
+    view->mDetails->SetActive(false);
     view->ResetButtons(nullptr, [&] { view->AddAction("Qunxiongzhengba_45", ShowMarchView); });  // "Explore"
 }

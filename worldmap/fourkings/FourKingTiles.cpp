@@ -44,7 +44,7 @@ void BigMapFourKingBaseBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
 }
 
 void BigMapFourKingMaterialHud::SetModel(const Ref<BaseTileModel>&) {
-    mNameLabel->SetText(Lang::GetString("Qunxiongzhengba_13"));  // "Materials"
+    mNameText->SetText(Lang::GetString("Qunxiongzhengba_13"));  // "Materials"
 }
 
 TileAsset FourKingBaseTileRender::AssetOf(const FourKingBaseTileModel&) const {

@@ -20,15 +20,15 @@ public:
             if (KingBuffModel::IsDecreeBuff(row.Id) == mIsOfDecrees) buffs.push_back(Kingdom::TheKingdom().BuffOf(row));
         const auto bind = [granted = Kingdom::TheKingdom().Granted](
                               ThroneResInfoCell& row, const Ref<KingBuffModel>& buff) { row.SetData(buff, granted); };
-        ShowRows<ThroneResInfoCell>(mTable, buffs, bind);
+        ShowRows<ThroneResInfoCell>(mBuffs, buffs, bind);
     }
 
 protected:
-    void OnBind(Binder& node) override { node("TableView", mTable); }
+    void OnBind(Binder& node) override { node("TableView", mBuffs); }
 
 private:
     const bool mIsOfDecrees;
-    Ref<TableView> mTable;
+    Ref<TableView> mBuffs;
 };
 
 class BigThroneBuffView : public BigThroneBuffList {

@@ -17,7 +17,7 @@ void CrossKingdomThreeHourTele::Open(EnumCrossServerType type, int32_t serverId,
 
 void CrossKingdomThreeHourTele::OnBind(Binder& node) {
     node("Title/txt_Title", mTitleText);
-    node("Content/Item", mItem);
+    node("Content/Item", mItemPlace);
     node("Content/m_desLabel", mDescriptionText);
     node("mLblWarning", mWarningText);
     node("Bottom/m_cancelBtn", &CrossKingdomThreeHourTele::CloseAlert);
@@ -27,8 +27,8 @@ void CrossKingdomThreeHourTele::OnBind(Binder& node) {
 void CrossKingdomThreeHourTele::ShowMove() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(mCrossServerType);
     const Ref<ItemInfo> item = itemId ? Bag().EnsureGetItemById(itemId) : nullptr;
-    mItem->SetActive(item && !item->IsUnknow());
-    if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItem)->SetContext(item);
+    mItemPlace->SetActive(item && !item->IsUnknow());
+    if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItemPlace)->SetContext(item);
     mTitleText->SetText(CrossServerSpec::GetName(mCrossServerType));
     mDescriptionText->SetText(CrossServerSpec::GetDesc(mCrossServerType));
     mWarningText->SetActive(false);

@@ -19,6 +19,6 @@ private:
     EnumCrossServerType mCrossServerType{};
     int32_t mTargetServerId = 0;
     RapidVector2Int mTargetLogicPosition;
-    Ref<Node> mItem;
+    Ref<Node> mItemPlace;
     Ref<StyledText> mTitleText, mDescriptionText, mWarningText;
 };

@@ -53,7 +53,7 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("listContainer", mTable);
+        node("listContainer", mChoices);
         node("Bottom/m_changeBtn", mConfirmButton, [this] {
             const auto change = [this] {
                 TheThrone().SendChangeKindomFlag(mPickedCountry, {this, [this] { Close(); }});
@@ -64,7 +64,7 @@ private:
 
     void Refresh() {
         const std::vector<std::string> flags(std::begin(countryFlags), std::end(countryFlags));
-        ShowRows<CountryFlagCell>(mTable, flags, [this](CountryFlagCell& cell, const std::string& country) {
+        ShowRows<CountryFlagCell>(mChoices, flags, [this](CountryFlagCell& cell, const std::string& country) {
             cell.OnPick = {this, [this](std::string picked) {
                                mPickedCountry = picked;
                                Refresh();
@@ -75,7 +75,7 @@ private:
     }
 
     std::string mKingdomFlag, mPickedCountry;
-    Ref<TableView> mTable;
+    Ref<TableView> mChoices;
     Ref<StyledButton> mConfirmButton;
 };
 
@@ -88,7 +88,7 @@ public:
         mNameText->SetText(totem->TotemName);
         mDescriptionText->SetText(totem->TotemDesc);
         mUseButton->SetInteractable(!totem->IsCur);
-        mCurrent->SetActive(totem->IsCur);
+        mCurrentMark->SetActive(totem->IsCur);
     }
 
 private:
@@ -96,7 +96,7 @@ private:
         node("m_totem", mTotemImage);
         node("Texts/m_nameLabel", mNameText);
         node("Texts/m_desLabel", mDescriptionText);
-        node("Current", mCurrent);
+        node("Current", mCurrentMark);
         node("UseButton", mUseButton, [this] {
             const auto change = [id = mShownTotem->TotemId, done = WhenChanged] {
                 TheThrone().SendChangeTotem(id, done);
@@ -110,7 +110,7 @@ private:
     Ref<UIHotImage> mTotemImage;
     Ref<StyledText> mNameText, mDescriptionText;
     Ref<StyledButton> mUseButton;
-    Ref<Node> mCurrent;
+    Ref<Node> mCurrentMark;
 };
 
 class CountryTotemWindow : public UIActionBarBaseView {
@@ -121,16 +121,16 @@ private:
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("totem_2"));  // "Totems"
     }
-    void OnBind(Binder& node) override { node("listContainer", mTable); }
+    void OnBind(Binder& node) override { node("listContainer", mChoices); }
     void OnInitializeComponent() override {
-        ShowRows<KingTotemCell>(mTable, TheKingdom().KingTotemModel.TotemModels,
+        ShowRows<KingTotemCell>(mChoices, TheKingdom().KingTotemModel.TotemModels,
                                 [this](KingTotemCell& cell, const Ref<TotemModel>& totem) {
                                     cell.WhenChanged = {this, [this] { Close(); }};
                                     cell.Binding(totem);
                                 });
     }
 
-    Ref<TableView> mTable;
+    Ref<TableView> mChoices;
 };
 
 }  // namespace

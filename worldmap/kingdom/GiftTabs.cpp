@@ -47,8 +47,8 @@ public:
         mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));  // "Left: "
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mGiveGiftButton->SetActive(isKing && left > 0);
-        mWaitLabel->SetActive(!isKing || left == 0);
-        mWaitLabel->SetText(Lang::GetString(isKing ? "king_gift_wait_next_round" : "king_gift_only_king"));
+        mWaitText->SetActive(!isKing || left == 0);
+        mWaitText->SetText(Lang::GetString(isKing ? "king_gift_wait_next_round" : "king_gift_only_king"));
     }
 
 private:
@@ -56,12 +56,12 @@ private:
         node("Top/TitleText", mTitleText);
         node("Top/NumberText", mNumberText);
         node("HorizontalLayout", mRewards);
-        node("WaitLabel", mWaitLabel);
+        node("WaitLabel", mWaitText);
         node("GiveGiftButton", mGiveGiftButton, [this] { Alliances::System().ShowKingGiftView(mGift); });
     }
 
     Ref<KingGiftListModel> mGift;
-    Ref<StyledText> mTitleText, mNumberText, mWaitLabel;
+    Ref<StyledText> mTitleText, mNumberText, mWaitText;
     Ref<RewardCardRow> mRewards;
     Ref<Node> mGiveGiftButton;
 };
@@ -129,8 +129,8 @@ public:
     void Binding(const Ref<ResRecordModel>& record) {
         const bool isTax =
             record->Type == EnumRecordTypeEnum::PAY_TAX || record->Type == EnumRecordTypeEnum::ACCEPT_TAX;
-        mRecordDesc->SetText(GetDesc(*record));
-        mRecordDesc->SetStyle(isTax ? TextStyleEnum::New_Red_Small_ : TextStyleEnum::White_Small_);
+        mRecordText->SetText(GetDesc(*record));
+        mRecordText->SetStyle(isTax ? TextStyleEnum::New_Red_Small_ : TextStyleEnum::White_Small_);
         for (size_t i = 0; i < mAmounts.size(); ++i) {
             int64_t amount = 0;
             for (const Ref<ResNumModel>& part : record->ResNumModels)
@@ -160,12 +160,12 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("RecordDesc", mRecordDesc);
+        node("RecordDesc", mRecordText);
         for (const TreasuryKind& kind : treasuryKinds)
             node(Format("Amounts/{0}/{0}Num", kind.Node), mAmounts.emplace_back());
     }
 
-    Ref<StyledText> mRecordDesc;
+    Ref<StyledText> mRecordText;
     RefList<StyledText> mAmounts;
 };
 

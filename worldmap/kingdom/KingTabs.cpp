@@ -70,8 +70,8 @@ class BigThroneChangeNameView : public UIAlertBody {
         node("TipText2", mTipText);
         node("Name/InputField", mInputField);
         node("Name/InputField/Placeholder", mPlaceholder);
-        node("Name/State/OKImage", mOKImage);
-        node("Name/State/ErrorImage", mErrorImage);
+        node("Name/State/OKImage", mFreeMark);
+        node("Name/State/ErrorImage", mTakenMark);
         node("Bottom/ChangeNameButton", mChangeNameButton, &BigThroneChangeNameView::Confirm);
     }
 
@@ -84,8 +84,8 @@ class BigThroneChangeNameView : public UIAlertBody {
     }
 
     void ShowState(bool isFree) {
-        mOKImage->SetActive(isFree);
-        mErrorImage->SetActive(!isFree);
+        mFreeMark->SetActive(isFree);
+        mTakenMark->SetActive(!isFree);
         mChangeNameButton->SetInteractable(isFree);
     }
 
@@ -113,7 +113,7 @@ class BigThroneChangeNameView : public UIAlertBody {
 
     Ref<StyledText> mTipText, mPlaceholder;
     Ref<InputField> mInputField;
-    Ref<Node> mOKImage, mErrorImage;
+    Ref<Node> mFreeMark, mTakenMark;
     Ref<StyledButton> mChangeNameButton;
 };
 
@@ -127,20 +127,20 @@ class BigMapSetTimeCell : public UIItem {
 public:
     Callback<std::string> OnPick;
     void Binding(const WarTimeOffer& offer, bool isChosen) {
-        mId = offer.Id;
-        mSetTime->SetText(Lang::GetString("throneopt_time_open", offer.Time));
+        mOfferId = offer.Id;
+        mTimeText->SetText(Lang::GetString("throneopt_time_open", offer.Time));
         mTick->SetActive(isChosen);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { OnPick(mId); });
-        node("SetTime", mSetTime);
+        node("", [this] { OnPick(mOfferId); });
+        node("SetTime", mTimeText);
         node("SetTimeBtn/Gou", mTick);
     }
 
-    std::string mId;
-    Ref<StyledText> mSetTime;
+    std::string mOfferId;
+    Ref<StyledText> mTimeText;
     Ref<Node> mTick;
 };
 
@@ -148,7 +148,7 @@ class BigMapSetTimeView : public UIAlertBody {
     static std::string TimeText(int32_t time) { return TimeHelper::GetGameSampleTimeHHMMSSString(time); }
 
     void OnBind(Binder& node) override {
-        node("Desc", mDesc);
+        node("Desc", mDescription);
         node("TimeScrollLayer", mTable);
         node("Bottom/mBtnConfirm", &BigMapSetTimeView::OnClickConfirm);
     }
@@ -156,7 +156,7 @@ class BigMapSetTimeView : public UIAlertBody {
     void OnInitializeComponent() override {
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
         // "Choose before {0}. Otherwise the war begins at {1}."
-        mDesc->SetText(
+        mDescription->SetText(
             Lang::GetString("throneopt_time_desc3", TimeText(times.EndSetTime), TimeText(times.DefaultSetTime)));
         for (const auto& [id, time] : times.SetTimeList) mOffers.push_back({id, TimeText(time)});
         if (!mOffers.empty()) mChosen = mOffers.front().Id;
@@ -182,7 +182,7 @@ class BigMapSetTimeView : public UIAlertBody {
         UIManager::CreateConfirmAlert(Lang::GetString("throneopt_time_set_tip", chosen->Time), {this, send});
     }
 
-    Ref<StyledText> mDesc;
+    Ref<StyledText> mDescription;
     Ref<TableView> mTable;
     std::vector<WarTimeOffer> mOffers;
     std::string mChosen;
@@ -197,8 +197,8 @@ public:
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mKingdomNameText->SetText(KingdomTitle());
         mCanChangeName = king && king->ChNameFlag != 1;
-        mRenameImage->SetActive(isKing);
-        ImageExtension::SetGrayForUI(mRenameImage, !mCanChangeName);
+        mRenameButton->SetActive(isKing);
+        ImageExtension::SetGrayForUI(mRenameButton, !mCanChangeName);
 
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
         mKing->SetActive(bool(king));
@@ -215,7 +215,7 @@ protected:
     void OnBind(Binder& node) override {
         const std::string top = "Viewport/Content/TopRect/", card = "Viewport/Content/KingRect/";
         node(top + "Name/KingdomNameText", mKingdomNameText);
-        node(top + "Name/EditKingdomNameImage", mRenameImage, [this] {
+        node(top + "Name/EditKingdomNameImage", mRenameButton, [this] {
             if (mCanChangeName) OpenAlert<BigThroneChangeNameView>();
         });
         node(top + "State", mState);
@@ -277,7 +277,7 @@ private:
     }
 
     Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingNameText, mKingPlaceText;
-    Ref<Node> mRenameImage, mState, mKing, mNoKing;
+    Ref<Node> mRenameButton, mState, mKing, mNoKing;
     Ref<UIPlayerHead> mPlayerHead;
     bool mCanChangeName = false;
 };

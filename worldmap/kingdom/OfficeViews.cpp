@@ -26,10 +26,10 @@ std::vector<std::string> Kingdom::EffectsOf(const OfficeConfigLine& office) {
 // ---- a row ----
 
 void Kingdom::OfficeRow::OnBind(Binder& node) {
-    node("", mBgImage);
-    node("CaptainIconImage", mCaptainIconImage);
-    node("Texts/CaptainTitleText", mCaptainTitleText);
-    node("Texts/CaptainNameText", mCaptainNameText);
+    node("", mBackground);
+    node("CaptainIconImage", mRowIcon);
+    node("Texts/CaptainTitleText", mOfficeText);
+    node("Texts/CaptainNameText", mHolderText);
     node("Texts/EffectText", mEffectText);
     node("PlayerHead", mPlayerHead);
 }
@@ -38,13 +38,13 @@ void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
     std::string effects;
     for (const std::string& effect : EffectsOf(office)) effects += (effects.empty() ? "" : "\n") + effect;
     mHolder = TheKingdom().HolderOf(office.Id);
-    mBgImage->SetColor(office.Id < OfficersModel::FirstPunishment ? Color32{255, 255, 255, 255}
-                                                                  : Color32{255, 205, 190, 255});
-    mCaptainIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
-    mCaptainTitleText->SetText(Lang::GetString(office.Name));
+    mBackground->SetColor(office.Id < OfficersModel::FirstPunishment ? Color32{255, 255, 255, 255}
+                                                                     : Color32{255, 205, 190, 255});
+    mRowIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
+    mOfficeText->SetText(Lang::GetString(office.Name));
     mEffectText->SetText(effects);
-    mCaptainNameText->SetText(mHolder ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name))
-                                      : Lang::GetString(Lang::None));
+    mHolderText->SetText(mHolder ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name))
+                                 : Lang::GetString(Lang::None));
     mPlayerHead->SetActive(bool(mHolder));
     if (mHolder) mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
 }
@@ -100,13 +100,13 @@ public:
             if (group != std::end(officeGroups)) rows.Add<BigThroneCaptainTitleItem>(Lang::GetString(group->Title));
             rows.Add<BigThroneCaptainItem>(Ptr<const OfficeConfigLine>(&office));
         }
-        ShowRows(mTable, rows);
+        ShowRows(mOffices, rows);
     }
 
 private:
-    void OnBind(Binder& node) override { node("TableView", mTable); }
+    void OnBind(Binder& node) override { node("TableView", mOffices); }
 
-    Ref<TableView> mTable;
+    Ref<TableView> mOffices;
 };
 
 // ---- the card of an office ----
@@ -122,7 +122,7 @@ public:
         mAppointPanel->SetActive(!mHolder && isKing);
         mRemoveButton->SetActive(isKing && office.Id != OfficersModel::KingId);
         mTitleText->SetText(Lang::GetString(office.Name));
-        mEffectIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
+        mOfficeIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
         if (mHolder) {
             mNameText->SetText(AsTyped(mHolder->Name));
             mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
@@ -141,7 +141,7 @@ private:
         node("Holder/PlayerHead", mPlayerHead);
         node("Holder/NameText", mNameText);
         node("Icon", mIcon);
-        node("Icon/EffectIconImage", mEffectIconImage);
+        node("Icon/EffectIconImage", mOfficeIcon);
         node("Effects/EffectNameText{0}", mEffects, 3);
         node("AppointRect", mAppointPanel);
         node("AppointRect/AppointButton", [this] {
@@ -167,7 +167,7 @@ private:
     Ref<OfficersModel> mHolder;
     Ref<StyledText> mTitleText, mNameText;
     RefList<StyledText> mEffects;
-    Ref<AdvancedImage> mEffectIconImage;
+    Ref<AdvancedImage> mOfficeIcon;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<Node> mHolderCard, mIcon, mAppointPanel, mButtons, mRemoveButton;
 };
@@ -179,18 +179,18 @@ public:
     Callback<int32_t> OnSelect;
     void Binding(const Ptr<const OfficeConfigLine>& office, bool isSelected) {
         ShowOffice(*office);
-        mId = office->Id;
+        mOfficeId = office->Id;
         mTick->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
         OfficeRow::OnBind(node);
-        node("", [this] { OnSelect(mId); });
+        node("", [this] { OnSelect(mOfficeId); });
         node("Toggle/Tick", mTick);
     }
 
-    int32_t mId = 0;
+    int32_t mOfficeId = 0;
     Ref<Node> mTick;
 };
 
@@ -212,7 +212,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("Tab", mTab);
-        node("TableView", mTable);
+        node("TableView", mOffices);
         node("Bottom/ConfirmButton", mConfirmButton, &BigThroneApopointWindow::Confirm);
     }
 
@@ -239,7 +239,7 @@ private:
                             }};
             row.Binding(office, office->Id == mSelected);
         };
-        ShowRows<BigThroneApopointItem>(mTable, offices, bind);
+        ShowRows<BigThroneApopointItem>(mOffices, offices, bind);
         RefreshButton();
     }
 
@@ -262,7 +262,7 @@ private:
     bool mHasOffice = false;
     int32_t mSelected = 0;  // the office
     Ref<StyledTabView> mTab;
-    Ref<TableView> mTable;
+    Ref<TableView> mOffices;
     Ref<StyledButton> mConfirmButton;
 };
 

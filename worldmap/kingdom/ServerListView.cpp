@@ -44,39 +44,39 @@ constexpr Vector2 linePivots[] = {{0, 0.2f},  {0, 0.96f}, {0, 0.9f},  {0, 0.96f}
 class ServerListLineItem : public UIItem {
 public:
     void ShowPath(int32_t line, Vector2 position) {
-        mImage->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", line)));
-        mImage->SetNativeSize();
+        mPath->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", line)));
+        mPath->SetNativeSize();
         Root()->SetPivot(linePivots[line - 1]);
         Root()->SetAnchoredPosition(position);
     }
 
 private:
-    void OnBind(Binder& node) override { node("", mImage); }
+    void OnBind(Binder& node) override { node("", mPath); }
 
-    Ref<AdvancedImage> mImage;
+    Ref<AdvancedImage> mPath;
 };
 
 class ServerListItem : public UIItem {
 public:
     void ShowKingdom(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
         const ServerListModelInfo& told = kingdom.ServerListModelInfo;
-        const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mId = told.Id);
+        const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mKingdomId = told.Id);
         const bool hasTotem = Tuning().Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
         const bool isSelf = User().CurrentServerId == told.Id;
         mOnClick = std::move(onClick);
-        mServerIconImage->SetActive(!hasTotem);
-        mServerIconImage->SetSprite(
+        mCityIcon->SetActive(!hasTotem);
+        mCityIcon->SetSprite(
             SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? 999 : kingdom.CityIconIndex)));
-        mServerTotemIcon->SetActive(hasTotem);
-        if (hasTotem) mServerTotemIcon->SetHotImageId(told.TotemIcon);
-        mServerNameText->SetText(AsTyped(kingdom.KingdomName()));
+        mTotemIcon->SetActive(hasTotem);
+        if (hasTotem) mTotemIcon->SetHotImageId(told.TotemIcon);
+        mNameText->SetText(AsTyped(kingdom.KingdomName()));
         mBattleTypeText->SetText(KindOfKingdom(told.Type));
         mKingNameText->SetText(
             Lang::GetString(isArena ? "crossArena_kingName" : "110025",  // "King: {0}"
                             AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
-        mHotImage->SetActive(told.Hot);
-        mHeadIconImage->SetActive(isSelf);
-        mBattleIconImage->SetActive(
+        mHotMark->SetActive(told.Hot);
+        mOwnMark->SetActive(isSelf);
+        mBattleMark->SetActive(
             !isSelf && Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(told.Id));
     }
 
@@ -89,23 +89,23 @@ private:
         }
     }
     void OnBind(Binder& node) override {
-        node("", [this] { mOnClick(mId); });
-        node("ServerIconImage", mServerIconImage);
-        node("ServerTotemIcon", mServerTotemIcon);
-        node("Texts/ServerNameText", mServerNameText);
+        node("", [this] { mOnClick(mKingdomId); });
+        node("ServerIconImage", mCityIcon);
+        node("ServerTotemIcon", mTotemIcon);
+        node("Texts/ServerNameText", mNameText);
         node("Texts/BattleTypeText", mBattleTypeText);
         node("Texts/KingNameText", mKingNameText);
-        node("HotImage", mHotImage);
-        node("HeadIconImage", mHeadIconImage);
-        node("BattleIconImage", mBattleIconImage);
+        node("HotImage", mHotMark);
+        node("HeadIconImage", mOwnMark);
+        node("BattleIconImage", mBattleMark);
     }
 
-    int32_t mId = 0;
+    int32_t mKingdomId = 0;
     Callback<int32_t> mOnClick;
-    Ref<AdvancedImage> mServerIconImage;
-    Ref<UIHotImage> mServerTotemIcon;
-    Ref<StyledText> mServerNameText, mBattleTypeText, mKingNameText;
-    Ref<Node> mHotImage, mHeadIconImage, mBattleIconImage;
+    Ref<AdvancedImage> mCityIcon;
+    Ref<UIHotImage> mTotemIcon;
+    Ref<StyledText> mNameText, mBattleTypeText, mKingNameText;
+    Ref<Node> mHotMark, mOwnMark, mBattleMark;
 };
 
 WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->ServerListController(); }

@@ -68,7 +68,7 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
 void MarchArmyHud::OnBind(Binder& node) {
     node("", [this] { Deselect(); });
     node("Button{0}", mButtons, 3, &MarchArmyHud::OnClickButton);
-    node("Button{0}/Icon", mIcons, 3)("Button{0}/Text", mLabels, 3);
+    node("Button{0}/Icon", mIcons, 3)("Button{0}/Text", mButtonTexts, 3);
     node("Coordinate/CordinateButton/PosTitleText", mPlaceTitle)("Coordinate/CordinateButton/PosText", mPlaceText);
     node("Coordinate/CordinateButton", [this] {
         const RapidVector2Int place = Deselect()->DstLocation();
@@ -87,7 +87,7 @@ void MarchArmyHud::ShowButtons() {
         mButtons[i]->SetActive(*config.Label);
         if (!*config.Label) continue;
         mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(config.IconSpriteName));
-        mLabels[i]->SetText(Lang::GetString(config.Label));
+        mButtonTexts[i]->SetText(Lang::GetString(config.Label));
     }
     ShowDestination();
     Timer::Every(1, {this, &MarchArmyHud::ShowDestination}).AddTo(Disposables());

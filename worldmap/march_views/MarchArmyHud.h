@@ -31,6 +31,6 @@ private:
     Offer mOffer;
     RefList<Node> mButtons;
     RefList<AdvancedImage> mIcons;
-    RefList<StyledText> mLabels;
+    RefList<StyledText> mButtonTexts;
     Ref<StyledText> mPlaceTitle, mPlaceText;
 };

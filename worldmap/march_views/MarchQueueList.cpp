@@ -36,16 +36,16 @@ public:
         const std::string action = mTileSpec->GetMarchButtonText(*march);
         mButton->SetButtonText(action);
         mButton->SetActive(!isExplorer && !action.empty());
-        mSlider->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
+        mProgress->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
         ShowHeroHeads(!isExplorer && !isLed && !(hidden & EnumMarchQueueHideFlag::HeroHead));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", &MarchQueueCell::OnClickRow);
-        node("mHeroHead", mHeroHeadNode)("mHeroHead", mHeroHead);
+        node("mHeroHead", mHeroPart)("mHeroHead", mHeroHead);
         node("Information/Status/mMarchIcon", mMarchIcon)("Information/Status/mMarchInfo", mMarchText);
-        node("Information/Time/Slider", mSlider)("Information/Time/mMatchEst", mTimeText);
+        node("Information/Time/Slider", mProgress)("Information/Time/mMatchEst", mTimeText);
         node("Button", mButton, &MarchQueueCell::OnClickButton);
     }
 
@@ -53,14 +53,14 @@ private:
         const int64_t start = mTileSpec->GetMarchStartTime(*mMarch), end = mTileSpec->GetMarchEndTime(*mMarch);
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
         mTimeText->SetText(mTileSpec->GetMarchTimeText(*mMarch, double(start), double(end), double(now)));
-        mSlider->SetValue(TroopParts::Progress(end - now, end - start));
+        mProgress->SetValue(TroopParts::Progress(end - now, end - start));
     }
 
     void ShowHeroHeads(bool wanted) {
         constexpr double secondsOfAHead = 10;
         const size_t heroes = mMarch->HeroeIds.size();
-        mHeroHeadNode->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
-        if (!mHeroHeadNode->IsActive()) return;
+        mHeroPart->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
+        if (!mHeroPart->IsActive()) return;
         mHeroHead->SetClickActive(false);
         mHeroHead->SetContextScaleSize({64, 64});
         ShowNextHeroHead();
@@ -101,11 +101,11 @@ private:
     Ref<MarchQueueEntry> mMarch;
     const DefaultTileSpec* mTileSpec = nullptr;
     size_t mNextHero = 0;
-    Ref<Node> mHeroHeadNode;
+    Ref<Node> mHeroPart;
     Ref<ItemPresenter> mHeroHead;
     Ref<AdvancedImage> mMarchIcon;
     Ref<StyledText> mMarchText, mTimeText;
-    Ref<Slider> mSlider;
+    Ref<Slider> mProgress;
     Ref<StyledButton> mButton;
 };
 
@@ -117,7 +117,7 @@ void MarchQueueList::OnBind(Binder& node) {
         mIsOpen = !mIsOpen;
         ShowFolding();
     });
-    node("More/OpenImage", mOpenImage)("More/CloseImage", mCloseImage)("More/Text", mMoreText);
+    node("More/OpenImage", mUnfoldMark)("More/CloseImage", mFoldMark)("More/Text", mMoreText);
 }
 
 void MarchQueueList::OnInitializeComponent() {
@@ -134,8 +134,8 @@ void MarchQueueList::OnInitializeComponent() {
 }
 
 void MarchQueueList::ShowMarch(const Ref<MarchQueueEntry>& march) {
-    if (!mCells.Has(march->Uuid)) mCells.Set(march->Uuid, AddSubitemToNode<MarchQueueCell>(mRows));
-    mCells[march->Uuid]->Binding(march);
+    if (!mMarches.Has(march->Uuid)) mMarches.Set(march->Uuid, AddSubitemToNode<MarchQueueCell>(mRows));
+    mMarches[march->Uuid]->Binding(march);
     ShowFolding();
 
     // On that battlefield, the list of those who stand at a point opens when he arrives there.
@@ -145,18 +145,18 @@ void MarchQueueList::ShowMarch(const Ref<MarchQueueEntry>& march) {
 }
 
 void MarchQueueList::RemoveMarch(const std::string& uuid) {
-    if (const Ref<MarchQueueCell> cell = mCells.Get(uuid)) DestoryItem(cell);
-    mCells.Remove(uuid);
+    if (const Ref<MarchQueueCell> cell = mMarches.Get(uuid)) DestoryItem(cell);
+    mMarches.Remove(uuid);
     ShowFolding();
 }
 
 void MarchQueueList::ShowFolding() {
     constexpr int32_t alwaysShown = 2;
     int32_t count = 0;
-    for (const Ref<MarchQueueCell>& cell : mCells.Values()) cell->SetActive(++count <= alwaysShown || mIsOpen);
+    for (const Ref<MarchQueueCell>& cell : mMarches.Values()) cell->SetActive(++count <= alwaysShown || mIsOpen);
     mMore->SetActive(count > alwaysShown);
-    mOpenImage->SetActive(!mIsOpen);
-    mCloseImage->SetActive(mIsOpen);
+    mUnfoldMark->SetActive(!mIsOpen);
+    mFoldMark->SetActive(mIsOpen);
     mMoreText->SetText(mIsOpen ? Lang::GetString("135013")                                            // "Show fewer"
                                : Format("{0} {1}", count - alwaysShown, Lang::GetString("105849")));  // "More"
 }

@@ -18,8 +18,8 @@ private:
     void RemoveMarch(const std::string& uuid);
     void ShowFolding();
 
-    OrderedMap<std::string, Ref<MarchQueueCell>> mCells;  // by uuid
+    OrderedMap<std::string, Ref<MarchQueueCell>> mMarches;  // by uuid
     bool mIsOpen = false;
-    Ref<Node> mRows, mMore, mOpenImage, mCloseImage;
+    Ref<Node> mRows, mMore, mUnfoldMark, mFoldMark;
     Ref<StyledText> mMoreText;
 };

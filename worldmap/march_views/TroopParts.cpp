@@ -20,15 +20,15 @@ Ptr<const ArmsConfigLine> KindOf(const SoldiersModel& soldiers) {
 }  // namespace
 
 void MarchArmyInfoSoldierNewItem::OnBind(Binder& node) {
-    node("SoldierCell", mSoldier)("Texts/m_nameTxt", mNameTxt)("Texts/m_numTxt", mNumTxt);
+    node("SoldierCell", mSoldier)("Texts/m_nameTxt", mNameText)("Texts/m_numTxt", mCountText);
 }
 
 void MarchArmyInfoSoldierNewItem::InitMarchArmyInfoItem(Ptr<const ArmsConfigLine> line, int32_t armyNumber,
                                                         const char* pattern) {
     mSoldier->DetailFlag = true;
     mSoldier->SetDataWhenUsedByInfoView(line);
-    mNameTxt->SetText(Lang::GetString(line->Name));
-    mNumTxt->SetText(Format(pattern, armyNumber));
+    mNameText->SetText(Lang::GetString(line->Name));
+    mCountText->SetText(Format(pattern, armyNumber));
 }
 
 const ItemSwitchModel& TroopParts::Switches() { return Tuning().Switch.ItemSwitch; }

@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<SoldierCell> mSoldier;
-    Ref<StyledText> mNameTxt, mNumTxt;
+    Ref<StyledText> mNameText, mCountText;
 };
 
 namespace TroopParts {

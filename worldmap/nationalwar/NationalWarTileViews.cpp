@@ -81,7 +81,7 @@ void NationalWaWinnerTileView::ShowWinner(const Ref<CityTileModel>& city) {
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *city);
-        mProfessionLayout->SetActive(false);
+        mProfessionLine->SetActive(false);
         // Not IsCrossEnemy as for other cities: that needs the raids' event.
         mServerValueText->SetText(
             ServerSpec::Label(city->IsFromOtherBattleField() ? city->OldServerId : city->ServerId));

@@ -24,13 +24,13 @@ void BigMapPlayerView::OnBind(Binder& node) {
     node("Details/PlayerHead", mPlayerHead);
     node("Details/Lines/mPowerLayout/Value", mPowerValueText);
     node("Details/Lines/mKillLayout/Value", mKillValueText);
-    node("Details/Lines/mProfessionLayout", mProfessionLayout);
-    node("Details/Lines/mProfessionLayout/Icon", mProfessionIconImage);
+    node("Details/Lines/mProfessionLayout", mProfessionLine);
+    node("Details/Lines/mProfessionLayout/Icon", mProfessionIcon);
     node("Details/Lines/mProfessionLayout/Value", mProfessionValueText);
-    node("Details/Lines/mServerLayout", mServerLayout);
+    node("Details/Lines/mServerLayout", mServerLine);
     node("Details/Lines/mServerLayout/Value", mServerValueText);
     node("Details/Lines/mAllianceLayout/Value", mAllianceValueText);
-    node("NewYearInteract", mNewYearInteract);
+    node("NewYearInteract", mNewYearButtons);
     MirrorLinesInArabic(Root()->Find("Details/Lines"));
 }
 
@@ -43,9 +43,9 @@ void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const 
 
     const auto profession = static_cast<EnumPlayerAgentType>(detail->Profession);
     const auto agent = detail->Profession ? Systems().Player()->AgentEffectProvider.GetAgentInfo(profession) : nullptr;
-    mProfessionLayout->SetActive(bool(agent));
+    mProfessionLine->SetActive(bool(agent));
     if (!agent) return;
-    mProfessionIconImage->SetSprite(SpriteCollectionManager::GetSprite(agent->Icon));
+    mProfessionIcon->SetSprite(SpriteCollectionManager::GetSprite(agent->Icon));
     mProfessionValueText->SetText(agent->Name);
 }
 
@@ -159,10 +159,10 @@ void BigMapPlayerCityView::AddFightButtons() {
 
 void BigMapPlayerCityView::ShowNewYearButton() {
     const auto event = GetActivity<NewYearInteract::NewYearInteractActivity>();
-    mNewYearInteract->SetActive(event && event->CanShow() &&
-                                std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&
-                                !mCity->IsFromOtherBattleField() && !User().IsInAnyCrossServerState() &&
-                                World().NavigateController().IsLookAtHomeBattleField());
+    mNewYearButtons->SetActive(event && event->CanShow() &&
+                               std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&
+                               !mCity->IsFromOtherBattleField() && !User().IsInAnyCrossServerState() &&
+                               World().NavigateController().IsLookAtHomeBattleField());
 }
 
 void BigMapPlayerCityView::SendNewYearGift(bool isCard) {
@@ -189,7 +189,7 @@ void BigMapPlayerCampView::Open(const Ref<CampTileModel>& model) {
 void BigMapPlayerCampView::ShowCamp(const Ref<CampTileModel>& camp) {
     AttachTo(camp, camp->UserNameWithAllianceAsn());
     mTemplate->FavoriteName = camp->OwnerName;
-    mServerLayout->SetActive(false);
+    mServerLine->SetActive(false);
     ResetButtons(camp->TileOwnerType);
     SetWaitingVisible(true);
     RequestDetail<CampTileDetailModel>(

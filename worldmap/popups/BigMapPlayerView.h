@@ -12,12 +12,12 @@ protected:
     void AddProfileButton(const char* key = "108721");  // "Profile"
 
     Ref<TileHolderDetailModel> mLord;  // none until the reply
-    Ref<Node> mProfessionLayout, mServerLayout, mNewYearInteract;
+    Ref<Node> mProfessionLine, mServerLine, mNewYearButtons;
     Ref<StyledText> mServerValueText;
 
 private:
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mProfessionIconImage;
+    Ref<AdvancedImage> mProfessionIcon;
     Ref<StyledText> mPowerValueText, mKillValueText, mProfessionValueText, mAllianceValueText;
 };
 

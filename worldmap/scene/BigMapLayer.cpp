@@ -217,8 +217,8 @@ bool BigMapLayer::TryRecalcViewportScale() {
 bool BigMapLayer::SetViewpointCenterInWorldPosition(Vector2 worldPosition) {
     const bool scaled = TryRecalcViewportScale();
     mTileMapBridge->SetViewportWorldCenter(worldPosition);
-    if ((worldPosition - mLastDataUpdateTriggerWorldPos).Length() < refreshDistance) return scaled;
-    mLastDataUpdateTriggerWorldPos = worldPosition;
+    if ((worldPosition - mLastUpdatePlace).Length() < refreshDistance) return scaled;
+    mLastUpdatePlace = worldPosition;
     return true;
 }
 

@@ -104,5 +104,5 @@ private:
     const Ref<TileMapBridge> mTileMapBridge = Make<TileMapBridge>();
     Ref<Node> mTileMapRoot;
     const Ref<BigMapBorder> mBorder = Make<BigMapBorder>();
-    Vector2 mLastDataUpdateTriggerWorldPos{-1000, -1000};
+    Vector2 mLastUpdatePlace{-1000, -1000};
 };

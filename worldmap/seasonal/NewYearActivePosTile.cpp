@@ -28,7 +28,7 @@ TileAsset NewYearActivePosTileRender::Body() {
 }
 
 void NewYearActivePosHud::OnBind(Binder& node) {
-    node("NamePic", mNamePic);
+    node("NamePic", mNameplate);
     node("NamePic/NamePic2", mNameOrnament);
     node("NamePic/PlayerNameText", mPlayerNameText);
 }
@@ -36,11 +36,11 @@ void NewYearActivePosHud::OnBind(Binder& node) {
 void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<NewYearActivePosTileModel> tent = Cast<NewYearActivePosTileModel>(model);
     const bool isMine = tent && tent->IsMyTile();
-    mNamePic->SetActive(isMine);
+    mNameplate->SetActive(isMine);
     if (!isMine) return;
     const auto worn =
         Systems().Player()->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Nameplate);
-    ShowNameplate(worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr, mNamePic, mNameOrnament);
+    ShowNameplate(worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr, mNameplate, mNameOrnament);
     mPlayerNameText->SetText(Lang::GetString("166232"));  // "Your tent"
 }
 

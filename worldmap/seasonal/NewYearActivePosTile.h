@@ -36,7 +36,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mNamePic, mNameOrnament;
+    Ref<AdvancedImage> mNameplate, mNameOrnament;
     Ref<StyledText> mPlayerNameText;
 };
 

@@ -57,7 +57,7 @@ void NewYearWishTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
     node("GotReward", mGotReward);
     node("GotReward/GotRewardText", mGotRewardText);
-    node("GotReward/GotRewardHorizontalLayout", mGotRewardHorizontalLayout);
+    node("GotReward/GotRewardHorizontalLayout", mGotRewardPlace);
 }
 
 void NewYearWishTileView::ShowBox(const Ref<NewYearWishTileModel>& model) {
@@ -75,7 +75,7 @@ void NewYearWishTileView::ShowDetail(const Ref<NewYearWishDetailModel>& detail) 
     if (!item) return;
     // ": {0}/{1}"
     mGotRewardText->SetText(item->Name() + Lang::GetString("133253", detail->CurNum, detail->TargetNum));
-    const auto card = AddSubitemToNode<ItemCardWithNumber>(mGotRewardHorizontalLayout);
+    const auto card = AddSubitemToNode<ItemCardWithNumber>(mGotRewardPlace);
     card->SetContextScaleSize({cardSide, cardSide});
     card->SetContext(item);
     card->SetNumberVisible(false);
@@ -101,11 +101,11 @@ void NewYearWishMonsterTileModel::Parse(const IDataReader& reader) {
     reader.Take("tabbr", AllianceShortName).Take("stamina", Stamina);
 }
 
-void NewYearWishMonsterHud::OnBind(Binder& node) { node("ScaleRoot/stateBg/stateLabel", mStateLabel); }
+void NewYearWishMonsterHud::OnBind(Binder& node) { node("ScaleRoot/stateBg/stateLabel", mTimeLeft); }
 
 void NewYearWishMonsterHud::SetModel(const Ref<BaseTileModel>& model) {
-    mStateLabel->Write = &TimeSpec::SecondsToTimeString;
-    mStateLabel->UntilMs(model->RefreshTimestampInMilliSec);
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    mTimeLeft->UntilMs(model->RefreshTimestampInMilliSec);
 }
 
 TileAsset NewYearWishMonsterTileRender::Body() {

@@ -50,7 +50,7 @@ private:
     void ShowDetail(const Ref<NewYearWishDetailModel>& detail);
     void Attack() override;
 
-    Ref<Node> mGotReward, mGotRewardHorizontalLayout;
+    Ref<Node> mGotReward, mGotRewardPlace;
     Ref<StyledText> mGotRewardText;
 };
 
@@ -86,7 +86,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<CountdownLabel> mStateLabel;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 class NewYearWishMonsterTileRender : public LivingTileRender<NewYearWishMonsterTileModel, NewYearWishMonsterHud> {

@@ -65,7 +65,7 @@ Ref<TileDetailModel> NpcComingTileModel::ParseTileDetailModel(const SFSObject& r
 // ---- its plate ----
 
 void BigMapNpcComingHud::OnBind(Binder& node) {
-    node("ScaleRoot/PlayerNameText", mPlayerNameText)("ScaleRoot/LevelImage", mLevelImage);
+    node("ScaleRoot/PlayerNameText", mPlayerNameText)("ScaleRoot/LevelImage", mLevelBackground);
     node("ScaleRoot/LevelImage/LevelNumberText", mLevelNumberText);
 }
 
@@ -73,7 +73,7 @@ void BigMapNpcComingHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<NpcComingTileModel> visitor = Cast<NpcComingTileModel>(model);
     if (!visitor) return;
     mPlayerNameText->SetText(visitor->Name());
-    mLevelImage->SetActive(visitor->Level > 0);
+    mLevelBackground->SetActive(visitor->Level > 0);
     mLevelNumberText->SetText(std::to_string(visitor->Level));
 }
 

@@ -37,7 +37,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<StyledText> mPlayerNameText, mLevelNumberText;
-    Ref<Node> mLevelImage;
+    Ref<Node> mLevelBackground;
 };
 
 class NpcComingTileRender : public DownloadedTileRender<NpcComingTileModel, BigMapNpcComingHud> {

@@ -46,7 +46,7 @@ void WorldMapNewYearWishController::ConfirmToMoveCity(RapidVector2Int place) {
 void WorldMapNewYearWishResController::ConfirmToMoveCity(RapidVector2Int place) {
     Command("new.year.wish.al.resource.create")
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
-        .PutInt("res_type", static_cast<int32_t>(*mResType))
+        .PutInt("res_type", static_cast<int32_t>(*mResource))
         .Waiting()
         .Send([](const SFSObject&) {
             if (const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>()) event->OnPlaced();

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int32_t mostHealthPoints = 27;
+constexpr int32_t maxHealthPoints = 27;
 
 class AllianceBossTileViewBuffItem : public UIItem {
 public:
@@ -66,7 +66,7 @@ void AllianceBossTileView::OnBind(Binder& node) {
     node("HpSlider", mShareBar);
     node("HpSlider/Text", mShareText);
     node("HpSlider2", mPointsBar);
-    node("HpSlider2/Points/hpBloodSpr{0}", mPointImages, mostHealthPoints);
+    node("HpSlider2/Points/hpBloodSpr{0}", mPointImages, maxHealthPoints);
     node("HpSlider2/hpBloodLabel", mPointsText);
     node("m_nodeAllBuff", mBuffs);
     node("RewardRoot/RewardHorizontalLayout", mRewards);

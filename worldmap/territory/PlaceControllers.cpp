@@ -213,13 +213,13 @@ void WorldMapPlaceAllianceAreaController::ProcessAllianceAreaCreate(const SFSObj
 // ---- mines ----
 
 void WorldMapPlaceAllianceAreaResController::ShowPlaceHolder(EnumWorldResourceType resType) {
-    mResType = resType;
+    mResource = resType;
     StartPlacing();
 }
 
 Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaResController::CreatePreview() {
     const auto preview = Make<Placing::PlaceAllianceAreaResRender>(mParentSystem);
-    preview->Initialize(Placing::Cache::GetAllianceAreaMineBodyRenderAssetInfo(*mResType),
+    preview->Initialize(Placing::Cache::GetAllianceAreaMineBodyRenderAssetInfo(*mResource),
                         WorldMapSpec::GetTileLength(EnumTileType::SuperMine));
     return preview;
 }
@@ -227,7 +227,7 @@ Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaResController::CreatePrevie
 void WorldMapPlaceAllianceAreaResController::ConfirmToMoveCity(RapidVector2Int place) {
     Command("territory.resource.create")
         .PutLong("point", Placing::PointOf(place))
-        .PutInt("resType", static_cast<int32_t>(*mResType))
+        .PutInt("resType", static_cast<int32_t>(*mResource))
         .Waiting()
         .Send();
 }

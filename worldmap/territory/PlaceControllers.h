@@ -57,16 +57,16 @@ public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
     void ShowPlaceHolder(EnumWorldResourceType resType);
-    bool IsPlacing() const override { return mResType.has_value(); }
+    bool IsPlacing() const override { return mResource.has_value(); }
     void ProcessAllianceAreaCreate(const SFSObject& push);
 
 protected:
-    std::optional<EnumWorldResourceType> mResType;
+    std::optional<EnumWorldResourceType> mResource;
 
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
-    void ForgetObject() override { mResType.reset(); }
+    void ForgetObject() override { mResource.reset(); }
 };
 
 class WorldMapPlaceAllianceBossController : public WorldMapPlacingController {

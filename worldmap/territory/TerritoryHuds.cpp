@@ -19,12 +19,12 @@ TextStyleEnum PlateStyle(bool isMyAlliance) {
 // ---- buildings ----
 
 void BigMapAllianceAreaHud::OnBind(Binder& node) {
-    node("ScaleRoot/stateBg", mStateBg);
-    node("ScaleRoot/stateBg/stateLabel", mStateLabel);
-    node("ScaleRoot/NameHorizontalLayout/AllianceImage", mAllianceImage);
+    node("ScaleRoot/stateBg", mStateBackground);
+    node("ScaleRoot/stateBg/stateLabel", mStateText);
+    node("ScaleRoot/NameHorizontalLayout/AllianceImage", mAllianceFlag);
     node("ScaleRoot/NameHorizontalLayout/AllianceNameText", mAllianceNameText);
     node("ScaleRoot/NameHorizontalLayout/PlayerNameText", mPlayerNameText);
-    node("ScaleRoot/NameHorizontalLayout/LevelImage", mLevelImage);
+    node("ScaleRoot/NameHorizontalLayout/LevelImage", mLevelBackground);
     node("ScaleRoot/NameHorizontalLayout/LevelImage/LevelNumberText", mLevelNumberText);
 }
 
@@ -45,24 +45,24 @@ void BigMapAllianceAreaHud::Show(const Words& words) {
     const bool isMine =
         words.OwnerType == EnumTileOwnerType::PlayerAlliance || words.OwnerType == EnumTileOwnerType::PlayerSelf;
     mAllianceNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(words.AllianceShortName, "")));
-    mAllianceImage->SetActive(isAllied);
+    mAllianceFlag->SetActive(isAllied);
     if (isAllied)  // pushes don't tell the flag: until it is known, the default one is shown
-        mAllianceImage->SetSprite(
+        mAllianceFlag->SetSprite(
             SpriteCollectionManager::GetSprite(words.AllianceFlag.empty() ? "Ocean" : words.AllianceFlag));
-    mStateLabel->SetText(words.State);
-    mStateBg->SetActive(!words.State.empty());
+    mStateText->SetText(words.State);
+    mStateBackground->SetActive(!words.State.empty());
     mPlayerNameText->SetText(words.Name);
-    mLevelImage->SetActive(words.Level > 0);
-    mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(isMine ? "World_Lvbg_L" : "World_Lvbg_C"));
+    mLevelBackground->SetActive(words.Level > 0);
+    mLevelBackground->SetSprite(SpriteCollectionManager::GetSprite(isMine ? "World_Lvbg_L" : "World_Lvbg_C"));
     mLevelNumberText->SetText(std::to_string(words.Level));
-    for (const Ref<StyledText>& text : {mStateLabel, mAllianceNameText, mPlayerNameText, mLevelNumberText})
+    for (const Ref<StyledText>& text : {mStateText, mAllianceNameText, mPlayerNameText, mLevelNumberText})
         text->SetStyle(PlateStyle(isMine));
 }
 
 // ---- a boss ----
 
 void BigMapAllianceTargetHud::OnBind(Binder& node) {
-    node("ScaleRoot/stateBg/stateLabel", mStateLabel);
+    node("ScaleRoot/stateBg/stateLabel", mStateText);
     node("ScaleRoot/NameHorizontalLayout/AllianceNameText", mAllianceNameText);
     node("ScaleRoot/NameHorizontalLayout/PlayerNameText", mPlayerNameText);
 }
@@ -71,13 +71,13 @@ void BigMapAllianceTargetHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ptr<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(model);
     if (!boss) return;
     const auto monster = boss->Monster();
-    mStateLabel->SetText(Lang::GetString("alliance_boss"));
+    mStateText->SetText(Lang::GetString("alliance_boss"));
     mAllianceNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(boss->AllianceShortName, "")));
     mPlayerNameText->SetText(monster ? Lang::GetString(monster->Name) : "");
     SetTextColor(boss->IsAlliance());
 }
 
 void BigMapAllianceTargetHud::SetTextColor(bool isMyAlliance) {
-    for (const Ref<StyledText>& text : {mStateLabel, mAllianceNameText, mPlayerNameText})
+    for (const Ref<StyledText>& text : {mStateText, mAllianceNameText, mPlayerNameText})
         text->SetStyle(PlateStyle(isMyAlliance));
 }

@@ -21,9 +21,9 @@ protected:
     void Show(const Words& words);
 
 private:
-    Ref<Node> mStateBg;
-    Ref<AdvancedImage> mAllianceImage, mLevelImage;
-    Ref<StyledText> mStateLabel, mAllianceNameText, mPlayerNameText, mLevelNumberText;
+    Ref<Node> mStateBackground;
+    Ref<AdvancedImage> mAllianceFlag, mLevelBackground;
+    Ref<StyledText> mStateText, mAllianceNameText, mPlayerNameText, mLevelNumberText;
 };
 
 // The main part of a boss.
@@ -35,5 +35,5 @@ protected:
     void OnBind(Binder& node) override;
     void SetTextColor(bool isMyAlliance);
 
-    Ref<StyledText> mStateLabel, mAllianceNameText, mPlayerNameText;
+    Ref<StyledText> mStateText, mAllianceNameText, mPlayerNameText;
 };

@@ -50,7 +50,7 @@ Colour ColourOf(const AllianceBuildingTileModel& building) {
 
 void AllianceBuildingTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node.Optional("Details/infoNode/infoLabel", mInfoLabel);
+    node.Optional("Details/infoNode/infoLabel", mInfoTitle);
     node.Optional("Details/infoNode/infoValue", mInfoValue);
 }
 
@@ -77,7 +77,7 @@ void AllianceBuildingTileView::ShowInfoLine() {
     const AreaTileModelComponent& area = mBuilding->Area();
     const bool isMine = Popups::ShowsQuantity(*mBuilding);
     // "Resources left{0}", "Defence{0}"
-    mInfoLabel->SetText(Lang::GetString(isMine ? "115382" : "115345", ""));
+    mInfoTitle->SetText(Lang::GetString(isMine ? "115382" : "115345", ""));
     mInfoValue->SetText(area.AreaState == EnumAreaState::Astate_None
                             ? ""
                             : Format("{0:N0}", isMine ? area.LiveQuantity() : area.LiveDefence()));

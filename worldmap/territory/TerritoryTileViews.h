@@ -18,7 +18,7 @@ private:
     void ShowInfoLine();
 
     Ref<AllianceBuildingTileModel> mBuilding;
-    Ref<StyledText> mInfoLabel, mInfoValue;  // a super weapon has none
+    Ref<StyledText> mInfoTitle, mInfoValue;  // a super weapon has none
 };
 
 class AllianceAreaTileView : public AllianceBuildingTileView {

@@ -65,7 +65,7 @@ Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapNam
     }
     try {
         ReadConfig(mapName);
-        mLoaded = true;
+        mIsLoaded = true;
     } catch (const std::exception& error) {
         Log::Error("TileMapBridgeLoad.WorldMap.Failed.cfg{0}", error.what());
     }
@@ -89,7 +89,7 @@ void TileMapBridge::Unload() {
     mAdorningRoot->DestroyTarget();
     mTilemap->DestroyTarget();
     mController = nullptr;
-    mLoaded = false;
+    mIsLoaded = false;
 }
 
 void TileMapBridge::SetTileMapEnable(bool enable) {
@@ -111,11 +111,11 @@ RapidVector2Int TileMapBridge::ScaledHalfViewportSize() const {
 }
 
 void TileMapBridge::RefreshTilesInViewport() {
-    if (mLoaded) mTiles.OnRecalcTileContext({mController->TileCenter(), sWorldConfigMax().x, sWorldConfigMax().y});
+    if (mIsLoaded) mTiles.OnRecalcTileContext({mController->TileCenter(), sWorldConfigMax().x, sWorldConfigMax().y});
 }
 
 void TileMapBridge::Update() {
-    if (mLoaded) mTiles.Update();
+    if (mIsLoaded) mTiles.Update();
 }
 
 // ---- places ----

@@ -26,7 +26,7 @@ public:
     // log.
     Ptr<Node> LoadTileMap(Ptr<Node> parent, const std::string& mapName);
     void Unload();
-    bool Loaded() const { return mLoaded; }
+    bool Loaded() const { return mIsLoaded; }
     void SetTileMapEnable(bool enable);
 
     // ---- viewport ----
@@ -81,5 +81,5 @@ private:
     std::unordered_map<int32_t, AssetBundleLocator> mAdorningBundles;                         // by gid
     TileChangeDispatcher mTiles;
     Vector2 mViewportCenter;
-    bool mLoaded = false;
+    bool mIsLoaded = false;
 };

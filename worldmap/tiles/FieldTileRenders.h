@@ -50,15 +50,15 @@ private:
         Base::OnModelChanged();
         Play("stand");  // its body may have died on another tile
     }
-    void OnModelCleared() override { mNextAnim.Dispose(); }
+    void OnModelCleared() override { mNextAnimation.Dispose(); }
     void Play(const char* anim) {
         if (this->BodyRender) this->BodyRender->PlayAnim(anim);
     }
     void PlayAfter(double seconds, const char* anim) {
-        mNextAnim = Timer::After(seconds, {this, [this, anim] { Play(anim); }});
+        mNextAnimation = Timer::After(seconds, {this, [this, anim] { Play(anim); }});
     }
 
-    SerialDisposable mNextAnim;
+    SerialDisposable mNextAnimation;
 };
 
 class FieldMonsterTileRender : public LivingTileRender<FieldMonsterTileModel, BigMapMonsterHud> {

@@ -183,24 +183,24 @@ void WorldMapRenderCacheManager::OnBringToFront() {
                                   {"BadgePoint", BadgePoint}},
                                  {HangPointIndex::BoxCollider()}};
     ParticleEffectCache = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
-    mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", /*attachmentCapacity=*/Max,
-                                                                /*bodyCapacity=*/0, layout);
+    mBodyCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", /*attachmentCapacity=*/Max,
+                                                          /*bodyCapacity=*/0, layout);
     if (!mParentSystem.TargetLayer) return;
-    for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mRenderNodeCache->OffsetScreenRoot})
+    for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mBodyCache->OffsetScreenRoot})
         root->SetParent(*mParentSystem.TargetLayer->OffscreenCacheRoot, /*keepWorldPlace=*/false);
 }
 
 void WorldMapRenderCacheManager::OnSendToBack() {
     for (const Standalone& each : std::exchange(mStandaloneEffects, {})) each.effect->Return();
     if (ParticleEffectCache) std::exchange(ParticleEffectCache, nullptr)->Dispose();
-    if (mRenderNodeCache) std::exchange(mRenderNodeCache, nullptr)->Dispose();
+    if (mBodyCache) std::exchange(mBodyCache, nullptr)->Dispose();
 }
 
 // ---- bodies ----
 
 TileBody WorldMapRenderCacheManager::CreateBodyRender(const TileAsset& asset) {
-    if (!asset || !mRenderNodeCache) return nullptr;
-    return mRenderNodeCache->Rent(asset->Loader, asset->Locator, asset->AssetName);
+    if (!asset || !mBodyCache) return nullptr;
+    return mBodyCache->Rent(asset->Loader, asset->Locator, asset->AssetName);
 }
 
 TileBody WorldMapRenderCacheManager::CreateCampBodyRender() {

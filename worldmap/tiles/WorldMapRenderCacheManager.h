@@ -97,6 +97,6 @@ private:
         TileEffect effect;
         Disposable timer;
     };
-    Ref<CategorizedRenderNodeCacheProperty> mRenderNodeCache;
+    Ref<CategorizedRenderNodeCacheProperty> mBodyCache;
     std::vector<Standalone> mStandaloneEffects;
 };

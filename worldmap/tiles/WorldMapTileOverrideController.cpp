@@ -22,7 +22,7 @@ void WorldMapTileOverrideController::OverrideTile(RapidVector2Int logic, uint32_
 void WorldMapTileOverrideController::OverrideTile(const TileOverrideInfo& info, bool force) {
     constexpr int32_t widest = 100;
     if (info.Range > widest) return Log::Warning("a ground {0} tiles wide is no place", info.Range);
-    if (!mOverrideLocationCache.insert(info.LocationID).second && !force) return;
+    if (!mOverriddenTiles.insert(info.LocationID).second && !force) return;
     const RapidVector2Int corner =
         WorldMapSpec::LocationIdToLogicPosition(info.LocationID) - RapidVector2Int{info.Range, info.Range} / 2;
     for (int32_t x = 0; x < info.Range; ++x)

@@ -25,7 +25,7 @@ public:
     void OverrideTile(const TileOverrideInfo& info, bool force = false);  // without `force`, only once for each place
 
 private:
-    void OnSendToBack() override { mOverrideLocationCache.clear(); }
+    void OnSendToBack() override { mOverriddenTiles.clear(); }
 
-    std::unordered_set<int64_t> mOverrideLocationCache;
+    std::unordered_set<int64_t> mOverriddenTiles;
 };

@@ -35,7 +35,7 @@ void Limit(InputField& field, int32_t highest) {
 
 void MoveToAlertContent::Open(EnumMoveToAlertType type, Chosen onConfirmNavigate) {
     const auto body = OpenAlert<MoveToAlertContent>();
-    body->mOnConfirmNavigate = std::move(onConfirmNavigate);
+    body->mOnConfirm = std::move(onConfirmNavigate);
     body->mPlaceRow->SetActive(type == EnumMoveToAlertType::WorldMap);
 }
 
@@ -85,19 +85,19 @@ void MoveToAlertContent::OnClickGoto() {
     if (!user.IsInRoom() && !Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))
         return ToastOf(165328);
     CloseAlert();
-    mOnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
+    mOnConfirm(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
 }
 
 // ---- a tap that nothing else gets ----
 
 void BlockView::Open(Callback<> action) {
-    UIManager::CreateView<BlockView>(ViewLayer::Max, /*isFullScreen=*/true)->mClickAction = std::move(action);
+    UIManager::CreateView<BlockView>(ViewLayer::Max, /*isFullScreen=*/true)->mOnClick = std::move(action);
 }
 
 void BlockView::OnBind(Binder& node) {
     node("Image", [this] {
         const Ref<BlockView> held = this;
-        mClickAction();
+        mOnClick();
         Close();
     });
 }

@@ -21,7 +21,7 @@ private:
     Ref<Node> mKingdomRow, mNoSuchKingdomMark, mPlaceRow;
     Ref<StyledText> mKingdomText;
     Ref<InputField> mKingdomField, mXField, mYField;
-    Chosen mOnConfirmNavigate;
+    Chosen mOnConfirm;
 };
 
 // Lies over the whole screen until the first tap, which runs the action and reaches nothing else.
@@ -32,5 +32,5 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Callback<> mClickAction;
+    Callback<> mOnClick;
 };

@@ -288,17 +288,17 @@ void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
     if (!isArriving) return mParentSystem.Tiles().RemoveTile(move->LocationId);
     const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     if (cameras && cameras->CurrentCamera()->GetCamera()->IsPointInCameraGround({middle.x, middle.z}))
-        mMoveInModels.push_back(move);
+        mArrivals.push_back(move);
     mParentSystem.Tiles().ParseCityTileInfo(push);
 }
 
 Ref<PushWorldMoveModel> WorldMapMoveCityController::IsCityTileInMoveInModels(int64_t locationId) {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
-    std::erase_if(mMoveInModels, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalLasts < now; });
-    const auto found = std::ranges::find(mMoveInModels, locationId, &PushWorldMoveModel::LocationId);
-    return found == mMoveInModels.end() ? nullptr : *found;
+    std::erase_if(mArrivals, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalLasts < now; });
+    const auto found = std::ranges::find(mArrivals, locationId, &PushWorldMoveModel::LocationId);
+    return found == mArrivals.end() ? nullptr : *found;
 }
 
 void WorldMapMoveCityController::RemovePushWorldMoveModel(const Ref<PushWorldMoveModel>& model) {
-    std::erase(mMoveInModels, model);
+    std::erase(mArrivals, model);
 }

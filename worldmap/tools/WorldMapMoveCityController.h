@@ -82,5 +82,5 @@ private:
     void OnSendToBack() override;
 
     Ref<MoveCityRender> mPreview;
-    RefList<PushWorldMoveModel> mMoveInModels;
+    RefList<PushWorldMoveModel> mArrivals;
 };

@@ -63,7 +63,7 @@ TileAsset ToySoliderHqTileRender::AssetOf(const ToySoliderHqBaseTileModel& point
 }
 
 void BigMapToySoldierHqBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
-    if (const auto point = Cast<ToySoliderHqBaseTileModel>(model)) mNameLabel->SetText(point->GetName());
+    if (const auto point = Cast<ToySoliderHqBaseTileModel>(model)) mNameText->SetText(point->GetName());
 }
 
 // ---- what a tap opens ----
@@ -77,7 +77,7 @@ void BigMapToySoliderHqTileView::ShowPoint(const Ref<ToySoliderHqBaseTileModel>&
     mPoint = point;
     AttachTo(point, point->GetName());
     mTemplate->SetShareInfo(point->GetName());
-    mInfosRect->SetActive(false);
+    mDetails->SetActive(false);
     ResetButtons(showInfo, [&] {
         if (point->IsInAttackRange) AddMarchButton();
         AddAction("115331", [this, showInfo] {  // "Details"

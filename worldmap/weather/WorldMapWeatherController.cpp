@@ -11,29 +11,28 @@
 void WeatherRender::Play(WorldMapSystem& world, RapidVector2Int logicLocation) {
     const EnumWeatherEffectType kind = WorldMapWeatherFactory::GetWeatherRenderType(world, logicLocation);
     if (kind == EnumWeatherEffectType::None) return PlayEffect(false);
-    if (kind != mWeatherEffectType) {
+    if (kind != mShownKind) {
         Clear();
-        mWeatherEffectType = kind;
-        mEffectProperty = world.RenderCacheManager().CreateEffectOn(
+        mShownKind = kind;
+        mEffect = world.RenderCacheManager().CreateEffectOn(
             world.TargetLayer->WeatherRoot->Target(),
             WorldMapRenderCacheManager::Asset(WorldMapWeatherFactory::GetWorldFieldEffectPropertyName(kind)));
-        if (mEffectProperty)
-            mEffectProperty->SetLocationPosition(world.TargetLayer->GetTileCenterInWorld(logicLocation, 1, 0.01f));
+        if (mEffect) mEffect->SetLocationPosition(world.TargetLayer->GetTileCenterInWorld(logicLocation, 1, 0.01f));
     }
     PlayEffect(true);
 }
 
 void WeatherRender::PlayEffect(bool play) {
-    if (!mEffectProperty || !mEffectProperty->Target()) return;
+    if (!mEffect || !mEffect->Target()) return;
     if (play)
-        mEffectProperty->Play();
+        mEffect->Play();
     else
-        mEffectProperty->StopAndReset();
+        mEffect->StopAndReset();
 }
 
 void WeatherRender::Clear() {
-    if (mEffectProperty) std::exchange(mEffectProperty, nullptr)->Return();
-    mWeatherEffectType = EnumWeatherEffectType::None;
+    if (mEffect) std::exchange(mEffect, nullptr)->Return();
+    mShownKind = EnumWeatherEffectType::None;
 }
 
 // ---- the tiles in view ----
@@ -45,11 +44,10 @@ void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocat
     if (!layer) return;
     const auto [render, isNew] = mWeatherRenders.try_emplace(logicLocation);
     if (!isNew) return;
-    const RapidVector2Int center = layer->WorldToLogic(layer->GetViewportWorldCenter()),
-                          moved = center - mLastUpdateLogicPos;
+    const RapidVector2Int center = layer->WorldToLogic(layer->GetViewportWorldCenter()), moved = center - mRainCentre;
     if (std::abs(moved.x) > 1 && std::abs(moved.y) > 1)
         PlayAround(center);
-    else if (IsInViewPort(mLastUpdateLogicPos, logicLocation))
+    else if (IsInViewPort(mRainCentre, logicLocation))
         render->second.Play(mParentSystem, logicLocation);
 }
 
@@ -61,7 +59,7 @@ void WorldMapWeatherController::ProcessTileOffViewport(RapidVector2Int logicLoca
 }
 
 void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
-    mLastUpdateLogicPos = center;
+    mRainCentre = center;
     for (auto& [place, render] : mWeatherRenders)
         if (IsInViewPort(center, place))
             render.Play(mParentSystem, place);
@@ -85,11 +83,11 @@ void WorldMapWeatherController::OnBringToFront() {
 
 void WorldMapWeatherController::OnWeather(EnumWeatherType weather) {
     if (Ptr<CameraLayer> cameras = Scenes().Layer<CameraLayer>()) cameras->ShowWeatherEffectInCamera(weather);
-    if (mParentSystem.TargetLayer) PlayAround(mLastUpdateLogicPos);
+    if (mParentSystem.TargetLayer) PlayAround(mRainCentre);
 }
 
 void WorldMapWeatherController::OnSendToBack() {
     for (auto& [place, render] : std::exchange(mWeatherRenders, {})) render.Clear();
-    mLastUpdateLogicPos = {};
+    mRainCentre = {};
     Disposables().Clear();
 }

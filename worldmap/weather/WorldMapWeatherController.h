@@ -17,8 +17,8 @@ public:
     void Clear();
 
 private:
-    EnumWeatherEffectType mWeatherEffectType{};
-    Ref<CachedParticleEffectProperty> mEffectProperty;
+    EnumWeatherEffectType mShownKind{};
+    Ref<CachedParticleEffectProperty> mEffect;
 };
 
 class WorldMapWeatherController : public KelSystemController<WorldMapSystem> {
@@ -41,5 +41,5 @@ private:
     void PlayAround(RapidVector2Int center);
 
     std::unordered_map<RapidVector2Int, WeatherRender> mWeatherRenders;  // of the tiles in view
-    RapidVector2Int mLastUpdateLogicPos;                                 // around which drops fall
+    RapidVector2Int mRainCentre;                                         // around which drops fall
 };

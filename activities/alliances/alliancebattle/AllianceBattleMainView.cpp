@@ -33,7 +33,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Rewards/First/mNodeReward1", mWinnerReward)("Rewards/Second/mNodeReward2", mOtherReward);
-        node("mNodeBtns/mBtnBuff", mBtnAction, &AllianceBattleRuleView::OnClickAction);
+        node("mNodeBtns/mBtnBuff", mActionButton, &AllianceBattleRuleView::OnClickAction);
     }
 
     // The button changes when the time slot of his alliance begins and ends.
@@ -61,8 +61,9 @@ private:
     void ShowButton() {
         if (!mActivity->Model) return;
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
-        mBtnAction->SetButtonText(Lang::GetString(isComing ? SignUpText() : BattleText()));
-        ImageExtension::SetGrayForUI(mBtnAction->GetNode(), isComing ? !HasRank() : BattleNow() != Battle::HasOpponent);
+        mActionButton->SetButtonText(Lang::GetString(isComing ? SignUpText() : BattleText()));
+        ImageExtension::SetGrayForUI(mActionButton->GetNode(),
+                                     isComing ? !HasRank() : BattleNow() != Battle::HasOpponent);
     }
 
     const char* SignUpText() const {
@@ -111,7 +112,7 @@ private:
 
     const Ref<AllianceBattleActivity> mActivity;
     Ref<RewardCardRow> mWinnerReward, mOtherReward;
-    Ref<StyledButton> mBtnAction;  // signs up, and later leads to the battlefield
+    Ref<StyledButton> mActionButton;  // signs up, and later leads to the battlefield
 };
 
 namespace {
@@ -121,17 +122,17 @@ enum Tab { Rules, Season, Members, TabCount };
 AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, TabCount);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mPages, TabCount);
 }
 
 void AllianceBattleMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Season", "Members"
-    mTabBtn->InitTabs(
+    mTabs->InitTabs(
         {Lang::GetString("activity_rules_text"), Lang::GetString("guildbattle_61"), Lang::GetString("guildbattle_5")});
-    mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::ShowTab});
-    mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[Rules]);
-    mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[Season]);
+    mTabs->onTabChanged.AddListener({this, &AllianceBattleMainView::ShowTab});
+    mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mPages[Rules]);
+    mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mPages[Season]);
     ShowTab(Rules);
     mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
     mActivity->SendGetInfo();
@@ -142,16 +143,16 @@ void AllianceBattleMainView::OnModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);
     if (mDetailView) mDetailView->Refresh(*mActivity->Model);
-    mTabBtn->Select(Rules, /*force=*/true);
+    mTabs->Select(Rules, /*force=*/true);
 }
 
 // The members' tab asks for all of them, so it is made only when he opens it.
 void AllianceBattleMainView::ShowTab(int32_t tab) {
     if (tab == Members && !mDetailView) {
-        mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[Members]);
+        mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mPages[Members]);
         if (mActivity->Model) mDetailView->Refresh(*mActivity->Model);
     }
-    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    for (int32_t i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
 }
 
 }  // namespace AllianceBattles

@@ -23,9 +23,9 @@ private:
     void ShowTab(int32_t tab);
 
     const Ref<AllianceBattleActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtn;
-    std::vector<Ref<Node>> mContents;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    std::vector<Ref<Node>> mPages;
     Ref<AllianceBattleRuleView> mRuleView;
     Ref<AllianceBattleSeasonView> mSeasonView;
     Ref<AllianceBattleDetailView> mDetailView;

@@ -26,15 +26,14 @@ public:
         mVictory->SetActive(result == Victory);
         mDefeat->SetActive(result == Defeat);
         mNotYet->SetActive(result == NotYet);
-        mTextTie->SetActive(result == Tie);
-        mTextId->SetText(Lang::GetString("guildbattle_23", match.Id + 1));  // "Battle {0}"
+        mTie->SetActive(result == Tie);
+        mNumber->SetText(Lang::GetString("guildbattle_23", match.Id + 1));  // "Battle {0}"
         const Ref<AllianceBattleSeasonMatchModel> fought = match.Over || result != NotYet ? own : nullptr;
-        mTextName->SetText(fought ? OpponentIn(*fought) : NoOpponentIn(match));
+        mOpponent->SetText(fought ? OpponentIn(*fought) : NoOpponentIn(match));
         const bool hasIcon = fought && !fought->Icon.empty();
-        mAllianceIconImage->SetActive(hasIcon);
+        mAllianceIcon->SetActive(hasIcon);
         if (hasIcon)
-            mAllianceIconImage->SetSprite(
-                SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(fought->Icon)));
+            mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(fought->Icon)));
     }
 
 private:
@@ -48,13 +47,13 @@ private:
 
     void OnBind(Binder& node) override {
         node("Result/mImage1", mVictory)("Result/mImage2", mDefeat)("Result/mImage3", mNotYet);
-        node("Result/mTextTie", mTextTie)("mTextId", mTextId)("mTextName", mTextName);
-        node("AllianceIconImage", mAllianceIconImage);
+        node("Result/mTextTie", mTie)("mTextId", mNumber)("mTextName", mOpponent);
+        node("AllianceIconImage", mAllianceIcon);
     }
 
-    Ref<Node> mVictory, mDefeat, mNotYet, mTextTie;
-    Ref<StyledText> mTextId, mTextName;
-    Ref<AdvancedImage> mAllianceIconImage;
+    Ref<Node> mVictory, mDefeat, mNotYet, mTie;
+    Ref<StyledText> mNumber, mOpponent;
+    Ref<AdvancedImage> mAllianceIcon;
 };
 
 class AllianceBattleDetailCell : public UIItem {
@@ -62,19 +61,19 @@ public:
     void Binding(const Ref<AllianceBattleMemberInfoModel>& member) {
         mModel = member;
         mPlayerHead->SetPlayerInfo(member->Uid, member->PicVer);
-        mLblName->SetText(AsTyped(member->Name));
-        mLblPower->SetText(Format("{0:N0}", member->P));
+        mName->SetText(AsTyped(member->Name));
+        mPower->SetText(Format("{0:N0}", member->P));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { Systems().Alliance()->ShowAllianceManagerFunView(mModel->Uid); });
-        node("PlayerHead", mPlayerHead)("Texts/mLblName", mLblName)("Texts/mLblPower", mLblPower);
+        node("PlayerHead", mPlayerHead)("Texts/mLblName", mName)("Texts/mLblPower", mPower);
     }
 
     Ref<AllianceBattleMemberInfoModel> mModel;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName, mLblPower;
+    Ref<StyledText> mName, mPower;
 };
 
 }  // namespace
@@ -110,14 +109,14 @@ void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
 // ---- who takes part ----
 
 void AllianceBattleDetailView::OnBind(Binder& node) {
-    node("mLblContent", mLblSlot)("mLblContent2", mLblNobody)("mTableView", mTableView);
+    node("mLblContent", mSlot)("mLblContent2", mEmptyHint)("mTableView", mMembers);
 }
 
 void AllianceBattleDetailView::OnInitializeComponent() {
     const bool isMember = Me().IsInAlliance();
-    mLblNobody->SetActive(false);
+    mEmptyHint->SetActive(false);
     // "Your alliance has not signed up.", "Join an alliance first."
-    mLblNobody->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
+    mEmptyHint->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
     if (isMember)  // a press on a member opens his window, which looks for him in the saved list
         Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
                                                               /*save=*/true);
@@ -131,13 +130,13 @@ void AllianceBattleDetailView::OnDestroy() {
 
 void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
-    mLblSlot->SetActive(bool(slot));
+    mSlot->SetActive(bool(slot));
     if (slot)
-        mLblSlot->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}",
-                                 Lang::GetString("guildbattle_17"),                   // "Your battle"
-                                 slot->Times(), Lang::GetString("guildbattle_18")));  // "Members who fight"
-    mLblNobody->SetActive(model.Ps.empty());
-    ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
+        mSlot->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}",
+                              Lang::GetString("guildbattle_17"),                   // "Your battle"
+                              slot->Times(), Lang::GetString("guildbattle_18")));  // "Members who fight"
+    mEmptyHint->SetActive(model.Ps.empty());
+    ShowRows<AllianceBattleDetailCell>(mMembers, model.Ps);
 }
 
 // ---- the result of a battle ----
@@ -145,11 +144,11 @@ void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
 void AllianceBattleResultView::Open(bool success) {
     const auto view = OpenAlert<AllianceBattleResultView>();
     view->Alert()->SetClickBGClose(false);
-    view->mSprVictory->SetHotImageId(ResultPicture(success));
+    view->mResult->SetHotImageId(ResultPicture(success));
 }
 
 void AllianceBattleResultView::OnBind(Binder& node) {
-    node("mSprVictory", mSprVictory);
+    node("mSprVictory", mResult);
     node("Bottom/mBtnReward", [this] {
         CloseAlert();
         AllianceBattleActivity::CrossBattlefield();  // home: the battle is over

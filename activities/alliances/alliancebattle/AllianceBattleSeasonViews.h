@@ -28,8 +28,8 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
 
-    Ref<StyledText> mLblSlot, mLblNobody;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mSlot, mEmptyHint;
+    Ref<TableView> mMembers;
 };
 
 class AllianceBattleResultView : public UIAlertBody {
@@ -39,7 +39,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprVictory;
+    Ref<UIHotImage> mResult;
 };
 
 }  // namespace AllianceBattles

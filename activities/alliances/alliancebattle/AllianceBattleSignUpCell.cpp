@@ -14,28 +14,28 @@ public:
 
     void Binding(const AllianceBattleMemberInfoModel& member, bool isFixed) {
         mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
-        mLblName->SetText(AsTyped(member.Name));
-        mLblPower->SetText(Format("{0:N0}", member.P));
-        mSprSelect->SetActive(!isFixed);
-        mSprSelect->SetSprite(
+        mName->SetText(AsTyped(member.Name));
+        mPower->SetText(Format("{0:N0}", member.P));
+        mCheckBox->SetActive(!isFixed);
+        mCheckBox->SetSprite(
             SpriteCollectionManager::GetSprite(member.S ? "maillist_select_checked" : "maillist_select_unchecked"));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnPress(); });
-        node("PlayerHead", mPlayerHead)("Texts/mLblName", mLblName)("Texts/mLblPower", mLblPower);
-        node("mSprSelect", mSprSelect);
+        node("PlayerHead", mPlayerHead)("Texts/mLblName", mName)("Texts/mLblPower", mPower);
+        node("mSprSelect", mCheckBox);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName, mLblPower;
-    Ref<AdvancedImage> mSprSelect;
+    Ref<StyledText> mName, mPower;
+    Ref<AdvancedImage> mCheckBox;
 };
 
 }  // namespace
 
-void AllianceBattleSignUpList::OnBind(Binder& node) { node("mLblCount", mLblCount)("mTableView", mTableView); }
+void AllianceBattleSignUpList::OnBind(Binder& node) { node("mLblCount", mPickedCount)("mTableView", mMemberRows); }
 
 void AllianceBattleSignUpList::ShowMembers(const RefList<AllianceBattleMemberInfoModel>& members) {
     mMembers = members;
@@ -52,9 +52,9 @@ std::vector<std::string> AllianceBattleSignUpList::PickedUids() const {
 void AllianceBattleSignUpList::Refresh() {
     const auto picked = static_cast<int32_t>(PickedUids().size());
     // The count is red if the limit has been lowered since they were picked.
-    mLblCount->SetText(Format("{0}: (<color={1}>{2}</color>/{3})", Caption, picked > MostPicked ? "#ff0000" : "#00ff00",
-                              picked, MostPicked));
-    ShowRows<AllianceBattleSignUpCell>(mTableView, mMembers,
+    mPickedCount->SetText(Format("{0}: (<color={1}>{2}</color>/{3})", Caption,
+                                 picked > MostPicked ? "#ff0000" : "#00ff00", picked, MostPicked));
+    ShowRows<AllianceBattleSignUpCell>(mMemberRows, mMembers,
                                        [this](AllianceBattleSignUpCell& cell, const auto& member) {
                                            cell.OnPress = {this, [this, member] { OnClickCell(member); }};
                                            cell.Binding(*member, IsFixed);

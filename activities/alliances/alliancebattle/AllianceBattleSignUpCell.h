@@ -26,8 +26,8 @@ private:
     void OnClickCell(const Ref<AllianceBattleMemberInfoModel>& member);
 
     RefList<AllianceBattleMemberInfoModel> mMembers;
-    Ref<StyledText> mLblCount;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mPickedCount;
+    Ref<TableView> mMemberRows;
 };
 
 }  // namespace AllianceBattles

@@ -20,21 +20,21 @@ public:
         const auto time = [](int64_t seconds) {
             return TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(seconds));
         };
-        mLblName->SetText(Lang::GetString("guildbattle_23", slot.RId));                       // "Battle {0}"
-        mLblTimes->SetText(Lang::GetString("guildbattle_60", time(slot.St), time(slot.Et)));  // "{0} to {1}"
+        mName->SetText(Lang::GetString("guildbattle_23", slot.RId));                       // "Battle {0}"
+        mTimes->SetText(Lang::GetString("guildbattle_60", time(slot.St), time(slot.Et)));  // "{0} to {1}"
         ImageExtension::SetGrayForUI(Root(), !slot.Sta);
-        mSprSelect->SetSprite(
+        mCheckBox->SetSprite(
             SpriteCollectionManager::GetSprite(isChosen ? "maillist_select_checked" : "maillist_select_unchecked"));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnPress(); });
-        node("Texts/mLbl1", mLblName)("Texts/mLbl2", mLblTimes)("mSprSelect", mSprSelect);
+        node("Texts/mLbl1", mName)("Texts/mLbl2", mTimes)("mSprSelect", mCheckBox);
     }
 
-    Ref<StyledText> mLblName, mLblTimes;
-    Ref<AdvancedImage> mSprSelect;
+    Ref<StyledText> mName, mTimes;
+    Ref<AdvancedImage> mCheckBox;
 };
 
 class AllianceBattleChooseTimeView : public UIAlertBody {
@@ -43,7 +43,7 @@ public:
 
     void SetData(const RefList<AllianceBattlePeriodModel>& slots, const std::string& chosen) {
         mChosenSlot = chosen;
-        ShowRows<AllianceBattleChooseTimeCell>(mTableView, slots,
+        ShowRows<AllianceBattleChooseTimeCell>(mSlots, slots,
                                                [this, slots](AllianceBattleChooseTimeCell& cell, const auto& slot) {
                                                    cell.OnPress = {this, [this, slots, slot] { Choose(slots, *slot); }};
                                                    cell.Binding(*slot, slot->RId == mChosenSlot);
@@ -52,7 +52,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mTableView", mTableView);
+        node("mTableView", mSlots);
         node("Bottom/mBtn", [this] {
             if (mChosenSlot.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
             OnChosen(mChosenSlot);
@@ -66,7 +66,7 @@ private:
     }
 
     std::string mChosenSlot;
-    Ref<TableView> mTableView;
+    Ref<TableView> mSlots;
 };
 
 }  // namespace
@@ -74,7 +74,7 @@ private:
 AllianceBattleSignUpView::AllianceBattleSignUpView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleSignUpView::OnBind(Binder& node) {
-    node("Slot/Texts/mLblContent1", mLblSlot)("Slot/mBtnTime", &AllianceBattleSignUpView::ChooseTime);
+    node("Slot/Texts/mLblContent1", mSlot)("Slot/mBtnTime", &AllianceBattleSignUpView::ChooseTime);
     node("mMembers", mMembers)("Bottom/mBtn", &AllianceBattleSignUpView::SignUp);
 }
 
@@ -90,7 +90,7 @@ void AllianceBattleSignUpView::OnInitializeComponent() {
 
 void AllianceBattleSignUpView::ShowSlot() {
     const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mChosenSlot);
-    mLblSlot->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));  // "Not chosen yet"
+    mSlot->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));  // "Not chosen yet"
 }
 
 void AllianceBattleSignUpView::ChooseTime() {

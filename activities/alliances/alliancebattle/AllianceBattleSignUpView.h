@@ -20,7 +20,7 @@ private:
     void SignUp();
 
     const Ref<AllianceBattleActivity> mActivity;
-    Ref<StyledText> mLblSlot;
+    Ref<StyledText> mSlot;
     Ref<AllianceBattleSignUpList> mMembers;
     std::string mChosenSlot;  // its id
 };

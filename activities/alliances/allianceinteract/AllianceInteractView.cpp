@@ -22,14 +22,14 @@ public:
     void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
         ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
         // "{0}  {1} has charged it, x{2}"
-        mLblName->SetText(
+        mName->SetText(
             Lang::GetString("AllianceInteract_14", model->Time, AsTyped(model->PlayerName), model->HelpTimes));
     }
 
 private:
-    void OnBind(Binder& node) override { node("LblName", mLblName); }
+    void OnBind(Binder& node) override { node("LblName", mName); }
 
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
 };
 
 }  // namespace
@@ -37,31 +37,31 @@ private:
 AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAllianceInteract>()) {}
 
 void AllianceInteractView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("FirstTab", mBtnTab);
-    node("mContent1", mBatteryPage)("mContent2", mAchivementsPage)("mContent2/mTaskTableView", mTaskTableView);
+    node("mNodeTime", mTime)("FirstTab", mTabs);
+    node("mContent1", mBatteryPage)("mContent2", mAchievementsPage)("mContent2/mTaskTableView", mAchievements);
     const std::string page = "mContent1/Viewport/Content/";
-    node(page + "mBg/mNodeAni_Recharge", mNodeAniRecharge)(page + "mBg/mNodeAni_Full", mNodeAniFull);
-    node(page + "NodeProgress/mLblTaskName", mLblTaskName);
-    node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mLblProcess);
-    node(page + "NodeProgress/mTaskRwd", mTaskRwd);
-    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeBtn, &AllianceInteractView::OnClickCharge);
-    node(page + "NodeProgress/mBtnNode/mRechargeBtn/mRechargeTip", mRechargeTip);
-    node(page + "NodeProgress/mBtnNode/mHelpBtn", mHelpBtn, &AllianceInteractView::OnClickHelp);
-    node(page + "NodeProgress/mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
-    node(page + "mTaskRefreshTimer", mTaskRefreshTimer);
-    node(page + "mHelpList", mHelpList)(page + "mLblNoHelpItem", mLblNoHelpItem);
+    node(page + "mBg/mNodeAni_Recharge", mRechargeEffect)(page + "mBg/mNodeAni_Full", mFullEffect);
+    node(page + "NodeProgress/mLblTaskName", mTaskName);
+    node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mProgressText);
+    node(page + "NodeProgress/mTaskRwd", mTaskRewards);
+    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeButton, &AllianceInteractView::OnClickCharge);
+    node(page + "NodeProgress/mBtnNode/mRechargeBtn/mRechargeTip", mRechargeRedDot);
+    node(page + "NodeProgress/mBtnNode/mHelpBtn", mHelpButton, &AllianceInteractView::OnClickHelp);
+    node(page + "NodeProgress/mBtnNode/mRwdBtn", mClaimButton, [this] { mActivity->GetTaskRwd(); });
+    node(page + "mTaskRefreshTimer", mTimeToNextTask);
+    node(page + "mHelpList", mHelpRequests)(page + "mLblNoHelpItem", mNoHelpRequests);
 }
 
 void AllianceInteractView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mBtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
-    mBtnTab->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
-    mTaskRefreshTimer->Pattern = Lang::GetString("alliance_interact_next_day");
-    mTaskTableView->SetUp(*mActivity, {this, &AllianceInteractView::OnClickAchivement});
+    mTabs->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
+    mTabs->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
+    mTimeToNextTask->Pattern = Lang::GetString("alliance_interact_next_day");
+    mAchievements->SetUp(*mActivity, {this, &AllianceInteractView::OnClickAchivement});
 
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
-    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mNodeAniRecharge);
-    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchiman", mNodeAniFull);
+    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mRechargeEffect);
+    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchiman", mFullEffect);
 
     mActivity->ModelChanged.Subscribe({this, &AllianceInteractView::RefreshView}).AddTo(Disposables());
     mActivity->RefreshViewSubject.Subscribe({mActivity, &ActivityAllianceInteract::GetViewData}).AddTo(Disposables());
@@ -75,43 +75,43 @@ void AllianceInteractView::RefreshView() {
     const AllianceInteractModel& model = mActivity->ViewModel;
     ShowRedDots();
     RefreshTask();
-    mLblNoHelpItem->SetActive(model.HelpList.empty());
-    ShowItems<AllianceInteractHelpItem>(mHelpList, model.HelpList);
-    mTaskTableView->ShowTasks(model.AchivementList);
-    AskForNext(*mTaskRefreshTimer, model.TaskRefreshTime, *mActivity,
+    mNoHelpRequests->SetActive(model.HelpList.empty());
+    ShowItems<AllianceInteractHelpItem>(mHelpRequests, model.HelpList);
+    mAchievements->ShowTasks(model.AchivementList);
+    AskForNext(*mTimeToNextTask, model.TaskRefreshTime, *mActivity,
                {mActivity, &ActivityAllianceInteract::GetViewData});
 }
 
 void AllianceInteractView::ShowRedDots() {
-    mBtnTab->SetRedPoint(Battery, mActivity->TaskRedPoint && mSelectTab != Battery);
-    mBtnTab->SetRedPoint(Achivements, mActivity->AchivementRedPoint && mSelectTab != Achivements);
-    mRechargeTip->SetActive(mActivity->TaskRedPoint);
+    mTabs->SetRedPoint(Battery, mActivity->TaskRedPoint && mTab != Battery);
+    mTabs->SetRedPoint(Achivements, mActivity->AchivementRedPoint && mTab != Achivements);
+    mRechargeRedDot->SetActive(mActivity->TaskRedPoint);
 }
 
 void AllianceInteractView::RefreshTask() {
     constexpr size_t MaxCellNum = 5;
     const AllianceInteractAchivementModel& task = *mActivity->ViewModel.CurTask;
-    mLblTaskName->SetText(Lang::GetString("AllianceInteract_3", task.Target));  // "Charge your battery {0}..."
-    mLblProcess->SetText(task.AdapterProgressValue());
+    mTaskName->SetText(Lang::GetString("AllianceInteract_3", task.Target));  // "Charge your battery {0}..."
+    mProgressText->SetText(task.AdapterProgressValue());
     mProgress->SetValue(BarFill::Share(task.Process, task.Target));
-    mTaskRwd->SetRewards(task.Rwd, 88, MaxCellNum);
-    mTaskRwd->SetGot(task.Status == Received);
+    mTaskRewards->SetRewards(task.Rwd, 88, MaxCellNum);
+    mTaskRewards->SetGot(task.Status == Received);
 
-    mNodeAniRecharge->SetActive(task.Status == CantReceive);
-    mNodeAniFull->SetActive(task.Status == CanReceive);
-    mRwdBtn->SetActive(task.Status == CanReceive);
-    mHelpBtn->SetActive(task.Status != CanReceive);
-    mRechargeBtn->SetActive(task.Status != CanReceive);
+    mRechargeEffect->SetActive(task.Status == CantReceive);
+    mFullEffect->SetActive(task.Status == CanReceive);
+    mClaimButton->SetActive(task.Status == CanReceive);
+    mHelpButton->SetActive(task.Status != CanReceive);
+    mRechargeButton->SetActive(task.Status != CanReceive);
     // Until he has the task's reward, he can press it without a charge left, too: then it offers to call for help.
-    mRechargeBtn->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
+    mRechargeButton->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
 }
 
 // ---- presses ----
 
 void AllianceInteractView::OnTabChanged(int32_t tab) {
-    mSelectTab = tab;
+    mTab = tab;
     mBatteryPage->SetActive(tab == Battery);
-    mAchivementsPage->SetActive(tab == Achivements);
+    mAchievementsPage->SetActive(tab == Achivements);
     ShowRedDots();
 }
 
@@ -130,7 +130,7 @@ void AllianceInteractView::OnClickHelp() {
 void AllianceInteractView::OnClickAchivement(const ActivityTaskList::Task& row) {
     const Ptr<AllianceInteractAchivementModel> achivement = Cast<AllianceInteractAchivementModel>(row);
     if (achivement->Status == CanReceive) return mActivity->GetAchivementRwd(achivement->Id);
-    mBtnTab->Select(Battery);
+    mTabs->Select(Battery);
 }
 
 }  // namespace AllianceInteract

@@ -28,17 +28,17 @@ private:
 
     const Ref<ActivityAllianceInteract> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mBtnTab;
-    int32_t mSelectTab = Battery;
-    Ref<Node> mBatteryPage, mAchivementsPage;
-    Ref<Node> mNodeAniRecharge, mNodeAniFull;
-    Ref<StyledText> mLblTaskName, mLblProcess;
+    Ref<StyledTabView> mTabs;
+    int32_t mTab = Battery;
+    Ref<Node> mBatteryPage, mAchievementsPage;
+    Ref<Node> mRechargeEffect, mFullEffect;
+    Ref<StyledText> mTaskName, mProgressText;
     Ref<Slider> mProgress;
-    Ref<RewardCardRow> mTaskRwd;
-    Ref<StyledButton> mRechargeBtn, mHelpBtn, mRwdBtn;
-    Ref<Node> mRechargeTip, mHelpList, mLblNoHelpItem;
-    Ref<CountdownLabel> mTaskRefreshTimer;
-    Ref<ActivityTaskList> mTaskTableView;
+    Ref<RewardCardRow> mTaskRewards;
+    Ref<StyledButton> mRechargeButton, mHelpButton, mClaimButton;
+    Ref<Node> mRechargeRedDot, mHelpRequests, mNoHelpRequests;
+    Ref<CountdownLabel> mTimeToNextTask;
+    Ref<ActivityTaskList> mAchievements;
 };
 
 }  // namespace AllianceInteract

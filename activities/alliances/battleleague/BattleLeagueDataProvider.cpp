@@ -27,10 +27,10 @@ int32_t BattleLeagueDataProvider::GetType() const {
 void BattleLeagueDataProvider::ParseFrom(const SFSObject& data) {
     TakeTimesAndWidth(data);
     data.Take("min_x", mMinX).Take("max_x", mMaxX).Take("min_y", mMinY).Take("max_y", mMaxY);
-    data.Take("march_limit", mMaxQueue);
+    data.Take("march_limit", mMaxMarches);
     if (!data.ContainsKey("first_att_b")) return;
-    mStartAtkList.clear();
-    for (const SFSValue& index : data.GetData("first_att_b").Elements()) mStartAtkList.push_back(index.ToInt());
+    mStartAttackAreas.clear();
+    for (const SFSValue& index : data.GetData("first_att_b").Elements()) mStartAttackAreas.push_back(index.ToInt());
 }
 
 EnumBattleLeagueStatus BattleLeagueDataProvider::GetBattleLeagueState() const {
@@ -80,7 +80,7 @@ std::optional<int32_t> BattleLeagueDataProvider::GetIndex(int64_t location) cons
 }
 
 bool BattleLeagueDataProvider::IsNearbyTile(int32_t index) const {
-    if (std::ranges::count(mStartAtkList, index)) return true;
+    if (std::ranges::count(mStartAttackAreas, index)) return true;
     const Area* area = GetArea(index);
     return area && std::ranges::any_of(area->Neighbours, [this](int32_t other) {
                const Area* neighbour = GetArea(other);

@@ -36,7 +36,7 @@ public:
 
     void ParseFrom(const SFSObject& data);
     int32_t GetType() const override;
-    int32_t MaxQueue() const { return mMaxQueue; }  // marches of a player
+    int32_t MaxQueue() const { return mMaxMarches; }  // marches of a player
     EnumBattleLeagueStatus GetBattleLeagueState() const;
     bool IsBattleLeagueReadyTime() const { return GetBattleLeagueState() == EnumBattleLeagueStatus::ReadyTime; }
 
@@ -63,9 +63,9 @@ private:
     void Pave(const Road& road, bool isThere) const;
     uint32_t GroundWithoutRoad(RapidVector2Int place) const;
 
-    int32_t mMaxQueue = 0;
+    int32_t mMaxMarches = 0;
     int32_t mMinX = 0, mMaxX = 0, mMinY = 0, mMaxY = 0;
-    std::vector<int32_t> mStartAtkList;  // areas beside his side's base, where it may always strike
+    std::vector<int32_t> mStartAttackAreas;  // areas beside his side's base, where it may always strike
     OrderedMap<int32_t, Area> mAreas;
     std::unordered_set<RapidVector2Int> mOwnGround;
     std::set<Road> mRoads;  // the painted ones

@@ -10,8 +10,8 @@ namespace BattleLeagues {
 ActivityBattleLeagueRwdView::ActivityBattleLeagueRwdView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueRwdView::OnBind(Binder& node) {
-    node("mNodeTabBtn", mTab)("Content_1", mRanksPage)("Content_1/mLblNoRank", mLblNoRank)("Content_1/mRanks", mRanks);
-    node("Content_2", mTasksPage)("Content_2/mLblTip", mLblTip)("Content_2/mRwdTableView", mTasks);
+    node("mNodeTabBtn", mTabs)("Content_1", mRanksPage)("Content_1/mLblNoRank", mNoRank)("Content_1/mRanks", mRanks);
+    node("Content_2", mTasksPage)("Content_2/mLblTip", mTip)("Content_2/mRwdTableView", mTasks);
 }
 
 // An empty list is asked for when its tab opens: so each page asks once for each.
@@ -24,18 +24,18 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
                                    mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
                                }});
     mTasks->AfterBinding = {this, [this](ActivityRewardItem& row, const ActivityTaskList::Task&) {
-                                if (mTab->SelectedIndex() == Tasks) row.HideButton();  // they can't be claimed
+                                if (mTabs->SelectedIndex() == Tasks) row.HideButton();  // they can't be claimed
                             }};
-    mTab->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
-                    Lang::GetString("season_pvp_24")});  // "Each battle"
-    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::ShowTab});
+    mTabs->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
+                     Lang::GetString("season_pvp_24")});  // "Each battle"
+    mTabs->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::ShowTab});
     ShowTab(Ranks);
 }
 
 void ActivityBattleLeagueRwdView::ShowTab(int32_t tab) {
     mRanksPage->SetActive(tab == Ranks);
     mTasksPage->SetActive(tab != Ranks);
-    mLblTip->SetActive(tab == Tasks);
+    mTip->SetActive(tab == Tasks);
     RefreshView();
     if (tab == Ranks && mActivity->BattleRankList.empty()) mActivity->GetBattleRankData();
     if (tab == Achivements && mActivity->AchivementList.empty()) mActivity->GetTaskList(/*ofAchivements=*/true);
@@ -43,8 +43,8 @@ void ActivityBattleLeagueRwdView::ShowTab(int32_t tab) {
 }
 
 void ActivityBattleLeagueRwdView::RefreshView() {
-    const int32_t tab = mTab->SelectedIndex();
-    mTab->SetRedPoint(Achivements, tab != Achivements && mActivity->BoolNotify().Value());
+    const int32_t tab = mTabs->SelectedIndex();
+    mTabs->SetRedPoint(Achivements, tab != Achivements && mActivity->BoolNotify().Value());
     if (tab == Ranks) return ShowRanks();
     mTasks->ShowTasks(tab == Achivements ? mActivity->AchivementList : mActivity->SingleTaskList);
 }
@@ -62,8 +62,8 @@ void ActivityBattleLeagueRwdView::ShowRanks() {
     ActivityRankRewardAllianceView::Ranks ranks;
     ranks.Refill(std::move(rows));
     mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
-    mLblNoRank->SetActive(own->Rank == 0);
-    mLblNoRank->SetText(Lang::GetString("battle_league_no_rank", mActivity->P4));  // battles needed for a place
+    mNoRank->SetActive(own->Rank == 0);
+    mNoRank->SetText(Lang::GetString("battle_league_no_rank", mActivity->P4));  // battles needed for a place
 }
 
 }  // namespace BattleLeagues

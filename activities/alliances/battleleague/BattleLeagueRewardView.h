@@ -24,9 +24,9 @@ private:
     void ShowRanks();
 
     const Ref<ActivityBattleLeague> mActivity;
-    Ref<StyledTabView> mTab;
-    Ref<Node> mRanksPage, mTasksPage, mLblTip;
-    Ref<StyledText> mLblNoRank;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mRanksPage, mTasksPage, mTip;
+    Ref<StyledText> mNoRank;
     Ref<ActivityRankRewardAllianceView> mRanks;
     Ref<ActivityTaskList> mTasks;
 };

@@ -13,8 +13,8 @@ namespace BattleLeagues {
 ActivityBattleLeagueSignInView::ActivityBattleLeagueSignInView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueSignInView::OnBind(Binder& node) {
-    node("NodeBottom/mLblTip", mLblTip);
-    node("NodeBottom/mBtnSignIn", mBtnSignUp, [this] { mActivity->ShowSignInPopup(!mActivity->IsSignIn()); });
+    node("NodeBottom/mLblTip", mTip);
+    node("NodeBottom/mBtnSignIn", mSignUpButton, [this] { mActivity->ShowSignInPopup(!mActivity->IsSignIn()); });
 }
 
 void ActivityBattleLeagueSignInView::OnInitializeComponent() {
@@ -27,12 +27,12 @@ void ActivityBattleLeagueSignInView::RefreshView() {
     const bool isOpen = mActivity->CurStage == EnumActivityBattleLeagueStage::SignIn;
     const bool isSignedUp = mActivity->IsSignIn();
     if (isOpen)
-        mLblTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7"      // "Your alliance is signed up."
-                                                    : "season_pvp_49"));  // "Sign up your alliance..."
+        mTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7"      // "Your alliance is signed up."
+                                                 : "season_pvp_49"));  // "Sign up your alliance..."
     else  // "The sign-up is over.", "Be there for the next..."
-        mLblTip->SetText(Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
-    mBtnSignUp->SetButtonText(Lang::GetString(isSignedUp ? "season_pvp_10" : "sign_up"));  // "Who takes part"
-    mBtnSignUp->SetActive(isOpen);
+        mTip->SetText(Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
+    mSignUpButton->SetButtonText(Lang::GetString(isSignedUp ? "season_pvp_10" : "sign_up"));  // "Who takes part"
+    mSignUpButton->SetActive(isOpen);
 }
 
 // ---- the members ----
@@ -40,8 +40,8 @@ void ActivityBattleLeagueSignInView::RefreshView() {
 ActivityBattleLeagueSignInDialog::ActivityBattleLeagueSignInDialog() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueSignInDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("mLblTip1", mLblTip)("mMembers", mMembers);
-    node("Bottom/mBtn", mBtnSignUp, &ActivityBattleLeagueSignInDialog::AskToSignUp);
+    node("Title/txt_Title", mTitle)("mLblTip1", mTip)("mMembers", mMembers);
+    node("Bottom/mBtn", mSignUpButton, &ActivityBattleLeagueSignInDialog::AskToSignUp);
 }
 
 void ActivityBattleLeagueSignInDialog::OnInitializeComponent() {
@@ -49,8 +49,8 @@ void ActivityBattleLeagueSignInDialog::OnInitializeComponent() {
     mTitle->SetText(
         Lang::GetString(isSignedUp ? "guildbattle_18" : "season_pvp_18"));  // "Members who fight", "Participants"
     // "Your alliance is signed up.", "Choose who fights for your alliance."
-    mLblTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7" : "season_pvp_5"));
-    mBtnSignUp->SetButtonText(Lang::GetString(isSignedUp ? "sign_up2" : "sign_up"));  // "Signed up"
+    mTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7" : "season_pvp_5"));
+    mSignUpButton->SetButtonText(Lang::GetString(isSignedUp ? "sign_up2" : "sign_up"));  // "Signed up"
     mMembers->MostPicked = mActivity->MaxSignInCount;
     mMembers->Caption = Lang::GetString("season_pvp_37");   // "Members"
     mMembers->FullText = Lang::GetString("season_pvp_50");  // "No more members can take part."
@@ -65,7 +65,7 @@ void ActivityBattleLeagueSignInDialog::SetData(const RefList<AllianceBattles::Al
 }
 
 void ActivityBattleLeagueSignInDialog::RefreshButton() {
-    mBtnSignUp->SetInteractable(!mActivity->IsSignIn() && !mMembers->PickedUids().empty());
+    mSignUpButton->SetInteractable(!mActivity->IsSignIn() && !mMembers->PickedUids().empty());
 }
 
 // ShowSignInPopup has checked the same, but since then he may have lost his rank, or his alliance its power.

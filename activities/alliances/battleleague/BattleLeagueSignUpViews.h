@@ -24,8 +24,8 @@ private:
     void RefreshView();
 
     const Ref<ActivityBattleLeague> mActivity;
-    Ref<StyledText> mLblTip;
-    Ref<StyledButton> mBtnSignUp;
+    Ref<StyledText> mTip;
+    Ref<StyledButton> mSignUpButton;
 };
 
 // Picks the members who fight, or shows them.
@@ -42,9 +42,9 @@ private:
 
     const Ref<ActivityBattleLeague> mActivity;
     int32_t mMemberCount = 0;
-    Ref<StyledText> mTitle, mLblTip;
+    Ref<StyledText> mTitle, mTip;
     Ref<AllianceBattles::AllianceBattleSignUpList> mMembers;
-    Ref<StyledButton> mBtnSignUp;
+    Ref<StyledButton> mSignUpButton;
 };
 
 // The alliances that have signed up.

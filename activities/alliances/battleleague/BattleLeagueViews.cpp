@@ -56,20 +56,20 @@ private:
     };
 
     void OnBind(Binder& node) override {
-        node("Banner/mBg", mBg)("Banner/mLblStage", mLblStage)("AllianceNode", mAllianceNode);
+        node("Banner/mBg", mBackground)("Banner/mLblStage", mStage)("AllianceNode", mAlliances);
         for (size_t i = 0; i < std::size(mSides); ++i) {
             const std::string path = Format("AllianceNode/Alliance_{0}", i + 1);
             Side& side = mSides[i];
             node(path, side.Root)(path + "/AllianceIcon", side.Icon);
             node(path + "/AllianceName", side.Name)(path + "/AllianceDesc", side.Desc);
         }
-        node("NodeBottom", mNodeBottom)("NodeBottom/mLblTip", mLblTip);
-        node("NodeBottom/mBtnBattle", mBtnBattle, &ActivityBattleLeagueBattleView::OnClickBattle);
+        node("NodeBottom", mBottom)("NodeBottom/mLblTip", mTip);
+        node("NodeBottom/mBtnBattle", mBattleButton, &ActivityBattleLeagueBattleView::OnClickBattle);
     }
 
     void OnInitializeComponent() override {
-        mAllianceNode->SetActive(false);
-        mNodeBottom->SetActive(false);
+        mAlliances->SetActive(false);
+        mBottom->SetActive(false);
         mActivity->GetBattleInfo({this, &ActivityBattleLeagueBattleView::RefreshView});
     }
 
@@ -83,18 +83,18 @@ private:
     void RefreshView(const SFSObject& reply) {
         const bool isMatching = mActivity->CurStage == Stage::Match;
         const bool hasStanding = reply.ContainsKey("b_t") || reply.ContainsKey("l_u");
-        mNodeBottom->SetActive(hasStanding);
-        if (!hasStanding) return mLblStage->SetText(Lang::GetString("season_pvp_19"));  // "Your alliance does not..."
+        mBottom->SetActive(hasStanding);
+        if (!hasStanding) return mStage->SetText(Lang::GetString("season_pvp_19"));  // "Your alliance does not..."
 
-        mLblTip->Pattern = Lang::GetString(isMatching ? "challenge_ready_time" : "challenge_attack_time");
-        mLblTip->Until(mActivity->StageEndTime);
-        mBtnBattle->SetButtonText(Lang::GetString(ButtonText()));
-        mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
+        mTip->Pattern = Lang::GetString(isMatching ? "challenge_ready_time" : "challenge_attack_time");
+        mTip->Until(mActivity->StageEndTime);
+        mBattleButton->SetButtonText(Lang::GetString(ButtonText()));
+        mBattleButton->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
         // The button is gray if he doesn't fight, but can be pressed: it shows who does.
-        ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
+        ImageExtension::SetGrayForUI(mBattleButton->GetNode(), !isMatching && !mActivity->IsInBattleList);
         const char* draw =
             reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33";  // "Opponents are being..."
-        isMatching ? mLblStage->SetText(Lang::GetString(draw)) : ShowStanding(reply);
+        isMatching ? mStage->SetText(Lang::GetString(draw)) : ShowStanding(reply);
         RefreshAlliances(reply.GetSFSArray("d"));
     }
 
@@ -102,11 +102,11 @@ private:
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
-        if (half == Qualifying) return mLblStage->SetText(Lang::GetString("season_pvp_32"));  // "Qualifying round"
+        if (half == Qualifying) return mStage->SetText(Lang::GetString("season_pvp_32"));  // "Qualifying round"
         if (half != Winners && half != Losers) return;
         const int32_t round = RoundOf(reply.EnsureGetUtfString("f"), place);
-        mBg->SetHotImageId(PictureOf(round, place));
-        mLblStage->SetText(StandingIn(round, half == Winners));
+        mBackground->SetHotImageId(PictureOf(round, place));
+        mStage->SetText(StandingIn(round, half == Winners));
     }
 
     // The first and the second place have pictures of their own.
@@ -125,7 +125,7 @@ private:
     void RefreshAlliances(const SFSArray& pairing) {
         const std::string colon = Lang::GetString("single_colon");
         const std::vector<SFSObject> drawn = pairing.Objects();
-        mAllianceNode->SetActive(!drawn.empty());
+        mAlliances->SetActive(!drawn.empty());
         for (size_t i = 0; i < std::size(mSides); ++i) {
             const Side& side = mSides[i];
             side.Root->SetActive(i < drawn.size());
@@ -149,12 +149,12 @@ private:
     }
 
     const Ref<ActivityBattleLeague> mActivity;
-    Ref<UIHotImage> mBg;
-    Ref<StyledText> mLblStage;
-    Ref<Node> mAllianceNode, mNodeBottom;
+    Ref<UIHotImage> mBackground;
+    Ref<StyledText> mStage;
+    Ref<Node> mAlliances, mBottom;
     Side mSides[2];
-    Ref<CountdownLabel> mLblTip;
-    Ref<StyledButton> mBtnBattle;
+    Ref<CountdownLabel> mTip;
+    Ref<StyledButton> mBattleButton;
 };
 
 // ---- past battles ----
@@ -165,9 +165,9 @@ public:
         const PlayerModel& player = Me();
         const Ptr<AllianceModel> own = player.Alliance;
         const auto flag = [](const std::string& icon) { return SpriteCollectionManager::GetSprite(FlagOf(icon)); };
-        mWin->SetActive(fight.Win);
-        mFail->SetActive(!fight.Win);
-        mLblTime->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
+        mVictory->SetActive(fight.Win);
+        mDefeat->SetActive(!fight.Win);
+        mTimeText->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
         mOwnIcon->SetSprite(flag(own ? own->Icon : ""));
         // The player's ServerId won't do here: on a battlefield, that is the battlefield's.
         mOwnName->SetText(AllianceOf(User().SelfServerId, own ? own->Name : ""));
@@ -177,13 +177,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Result/mWin", mWin)("Result/mFail", mFail)("mLblTime", mLblTime);
+        node("Result/mWin", mVictory)("Result/mFail", mDefeat)("mLblTime", mTimeText);
         node("Sides/Own/mIcon", mOwnIcon)("Sides/Own/mName", mOwnName);
         node("Sides/Other/mIcon", mOtherIcon)("Sides/Other/mName", mOtherName);
     }
 
-    Ref<Node> mWin, mFail;
-    Ref<StyledText> mLblTime, mOwnName, mOtherName;
+    Ref<Node> mVictory, mDefeat;
+    Ref<StyledText> mTimeText, mOwnName, mOtherName;
     Ref<AdvancedImage> mOwnIcon, mOtherIcon;
 };
 
@@ -192,25 +192,25 @@ public:
     ActivityBattleLeagueBattleHistoryView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 private:
-    void OnBind(Binder& node) override { node("mLblCount", mLblCount)("mTableView", mTableView)("mLblTip", mLblTip); }
+    void OnBind(Binder& node) override { node("mLblCount", mWinCount)("mTableView", mFights)("mLblTip", mTip); }
     void OnInitializeComponent() override {
-        mLblTip->SetActive(false);
+        mTip->SetActive(false);
         mActivity->GetBattleHistoryData({this, &ActivityBattleLeagueBattleHistoryView::RefreshView});
     }
     void RefreshView() {
         const auto& fights = mActivity->BattleHistoryList;
         const auto wins = std::ranges::count_if(fights, [](const auto& fight) { return fight->Win; });
         // "Won: {0}"
-        mLblCount->SetText(Lang::GetString("season_pvp_23", Format("{0}/{1}", wins, fights.size())));
-        mLblTip->SetActive(fights.empty());
-        ShowRows<ActivityBattleLeagueBattleHistoryItem>(mTableView, fights,
+        mWinCount->SetText(Lang::GetString("season_pvp_23", Format("{0}/{1}", wins, fights.size())));
+        mTip->SetActive(fights.empty());
+        ShowRows<ActivityBattleLeagueBattleHistoryItem>(mFights, fights,
                                                         [](auto& row, const auto& fight) { row.Binding(*fight); });
     }
 
     const Ref<ActivityBattleLeague> mActivity;
-    Ref<StyledText> mLblCount;
-    Ref<TableView> mTableView;
-    Ref<Node> mLblTip;
+    Ref<StyledText> mWinCount;
+    Ref<TableView> mFights;
+    Ref<Node> mTip;
 };
 
 }  // namespace
@@ -220,20 +220,20 @@ private:
 ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTime/mLblTime", mLblTime);
-    node("mNodeTabBtn", mTab)("mLblNoAlliance", mLblNoAlliance)("Content_{0}", mContents, TabCount);
+    node("mNodeTime", mTime)("mNodeTime/mLblTime", mTimeText);
+    node("mNodeTabBtn", mTabs)("mLblNoAlliance", mNoAlliance)("Content_{0}", mPages, TabCount);
 }
 
 void ActivityBattleLeagueMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity, " ");  // for its rules; the time shown is that of the stage
+    mTime->SetGameActivity(mActivity, " ");  // for its rules; the time shown is that of the stage
     // "Participants"
-    mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
-    mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
+    mTabs->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::ShowTab});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
     if (Me().IsInAlliance()) return AskForStage();
-    mNodeTime->SetActive(false);
-    mTab->SetActive(false);
-    mLblNoAlliance->SetActive(true);
+    mTime->SetActive(false);
+    mTabs->SetActive(false);
+    mNoAlliance->SetActive(true);
     UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {  // "Join an alliance first."
         UIManager::BackToUIMain();
         JoinAllianceJumper().Goto();
@@ -251,29 +251,30 @@ void ActivityBattleLeagueMainView::OnStage() {
         {Stage::SignIn, "season_pvp_67"}, {Stage::Match, "season_pvp_68"}, {Stage::Battle, "season_pvp_69"}};
     const bool isSignUp = mActivity->CurStage == Stage::SignIn;
     const bool isTimed = mActivity->StageEndTime > 0;
-    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    mTimeText->Pattern = Lang::GetString("challenge_attack_time");
     for (const auto& [stage, word] : words)
         if (isTimed && stage == mActivity->CurStage)
-            mLblTime->Pattern = Lang::GetString(word) + " " + mLblTime->Pattern;
-    if (!AskForNext(*mLblTime, mActivity->StageEndTime, *mActivity, {this, &ActivityBattleLeagueMainView::AskForStage}))
-        mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
+            mTimeText->Pattern = Lang::GetString(word) + " " + mTimeText->Pattern;
+    if (!AskForNext(*mTimeText, mActivity->StageEndTime, *mActivity,
+                    {this, &ActivityBattleLeagueMainView::AskForStage}))
+        mTimeText->Until(mActivity->Info.EndTime);  // no stage comes after the last one
     // "Battle", "Participants", "Past battles"
-    mTab->InitTabs({Lang::GetString(isSignUp ? "sign_up" : "season_pvp_34"),
-                    Lang::GetString(isSignUp ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
+    mTabs->InitTabs({Lang::GetString(isSignUp ? "sign_up" : "season_pvp_34"),
+                     Lang::GetString(isSignUp ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
     ShowTab(BattleTab);
 }
 
 void ActivityBattleLeagueMainView::ShowTab(int32_t tab) {
     FillTab(tab);
-    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    for (int32_t i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
     ShowRedDot();
 }
 
 // The rewards' page is created once, the others at each visit.
 void ActivityBattleLeagueMainView::FillTab(int32_t tab) {
-    const Ref<Node>& content = mContents[tab];
+    const Ref<Node>& content = mPages[tab];
     if (tab == RewardTab) {
-        if (!mRwdView) mRwdView = AddSubitemToNode<ActivityBattleLeagueRwdView>(content);
+        if (!mRewardView) mRewardView = AddSubitemToNode<ActivityBattleLeagueRwdView>(content);
         return;
     }
     const bool isSignUp = mActivity->CurStage == Stage::SignIn;
@@ -285,7 +286,7 @@ void ActivityBattleLeagueMainView::FillTab(int32_t tab) {
 }
 
 void ActivityBattleLeagueMainView::ShowRedDot() {
-    mTab->SetRedPoint(RewardTab, mTab->SelectedIndex() != RewardTab && mActivity->BoolNotify().Value());
+    mTabs->SetRedPoint(RewardTab, mTabs->SelectedIndex() != RewardTab && mActivity->BoolNotify().Value());
 }
 
 }  // namespace BattleLeagues

@@ -27,12 +27,12 @@ private:
     void ShowRedDot();
 
     const Ref<ActivityBattleLeague> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<CountdownLabel> mLblTime;
-    Ref<StyledTabView> mTab;
-    Ref<Node> mLblNoAlliance;
-    std::vector<Ref<Node>> mContents;
-    Ref<ActivityBattleLeagueRwdView> mRwdView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<CountdownLabel> mTimeText;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mNoAlliance;
+    std::vector<Ref<Node>> mPages;
+    Ref<ActivityBattleLeagueRwdView> mRewardView;
 };
 
 }  // namespace BattleLeagues

@@ -13,7 +13,7 @@
 bool BigSmashInfoItem::VisibleCondition() const { return User().IsBigSmash(); }
 
 void BigSmashInfoItem::OnBind(Binder& node) {
-    node("Rows/Top/Custom", mStage)("Rows/Top/Time", mTime);
+    node("Rows/Top/Custom", mStage)("Rows/Top/Time", mTimeLeft);
     node("Rows/Garrison/GarrisonBar", mGarrisonBar)("Rows/Garrison/GarrisonBar/GarrisonValue", mGarrisonValue);
     node("Rows/Defence/DefenceBar", mDefenceBar)("Rows/Defence/DefenceBar/DefenceValue", mDefenceValue);
     node("Exit", [] {
@@ -29,7 +29,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
         mStage->SetText(Lang::GetString("pve_event_26", field.CurCustom.Value(), field.TotalCustom.Value()));
     };
     field.CurCustom.Subscribe({this, showStage}).AddTo(Disposables());
-    mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
+    mTimeLeft->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Timer::Every(1, {this, &BigSmashInfoItem::ShowBars}).AddTo(Disposables());
     ShowBars();
 }
@@ -38,7 +38,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
 // until the map knows the centre.
 void BigSmashInfoItem::ShowBars() {
     if (!VisibleCondition()) return;
-    mTime->Until(Systems().Player()->BigSmashDataProvider.EndTime);
+    mTimeLeft->Until(Systems().Player()->BigSmashDataProvider.EndTime);
     const auto centres = Systems().WorldMap()->Tiles().GetModelsByType(EnumTileType::BIG_SMASH_CENTER);
     const Ptr<BigSmashCityTileModel> centre = centres.empty() ? nullptr : Cast<BigSmashCityTileModel>(centres.front());
     if (!centre) return;

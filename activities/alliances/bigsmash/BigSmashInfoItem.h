@@ -15,6 +15,6 @@ private:
     void ShowBars();
 
     Ref<StyledText> mStage, mGarrisonValue, mDefenceValue;
-    Ref<CountdownLabel> mTime;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Slider> mGarrisonBar, mDefenceBar;
 };

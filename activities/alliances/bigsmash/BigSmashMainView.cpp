@@ -25,28 +25,28 @@ public:
         std::vector<SeatedPlayer> members;
         for (const BigSmashTroopMemberModel& member : troop.Members)
             members.push_back({member.Uid, member.Name, member.PicVer});
-        mPlayerList->ShowSeats(places, members);
-        mText->SetText(Lang::GetString("pve_event_stages", troop.PointPass, troop.PointTotal));
+        mMembers->ShowSeats(places, members);
+        mStages->SetText(Lang::GetString("pve_event_stages", troop.PointPass, troop.PointTotal));
         mButton->SetActive(!isOwn && std::ssize(members) < places);
-        mOwn->SetActive(isOwn);
-        mImageSelect->SetActive(false);
+        mOwnMark->SetActive(isOwn);
+        mSelected->SetActive(false);
     }
 
     void SetSelected() {
         constexpr float seconds = 2;
-        mImageSelect->SetActive(true);
-        UITweenHelper::CustomFaded(mImageSelect, /*changeInteractable=*/true, seconds, 1, 0);
+        mSelected->SetActive(true);
+        UITweenHelper::CustomFaded(mSelected, /*changeInteractable=*/true, seconds, 1, 0);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mOwn", mOwn)("mImageSelect", mImageSelect)("Rows/Top/mText", mText)("Rows/mPlayerList", mPlayerList);
+        node("mOwn", mOwnMark)("mImageSelect", mSelected)("Rows/Top/mText", mStages)("Rows/mPlayerList", mMembers);
         node("Rows/Top/mButton", mButton, [this] { JoinCallBack(); });
     }
 
-    Ref<StyledText> mText;
-    Ref<Node> mOwn, mButton, mImageSelect;
-    Ref<HeadSeats> mPlayerList;
+    Ref<StyledText> mStages;
+    Ref<Node> mOwnMark, mButton, mSelected;
+    Ref<HeadSeats> mMembers;
 };
 
 }  // namespace
@@ -54,16 +54,16 @@ private:
 BigSmashMainView::BigSmashMainView() : mActivity(GetActivity<BigSmashActivity>()) {}
 
 void BigSmashMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mTroopsPage)("mContent2", mRankingPage);
-    node("mContent1/mText1", mLblFightsLeft)("mContent1/Troops/mTableView", mTableView);
-    node("mContent1/Troops/mTextContent", mLblNoTroops);
-    node("mContent1/mNodeBtns/mBtnBottom", mBtnBottom, &BigSmashMainView::OnClickBottom);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent1", mTroopsPage)("mContent2", mRankingPage);
+    node("mContent1/mText1", mFightsLeft)("mContent1/Troops/mTableView", mTroops);
+    node("mContent1/Troops/mTextContent", mNoTroops);
+    node("mContent1/mNodeBtns/mBtnBottom", mTroopButton, &BigSmashMainView::OnClickBottom);
 }
 
 void BigSmashMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTabBtn->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Troops", "Ranking"
-    mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Troops", "Ranking"
+    mTabs->onTabChanged.AddListener({this, &BigSmashMainView::OnTabChanged});
     mActivity->PanelChanged.Subscribe({this, &BigSmashMainView::ShowTroops}).AddTo(Disposables());
     mActivity->OpenPanel();
 }
@@ -89,12 +89,12 @@ void BigSmashMainView::ShowTroops() {
     const BigSmashPanelModel& panel = mActivity->PanelModel;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
     // "Fights left: {0}/{1}"
-    mLblFightsLeft->SetText(
+    mFightsLeft->SetText(
         Lang::GetString("pve_event_2", panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
-    mLblNoTroops->SetActive(troops.empty());
+    mNoTroops->SetActive(troops.empty());
     // "My troop", "Create a troop"
-    mBtnBottom->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
-    ShowRows<BigSmashTroopListCell>(mTableView, troops,
+    mTroopButton->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
+    ShowRows<BigSmashTroopListCell>(mTroops, troops,
                                     [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
                                         row.JoinCallBack = {this, [this, id = troop.TroopId] { JoinTroop(id); }};
                                         row.Binding(troop);
@@ -109,9 +109,9 @@ void BigSmashMainView::ScrollToInviter() {
     const auto wanted = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
     if (wanted == troops.end()) return ToastOf("pve_event_47");  // "This troop isn't looking for members any more."
     const int row = static_cast<int>(wanted - troops.begin());
-    mTableView->Settle();
-    mTableView->ScrollToCellIndex(row);
-    if (const auto cell = RowAt<BigSmashTroopListCell>(mTableView, row)) cell->SetSelected();
+    mTroops->Settle();
+    mTroops->ScrollToCellIndex(row);
+    if (const auto cell = RowAt<BigSmashTroopListCell>(mTroops, row)) cell->SetSelected();
 }
 
 void BigSmashMainView::OnClickBottom() {

@@ -24,12 +24,12 @@ private:
     void JoinTroop(const std::string& troopId);
 
     const Ref<BigSmashActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtn;
-    Ref<Node> mTroopsPage, mRankingPage, mLblNoTroops;
-    Ref<StyledText> mLblFightsLeft;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnBottom;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mTroopsPage, mRankingPage, mNoTroops;
+    Ref<StyledText> mFightsLeft;
+    Ref<TableView> mTroops;
+    Ref<StyledButton> mTroopButton;
     Ref<ActivityRankRewardPlayerView> mRankView;
 };
 

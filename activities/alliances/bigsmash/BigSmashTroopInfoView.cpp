@@ -29,17 +29,17 @@ class BigSmashTroopInfoCheckPoint : public UIItem {
 public:
     void Binding(const CheckPoint& point) {
         constexpr const char* pictures[] = {"bigsmash_checkpoint_3", "bigsmash_checkpoint_2", "bigsmash_checkpoint_1"};
-        mHotImage->SetHotImageId(pictures[point.HowFar]);
-        mImageLock->SetActive(point.HowFar == CheckPoint::Ahead);
-        mTextLv->SetText(std::to_string(point.Number));
+        mPicture->SetHotImageId(pictures[point.HowFar]);
+        mLock->SetActive(point.HowFar == CheckPoint::Ahead);
+        mNumber->SetText(std::to_string(point.Number));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mHotImage", mHotImage)("mImageLock", mImageLock)("mTextLv", mTextLv); }
+    void OnBind(Binder& node) override { node("mHotImage", mPicture)("mImageLock", mLock)("mTextLv", mNumber); }
 
-    Ref<UIHotImage> mHotImage;
-    Ref<Node> mImageLock;
-    Ref<StyledText> mTextLv;
+    Ref<UIHotImage> mPicture;
+    Ref<Node> mLock;
+    Ref<StyledText> mNumber;
 };
 
 // A member, or a free place.
@@ -49,33 +49,32 @@ public:
 
     void Binding(const BigSmashTroopMemberModel& member, const std::string& leader) {
         const bool isFree = member.Uid.empty(), isSelf = member.Uid == Me().Uid;
-        mText->SetActive(isFree);
+        mFreeSeat->SetActive(isFree);
         mPlayerHead->SetActive(!isFree);
-        mPlayerInfo->SetActive(!isFree);
-        mLblInCopy->SetActive(member.InCopy);
+        mPlayer->SetActive(!isFree);
+        mInFight->SetActive(member.InCopy);
         mButton->SetActive(isFree || isSelf || leader == Me().Uid);
         mButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalRed);
         const char* part = isSelf ? "pve_event_11" : "pve_event_12";              // "Leave", "Dismiss"
         mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : part));  // "Invite"
         if (isFree) return;
         mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
-        mTextName->SetText(AsTyped(member.Name));
+        mName->SetText(AsTyped(member.Name));
         mLeader->SetActive(member.Uid == leader);
-        mTextPower->SetText(
-            Lang::GetString(Lang::PowerOf, ResourcePresentSpec::GetFormattedResourceString(member.Power)));
+        mPower->SetText(Lang::GetString(Lang::PowerOf, ResourcePresentSpec::GetFormattedResourceString(member.Power)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mText", mText)("PlayerHead", mPlayerHead)("mPlayerInfo", mPlayerInfo);
-        node("mPlayerInfo/Name/mTextName", mTextName)("mPlayerInfo/Name/mHotImageLeader", mLeader);
-        node("mPlayerInfo/mTextPower", mTextPower)("mPlayerInfo/mLblInCopy", mLblInCopy);
+        node("mText", mFreeSeat)("PlayerHead", mPlayerHead)("mPlayerInfo", mPlayer);
+        node("mPlayerInfo/Name/mTextName", mName)("mPlayerInfo/Name/mHotImageLeader", mLeader);
+        node("mPlayerInfo/mTextPower", mPower)("mPlayerInfo/mLblInCopy", mInFight);
         node("mButton", mButton, [this] { OnClick(); });
     }
 
-    Ref<StyledText> mText, mTextName, mTextPower;
+    Ref<StyledText> mFreeSeat, mName, mPower;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> mPlayerInfo, mLeader, mLblInCopy;
+    Ref<Node> mPlayer, mLeader, mInFight;
     Ref<StyledButton> mButton;
 };
 
@@ -92,10 +91,10 @@ void BigSmashTroopInfoView::OnCreateProvider() {
 }
 
 void BigSmashTroopInfoView::OnBind(Binder& node) {
-    node("mCheckPointNode", mCheckPointNode)("Top/mText1", mLblMembers)("mTableView", mTableView);
-    node("Top/mBtnLv", mBtnStagesLeft, &BigSmashTroopInfoView::ShowStagesLeft);
-    node("mNodeBtns/mBtnBottom1", mBtnDisband, [this] { mActivity->DeleteTroop(); });
-    node("mNodeBtns/mBtnBottom2", mBtnFight, &BigSmashTroopInfoView::OnClickFight);
+    node("mCheckPointNode", mCheckPoints)("Top/mText1", mMemberCount)("mTableView", mMembers);
+    node("Top/mBtnLv", mStagesLeftButton, &BigSmashTroopInfoView::ShowStagesLeft);
+    node("mNodeBtns/mBtnBottom1", mDisbandButton, [this] { mActivity->DeleteTroop(); });
+    node("mNodeBtns/mBtnBottom2", mFightButton, &BigSmashTroopInfoView::OnClickFight);
 }
 
 void BigSmashTroopInfoView::OnInitializeComponent() {
@@ -105,10 +104,10 @@ void BigSmashTroopInfoView::OnInitializeComponent() {
 
 // The page doesn't wait for the reply, which only brings one more button.
 void BigSmashTroopInfoView::AskForStagesLeft() {
-    mBtnStagesLeft->SetActive(false);
+    mStagesLeftButton->SetActive(false);
     const auto onReply = [this](const SFSObject& reply) {
         if (!reply.ContainsKey("no_pass")) return;
-        mBtnStagesLeft->SetActive(true);
+        mStagesLeftButton->SetActive(true);
         mStagesLeft.clear();
         for (const SFSValue& stage : reply.GetData("no_pass").Elements()) {
             if (!mStagesLeft.empty()) mStagesLeft += Lang::Comma();
@@ -134,16 +133,16 @@ void BigSmashTroopInfoView::RefreshView() {
     std::vector<BigSmashTroopMemberModel> members = troop->Members;
     members.resize(std::max<size_t>(members.size(), std::max(places, 0)));
     ShowCheckPoints();
-    mLblMembers->SetText(Lang::GetString("pve_event_9", troop->Members.size(), places));  // "Members: {0}/{1}"
+    mMemberCount->SetText(Lang::GetString("pve_event_9", troop->Members.size(), places));  // "Members: {0}/{1}"
     ShowRows<BigSmashTroopInfoCell>(
-        mTableView, members,
+        mMembers, members,
         [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row, const BigSmashTroopMemberModel& member) {
             row.OnClick = {this, [this, member] { OnClickMember(member); }};
             row.Binding(member, leader);
         });
-    mBtnDisband->SetActive(troop->LeaderUid == Me().Uid);
+    mDisbandButton->SetActive(troop->LeaderUid == Me().Uid);
     // "To the battlefield", "Fight"
-    mBtnFight->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
+    mFightButton->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
 }
 
 // Always shows ten stages, the present one among them, even if there are fewer.
@@ -154,7 +153,7 @@ void BigSmashTroopInfoView::ShowCheckPoints() {
                   first = std::clamp(troop.PointPass, 0, last) / shown * shown;
     std::vector<CheckPoint> points;
     for (int32_t index = first; index < first + shown; ++index) points.push_back({index + 1, StateOf(index, troop)});
-    ShowItems<BigSmashTroopInfoCheckPoint>(mCheckPointNode, points);
+    ShowItems<BigSmashTroopInfoCheckPoint>(mCheckPoints, points);
 }
 
 // ---- presses ----

@@ -25,10 +25,10 @@ private:
     void OnClickMember(const BigSmashTroopMemberModel& member);
 
     const Ref<BigSmashActivity> mActivity;
-    Ref<Node> mCheckPointNode, mBtnStagesLeft, mBtnDisband;
-    Ref<StyledText> mLblMembers;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnFight;
+    Ref<Node> mCheckPoints, mStagesLeftButton, mDisbandButton;
+    Ref<StyledText> mMemberCount;
+    Ref<TableView> mMembers;
+    Ref<StyledButton> mFightButton;
     std::string mStagesLeft;  // which he hasn't won yet: "3, 4"
     int32_t mStagesWon = -1;  // by his troop, when the page last asked for mStagesLeft
 };

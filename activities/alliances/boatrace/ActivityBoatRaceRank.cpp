@@ -27,22 +27,19 @@ void ActivityBoatRaceRank::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Ranking));
 }
 
-void ActivityBoatRaceRank::OnBind(Binder& node) {
-    node("StyledTabView", mStyledTabView)("Content", mRankListTableView);
-}
+void ActivityBoatRaceRank::OnBind(Binder& node) { node("StyledTabView", mTabs)("Content", mRanks); }
 
 void ActivityBoatRaceRank::OnInitializeComponent() {
     std::vector<std::string> titles;
     for (const auto& ranking : rankings) titles.push_back(SkinText(ranking.title));
-    mStyledTabView->InitTabs(titles);
-    mStyledTabView->onTabChanged.AddListener({this, &ActivityBoatRaceRank::OnTabChanged});
-    mStyledTabView->Select(0, /*force=*/true);
+    mTabs->InitTabs(titles);
+    mTabs->onTabChanged.AddListener({this, &ActivityBoatRaceRank::OnTabChanged});
+    mTabs->Select(0, /*force=*/true);
 }
 
 void ActivityBoatRaceRank::OnTabChanged(int32_t tab) {
     if (tab < 0 || tab >= std::ssize(rankings)) return;
-    Systems().Rank()->DataProvider->RequestDetailRanking(rankings[tab].kind,
-                                                         {mRankListTableView, &RankListTableView::SetRankData});
+    Systems().Rank()->DataProvider->RequestDetailRanking(rankings[tab].kind, {mRanks, &RankListTableView::SetRankData});
 }
 
 }  // namespace BoatRace

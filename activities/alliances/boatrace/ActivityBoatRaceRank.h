@@ -17,8 +17,8 @@ private:
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t tab);
 
-    Ref<StyledTabView> mStyledTabView;
-    Ref<RankListTableView> mRankListTableView;
+    Ref<StyledTabView> mTabs;
+    Ref<RankListTableView> mRanks;
 };
 
 }  // namespace BoatRace

@@ -24,21 +24,22 @@ public:
         std::vector<SeatedPlayer> helpers;
         for (const ActivityBoatRaceHelperModel& helper : requester.HelperList)
             helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
-        mStackPanelHelper->ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, helpers);
-        mLabelName->SetText(AsTyped(requester.Name));
-        mBtnHelp->SetActive(!requester.WasHelpedBy(Me().Uid));
+        mHelpers->ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, helpers);
+        mName->SetText(AsTyped(requester.Name));
+        mHelpButton->SetActive(!requester.WasHelpedBy(Me().Uid));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Left/mLabelName", mLabelName)("Left/mStackPanelHelper", mStackPanelHelper);
-        node("mBtnHelp", mBtnHelp, [this] { GetActivity<ActivityBoatRaceActivity>()->SendHelpUserBoatRaceCmd(mUid); });
+        node("Left/mLabelName", mName)("Left/mStackPanelHelper", mHelpers);
+        node("mBtnHelp", mHelpButton,
+             [this] { GetActivity<ActivityBoatRaceActivity>()->SendHelpUserBoatRaceCmd(mUid); });
     }
 
     std::string mUid;
-    Ref<StyledText> mLabelName;
-    Ref<HeadSeats> mStackPanelHelper;
-    Ref<Node> mBtnHelp;
+    Ref<StyledText> mName;
+    Ref<HeadSeats> mHelpers;
+    Ref<Node> mHelpButton;
 };
 
 using Race = ActivityBoatRaceProvider;
@@ -49,25 +50,25 @@ enum Tab { OwnBoat, AllianceBoat, Others };
 ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
 
 void ActivityBoatRaceView::OnBind(Binder& node) {
-    node("CCNode/mLblCD", mLblCD)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);
-    node("StyledTabView", mTab)("DisplayContent", mDisplayContent)("DisplayContent/mSprBg", mSprBg);
-    node("DisplayContent/mNodeSelf", mNodeSelf)("DisplayContent/mNodeAlliance", mNodeAlliance);
-    node("DisplayContent/mNodeHelp", mNodeHelp)("DisplayContent/mNodeHelp/mHelp", mHelp);
-    node("DisplayContent/mNodeHelp/mLabelNone", mLabelNone)("DisplayContent/mNodeRank", mNodeRank);
+    node("CCNode/mLblCD", mTimeLeft)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);
+    node("StyledTabView", mTabs)("DisplayContent", mContent)("DisplayContent/mSprBg", mBackground);
+    node("DisplayContent/mNodeSelf", mOwnBoat)("DisplayContent/mNodeAlliance", mAllianceBoat);
+    node("DisplayContent/mNodeHelp", mHelpPage)("DisplayContent/mNodeHelp/mHelp", mHelpRequests);
+    node("DisplayContent/mNodeHelp/mLabelNone", mNoHelpRequests)("DisplayContent/mNodeRank", mRankPage);
 }
 
 void ActivityBoatRaceView::OnInitializeComponent() {
     // "My boat", "Alliance boat", "Who needs help"
-    mTab->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
-    mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChanged});
-    mNodeAlliance->GoCollect = {this, [this] { mTab->Select(OwnBoat); }};
+    mTabs->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
+    mTabs->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChanged});
+    mAllianceBoat->GoCollect = {this, [this] { mTabs->Select(OwnBoat); }};
     mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::RefreshView}).AddTo(Disposables());
     mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::AskForTab}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState
         .Subscribe({this,
                     [this](int64_t left) {
                         // The last second counts as over.
-                        if (left <= 1) mLblCD->SetText(Lang::GetString("blog_event_end_text"));
+                        if (left <= 1) mTimeLeft->SetText(Lang::GetString("blog_event_end_text"));
                     }})
         .AddTo(Disposables());
     OnTabChanged(OwnBoat);
@@ -83,7 +84,7 @@ void ActivityBoatRaceView::OnTabChanged(int32_t tab) {
 }
 
 void ActivityBoatRaceView::AskForTab() {
-    const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
+    const int32_t tab = mTabs->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
     if (tab == Others && stage == Race::Preparing) mActivity->SendUserBoatRaceHelpListCmd();
     if (tab == Others && stage > Race::Preparing) mActivity->SendBoatRaceRankCmd();
     if (tab == AllianceBoat && stage > Race::Preparing) mActivity->SendAllianceBoatListCmd();
@@ -92,43 +93,43 @@ void ActivityBoatRaceView::AskForTab() {
 // ---- what it shows ----
 
 void ActivityBoatRaceView::RefreshView() {
-    const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
-    mDisplayContent->SetActive(stage > Race::NotKnown);
+    const int32_t tab = mTabs->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
+    mContent->SetActive(stage > Race::NotKnown);
     if (stage <= Race::NotKnown) return;
     const bool isPreparing = stage == Race::Preparing;
-    mTab->SetTab(Others, isPreparing ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"
-    mSprBg->SetActive(tab == Others);
-    mSprBg->SetHotImageId(SkinPicture("BoatRaceBg3"));
-    mNodeSelf->SetActive(tab == OwnBoat);
-    mNodeAlliance->SetActive(tab == AllianceBoat);
-    mNodeHelp->SetActive(tab == Others && isPreparing);
-    mNodeRank->SetActive(tab == Others && !isPreparing);
+    mTabs->SetTab(Others, isPreparing ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"
+    mBackground->SetActive(tab == Others);
+    mBackground->SetHotImageId(SkinPicture("BoatRaceBg3"));
+    mOwnBoat->SetActive(tab == OwnBoat);
+    mAllianceBoat->SetActive(tab == AllianceBoat);
+    mHelpPage->SetActive(tab == Others && isPreparing);
+    mRankPage->SetActive(tab == Others && !isPreparing);
     ShowTime();
-    if (tab == OwnBoat) mNodeSelf->ShowBoat();
-    if (tab == AllianceBoat) mNodeAlliance->ShowBoat();
+    if (tab == OwnBoat) mOwnBoat->ShowBoat();
+    if (tab == AllianceBoat) mAllianceBoat->ShowBoat();
     if (tab == Others) isPreparing ? ShowRequesters() : ShowRanks();
 }
 
 void ActivityBoatRaceView::ShowTime() {
     constexpr int32_t stages = 3;
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    mLblCD->Pattern =
+    mTimeLeft->Pattern =
         Lang::GetString(Lang::Phase, race.Stage.Value(), stages) + "  " + Lang::GetString("challenge_attack_time");
-    if (!AskForNext(*mLblCD, race.StageTime, *mActivity,
+    if (!AskForNext(*mTimeLeft, race.StageTime, *mActivity,
                     {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd}))
-        mLblCD->Until(race.StageTime);  // no stage comes after the last one
+        mTimeLeft->Until(race.StageTime);  // no stage comes after the last one
 }
 
 void ActivityBoatRaceView::ShowRequesters() {
     const auto& requesters = mActivity->Provider.RequesterModelList;
-    mLabelNone->SetActive(requesters.empty());
-    ShowRows<ActivityBoatRaceHelpCell>(mHelp, requesters);
+    mNoHelpRequests->SetActive(requesters.empty());
+    ShowRows<ActivityBoatRaceHelpCell>(mHelpRequests, requesters);
 }
 
 void ActivityBoatRaceView::ShowRanks() {
     const AllianceRankModels& ranks = mActivity->Provider.AlRanks;
     if (!mAllianceRankView) {
-        mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mNodeRank);
+        mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRankPage);
         mAllianceRankView->ShowHelp(Lang::GetString("boat_race_rank_help"));
     }
     mAllianceRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);

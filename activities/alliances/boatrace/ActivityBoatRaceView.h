@@ -27,13 +27,13 @@ private:
     void OnClickTip();
 
     const Ref<ActivityBoatRaceActivity> mActivity;
-    Ref<CountdownLabel> mLblCD;
-    Ref<StyledTabView> mTab;
-    Ref<UIHotImage> mSprBg;  // of the third tab; the others have their own
-    Ref<Node> mDisplayContent, mNodeHelp, mLabelNone, mNodeRank;
-    Ref<BoatRaceOwnTab> mNodeSelf;
-    Ref<BoatRaceAllianceTab> mNodeAlliance;
-    Ref<TableView> mHelp;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledTabView> mTabs;
+    Ref<UIHotImage> mBackground;  // of the third tab; the others have their own
+    Ref<Node> mContent, mHelpPage, mNoHelpRequests, mRankPage;
+    Ref<BoatRaceOwnTab> mOwnBoat;
+    Ref<BoatRaceAllianceTab> mAllianceBoat;
+    Ref<TableView> mHelpRequests;
     Ref<ActivityRankRewardAllianceView> mAllianceRankView;
 };
 

@@ -123,7 +123,7 @@ void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
     data.Take("boats", BoatModelList).Take("items", ResInfoList);
     data.TakeSeconds("reward_time", RewardTime).TakeSeconds("round_et", StageTime);
     data.TakeSeconds("last_t", mStartTime);
-    data.Take("consume", mConsume).Take("evel_t", GetAllianceRewardTime);
+    data.Take("consume", mUsePerSecond).Take("evel_t", GetAllianceRewardTime);
     data.Take("helps", HelperModelList).Take("all_help", RequesterModelList);
     ParseAllianceBoat(data);
     if (const SFSArray lines = data.GetSFSArray("m_list")) ParseLog(lines);
@@ -171,11 +171,11 @@ int32_t ActivityBoatRaceProvider::BatteryLeft() const {
         std::ranges::find(AllianceResModels, BoatRaceResType::BATTERY, &ActivityBoatRaceAllianceResModel::Type);
     if (battery == AllianceResModels.end()) return 0;
     if (Stage.Value() != Sailing) return battery->Count;
-    const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mConsume, 1);
+    const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mUsePerSecond, 1);
     return static_cast<int32_t>(std::clamp<int64_t>(FullBattery - used, 0, std::max(FullBattery, 0)));
 }
 
-int32_t ActivityBoatRaceProvider::BatterySeconds() const { return BatteryLeft() / std::max(mConsume, 1); }
+int32_t ActivityBoatRaceProvider::BatterySeconds() const { return BatteryLeft() / std::max(mUsePerSecond, 1); }
 
 // ---- what he chose ----
 

@@ -88,8 +88,8 @@ private:
     void ParseAllianceBoat(const SFSObject& data);
     void ParseLog(const SFSArray& lines);
 
-    int64_t mStartTime = 0;  // when the alliance's boat set out
-    int32_t mConsume = 0;    // of its battery, each second
+    int64_t mStartTime = 0;     // when the alliance's boat set out
+    int32_t mUsePerSecond = 0;  // of its battery, each second
 };
 
 // The heroes, and the boat, that he last chose here. The server may know none.

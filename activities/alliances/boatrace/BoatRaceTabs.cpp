@@ -19,14 +19,14 @@ namespace BoatRace {
 
 // ---- a boat on its way ----
 
-void ActivityBoatRacestart::OnBind(Binder& node) { node("mSprShip", mSprShip)("mLabelSailingTime", mLabelSailingTime); }
+void ActivityBoatRacestart::OnBind(Binder& node) { node("mSprShip", mShipPicture)("mLabelSailingTime", mTimeLeft); }
 
 void ActivityBoatRacestart::Begin(int32_t ship, int64_t end, const Callback<>& onEnd) {
     // A festival has one picture for all boats.
     if (std::exchange(mShip, ship) != ship)
-        mSprShip->SetHotImageId(IsDressed() ? "ship_ship04_newyear" : Format("ship_ship0{0}", ship));
-    mLabelSailingTime->OnTick = {this, [this](int32_t) { OnTick(); }};
-    mLabelSailingTime->Until(end, onEnd);
+        mShipPicture->SetHotImageId(IsDressed() ? "ship_ship04_newyear" : Format("ship_ship0{0}", ship));
+    mTimeLeft->OnTick = {this, [this](int32_t) { OnTick(); }};
+    mTimeLeft->Until(end, onEnd);
     Show();
 }
 
@@ -45,11 +45,11 @@ public:
 
     void Binding(const ShipChoice& choice) {
         mSelected->SetActive(choice.IsSelected);
-        mLabelTime->SetText(TimeHelper::GetFullTimeStringBySeconds(choice.Boat.Time));
+        mDuration->SetText(TimeHelper::GetFullTimeStringBySeconds(choice.Boat.Time));
         constexpr const char* names[] = {"165207", "165208", "165209"};  // "Dinghy", "Cutter", "Schooner"
         for (size_t kind = 0; kind < std::size(names); ++kind) {
             if (choice.Boat.SpecId != std::to_string(kind + 1)) continue;
-            mLabelName->SetText(SkinText(names[kind]));
+            mName->SetText(SkinText(names[kind]));
             mPicture->SetHotImageId("ship_ship0" + choice.Boat.SpecId);
         }
     }
@@ -57,12 +57,12 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnSelect(); });
-        node("mSelected", mSelected)("mPicture", mPicture)("mLabelName", mLabelName)("mLabelTime", mLabelTime);
+        node("mSelected", mSelected)("mPicture", mPicture)("mLabelName", mName)("mLabelTime", mDuration);
     }
 
     Ref<Node> mSelected;
     Ref<UIHotImage> mPicture;
-    Ref<StyledText> mLabelName, mLabelTime;
+    Ref<StyledText> mName, mDuration;
 };
 
 }  // namespace
@@ -70,32 +70,32 @@ private:
 BoatRaceOwnTab::BoatRaceOwnTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
 
 void BoatRaceOwnTab::OnBind(Binder& node) {
-    node("Top/mSprBg", mSprBg)("Top/mNodeSailing", mNodeSailing)("Top/mShip", mShip);
+    node("Top/mSprBg", mBackground)("Top/mNodeSailing", mSailing)("Top/mShip", mShip);
     const std::string crew = "mScrollView/Viewport/Content/";
-    node(crew + "Heroes/mLabelHeroDes", mLabelHeroDes)(crew + "Heroes/mStackPanelHero", mStackPanelHero);
-    node(crew + "Helpers/mLabelHelperDes", mLabelHelperDes)(crew + "Helpers/mStackPanelHelper", mStackPanelHelper);
+    node(crew + "Heroes/mLabelHeroDes", mHeroHint)(crew + "Heroes/mStackPanelHero", mHeroes);
+    node(crew + "Helpers/mLabelHelperDes", mHelperHint)(crew + "Helpers/mStackPanelHelper", mHelpers);
     node("mNodeBottom/mBtnDepart", mButton, &BoatRaceOwnTab::OnClickButton);
 }
 
 void BoatRaceOwnTab::ShowBoat() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    mSprBg->SetHotImageId(SkinPicture("BoatRaceBg1"));
+    mBackground->SetHotImageId(SkinPicture("BoatRaceBg1"));
     ShowShips();
     ShowCrew();
     ShowButton();
 
-    mLabelHelperDes->SetText(SkinText("165202"));  // "Who helps? It takes 3 members of your alliance"
+    mHelperHint->SetText(SkinText("165202"));  // "Who helps? It takes 3 members of your alliance"
     std::vector<SeatedPlayer> helpers;
     for (const ActivityBoatRaceHelperModel& helper : race.HelperModelList)
         helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
-    mStackPanelHelper->ShowSeats(race.HelpersNeeded, helpers);
+    mHelpers->ShowSeats(race.HelpersNeeded, helpers);
 }
 
 void BoatRaceOwnTab::ShowShips() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isSailing = race.HasLeft() && !race.HasArrived();
-    mNodeSailing->SetActive(false);
-    if (isSailing) mNodeSailing->Begin(race.SelectBoat, race.RewardTime, {this, &BoatRaceOwnTab::ShowBoat});
+    mSailing->SetActive(false);
+    if (isSailing) mSailing->Begin(race.SelectBoat, race.RewardTime, {this, &BoatRaceOwnTab::ShowBoat});
 
     std::vector<ShipChoice> choices;
     if (!race.HasLeft() && race.Stage.Value() < race.Results)
@@ -115,10 +115,10 @@ void BoatRaceOwnTab::SelectBoat(int32_t place) {
 }
 
 void BoatRaceOwnTab::ShowCrew() {
-    mLabelHeroDes->SetText(SkinText("165201"));  // "Who sails with it? Up to 4 heroes"
+    mHeroHint->SetText(SkinText("165201"));  // "Who sails with it? Up to 4 heroes"
     ItemPresenterInfoList seats = mActivity->Provider.HeroCardInfoList;
     seats.resize(ActivityBoatRaceProvider::MostHeroes);
-    ShowItems<ItemPresenter>(mStackPanelHero, seats, [this](ItemPresenter& seat, const Ref<ItemPresenterInfo>& hero) {
+    ShowItems<ItemPresenter>(mHeroes, seats, [this](ItemPresenter& seat, const Ref<ItemPresenterInfo>& hero) {
         seat.SetContextScaleSize(HeroCardSmall::CardSize);
         seat.SetClickListener({this, &BoatRaceOwnTab::ChooseCrew});
         if (hero)
@@ -203,18 +203,18 @@ namespace {
 class ActivityBoatRaceAllianceInfoNode : public UIItem {
 public:
     void Binding(const ActivityBoatRaceAllianceResModel& value) {
-        mSprIcon->SetSprite(value.Icon());
-        mLabelKey->SetText(value.Name());
-        mLabelValue->SetText(value.Type == BoatRaceResType::ENGINE ? value.Speed : std::to_string(value.Count));
+        mIcon->SetSprite(value.Icon());
+        mCaption->SetText(value.Name());
+        mValue->SetText(value.Type == BoatRaceResType::ENGINE ? value.Speed : std::to_string(value.Count));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprIcon", mSprIcon)("Texts/mLabelKey", mLabelKey)("Texts/mLabelValue", mLabelValue);
+        node("mSprIcon", mIcon)("Texts/mLabelKey", mCaption)("Texts/mLabelValue", mValue);
     }
 
-    Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mLabelKey, mLabelValue;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mCaption, mValue;
 };
 
 class ActivityBoatRaceCell : public UIItem {
@@ -222,30 +222,30 @@ public:
     Callback<> ClickCallBack;
 
     void Binding(const ActivityBoatRaceAllianceResModel& resource) {
-        mData = resource;
-        mSpr->SetSprite(resource.Icon());
-        mLabelName->SetText(resource.Name());
-        mLabelInfo->SetText(resource.Desc());
-        mLabelNum->SetText(Lang::GetString(110127) + std::to_string(resource.Count));  // "Left: "
-        mBtnDonate->SetActive(resource.Count > 0);
-        mBtnGoGet->SetActive(resource.Count == 0);
-        mBtnHelp->SetActive(Me().AllianceRank >= AllianceRankType::Rank_4);
+        mResource = resource;
+        mResourceIcon->SetSprite(resource.Icon());
+        mName->SetText(resource.Name());
+        mDescription->SetText(resource.Desc());
+        mCountLeft->SetText(Lang::GetString(110127) + std::to_string(resource.Count));  // "Left: "
+        mDonateButton->SetActive(resource.Count > 0);
+        mCollectButton->SetActive(resource.Count == 0);
+        mHelpButton->SetActive(Me().AllianceRank >= AllianceRankType::Rank_4);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSpr", mSpr)("Texts/mLabelName", mLabelName)("Texts/mLabelInfo", mLabelInfo);
-        node("Texts/mLabelNum", mLabelNum);
-        node("Buttons/mBtnDonate", mBtnDonate,
-             [this] { GetActivity<ActivityBoatRaceActivity>()->SendUserBoatRaceDonateCmd(mData.Type); });
-        node("Buttons/mBtnGoGet", mBtnGoGet, [this] { ClickCallBack(); });
-        node("Buttons/mBtnHelp", mBtnHelp, [this] { ActivityBoatRaceActivity::CallForResource(mData); });
+        node("mSpr", mResourceIcon)("Texts/mLabelName", mName)("Texts/mLabelInfo", mDescription);
+        node("Texts/mLabelNum", mCountLeft);
+        node("Buttons/mBtnDonate", mDonateButton,
+             [this] { GetActivity<ActivityBoatRaceActivity>()->SendUserBoatRaceDonateCmd(mResource.Type); });
+        node("Buttons/mBtnGoGet", mCollectButton, [this] { ClickCallBack(); });
+        node("Buttons/mBtnHelp", mHelpButton, [this] { ActivityBoatRaceActivity::CallForResource(mResource); });
     }
 
-    ActivityBoatRaceAllianceResModel mData;
-    Ref<AdvancedImage> mSpr;
-    Ref<StyledText> mLabelName, mLabelInfo, mLabelNum;
-    Ref<Node> mBtnDonate, mBtnGoGet, mBtnHelp;
+    ActivityBoatRaceAllianceResModel mResource;
+    Ref<AdvancedImage> mResourceIcon;
+    Ref<StyledText> mName, mDescription, mCountLeft;
+    Ref<Node> mDonateButton, mCollectButton, mHelpButton;
 };
 
 }  // namespace
@@ -253,8 +253,8 @@ private:
 BoatRaceAllianceTab::BoatRaceAllianceTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
 
 void BoatRaceAllianceTab::OnBind(Binder& node) {
-    node("Top/mSprBg", mSprBg)("Top/mNodeSailing", mNodeSailing)("Top/mBtnRank", &ActivityBoatRaceRank::Open);
-    node("mStackPanelAllianceInfo", mStackPanelAllianceInfo)("mRes", mRes)("mNodeLabel", mNodeLabel);
+    node("Top/mSprBg", mBackground)("Top/mNodeSailing", mSailing)("Top/mBtnRank", &ActivityBoatRaceRank::Open);
+    node("mStackPanelAllianceInfo", mBoatValues)("mRes", mResources)("mNodeLabel", mBoatInfoPart);
     node("mNodeLabel/Viewport/Content/mBoatInfo", mBoatInfo);
 }
 
@@ -262,18 +262,18 @@ void BoatRaceAllianceTab::ShowBoat() {
     constexpr int32_t allianceShip = 4;
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isPreparing = race.Stage.Value() == race.Preparing;
-    mSprBg->SetHotImageId(SkinPicture("BoatRaceBg2"));
+    mBackground->SetHotImageId(SkinPicture("BoatRaceBg2"));
     ShowValues();
-    mNodeSailing->SetActive(false);
-    mNodeSailing->OnTick = {this, &BoatRaceAllianceTab::ShowValues};
+    mSailing->SetActive(false);
+    mSailing->OnTick = {this, &BoatRaceAllianceTab::ShowValues};
     if (race.Stage.Value() == race.Sailing && race.BatterySeconds() > 0)
-        mNodeSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
-                            {this, &BoatRaceAllianceTab::ShowBoat});
+        mSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
+                        {this, &BoatRaceAllianceTab::ShowBoat});
 
-    mRes->SetActive(isPreparing);
-    mNodeLabel->SetActive(!isPreparing);
+    mResources->SetActive(isPreparing);
+    mBoatInfoPart->SetActive(!isPreparing);
     mBoatInfo->SetText(race.AllianceInfo);
-    ShowRows<ActivityBoatRaceCell>(mRes, race.ResInfoList,
+    ShowRows<ActivityBoatRaceCell>(mResources, race.ResInfoList,
                                    [this](ActivityBoatRaceCell& row, const ActivityBoatRaceAllianceResModel& resource) {
                                        row.ClickCallBack = GoCollect;
                                        row.Binding(resource);
@@ -284,7 +284,7 @@ void BoatRaceAllianceTab::ShowValues() {
     std::vector<ActivityBoatRaceAllianceResModel> values = mActivity->Provider.AllianceResModels;
     for (ActivityBoatRaceAllianceResModel& value : values)
         if (value.Type == BoatRaceResType::BATTERY) value.Count = mActivity->Provider.BatteryLeft();
-    ShowItems<ActivityBoatRaceAllianceInfoNode>(mStackPanelAllianceInfo, values);
+    ShowItems<ActivityBoatRaceAllianceInfoNode>(mBoatValues, values);
 }
 
 }  // namespace BoatRace

@@ -20,8 +20,8 @@ private:
     void OnBind(Binder& node) override;
 
     int32_t mShip = 0;
-    Ref<UIHotImage> mSprShip;
-    Ref<CountdownLabel> mLabelSailingTime;
+    Ref<UIHotImage> mShipPicture;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 class BoatRaceOwnTab : public UIItem {
@@ -42,11 +42,11 @@ private:
     void Depart();
 
     const Ref<ActivityBoatRaceActivity> mActivity;
-    Ref<UIHotImage> mSprBg;
-    Ref<ActivityBoatRacestart> mNodeSailing;
-    Ref<Node> mShip, mStackPanelHero;
-    Ref<StyledText> mLabelHeroDes, mLabelHelperDes;
-    Ref<HeadSeats> mStackPanelHelper;
+    Ref<UIHotImage> mBackground;
+    Ref<ActivityBoatRacestart> mSailing;
+    Ref<Node> mShip, mHeroes;
+    Ref<StyledText> mHeroHint, mHelperHint;
+    Ref<HeadSeats> mHelpers;
     Ref<StyledButton> mButton;
 };
 
@@ -62,10 +62,10 @@ private:
     void ShowValues();
 
     const Ref<ActivityBoatRaceActivity> mActivity;
-    Ref<UIHotImage> mSprBg;
-    Ref<ActivityBoatRacestart> mNodeSailing;
-    Ref<Node> mStackPanelAllianceInfo, mNodeLabel;
-    Ref<TableView> mRes;
+    Ref<UIHotImage> mBackground;
+    Ref<ActivityBoatRacestart> mSailing;
+    Ref<Node> mBoatValues, mBoatInfoPart;
+    Ref<TableView> mResources;
     Ref<UIRichText> mBoatInfo;
 };
 

@@ -16,8 +16,8 @@ void ShowHelpers(HeadSeats& seats, const BuildBoatHelpModel& request) {
     std::vector<SeatedPlayer> helpers;
     for (const BuildBoatHelpPlayerModel& helper : request.HelpPlayers)
         helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
-    constexpr int32_t mostSeats = 5;  // that fit into the row
-    seats.ShowSeats(std::min(request.HelpMax, mostSeats), helpers);
+    constexpr int32_t maxSeats = 5;  // that fit into the row
+    seats.ShowSeats(std::min(request.HelpMax, maxSeats), helpers);
 }
 
 class BuildBoatHelpItem : public UIItem {
@@ -26,22 +26,22 @@ public:
         const bool wasHelped = request.WasHelpedBy(Me().Uid);
         mUid = request.Uid;
         // "{0} needs help with a task"
-        mLblTip->SetText(Lang::GetString("buildboat_26", AsTyped(request.Name)));
-        mBtnHelp->SetInteractable(!wasHelped && std::ssize(request.HelpPlayers) < request.HelpMax);
-        mBtnHelp->SetButtonText(Lang::GetString(wasHelped ? "buildboat_25" : "buildboat_24"));  // "Helped", "Help"
-        ShowHelpers(*mPlayers, request);
+        mTip->SetText(Lang::GetString("buildboat_26", AsTyped(request.Name)));
+        mHelpButton->SetInteractable(!wasHelped && std::ssize(request.HelpPlayers) < request.HelpMax);
+        mHelpButton->SetButtonText(Lang::GetString(wasHelped ? "buildboat_25" : "buildboat_24"));  // "Helped", "Help"
+        ShowHelpers(*mHelpers, request);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblTip", mLblTip)("Players", mPlayers);
-        node("Top/mBtnHelp", mBtnHelp, [this] { GetActivity<ActivityBuildBoat>()->HelpSomebody(mUid); });
+        node("Top/mLblTip", mTip)("Players", mHelpers);
+        node("Top/mBtnHelp", mHelpButton, [this] { GetActivity<ActivityBuildBoat>()->HelpSomebody(mUid); });
     }
 
     std::string mUid;
-    Ref<StyledText> mLblTip;
-    Ref<StyledButton> mBtnHelp;
-    Ref<HeadSeats> mPlayers;
+    Ref<StyledText> mTip;
+    Ref<StyledButton> mHelpButton;
+    Ref<HeadSeats> mHelpers;
 };
 
 }  // namespace
@@ -49,8 +49,8 @@ private:
 BuildBoatHelpView::BuildBoatHelpView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 
 void BuildBoatHelpView::OnBind(Binder& node) {
-    node("mMyRequest", mMyRequest)("mMyRequest/mLblTitle", mLblTitle)("mMyRequest/mLblTip", mLblTip);
-    node("mMyRequest/mPlayerList", mPlayerList)("mTableView", mTableView)("mLblNoItem", mLblNoItem);
+    node("mMyRequest", mMyRequest)("mMyRequest/mLblTitle", mTitle)("mMyRequest/mLblTip", mTip);
+    node("mMyRequest/mPlayerList", mOwnHelpers)("mTableView", mRequests)("mLblNoItem", mNoRequests);
 }
 
 void BuildBoatHelpView::OnInitializeComponent() {
@@ -61,16 +61,16 @@ void BuildBoatHelpView::OnInitializeComponent() {
 void BuildBoatHelpView::RefreshView() {
     std::vector<BuildBoatHelpModel> others = mActivity->Provider.HelpList;
     std::erase_if(others, [](const BuildBoatHelpModel& request) { return request.Uid == Me().Uid; });
-    mLblNoItem->SetActive(others.empty());
-    ShowRows<BuildBoatHelpItem>(mTableView, others);
+    mNoRequests->SetActive(others.empty());
+    ShowRows<BuildBoatHelpItem>(mRequests, others);
 
     const BuildBoatHelpModel* own = mActivity->GetMyselfHelpItem();
     mMyRequest->SetActive(own);
     if (!own) return;
     // "My request"
-    mLblTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), own->HelpPlayers.size(), own->HelpMax));
-    mLblTip->SetText(Lang::GetString("buildboat_23", own->HelpMax));  // "{0} helps complete your task."
-    ShowHelpers(*mPlayerList, *own);
+    mTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), own->HelpPlayers.size(), own->HelpMax));
+    mTip->SetText(Lang::GetString("buildboat_23", own->HelpMax));  // "{0} helps complete your task."
+    ShowHelpers(*mOwnHelpers, *own);
 }
 
 }  // namespace BuildBoat

@@ -24,21 +24,21 @@ public:
 
     void Binding(const BuildBoatLotteryItemModel& prize, bool isSelected) {
         constexpr float side = 112;
-        mNodeItem->SetRewards(prize.Rwd, side, 1);
-        mNodeItem->SetGot(!prize.IsLeft());
+        mPrize->SetRewards(prize.Rwd, side, 1);
+        mPrize->SetGot(!prize.IsLeft());
         mSelected->SetActive(isSelected);
-        mLbl->SetText(Lang::GetString(Lang::LeftOver, Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
+        mCountLeft->SetText(Lang::GetString(Lang::LeftOver, Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeItem", mNodeItem)("mSelected", mSelected)("mLbl", mLbl);
+        node("mNodeItem", mPrize)("mSelected", mSelected)("mLbl", mCountLeft);
         node("mTouch", [this] { OnClick(); });
     }
 
-    Ref<RewardCardRow> mNodeItem;
+    Ref<RewardCardRow> mPrize;
     Ref<Node> mSelected;
-    Ref<StyledText> mLbl;
+    Ref<StyledText> mCountLeft;
 };
 
 class BuildBoatLotterySelectRwdDlg : public UIAlertBody {
@@ -47,11 +47,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mPrizes", mPrizes)("mLblTips", mLblTips)("Bottom/mBtnConfirm", mBtnConfirm,
-                                                       &BuildBoatLotterySelectRwdDlg::OnClickConfirm);
+        node("mPrizes", mPrizes)("mLblTips", mChooseHint)("Bottom/mBtnConfirm", mConfirmButton,
+                                                          &BuildBoatLotterySelectRwdDlg::OnClickConfirm);
     }
     void OnInitializeComponent() override {
-        mSelectBigRwdId = mActivity->Provider.Lottery.SelectBigRwdId;
+        mSelectedPrize = mActivity->Provider.Lottery.SelectBigRwdId;
         RefreshItems();
     }
 
@@ -60,28 +60,28 @@ private:
         ShowItems<BuildBoatLotterySelectRwdDlgItem>(
             mPrizes, prizes, [this](BuildBoatLotterySelectRwdDlgItem& item, const BuildBoatLotteryItemModel& prize) {
                 item.OnClick = {this, [this, prize] { OnClickItem(prize); }};
-                item.Binding(prize, prize.ID == mSelectBigRwdId);
+                item.Binding(prize, prize.ID == mSelectedPrize);
             });
-        mBtnConfirm->SetActive(mSelectBigRwdId >= 0);
-        mLblTips->SetActive(mSelectBigRwdId < 0);
+        mConfirmButton->SetActive(mSelectedPrize >= 0);
+        mChooseHint->SetActive(mSelectedPrize < 0);
     }
 
     void OnClickItem(const BuildBoatLotteryItemModel& prize) {
         if (!prize.IsLeft()) return;
-        mSelectBigRwdId = prize.ID;
+        mSelectedPrize = prize.ID;
         RefreshItems();
     }
 
     // The choice is sent when he begins.
     void OnClickConfirm() {
-        mActivity->Provider.Lottery.SelectBigRwdId = mSelectBigRwdId;
+        mActivity->Provider.Lottery.SelectBigRwdId = mSelectedPrize;
         mActivity->RefreshLotteryViewEvent.OnNext();
         CloseAlert();
     }
 
     const Ref<ActivityBuildBoat> mActivity;
-    int32_t mSelectBigRwdId = -1;
-    Ref<Node> mPrizes, mLblTips, mBtnConfirm;
+    int32_t mSelectedPrize = -1;
+    Ref<Node> mPrizes, mChooseHint, mConfirmButton;
 };
 
 // ---- a card of the board ----
@@ -93,18 +93,18 @@ public:
     void Binding(const ItemPresenterInfoList& rewards, bool isBigRwd) {
         constexpr float side = 100;
         const bool isOpen = !rewards.empty() || isBigRwd;
-        mNodeItem->SetRewards(rewards, side, 1);
-        mBigRwd->SetActive(isBigRwd && rewards.empty());
+        mPrize->SetRewards(rewards, side, 1);
+        mBigPrizeMark->SetActive(isBigRwd && rewards.empty());
         mMask->SetActive(!isOpen);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeItem", mNodeItem)("mBigRwd", mBigRwd)("mMask", mMask, [this] { OnOpen(); });
+        node("mNodeItem", mPrize)("mBigRwd", mBigPrizeMark)("mMask", mMask, [this] { OnOpen(); });
     }
 
-    Ref<RewardCardRow> mNodeItem;
-    Ref<Node> mBigRwd, mMask;
+    Ref<RewardCardRow> mPrize;
+    Ref<Node> mBigPrizeMark, mMask;
 };
 
 }  // namespace
@@ -112,14 +112,14 @@ private:
 BuildBoatLotteryView::BuildBoatLotteryView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 
 void BuildBoatLotteryView::OnBind(Binder& node) {
-    node("mNodeTop/Texts/mLblLotteryConsume", mLblLotteryConsume)("mNodeTop/Texts/Stock/mNodeConsume", mNodeConsume);
-    node("mNodeTop/Texts/Stock/mLblConsume", mLblConsume);
+    node("mNodeTop/Texts/mLblLotteryConsume", mCost)("mNodeTop/Texts/Stock/mNodeConsume", mHeldItem);
+    node("mNodeTop/Texts/Stock/mLblConsume", mHeldCount);
     node("mNodeTop/mBtnRwdPool", &BuildBoatLotteryView::ShowLotteryPool);
-    node("Prize/mNodeBigRwd", mNodeBigRwd)("Prize/mLblBigRwd", mLblBigRwd);
-    node("Prize/mBtnBigRwd", mBtnBigRwd,
+    node("Prize/mNodeBigRwd", mBigPrize)("Prize/mLblBigRwd", mBigPrizeHint);
+    node("Prize/mBtnBigRwd", mBigPrizeButton,
          [] { OpenAlert<BuildBoatLotterySelectRwdDlg>()->Alert()->SetClickBGClose(false); });
-    node("mScrollView/Viewport/Content/Board/AniRoot", mAniRoot)("mScrollView/Viewport/Content/Board/di", mDi);
-    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatLotteryView::OnClickGo);
+    node("mScrollView/Viewport/Content/Board/AniRoot", mCards)("mScrollView/Viewport/Content/Board/di", mGlow);
+    node("mBtnNode/mGoBtn", mGoButton, &BuildBoatLotteryView::OnClickGo);
 }
 
 void BuildBoatLotteryView::OnInitializeComponent() {
@@ -134,20 +134,19 @@ void BuildBoatLotteryView::RefreshView() {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(board.LotteryConsumeId);
     const EnumBuildBoatLotteryState state = board.LotteryState();
     const ItemPresenterInfoList prize = board.ShownBigRwd();
-    mLblLotteryConsume->SetText(
-        Lang::GetString("buildboat_31",  // "A card costs {0}"
-                        RewardSpec::WithCount(Lang::GetString("buildboat_item"), board.LotteryConsume)));
-    mNodeConsume->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
-    for (const Ref<ItemCardWithNumber>& card : mNodeConsume->Cards()) card->SetNumberVisible(false);
-    mLblConsume->SetText(Format("x{0}", item ? item->Count.Value() : 0));
+    mCost->SetText(Lang::GetString("buildboat_31",  // "A card costs {0}"
+                                   RewardSpec::WithCount(Lang::GetString("buildboat_item"), board.LotteryConsume)));
+    mHeldItem->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
+    for (const Ref<ItemCardWithNumber>& card : mHeldItem->Cards()) card->SetNumberVisible(false);
+    mHeldCount->SetText(Format("x{0}", item ? item->Count.Value() : 0));
 
-    mNodeBigRwd->SetRewards(prize, 88, 1);
+    mBigPrize->SetRewards(prize, 88, 1);
     // "Choose your great prize first.", "Great prize"
-    mLblBigRwd->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
-    mBtnBigRwd->SetActive(state == PreView);
+    mBigPrizeHint->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
+    mBigPrizeButton->SetActive(state == PreView);
     // "Shuffle the cards", "New cards"
-    mGoBtn->SetButtonText(Lang::GetString(state == PreView ? "buildboat_20" : "buildboat_21"));
-    mGoBtn->SetInteractable(state == CanReset || (state == PreView && !prize.empty()));
+    mGoButton->SetButtonText(Lang::GetString(state == PreView ? "buildboat_20" : "buildboat_21"));
+    mGoButton->SetInteractable(state == CanReset || (state == PreView && !prize.empty()));
     RefreshCards();
 }
 
@@ -155,7 +154,7 @@ void BuildBoatLotteryView::RefreshCards() {
     const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
     const bool isPreview = board.LotteryState() == PreView;
     ShowItems<BuildBoatLotteryItem>(
-        mAniRoot, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
+        mCards, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
             card.OnOpen = {this, [this, pos] { mIsShuffling ? void() : mActivity->Lottery(pos); }};
             card.Binding(rewards, isPreview && pos == 0);
         });
@@ -184,7 +183,7 @@ void BuildBoatLotteryView::OnClickGo() {
 // Shuffles the cards. They can be opened before the animation has quite faded.
 void BuildBoatLotteryView::PlayAni() {
     constexpr double shuffling = 1.6, length = 3.6;
-    mDi->SetActive(true);
+    mGlow->SetActive(true);
     mIsShuffling = true;
     mActivity->IsInAni = true;
     Timer::After(shuffling, {this, [this] { mIsShuffling = false; }}).AddTo(Disposables());

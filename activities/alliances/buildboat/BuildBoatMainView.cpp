@@ -16,17 +16,17 @@ BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat
 BuildBoatMainView::~BuildBoatMainView() { mActivity->IsInAni = false; }
 
 void BuildBoatMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("FirstTab", mTabBtn)("mContent{0}", mContents, TabCount)("mNoAlliance", mNoAlliance);
+    node("mNodeTime", mTime)("FirstTab", mTabs)("mContent{0}", mPages, TabCount)("mNoAlliance", mNoAlliance);
     node("mNoAlliance/mJointAlliance", [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
 }
 
 void BuildBoatMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Task", "Help", "Prizes"
-    mTabBtn->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
-    mTabBtn->PreToggleOnCheck = {this, &BuildBoatMainView::CheckTabChange};
-    mTabBtn->onTabChanged.AddListener({this, &BuildBoatMainView::OnTabChanged});
-    mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabBtn->Select(tab); }}).AddTo(Disposables());
+    mTabs->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
+    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::CheckTabChange};
+    mTabs->onTabChanged.AddListener({this, &BuildBoatMainView::OnTabChanged});
+    mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabs->Select(tab); }}).AddTo(Disposables());
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
         news.Subscribe({this, &BuildBoatMainView::ShowRedPoints}).AddTo(Disposables());
     // An alliance may accept him while the page is open.
@@ -36,16 +36,16 @@ void BuildBoatMainView::OnInitializeComponent() {
 void BuildBoatMainView::OnAlliance() {
     mNoAlliance->SetActive(!Me().IsInAlliance());
     if (!Me().IsInAlliance()) {
-        for (const Ref<Node>& content : mContents) content->SetActive(false);
+        for (const Ref<Node>& content : mPages) content->SetActive(false);
         return;
     }
     if (!mLotteryView) {
-        AddSubitemToNode<BuildBoatTaskView>(mContents[Tasks]);
-        AddSubitemToNode<BuildBoatHelpView>(mContents[Help]);
-        mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mContents[Board]);
+        AddSubitemToNode<BuildBoatTaskView>(mPages[Tasks]);
+        AddSubitemToNode<BuildBoatHelpView>(mPages[Help]);
+        mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mPages[Board]);
     }
     const ActivityBuildBoat::Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
-    mTabBtn->SetSelectTab(first, /*sendCallback=*/false);
+    mTabs->SetSelectTab(first, /*sendCallback=*/false);
     OnTabChanged(first);
 }
 
@@ -56,7 +56,7 @@ bool BuildBoatMainView::CheckTabChange(int32_t) {
 }
 
 void BuildBoatMainView::OnTabChanged(int32_t tab) {
-    for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    for (int32_t i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
     mLotteryView->HidePartical();
     ShowRedPoints();
     if (tab == Tasks) mActivity->GetTaskData();
@@ -65,10 +65,10 @@ void BuildBoatMainView::OnTabChanged(int32_t tab) {
 }
 
 void BuildBoatMainView::ShowRedPoints() {
-    const int32_t tab = mTabBtn->SelectedIndex();
+    const int32_t tab = mTabs->SelectedIndex();
     const BuildBoatDataProvider& data = mActivity->Provider;
-    mTabBtn->SetRedPoint(Tasks, tab != Tasks && data.Task.CanClaim());
-    mTabBtn->SetRedPoint(Board, tab != Board && data.CanOpenCard());
+    mTabs->SetRedPoint(Tasks, tab != Tasks && data.Task.CanClaim());
+    mTabs->SetRedPoint(Board, tab != Board && data.CanOpenCard());
 }
 
 }  // namespace BuildBoat

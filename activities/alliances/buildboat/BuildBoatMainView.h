@@ -24,9 +24,9 @@ private:
     void ShowRedPoints();
 
     const Ref<ActivityBuildBoat> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtn;
-    std::vector<Ref<Node>> mContents;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    std::vector<Ref<Node>> mPages;
     Ref<Node> mNoAlliance;
     Ref<BuildBoatLotteryView> mLotteryView;
 };

@@ -27,15 +27,15 @@ private:
     void ShowAllianceRwd();
 
     const Ref<ActivityBuildBoat> mActivity;
-    Ref<UIHotImage> mBg;
-    Ref<CountdownLabel> mLblCountdown;
+    Ref<UIHotImage> mBackground;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Slider> mProgress;
-    Ref<StyledText> mLblProcess, mLblTaskTitle, mLblTaskName, mLblTaskProgress, mLblTaskScore, mLblNoTask;
-    Ref<AdvancedImage> mAllianceRwd;
+    Ref<StyledText> mProgressText, mTaskCount, mTaskName, mTaskProgress, mTaskScore, mNoTask;
+    Ref<AdvancedImage> mAllianceBox;
     std::vector<Ref<AdvancedImage>> mStars;
-    Ref<RewardCardRow> mTaskRwd;
-    Ref<Node> mTask, mDifficultyNode, mBtnRefresh, mBtnNode, mGoBtn, mRwdBtn;
-    Ref<StyledButton> mHelpBtn;
+    Ref<RewardCardRow> mTaskRewards;
+    Ref<Node> mTask, mDifficulty, mRefreshButton, mButtons, mGoButton, mClaimButton;
+    Ref<StyledButton> mHelpButton;
 };
 
 class BuildBoatHelpView : public UIItem {
@@ -48,16 +48,16 @@ private:
     void RefreshView();
 
     const Ref<ActivityBuildBoat> mActivity;
-    Ref<Node> mLblNoItem, mMyRequest;
-    Ref<TableView> mTableView;
-    Ref<StyledText> mLblTitle, mLblTip;
-    Ref<HeadSeats> mPlayerList;
+    Ref<Node> mNoRequests, mMyRequest;
+    Ref<TableView> mRequests;
+    Ref<StyledText> mTitle, mTip;
+    Ref<HeadSeats> mOwnHelpers;
 };
 
 class BuildBoatLotteryView : public UIItem {
 public:
     BuildBoatLotteryView();
-    void HidePartical() { mDi->SetActive(false); }
+    void HidePartical() { mGlow->SetActive(false); }
 
 private:
     void OnBind(Binder& node) override;
@@ -70,10 +70,10 @@ private:
 
     const Ref<ActivityBuildBoat> mActivity;
     bool mIsShuffling = false;  // no card can be opened
-    Ref<StyledText> mLblLotteryConsume, mLblConsume, mLblBigRwd;
-    Ref<RewardCardRow> mNodeConsume, mNodeBigRwd;
-    Ref<Node> mAniRoot, mDi;  // the cards, and the glow over them
-    Ref<StyledButton> mBtnBigRwd, mGoBtn;
+    Ref<StyledText> mCost, mHeldCount, mBigPrizeHint;
+    Ref<RewardCardRow> mHeldItem, mBigPrize;
+    Ref<Node> mCards, mGlow;  // the cards, and the glow over them
+    Ref<StyledButton> mBigPrizeButton, mGoButton;
 };
 
 }  // namespace BuildBoat

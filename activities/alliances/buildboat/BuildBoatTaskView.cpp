@@ -17,24 +17,24 @@ BuildBoatTaskView::BuildBoatTaskView() : mActivity(GetActivity<ActivityBuildBoat
 
 void BuildBoatTaskView::OnBind(Binder& node) {
     const std::string page = "Scroll View/Viewport/Content/";
-    node(page + "Poster/mBg", mBg)(page + "Poster/mLblCountdown", mLblCountdown);
+    node(page + "Poster/mBg", mBackground)(page + "Poster/mLblCountdown", mTimeLeft);
     node(page + "Poster/NodeProgress/mProgress", mProgress)(page + "Poster/NodeProgress/mProgress/mLblProcess",
-                                                            mLblProcess);
-    node(page + "Poster/NodeProgress/mAllianceRwd", mAllianceRwd, &BuildBoatTaskView::ShowAllianceRwd);
-    node(page + "mTaskTitle/mLblTaskTitle", mLblTaskTitle);
-    node(page + "mTaskTitle/mBtnRefresh", mBtnRefresh, &BuildBoatTaskView::AskForAnotherTask);
-    node(page + "mTask", mTask)(page + "mTaskTitle/mDifficultyNode", mDifficultyNode);
+                                                            mProgressText);
+    node(page + "Poster/NodeProgress/mAllianceRwd", mAllianceBox, &BuildBoatTaskView::ShowAllianceRwd);
+    node(page + "mTaskTitle/mLblTaskTitle", mTaskCount);
+    node(page + "mTaskTitle/mBtnRefresh", mRefreshButton, &BuildBoatTaskView::AskForAnotherTask);
+    node(page + "mTask", mTask)(page + "mTaskTitle/mDifficultyNode", mDifficulty);
     node(page + "mTaskTitle/mDifficultyNode/mStar_{0}", mStars, 3);
-    node(page + "mTask/mLblTaskName", mLblTaskName)(page + "mTask/mLblTaskProgress", mLblTaskProgress);
-    node(page + "mTask/mTaskRwd", mTaskRwd)(page + "mTask/mLblTaskScore", mLblTaskScore);
-    node(page + "mLblNoTask", mLblNoTask)("mBtnNode", mBtnNode);
-    node("mBtnNode/mHelpBtn", mHelpBtn, &BuildBoatTaskView::AskForHelp);
-    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatTaskView::OnClickGo);
-    node("mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
+    node(page + "mTask/mLblTaskName", mTaskName)(page + "mTask/mLblTaskProgress", mTaskProgress);
+    node(page + "mTask/mTaskRwd", mTaskRewards)(page + "mTask/mLblTaskScore", mTaskScore);
+    node(page + "mLblNoTask", mNoTask)("mBtnNode", mButtons);
+    node("mBtnNode/mHelpBtn", mHelpButton, &BuildBoatTaskView::AskForHelp);
+    node("mBtnNode/mGoBtn", mGoButton, &BuildBoatTaskView::OnClickGo);
+    node("mBtnNode/mRwdBtn", mClaimButton, [this] { mActivity->GetTaskRwd(); });
 }
 
 void BuildBoatTaskView::OnInitializeComponent() {
-    mLblCountdown->Pattern = Lang::GetString("buildboat_36");  // "Launch in {0}"
+    mTimeLeft->Pattern = Lang::GetString("buildboat_36");  // "Launch in {0}"
     mActivity->RefreshTaskViewEvent.Subscribe({this, &BuildBoatTaskView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
@@ -52,11 +52,11 @@ void BuildBoatTaskView::RefreshAllianceTaskProgress() {
     const bool isReached = data.AllianceTaskScore >= data.AllianceTaskTarget;
     constexpr const char* boxes[] = {"icon_daily_quest_box_5_1", "icon_daily_quest_box_5_2",
                                      "icon_daily_quest_box_5_3"};
-    mBg->SetHotImageId(isReached ? "BuildBoat_BG3" : "BuildBoat_BG2");
+    mBackground->SetHotImageId(isReached ? "BuildBoat_BG3" : "BuildBoat_BG2");
     mProgress->SetValue(
         BarFill::Share(static_cast<double>(data.AllianceTaskScore), static_cast<double>(data.AllianceTaskTarget)));
-    mLblProcess->SetText(Format("{0:N0}/{1:N0}", data.AllianceTaskScore, data.AllianceTaskTarget));
-    mAllianceRwd->SetSprite(SpriteCollectionManager::GetSprite(boxes[static_cast<size_t>(data.AllianceTaskState())]));
+    mProgressText->SetText(Format("{0:N0}/{1:N0}", data.AllianceTaskScore, data.AllianceTaskTarget));
+    mAllianceBox->SetSprite(SpriteCollectionManager::GetSprite(boxes[static_cast<size_t>(data.AllianceTaskState())]));
 }
 
 void BuildBoatTaskView::RefreshTask() {
@@ -64,38 +64,38 @@ void BuildBoatTaskView::RefreshTask() {
     const BuildBoatDataProvider& data = mActivity->Provider;
     const BuildBoatTaskModel& task = data.Task;
     // "My task"
-    mLblTaskTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
-    mLblNoTask->SetActive(!task.IsThere());
+    mTaskCount->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
+    mNoTask->SetActive(!task.IsThere());
     // "The boat is launched. There are no more tasks...", "You have done all of your tasks."
-    mLblNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
-    for (const Ref<Node>& part : {mTask, mDifficultyNode, mBtnRefresh, mBtnNode}) part->SetActive(task.IsThere());
+    mNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
+    for (const Ref<Node>& part : {mTask, mDifficulty, mRefreshButton, mButtons}) part->SetActive(task.IsThere());
     if (!task.IsThere()) return;
 
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
         mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
-    mLblTaskName->SetText(Lang::GetString(task.TaskName, task.Target));
+    mTaskName->SetText(Lang::GetString(task.TaskName, task.Target));
     // "Your allies have helped", "Now: "
-    mLblTaskProgress->SetText(
+    mTaskProgress->SetText(
         task.IsHelped()
             ? Format("{0} ({1}/{2})", Lang::GetString("buildboat_16"), task.CurHelpCount, task.HelpTarget)
             : Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
-    mTaskRwd->SetRewards(task.TaskRwd, 88, MaxCellNum);
+    mTaskRewards->SetRewards(task.TaskRwd, 88, MaxCellNum);
     // "Brings your alliance {0:N0} {0:point|points}"
-    mLblTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
-                               ? Lang::GetString("buildboat_5", task.AllianceScore)
-                               : Lang::GetString("buildboat_18"));  // "The boat is ready. Your rewards stay the same."
+    mTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
+                            ? Lang::GetString("buildboat_5", task.AllianceScore)
+                            : Lang::GetString("buildboat_18"));  // "The boat is ready. Your rewards stay the same."
 
-    mHelpBtn->SetActive(!task.CanClaim());
+    mHelpButton->SetActive(!task.CanClaim());
     // "Asked", "Ask for help"
-    mHelpBtn->SetButtonText(Lang::GetString(task.Requested ? "buildboat_41" : "buildboat_10"));
-    mHelpBtn->SetInteractable(!task.Requested);
-    mGoBtn->SetActive(!task.CanClaim());
-    mRwdBtn->SetActive(task.CanClaim());
+    mHelpButton->SetButtonText(Lang::GetString(task.Requested ? "buildboat_41" : "buildboat_10"));
+    mHelpButton->SetInteractable(!task.Requested);
+    mGoButton->SetActive(!task.CanClaim());
+    mClaimButton->SetActive(task.CanClaim());
 }
 
 void BuildBoatTaskView::ShowTime() {
-    if (mActivity->IsInRwdTime()) return mLblCountdown->SetText("");
-    mLblCountdown->Until(mActivity->Provider.RwdTime, {mActivity, &ActivityBuildBoat::RefreshPage});
+    if (mActivity->IsInRwdTime()) return mTimeLeft->SetText("");
+    mTimeLeft->Until(mActivity->Provider.RwdTime, {mActivity, &ActivityBuildBoat::RefreshPage});
 }
 
 // ---- presses ----

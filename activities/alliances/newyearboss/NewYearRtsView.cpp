@@ -33,10 +33,10 @@ public:
     NewYearRtsCell() : mActivity(GetActivity<NewYearRTSActivity>()) {}
 
     void Binding(const Ref<NewYearRTSCellModel>& boss) {
-        mInfo = boss;
+        mBoss = boss;
         Root()->SetName(boss->Id);  // by which the tutorial finds it
-        mSprIcon->SetHotImageId(boss->TextKey());
-        mLblName->SetText(Lang::GetString(boss->TextKey()));
+        mIcon->SetHotImageId(boss->TextKey());
+        mName->SetText(Lang::GetString(boss->TextKey()));
         boss->RefreshInfo.Subscribe({this, &NewYearRtsCell::Refresh}).AddTo(WhileBound());
         if (const Ptr<ItemInfo> key = Key())
             key->Count.Subscribe({this, &NewYearRtsCell::RefreshLeftButton}).AddTo(WhileBound());
@@ -46,50 +46,50 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Left/SprIcon", mSprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", mLblScore);
-        node("Right/LblName", mLblName);
-        node("Right/LblTimeValue", mLblTimeValue)("Right/Progress/LblProgressNum", mLblProgressNum);
-        node("Right/RewardList", mRewardList);
-        node("Right/NodeBtns/Left/BtnLeft", mBtnLeft, &NewYearRtsCell::OnClickLeft);
-        node("Right/NodeBtns/Left/Dot", mDot);
+        node("Left/SprIcon", mIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", mScore);
+        node("Right/LblName", mName);
+        node("Right/LblTimeValue", mTimeLeft)("Right/Progress/LblProgressNum", mHealth);
+        node("Right/RewardList", mRewards);
+        node("Right/NodeBtns/Left/BtnLeft", mFightButton, &NewYearRtsCell::OnClickLeft);
+        node("Right/NodeBtns/Left/Dot", mRedDot);
         node("Right/NodeBtns/Button", mButton, &NewYearRtsCell::OnClickInvite);
         node("Right/NodeBtns/Button/Text", mCallText);
         node("Left/mBossRecord", [this] {
             if (!CheckMember()) return;
-            RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mInfo->Id);
+            RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mBoss->Id);
         });
     }
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnLeft->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
+        mGuide.AddIdentify(mFightButton->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
     }
 
-    Ptr<ItemInfo> Key() const { return Bag().EnsureGetItemById(mInfo->KeyItemId); }
+    Ptr<ItemInfo> Key() const { return Bag().EnsureGetItemById(mBoss->KeyItemId); }
 
     void Refresh() {
         constexpr double whole = 100;
-        mLblScore->SetText(Format("{0:N0}", mInfo->Score));
-        mLblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
+        mScore->SetText(Format("{0:N0}", mBoss->Score));
+        mHealth->SetText(Format("{0:F2}%", mBoss->Open ? mBoss->Hp * whole : 0));
         ShowRewards();
         ShowTime();
         RefreshLeftButton();
     }
 
     void ShowTime() {
-        if (!mInfo->Open) return mLblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
-        mLblTimeValue->Pattern = Lang::GetString("105806");  // "Ends in {0}"
-        if (!AskForNext(*mLblTimeValue, mInfo->et / 1000, *mActivity,
+        if (!mBoss->Open) return mTimeLeft->SetText(Lang::GetString("new_year_rts_over"));
+        mTimeLeft->Pattern = Lang::GetString("105806");  // "Ends in {0}"
+        if (!AskForNext(*mTimeLeft, mBoss->et / 1000, *mActivity,
                         {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
-            mLblTimeValue->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
+            mTimeLeft->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
     }
 
     void ShowRewards() {
         constexpr float side = 70;
-        constexpr size_t mostCards = 4;
-        const ItemPresenterInfoList& all = mInfo->Ara;
+        constexpr size_t maxCards = 4;
+        const ItemPresenterInfoList& all = mBoss->Ara;
         if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
-        mRewardList->SetRewards({all.begin(), all.begin() + std::min(all.size(), mostCards)}, side);
-        if (all.size() <= mostCards) return;
-        mMore = AddSubitemToNode<MoreItemCell>(mRewardList->Root());
+        mRewards->SetRewards({all.begin(), all.begin() + std::min(all.size(), maxCards)}, side);
+        if (all.size() <= maxCards) return;
+        mMore = AddSubitemToNode<MoreItemCell>(mRewards->Root());
         mMore->SetItemList(all);
         mMore->SetSize({side, side});  // also scales what is in it
         SetCardSize(mMore->Root(), {side, side});
@@ -98,13 +98,13 @@ private:
     // The button attacks, opens the giant, or leads to the keys.
     void RefreshLeftButton() {
         using enum ButtonStyleEnum;
-        const bool isOpen = mInfo->Open;
-        mBtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
-        mBtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
-        isOpen ? mBtnLeft->SetIconSprite(nullptr) : mBtnLeft->SetIconItemId(mInfo->KeyItemId);
-        mBtnLeft->SetNumberText(isOpen ? Lang::GetString(Lang::LeftOver, mInfo->At)
-                                       : Format("{0}/1", mInfo->KeyCount()));
-        mDot->SetActive(mInfo->HasSomethingToDo());
+        const bool isOpen = mBoss->Open;
+        mFightButton->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
+        mFightButton->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
+        isOpen ? mFightButton->SetIconSprite(nullptr) : mFightButton->SetIconItemId(mBoss->KeyItemId);
+        mFightButton->SetNumberText(isOpen ? Lang::GetString(Lang::LeftOver, mBoss->At)
+                                           : Format("{0}/1", mBoss->KeyCount()));
+        mRedDot->SetActive(mBoss->HasSomethingToDo());
     }
 
     static bool CheckMember() {
@@ -115,22 +115,22 @@ private:
     }
 
     void OnClickLeft() {
-        if (mInfo->Open) return Fight(Mode::Attack);
+        if (mBoss->Open) return Fight(Mode::Attack);
         if (!CheckMember()) return;
-        mInfo->KeyCount() > 0 ? mActivity->SendNewYearRtsOpenCommand(mInfo->Id) : OfferKeys();
+        mBoss->KeyCount() > 0 ? mActivity->SendNewYearRtsOpenCommand(mBoss->Id) : OfferKeys();
     }
 
     void Fight(Mode mode) {
         if (!CheckMember()) return;
-        if (mode == Mode::Attack && mInfo->At < 1) return ToastOf("new_year_rts_attack_num");
-        mActivity->SendNewYearRTSScoutCommand(mInfo->Id, mode);
+        if (mode == Mode::Attack && mBoss->At < 1) return ToastOf("new_year_rts_attack_num");
+        mActivity->SendNewYearRTSScoutCommand(mBoss->Id, mode);
     }
 
     void OfferKeys() {
         const Ptr<ItemInfo> key = Key();
         if (!key) return;
-        const EnumActivityEventType seller{mInfo->ActivityType};
-        PackOffers::Ask(key->Name(), [seller, item = mInfo->KeyItemId](IAPSystem& shop) {
+        const EnumActivityEventType seller{mBoss->ActivityType};
+        PackOffers::Ask(key->Name(), [seller, item = mBoss->KeyItemId](IAPSystem& shop) {
             if (IsActivityOpen(seller)) return void(Systems().Activity()->ShowActivityView(seller));
             if (shop.DataProvider.GetIapList(std::vector{item}).empty()) return ToastOf(Lang::NoPackHasIt);
             shop.ShowPackageListView(std::vector{item}, Lang::GetString("TradingLine_Buy"));
@@ -139,7 +139,7 @@ private:
 
     // ---- calling the others ----
 
-    std::string CallKey() const { return "NewYearRtsCell::onBtnInviteClicked" + Me().Uid + mInfo->Id; }
+    std::string CallKey() const { return "NewYearRtsCell::onBtnInviteClicked" + Me().Uid + mBoss->Id; }
 
     void RefreshCall() {
         const int32_t until = UserDefaultSecured::GetIntForKey(CallKey());
@@ -155,10 +155,10 @@ private:
         if (!CheckMember()) return;
         const Ref<ChatSystem> chat = Systems().Chat();
         if (!chat->Channel.GetAllianceChannelContext()) return;
-        const std::string text = mInfo->Open ? "new_year_rts_invite" : "new_year_rts_request";
+        const std::string text = mBoss->Open ? "new_year_rts_invite" : "new_year_rts_request";
         SFSObject boss;
-        boss.PutUtfString("key", mInfo->TextKey());
-        chat->SendAllianceSystemMessage(Lang::GetString(text, Lang::GetString(mInfo->TextKey())),
+        boss.PutUtfString("key", mBoss->TextKey());
+        chat->SendAllianceSystemMessage(Lang::GetString(text, Lang::GetString(mBoss->TextKey())),
                                         Chat::POST_TYPE_NEWYEAR_RTS, boss, text);
         UserDefaultSecured::SetIntForKey(CallKey(), TimeHelper::GetWorldTimestampInSec() + NOTIFY_ALLIANCE_TIME);
         UserDefaultSecured::Flush();
@@ -167,15 +167,15 @@ private:
     }
 
     const Ref<NewYearRTSActivity> mActivity;
-    Ref<NewYearRTSCellModel> mInfo;
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblScore, mLblName, mLblProgressNum;
-    Ref<CountdownLabel> mLblTimeValue, mCallText;
-    Ref<RewardCardRow> mRewardList;
+    Ref<NewYearRTSCellModel> mBoss;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mScore, mName, mHealth;
+    Ref<CountdownLabel> mTimeLeft, mCallText;
+    Ref<RewardCardRow> mRewards;
     Ref<MoreItemCell> mMore;
-    Ref<IconNumberButton> mBtnLeft;
+    Ref<IconNumberButton> mFightButton;
     Ref<StyledButton> mButton;
-    Ref<Node> mDot;
+    Ref<Node> mRedDot;
 };
 
 }  // namespace
@@ -183,27 +183,27 @@ private:
 NewYearRtsView::NewYearRtsView() : mActivity(GetActivity<NewYearRTSActivity>()) {}
 
 void NewYearRtsView::OnBind(Binder& node) {
-    node("NodeCommonTime", mTime)("TopTab", mTopTab);
-    node("Bosses", mBosses)("Bosses/TableView", mTableView)("Ranking", mRanking);
+    node("NodeCommonTime", mTime)("TopTab", mTabs);
+    node("Bosses", mBossPage)("Bosses/TableView", mBosses)("Ranking", mRankPage);
 }
 
 void NewYearRtsView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString("new_year_rts_tab"), Lang::GetString(Lang::Ranking)});
-    mTopTab->onTabChanged.AddListener({this, &NewYearRtsView::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString("new_year_rts_tab"), Lang::GetString(Lang::Ranking)});
+    mTabs->onTabChanged.AddListener({this, &NewYearRtsView::OnTabChanged});
     mActivity->Info.RefreshInfo.Subscribe({this, &NewYearRtsView::ShowCells}).AddTo(Disposables());
     mActivity->SendNewYearRTSInfoCommand();
 }
 
 void NewYearRtsView::OnTabChanged(int32_t index) {
     enum Tab { Bosses, Ranking };
-    mBosses->SetActive(index == Bosses);
-    mRanking->SetActive(index == Ranking);
+    mBossPage->SetActive(index == Bosses);
+    mRankPage->SetActive(index == Ranking);
     if (index == Bosses) return mActivity->SendNewYearRTSInfoCommand();
     mActivity->SendNewYearRTSRankCommand({this, &NewYearRtsView::ShowRanking});
 }
 
-void NewYearRtsView::ShowCells() { ShowRows<NewYearRtsCell>(mTableView, mActivity->Info.ListDatas); }
+void NewYearRtsView::ShowCells() { ShowRows<NewYearRtsCell>(mBosses, mActivity->Info.ListDatas); }
 
 void NewYearRtsView::ShowRanking(const SFSObject& reply) {
     AllianceRankModels ranks{"allianceRankReward"};
@@ -212,7 +212,7 @@ void NewYearRtsView::ShowRanking(const SFSObject& reply) {
     SortByKey(rows, [](const Ref<AllianceRankRewardModel>& row) { return row->Rank; });
     ranks.FinalRankRewards.Refill(std::move(rows));
     ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanking);
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRankPage);
     mRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);
 }
 

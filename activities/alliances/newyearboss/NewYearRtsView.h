@@ -24,9 +24,9 @@ private:
 
     const Ref<NewYearRTSActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mTopTab;
-    Ref<Node> mBosses, mRanking;
-    Ref<TableView> mTableView;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mBossPage, mRankPage;
+    Ref<TableView> mBosses;
     Ref<ActivityRankRewardAllianceView> mRankView;
 };
 

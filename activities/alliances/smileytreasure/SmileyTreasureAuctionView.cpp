@@ -28,25 +28,25 @@ public:
     void Binding(const Ref<SmileyAuctionItemModel>& item) {
         const bool isHis = item->PlayerUid == Me().Uid;
         mItem = item;
-        mRewardNode->SetRewards(item->Rewards.empty() ? ItemPresenterInfoList()
-                                                      : ItemPresenterInfoList{item->Rewards.front()});
-        mLblDiscountValue->SetText(Format("{0:N0}", item->Price));
-        mLblOriginalValue->SetText(Format("{0:N0}", item->OnePrice));
-        ShowCoin(*mSprDiscountNode);
-        ShowCoin(*mSprOriginalNode);
-        mOwnerDesc->SetActive(isHis);
-        mBtnDiscount->SetActive(!isHis);
+        mReward->SetRewards(item->Rewards.empty() ? ItemPresenterInfoList()
+                                                  : ItemPresenterInfoList{item->Rewards.front()});
+        mBid->SetText(Format("{0:N0}", item->Price));
+        mBuyNowPrice->SetText(Format("{0:N0}", item->OnePrice));
+        ShowCoin(*mBidCoin);
+        ShowCoin(*mBuyNowCoin);
+        mOwnBidHint->SetActive(isHis);
+        mBidButton->SetActive(!isHis);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("RewardNode", mRewardNode);
-        node("DiscountNode/Price/lblDiscountValue", mLblDiscountValue);
-        node("DiscountNode/Price/sprDiscountNode", mSprDiscountNode);
-        node("DiscountNode/btnDiscount", mBtnDiscount, &SmileyTreasureAuctionCell::OnClickDiscount);
-        node("DiscountNode/OwnerDesc", mOwnerDesc);
-        node("OriginalNode/Price/lblOriginalValue", mLblOriginalValue);
-        node("OriginalNode/Price/sprOriginalNode", mSprOriginalNode);
+        node("RewardNode", mReward);
+        node("DiscountNode/Price/lblDiscountValue", mBid);
+        node("DiscountNode/Price/sprDiscountNode", mBidCoin);
+        node("DiscountNode/btnDiscount", mBidButton, &SmileyTreasureAuctionCell::OnClickDiscount);
+        node("DiscountNode/OwnerDesc", mOwnBidHint);
+        node("OriginalNode/Price/lblOriginalValue", mBuyNowPrice);
+        node("OriginalNode/Price/sprOriginalNode", mBuyNowCoin);
         node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::OnClickOriginal);
     }
     void OnClickDiscount() {
@@ -69,10 +69,10 @@ private:
 
     const Ref<SmileyTreasureActivity> mActivity;
     Ref<SmileyAuctionItemModel> mItem;
-    Ref<RewardCardRow> mRewardNode;
-    Ref<StyledText> mLblDiscountValue, mLblOriginalValue;
-    Ref<AdvancedImage> mSprDiscountNode, mSprOriginalNode;
-    Ref<Node> mOwnerDesc, mBtnDiscount;
+    Ref<RewardCardRow> mReward;
+    Ref<StyledText> mBid, mBuyNowPrice;
+    Ref<AdvancedImage> mBidCoin, mBuyNowCoin;
+    Ref<Node> mOwnBidHint, mBidButton;
 };
 
 }  // namespace
@@ -80,9 +80,9 @@ private:
 SmileyTreasureAuctionView::SmileyTreasureAuctionView() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
 void SmileyTreasureAuctionView::OnBind(Binder& node) {
-    node("Top/TimeNode/TimeTitle", mTimeTitle)("Top/TimeNode/TimeValue", mTimeValue);
-    node("Top/ScoreNode/ScoreTitle", mScoreTitle)("Top/ScoreNode/ScoreIcon", mScoreIcon);
-    node("Top/ScoreNode/ScoreValue", mScoreValue)("lblNoGoodsDesc", mNoGoodsDesc)("ScrollView", mScrollView);
+    node("Top/TimeNode/TimeTitle", mTimeTitle)("Top/TimeNode/TimeValue", mTimeLeft);
+    node("Top/ScoreNode/ScoreTitle", mCoinTitle)("Top/ScoreNode/ScoreIcon", mCoinIcon);
+    node("Top/ScoreNode/ScoreValue", mCoinCount)("lblNoGoodsDesc", mNoTreasures)("ScrollView", mTreasures);
 }
 
 void SmileyTreasureAuctionView::OnInitializeComponent() {
@@ -95,8 +95,8 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
     // "The kingdom's auction ends in", "The alliance's auction ends in"
     mTimeTitle->SetText(Lang::GetString(auctionType == EnumSmileyAuctionType::Server ? "joker_43" : "joker_30"));
     if (const auto coin = GoodsConfig::GetDataById(mActivity->Model.CoinItem())) {
-        mScoreTitle->SetText(Lang::GetString("joker_55", Lang::GetString(std::string(coin->Name))));  // "{0}:"
-        ShowCoin(*mScoreIcon);
+        mCoinTitle->SetText(Lang::GetString("joker_55", Lang::GetString(std::string(coin->Name))));  // "{0}:"
+        ShowCoin(*mCoinIcon);
     }
     Ask();
     ShowPhase();
@@ -109,7 +109,7 @@ bool SmileyTreasureAuctionView::LacksAlliance() const {
 
 void SmileyTreasureAuctionView::Ask() {
     if (LacksAlliance()) return;
-    mAskedInAuction = mActivity->Model.Status == EnumSmileyStatus::Auction;
+    mHasAskedInAuction = mActivity->Model.Status == EnumSmileyStatus::Auction;
     mActivity->SendAuctionViewCommand(mAuctionType);
 }
 
@@ -120,8 +120,8 @@ int64_t SmileyTreasureAuctionView::EndTime() const {
 }
 
 void SmileyTreasureAuctionView::RefreshView() {
-    ShowRows<SmileyTreasureAuctionCell>(mScrollView, mActivity->Model.Auction(mAuctionType));
-    mTimeValue->UntilMs(EndTime());
+    ShowRows<SmileyTreasureAuctionCell>(mTreasures, mActivity->Model.Auction(mAuctionType));
+    mTimeLeft->UntilMs(EndTime());
     ShowPhase();
 }
 
@@ -136,11 +136,11 @@ void SmileyTreasureAuctionView::ShowPhase() {
     const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
                isEmpty = mActivity->Model.Auction(mAuctionType).empty();
     const bool isShown = hasBegun && !isOver && !isEmpty && !LacksAlliance();
-    mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
-    mScrollView->SetActive(isShown);
-    mNoGoodsDesc->SetActive(!isShown);
-    mNoGoodsDesc->SetText(Lang::GetString(WhyNoGoods(hasBegun, isOver)));
-    if (hasBegun && !mAskedInAuction) Ask();  // SmileyTreasureMainView::WatchPhase has learned that it began
+    mCoinCount->SetText(Format("{0:N0}", mActivity->Model.Coins()));
+    mTreasures->SetActive(isShown);
+    mNoTreasures->SetActive(!isShown);
+    mNoTreasures->SetText(Lang::GetString(WhyNoGoods(hasBegun, isOver)));
+    if (hasBegun && !mHasAskedInAuction) Ask();  // SmileyTreasureMainView::WatchPhase has learned that it began
 }
 
 }  // namespace SmileyTreasure

@@ -26,11 +26,11 @@ private:
 
     const Ref<SmileyTreasureActivity> mActivity;
     EnumSmileyAuctionType mAuctionType = EnumSmileyAuctionType::None;
-    bool mAskedInAuction = false;  // before the auction begins, the server sends no treasures
-    Ref<StyledText> mTimeTitle, mScoreTitle, mScoreValue, mNoGoodsDesc;
-    Ref<CountdownLabel> mTimeValue;
-    Ref<AdvancedImage> mScoreIcon;
-    Ref<TableView> mScrollView;
+    bool mHasAskedInAuction = false;  // before the auction begins, the server sends no treasures
+    Ref<StyledText> mTimeTitle, mCoinTitle, mCoinCount, mNoTreasures;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<AdvancedImage> mCoinIcon;
+    Ref<TableView> mTreasures;
 };
 
 }  // namespace SmileyTreasure

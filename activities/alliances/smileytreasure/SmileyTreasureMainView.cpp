@@ -53,17 +53,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("TimeNode/sprProgress", mSprProgress)("TimeNode/Texts/lblLeftTime", mLblLeftTime);
-        node("TimeNode/Texts/lblHitNum", mLblHitNum)("lblColdTime", mLblColdTime);
+        node("TimeNode/sprProgress", mTimeBar)("TimeNode/Texts/lblLeftTime", mTimeLeft);
+        node("TimeNode/Texts/lblHitNum", mHitCount)("lblColdTime", mTimeToNextHit);
         node("Buttons/btnSetting", &SetTeam)("Buttons/btnBattle", &SmileyTreasureStartView::OnClickBattle);
         node("Buttons/btnReport", &ShowReports);
     }
     void OnInitializeComponent() override {
         const SmileyModel& model = mActivity->Model;
-        mLblLeftTime->UntilMs(model.BossEt);
-        mLblColdTime->Pattern = Lang::GetString("smiley_next_attack");
-        mLblColdTime->Label()->SetActive(IsTired());
-        mLblColdTime->UntilMs(model.ColdTime, {this, [this] { mLblColdTime->Label()->SetActive(false); }});
+        mTimeLeft->UntilMs(model.BossEt);
+        mTimeToNextHit->Pattern = Lang::GetString("smiley_next_attack");
+        mTimeToNextHit->Label()->SetActive(IsTired());
+        mTimeToNextHit->UntilMs(model.ColdTime, {this, [this] { mTimeToNextHit->Label()->SetActive(false); }});
         Timer::Every(0.5, {this, &SmileyTreasureStartView::ShowProgress}).AddTo(Disposables());
         ShowProgress();
     }
@@ -71,8 +71,8 @@ private:
 
     void ShowProgress() {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        mSprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
-        mLblHitNum->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
+        mTimeBar->SetValue(mActivity->Model.BossTimeLeft(now));
+        mHitCount->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
     }
     void OnClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
@@ -82,19 +82,19 @@ private:
     }
 
     const Ref<SmileyTreasureActivity> mActivity;
-    Ref<Slider> mSprProgress;
-    Ref<CountdownLabel> mLblLeftTime, mLblColdTime;
-    Ref<StyledText> mLblHitNum;
+    Ref<Slider> mTimeBar;
+    Ref<CountdownLabel> mTimeLeft, mTimeToNextHit;
+    Ref<StyledText> mHitCount;
 };
 
 class SmileyTreasureBattleOverView : public UIItem {
-    void OnBind(Binder& node) override { node("mlblDesc", mLblDesc)("Buttons/btnReport", &ShowReports); }
+    void OnBind(Binder& node) override { node("mlblDesc", mAttackCount)("Buttons/btnReport", &ShowReports); }
     void OnInitializeComponent() override {
         // "The Smiley is gone. You did {0:N0} {0:point|points} of damage."
-        mLblDesc->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
+        mAttackCount->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
     }
 
-    Ref<StyledText> mLblDesc;
+    Ref<StyledText> mAttackCount;
 };
 
 }  // namespace
@@ -105,7 +105,7 @@ SmileyTreasureMainView::SmileyTreasureMainView() : mActivity(GetActivity<SmileyT
 
 void SmileyTreasureMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab)("mContent", mContent);
-    node("mTaskNode", mTaskNode);
+    node("mTaskNode", mTasks);
 }
 
 void SmileyTreasureMainView::OnInitializeComponent() {
@@ -114,10 +114,10 @@ void SmileyTreasureMainView::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("joker_23"), Lang::GetString(107508), Lang::GetString("smiley_auctions")});
     mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::ShowTab});
     mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::ShowSecondTab});
-    mTaskNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
+    mTasks->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &SmileyTreasureMainView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged
-        .Subscribe({this, [this] { mTaskNode->ShowTasks(ClaimableFirst(mActivity->Model.TaskItemDatas)); }})
+        .Subscribe({this, [this] { mTasks->ShowTasks(ClaimableFirst(mActivity->Model.TaskItemDatas)); }})
         .AddTo(Disposables());
     mActivity->TabWanted.Subscribe({this, [this](PageTab tab) { mFirstTab->SetSelectTab(tab, /*sendCallback=*/true); }})
         .AddTo(Disposables());
@@ -140,7 +140,7 @@ void SmileyTreasureMainView::ShowSecondTab(int32_t tab) {
     RemoveSubitemsFromNode(mContent);
     const bool hasTasks = first == TaskTab && tab == TasksOrAlliance;
     mContent->SetActive(!hasTasks);
-    mTaskNode->SetActive(hasTasks);
+    mTasks->SetActive(hasTasks);
     if (first == BossTab) return mActivity->SendMainViewCommand();
     if (first == AuctionTab)
         return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(

@@ -29,7 +29,7 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mFirstTab, mSecondTab;
     Ref<Node> mContent;
-    Ref<ActivityTaskList> mTaskNode;
+    Ref<ActivityTaskList> mTasks;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
     bool mHasAsked = false;  // what comes after this phase
 };

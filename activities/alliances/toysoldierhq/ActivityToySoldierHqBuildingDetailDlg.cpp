@@ -19,19 +19,19 @@ public:
     void Binding(const Ref<AllianceModel>& alliance) {
         const std::string kingdom = alliance->ServerId == 0 ? "" : Format("K{0}", alliance->ServerId);
         mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(alliance->GetAllianceIcon()));
-        mLblAllianceName->SetText(kingdom + AsTyped(alliance->GetFormatedName()));
-        mLblGeneralName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(alliance->LearderName));
-        mLblPower->SetText(Format("{0:N0}", alliance->Fightpower));
+        mAllianceName->SetText(kingdom + AsTyped(alliance->GetFormatedName()));
+        mLeaderName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(alliance->LearderName));
+        mPower->SetText(Format("{0:N0}", alliance->Fightpower));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mAllianceIcon", mAllianceIcon)("Content/mLblAllianceName", mLblAllianceName);
-        node("Content/mLblGeneralName", mLblGeneralName)("mLblPower", mLblPower);
+        node("mAllianceIcon", mAllianceIcon)("Content/mLblAllianceName", mAllianceName);
+        node("Content/mLblGeneralName", mLeaderName)("mLblPower", mPower);
     }
 
     Ref<AdvancedImage> mAllianceIcon;
-    Ref<StyledText> mLblAllianceName, mLblGeneralName, mLblPower;
+    Ref<StyledText> mAllianceName, mLeaderName, mPower;
 };
 
 }  // namespace
@@ -40,16 +40,16 @@ ActivityToySoldierHqBuildingDetailDlg::ActivityToySoldierHqBuildingDetailDlg()
     : mActivity(GetActivity<ActivityToySoldierHq>()) {}
 
 void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
-    node("mLblBuildingName", mLblBuildingName)("mLblBuildingLv", mLblBuildingLv);
-    node("mAlliances", mAlliances)("mAlliances/mLblNoAlliance", mLblNoAlliance);
-    node("Bottom/mBtnDeclareWar", mBtnDeclareWar, &ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar);
+    node("mLblBuildingName", mBuildingName)("mLblBuildingLv", mBuildingLevel);
+    node("mAlliances", mAlliances)("mAlliances/mLblNoAlliance", mNoAlliance);
+    node("Bottom/mBtnDeclareWar", mDeclareWarButton, &ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar);
 }
 
 void ActivityToySoldierHqBuildingDetailDlg::OnInitializeComponent() {
     const int32_t declared = mActivity->FightBuildingId;
-    mBtnDeclareWar->SetInteractable(declared < 0);  // at 0 it isn't known yet
+    mDeclareWarButton->SetInteractable(declared < 0);  // at 0 it isn't known yet
     // "War is declared", "Declare war"
-    mBtnDeclareWar->SetButtonText(Lang::GetString(declared > 0 ? "toy_soldier_hq5" : "toy_soldier_hq3"));
+    mDeclareWarButton->SetButtonText(Lang::GetString(declared > 0 ? "toy_soldier_hq5" : "toy_soldier_hq3"));
 }
 
 void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArray& alliances) {
@@ -57,15 +57,15 @@ void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArra
         return Lang::GetString(key) + Lang::GetString("single_colon") + value;
     };
     mBuildingId = index + 1;
-    mLblBuildingName->SetText(line("toy_soldier_hq13", ActivityToySoldierHq::GetNames(index)));  // "Building"
-    mLblBuildingLv->SetText(line("toy_soldier_hq14", ActivityToySoldierHq::GetLevels(index)));   // "Level"
+    mBuildingName->SetText(line("toy_soldier_hq13", ActivityToySoldierHq::GetNames(index)));    // "Building"
+    mBuildingLevel->SetText(line("toy_soldier_hq14", ActivityToySoldierHq::GetLevels(index)));  // "Level"
     RefList<AllianceModel> listed;
     for (const SFSObject& each : alliances.Objects()) {
         const Ref<AllianceModel> alliance = listed.emplace_back(Make<AllianceModel>());
         each.Take("i", alliance->Icon).Take("s_n", alliance->Abbr).Take("n", alliance->Name);
         each.Take("l_n", alliance->LearderName).Take("p", alliance->Fightpower).Take("s", alliance->ServerId);
     }
-    mLblNoAlliance->SetActive(listed.empty());
+    mNoAlliance->SetActive(listed.empty());
     ShowRows<ActivityToySoldierHqAllianceCell>(mAlliances, listed);
 }
 

@@ -20,9 +20,9 @@ private:
 
     const Ref<ActivityToySoldierHq> mActivity;
     int32_t mBuildingId = -1;
-    Ref<StyledText> mLblBuildingName, mLblBuildingLv;
-    Ref<StyledButton> mBtnDeclareWar;
-    Ref<Node> mLblNoAlliance;
+    Ref<StyledText> mBuildingName, mBuildingLevel;
+    Ref<StyledButton> mDeclareWarButton;
+    Ref<Node> mNoAlliance;
     Ref<TableView> mAlliances;
 };
 

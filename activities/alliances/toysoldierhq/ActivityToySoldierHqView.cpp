@@ -36,16 +36,16 @@ public:
         mBuildingName->SetColorOverride(WarnIf(isDeclared));
         mBuildingFight->SetActive(isDeclared);
         mBuilding->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_{1}", index + 1, look));
-        mBuildingBg->SetHotImageId(Format("ActivityToySoldierHq_BuildingBG_{0}_{1}", tier + 1, look));
+        mBackground->SetHotImageId(Format("ActivityToySoldierHq_BuildingBG_{0}_{1}", tier + 1, look));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BuildingBg", mBuildingBg, [this] { OnPress(); })("Building", mBuilding);
+        node("BuildingBg", mBackground, [this] { OnPress(); })("Building", mBuilding);
         node("BuildingFight", mBuildingFight)("BuildingName", mBuildingName);
     }
 
-    Ref<UIHotImage> mBuildingBg, mBuilding;
+    Ref<UIHotImage> mBackground, mBuilding;
     Ref<Node> mBuildingFight;
     Ref<StyledText> mBuildingName;
 };
@@ -56,40 +56,40 @@ constexpr float rewardSide = 80;
 class ToySoldierTierItem : public UIItem {
 public:
     void ShowTier(const BuildingModel& building, int32_t tier) {
-        constexpr size_t mostShown = 2;
+        constexpr size_t maxShown = 2;
         // "Headquarters", "Large buildings", "Small buildings"
         static constexpr const char* titles[] = {"toy_soldier_tier_1", "toy_soldier_tier_2", "toy_soldier_tier_3"};
-        mBuildingRwdName->SetText(Lang::GetString(titles[tier]));
-        mBuildingImg->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_1", firstOfTier[tier] + 1));
-        mGeneralRwd->SetRewards(building.GeneralRwd, rewardSide, mostShown);
-        mMemberRwd->SetRewards(building.MemberRwd, rewardSide, mostShown);
+        mTierName->SetText(Lang::GetString(titles[tier]));
+        mTierPicture->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_1", firstOfTier[tier] + 1));
+        mGeneralRewards->SetRewards(building.GeneralRwd, rewardSide, maxShown);
+        mMemberRewards->SetRewards(building.MemberRwd, rewardSide, maxShown);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BuildingRwdName", mBuildingRwdName)("Row/BuildingImg", mBuildingImg);
-        node("Row/General/BuildingRwd", mGeneralRwd)("Row/Member/BuildingRwd", mMemberRwd);
+        node("BuildingRwdName", mTierName)("Row/BuildingImg", mTierPicture);
+        node("Row/General/BuildingRwd", mGeneralRewards)("Row/Member/BuildingRwd", mMemberRewards);
     }
 
-    Ref<StyledText> mBuildingRwdName;
-    Ref<UIHotImage> mBuildingImg;
-    Ref<RewardCardRow> mGeneralRwd, mMemberRwd;
+    Ref<StyledText> mTierName;
+    Ref<UIHotImage> mTierPicture;
+    Ref<RewardCardRow> mGeneralRewards, mMemberRewards;
 };
 
 class ToySoldierGoalItem : public UIItem {
 public:
     void ShowGoal(const ScoreGoalModel& goal, int64_t score) {
-        constexpr size_t mostShown = 5;
-        mPersonalRwdLbl->SetText(Format("{0}{1}/{2}", Lang::GetString("toy_soldier_points"),
-                                        ResourcePresentSpec::GetFormattedResourceString(score), goal.Score));
-        mPersonalRwd->SetRewards(goal.Rwds, rewardSide, mostShown);
+        constexpr size_t maxShown = 5;
+        mGoal->SetText(Format("{0}{1}/{2}", Lang::GetString("toy_soldier_points"),
+                              ResourcePresentSpec::GetFormattedResourceString(score), goal.Score));
+        mGoalRewards->SetRewards(goal.Rwds, rewardSide, maxShown);
     }
 
 private:
-    void OnBind(Binder& node) override { node("PersonalRwdLbl", mPersonalRwdLbl)("PersonalRwd", mPersonalRwd); }
+    void OnBind(Binder& node) override { node("PersonalRwdLbl", mGoal)("PersonalRwd", mGoalRewards); }
 
-    Ref<StyledText> mPersonalRwdLbl;
-    Ref<RewardCardRow> mPersonalRwd;
+    Ref<StyledText> mGoal;
+    Ref<RewardCardRow> mGoalRewards;
 };
 
 }  // namespace
@@ -97,22 +97,22 @@ private:
 ActivityToySoldierHqView::ActivityToySoldierHqView() : mActivity(GetActivity<ActivityToySoldierHq>()) {}
 
 void ActivityToySoldierHqView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 2);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mPages, 2);
     node("mContent1/Field/Viewport/Content/mTier{0}", mTiers, 3);
-    node("mContent1/mLblSignInCountDown", mLblSignInCountDown)("mContent1/Bottom/mLblEnd", mLblEnd);
-    node("mContent1/Bottom/mBtnGo", mBtnGo, &ActivityToySoldierHqView::OnClickGo);
-    node("mContent2/Viewport/Content/mBuildingRwds", mBuildingRwds);
+    node("mContent1/mLblSignInCountDown", mSignUpTimeLeft)("mContent1/Bottom/mLblEnd", mEndHint);
+    node("mContent1/Bottom/mBtnGo", mGoButton, &ActivityToySoldierHqView::OnClickGo);
+    node("mContent2/Viewport/Content/mBuildingRwds", mTierRewards);
     node("mContent2/Viewport/Content/mProgress", mProgress);
-    node("mContent2/Viewport/Content/mPersonalRwds", mPersonalRwds);
+    node("mContent2/Viewport/Content/mPersonalRwds", mGoals);
 }
 
 void ActivityToySoldierHqView::OnInitializeComponent() {
     const auto showTab = [this] {
-        for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == mNodeTabBtn->SelectedIndex());
+        for (int i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == mTabs->SelectedIndex());
     };
-    mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("toy_soldier_hq_field"), Lang::GetString(Lang::Rewards)});
-    mNodeTabBtn->onTabChanged.AddListener({this, showTab});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("toy_soldier_hq_field"), Lang::GetString(Lang::Rewards)});
+    mTabs->onTabChanged.AddListener({this, showTab});
     showTab();
     mActivity->ViewDataChanged.Subscribe({this, &ActivityToySoldierHqView::RefreshView}).AddTo(Disposables());
     mActivity->GetViewData();
@@ -135,16 +135,16 @@ void ActivityToySoldierHqView::ShowPhase() {
         return TimeHelper::GetTimeStringBySeconds(time - TimeHelper::GetWorldTimestampInSec());
     };
     const bool isOver = phase == Phase::Ended, isFight = phase == Phase::Fight;
-    mLblSignInCountDown->SetText(phase == Phase::SignIn
-                                     ? Format("{0}{1}{2}", Lang::GetString("toy_soldier_sign_in"),
-                                              Lang::GetString("single_colon"), timeTo(mActivity->SignInTime))
-                                     : "");
-    mLblEnd->SetActive(isOver);
-    mBtnGo->SetActive(!isOver);
-    mBtnGo->SetInteractable(isFight);
-    mBtnGo->SetButtonText(isFight ? Lang::GetString("toy_soldier_go")
-                                  : Format("{0}\n<color=\"red\">{1}</color>", Lang::GetString("toy_soldier_begins"),
-                                           timeTo(mActivity->FightStartTime)));
+    mSignUpTimeLeft->SetText(phase == Phase::SignIn
+                                 ? Format("{0}{1}{2}", Lang::GetString("toy_soldier_sign_in"),
+                                          Lang::GetString("single_colon"), timeTo(mActivity->SignInTime))
+                                 : "");
+    mEndHint->SetActive(isOver);
+    mGoButton->SetActive(!isOver);
+    mGoButton->SetInteractable(isFight);
+    mGoButton->SetButtonText(isFight ? Lang::GetString("toy_soldier_go")
+                                     : Format("{0}\n<color=\"red\">{1}</color>", Lang::GetString("toy_soldier_begins"),
+                                              timeTo(mActivity->FightStartTime)));
 }
 
 void ActivityToySoldierHqView::RefreshBuildings() {
@@ -185,7 +185,7 @@ void ActivityToySoldierHqView::RefreshRewards() {
         if (firstOfTier[tier] < std::ssize(mActivity->Buildings))
             tiers.push_back(mActivity->Buildings[firstOfTier[tier]]);
     ShowItems<ToySoldierTierItem>(
-        mBuildingRwds, tiers,
+        mTierRewards, tiers,
         [](ToySoldierTierItem& item, const Ref<BuildingModel>& building, int tier) { item.ShowTier(*building, tier); });
 
     const RefList<ScoreGoalModel>& goals = mActivity->PlayerGoals;
@@ -199,9 +199,9 @@ void ActivityToySoldierHqView::RefreshRewards() {
         points.push_back({static_cast<double>(goal->Score), marks.size() == goals.size() ? 1 : middle});
     }
     mProgress->ShowMarks(score, marks, BarFill::Steps(static_cast<double>(score), points));
-    ShowItems<ToySoldierGoalItem>(
-        mPersonalRwds, goals,
-        [score](ToySoldierGoalItem& item, const Ref<ScoreGoalModel>& goal) { item.ShowGoal(*goal, score); });
+    ShowItems<ToySoldierGoalItem>(mGoals, goals, [score](ToySoldierGoalItem& item, const Ref<ScoreGoalModel>& goal) {
+        item.ShowGoal(*goal, score);
+    });
 }
 
 }  // namespace ToySoldierHq

@@ -29,12 +29,12 @@ private:
     const Ref<ActivityToySoldierHq> mActivity;
     Phase mPhase{};
     SerialDisposable mTimer;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mNodeTabBtn;
-    std::vector<Ref<Node>> mContents, mTiers;
-    Ref<StyledText> mLblSignInCountDown;
-    Ref<StyledButton> mBtnGo;
-    Ref<Node> mLblEnd, mBuildingRwds, mPersonalRwds;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    std::vector<Ref<Node>> mPages, mTiers;
+    Ref<StyledText> mSignUpTimeLeft;
+    Ref<StyledButton> mGoButton;
+    Ref<Node> mEndHint, mTierRewards, mGoals;
     Ref<RewardBar> mProgress;
 };
 

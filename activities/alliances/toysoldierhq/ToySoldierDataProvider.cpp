@@ -66,8 +66,8 @@ ToySoldierDataProvider::ToySoldierDataProvider(PlayerSystem& system) : IWorldMap
 // A quick move keeps this object, so data of the last battlefield must go.
 void ToySoldierDataProvider::ParsePushInit(const SFSObject& data) {
     mTileModels.Clear();
-    mSelfOccupidInfoModels.Clear();
-    mDetailInfoModels.Clear();
+    mOwnPointOccupants.Clear();
+    mOtherPointOccupants.Clear();
     mLines.clear();
     RankModels.clear();
     SelfOccupidIndex.SetValue(0);
@@ -140,7 +140,7 @@ void ToySoldierDataProvider::RegisterObserveAdd() {
 void ToySoldierDataProvider::ForgetOwnPoint() {
     for (const Ref<ToySoliderHqBaseTileModel>& tile : mTileModels.Values()) tile->AttackCdTime = 0;
     SelfOccupidIndex.SetValue(-1);
-    mSelfOccupidInfoModels.Clear();
+    mOwnPointOccupants.Clear();
     ToySoldierHqNodeVisible.SetValue(false);
     UpdateTiles();
     OccupantsChanged.OnNext();
@@ -244,38 +244,38 @@ void ToySoldierDataProvider::DrawLine(RapidVector2Int start, RapidVector2Int end
 
 void ToySoldierDataProvider::ParseSelfOccupidInfo(const SFSObject& data) {
     if (!data.ContainsKey("tshq_oc_info")) return;
-    data.ReadMap("tshq_oc_info", mSelfOccupidInfoModels, &UidOfOccupant);
+    data.ReadMap("tshq_oc_info", mOwnPointOccupants, &UidOfOccupant);
     OccupantsChanged.OnNext();
 }
 
 void ToySoldierDataProvider::ParseDetailInfo(const SFSObject& data) {
-    if (data.ContainsKey("tshq_oc_info")) data.ReadMap("tshq_oc_info", mDetailInfoModels, &UidOfOccupant);
+    if (data.ContainsKey("tshq_oc_info")) data.ReadMap("tshq_oc_info", mOtherPointOccupants, &UidOfOccupant);
 }
 
 void ToySoldierDataProvider::UpdateDetailInfo(int64_t locationId, const std::string& uid, const SFSObject& data) {
-    const Models& models = IsSelfOccupidLoaction(locationId) ? mSelfOccupidInfoModels : mDetailInfoModels;
+    const Models& models = IsSelfOccupidLoaction(locationId) ? mOwnPointOccupants : mOtherPointOccupants;
     if (const Ref<ToySoldierInfoModel> occupant = models.Get(uid)) occupant->ParseFrom(data);
 }
 
 void ToySoldierDataProvider::OccupyAdd(const SFSObject& occupant) {
     const std::string uid = UidOfOccupant(occupant);
     if (uid.empty()) return;
-    Ref<ToySoldierInfoModel>& model = mSelfOccupidInfoModels[uid];
+    Ref<ToySoldierInfoModel>& model = mOwnPointOccupants[uid];
     if (!model) model = Make<ToySoldierInfoModel>();
     model->ParseFrom(occupant);
     OccupantsChanged.OnNext();
 }
 
 void ToySoldierDataProvider::OccupyDel(const SFSObject& occupant) {
-    if (mSelfOccupidInfoModels.Remove(UidOfOccupant(occupant))) OccupantsChanged.OnNext();
+    if (mOwnPointOccupants.Remove(UidOfOccupant(occupant))) OccupantsChanged.OnNext();
 }
 
 ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelList() const {
-    return ByPower(mSelfOccupidInfoModels.Values());
+    return ByPower(mOwnPointOccupants.Values());
 }
 
 ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetDetailInfoModelList() const {
-    return ByPower(mDetailInfoModels.Values());
+    return ByPower(mOtherPointOccupants.Values());
 }
 
 ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelListNoAllianceMember() const {

@@ -99,7 +99,7 @@ private:
     void DrawLine(RapidVector2Int start, RapidVector2Int end);
 
     OrderedMap<int32_t, Ref<ToySoliderHqBaseTileModel>> mTileModels;  // by index
-    Models mSelfOccupidInfoModels, mDetailInfoModels;
+    Models mOwnPointOccupants, mOtherPointOccupants;
     std::vector<std::pair<RapidVector2Int, RapidVector2Int>> mLines;
     SerialDisposable mUpdate;
     bool mObservesMarches = false, mWillUpdate = false;

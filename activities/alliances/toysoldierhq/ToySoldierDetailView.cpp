@@ -26,8 +26,8 @@ public:
     void ShowOccupant(const ToySoldierInfoModel& occupant, bool isOpen) {
         const bool showsTroop = isOpen && occupant.MemberModel;
         mPlayerHead->SetPlayerInfo(occupant.Uid, occupant.PicVer);
-        mNameTxt->SetText(AsTyped(occupant.FullName()));
-        mArmyNum->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", occupant.Power)));
+        mName->SetText(AsTyped(occupant.FullName()));
+        mPower->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", occupant.Power)));
         mArrow->SetLocalRotation(Quaternion::Euler(0, 0, showsTroop ? -90 : 0));
         TroopParts::ShowTroop(*this, mHeroes, mSoldiers, showsTroop ? occupant.MemberModel : nullptr);
     }
@@ -35,13 +35,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_moveNode", [this] { OnSelect(); });
-        node("m_moveNode/PlayerHead", mPlayerHead)("m_moveNode/Texts/m_nameTxt", mNameTxt);
-        node("m_moveNode/Texts/m_armyNum", mArmyNum)("m_moveNode/m_arrow", mArrow);
+        node("m_moveNode/PlayerHead", mPlayerHead)("m_moveNode/Texts/m_nameTxt", mName);
+        node("m_moveNode/Texts/m_armyNum", mPower)("m_moveNode/m_arrow", mArrow);
         node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mNameTxt, mArmyNum;
+    Ref<StyledText> mName, mPower;
     Ref<Node> mArrow, mHeroes, mSoldiers;
 };
 
@@ -51,7 +51,7 @@ void ToySoldierDetailView::Open(const Ref<ToySoliderHqBaseTileModel>& point) {
     UIManager::CreateActionBarView<ToySoldierDetailView>()->ShowView(point);
 }
 
-void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNoneLabel)("m_listContainer", mListContainer); }
+void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNobody)("m_listContainer", mOccupants); }
 
 void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point) {
     mLocationId = point->LocationId;
@@ -75,7 +75,7 @@ void ToySoldierDetailView::ShowOccupants() {
     const ToySoldierDataProvider& field = ToySoldiers();
     const ToySoldierDataProvider::Occupants occupants =
         field.IsSelfOccupidLoaction(mLocationId) ? field.GetSelfInfoModelList() : field.GetDetailInfoModelList();
-    mNoneLabel->SetActive(occupants.empty());
+    mNobody->SetActive(occupants.empty());
     RowList rows;
     for (const Ref<ToySoldierInfoModel>& occupant : occupants) {
         const bool isOpen = mOpenUid == occupant->Uid;
@@ -85,12 +85,12 @@ void ToySoldierDetailView::ShowOccupants() {
             })
             .Height(ToySoldierDetailCell::HeightFor(*occupant, isOpen));
     }
-    ShowRows(mListContainer, rows);
+    ShowRows(mOccupants, rows);
 }
 
 void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row) {
-    const Callback<> show{
-        this, [this, row] { StayInPlace(*mListContainer, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
+    const Callback<> show{this,
+                          [this, row] { StayInPlace(*mOccupants, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
     const std::string uid = occupant->Uid;
     const bool isUnfolded = mOpenUid == uid && occupant->MemberModel;  // news of the point fold all rows
     mOpenUid = isUnfolded ? "" : uid;

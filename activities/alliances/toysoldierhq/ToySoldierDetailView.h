@@ -17,6 +17,6 @@ private:
 
     int64_t mLocationId = 0;
     std::string mOpenUid;  // the player whose row is unfolded
-    Ref<StyledText> mNoneLabel;
-    Ref<TableView> mListContainer;
+    Ref<StyledText> mNobody;
+    Ref<TableView> mOccupants;
 };

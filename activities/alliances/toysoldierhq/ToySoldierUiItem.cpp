@@ -68,10 +68,10 @@ private:
 bool ToySoldierUiItem::VisibleCondition() const { return User().IsToySoldierHq(); }
 
 void ToySoldierUiItem::OnBind(Binder& node) {
-    node("Top/Exit", mExit, &ToySoldierUiItem::Exit)("Top/CountDown", mCountDown);
-    node("Top/Info/Self/SelfScore", mSelfScore)("Top/Info/Group/GroupNumber", mGroupNumber);
-    node("Top/Info/Points/PointsNumber", mPointsNumber);
-    node("Left", mLeft.Root)("Left/Panel/TableView", mTableView);
+    node("Top/Exit", mExitButton, &ToySoldierUiItem::Exit)("Top/CountDown", mTimeLeft);
+    node("Top/Info/Self/SelfScore", mSelfScore)("Top/Info/Group/GroupNumber", mMemberCount);
+    node("Top/Info/Points/PointsNumber", mAllianceScore);
+    node("Left", mLeft.Root)("Left/Panel/TableView", mOccupants);
     node("Left/LeftArrow", mLeft.Arrow, [this] { mLeft.Slide(); });
     node("Right", mRight.Root)("Right/RightArrow", mRight.Arrow, [this] { mRight.Slide(); });
     for (int i = 0; i < std::ssize(mRankCells); ++i) {
@@ -86,13 +86,13 @@ void ToySoldierUiItem::OnInitializeComponent() {
     ToySoldierDataProvider& field = ToySoldiers();
     mLeft.Away = -250;
     mRight.Away = 200;
-    mCountDown->Pattern = Lang::GetString("countdown_text") + "\n{0}";
+    mTimeLeft->Pattern = Lang::GetString("countdown_text") + "\n{0}";
     const auto show = [](const Ref<StyledText>& label) {
         return [label](int32_t number) { label->SetText(Format("{0:N0}", number)); };
     };
     field.SelfScore.Subscribe({this, show(mSelfScore)}).AddTo(Disposables());
-    field.AllianceMemberNum.Subscribe({this, show(mGroupNumber)}).AddTo(Disposables());
-    field.AllianceScore.Subscribe({this, show(mPointsNumber)}).AddTo(Disposables());
+    field.AllianceMemberNum.Subscribe({this, show(mMemberCount)}).AddTo(Disposables());
+    field.AllianceScore.Subscribe({this, show(mAllianceScore)}).AddTo(Disposables());
     field.Changed.Subscribe({this, &ToySoldierUiItem::ShowScores}).AddTo(Disposables());
     field.OccupantsChanged.Subscribe({this, &ToySoldierUiItem::ShowOccupants}).AddTo(Disposables());
     const auto showList = [this](bool isShown) {
@@ -112,8 +112,8 @@ void ToySoldierUiItem::SidePanel::Slide() {
 
 void ToySoldierUiItem::ShowScores() {
     const ToySoldierDataProvider& field = ToySoldiers();
-    mCountDown->Until(field.EndTime);
-    mExit->SetInteractable(true);  // these panels may still be those of his last visit, from which he has left
+    mTimeLeft->Until(field.EndTime);
+    mExitButton->SetInteractable(true);  // these panels may still be those of his last visit, from which he has left
     for (size_t i = 0; i < std::size(mRankCells); ++i) {
         const RankCell& cell = mRankCells[i];
         const bool isTaken = i < field.RankModels.size();
@@ -126,14 +126,14 @@ void ToySoldierUiItem::ShowScores() {
 }
 
 void ToySoldierUiItem::ShowOccupants() {
-    ShowRows<ToySoldierInfoItem>(mTableView, ToySoldiers().GetSelfInfoModelListNoAllianceMember());
+    ShowRows<ToySoldierInfoItem>(mOccupants, ToySoldiers().GetSelfInfoModelListNoAllianceMember());
 }
 
 void ToySoldierUiItem::Exit() {
     UIManager::CreateConfirmAlert(
         Lang::GetString("toy_soldier_hq25"),  // "Leave the battlefield? Your city goes home."
         {this, [this] {
-             mExit->SetInteractable(false);
-             ToySoldierDataProvider::CrossBattlefield({this, [this] { mExit->SetInteractable(true); }});
+             mExitButton->SetInteractable(false);
+             ToySoldierDataProvider::CrossBattlefield({this, [this] { mExitButton->SetInteractable(true); }});
          }});
 }

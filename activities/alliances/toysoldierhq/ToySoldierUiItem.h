@@ -30,9 +30,9 @@ private:
     void Exit();
 
     SidePanel mLeft, mRight;
-    Ref<CountdownLabel> mCountDown;
-    Ref<StyledText> mSelfScore, mGroupNumber, mPointsNumber;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mExit;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mSelfScore, mMemberCount, mAllianceScore;
+    Ref<TableView> mOccupants;
+    Ref<StyledButton> mExitButton;
     RankCell mRankCells[3];
 };

@@ -26,26 +26,25 @@ public:
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(model.LocationId);
         mLocation = model.LocationId;
         mNextWave->SetActive(!model.IsOver());
-        mLblDesc->SetActive(model.IsOver());
+        mDescription->SetActive(model.IsOver());
         // "Wave {0}": the one that came last, so 0 at first. The countdown is that of the next one.
-        mLabelTitle->SetText(Lang::GetString("164255_morvane", model.AttackTimes));
-        mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
-        mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
-        mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;
+        mTitle->SetText(Lang::GetString("164255_morvane", model.AttackTimes));
+        mMode->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
+        mPlace->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
+        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
         const int64_t next = model.AttackTimes < model.MaxWave ? model.NextAttackTime : 0;
-        if (!AskForNext(*mLabelCountDownNum, next, *GetActivity<TurkeyComingActivity>(),
-                        {this, [] { SendInfoCommand(); }}))
-            mLabelCountDownNum->Until(0);  // no wave comes after the last one
+        if (!AskForNext(*mTimeLeft, next, *GetActivity<TurkeyComingActivity>(), {this, [] { SendInfoCommand(); }}))
+            mTimeLeft->Until(0);  // no wave comes after the last one
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mLabelTitle", mLabelTitle)("mLblDesc", mLblDesc)("mStack1", mNextWave);
-        node("mStack1/Name/mLabelNameNum", mLabelNameNum);
-        node("mStack1/Location/mLabelLocationNum", mLabelLocationNum, &TurkeyComingDetail::GoThere);
-        node("mStack1/CountDown/mLabelCountDownNum", mLabelCountDownNum);
+        node("mLabelTitle", mTitle)("mLblDesc", mDescription)("mStack1", mNextWave);
+        node("mStack1/Name/mLabelNameNum", mMode);
+        node("mStack1/Location/mLabelLocationNum", mPlace, &TurkeyComingDetail::GoThere);
+        node("mStack1/CountDown/mLabelCountDownNum", mTimeLeft);
     }
-    void OnHide() override { mLabelCountDownNum->Stop(); }  // other tabs set no new time: it would ask on and on
+    void OnHide() override { mTimeLeft->Stop(); }  // other tabs set no new time: it would ask on and on
     void GoThere() {
         UIManager::BackToUIMain();
         HomeKingdomJumper(mLocation).Goto();
@@ -53,8 +52,8 @@ private:
 
     int64_t mLocation = 0;
     Ref<Node> mNextWave;
-    Ref<StyledText> mLabelTitle, mLblDesc, mLabelNameNum, mLabelLocationNum;
-    Ref<CountdownLabel> mLabelCountDownNum;
+    Ref<StyledText> mTitle, mDescription, mMode, mPlace;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 // ---- scores ----
@@ -70,20 +69,20 @@ struct TurkeyComingScoreModel {
 class TurkeyComingStageCell : public UIItem {
 public:
     void Binding(const TurkeyComingScoreModel& stage) {
-        mLabelStage->SetText(Lang::GetString(Lang::Stage, stage.Stage));
-        ShowScore(mLabelPersonPoints, mLabelTargetPersonPoints, stage.PersonalScore, stage.Needed.NeedSelfScore);
-        ShowScore(mLabelGroupPoints, mLabelTargetGroupPoints, stage.GroupScore, stage.Needed.NeedAllianceScore);
-        mItemList->SetRewards(stage.Needed.TotalRankRewardModels, 80, 3);
+        mStage->SetText(Lang::GetString(Lang::Stage, stage.Stage));
+        ShowScore(mPlayerPoints, mPlayerGoal, stage.PersonalScore, stage.Needed.NeedSelfScore);
+        ShowScore(mAlliancePoints, mAllianceGoal, stage.GroupScore, stage.Needed.NeedAllianceScore);
+        mRewards->SetRewards(stage.Needed.TotalRankRewardModels, 80, 3);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/mLabelStage", mLabelStage);
-        node("Texts/Person/mLabelPersonPoints", mLabelPersonPoints);
-        node("Texts/Person/mLabelTargetPersonPoints", mLabelTargetPersonPoints);
-        node("Texts/Group/mLabelGroupPoints", mLabelGroupPoints);
-        node("Texts/Group/mLabelTargetGroupPoints", mLabelTargetGroupPoints);
-        node("ItemList", mItemList);
+        node("Texts/mLabelStage", mStage);
+        node("Texts/Person/mLabelPersonPoints", mPlayerPoints);
+        node("Texts/Person/mLabelTargetPersonPoints", mPlayerGoal);
+        node("Texts/Group/mLabelGroupPoints", mAlliancePoints);
+        node("Texts/Group/mLabelTargetGroupPoints", mAllianceGoal);
+        node("ItemList", mRewards);
     }
     static void ShowScore(const Ref<StyledText>& label, const Ref<StyledText>& target, int64_t score, int32_t needed) {
         label->SetText(std::to_string(score));
@@ -92,9 +91,8 @@ private:
         target->SetText(Format("/{0}", needed));
     }
 
-    Ref<StyledText> mLabelStage, mLabelPersonPoints, mLabelTargetPersonPoints, mLabelGroupPoints,
-        mLabelTargetGroupPoints;
-    Ref<RewardCardRow> mItemList;
+    Ref<StyledText> mStage, mPlayerPoints, mPlayerGoal, mAlliancePoints, mAllianceGoal;
+    Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace
@@ -102,8 +100,8 @@ private:
 class TurkeyComingScore : public UIItem {
 public:
     void ShowData(const SelfPointModel& points) {
-        mLabelPersonPoints->SetText(std::to_string(points.SelfScore));
-        mLabelGroupPoints->SetText(std::to_string(points.AllianceScore));
+        mPlayerPoints->SetText(std::to_string(points.SelfScore));
+        mAlliancePoints->SetText(std::to_string(points.AllianceScore));
         std::vector<TurkeyComingScoreModel> stages;
         for (const SelfPointWaveRewardModel& needed : points.SelfPointWaveRewardModels)
             stages.push_back({static_cast<int32_t>(stages.size()) + 1, needed, points.SelfScore, points.AllianceScore});
@@ -112,12 +110,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("ScorePanel/Person/mLabelPersonPoints", mLabelPersonPoints);
-        node("ScorePanel/Group/mLabelGroupPoints", mLabelGroupPoints);
+        node("ScorePanel/Person/mLabelPersonPoints", mPlayerPoints);
+        node("ScorePanel/Group/mLabelGroupPoints", mAlliancePoints);
         node("mStages", mStages);
     }
 
-    Ref<StyledText> mLabelPersonPoints, mLabelGroupPoints;
+    Ref<StyledText> mPlayerPoints, mAlliancePoints;
     Ref<TableView> mStages;
 };
 
@@ -136,23 +134,23 @@ public:
 
     void Binding(const TurkeyComingChooseModel& mode) {
         mType = mode.Type;
-        mNodeIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
-        mLblName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
-        mLblDesc->SetText(Lang::GetString(164251, mode.Level));  // "From Command Center level {0} on"
-        mSprCheck->SetActive(mode.IsCheck);
+        mIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
+        mName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
+        mDescription->SetText(Lang::GetString(164251, mode.Level));  // "From Command Center level {0} on"
+        mTick->SetActive(mode.IsCheck);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnCellClicked(mType); });
-        node("mNodeIcon", mNodeIcon)("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
-        node("mNodeCheckBox/mSprCheck", mSprCheck);
+        node("mNodeIcon", mIcon)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
+        node("mNodeCheckBox/mSprCheck", mTick);
     }
 
     int32_t mType = 0;
-    Ref<UIHotImage> mNodeIcon;
-    Ref<StyledText> mLblName, mLblDesc;
-    Ref<Node> mSprCheck;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mDescription;
+    Ref<Node> mTick;
 };
 
 class TurkeyComingChooseView : public UIAlertBody {
@@ -166,11 +164,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Option", mOption);
+        node("Option", mModeRows);
         node("Bottom/mBtnConfirm", &TurkeyComingChooseView::Confirm);
     }
     void ShowModes() {
-        ShowRows<TurkeyComingChooseCell>(mOption, mModes,
+        ShowRows<TurkeyComingChooseCell>(mModeRows, mModes,
                                          [this](TurkeyComingChooseCell& cell, const TurkeyComingChooseModel& mode) {
                                              cell.Binding(mode);
                                              cell.OnCellClicked = {this, &TurkeyComingChooseView::Choose};
@@ -187,7 +185,7 @@ private:
 
     Ref<TurkeyComingActivity> mActivity;
     std::vector<TurkeyComingChooseModel> mModes;
-    Ref<TableView> mOption;
+    Ref<TableView> mModeRows;
 };
 
 }  // namespace
@@ -202,21 +200,21 @@ TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComin
 
 void TurkeyComingMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
-    node("mNodePreView", mNodePreView);
-    node("mNodeEvent", mNodeEvent);
+    node("mNodePreView", mPreviewPage);
+    node("mNodeEvent", mEventPage);
     node("mNodeEvent/Poster", mPoster);
-    node("mNodeEvent/Tab", mTab);
+    node("mNodeEvent/Tab", mTabs);
     node("mNodeEvent/ActivityContent", mContent);
 }
 
 void TurkeyComingMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mPoster->SetHotImageId("turkeycoming_pic");
-    mTab->InitTabs({Lang::GetString("turkey_tab_waves"), Lang::GetString("activity_my_points"),
-                    Lang::GetString(Lang::Ranking), Lang::GetString("alliance_ranking_title")});
-    mTab->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTabChanged});
-    mNodePreView->SetActive(false);
-    mNodeEvent->SetActive(false);
+    mTabs->InitTabs({Lang::GetString("turkey_tab_waves"), Lang::GetString("activity_my_points"),
+                     Lang::GetString(Lang::Ranking), Lang::GetString("alliance_ranking_title")});
+    mTabs->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTabChanged});
+    mPreviewPage->SetActive(false);
+    mEventPage->SetActive(false);
     mActivity->Changed.Subscribe({this, &TurkeyComingMainView::Refresh}).AddTo(Disposables());
     // An alliance may accept him while the page is open.
     Me().AllianceId.Subscribe({this, &TurkeyComingMainView::OnAlliance}).AddTo(Disposables());
@@ -228,10 +226,10 @@ void TurkeyComingMainView::Refresh() { Me().IsInAlliance() && mActivity->ChooseM
 // ---- before it is started ----
 
 void TurkeyComingMainView::ShowReady() {
-    mNodePreView->SetActive(true);
-    mNodeEvent->SetActive(false);
+    mPreviewPage->SetActive(true);
+    mEventPage->SetActive(false);
     if (mDetail) mDetail->Hide();  // else it would go on asking for the next wave
-    if (!mReadyPreview) mReadyPreview = AddSubitemToNode<ActivityReadyPreView>(mNodePreView);
+    if (!mReadyPreview) mReadyPreview = AddSubitemToNode<ActivityReadyPreView>(mPreviewPage);
     mReadyPreview->SetData(mActivity->Info, {this, &TurkeyComingMainView::OnClickStart});
     mReadyPreview->SetButtonVisible(mActivity->State() == EnumActivityState::Open);
     mReadyPreview->SetJoinButtonText(Lang::GetString("turkey_start"));
@@ -257,7 +255,7 @@ void TurkeyComingMainView::OnTabChanged(int32_t index) {
 }
 
 void TurkeyComingMainView::ShowTab() {
-    const int32_t tab = mTab->SelectedIndex();
+    const int32_t tab = mTabs->SelectedIndex();
     const auto part = [&](auto& view, int32_t itsTab, bool isKnown) {
         using View = std::remove_reference_t<decltype(*view)>;
         const bool isShown = tab == itsTab && isKnown;
@@ -269,8 +267,8 @@ void TurkeyComingMainView::ShowTab() {
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
         view.ShowHelp();
     };
-    mNodePreView->SetActive(false);
-    mNodeEvent->SetActive(true);
+    mPreviewPage->SetActive(false);
+    mEventPage->SetActive(true);
     const TurkeyComingActivity& event = *mActivity;
     if (part(mDetail, WaveTab, /*isKnown=*/true)) mDetail->SetData(event.ChooseModel);
     if (part(mScorePanel, ScoreTab, /*isKnown=*/true)) mScorePanel->ShowData(event.SelfPointModel);

@@ -30,9 +30,9 @@ private:
 
     const Ref<TurkeyComingActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<Node> mNodePreView, mNodeEvent, mContent;
+    Ref<Node> mPreviewPage, mEventPage, mContent;
     Ref<UIHotImage> mPoster;
-    Ref<StyledTabView> mTab;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityReadyPreView> mReadyPreview;
     Ref<TurkeyComingDetail> mDetail;
     Ref<TurkeyComingScore> mScorePanel;

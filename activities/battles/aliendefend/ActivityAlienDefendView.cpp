@@ -22,15 +22,15 @@ class ActivityAlienDefendFirstPartItem : public UIItem {
 public:
     void Binding(const RewardPart& part) {
         mTitle->SetText(part.Title);
-        mDesc->SetText(part.Description);
-        mRwdPanel->SetRewards(part.Items, /*side=*/80);
+        mDescription->SetText(part.Description);
+        mItems->SetRewards(part.Items, /*side=*/80);
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_title", mTitle)("m_desc", mDesc)("m_rwdPanel", mRwdPanel); }
+    void OnBind(Binder& node) override { node("m_title", mTitle)("m_desc", mDescription)("m_rwdPanel", mItems); }
 
-    Ref<StyledText> mTitle, mDesc;
-    Ref<RewardCardRow> mRwdPanel;
+    Ref<StyledText> mTitle, mDescription;
+    Ref<RewardCardRow> mItems;
 };
 
 }  // namespace
@@ -38,14 +38,14 @@ private:
 ActivityAlienDefendView::ActivityAlienDefendView() : mActivity(GetActivity<AlienDefendActivity>()) {}
 
 void ActivityAlienDefendView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mTab", mTabView);
+    node("mNodeTime", mTime)("mTab", mTabs);
     node("frist_part", mRewards)("frist_part/Viewport/Content", mRewardParts);
     node("snd_part", mStages)("snd_part", mTasks)("rank_part", mRanks);
-    node("m_btnFind", mFind, [] { OnClickSearchBtn(); });
+    node("m_btnFind", mFindButton, [] { OnClickSearchBtn(); });
 }
 
 void ActivityAlienDefendView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mTasks->SetUp(*mActivity, {this, [this](const Ref<IActivityRewardItemDataAdapter>& row) {
                                    if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
                                        mActivity->SendAlienDefendStageRwdGetRewardCommand(
@@ -55,12 +55,12 @@ void ActivityAlienDefendView::OnInitializeComponent() {
     mActivity->StagesChanged.Subscribe({this, &ActivityAlienDefendView::ShowStages}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &ActivityAlienDefendView::ShowRanks}).AddTo(Disposables());
     ShowPart(NoTab);
-    mTabView->InitTabs({Lang::GetString("alien_tab_rewards"), Lang::GetString("alien_tab_stages"),
-                        Lang::GetString("alliance_ranking_title")});
+    mTabs->InitTabs({Lang::GetString("alien_tab_rewards"), Lang::GetString("alien_tab_stages"),
+                     Lang::GetString("alliance_ranking_title")});
     mActivity->BoolNotify()
-        .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(Stages, canClaim); }})
+        .Subscribe({this, [this](bool canClaim) { mTabs->SetRedPoint(Stages, canClaim); }})
         .AddTo(Disposables());
-    mTabView->onTabChanged.AddListener({this, &ActivityAlienDefendView::AskForTab});
+    mTabs->onTabChanged.AddListener({this, &ActivityAlienDefendView::AskForTab});
     AskForTab(Rewards);
 }
 
@@ -75,11 +75,11 @@ void ActivityAlienDefendView::ShowPart(int32_t index) {
     mRewards->SetActive(index == Rewards);
     mStages->SetActive(index == Stages);
     mRanks->SetActive(index == Ranks);
-    mFind->SetActive(index == Rewards || index == Stages);
+    mFindButton->SetActive(index == Rewards || index == Stages);
 }
 
 void ActivityAlienDefendView::ShowRewards() {
-    if (mTabView->SelectedIndex() != Rewards) return;
+    if (mTabs->SelectedIndex() != Rewards) return;
     ShowPart(Rewards);
     const ActivityAlienDefendRwdInfoModel& model = mActivity->Rewards;
     ShowItems<ActivityAlienDefendFirstPartItem>(
@@ -95,19 +95,19 @@ void ActivityAlienDefendView::ShowRewards() {
 
 // Claimed stages come last.
 void ActivityAlienDefendView::ShowStages() {
-    if (mTabView->SelectedIndex() != Stages) return;
+    if (mTabs->SelectedIndex() != Stages) return;
     ShowPart(Stages);
     mTasks->ShowTasks(ClaimableFirst(mActivity->Stages));
 }
 
 void ActivityAlienDefendView::ShowRanks() {
-    if (mTabView->SelectedIndex() != Ranks) return;
+    if (mTabs->SelectedIndex() != Ranks) return;
     ShowPart(Ranks);
-    if (!mAllianceRankPanel) {
-        mAllianceRankPanel = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
-        mAllianceRankPanel->ShowHelp();
+    if (!mAllianceRankView) {
+        mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
+        mAllianceRankView->ShowHelp();
     }
-    mAllianceRankPanel->ShowView(mActivity->Ranks.SelfModel, mActivity->Ranks.FinalRankRewards);
+    mAllianceRankView->ShowView(mActivity->Ranks.SelfModel, mActivity->Ranks.FinalRankRewards);
 }
 
 void ActivityAlienDefendView::OnClickSearchBtn() {

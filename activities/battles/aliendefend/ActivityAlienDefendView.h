@@ -27,11 +27,11 @@ private:
     static void OnClickSearchBtn();
 
     const Ref<AlienDefendActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabView;
-    Ref<Node> mRewards, mRewardParts, mStages, mRanks, mFind;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mRewards, mRewardParts, mStages, mRanks, mFindButton;
     Ref<ActivityTaskList> mTasks;
-    Ref<ActivityRankRewardAllianceView> mAllianceRankPanel;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
 };
 
 }  // namespace AlienDefend

@@ -21,25 +21,25 @@ namespace Arcade {
 ActivityArcadeGameView::ActivityArcadeGameView() : mActivity(GetActivity<ActivityArcadeGame>()) {}
 
 void ActivityArcadeGameView::OnBind(Binder& node) {
-    node("Header/TitleText", mTime);
+    node("Header/TitleText", mTimeLeft);
     node("Header/ActivityInfoBtn", [this] {
         const double points = mActivity->ArcadeScoreModel ? mActivity->ArcadeScoreModel->Am : 0;
         UIManager::ShowNoticeAlert(Lang::GetString("138002", points));  // "You only win points while your..."
     });
-    node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", mContent);
-    node("RankContent", mRankContent);
+    node("FirstTab", mTabs)("ScrollView", mRulesPage)("ScrollView/Viewport/Content", mContent);
+    node("RankContent", mRankPage);
     node("Buttons/HittoryRankButton", mButton, &ActivityArcadeGameView::OnButton);
 }
 
 void ActivityArcadeGameView::OnInitializeComponent() {
-    mTime->Write = &TimeSpec::SecondsToTimeString;
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mRules = AddSubitemToNode<ActivityReadyView>(mContent);
     mScores = AddSubitemToNode<ActivityEventView>(mContent);
     // "Your points are yours as soon as you have won them. The rewards..."
     mScores->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
-    mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankContent);
-    mFirstTab->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityArcadeGameView::ShowTab});
+    mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
+    mTabs->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
+    mTabs->onTabChanged.AddListener({this, &ActivityArcadeGameView::ShowTab});
     mActivity->OnReciveData.Subscribe({this, &ActivityArcadeGameView::RefreshView}).AddTo(Disposables());
     // Before the start its button shows the rewards.
     if (mActivity->State() == EnumActivityState::PendingStart) mActivity->SendCkfRewardInfoCommand();
@@ -58,26 +58,26 @@ void ActivityArcadeGameView::OnSecond() {
 void ActivityArcadeGameView::ShowTime() {
     const ActivityInfo& info = mActivity->Info;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const auto isOver = [this] { mTime->SetText(Lang::GetString("162916")); };  // "The arena is closed."
+    const auto isOver = [this] { mTimeLeft->SetText(Lang::GetString("162916")); };  // "The arena is closed."
     // Only if a live table lets it run without a schedule: with ours it is closed then, and has no page.
-    if (info.StartTime == 0 && info.EndTime == 0) return mTime->SetText(Lang::GetString("161530"));  // "Always open"
+    if (info.StartTime == 0 && info.EndTime == 0)
+        return mTimeLeft->SetText(Lang::GetString("161530"));  // "Always open"
     if (info.StartTime <= now && info.EndTime <= now) return isOver();
     const bool isComing = info.StartTime > now;
-    mTime->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");  // "Starts in {0}"
-    isComing ? mTime->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime})
-             : mTime->Until(info.EndTime, {this, isOver});
+    mTimeLeft->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");  // "Starts in {0}"
+    isComing ? mTimeLeft->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime})
+             : mTimeLeft->Until(info.EndTime, {this, isOver});
 }
 
 void ActivityArcadeGameView::ShowTab() {
     RefreshView();
-    mFirstTab->SelectedIndex() == Rules ? mActivity->SendCrossServerScoreCommand()
-                                        : mActivity->SendCkfRewardInfoCommand();
+    mTabs->SelectedIndex() == Rules ? mActivity->SendCrossServerScoreCommand() : mActivity->SendCkfRewardInfoCommand();
 }
 
 void ActivityArcadeGameView::RefreshView() {
-    const bool isRules = mFirstTab->SelectedIndex() == Rules;
-    mScrollView->SetActive(isRules);
-    mRankContent->SetActive(!isRules);
+    const bool isRules = mTabs->SelectedIndex() == Rules;
+    mRulesPage->SetActive(isRules);
+    mRankPage->SetActive(!isRules);
     isRules ? ShowRules() : ShowRanks();
 }
 
@@ -103,7 +103,7 @@ void ActivityArcadeGameView::ShowRanks() {
 }
 
 void ActivityArcadeGameView::OnButton() {
-    if (mFirstTab->SelectedIndex() == Ranks)
+    if (mTabs->SelectedIndex() == Ranks)
         return Systems().Activity()->ShowActivityHistoryView(
             static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
     if (mActivity->State() == EnumActivityState::PendingStart && mActivity->ActivityThroneRankModel)

@@ -31,9 +31,9 @@ private:
 
     const Ref<ActivityArcadeGame> mActivity;
     bool mWasOpen = false;
-    Ref<StyledTabView> mFirstTab;
-    Ref<CountdownLabel> mTime;
-    Ref<Node> mScrollView, mContent, mRankContent;
+    Ref<StyledTabView> mTabs;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mRulesPage, mContent, mRankPage;
     Ref<StyledButton> mButton;
     Ref<ActivityReadyView> mRules;
     Ref<ActivityEventView> mScores;

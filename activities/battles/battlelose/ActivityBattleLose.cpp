@@ -20,15 +20,15 @@ private:
     enum Tab { TasksTab, RanksTab };
 
     void OnBind(Binder& node) override {
-        node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab);
-        node("mContent1", mTasksTab)("mContent1/m_tableNode", mTasks)("mContent2", mRanksTab);
+        node("mNodeTime", mTime)("mNodeTabBtn", mTabs);
+        node("mContent1", mTaskPage)("mContent1/m_tableNode", mTasks)("mContent2", mRankPage);
     }
 
     void OnInitializeComponent() override {
         using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
-        mNodeTime->SetGameActivity(mActivity);
-        mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
-        mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::ShowTab});
+        mTime->SetGameActivity(mActivity);
+        mTabs->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
+        mTabs->onTabChanged.AddListener({this, &ActivityBattleLoseView::ShowTab});
         mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
         mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::ShowTasks}).AddTo(Disposables());
         ShowTab(TasksTab);
@@ -37,25 +37,25 @@ private:
     }
 
     void ShowTab(int32_t tab) {
-        mTasksTab->SetActive(tab == TasksTab);
-        mRanksTab->SetActive(tab == RanksTab);
+        mTaskPage->SetActive(tab == TasksTab);
+        mRankPage->SetActive(tab == RanksTab);
     }
 
     void ShowTasks() { mTasks->ShowTasks(mActivity->Model->ShownTasks()); }
 
     void AskRanks() {
-        mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanksTab);
+        mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
         mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);  // "Troops lost"
         mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
         mPlayerRankView->AskRanks(mActivity->Request("battle.loss.rank.list"));
     }
 
     const Ref<ActivityBattleLose> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTab;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityTaskList> mTasks;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
-    Ref<Node> mTasksTab, mRanksTab;
+    Ref<Node> mTaskPage, mRankPage;
 };
 
 }  // namespace

@@ -20,7 +20,7 @@ public:
     void Binding(const std::string& id, int32_t stars) {
         const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
         const bool isOpen = stars >= 0 && stars <= std::ssize(mStars);
-        mPass->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
+        mNumber->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
         for (int32_t i = 0; i < std::ssize(mStars); ++i)
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(isOpen && i < stars ? "hv_star" : "hv_star_gray"));
         mLamp->SetActive(stars == std::ssize(mStars));
@@ -30,7 +30,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mPass)("", [this] { mOnClick(); });
+        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mNumber)("", [this] { mOnClick(); });
     }
     void OnInitGuideObjIdentify() override {
         mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsactivitybrickpasscell_510201100});
@@ -39,7 +39,7 @@ private:
     Callback<> mOnClick;
     Ref<Node> mMask, mLamp;
     RefList<AdvancedImage> mStars;
-    Ref<StyledText> mPass;
+    Ref<StyledText> mNumber;
 };
 
 std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTowerPassModel& pass) {
@@ -59,12 +59,12 @@ std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTower
 RTSActivityBrickTowerView::RTSActivityBrickTowerView() : mActivity(GetActivity<RTSActivityBrickTower>()) {}
 
 void RTSActivityBrickTowerView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTabs", mTabs)("BrickTower", mTower)("Rank", mRank);
-    node("BrickTower/mTotalTime", mTotalTime)("BrickTower/Scroll/Viewport/Content/mPositionNode", mPositionNode);
+    node("mTimeNode", mTime)("mTabs", mTabs)("BrickTower", mTowerPage)("Rank", mRankPage);
+    node("BrickTower/mTotalTime", mTotalTime)("BrickTower/Scroll/Viewport/Content/mPositionNode", mPasses);
 }
 
 void RTSActivityBrickTowerView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "The tower", "Ranking"
     mTabs->InitTabs({mActivity->Info.GetLangString("brick_tower_3"), mActivity->Info.GetLangString("brick_tower_7")});
     mTabs->onTabChanged.AddListener({this, &RTSActivityBrickTowerView::SelectTabs});
@@ -73,8 +73,8 @@ void RTSActivityBrickTowerView::OnInitializeComponent() {
 }
 
 void RTSActivityBrickTowerView::SelectTabs(int32_t index) {
-    mTower->SetActive(index == Tower);
-    mRank->SetActive(index == Ranking);
+    mTowerPage->SetActive(index == Tower);
+    mRankPage->SetActive(index == Ranking);
     if (index == Ranking) AskRanking();
 }
 
@@ -84,12 +84,12 @@ void RTSActivityBrickTowerView::RefreshView() {
     const std::string time = mActivity->Info.GetLangString(panel.TotalTime == 0 ? "brick_tower_4" : "brick_tower_5");
     mTotalTime->SetText(Format(time, panel.TotalTime));
     ShowItems<RTSActivityBrickPassCell>(
-        mPositionNode, panel.Stars.Keys(),
+        mPasses, panel.Stars.Keys(),
         [&](RTSActivityBrickPassCell& cell, const std::string& id) { cell.Binding(id, panel.Stars.Get(id)); });
 }
 
 void RTSActivityBrickTowerView::AskRanking() {
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRank);
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mRankView->Look.CellScoreDesc = mActivity->Info.GetLangString("brick_tower_9");        // "{0} {0:second|seconds}"
     mRankView->Look.CellScoreDesc_zero = mActivity->Info.GetLangString("brick_tower_10");  // "Not done yet"
     mRankView->Look.IsShowScoreIcon = false;
@@ -105,25 +105,25 @@ void RTSActivityBrickTowerPassItem::Open(const Ref<BrickTowerPassModel>& model) 
 }
 
 void RTSActivityBrickTowerPassItem::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("mPassTime", mPassTime)("StrategyDesc", mStrategyDesc)("mGridNode", mGridNode);
+    node("Title/txt_Title", mTitle)("mPassTime", mPassTime)("StrategyDesc", mStrategy)("mGridNode", mEnemies);
     node("RewardNode/Star{0}/Rewards", mStars, 3);
-    node("mBtnConfirm", mBtnConfirm, &RTSActivityBrickTowerPassItem::OnClickChallenge);
+    node("mBtnConfirm", mChallengeButton, &RTSActivityBrickTowerPassItem::OnClickChallenge);
 }
 
 void RTSActivityBrickTowerPassItem::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsactivitybricktowerpassitem_510201300});
+    mGuide.AddIdentify(mChallengeButton, {Idientify_Index_Enum::Rtsactivitybricktowerpassitem_510201300});
 }
 
 void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& model) {
     constexpr float heroSide = 88, rewardSide = 80;
     mModel = model;
     const RTSActivityBrickTowerActInfo& info = mActivity->Info;
-    mLblTitle->SetText(Format(info.GetLangString("brick_tower_6"), model->Pass));  // "Pass {0}"
+    mTitle->SetText(Format(info.GetLangString("brick_tower_6"), model->Pass));  // "Pass {0}"
     // "You haven't won this pass yet.", "Your best time: {0} {0:second|seconds}"
     mPassTime->SetText(
         Format(info.GetLangString(model->Star < 1 ? "brick_tower_22" : "brick_tower_11"), model->PassTime));
-    mStrategyDesc->SetText(GetStrategyDesc(*mActivity, *model));
-    ShowItems<ItemPresenter>(mGridNode, model->NPCs, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+    mStrategy->SetText(GetStrategyDesc(*mActivity, *model));
+    ShowItems<ItemPresenter>(mEnemies, model->NPCs, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         card.SetContext(hero);
         card.SetContextScaleSize({heroSide, heroSide});
         card.SetClickListener([hero] { Systems().Hero()->ShowHeroInfoViewByEnemy(hero); });

@@ -25,9 +25,9 @@ private:
     void AskRanking();
 
     const Ref<RTSActivityBrickTower> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
-    Ref<Node> mTower, mRank, mPositionNode;
+    Ref<Node> mTowerPage, mRankPage, mPasses;
     Ref<StyledText> mTotalTime;
     Ref<ActivityRankRewardPlayerView> mRankView;
 };
@@ -46,8 +46,8 @@ private:
 
     const Ref<RTSActivityBrickTower> mActivity;
     Ref<BrickTowerPassModel> mModel;
-    Ref<StyledText> mLblTitle, mPassTime, mStrategyDesc;
-    Ref<Node> mGridNode, mBtnConfirm;
+    Ref<StyledText> mTitle, mPassTime, mStrategy;
+    Ref<Node> mEnemies, mChallengeButton;
     RefList<RewardCardRow> mStars;
 };
 

@@ -28,8 +28,8 @@ private:
     static constexpr int digits = 7;  // three of hours, and two each of minutes and seconds
 
     void OnBind(Binder& node) override {
-        node("HourNode/mTimeBg{0}", mTimeBgs, digits)("HourNode/mTimeBg{0}/mTimeNum", mTimeNums, digits);
-        node("mlblActivitySubState", mLblActivitySubState)("mlblPos", mLblPos);
+        node("HourNode/mTimeBg{0}", mDigitBoxes, digits)("HourNode/mTimeBg{0}/mTimeNum", mDigits, digits);
+        node("mlblActivitySubState", mState)("mlblPos", mPlace);
         node("mlblPos", &FirstKingActivity::GoToThrone);
         node("CCNode/RewardNode", mReward);
         node("mBtnJoint", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45201); });  // how the throne is won
@@ -37,8 +37,8 @@ private:
 
     void OnInitializeComponent() override {
         // "{0} is crowned at"
-        mLblActivitySubState->SetText(Lang::GetString(164730, Lang::GetString("activity_first_king_name")));
-        mLblPos->SetText("<color=#1e9e3a>x:600, y:600</color>");
+        mState->SetText(Lang::GetString(164730, Lang::GetString("activity_first_king_name")));
+        mPlace->SetText("<color=#1e9e3a>x:600, y:600</color>");
     }
 
     void OnTimer() {
@@ -47,16 +47,16 @@ private:
         const std::string shown = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
         // From 1000 hours on, the first digits have no place.
         for (int i = 0; i < digits; ++i)
-            mTimeNums[i]->SetSprite(SpriteCollectionManager::GetSprite(
+            mDigits[i]->SetSprite(SpriteCollectionManager::GetSprite(
                 Format("ActivityCrossServerPreViewNum_{0}", shown.substr(shown.size() - digits + i, 1))));
-        mTimeBgs[0]->SetActive(left >= 100 * 3600);
+        mDigitBoxes[0]->SetActive(left >= 100 * 3600);
     }
 
     int64_t mStartTime = 0;
     Callback<> mOnBegun;
-    std::vector<Ref<Node>> mTimeBgs;
-    std::vector<Ref<AdvancedImage>> mTimeNums;
-    Ref<StyledText> mLblActivitySubState, mLblPos;
+    std::vector<Ref<Node>> mDigitBoxes;
+    std::vector<Ref<AdvancedImage>> mDigits;
+    Ref<StyledText> mState, mPlace;
     Ref<RewardCardRow> mReward;
 };
 
@@ -64,12 +64,12 @@ private:
 
 ActivityFirstKingView::ActivityFirstKingView() : mActivity(GetActivity<FirstKingActivity>()) {}
 
-void ActivityFirstKingView::OnBind(Binder& node) { node("mLblTitle", mLblTitle)("Content", mContent); }
+void ActivityFirstKingView::OnBind(Binder& node) { node("mLblTitle", mTitle)("Content", mContent); }
 void ActivityFirstKingView::OnInitializeComponent() { RefreshView(); }
 
 void ActivityFirstKingView::RefreshView() {
     const bool hasBegun = mActivity->Info.StartTime <= TimeHelper::GetWorldTimestampInSec();
-    mLblTitle->SetText(Lang::GetString(hasBegun ? 138018 : Lang::StartsSoon));  // "Under way"
+    mTitle->SetText(Lang::GetString(hasBegun ? 138018 : Lang::StartsSoon));  // "Under way"
     for (const Ref<UIItem>& part : ItemsOf(mContent)) part->Close();
     if (!hasBegun)
         return AddSubitemToNode<ActivityFirstKingReadyView>(mContent)->SetData(

@@ -17,7 +17,7 @@ private:
     void RefreshView();
 
     const Ref<FirstKingActivity> mActivity;
-    Ref<StyledText> mLblTitle;
+    Ref<StyledText> mTitle;
     Ref<Node> mContent;
 };
 

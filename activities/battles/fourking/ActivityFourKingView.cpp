@@ -16,28 +16,28 @@ namespace FourKings {
 ActivityFourKingView::ActivityFourKingView() : mActivity(War()) {}
 
 void ActivityFourKingView::OnBind(Binder& node) {
-    node("mNodeTime/mLblTime", mLblTime)("mNodeTime/mBtnTip", [this] { mActivity->ShowTips(); });
-    node("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, 3);
+    node("mNodeTime/mLblTime", mTimeLeft)("mNodeTime/mBtnTip", [this] { mActivity->ShowTips(); });
+    node("mNodeTabBtn", mTabs)("mContent{0}", mPages, 3);
 }
 
 void ActivityFourKingView::OnInitializeComponent() {
-    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
-    mLblTime->Until(mActivity->Info.EndTime);
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+    mTimeLeft->Until(mActivity->Info.EndTime);
     // "Camps", "Buildings", "Ranking"
-    mTabBtn->InitTabs(
+    mTabs->InitTabs(
         {Lang::GetString(164919), Lang::GetString("Qunxiongzhengba_8"), Lang::GetString("Qunxiongzhengba_3")});
-    mTabBtn->onTabChanged.AddListener({this, &ActivityFourKingView::OnTabBtn});
+    mTabs->onTabChanged.AddListener({this, &ActivityFourKingView::OnTabBtn});
     OnTabBtn();
 }
 
 // A page is created when it is first chosen, and then kept.
 void ActivityFourKingView::OnTabBtn() {
-    const auto chosen = static_cast<size_t>(mTabBtn->SelectedIndex());
-    for (size_t i = 0; i < mContents.size(); ++i) mContents[i]->SetActive(i == chosen);
-    if (chosen >= mContents.size() || !ItemsOf(mContents[chosen]).empty()) return;
-    if (chosen == 0) AddSubitemToNode<ActivityFourKingCampView>(mContents[chosen]);
-    if (chosen == 1) AddSubitemToNode<ActivityFourKingBuildingListView>(mContents[chosen]);
-    if (chosen == 2) AddSubitemToNode<ActivityFourKingRankView>(mContents[chosen]);
+    const auto chosen = static_cast<size_t>(mTabs->SelectedIndex());
+    for (size_t i = 0; i < mPages.size(); ++i) mPages[i]->SetActive(i == chosen);
+    if (chosen >= mPages.size() || !ItemsOf(mPages[chosen]).empty()) return;
+    if (chosen == 0) AddSubitemToNode<ActivityFourKingCampView>(mPages[chosen]);
+    if (chosen == 1) AddSubitemToNode<ActivityFourKingBuildingListView>(mPages[chosen]);
+    if (chosen == 2) AddSubitemToNode<ActivityFourKingRankView>(mPages[chosen]);
 }
 
 // ---- before the war ----
@@ -45,16 +45,15 @@ void ActivityFourKingView::OnTabBtn() {
 ActivityFourKingReadyView::ActivityFourKingReadyView() : mActivity(War()) {}
 
 void ActivityFourKingReadyView::OnBind(Binder& node) {
-    node("ReadyTitle/TimeText", mTimeText)("ReadyTitle/mBtnTip", [this] { mActivity->ShowTips(); });
-    node("mLblContent", mLblContent)("Podium/mPlayer{0}/PlayerHead", mHeads, 3)("Podium/mPlayer{0}/mLblName", mLblNames,
-                                                                                3);
+    node("ReadyTitle/TimeText", mTimeToStart)("ReadyTitle/mBtnTip", [this] { mActivity->ShowTips(); });
+    node("mLblContent", mHint)("Podium/mPlayer{0}/PlayerHead", mHeads, 3)("Podium/mPlayer{0}/mLblName", mNames, 3);
 }
 
 void ActivityFourKingReadyView::OnInitializeComponent() {
-    mLblContent->SetText(Lang::GetString(Lang::StartsSoon));
-    mTimeText->Pattern = Lang::GetString(Lang::StartsIn);
-    mTimeText->Write = &TimeSpec::SecondsToTimeString;
-    mTimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
+    mHint->SetText(Lang::GetString(Lang::StartsSoon));
+    mTimeToStart->Pattern = Lang::GetString(Lang::StartsIn);
+    mTimeToStart->Write = &TimeSpec::SecondsToTimeString;
+    mTimeToStart->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
     mActivity->Request("four.kingdoms.history.rank.info")
         .Loading()
         .Send({this, &ActivityFourKingReadyView::OnLastWinners});
@@ -74,14 +73,14 @@ void ActivityFourKingReadyView::OnLastWinners(const SFSObject& reply) {
     if (!reply.ContainsKey("history_rank")) return;  // live servers may leave it out; ours sends an empty list
     const std::vector<SFSObject> best = reply.GetSFSArray("history_rank").Objects();
     // "Nobody has won a war yet.", "They were the best of the last war."
-    mLblContent->SetText(Lang::GetString(best.empty() ? "119269" : "Qunxiongzhengba_58"));
-    for (size_t i = 0; i < mLblNames.size(); ++i) {
-        mLblNames[i]->SetText(Lang::GetString("skill_empty"));
+    mHint->SetText(Lang::GetString(best.empty() ? "119269" : "Qunxiongzhengba_58"));
+    for (size_t i = 0; i < mNames.size(); ++i) {
+        mNames[i]->SetText(Lang::GetString("skill_empty"));
         if (i >= best.size()) continue;
         UserInfoModel user;
         user.ParseFrom(best[i]);
         mHeads[i]->SetPlayerInfo(user.Uid, user.PicVer, /*thumbnailHead=*/true);
-        mLblNames[i]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name, user.Sid)));
+        mNames[i]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name, user.Sid)));
     }
 }
 

@@ -19,9 +19,9 @@ private:
     void OnTabBtn();
 
     const Ref<FourKingActivity> mActivity;
-    Ref<CountdownLabel> mLblTime;
-    Ref<StyledTabView> mTabBtn;
-    std::vector<Ref<Node>> mContents;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledTabView> mTabs;
+    std::vector<Ref<Node>> mPages;
 };
 
 class ActivityFourKingReadyView : public UIItem {
@@ -35,10 +35,10 @@ private:
     static void OnBegun();
 
     const Ref<FourKingActivity> mActivity;
-    Ref<CountdownLabel> mTimeText;
-    Ref<StyledText> mLblContent;
+    Ref<CountdownLabel> mTimeToStart;
+    Ref<StyledText> mHint;
     std::vector<Ref<UIPlayerHead>> mHeads;
-    std::vector<Ref<StyledText>> mLblNames;
+    std::vector<Ref<StyledText>> mNames;
 };
 
 }  // namespace FourKings

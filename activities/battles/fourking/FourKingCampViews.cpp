@@ -20,8 +20,8 @@ namespace FourKings {
 
 namespace {
 
-constexpr int32_t places = 48;   // eight rows of six; servers elsewhere aren't shown
-constexpr size_t mostBuffs = 6;  // one row below them
+constexpr int32_t places = 48;  // eight rows of six; servers elsewhere aren't shown
+constexpr size_t maxBuffs = 6;  // one row below them
 
 // ---- a place on the matrix ----
 
@@ -32,21 +32,21 @@ public:
         // Where no server lies, his own camp's picture is shown in gray.
         const int32_t camp = static_cast<int32_t>(mModel ? mModel->CampId : War()->PlayerCamp);
         const bool isOwnServer = mModel && mModel->ServerId == User().SelfServerId;
-        mNodeBtn->SetEnabled(bool(mModel));
-        mCampBg->SetHotImageId(FourKingCampModel::GetCampSprName(camp));
-        ImageExtension::SetGrayForChildren(mCampBg->GetNode(), !mModel);
-        mCampText->SetText(mModel ? FourKingCampModel::GetName(mModel->CampId) : "-");
-        mServerText->SetText(mModel ? Format("#{0}", mModel->ServerId) : "-");
+        mButton->SetEnabled(bool(mModel));
+        mBackground->SetHotImageId(FourKingCampModel::GetCampSprName(camp));
+        ImageExtension::SetGrayForChildren(mBackground->GetNode(), !mModel);
+        mCampName->SetText(mModel ? FourKingCampModel::GetName(mModel->CampId) : "-");
+        mServer->SetText(mModel ? Format("#{0}", mModel->ServerId) : "-");
         // Where he can fight next. If his camp holds nothing, that is at home.
-        mCampHighLight->SetActive(mModel && (War()->IsAtFront(*mModel) || (War()->IsHomeless && isOwnServer)));
-        mCampPoint->SetActive(isOwnServer);
+        mHighlight->SetActive(mModel && (War()->IsAtFront(*mModel) || (War()->IsHomeless && isOwnServer)));
+        mOwnMark->SetActive(isOwnServer);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", mNodeBtn, &ActivityFourKingCamp::OnBtnJump);
-        node("mCampBg", mCampBg)("mCampHighLight", mCampHighLight)("mCampPoint", mCampPoint);
-        node("mCampText", mCampText)("mServerText", mServerText);
+        node("", mButton, &ActivityFourKingCamp::OnBtnJump);
+        node("mCampBg", mBackground)("mCampHighLight", mHighlight)("mCampPoint", mOwnMark);
+        node("mCampText", mCampName)("mServerText", mServer);
     }
 
     void OnBtnJump() {
@@ -58,10 +58,10 @@ private:
     }
 
     Ref<FourKingCampModel> mModel;  // none: no server lies there
-    Ref<UIButton> mNodeBtn;
-    Ref<UIHotImage> mCampBg;
-    Ref<Node> mCampHighLight, mCampPoint;
-    Ref<StyledText> mCampText, mServerText;
+    Ref<UIButton> mButton;
+    Ref<UIHotImage> mBackground;
+    Ref<Node> mHighlight, mOwnMark;
+    Ref<StyledText> mCampName, mServer;
 };
 
 // ---- what he can buy ----
@@ -112,16 +112,16 @@ private:
         mTitleText->SetText(Lang::GetString(buff.Name));
         mIcon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff.EffectId)));
         mIconTipsText->SetText(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
-        mDescText->SetText(Lang::GetString(buff.Desc));
-        mCurDescText->SetText(Lang::GetString(Lang::NowBefore));
-        if (buff.ConfigLine()) mCurValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
+        mDescriptionText->SetText(Lang::GetString(buff.Desc));
+        mCurrentDescriptionText->SetText(Lang::GetString(Lang::NowBefore));
+        if (buff.ConfigLine()) mCurrentValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
         SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
         if (buff.IsMaxLevel()) {
-            mNextDescText->SetText("");
+            mNextDescriptionText->SetText("");
             mNextValueText->SetText("");
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
-        mNextDescText->SetText(Lang::GetString(115804));  // "Next:"
+        mNextDescriptionText->SetText(Lang::GetString(115804));  // "Next:"
         mNextValueText->SetText(
             GameEffects().GetEffectDisplayValue(buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
@@ -153,20 +153,20 @@ class FourKingBuffItem : public UIItem {
 public:
     void Binding(const Ref<FourKingBuffModel>& buff) {
         mBuff = buff;
-        mImgBuff->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff->EffectId)));
-        mLblBtffLevel->SetText(Format("{0}/{1}", buff->Level, buff->MaxLevel()));
+        mBuffIcon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff->EffectId)));
+        mLevel->SetText(Format("{0}/{1}", buff->Level, buff->MaxLevel()));
         ImageExtension::SetGrayForChildren(Root(), buff->Level == 0);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { ActivityFourKingBuffUpgradeView::Open(mBuff); });
-        node("mImgBuff", mImgBuff)("mLblBtffLevel", mLblBtffLevel);
+        node("mImgBuff", mBuffIcon)("mLblBtffLevel", mLevel);
     }
 
     Ref<FourKingBuffModel> mBuff;
-    Ref<UIHotImage> mImgBuff;
-    Ref<StyledText> mLblBtffLevel;
+    Ref<UIHotImage> mBuffIcon;
+    Ref<StyledText> mLevel;
 };
 
 }  // namespace
@@ -174,7 +174,7 @@ private:
 ActivityFourKingCampView::ActivityFourKingCampView() : mActivity(War()) {}
 
 void ActivityFourKingCampView::OnBind(Binder& node) {
-    node("Scroll/Viewport/Content/Camps", mCamps)("mNodeBuff", mNodeBuff);
+    node("Scroll/Viewport/Content/Camps", mCamps)("mNodeBuff", mBuffs);
 }
 
 void ActivityFourKingCampView::OnInitializeComponent() {
@@ -189,7 +189,7 @@ void ActivityFourKingCampView::RefreshView() {
     ShowItems<ActivityFourKingCamp>(mCamps, indices);
     const RefList<FourKingBuffModel>& buffs = mActivity->Buffs;
     ShowItems<FourKingBuffItem>(
-        mNodeBuff, RefList<FourKingBuffModel>(buffs.begin(), buffs.begin() + std::min(buffs.size(), mostBuffs)));
+        mBuffs, RefList<FourKingBuffModel>(buffs.begin(), buffs.begin() + std::min(buffs.size(), maxBuffs)));
 }
 
 }  // namespace FourKings

@@ -17,7 +17,7 @@ private:
     void RefreshView();
 
     const Ref<FourKingActivity> mActivity;
-    Ref<Node> mCamps, mNodeBuff;
+    Ref<Node> mCamps, mBuffs;
 };
 
 }  // namespace FourKings

@@ -27,22 +27,22 @@ public:
     void Binding(const Ref<FourKingBuilding>& building, const char* name, const char* icon) {
         mPlace = WorldMapSpec::LocationIdToLogicPosition(building->PositionId);
         mIcon->SetHotImageId(icon);
-        mLblName->SetText(Lang::GetString(name));
+        mName->SetText(Lang::GetString(name));
         // "Place: "
-        mLblPos->SetText(Format(
+        mPlaceText->SetText(Format(
             "[color=FF54F95D]{0}[u][link bg=FF54F95D bg_click=00000000]{1}[/link][/u][/color]", Lang::GetString(108534),
             WorldMapSpec::GetFormattedLocation(mPlace, War()->PlayerServer, WorldMapSpec::EnumLocationFormat::Flat)));
         // "Camp: "
-        mLblCamp->SetText(Format("<color=#D1B978>{0}</color><color=#FB0D1B>{1}</color>",
-                                 Lang::GetString("Qunxiongzhengba_28"), FourKingCampModel::GetName(building->CampId)));
+        mCamp->SetText(Format("<color=#D1B978>{0}</color><color=#FB0D1B>{1}</color>",
+                              Lang::GetString("Qunxiongzhengba_28"), FourKingCampModel::GetName(building->CampId)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mIcon", mIcon)("Texts/mLblName", mLblName)("Texts/mLblPos", mLblPos)("Texts/mLblCamp", mLblCamp);
+        node("mIcon", mIcon)("Texts/mLblName", mName)("Texts/mLblPos", mPlaceText)("Texts/mLblCamp", mCamp);
     }
     void OnInitializeComponent() override {
-        mLblPos->OnLinkClick = {this, [this](const std::string&) { GoThere(); }};
+        mPlaceText->OnLinkClick = {this, [this](const std::string&) { GoThere(); }};
     }
     void GoThere() {
         WorldMapSystem& world = *Systems().WorldMap();
@@ -59,8 +59,8 @@ private:
 
     RapidVector2Int mPlace;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblName, mLblCamp;
-    Ref<UIRichText> mLblPos;
+    Ref<StyledText> mName, mCamp;
+    Ref<UIRichText> mPlaceText;
 };
 
 // ---- camps ----
@@ -70,10 +70,10 @@ public:
     void Binding(const Ref<FourKingRankRewardModel>& row) {
         const Ptr<FourKingCampInfo> camp = row->CampInfo && row->CampInfo->Id > 0 ? row->CampInfo.Raw() : nullptr;
         mRow->SetRank(row->Rank);
-        mIconImage->SetActive(bool(camp));
-        mCampText->SetText(camp ? FourKingCampModel::GetName(EnumFourKingCamp{camp->Id}) : "");
+        mCampIcon->SetActive(bool(camp));
+        mCampName->SetText(camp ? FourKingCampModel::GetName(EnumFourKingCamp{camp->Id}) : "");
         if (camp) {
-            mIconImage->SetHotImageId(FourKingCampModel::GetCampIconSprName(camp->Id));
+            mCampIcon->SetHotImageId(FourKingCampModel::GetCampIconSprName(camp->Id));
             mRow->SetName(FourKingCampModel::GetCampName(camp->Id),
                           ResourcePresentSpec::GetFormattedResourceString(camp->Score));
         } else {
@@ -89,18 +89,18 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("RewardItemCommon", mRow)("IconImage", mIconImage)("IconImage/CampText", mCampText);
+        node("RewardItemCommon", mRow)("IconImage", mCampIcon)("IconImage/CampText", mCampName);
     }
 
     Ref<ActivityRankRewardItemCommon> mRow;
-    Ref<UIHotImage> mIconImage;
-    Ref<StyledText> mCampText;
+    Ref<UIHotImage> mCampIcon;
+    Ref<StyledText> mCampName;
 };
 
 }  // namespace
 
 void ActivityFourKingBuildingListView::OnBind(Binder& node) {
-    node("Tip/mLblTip", mLblTip)("Scroll/Viewport/Content/Mines", mMines);
+    node("Tip/mLblTip", mServer)("Scroll/Viewport/Content/Mines", mMines);
     node("Scroll/Viewport/Content/Resources", mResources);
 }
 
@@ -110,7 +110,7 @@ void ActivityFourKingBuildingListView::OnInitializeComponent() {
 
 void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
     // "Kingdom"
-    mLblTip->SetText(
+    mServer->SetText(
         Format("{0}{1}#{2}", Lang::GetString(105211), Lang::GetString("single_colon"), War()->PlayerServer));
     const auto show = [&](const Ref<Node>& node, const char* key, const char* name, const char* icon) {
         RefList<FourKingBuilding> buildings;
@@ -126,33 +126,33 @@ void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
 ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) {}
 
 void ActivityFourKingRankView::OnBind(Binder& node) {
-    node("SecondTab", mSecondTab)("CampRank", mCampRank)("CampRank/TableView", mCampTable);
-    node("CampRank/SelfRect", mSelfRect);
-    node("PlayerRank", mPlayerRank);
+    node("SecondTab", mTabs)("CampRank", mCampPage)("CampRank/TableView", mCamps);
+    node("CampRank/SelfRect", mOwnCamp);
+    node("PlayerRank", mPlayerPage);
 }
 
 void ActivityFourKingRankView::OnInitializeComponent() {
-    mSecondTab->InitTabs({Lang::GetString(161137), Lang::GetString(163259)});  // "Camps", "Players"
-    mSecondTab->onTabChanged.AddListener({this, &ActivityFourKingRankView::RefreshView});
+    mTabs->InitTabs({Lang::GetString(161137), Lang::GetString(163259)});  // "Camps", "Players"
+    mTabs->onTabChanged.AddListener({this, &ActivityFourKingRankView::RefreshView});
     const auto onReply = [this](const SFSObject& reply) {
-        mPlayerRankData.ParseFrom(reply);
-        mCampRankData.ParseFrom(reply, mActivity->PlayerCamp);
+        mPlayerRanks.ParseFrom(reply);
+        mCampRanks.ParseFrom(reply, mActivity->PlayerCamp);
         RefreshView();
     };
     mActivity->Request("four.kingdoms.rank.info").Loading().Send({this, onReply});
 }
 
 void ActivityFourKingRankView::RefreshView() {
-    const bool showsCamps = mSecondTab->SelectedIndex() == 0;
-    mCampRank->SetActive(showsCamps);
-    mPlayerRank->SetActive(!showsCamps);
+    const bool showsCamps = mTabs->SelectedIndex() == 0;
+    mCampPage->SetActive(showsCamps);
+    mPlayerPage->SetActive(!showsCamps);
     if (showsCamps) {
-        ShowItems<ActivityFourKingCampRankCell>(mSelfRect, RefList<FourKingRankRewardModel>{mCampRankData.SelfModel});
-        return ShowRows<ActivityFourKingCampRankCell>(mCampTable, mCampRankData.FinalPlayerRewards);
+        ShowItems<ActivityFourKingCampRankCell>(mOwnCamp, RefList<FourKingRankRewardModel>{mCampRanks.SelfModel});
+        return ShowRows<ActivityFourKingCampRankCell>(mCamps, mCampRanks.FinalPlayerRewards);
     }
-    if (!mPlayerRankView) mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mPlayerRank);
+    if (!mPlayerRankView) mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mPlayerPage);
     mPlayerRankView->Look.ScorePicName = "four_king_score";
-    mPlayerRankView->ShowView(mPlayerRankData.SelfModel, mPlayerRankData.FinalPlayerRewards);
+    mPlayerRankView->ShowView(mPlayerRanks.SelfModel, mPlayerRanks.FinalPlayerRewards);
 }
 
 }  // namespace FourKings

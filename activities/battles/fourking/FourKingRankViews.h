@@ -15,7 +15,7 @@ class ActivityFourKingBuildingListView : public UIItem {
     void OnInitializeComponent() override;
     void RefreshView(const SFSObject& reply);
 
-    Ref<StyledText> mLblTip;
+    Ref<StyledText> mServer;
     Ref<Node> mMines, mResources;
 };
 
@@ -29,11 +29,11 @@ private:
     void RefreshView();
 
     const Ref<FourKingActivity> mActivity;
-    Ref<StyledTabView> mSecondTab;
-    Ref<Node> mCampRank, mSelfRect, mPlayerRank;
-    Ref<TableView> mCampTable;
-    FourKingCmapRankData mCampRankData;
-    RTSActivityBossRankData mPlayerRankData;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mCampPage, mOwnCamp, mPlayerPage;
+    Ref<TableView> mCamps;
+    FourKingCmapRankData mCampRanks;
+    RTSActivityBossRankData mPlayerRanks;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
 };
 

@@ -80,9 +80,9 @@ public:
     void SetData(int32_t cityIndex, bool comesIn) {
         const LadderCityInfo& rival = *mActivity->Model->ListCityInfos[cityIndex];
         mCityIndex = cityIndex;
-        mScoreLabel->SetText(Format("{0} ({1})", rival.Score, AsTyped(rival.Name)));
+        mRivalScore->SetText(Format("{0} ({1})", rival.Score, AsTyped(rival.Name)));
         if (rival.Lv != mShownLevel) RenderCity(rival.Lv);
-        mNodeInfo->SetActive(!rival.Destroyed);
+        mRivalInfo->SetActive(!rival.Destroyed);
         ShowFire(rival.Destroyed);
         SyncHangPosition();
         if (comesIn) PlayEnterAni();
@@ -90,8 +90,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeCity", &LadderCompetitionCity::OnCity)("mNodeInfo", mNodeInfo);
-        node("mNodeInfo/mScoreLable", mScoreLabel);
+        node("mNodeCity", &LadderCompetitionCity::OnCity)("mNodeInfo", mRivalInfo);
+        node("mNodeInfo/mScoreLable", mRivalScore);
     }
     Ptr<Node> Hang() const { return mActivity->StageRender->CityHang(mCityIndex); }
 
@@ -131,9 +131,9 @@ private:
         const Ptr<Node> hang = Hang();
         if (!hang || !mCity || !mCity->Target()) return;
         const auto showInfo = [this, rival = mActivity->Model->ListCityInfos[mCityIndex]] {
-            mNodeInfo->SetActive(!rival->Destroyed);
+            mRivalInfo->SetActive(!rival->Destroyed);
         };
-        mNodeInfo->SetActive(false);
+        mRivalInfo->SetActive(false);
         mCity->SetLocationPosition({-1, 0, 0});
         Tween::MoveLocal(mCity->Target(), Vector3::Zero, seconds);
         Timer::After(seconds, {this, showInfo}).AddTo(Disposables());
@@ -151,8 +151,8 @@ private:
     const Ref<LadderCompetitionActivity> mActivity;
     int32_t mCityIndex = 0, mShownLevel = 0;
     Ref<AssetBundleRenderProperty> mCity, mFire;
-    Ref<Node> mNodeInfo;
-    Ref<StyledText> mScoreLabel;
+    Ref<Node> mRivalInfo;
+    Ref<StyledText> mRivalScore;
 };
 
 // ---- the stage ----
@@ -170,31 +170,31 @@ void LadderCompetitionMainView::OnCreateProvider() {
 }
 
 void LadderCompetitionMainView::OnBind(Binder& node) {
-    node("NodeTop/m_sprRank", mSprRank, &TenLevelRewardsView::Open)("NodeTop/Texts/mSprProgress", mSprProgress);
-    node("NodeTop/Texts/mSprProgress/m_lblScore", mLblScore)("NodeTop/Texts/m_lblRank2", mLblRank);
+    node("NodeTop/m_sprRank", mGradeIcon, &TenLevelRewardsView::Open)("NodeTop/Texts/mSprProgress", mProgress);
+    node("NodeTop/Texts/mSprProgress/m_lblScore", mOwnScore)("NodeTop/Texts/m_lblRank2", mRank);
     node("NodeTop/mBtnRank", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
-    node("mTitleLabel", mTitleLabel)("mCityContainer", mCityContainer);
+    node("mTitleLabel", mSeasonTimeLeft)("mCityContainer", mCityParent);
     const std::string bottom = "mBottomInfoNode/";
-    node(bottom + "Lines/mRefreshLabel", mRefreshLabel)(bottom + "Lines/Life/mChallangeValue", mChallengeCount);
+    node(bottom + "Lines/mRefreshLabel", mTimeToRefresh)(bottom + "Lines/Life/mChallangeValue", mChallengeCount);
     node(bottom + "Lines/Life/mBtnAdd", &LadderCompetitionMainView::OnBuyChallenge);
     node(bottom + "Buttons/mBuffBtn", &TenLevelBuffView::Open);
     node(bottom + "Buttons/mRefreshBtn", &LadderCompetitionMainView::OnBuyCities);
     node(bottom + "Buttons/mSetTroopsBtn", [] { Systems().WorldMap()->ShowLadderMarchView(); });
     node(bottom + "Buttons/mMailBtn", &LadderCompetitionMainView::OnReports);
-    node(bottom + "Buttons/mMailBtn/mNewBattleReportTip", mNewBattleReportTip);
+    node(bottom + "Buttons/mMailBtn/mNewBattleReportTip", mReportRedDot);
 }
 
 void LadderCompetitionMainView::OnInitializeComponent() {
     LadderCompetitionInfoModel& model = *mActivity->Model;
     mActivity->StageRender->Create();
     for (int32_t i = 0; i < LadderCompetitionStageRender::CITY_NUM; ++i) {
-        mCityList.push_back(AddSubitemToNode<LadderCompetitionCity>(mCityContainer));
-        mCityList.back()->SetActive(false);
+        mCities.push_back(AddSubitemToNode<LadderCompetitionCity>(mCityParent));
+        mCities.back()->SetActive(false);
     }
-    mTitleLabel->Pattern = Lang::GetString("ladder_time2");  // "The season ends in {0}"
-    mTitleLabel->Until(mActivity->Info.EndTime, [] { UIManager::BackToUIMain(); });
-    mRefreshLabel->Pattern = Lang::GetString("ladder_auto_refresh_tip");
-    mNewBattleReportTip->SetActive(false);
+    mSeasonTimeLeft->Pattern = Lang::GetString("ladder_time2");  // "The season ends in {0}"
+    mSeasonTimeLeft->Until(mActivity->Info.EndTime, [] { UIManager::BackToUIMain(); });
+    mTimeToRefresh->Pattern = Lang::GetString("ladder_auto_refresh_tip");
+    mReportRedDot->SetActive(false);
 
     model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallengeCount->SetText(std::to_string(left)); }})
         .AddTo(Disposables());
@@ -205,7 +205,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         .Subscribe({this,
                     [this](int32_t) {
                         RefreshView();
-                        mNewBattleReportTip->SetActive(true);
+                        mReportRedDot->SetActive(true);
                     }})
         .AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
@@ -220,8 +220,8 @@ void LadderCompetitionMainView::OnShow() {
 }
 
 void LadderCompetitionMainView::OnUnloaded() {
-    mCityList.clear();
-    RemoveSubitemsFromNode(mCityContainer);
+    mCities.clear();
+    RemoveSubitemsFromNode(mCityParent);
     mActivity->StageRender->Destroy();
     UIActionBarBaseView::OnUnloaded();
 }
@@ -233,14 +233,14 @@ void LadderCompetitionMainView::AskForCities() {
 
 void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
-    mSprRank->SetHotImageId(model.GradePicture());
-    mLblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    mLblRank->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
-    mSprProgress->SetValue(model.Progress());
+    mGradeIcon->SetHotImageId(model.GradePicture());
+    mOwnScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
+    mRank->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
+    mProgress->SetValue(model.Progress());
     const auto askOnce = [this] {
         if (!std::exchange(mHasAskedForNext, true)) AskForCities();
     };
-    AskForNext(*mRefreshLabel, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
+    AskForNext(*mTimeToRefresh, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
     ShowCities();
 }
 
@@ -248,22 +248,22 @@ void LadderCompetitionMainView::RefreshView() {
 void LadderCompetitionMainView::FitStage() {
     constexpr Vector2 stage{7.2f, 7.5f};  // as large as the camera sees it
     constexpr float phoneWidth = 640;
-    const Vector2 room = mCityContainer->Size();
+    const Vector2 room = mCityParent->Size();
     const Ptr<Camera> camera = mActivity->StageRender->GetCamera();
     if (!camera || room.x <= 0 || room.y <= 0) return;
     const float worldPerUnit = std::max(stage.x / room.x, stage.y / room.y);
     const float nameScale = stage.x / phoneWidth / worldPerUnit;
     camera->SetZoom(worldPerUnit * Agent::windows()->Size().y / 2);
-    mCityContainer->SetLocalScale({nameScale, nameScale, 1});
+    mCityParent->SetLocalScale({nameScale, nameScale, 1});
 }
 
 void LadderCompetitionMainView::ShowCities() {
     FitStage();
     const auto count = std::ssize(mActivity->Model->ListCityInfos);
     const bool comesIn = std::exchange(mCitiesComeIn, false);
-    for (int32_t i = 0; i < std::ssize(mCityList); ++i) {
-        mCityList[i]->SetActive(i < count);
-        if (i < count) mCityList[i]->SetData(i, comesIn);
+    for (int32_t i = 0; i < std::ssize(mCities); ++i) {
+        mCities[i]->SetActive(i < count);
+        if (i < count) mCities[i]->SetData(i, comesIn);
     }
 }
 
@@ -309,7 +309,7 @@ void LadderCompetitionMainView::OnBuyChallenge() {
 }
 
 void LadderCompetitionMainView::OnReports() {
-    mNewBattleReportTip->SetActive(false);
+    mReportRedDot->SetActive(false);
     const auto open = [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_LADDER); };
     if (mActivity->Reports->HasList()) return open();
     mActivity->Reports->SendMailListCommand(nullptr, open);  // a refusal doesn't hide those that were pushed
@@ -327,15 +327,15 @@ void LadderCompetitionNineRewardView::Open() {
 void LadderCompetitionNineRewardView::OnBind(Binder& node) {
     node("mRewardPanel/mRewardBtn{0}", mBoxes, 9, &LadderCompetitionNineRewardView::OnBox);
     node("mRewardPanel/mRewardBtn{0}/Prize", mPrizes, 9);
-    node("Times/mFreeChanceValue", mFreeChanceValue)("Times/mToolValue", mToolValue);
+    node("Times/mFreeChanceValue", mFreeChances)("Times/mToolValue", mItemCount);
     node("Times/mFreeChanceTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_nine_reward_tip")); });
 }
 
 void LadderCompetitionNineRewardView::OnInitializeComponent() { RefreshView(); }
 
 void LadderCompetitionNineRewardView::RefreshView() {
-    mFreeChanceValue->SetText(std::to_string(mActivity->Model->NineRewardTimes));
-    mToolValue->SetText(std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::PickItem)));
+    mFreeChances->SetText(std::to_string(mActivity->Model->NineRewardTimes));
+    mItemCount->SetText(std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::PickItem)));
 }
 
 // After the free boxes he may pay for one more.
@@ -344,13 +344,13 @@ void LadderCompetitionNineRewardView::OnBox(int32_t index) {
     if (mIsOpen[index]) return;
     const auto open = [this, index](Pay by) {
         const auto onRewards = [=, this](const ItemPresenterInfoList& rewards) {
-            mItemOrGoldUsed |= by != Pay::Nothing;
+            mHasPaid |= by != Pay::Nothing;
             ShowReward(index, rewards);
         };
         mActivity->SendLadderCompetitionNineGetRewardCommand(by, {this, onRewards});
     };
     if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
-    if (model.NineRewardTimes < 0 || mItemOrGoldUsed) return ToastOf("ladder_nine_reward_error");
+    if (model.NineRewardTimes < 0 || mHasPaid) return ToastOf("ladder_nine_reward_error");
     AskToPay(Lang::GetString("ladder_nine_reward_tool_confirm"), LadderCompetitionActivity::PickItem,
              model.NineRewardGold, {this, open});
 }

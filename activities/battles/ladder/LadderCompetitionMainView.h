@@ -35,12 +35,12 @@ private:
 
     bool mHasAskedForNext = false;  // once for each opening
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<UIHotImage> mSprRank;
-    Ref<Slider> mSprProgress;
-    Ref<StyledText> mLblScore, mLblRank, mChallengeCount;
-    Ref<CountdownLabel> mTitleLabel, mRefreshLabel;
-    Ref<Node> mCityContainer, mNewBattleReportTip;
-    RefList<LadderCompetitionCity> mCityList;
+    Ref<UIHotImage> mGradeIcon;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mOwnScore, mRank, mChallengeCount;
+    Ref<CountdownLabel> mSeasonTimeLeft, mTimeToRefresh;
+    Ref<Node> mCityParent, mReportRedDot;
+    RefList<LadderCompetitionCity> mCities;
     bool mCitiesComeIn = false;  // he has bought other cities: they come in
 };
 
@@ -59,8 +59,8 @@ private:
     const Ref<LadderCompetitionActivity> mActivity;
     std::vector<Ref<Node>> mBoxes;
     std::vector<Ref<RewardCardRow>> mPrizes;
-    Ref<StyledText> mFreeChanceValue, mToolValue;
-    bool mItemOrGoldUsed = false;
+    Ref<StyledText> mFreeChances, mItemCount;
+    bool mHasPaid = false;
     std::vector<bool> mIsOpen = std::vector<bool>(9);
 };
 

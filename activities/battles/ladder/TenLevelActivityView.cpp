@@ -26,14 +26,14 @@ namespace Ladder {
 TenLevelActivityView::TenLevelActivityView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void TenLevelActivityView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("Grade/m_sprRank", mSprRank, &TenLevelRewardsView::Open);
-    node("Grade/Texts/m_lblRank", mLblRank)("Grade/Texts/mSprProgress", mSprProgress);
-    node("Grade/Texts/mSprProgress/m_lblScore", mLblScore);
+    node("mNodeTime", mTime)("Grade/m_sprRank", mGradeIcon, &TenLevelRewardsView::Open);
+    node("Grade/Texts/m_lblRank", mRank)("Grade/Texts/mSprProgress", mProgress);
+    node("Grade/Texts/mSprProgress/m_lblScore", mScore);
     node("Grade/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_rank_desc")); });
     node("Ways/Node1", &TenLevelRewardsView::Open)("Ways/Node1/mNodeTips2", mRewardDot);
     node("Ways/Node2", &TenLevelLotteryView::Open);
     node("Ways/Node3", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
-    node("m_btnNode/m_btnEnter", mBtnEnter, &TenLevelActivityView::OnEnter);
+    node("m_btnNode/m_btnEnter", mEnterButton, &TenLevelActivityView::OnEnter);
     node("m_btnNode/m_btnEnter/mNodeTips", mChallengeDot);
     node("m_btnNode/m_btnTroop", [] { Systems().WorldMap()->ShowLadderMarchView(); });
 }
@@ -41,7 +41,7 @@ void TenLevelActivityView::OnBind(Binder& node) {
 void TenLevelActivityView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // Decided once: if the season begins while the page is open, he opens it again.
-    mBtnEnter->SetInteractable(mActivity->State() == EnumActivityState::Open);
+    mEnterButton->SetInteractable(mActivity->State() == EnumActivityState::Open);
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallengeDot->SetActive(left > 0); }})
         .AddTo(Disposables());
@@ -55,10 +55,10 @@ void TenLevelActivityView::OnInitializeComponent() {
 void TenLevelActivityView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (model.LadderRank < 1) return;  // not known yet
-    mSprRank->SetHotImageId(model.GradePicture());
-    mLblRank->SetText(model.GradeName());
-    mLblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    mSprProgress->SetValue(model.Progress());
+    mGradeIcon->SetHotImageId(model.GradePicture());
+    mRank->SetText(model.GradeName());
+    mScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
+    mProgress->SetValue(model.Progress());
 }
 
 void TenLevelActivityView::OnEnter() {
@@ -89,20 +89,20 @@ public:
         const int32_t number = grade->Grade;
         const bool isClaimable = grade->Status == LadderGradeRewardModel::Claimable;
         mModel = grade;
-        mLblRank->SetText(LadderCompetitionInfoModel::GradeName(number));
-        mSprRank->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
-        mLblScore->SetText(BeginOf(number));
-        if (number >= 1 && number <= std::ssize(tones)) mSprTone->SetColor(tones[number - 1]);
-        mNodeReward->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
-        mSprLight->SetActive(isClaimable);
+        mRank->SetText(LadderCompetitionInfoModel::GradeName(number));
+        mGradeIcon->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
+        mScore->SetText(BeginOf(number));
+        if (number >= 1 && number <= std::ssize(tones)) mTone->SetColor(tones[number - 1]);
+        mBox->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
+        mBoxLight->SetActive(isClaimable);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { TenLevelRewardCheckView::Open(mModel); });
-        node("m_sprTone", mSprTone)("m_sprRank", mSprRank)("Texts/m_lblRank", mLblRank);
-        node("Texts/m_lblScore", mLblScore)("m_nodeReward", mNodeReward, &TenLevelMedalRewardsCell::OnBox);
-        node("m_nodeReward/m_sprLight", mSprLight);
+        node("m_sprTone", mTone)("m_sprRank", mGradeIcon)("Texts/m_lblRank", mRank);
+        node("Texts/m_lblScore", mScore)("m_nodeReward", mBox, &TenLevelMedalRewardsCell::OnBox);
+        node("m_nodeReward/m_sprLight", mBoxLight);
     }
     void OnBox() {
         const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
@@ -115,10 +115,10 @@ private:
     }
 
     Ref<LadderGradeRewardModel> mModel;
-    Ref<AdvancedImage> mSprTone;
-    Ref<UIHotImage> mSprRank;
-    Ref<StyledText> mLblRank, mLblScore;
-    Ref<Node> mNodeReward, mSprLight;
+    Ref<AdvancedImage> mTone;
+    Ref<UIHotImage> mGradeIcon;
+    Ref<StyledText> mRank, mScore;
+    Ref<Node> mBox, mBoxLight;
 };
 
 class TenLevelRewardCheckCell : public UIItem {
@@ -126,15 +126,15 @@ public:
     void Binding(const Ref<LadderGradeRewardRankModel>& rank) {
         const std::string range =
             rank->Min == rank->Max ? std::to_string(rank->Min) : Format("{0}~{1}", rank->Min, rank->Max);
-        mLblTip->SetText(Lang::GetString(Lang::Rank) + " " + range);
-        mStackRewards->SetRewards(rank->Rewards, /*side=*/88, /*maxCount=*/5);
+        mRankRange->SetText(Lang::GetString(Lang::Rank) + " " + range);
+        mRewards->SetRewards(rank->Rewards, /*side=*/88, /*maxCount=*/5);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblTip", mLblTip)("mStackRewards", mStackRewards); }
+    void OnBind(Binder& node) override { node("mLblTip", mRankRange)("mStackRewards", mRewards); }
 
-    Ref<StyledText> mLblTip;
-    Ref<RewardCardRow> mStackRewards;
+    Ref<StyledText> mRankRange;
+    Ref<RewardCardRow> mRewards;
 };
 
 void ShowGradeHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_grades_help")); }
@@ -151,7 +151,7 @@ void TenLevelRewardsView::OnCreateProvider() {
 void TenLevelRewardsView::OnCLickedHelpItem() { ShowGradeHelp(); }
 
 void TenLevelRewardsView::OnBind(Binder& node) {
-    node("Score/m_lblCurScore", mLblCurScore)("mSprProgress", mSprProgress)("m_layerContent", mLayerContent);
+    node("Score/m_lblCurScore", mOwnScore)("mSprProgress", mProgress)("m_layerContent", mGrades);
 }
 
 void TenLevelRewardsView::OnInitializeComponent() {
@@ -163,9 +163,9 @@ void TenLevelRewardsView::OnInitializeComponent() {
 void TenLevelRewardsView::RefreshView() {
     RefList<LadderGradeRewardModel> grades = mActivity->GradeRewards;
     std::ranges::reverse(grades);
-    mLblCurScore->SetText(std::to_string(mActivity->Model->CurScore.Value()));
-    mSprProgress->SetValue(mActivity->Model->ProgressOfAllGrades());
-    ShowRows<TenLevelMedalRewardsCell>(mLayerContent, grades);
+    mOwnScore->SetText(std::to_string(mActivity->Model->CurScore.Value()));
+    mProgress->SetValue(mActivity->Model->ProgressOfAllGrades());
+    ShowRows<TenLevelMedalRewardsCell>(mGrades, grades);
 }
 
 void TenLevelRewardCheckView::Open(const Ref<LadderGradeRewardModel>& model) {
@@ -176,15 +176,15 @@ void TenLevelRewardCheckView::OnCreateProvider() { SetActionBar(EProviderType::T
 void TenLevelRewardCheckView::OnCLickedHelpItem() { ShowGradeHelp(); }
 
 void TenLevelRewardCheckView::OnBind(Binder& node) {
-    node("mLayerReward", mLayerReward)("mLayerReward/mStackRewards", mStackRewards)("mTableView", mTableView);
+    node("mLayerReward", mRewardPart)("mLayerReward/mStackRewards", mRewards)("mTableView", mRows);
 }
 
 void TenLevelRewardCheckView::ShowView(const LadderGradeRewardModel& model) {
     ActionProvider->SetTitle(
         Format("{0} ({1})", Lang::GetString("ladder_MedalReward"), LadderCompetitionInfoModel::GradeName(model.Grade)));
-    mLayerReward->SetActive(!model.Rewards.empty());
-    mStackRewards->SetRewards(model.Rewards, /*side=*/96, /*maxCount=*/5);
-    ShowRows<TenLevelRewardCheckCell>(mTableView, model.Ranks);
+    mRewardPart->SetActive(!model.Rewards.empty());
+    mRewards->SetRewards(model.Rewards, /*side=*/96, /*maxCount=*/5);
+    ShowRows<TenLevelRewardCheckCell>(mRows, model.Ranks);
 }
 
 // ---- the lucky draw ----
@@ -195,15 +195,15 @@ class TenLevelLotteryViewCell : public UIItem {
 public:
     void Binding(const Ref<TenLevelLotteryRankModel>& winner, int32_t index) {
         const std::string alliance = winner->AllianceAbbr.empty() ? "" : "(" + winner->AllianceAbbr + ")";
-        mLblRank->SetText(std::to_string(index + 1));
-        mLblName->SetText(Format("K{0} {1}", winner->Server, AsTyped(alliance + winner->Name)));
-        mLblGold->SetText(Format("{0:N0}", winner->Gold));
+        mRank->SetText(std::to_string(index + 1));
+        mName->SetText(Format("K{0} {1}", winner->Server, AsTyped(alliance + winner->Name)));
+        mGold->SetText(Format("{0:N0}", winner->Gold));
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_lblRank", mLblRank)("m_lblName", mLblName)("m_lblGold", mLblGold); }
+    void OnBind(Binder& node) override { node("m_lblRank", mRank)("m_lblName", mName)("m_lblGold", mGold); }
 
-    Ref<StyledText> mLblRank, mLblName, mLblGold;
+    Ref<StyledText> mRank, mName, mGold;
 };
 
 }  // namespace
@@ -217,8 +217,8 @@ void TenLevelLotteryView::OnCreateProvider() {
 }
 
 void TenLevelLotteryView::OnBind(Binder& node) {
-    node("Pool/m_lblGold", mLblGold)("Pool/m_btnLottery", mBtnLottery, &TenLevelLotteryView::OnDraw);
-    node("mTableView", mTableView);
+    node("Pool/m_lblGold", mGold)("Pool/m_btnLottery", mDrawButton, &TenLevelLotteryView::OnDraw);
+    node("mTableView", mRows);
 }
 
 void TenLevelLotteryView::OnInitializeComponent() {
@@ -228,11 +228,11 @@ void TenLevelLotteryView::OnInitializeComponent() {
 }
 
 void TenLevelLotteryView::RefreshView() {
-    mLblGold->SetText(Format("{0:N0}", mActivity->Bonus));
-    mBtnLottery->SetIconItemId(LadderCompetitionActivity::LotteryItem);
-    mBtnLottery->SetNumberText(
+    mGold->SetText(Format("{0:N0}", mActivity->Bonus));
+    mDrawButton->SetIconItemId(LadderCompetitionActivity::LotteryItem);
+    mDrawButton->SetNumberText(
         std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem)));
-    ShowRows<TenLevelLotteryViewCell>(mTableView, mActivity->LotteryRanks);
+    ShowRows<TenLevelLotteryViewCell>(mRows, mActivity->LotteryRanks);
 }
 
 void TenLevelLotteryView::OnDraw() {
@@ -253,15 +253,15 @@ void TenLevelLotteryRewardView::Open(int32_t gold) {
                  {INT32_MIN, {124 / 255.f, 124 / 255.f, 124 / 255.f, 1}}};
     const Ref<ItemPresenterInfo> prize = RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, "");
     const auto body = OpenAlert<TenLevelLotteryRewardView>();
-    body->mLayerTitleBG->SetColor(
+    body->mTitleBackground->SetColor(
         std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.from; })->tone);
-    body->mLblEquipName->SetText(RewardSpec::WithCount(prize->Name(), gold));
-    body->mNodeItem->SetRewards({prize}, /*side=*/128);
+    body->mPrizeName->SetText(RewardSpec::WithCount(prize->Name(), gold));
+    body->mPrize->SetRewards({prize}, /*side=*/128);
 }
 
 void TenLevelLotteryRewardView::OnBind(Binder& node) {
-    node("", [this] { CloseAlert(); })("mLayerTitleBG", mLayerTitleBG)("mLayerTitleBG/mLblEquipName", mLblEquipName);
-    node("mNodeItem", mNodeItem);
+    node("", [this] { CloseAlert(); })("mLayerTitleBG", mTitleBackground)("mLayerTitleBG/mLblEquipName", mPrizeName);
+    node("mNodeItem", mPrize);
 }
 
 // ---- buffs ----
@@ -273,7 +273,7 @@ void TenLevelBuffView::Open() { UIManager::CreateActionBarView<TenLevelBuffView>
 void TenLevelBuffView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_buff_title"));
 }
-void TenLevelBuffView::OnBind(Binder& node) { node("mTableView", mTableView); }
+void TenLevelBuffView::OnBind(Binder& node) { node("mTableView", mRows); }
 
 void TenLevelBuffView::OnInitializeComponent() {
     mActivity->BuffsChanged.Subscribe({this, &TenLevelBuffView::RefreshView}).AddTo(Disposables());
@@ -283,7 +283,7 @@ void TenLevelBuffView::OnInitializeComponent() {
 void TenLevelBuffView::RefreshView() {
     RefList<ItemStatusTypeData> rows;
     for (const Ref<LadderBuffInfoModel>& buff : mActivity->Buffs) rows.push_back(Make<ItemStatusTypeData>(buff));
-    ShowRows<ItemStatusTypeCell>(mTableView, rows, [this](ItemStatusTypeCell& cell, const auto& row) {
+    ShowRows<ItemStatusTypeCell>(mRows, rows, [this](ItemStatusTypeCell& cell, const auto& row) {
         cell.BtnBuyLadderBuffCallBack = {mActivity, &LadderCompetitionActivity::SendLadderCheckBuffCommand};
         cell.Binding(row);
     });

@@ -24,10 +24,10 @@ private:
 
     const Ref<LadderCompetitionActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<UIHotImage> mSprRank;
-    Ref<StyledText> mLblRank, mLblScore;
-    Ref<Slider> mSprProgress;
-    Ref<StyledButton> mBtnEnter;
+    Ref<UIHotImage> mGradeIcon;
+    Ref<StyledText> mRank, mScore;
+    Ref<Slider> mProgress;
+    Ref<StyledButton> mEnterButton;
     Ref<Node> mChallengeDot, mRewardDot;
 };
 
@@ -46,9 +46,9 @@ private:
     void RefreshView();
 
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<StyledText> mLblCurScore;
-    Ref<Slider> mSprProgress;
-    Ref<TableView> mLayerContent;
+    Ref<StyledText> mOwnScore;
+    Ref<Slider> mProgress;
+    Ref<TableView> mGrades;
 };
 
 class TenLevelRewardCheckView : public UIActionBarBaseView {
@@ -61,9 +61,9 @@ private:
     void OnBind(Binder& node) override;
     void ShowView(const LadderGradeRewardModel& model);
 
-    Ref<Node> mLayerReward;
-    Ref<RewardCardRow> mStackRewards;
-    Ref<TableView> mTableView;
+    Ref<Node> mRewardPart;
+    Ref<RewardCardRow> mRewards;
+    Ref<TableView> mRows;
 };
 
 // ---- the lucky draw ----
@@ -81,9 +81,9 @@ private:
     void OnDraw();
 
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<StyledText> mLblGold;
-    Ref<IconNumberButton> mBtnLottery;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mGold;
+    Ref<IconNumberButton> mDrawButton;
+    Ref<TableView> mRows;
 };
 
 class TenLevelLotteryRewardView : public UIAlertBody {
@@ -93,9 +93,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mLayerTitleBG;
-    Ref<StyledText> mLblEquipName;
-    Ref<RewardCardRow> mNodeItem;
+    Ref<AdvancedImage> mTitleBackground;
+    Ref<StyledText> mPrizeName;
+    Ref<RewardCardRow> mPrize;
 };
 
 // ---- buffs ----
@@ -112,7 +112,7 @@ private:
     void RefreshView();
 
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<TableView> mTableView;
+    Ref<TableView> mRows;
 };
 
 }  // namespace Ladder

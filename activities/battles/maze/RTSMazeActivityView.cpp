@@ -22,10 +22,10 @@ void RTSMazeActivityView::OnBind(Binder& node) {
                                              Lang::GetString("secret_exploration_6"), statue);
         };
     };
-    node("mTimeNode", mTimeNode)("mTopTab", mTopTab);
-    node("mMazeProgressNode", mMazeProgressNode)("mTaskNode", mTaskNode)("mTaskNode/mTasks", mTasks);
-    node("mMazeProgressNode/Map/rtsMapName", mRtsMapName)("mMazeProgressNode/Map/rtsMapIcon", mRtsMapIcon);
-    node("mMazeProgressNode/Map/rtsMapDesc", mRtsMapDesc);
+    node("mTimeNode", mTime)("mTopTab", mTabs);
+    node("mMazeProgressNode", mMazePage)("mTaskNode", mTaskPage)("mTaskNode/mTasks", mTasks);
+    node("mMazeProgressNode/Map/rtsMapName", mMapName)("mMazeProgressNode/Map/rtsMapIcon", mMapIcon);
+    node("mMazeProgressNode/Map/rtsMapDesc", mMapDescription);
     node("mMazeProgressNode/Map/mMapTotalPro", mMapBar);
     node("mMazeProgressNode/Map/mMapTotalPro/mMapTotalProLb", mMapPercent);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mStoneBar);
@@ -36,26 +36,26 @@ void RTSMazeActivityView::OnBind(Binder& node) {
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro/mSuperBoxProLb", mGoldCount);
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxIcon",
          explain(5, "rts_maze_build_diaoxiang_2"));  // "Golden statues"
-    node("mMazeProgressNode/mBottomNode/mResetBtn", mResetBtn, &RTSMazeActivityView::OnRestart);
-    node("mMazeProgressNode/mBottomNode/mStartBtn", mStartBtn, [this] { mActivity->StartOrGoOn(); });
+    node("mMazeProgressNode/mBottomNode/mResetBtn", mResetButton, &RTSMazeActivityView::OnRestart);
+    node("mMazeProgressNode/mBottomNode/mStartBtn", mStartButton, [this] { mActivity->StartOrGoOn(); });
 }
 
 void RTSMazeActivityView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString("secret_exploration_3"), Lang::GetString(162108)});  // "The maze", "Tasks"
-    mTopTab->onTabChanged.AddListener({this, &RTSMazeActivityView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("secret_exploration_3"), Lang::GetString(162108)});  // "The maze", "Tasks"
+    mTabs->onTabChanged.AddListener({this, &RTSMazeActivityView::OnTabChanged});
     mTasks->SetUp(*mActivity, {this, &RTSMazeActivityView::OnTask});
 
     mActivity->RefreshModel.Subscribe({this, &RTSMazeActivityView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged.Subscribe({this, &RTSMazeActivityView::ShowTasks}).AddTo(Disposables());
-    mActivity->Info.Bulb.Subscribe({this, [this](bool on) { mTopTab->SetRedPoint(Tasks, on); }}).AddTo(Disposables());
+    mActivity->Info.Bulb.Subscribe({this, [this](bool on) { mTabs->SetRedPoint(Tasks, on); }}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd}).AddTo(Disposables());
     mActivity->GetRTSMazeActivityPanelDataCmd();
 }
 
 void RTSMazeActivityView::OnTabChanged(int32_t index) {
-    mMazeProgressNode->SetActive(index == TheMaze);
-    mTaskNode->SetActive(index == Tasks);
+    mMazePage->SetActive(index == TheMaze);
+    mTaskPage->SetActive(index == Tasks);
     if (index == Tasks) mActivity->GetRTSMazeActivityTaskPanelDataCmd();
 }
 
@@ -64,13 +64,13 @@ void RTSMazeActivityView::OnTabChanged(int32_t index) {
 void RTSMazeActivityView::RefreshView() {
     const Ref<RTSMazeActivityInfoModel> model = mActivity->RefreshModel.Value();
     if (!model) return;
-    mResetBtn->SetActive(model->IsStartMap);
+    mResetButton->SetActive(model->IsStartMap);
     // "Go on", "Begin the exploration"
-    mStartBtn->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
+    mStartButton->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
     if (const auto map = Rts_Maze_MapConfig::GetDataById(model->CurMapId)) {
-        mRtsMapIcon->SetHotImageId(std::string(map->Icon));
-        mRtsMapName->SetText(Lang::GetString(map->Name));
-        mRtsMapDesc->SetText(Lang::GetString(map->Desc));
+        mMapIcon->SetHotImageId(std::string(map->Icon));
+        mMapName->SetText(Lang::GetString(map->Name));
+        mMapDescription->SetText(Lang::GetString(map->Desc));
     }
     const auto& [done, all] = model->Map;
     mMapBar->SetValue(BarFill::Share(done, all));
@@ -96,7 +96,7 @@ void RTSMazeActivityView::OnTask(const ActivityTaskList::Task& row) {
     const Ref<GoalTaskModel> task = Cast<GoalTaskModel>(row);
     if (task->CanReceive()) return mActivity->GetRTSMazeActivityTaskRewardCmd(*task);
     if (ActivitySevendayTrainGotoType{task->JumpType} == ActivitySevendayTrainGotoType::SECRET_EXPLORATION_PROGRESS)
-        return mTopTab->SetSelectTab(TheMaze, /*sendCallback=*/true);
+        return mTabs->SetSelectTab(TheMaze, /*sendCallback=*/true);
     task->Go();
 }
 

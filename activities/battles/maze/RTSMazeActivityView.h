@@ -24,14 +24,14 @@ private:
     void OnRestart();
 
     const Ref<RTSMazeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTopTab;
-    Ref<Node> mMazeProgressNode, mTaskNode;
-    Ref<StyledText> mRtsMapName, mRtsMapDesc;
-    Ref<UIHotImage> mRtsMapIcon;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mMazePage, mTaskPage;
+    Ref<StyledText> mMapName, mMapDescription;
+    Ref<UIHotImage> mMapIcon;
     Ref<Slider> mMapBar, mStoneBar, mGoldBar;
     Ref<StyledText> mMapPercent, mStoneCount, mGoldCount;
-    Ref<StyledButton> mResetBtn, mStartBtn;
+    Ref<StyledButton> mResetButton, mStartButton;
     Ref<ActivityTaskList> mTasks;
 };
 

@@ -19,8 +19,8 @@ MazeMapController& TheMaze() { return *GetActivity<RTSMazeActivity>()->MapContro
 
 void RTSMazeStartAdventureView::Open(const HeroCards& enemies, Callback<> onStart) {
     const auto view = OpenAlert<RTSMazeStartAdventureView>();
-    view->mConfirmAction = std::move(onStart);
-    view->ShowItems<ItemPresenter>(view->mContent, enemies, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+    view->mOnStart = std::move(onStart);
+    view->ShowItems<ItemPresenter>(view->mEnemies, enemies, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         constexpr float side = 100;
         card.SetContext(hero);
         card.SetContextScaleSize({side, side});
@@ -29,7 +29,7 @@ void RTSMazeStartAdventureView::Open(const HeroCards& enemies, Callback<> onStar
 
 // The battle's scene closes it.
 void RTSMazeStartAdventureView::OnBind(Binder& node) {
-    node("mContent", mContent)("mStartBtn", [this] { mConfirmAction(); });
+    node("mContent", mEnemies)("mStartBtn", [this] { mOnStart(); });
 }
 
 // ---- buffs ----
@@ -41,38 +41,38 @@ public:
     void Binding(const RTSMazeBuffItemModel& buff) {
         const auto row = Rts_Maze_BuffConfig::GetDataById(static_cast<int32_t>(buff.BuffType));
         if (!row) return;
-        mBuffIcon->SetHotImageId(std::string(row->Icon));
-        mBuffNameLb->SetText(Lang::GetString(row->Name));
-        mBuffNameDescLb->SetText(Format("{0}{1}%", Lang::GetString(row->Desc), buff.BuffValue));
+        mIcon->SetHotImageId(std::string(row->Icon));
+        mName->SetText(Lang::GetString(row->Name));
+        mEffect->SetText(Format("{0}{1}%", Lang::GetString(row->Desc), buff.BuffValue));
     }
-    void SetBuffActiveBg(bool active) { mBuffActiveBg->SetActive(active); }
+    void SetBuffActiveBg(bool active) { mActiveFrame->SetActive(active); }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBuffActiveBg", mBuffActiveBg)("mBuffIcon", mBuffIcon);
-        node("Texts/mBuffNameLb", mBuffNameLb)("Texts/mBuffNameDescLb", mBuffNameDescLb);
+        node("mBuffActiveBg", mActiveFrame)("mBuffIcon", mIcon);
+        node("Texts/mBuffNameLb", mName)("Texts/mBuffNameDescLb", mEffect);
         node("", [this] { OnClickBuffItemBlock(); });
     }
 
-    Ref<Node> mBuffActiveBg;
-    Ref<UIHotImage> mBuffIcon;
-    Ref<StyledText> mBuffNameLb, mBuffNameDescLb;
+    Ref<Node> mActiveFrame;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mEffect;
 };
 
 void RTSMazeBuffSelectView::Open(const std::vector<RTSMazeBuffItemModel>& buffs, const Ref<MazeMapRoadModel>& chest) {
     const auto view = OpenAlert<RTSMazeBuffSelectView>();
     view->mChest = chest;
     view->ShowItems<RTSMazeBuffItem>(
-        view->mBuffNode, buffs, [view = view.Raw()](RTSMazeBuffItem& item, const RTSMazeBuffItemModel& buff) {
+        view->mBuffs, buffs, [view = view.Raw()](RTSMazeBuffItem& item, const RTSMazeBuffItemModel& buff) {
             item.Binding(buff);
             item.OnClickBuffItemBlock = {view, [view, item = &item, id = buff.Id] { view->Choose(*item, id); }};
         });
 }
 
-void RTSMazeBuffSelectView::OnBind(Binder& node) { node("mBuffNode", mBuffNode); }
+void RTSMazeBuffSelectView::OnBind(Binder& node) { node("mBuffNode", mBuffs); }
 
 void RTSMazeBuffSelectView::Choose(RTSMazeBuffItem& chosen, int32_t buffId) {
-    for (const Ref<RTSMazeBuffItem>& item : ItemsOf<RTSMazeBuffItem>(mBuffNode))
+    for (const Ref<RTSMazeBuffItem>& item : ItemsOf<RTSMazeBuffItem>(mBuffs))
         item->SetBuffActiveBg(item.Raw() == &chosen);
     const auto take = [this, buffId] {
         TheMaze().SendSelectBoxXiangCmd(mChest, buffId, {this, [this] { CloseAlert(); }});
@@ -81,14 +81,14 @@ void RTSMazeBuffSelectView::Choose(RTSMazeBuffItem& chosen, int32_t buffId) {
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_22"), {this, take});
 }
 
-void RTSMazeBuffView::OnBind(Binder& node) { node("m_listContainer", mListContainer); }
-void RTSMazeBuffView::OnInitializeComponent() { ShowRows<RTSMazeBuffItem>(mListContainer, TheMaze().Rts->BuffDatas); }
+void RTSMazeBuffView::OnBind(Binder& node) { node("m_listContainer", mRows); }
+void RTSMazeBuffView::OnInitializeComponent() { ShowRows<RTSMazeBuffItem>(mRows, TheMaze().Rts->BuffDatas); }
 
 // ---- heroes ----
 
-void RTSMazeHeroPoolView::OnBind(Binder& node) { node("m_listContainer", mListContainer); }
+void RTSMazeHeroPoolView::OnBind(Binder& node) { node("m_listContainer", mRows); }
 void RTSMazeHeroPoolView::OnInitializeComponent() {
-    ShowRows<RTSWoundedHeroCell>(mListContainer, TheMaze().Rts->GetAllHeroData());
+    ShowRows<RTSWoundedHeroCell>(mRows, TheMaze().Rts->GetAllHeroData());
 }
 
 }  // namespace Maze

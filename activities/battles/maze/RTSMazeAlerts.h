@@ -14,8 +14,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mContent;
-    Callback<> mConfirmAction;
+    Ref<Node> mEnemies;
+    Callback<> mOnStart;
 };
 
 class RTSMazeBuffItem;
@@ -28,7 +28,7 @@ private:
     void OnBind(Binder& node) override;
     void Choose(RTSMazeBuffItem& item, int32_t buffId);
 
-    Ref<Node> mBuffNode;
+    Ref<Node> mBuffs;
     Ref<MazeMapRoadModel> mChest;
 };
 
@@ -36,14 +36,14 @@ class RTSMazeBuffView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mListContainer;
+    Ref<TableView> mRows;
 };
 
 class RTSMazeHeroPoolView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mListContainer;
+    Ref<TableView> mRows;
 };
 
 }  // namespace Maze

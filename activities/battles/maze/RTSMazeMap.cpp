@@ -37,15 +37,15 @@ public:
         const std::string_view ownIcon = build.ConfigLine ? build.ConfigLine->Icon : "";
         mIcon->SetHotImageId(std::string(kind->icon ? kind->icon : ownIcon));
         const bool hasLevel = kind->type == RTSBuild && build.ConfigLine;
-        mLevel->SetActive(hasLevel);
-        if (hasLevel) mLblLevel->SetText(std::to_string(build.ConfigLine->Level));
+        mLevelBadge->SetActive(hasLevel);
+        if (hasLevel) mLevel->SetText(std::to_string(build.ConfigLine->Level));
     }
 
 private:
-    void OnBind(Binder& node) override { node("Icon", mIcon)("CCSprite", mLevel)("CCSprite/mLblLevel", mLblLevel); }
+    void OnBind(Binder& node) override { node("Icon", mIcon)("CCSprite", mLevelBadge)("CCSprite/mLblLevel", mLevel); }
     Ref<UIHotImage> mIcon;
-    Ref<Node> mLevel;
-    Ref<StyledText> mLblLevel;
+    Ref<Node> mLevelBadge;
+    Ref<StyledText> mLevel;
 };
 
 class RTSMazeMapCell : public UIItem {
@@ -62,17 +62,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Base", mBase)("BuildNode/Plinth", mPlinth)("BuildNode/Build", mBuild);
+        node("Base", mBase)("BuildNode/Plinth", mPlinth)("BuildNode/Build", mBuilding);
         // Two rectangles within the ground's diamond: the corners around it belong to the neighbours.
         node("TouchNode/Touch{0}", mTouches, 2, [this](int32_t) { OnClick(); });
         node("BuildNode/Build/Icon", &RTSMazeMapCell::OnClick);
     }
-    void RefreshBuildView() { mBuild->SetData(*mRoad->BuildMode); }
+    void RefreshBuildView() { mBuilding->SetData(*mRoad->BuildMode); }
     void OnClick() { mMaze->MoveToRoad(*mRoad); }
 
     Ref<UIHotImage> mBase;
     Ref<Node> mPlinth;
-    Ref<RTSMazeBuild> mBuild;
+    Ref<RTSMazeBuild> mBuilding;
     RefList<Node> mTouches;
     Ref<MazeMapRoadModel> mRoad;
     Ref<MazeMapController> mMaze;
@@ -92,7 +92,7 @@ void RTSMazeMap::OnCreateProvider() {
 }
 
 void RTSMazeMap::OnBind(Binder& node) {
-    node("Map", mMapScroll)("Map/Viewport/Content", mContent);
+    node("Map", mMapScroll)("Map/Viewport/Content", mMapContent);
     node("Buttons/HeroButton", &RTSMazeMap::OnHeroes);
     node("Buttons/BuffButton", &RTSMazeMap::OnBuffs);
     node("Buttons/ResetButton", &RTSMazeMap::OnRestart);
@@ -105,7 +105,7 @@ void RTSMazeMap::OnInitializeComponent() {
     maze.Teleported.Subscribe({this, &RTSMazeMap::FocusMarker}).AddTo(Disposables());
     ShowRoads();
     if (!maze.CurrentRoadModel) return;  // the map's table names no road as its start
-    mMarker = AddSubitemToNode<RTSMazeMapSelf>(mContent);
+    mMarker = AddSubitemToNode<RTSMazeMapSelf>(mMapContent);
     MoveMarker();
     Timer::EveryFrame({this, &RTSMazeMap::MoveMarker}).AddTo(Disposables());
     Timer::NextFrame({this, &RTSMazeMap::FocusMarker}).AddTo(Disposables());  // its window has a size by then
@@ -118,9 +118,9 @@ void RTSMazeMap::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(mActivity->Get
 // Each row hides the feet of the one behind it.
 void RTSMazeMap::ShowRoads() {
     const Ref<MazeMapController> maze = mActivity->MapController;
-    mContent->SetSize(maze->MapModel.MapSize);
+    mMapContent->SetSize(maze->MapModel.MapSize);
     for (const Ref<MazeMapRoadModel>& road : maze->MapModel.RoadModels)
-        AddSubitemToNode<RTSMazeMapCell>(mContent)->SetData(road, maze);
+        AddSubitemToNode<RTSMazeMapCell>(mMapContent)->SetData(road, maze);
 }
 
 void RTSMazeMap::MoveMarker() {
@@ -131,11 +131,11 @@ void RTSMazeMap::MoveMarker() {
 
 // Positions on the map go down from 0, but the scroll area counts from the bottom up.
 void RTSMazeMap::FocusMarker() {
-    const Vector2 window = mMapScroll->Viewport()->Size(), room = mContent->Size() - window;
+    const Vector2 window = mMapScroll->Viewport()->Size(), room = mMapContent->Size() - window;
     const Vector2 middle = mActivity->MapController->Position + MazeMapModel::CellSize * Vector2(0.5f, -0.5f);
     const auto part = [](float way, float all) { return all > 0 ? std::clamp(way / all, 0.0f, 1.0f) : 0.5f; };
     mMapScroll->SetNormalizedPosition(
-        {part(middle.x - window.x * 0.5f, room.x), part(mContent->Size().y + middle.y - window.y * 0.5f, room.y)});
+        {part(middle.x - window.x * 0.5f, room.x), part(mMapContent->Size().y + middle.y - window.y * 0.5f, room.y)});
 }
 
 // ---- what he does ----

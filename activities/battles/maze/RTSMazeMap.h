@@ -30,7 +30,7 @@ private:
 
     const Ref<RTSMazeActivity> mActivity;
     Ref<ScrollArea> mMapScroll;
-    Ref<Node> mContent;
+    Ref<Node> mMapContent;
     Ref<UIItem> mMarker;
 };
 

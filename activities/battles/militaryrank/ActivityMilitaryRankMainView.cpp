@@ -28,13 +28,13 @@ namespace {
 class ActivityMilitaryUpgradeyCell : public UIItem {
 public:
     void Binding(EnumMilitaryJump kind) {
-        mLblTitle->SetText(Lang::GetString(Format("ranktest_jumpname_{0}", static_cast<int32_t>(kind))));
+        mTitle->SetText(Lang::GetString(Format("ranktest_jumpname_{0}", static_cast<int32_t>(kind))));
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_lblTitle", mLblTitle); }
+    void OnBind(Binder& node) override { node("m_lblTitle", mTitle); }
 
-    Ref<StyledText> mLblTitle;
+    Ref<StyledText> mTitle;
 };
 
 class ActivityMilitaryUpgradeyEntryCell : public UIItem {
@@ -44,16 +44,16 @@ public:
         const EnumMilitaryJump kind = jump->MilitaryJumpType;
         mHero->SetActive(kind == EnumMilitaryJump::Hero);
         mRobot->SetActive(kind == EnumMilitaryJump::Robot);
-        mHotIcon->SetActive(!PictureOf(*jump).empty());
-        mHotIcon->SetHotImageId(PictureOf(*jump));
-        mLblName->SetText(NameOf(*jump));
+        mPicture->SetActive(!PictureOf(*jump).empty());
+        mPicture->SetHotImageId(PictureOf(*jump));
+        mName->SetText(NameOf(*jump));
         if (kind == EnumMilitaryJump::Hero) ShowHero(TypeExtension::ToInt(jump->Param1));
         if (kind == EnumMilitaryJump::Robot) mRobot->ShowRobot(jump->Param1);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", mHotIcon)("mlblName", mLblName);
+        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", mPicture)("mlblName", mName);
         node("Jump", [this] { mJump->StartJump(); });
     }
 
@@ -112,8 +112,8 @@ private:
     Ref<MilitaryRankJumpModel> mJump;
     Ref<ItemPresenter> mHero;
     Ref<CrazyRobot3DView> mRobot;
-    Ref<UIHotImage> mHotIcon;
-    Ref<StyledText> mLblName;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mName;
 };
 
 class ActivityMilitaryUpgradeView : public UIAlertBody {
@@ -127,14 +127,14 @@ public:
             rows.Add<ActivityMilitaryUpgradeyCell>(kind);
             for (const Ref<MilitaryRankJumpModel>& jump : jumps) rows.Add<ActivityMilitaryUpgradeyEntryCell>(jump);
         }
-        mLblTitle->SetText(title);
+        mTitle->SetText(title);
         ShowRows(mJumps, rows);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Title/txt_Title", mLblTitle)("m_layerContent", mJumps); }
+    void OnBind(Binder& node) override { node("Title/txt_Title", mTitle)("m_layerContent", mJumps); }
 
-    Ref<StyledText> mLblTitle;
+    Ref<StyledText> mTitle;
     Ref<TableView> mJumps;
 };
 
@@ -144,25 +144,25 @@ class ActivityMilitaryRankCell : public UIItem {
 public:
     void Binding(const Ref<MilitaryRankCategoryModel>& category) {
         mCategoryRankIcon->SetHotImageId("military_level_category_" + LowerAscii(category->MilitaryCategoryScore));
-        mLblName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
+        mName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mCategoryRankIcon", mCategoryRankIcon)("mlblName", mLblName); }
+    void OnBind(Binder& node) override { node("mCategoryRankIcon", mCategoryRankIcon)("mlblName", mName); }
 
     Ref<UIHotImage> mCategoryRankIcon;
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
 };
 
 class ActivityMilitaryEntryCell : public UIItem {
 public:
     void Binding(const Ref<MilitaryRankEntryModel>& entry) {
         mEntry = entry;
-        mSprProgress->SetValue(entry->ProgressValue);
+        mProgress->SetValue(entry->ProgressValue);
         const auto row = LorddetailsConfig::GetDataById(entry->EffectId);
         const auto write = [&](double value) { return row ? LordDetailConfigProvider::FormatValue(*row, value) : ""; };
-        mLblName->SetText(row ? Lang::GetString(row->Name) : "");
-        mLblValue->SetText(write(entry->CurrentValue));
+        mName->SetText(row ? Lang::GetString(row->Name) : "");
+        mValue->SetText(write(entry->CurrentValue));
         for (size_t stage = 0; stage < mGoals.size(); ++stage) {
             const bool isThere = stage < entry->Progress.size();
             mGoals[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
@@ -174,15 +174,15 @@ private:
     void OnBind(Binder& node) override {
         constexpr size_t stages = 3;
         node("", &ActivityMilitaryEntryCell::GoTo)("Top/Go", &ActivityMilitaryEntryCell::GoTo);
-        node("Top/mlblName", mLblName)("Top/mlblValue", mLblValue)("Center/mSprProgress", mSprProgress);
+        node("Top/mlblName", mName)("Top/mlblValue", mValue)("Center/mSprProgress", mProgress);
         node("Center/mlblTip{0}", mGoals, stages)("Center/mReward{0}", mTicks, stages);
     }
 
-    void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mLblName->GetText()); }
+    void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mName->GetText()); }
 
     Ref<MilitaryRankEntryModel> mEntry;
-    Ref<StyledText> mLblName, mLblValue;
-    Ref<Slider> mSprProgress;
+    Ref<StyledText> mName, mValue;
+    Ref<Slider> mProgress;
     RefList<StyledText> mGoals;
     RefList<Node> mTicks;
 };
@@ -200,18 +200,18 @@ void ActivityMilitaryRankMainView::OnCreateProvider() {
 }
 
 void ActivityMilitaryRankMainView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", mRankIcon);
-    node("TopView/Texts/mlblRankName", mLblRankName)("TopView/Texts/mlblPlayerName", mLblPlayerName);
-    node("TopView/Texts/mlblServerDay", mLblServerDay)("TopView/MilitaryTotalIcon", mGradeIcon);
-    node("mGridTableView", mValues)("mlblDesc", mLblDesc);
-    node("BottomNode/mBtnClick", mBtnClaim, [this] { mActivity->SendRewardCmd(); });
-    node("BottomNode/mBtnClick/mRedPoint", mRedPoint);
+    node("TimeNode", mTime)("TopView", mTopView)("TopView/MilitaryRankHotIcon", mRankIcon);
+    node("TopView/Texts/mlblRankName", mRankName)("TopView/Texts/mlblPlayerName", mPlayerName);
+    node("TopView/Texts/mlblServerDay", mServiceDays)("TopView/MilitaryTotalIcon", mGradeIcon);
+    node("mGridTableView", mValues)("mlblDesc", mMaxRankHint);
+    node("BottomNode/mBtnClick", mClaimButton, [this] { mActivity->SendRewardCmd(); });
+    node("BottomNode/mBtnClick/mRedPoint", mRedDot);
 }
 
 void ActivityMilitaryRankMainView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    mBtnClaim->SetButtonText(Lang::GetString(Lang::ClaimIt));
-    mBtnClaim->SetInteractable(false);
+    mTime->SetGameActivity(mActivity);
+    mClaimButton->SetButtonText(Lang::GetString(Lang::ClaimIt));
+    mClaimButton->SetInteractable(false);
     mTopView->SetActive(false);  // until his rank is known
     mActivity->ModelChanged.Subscribe({this, &ActivityMilitaryRankMainView::RefreshView}).AddTo(Disposables());
     mActivity->SendInitCmd();
@@ -220,16 +220,16 @@ void ActivityMilitaryRankMainView::OnInitializeComponent() {
 void ActivityMilitaryRankMainView::RefreshView() {
     const MilitaryRankModel& model = *mActivity->Model;
     mTopView->SetActive(true);
-    mLblPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
-    mLblServerDay->SetText(Lang::GetString("ranktest5", model.ServerDay));  // "In service for {0} {0:day|days}"
-    mLblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
+    mPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
+    mServiceDays->SetText(Lang::GetString("ranktest5", model.ServerDay));         // "In service for {0} {0:day|days}"
+    mRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
     mRankIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
     mGradeIcon->SetSprite(SpriteCollectionManager::GetSprite("military_level_" + LowerAscii(model.MilitaryTotalScore)));
-    mBtnClaim->SetInteractable(model.HasReward());
-    mRedPoint->SetActive(model.HasReward());
+    mClaimButton->SetInteractable(model.HasReward());
+    mRedDot->SetActive(model.HasReward());
 
     mValues->SetActive(!model.IsMaxLevel);
-    mLblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
+    mMaxRankHint->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
     if (model.IsMaxLevel) return;
     RowList rows;
     for (const Ref<MilitaryRankCategoryModel>& category : model.CategoryModels) {

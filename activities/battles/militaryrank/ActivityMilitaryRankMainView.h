@@ -21,13 +21,13 @@ private:
     void RefreshView();
 
     const Ref<ActivityMilitaryRank> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> mLblRankName, mLblPlayerName, mLblServerDay, mLblDesc;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mRankName, mPlayerName, mServiceDays, mMaxRankHint;
     Ref<UIHotImage> mRankIcon;
     Ref<AdvancedImage> mGradeIcon;
     Ref<TableView> mValues;
-    Ref<StyledButton> mBtnClaim;
-    Ref<Node> mTopView, mRedPoint;
+    Ref<StyledButton> mClaimButton;
+    Ref<Node> mTopView, mRedDot;
 };
 
 }  // namespace MilitaryRank

@@ -33,10 +33,10 @@ public:
             label->SetText(Lang::GetString(key, arguments...));
             label->SetActive(true);
         };
-        mBtnShowPlayer->SetActive(war.Status == Ready || war.Status == Start);
-        mBtnStart->SetActive(war.Status == Start);
+        mShowPlayersButton->SetActive(war.Status == Ready || war.Status == Start);
+        mStartButton->SetActive(war.Status == Start);
         const bool isDraw = war.Status == End && war.ServerName.empty();
-        mBtnVisitKing->SetActive(war.Status == End && !isDraw);
+        mVisitKingButton->SetActive(war.Status == End && !isDraw);
         switch (war.Status) {
             case Ready:
                 show("strongest_country_13", war.ServerName);  // "Your next opponent is {0}."
@@ -63,12 +63,12 @@ private:
     void OnBind(Binder& node) override {
         node("mStackLayer/mLblLine{0}", mLines, 2);
         node("mStackLayer/mLblTime", mTime);
-        node("Buttons/BtnStart", mBtnStart, &NationalWarStateView::OnStart);
-        node("Buttons/BtnShowPlayer", mBtnShowPlayer, [] {
-            constexpr int32_t mostShown = 100;  // of those who take part in the war
-            Systems().Rank()->ShowRankListView(EnumRankType::ActivePlayerRank)->ShowLimited = mostShown;
+        node("Buttons/BtnStart", mStartButton, &NationalWarStateView::OnStart);
+        node("Buttons/BtnShowPlayer", mShowPlayersButton, [] {
+            constexpr int32_t maxShown = 100;  // of those who take part in the war
+            Systems().Rank()->ShowRankListView(EnumRankType::ActivePlayerRank)->ShowLimited = maxShown;
         });
-        node("Buttons/BtnVisitKing", mBtnVisitKing, &NationalWarStateView::OnVisitKing);
+        node("Buttons/BtnVisitKing", mVisitKingButton, &NationalWarStateView::OnVisitKing);
     }
 
     void OnStart() {
@@ -87,8 +87,8 @@ private:
     int32_t mShown = 0;
     std::vector<Ref<StyledText>> mLines;
     Ref<CountdownLabel> mTime;
-    Ref<StyledButton> mBtnStart, mBtnVisitKing;
-    Ref<Node> mBtnShowPlayer;
+    Ref<StyledButton> mStartButton, mVisitKingButton;
+    Ref<Node> mShowPlayersButton;
 };
 
 class NationalWarScheduleCell : public UIItem {
@@ -100,24 +100,24 @@ public:
         } results[] = {{"115237", {1, 0, 0, 1}},           // "Defeat"
                        {"115236", {0, 1, 0, 1}},           // "Victory"
                        {"guildbattle_77", {1, 1, 1, 1}}};  // "Draw"
-        mBg->SetActive(round->Round % 2 == 1);
+        mBackground->SetActive(round->Round % 2 == 1);
         mRound->SetText(Lang::GetString(Lang::Stage, round->Round));
-        mServerId->SetText(round->ServerName);
+        mServer->SetText(round->ServerName);
         mTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(round->StartTime));
         const bool isOver = round->Result >= 0 && round->Result < std::ssize(results);
-        mVictory->SetText(isOver ? Lang::GetString(results[round->Result].text) : "");
-        if (isOver) mVictory->SetColor(results[round->Result].color);
+        mResult->SetText(isOver ? Lang::GetString(results[round->Result].text) : "");
+        if (isOver) mResult->SetColor(results[round->Result].color);
         mGlow->SetActive(isNext);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Bg", mBg)("Round", mRound)("ServerId", mServerId)("Time", mTime)("Victory", mVictory);
+        node("Bg", mBackground)("Round", mRound)("ServerId", mServer)("Time", mTime)("Victory", mResult);
         node("Effect_BtnGlossyLight", mGlow);
     }
 
-    Ref<Node> mBg, mGlow;
-    Ref<StyledText> mRound, mServerId, mTime, mVictory;
+    Ref<Node> mBackground, mGlow;
+    Ref<StyledText> mRound, mServer, mTime, mResult;
 };
 
 // Highlights the next round.
@@ -126,15 +126,15 @@ public:
     void ShowRounds(const RefList<NationalWarScheduleModel::CellModel>& rounds) {
         const auto next = std::ranges::find(rounds, -1, &NationalWarScheduleModel::CellModel::Result);
         const auto shining = next == rounds.end() ? nullptr : next->Raw();
-        ShowRows<NationalWarScheduleCell>(
-            mInfoList, rounds,
-            [shining](NationalWarScheduleCell& row, const auto& round) { row.Binding(round, round.Raw() == shining); });
+        ShowRows<NationalWarScheduleCell>(mRounds, rounds, [shining](NationalWarScheduleCell& row, const auto& round) {
+            row.Binding(round, round.Raw() == shining);
+        });
     }
 
 private:
-    void OnBind(Binder& node) override { node("mInfoList", mInfoList); }
+    void OnBind(Binder& node) override { node("mInfoList", mRounds); }
 
-    Ref<TableView> mInfoList;
+    Ref<TableView> mRounds;
 };
 
 }  // namespace
@@ -142,12 +142,12 @@ private:
 ActivityNationalWarView::ActivityNationalWarView() : mActivity(GetActivity<ActivityNationalWarThrone>()) {}
 
 void ActivityNationalWarView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab);
-    node("ScrollView", mScrollView)("ScrollView/Viewport/Content", mContent)("RankContent", mRankContent);
+    node("mNodeTime", mTimeLeft)("FirstTab", mFirstTab)("SecondTab", mSecondTab);
+    node("ScrollView", mScrollView)("ScrollView/Viewport/Content", mContent)("RankContent", mRankPage);
 }
 
 void ActivityNationalWarView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTimeLeft->SetGameActivity(mActivity);
     mFirstTab->InitTabs({Lang::GetString("national_war_tab_war"), Lang::GetString("national_war_tab_players"),
                          Lang::GetString("national_war_tab_kingdoms")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnFirstTabChanged});
@@ -181,7 +181,7 @@ void ActivityNationalWarView::OnSecondTabChanged() {
 
 void ActivityNationalWarView::Clear() {
     RemoveSubitemsFromNode(mContent);
-    RemoveSubitemsFromNode(mRankContent);
+    RemoveSubitemsFromNode(mRankPage);
 }
 
 void ActivityNationalWarView::Rebuild() {
@@ -190,14 +190,13 @@ void ActivityNationalWarView::Rebuild() {
     const bool isFirst = mSecondTab->SelectedIndex() == 0, scrolls = tab == Players && isFirst;
     Clear();
     mScrollView->SetActive(scrolls);
-    mRankContent->SetActive(!scrolls);
-    if (tab == War) return AddSubitemToNode<NationalWarStateView>(mRankContent)->Binding(mActivity);
+    mRankPage->SetActive(!scrolls);
+    if (tab == War) return AddSubitemToNode<NationalWarStateView>(mRankPage)->Binding(mActivity);
     if (scrolls) return ShowPoints();
     if (isFirst)
-        return AddSubitemToNode<NationalWarScheduleView>(mRankContent)
-            ->ShowRounds(model.ScheduleModel.ScheduleCellModels);
+        return AddSubitemToNode<NationalWarScheduleView>(mRankPage)->ShowRounds(model.ScheduleModel.ScheduleCellModels);
     const NationalWarRankModel& ranks = tab == Players ? model.PlayerRankModel : model.CountryRankModel;
-    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankContent);
+    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     if (tab == Countries) view->Look.ScorePicName = "worldarena_score_icon";
     view->ShowView(ranks.SelfModel, ranks.FinalPlayerRewards);
 }

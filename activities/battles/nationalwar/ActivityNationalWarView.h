@@ -26,9 +26,9 @@ private:
     void ShowPoints();
 
     const Ref<ActivityNationalWarThrone> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTimeLeft;
     Ref<StyledTabView> mFirstTab, mSecondTab;
-    Ref<Node> mScrollView, mContent, mRankContent;
+    Ref<Node> mScrollView, mContent, mRankPage;
 };
 
 }  // namespace NationalWar

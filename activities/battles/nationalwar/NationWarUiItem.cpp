@@ -11,10 +11,10 @@ bool NationWarUiItem::VisibleCondition() const { return User().IsNationWar(); }
 void NationWarUiItem::OnBind(Binder& node) {
     for (const char* row : {"Rows/Self", "Rows/Enemy"}) {
         node(Format("{0}/Server", row), mServers.emplace_back());
-        node(Format("{0}/OccupiedNum", row), mOccupiedNums.emplace_back());
-        node(Format("{0}/BuffVal", row), mBuffVals.emplace_back());
+        node(Format("{0}/OccupiedNum", row), mFlagCounts.emplace_back());
+        node(Format("{0}/BuffVal", row), mStrengths.emplace_back());
     }
-    node("Rows/Time", mTime);
+    node("Rows/Time", mTimeLeft);
     node("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("crossArena_backToast"),
                                       &NationalWar::ActivityNationalWarThrone::CrossBattlefield);
@@ -22,7 +22,7 @@ void NationWarUiItem::OnBind(Binder& node) {
 }
 
 void NationWarUiItem::OnInitializeComponent() {
-    mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
+    mTimeLeft->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Systems()
         .Player()
         ->NationWarDataProvider.Changed.Subscribe({this, &NationWarUiItem::RefreshRows})
@@ -40,8 +40,8 @@ void NationWarUiItem::RefreshRows() {
         mServers[i]->GetNode()->Parent()->SetActive(bool(server));
         if (!server) continue;
         mServers[i]->SetText(Format("S-{0}", server->ServerId));
-        mOccupiedNums[i]->SetText(value("strongest_country_68", std::to_string(server->OccupiedNum)));  // "Flags: "
-        mBuffVals[i]->SetText(value("strongest_country_69", Format("{0}%", server->BuffVal)));          // "Strength: +"
+        mFlagCounts[i]->SetText(value("strongest_country_68", std::to_string(server->OccupiedNum)));  // "Flags: "
+        mStrengths[i]->SetText(value("strongest_country_69", Format("{0}%", server->BuffVal)));       // "Strength: +"
     }
-    mTime->Until(field.EndTime);
+    mTimeLeft->Until(field.EndTime);
 }

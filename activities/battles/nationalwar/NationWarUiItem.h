@@ -14,6 +14,6 @@ private:
     void OnInitializeComponent() override;
     void RefreshRows();
 
-    std::vector<Ref<StyledText>> mServers, mOccupiedNums, mBuffVals;  // his own row, and the other
-    Ref<CountdownLabel> mTime;
+    std::vector<Ref<StyledText>> mServers, mFlagCounts, mStrengths;  // his own row, and the other
+    Ref<CountdownLabel> mTimeLeft;
 };

@@ -33,8 +33,8 @@ void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defend
 }
 
 void ActivityPeakBattleAttackView::OnBind(Binder& node) {
-    node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mLblRanks, 2);
-    node("mNodeCity/mlblServerAndName{0}", mLblServerAndNames, 2)("mlblBattleDesc", mLblBattleDesc);
+    node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mRanks, 2);
+    node("mNodeCity/mlblServerAndName{0}", mNames, 2)("mlblBattleDesc", mTimeLeft);
     node("mParticle_hong", mRedGlow)("mParticle_lan", mBlueGlow)("mParticle_gongji", mClash);
     node("mParticle_victory", mVictory)("mParticle_lose", mDefeat);
 }
@@ -56,8 +56,8 @@ void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
         const auto show = [model, skinId = city.SkinId, level = city.Level] { model->ShowSkin(skinId, level); };
         AssetDownloader::Download(skin.Loader, skin.Locator, {this, show}).AddTo(Disposables());
     }
-    mLblRanks[place]->SetText(side.Standing);
-    mLblServerAndNames[place]->SetText(Format("{0}#{1}", city.Sid, AsTyped(city.Name)));
+    mRanks[place]->SetText(side.Standing);
+    mNames[place]->SetText(Format("{0}#{1}", city.Sid, AsTyped(city.Name)));
 }
 
 void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
@@ -67,12 +67,12 @@ void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
     CreateRemoteEffect(Effects(), "E_PeakBattleAttack_hong", mRedGlow);
     CreateRemoteEffect(Effects(), "E_PeakBattleAttack_lan", mBlueGlow);
 
-    mLblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
-    mLblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
-    mLblBattleDesc->For(clash);
+    mTimeLeft->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
+    mTimeLeft->Write = [](int32_t left) { return std::to_string(left); };
+    mTimeLeft->For(clash);
     const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };
     at(clash, [this] {
-        mLblBattleDesc->SetActive(false);
+        mTimeLeft->SetActive(false);
         CreateRemoteEffect(Effects(), "E_PeakBattleAttack_gongji", mClash);
     });
     if (hasResult) at(result, [this, hasWon] { ShowResult(hasWon); });

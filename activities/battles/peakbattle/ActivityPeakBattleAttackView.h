@@ -41,8 +41,8 @@ private:
     void ShowResult(bool hasWon);
 
     std::vector<Ref<HQSkin3DView>> mCities;
-    std::vector<Ref<StyledText>> mLblRanks, mLblServerAndNames;
-    Ref<CountdownLabel> mLblBattleDesc;
+    std::vector<Ref<StyledText>> mRanks, mNames;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mRedGlow, mBlueGlow, mClash, mVictory, mDefeat;
     Callback<> mOnEnd;
 };

@@ -12,7 +12,7 @@ namespace PeakBattle {
 class ActivityPeakBattleRankItem : public UIItem {
 public:
     void Binding(const Ref<PlayerRankRewardModel>& data) {
-        mData = data;
+        mEntry = data;
         const UserInfoModel user = data->Holder() ? *data->Holder() : UserInfoModel();
         const bool isHeld = !user.Name.empty();
         mRow->Binding(data);
@@ -23,23 +23,23 @@ public:
         common.SetName(!isHeld || user.IsSelf ? user.Name : Format("{0}#{1}", user.Sid, user.Name),
                        Format("{0:N0}", user.Score));
         common.SetScoreTitle(ResourcePresentSpec::GetFormattedResourceString(user.Power));  // in place of "Score"
-        mShowPlayerInfo->SetActive(!user.Uid.empty() && !user.IsSelf);
-        mRewards->SetActive(!data->Rewards.empty());
-        mRewards->SetSprite(SpriteCollectionManager::GetSprite(Format("peakbattle_box_{0}", data->BoxStage)));
+        mPlayerInfoButton->SetActive(!user.Uid.empty() && !user.IsSelf);
+        mBox->SetActive(!data->Rewards.empty());
+        mBox->SetSprite(SpriteCollectionManager::GetSprite(Format("peakbattle_box_{0}", data->BoxStage)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Row", mRow)("mShowPlayerInfo", mShowPlayerInfo, &ActivityPeakBattleRankItem::ShowPlayerInfo);
-        node("mRewards", mRewards, &ActivityPeakBattleRankItem::ShowRewardInfo);
+        node("Row", mRow)("mShowPlayerInfo", mPlayerInfoButton, &ActivityPeakBattleRankItem::ShowPlayerInfo);
+        node("mRewards", mBox, &ActivityPeakBattleRankItem::ShowRewardInfo);
     }
-    void ShowPlayerInfo() { Systems().Player()->ShowPlayerInfoView("", mData->Holder()->Uid); }
-    void ShowRewardInfo() { AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mData->Rewards); }
+    void ShowPlayerInfo() { Systems().Player()->ShowPlayerInfoView("", mEntry->Holder()->Uid); }
+    void ShowRewardInfo() { AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mEntry->Rewards); }
 
-    Ref<PlayerRankRewardModel> mData = Make<PlayerRankRewardModel>();
+    Ref<PlayerRankRewardModel> mEntry = Make<PlayerRankRewardModel>();
     Ref<ActivityRankRewardPlayerItem> mRow;
-    Ref<Node> mShowPlayerInfo;
-    Ref<AdvancedImage> mRewards;
+    Ref<Node> mPlayerInfoButton;
+    Ref<AdvancedImage> mBox;
 };
 
 void ActivityPeakBattleRankView::OnBind(Binder& node) {

@@ -23,27 +23,27 @@ namespace PeakBattle {
 ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBattleActivity>()) {}
 
 void ActivityPeakBattleView::OnBind(Binder& node) {
-    node("TimeNode", mTime)("mlblReadyDesc", mLblReadyDesc)("TopView", mTopView)("TopView/RewardNode", mBoxes);
+    node("TimeNode", mTime)("mlblReadyDesc", mReadyHint)("TopView", mTopView)("TopView/RewardNode", mBoxes);
     node("TopView/HeadView/Head/PlayerHead", mPlayerHead);
     node("TopView/HeadView/Head/mParticle_liuguang", mWinnerGlow);
-    node("TopView/HeadView/Texts/mlblNamAndServer", mLblWinner);
+    node("TopView/HeadView/Texts/mlblNamAndServer", mWinner);
     node("TopView/HeadView/mBtnHistory", &ActivityPeakBattleView::OnHistory);
-    node("CenterView", mCenterView)("CenterView/Ranks", mRankView)("BottomNode", mBottomNode);
+    node("CenterView", mCenterView)("CenterView/Ranks", mRankView)("BottomNode", mBottomView);
     node("BottomNode/mBtnTroops", &ActivityPeakBattleView::OnTeam);
     node("BottomNode/Challenge/mBtnChallenge", &ActivityPeakBattleView::OnChallenge);
-    node("BottomNode/Challenge/mChallengeCoolTime", mChallengeCoolTime);
+    node("BottomNode/Challenge/mChallengeCoolTime", mTimeToChallenge);
     node("BottomNode/mBtnRecord", &ActivityPeakBattleView::OnReports);
-    node("BottomNode/mBtnRecord/mRecordRedPoint", mRecordRedPoint);
+    node("BottomNode/mBtnRecord/mRecordRedPoint", mReportRedDot);
 }
 
 void ActivityPeakBattleView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    for (const Ref<Node>& part : {mTopView, mCenterView, mBottomNode}) part->SetActive(false);
+    for (const Ref<Node>& part : {mTopView, mCenterView, mBottomView}) part->SetActive(false);
     CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"),
                        "E_PeakBattleAttack_liuguang", mWinnerGlow);
-    mChallengeCoolTime->Write = &TimeSpec::SecondsToTimeString;
+    mTimeToChallenge->Write = &TimeSpec::SecondsToTimeString;
     mActivity->InfoChanged.Subscribe({this, &ActivityPeakBattleView::RefreshView}).AddTo(Disposables());
-    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mRecordRedPoint->SetActive(on); }})
+    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mReportRedDot->SetActive(on); }})
         .AddTo(Disposables());
 
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), start = mActivity->Info.StartTime;
@@ -70,8 +70,8 @@ void ActivityPeakBattleView::RefreshView() {
     const bool isOpen = TimeHelper::GetWorldTimestampInSec() >= info.StartTime;
     mTopView->SetActive(true);
     mCenterView->SetActive(isOpen);
-    mBottomNode->SetActive(isOpen);
-    mLblReadyDesc->SetActive(!isOpen);
+    mBottomView->SetActive(isOpen);
+    mReadyHint->SetActive(!isOpen);
     ShowLastWinner();
     ShowBoxes();
     if (!isOpen) return;
@@ -83,8 +83,8 @@ void ActivityPeakBattleView::ShowLastWinner() {
     const PeakBattleInfo& info = mActivity->Info;
     mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
     mWinnerGlow->SetActive(!info.LastName.empty());
-    mLblWinner->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
-                                              : info.LastServer + "#" + AsTyped(info.LastName));
+    mWinner->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
+                                           : info.LastServer + "#" + AsTyped(info.LastName));
 }
 
 void ActivityPeakBattleView::ShowBoxes() {
@@ -103,10 +103,10 @@ void ActivityPeakBattleView::ShowBoxes() {
 }
 
 void ActivityPeakBattleView::ShowCoolTime() {
-    const auto hide = [this] { mChallengeCoolTime->SetActive(false); };
+    const auto hide = [this] { mTimeToChallenge->SetActive(false); };
     const int64_t until = mActivity->Info.AttackTime;
-    mChallengeCoolTime->SetActive(until > TimeHelper::GetWorldTimestampInSec());
-    mChallengeCoolTime->Until(until, {this, hide});
+    mTimeToChallenge->SetActive(until > TimeHelper::GetWorldTimestampInSec());
+    mTimeToChallenge->Until(until, {this, hide});
 }
 
 // ---- what he does ----

@@ -32,12 +32,12 @@ private:
 
     const Ref<PeakBattleActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<Node> mTopView, mCenterView, mBottomNode, mLblReadyDesc, mWinnerGlow, mRecordRedPoint;
+    Ref<Node> mTopView, mCenterView, mBottomView, mReadyHint, mWinnerGlow, mReportRedDot;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblWinner;
+    Ref<StyledText> mWinner;
     Ref<RewardBar> mBoxes;
     Ref<ActivityPeakBattleRankView> mRankView;
-    Ref<CountdownLabel> mChallengeCoolTime;
+    Ref<CountdownLabel> mTimeToChallenge;
 };
 
 }  // namespace PeakBattle

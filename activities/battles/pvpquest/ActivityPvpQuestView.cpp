@@ -11,22 +11,21 @@ namespace PvpQuests {
 ActivityPvpQuestView::ActivityPvpQuestView() : mActivity(GetActivity<ActivityPvpQuest>()) {}
 
 void ActivityPvpQuestView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("m_tableNode", mTableNode);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("m_tableNode", mTasks);
 }
 
 void ActivityPvpQuestView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});  // "Daily", "Elite"
-    mNodeTabBtn->onTabChanged.AddListener({this, &ActivityPvpQuestView::RefreshView});
-    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});  // "Daily", "Elite"
+    mTabs->onTabChanged.AddListener({this, &ActivityPvpQuestView::RefreshView});
+    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
     mActivity->ModelsChanged.Subscribe({this, &ActivityPvpQuestView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityPvpQuest::CmdGetPanel}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
 
 void ActivityPvpQuestView::RefreshView() {
-    mTableNode->ShowTasks(
-        mActivity->GetByGroup(mNodeTabBtn->SelectedIndex() == 0 ? DisplayGroup::Daily : DisplayGroup::Elite));
+    mTasks->ShowTasks(mActivity->GetByGroup(mTabs->SelectedIndex() == 0 ? DisplayGroup::Daily : DisplayGroup::Elite));
 }
 
 }  // namespace PvpQuests

@@ -20,9 +20,9 @@ private:
     void RefreshView();
 
     const Ref<ActivityPvpQuest> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mNodeTabBtn;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace PvpQuests

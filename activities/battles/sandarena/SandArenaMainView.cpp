@@ -18,14 +18,15 @@ namespace SandArena {
 SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArenaActivity>()) {}
 
 void SandArenaExchangeView::OnBind(Binder& node) {
-    node("CCLayer/mLblMyRanking", mLblMyRanking)("CCLayer/mLblMyCoin", mLblMyCoin);
-    node("ScrollView/Viewport/Content/mBuilding", mBuilding)("ScrollView/Viewport/Content/mExchange", mExchange);
+    node("CCLayer/mLblMyRanking", mLastSeasonRank)("CCLayer/mLblMyCoin", mCoinCount);
+    node("ScrollView/Viewport/Content/mBuilding", mBuildingOffers)("ScrollView/Viewport/Content/mExchange",
+                                                                   mExchangeOffers);
 }
 
 void SandArenaExchangeView::OnInitializeComponent() {
     Resources()
         .GetResPropertyByType(EnumWorldResourceType::SandCoin)
-        .Subscribe({this, [this](int64_t coins) { mLblMyCoin->SetText(Lang::GetString("my_left_daibi_text", coins)); }})
+        .Subscribe({this, [this](int64_t coins) { mCoinCount->SetText(Lang::GetString("my_left_daibi_text", coins)); }})
         .AddTo(Disposables());
 }
 
@@ -38,9 +39,9 @@ void SandArenaExchangeView::OnShow() {
 void SandArenaExchangeView::ShowStore() {
     const SandArenaDataProvider& store = mActivity->Provider;
     const int32_t rank = IsSeason() ? 0 : store.SelfRank->Rank;
-    mLblMyRanking->SetText(Lang::GetString("my_last_season_ranking", rank > 0 ? std::to_string(rank) : "-"));
-    ShowOffers(mBuilding, store.BuildingLists);
-    ShowOffers(mExchange, store.ExchangeLists);
+    mLastSeasonRank->SetText(Lang::GetString("my_last_season_ranking", rank > 0 ? std::to_string(rank) : "-"));
+    ShowOffers(mBuildingOffers, store.BuildingLists);
+    ShowOffers(mExchangeOffers, store.ExchangeLists);
 }
 
 bool SandArenaExchangeView::IsSeason() const { return mActivity->Info.IsSeason(TimeHelper::GetWorldTimestampInSec()); }
@@ -72,18 +73,18 @@ enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
 SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) {}
 
 void SandArenaMainView::OnBind(Binder& node) {
-    node("DisplayContent", mDisplayContent)("BusyIndicator", mBusyIndicator);
-    node("DisplayContent/Widget/mLabelTime", mLabelTime);
-    node("DisplayContent/Widget/mBtnRules", &SandArenaMainView::OnBtnRulesClicked)("DisplayContent/FirstTab", mTab);
+    node("DisplayContent", mContent)("BusyIndicator", mBusyIndicator);
+    node("DisplayContent/Widget/mLabelTime", mTimeLeft);
+    node("DisplayContent/Widget/mBtnRules", &SandArenaMainView::OnBtnRulesClicked)("DisplayContent/FirstTab", mTabs);
     node("DisplayContent/RankContent/Players", mPlayerRankView);
     node("DisplayContent/RankContent/Alliances", mAllianceRankView);
     node("DisplayContent/RankContent/Exchange", mExchangeView);
 }
 
 void SandArenaMainView::OnInitializeComponent() {
-    mTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title"),
-                    Lang::GetString("sand_arena_exchange_title")});
-    mTab->onTabChanged.AddListener({this, &SandArenaMainView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title"),
+                     Lang::GetString("sand_arena_exchange_title")});
+    mTabs->onTabChanged.AddListener({this, &SandArenaMainView::ShowTab});
     mAllianceRankView->ShowHelp(Lang::GetString("sand_arena_alliances"));
     ShowPhase();
 }
@@ -92,7 +93,7 @@ void SandArenaMainView::OnInitializeComponent() {
 // come and the page appears.
 void SandArenaMainView::OnShow() {
     mBusyIndicator->SetActive(true);
-    mDisplayContent->SetActive(false);
+    mContent->SetActive(false);
     mActivity->SendAllianceRankingCmd();
     mActivity->SendPlayerRankingCmd({this, &SandArenaMainView::ShowRanks});
 }
@@ -100,20 +101,20 @@ void SandArenaMainView::OnShow() {
 void SandArenaMainView::ShowRanks() {
     const SandArenaDataProvider& ranks = mActivity->Provider;
     mBusyIndicator->SetActive(false);
-    mDisplayContent->SetActive(true);
+    mContent->SetActive(true);
     mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, /*isGotoVisible=*/true);
     mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
-    mTab->SetSelectTab(PlayerTab, /*sendCallback=*/false);
+    mTabs->SetSelectTab(PlayerTab, /*sendCallback=*/false);
     ShowTab(PlayerTab);
 }
 
 void SandArenaMainView::ShowPhase() {
     const SandArenaDataCom& info = mActivity->Info;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now >= info.EndTime) return mLabelTime->SetText(Lang::GetString("sand_arena_over"));
+    if (now >= info.EndTime) return mTimeLeft->SetText(Lang::GetString("sand_arena_over"));
     const bool isSeason = info.IsSeason(now);
-    mLabelTime->Pattern = Lang::GetString(isSeason ? "challenge_attack_time" : "105804");  // "Starts in {0}"
-    mLabelTime->Until(isSeason ? info.EndTime : info.StartTime, {this, &SandArenaMainView::ShowPhase});
+    mTimeLeft->Pattern = Lang::GetString(isSeason ? "challenge_attack_time" : "105804");  // "Starts in {0}"
+    mTimeLeft->Until(isSeason ? info.EndTime : info.StartTime, {this, &SandArenaMainView::ShowPhase});
 }
 
 void SandArenaMainView::ShowTab(int32_t index) {

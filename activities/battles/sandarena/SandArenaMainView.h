@@ -27,8 +27,8 @@ private:
     void ShowOffers(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers);
 
     const Ref<SandArenaActivity> mActivity;
-    Ref<StyledText> mLblMyRanking, mLblMyCoin;
-    Ref<Node> mBuilding, mExchange;
+    Ref<StyledText> mLastSeasonRank, mCoinCount;
+    Ref<Node> mBuildingOffers, mExchangeOffers;
 };
 
 class SandArenaMainView : public UIItem {
@@ -45,9 +45,9 @@ private:
     void OnBtnRulesClicked();
 
     const Ref<SandArenaActivity> mActivity;
-    Ref<Node> mDisplayContent, mBusyIndicator;
-    Ref<CountdownLabel> mLabelTime;
-    Ref<StyledTabView> mTab;
+    Ref<Node> mContent, mBusyIndicator;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mAllianceRankView;
     Ref<SandArenaExchangeView> mExchangeView;

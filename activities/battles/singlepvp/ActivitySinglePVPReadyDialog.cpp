@@ -11,7 +11,7 @@ namespace SinglePvp {
 ActivitySinglePVPReadyDialog::ActivitySinglePVPReadyDialog() : mActivity(GetActivity<ActivitySinglePVP>()) {}
 
 void ActivitySinglePVPReadyDialog::OnBind(Binder& node) {
-    node("mLblPlayerNumber", mLblPlayerNumber)("mLblTime", mLblTime);
+    node("mLblPlayerNumber", mPlayerCount)("mLblTime", mWaitTime);
     node("Bottom/mBtnConfirm", &ActivitySinglePVPReadyDialog::OnCancel);
 }
 
@@ -33,12 +33,12 @@ void ActivitySinglePVPReadyDialog::OnDestroy() {
 
 void ActivitySinglePVPReadyDialog::ShowPlayers(int32_t players) {
     // "Players: {0}/{1}"
-    mLblPlayerNumber->SetText(Lang::GetString("tsbg5", players, mActivity->MaxPlayerNum));
+    mPlayerCount->SetText(Lang::GetString("tsbg5", players, mActivity->MaxPlayerNum));
 }
 
 void ActivitySinglePVPReadyDialog::ShowTime() {
     // "Waiting for {0}"
-    mLblTime->SetText(Lang::GetString("tsbg6", TimeHelper::GetHourTimeStringBySeconds(mTime++)));
+    mWaitTime->SetText(Lang::GetString("tsbg6", TimeHelper::GetHourTimeStringBySeconds(mWaitSeconds++)));
 }
 
 void ActivitySinglePVPReadyDialog::OnCancel() {

@@ -20,8 +20,8 @@ private:
     void OnCancel();
 
     const Ref<ActivitySinglePVP> mActivity;
-    int32_t mTime = 0;  // seconds
-    Ref<StyledText> mLblPlayerNumber, mLblTime;
+    int32_t mWaitSeconds = 0;  // seconds
+    Ref<StyledText> mPlayerCount, mWaitTime;
 };
 
 }  // namespace SinglePvp

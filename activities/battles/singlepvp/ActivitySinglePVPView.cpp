@@ -20,35 +20,35 @@ namespace {
 class ActivitySinglePVPRankCell : public UIItem {
 public:
     void Binding(const Ref<SinglePVPRankModel>& row) {
-        constexpr size_t mostShown = 4;
+        constexpr size_t maxShown = 4;
         constexpr float side = 72;
         const bool isRange = row->Rank1 != row->Rank2;
         ShowRank(0, row->Rank1);
         ShowRank(1, row->Rank2);
-        mLblNone->SetActive(isRange);
+        mDash->SetActive(isRange);
         mBadges[1]->SetActive(isRange);
-        mRewards->SetRewards(row->RwdList, side, mostShown);
+        mRewards->SetRewards(row->RwdList, side, maxShown);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mRank{0}", mBadges, 2)("mRank{0}/mSprRank", mSprRanks, 2)("mRank{0}/mLblRank", mLblRanks, 2);
-        node("mLblNone", mLblNone)("reward_list", mRewards);
+        node("mRank{0}", mBadges, 2)("mRank{0}/mSprRank", mRankIcons, 2)("mRank{0}/mLblRank", mRanks, 2);
+        node("mLblNone", mDash)("reward_list", mRewards);
     }
 
     // The first three have badges of their own: pictures 2 to 4.
     void ShowRank(size_t end, int32_t rank) {
         constexpr int32_t withBadge = 3, others = 5;
         const bool hasBadge = rank >= 1 && rank <= withBadge;
-        mSprRanks[end]->SetSprite(
+        mRankIcons[end]->SetSprite(
             SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasBadge ? rank + 1 : others)));
-        mLblRanks[end]->SetText(hasBadge ? "" : std::to_string(rank));
+        mRanks[end]->SetText(hasBadge ? "" : std::to_string(rank));
     }
 
     std::vector<Ref<Node>> mBadges;
-    std::vector<Ref<AdvancedImage>> mSprRanks;
-    std::vector<Ref<StyledText>> mLblRanks;
-    Ref<StyledText> mLblNone;
+    std::vector<Ref<AdvancedImage>> mRankIcons;
+    std::vector<Ref<StyledText>> mRanks;
+    Ref<StyledText> mDash;
     Ref<RewardCardRow> mRewards;
 };
 
@@ -63,19 +63,19 @@ std::string HoursOf(const SinglePVPStage& stage) {
 ActivitySinglePVPView::ActivitySinglePVPView() : mActivity(GetActivity<ActivitySinglePVP>()) {}
 
 void ActivitySinglePVPView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);
-    node("mContent1/Layout/mLbl1", mLblClock)("mContent1/Layout/mLbl3", mLblStages);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mPages, 3);
+    node("mContent1/Layout/mLbl1", mClock)("mContent1/Layout/mLbl3", mOpenHours);
     node("mContent1/Bottom/mBtnSetTroops", [] { Systems().WorldMap()->ShowSinglePVPMarchView(); });
-    node("mContent1/Bottom/mBtnGo", mBtnGo, &ActivitySinglePVPView::OnBtnGo);
-    node("mContent2/mLblRank", mLblRank)("mContent2/mRankRwdTableView", mRankRwdTableView);
-    node("mContent3/Points/mLblPointNum", mLblPointNum)("mContent3/mNodeExchangeList", mNodeExchangeList);
+    node("mContent1/Bottom/mBtnGo", mMatchButton, &ActivitySinglePVPView::OnBtnGo);
+    node("mContent2/mLblRank", mScore)("mContent2/mRankRwdTableView", mRankRewards);
+    node("mContent3/Points/mLblPointNum", mPointCount)("mContent3/mNodeExchangeList", mGoods);
 }
 
 void ActivitySinglePVPView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Match", "Ranks", "Shop"
-    mNodeTabBtn->InitTabs({Lang::GetString("tsbg1"), Lang::GetString("tsbg_14"), Lang::GetString("tsbg_15")});
-    mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("tsbg1"), Lang::GetString("tsbg_14"), Lang::GetString("tsbg_15")});
+    mTabs->onTabChanged.AddListener({this, &ActivitySinglePVPView::ShowTab});
     ShowTab();
     mActivity->ViewDataChanged.Subscribe({this, &ActivitySinglePVPView::RefreshView}).AddTo(Disposables());
     mActivity->ShopChanged.Subscribe({this, &ActivitySinglePVPView::RefreshShop}).AddTo(Disposables());
@@ -86,16 +86,16 @@ void ActivitySinglePVPView::OnInitializeComponent() {
 
 void ActivitySinglePVPView::ShowTab() {
     constexpr int shop = 2;
-    const int tab = mNodeTabBtn->SelectedIndex();
-    for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
+    const int tab = mTabs->SelectedIndex();
+    for (int i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
     if (tab == shop) mActivity->GetShopData();
 }
 
 void ActivitySinglePVPView::ShowClock() {
     const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
     // "World time:"
-    mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259), TimeHelper::GetGameSampleTimeHHMMSSString(now)));
-    ImageExtension::SetGrayForChildren(mBtnGo->GetNode(), !mActivity->InTimeWindow());
+    mClock->SetText(Format("{0} {1}", Lang::GetString(105259), TimeHelper::GetGameSampleTimeHHMMSSString(now)));
+    ImageExtension::SetGrayForChildren(mMatchButton->GetNode(), !mActivity->InTimeWindow());
 }
 
 void ActivitySinglePVPView::RefreshView() {
@@ -104,21 +104,21 @@ void ActivitySinglePVPView::RefreshView() {
         if (i > 0) hours += i % 2 == 1 ? "    " : "\n";  // two in a line
         hours += HoursOf(mActivity->Stages[i]);
     }
-    mLblStages->SetText(hours);
-    mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
+    mOpenHours->SetText(hours);
+    mMatchButton->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
     ShowClock();
     // "Points this week: {0}/{1}"
-    mLblRank->SetText(Lang::GetString("tsbg_16", mActivity->PointCount, mActivity->MaxPoint));
-    ShowRows<ActivitySinglePVPRankCell>(mRankRwdTableView, mActivity->RankList);
+    mScore->SetText(Lang::GetString("tsbg_16", mActivity->PointCount, mActivity->MaxPoint));
+    ShowRows<ActivitySinglePVPRankCell>(mRankRewards, mActivity->RankList);
 }
 
 void ActivitySinglePVPView::RefreshShop() {
     const StoreCoin coin = StoreCoin::OfItem(mActivity->ExchangeItemId);
     if (const Ptr<ItemInfo> points = Bag().EnsureGetItemById(mActivity->ExchangeItemId))
-        mPoints =
-            points->Count.Subscribe({this, [this](int64_t held) { mLblPointNum->SetText(Format("{0:N0}", held)); }});
+        mPointListener =
+            points->Count.Subscribe({this, [this](int64_t held) { mPointCount->SetText(Format("{0:N0}", held)); }});
     ShowRows<StoreGoodsCell>(
-        mNodeExchangeList, mActivity->ShopList, [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
+        mGoods, mActivity->ShopList, [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
             const auto buy = [activity = mActivity](const Ref<StoreGoods>& bought, int32_t count, Callback<bool> done) {
                 activity->SingleShopExchange(*bought, count, std::move(done));
             };
@@ -137,7 +137,7 @@ void ActivitySinglePVPView::OnBtnGo() {
 }
 
 void ActivitySinglePVPView::OnQueued(const SFSObject& reply) {
-    mBtnGo->SetButtonText(Lang::GetString("tsbg4"));  // "Looking for players"
+    mMatchButton->SetButtonText(Lang::GetString("tsbg4"));  // "Looking for players"
     OpenAlert<ActivitySinglePVPReadyDialog>({.IsFullScreen = true})->ShowPlayers(reply.EnsureGetInt("n"));
 }
 

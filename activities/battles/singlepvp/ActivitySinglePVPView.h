@@ -25,13 +25,13 @@ private:
     void OnQueued(const SFSObject& reply);
 
     const Ref<ActivitySinglePVP> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mNodeTabBtn;
-    std::vector<Ref<Node>> mContents;
-    Ref<StyledText> mLblClock, mLblStages, mLblRank, mLblPointNum;
-    SerialDisposable mPoints;
-    Ref<StyledButton> mBtnGo;
-    Ref<TableView> mRankRwdTableView, mNodeExchangeList;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    std::vector<Ref<Node>> mPages;
+    Ref<StyledText> mClock, mOpenHours, mScore, mPointCount;
+    SerialDisposable mPointListener;
+    Ref<StyledButton> mMatchButton;
+    Ref<TableView> mRankRewards, mGoods;
 };
 
 }  // namespace SinglePvp

@@ -9,14 +9,14 @@
 bool SinglePVPInfoItem::VisibleCondition() const { return User().IsSinglePVP(); }
 
 void SinglePVPInfoItem::OnBind(Binder& node) {
-    node("Texts/Time", mTime)("Texts/PlayerNum", mPlayerNum)("Exit", [] {
+    node("Texts/Time", mTimeLeft)("Texts/PlayerNum", mPlayerCount)("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("single_pvp_exit_confirm"),
                                       [] { SinglePvp::ActivitySinglePVP::CrossBattlefield(); });
     });
 }
 
 void SinglePVPInfoItem::OnInitializeComponent() {
-    mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
+    mTimeLeft->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Systems()
         .Player()
         ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::ShowNumbers})
@@ -26,7 +26,7 @@ void SinglePVPInfoItem::OnInitializeComponent() {
 
 void SinglePVPInfoItem::ShowNumbers() {
     const SinglePVPDataProvider& field = Systems().Player()->SinglePVPDataProvider;
-    mTime->Until(field.EndTime);
+    mTimeLeft->Until(field.EndTime);
     // "Players left: {0}/{1}"
-    mPlayerNum->SetText(Lang::GetString("tsbg9", field.PlayerNum, field.PlayerTotal));
+    mPlayerCount->SetText(Lang::GetString("tsbg9", field.PlayerNum, field.PlayerTotal));
 }

@@ -14,6 +14,6 @@ private:
     void OnInitializeComponent() override;
     void ShowNumbers();
 
-    Ref<CountdownLabel> mTime;
-    Ref<StyledText> mPlayerNum;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mPlayerCount;
 };

@@ -28,7 +28,7 @@ public:
                                 const ActivityThroneModel& model) {
         mServerId = server.Id;
         mButton->SetEnabled(throneType == EnumThroneType::MoreKill);  // only then are the borders open
-        mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(server.S));
+        mScore->SetText(ResourcePresentSpec::GetFormattedResourceString(server.S));
 
         const auto kingdom = Systems().WorldMap()->ServerListController().GetServerInfoById(server.Id);
         const bool isOwn = kingdom && server.Id == ActivityThroneModel::SelfServer();
@@ -38,8 +38,8 @@ public:
         mBackground->SetColor(isOwnSide ? ownSideColor : foeColor);
         mOwnMark->SetActive(isOwn);
         mDuel->SetActive(isDuel);
-        mLblNumber->SetActive(!isDuel);
-        mLblNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(Lang::None));
+        mNumber->SetActive(!isDuel);
+        mNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(Lang::None));
         if (kingdom) mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("server_{0}", kingdom->CityIconIndex)));
         if (isDuel) ShowKingdom(*kingdom);
     }
@@ -49,23 +49,22 @@ private:
         node("", mBackground)("", mButton, &ActivityServerItem::OnClick);
         node("mIcon", mIcon);
         node("mOwnMark", mOwnMark);
-        node("mLblNumber", mLblNumber);
+        node("mLblNumber", mNumber);
         node("Duel", mDuel);
-        node("Duel/mLblKingdom", mLblKingdom);
-        node("Duel/mLblType", mLblType);
-        node("Duel/mLblKing", mLblKing);
-        node("Score/mLblScore", mLblScore);
+        node("Duel/mLblKingdom", mKingdom);
+        node("Duel/mLblType", mType);
+        node("Duel/mLblKing", mKing);
+        node("Score/mLblScore", mScore);
     }
 
     void ShowKingdom(const ServerListInfo& kingdom) {
         const ServerListModelInfo& info = kingdom.ServerListModelInfo;
-        mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
+        mKingdom->SetText(AsTyped(kingdom.KingdomName()));
         // "Standard kingdom", "War kingdom"
         const char* types[] = {"w10120", "w10121"};
-        mLblType->SetText(info.Type >= 0 && info.Type < std::ssize(types) ? Lang::GetString(types[info.Type]) : "");
-        mLblKing->SetText(
-            Lang::GetString(110025,  // "King: {0}"
-                            AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
+        mType->SetText(info.Type >= 0 && info.Type < std::ssize(types) ? Lang::GetString(types[info.Type]) : "");
+        mKing->SetText(Lang::GetString(110025,  // "King: {0}"
+                                       AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
     }
 
     void OnClick() {
@@ -77,7 +76,7 @@ private:
 
     Ref<AdvancedImage> mBackground, mIcon;
     Ref<Node> mOwnMark, mDuel;
-    Ref<StyledText> mLblNumber, mLblKingdom, mLblType, mLblKing, mLblScore;
+    Ref<StyledText> mNumber, mKingdom, mType, mKing, mScore;
     Ref<UIButton> mButton;
     int32_t mServerId = 0;
 };
@@ -128,17 +127,17 @@ namespace {
 class ActivityBuffItem : public UIItem {
 public:
     void Binding(int32_t buffID) {
-        mBuffID = buffID;
+        mBuffId = buffID;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(StatusConfig::GetDataById(buffID)->Icon)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mIcon", mIcon, [this] { Systems().Buff()->ShowBuffTipsView(mBuffID); });
+        node("mIcon", mIcon, [this] { Systems().Buff()->ShowBuffTipsView(mBuffId); });
     }
 
     Ref<AdvancedImage> mIcon;
-    int32_t mBuffID = 0;
+    int32_t mBuffId = 0;
 };
 
 }  // namespace

@@ -63,7 +63,7 @@ void ActivityThroneView::UpdateTitle() {
     // Only after a push about a later phase, until the replies to ThroneActivityUpdate bring the preview.
     if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
     if (left < 1) return StopSeconds();
-    mLblTitle->SetText(Lang::GetString(Lang::Phase, model.CurPhase + 1, model.MaxPhase + 1));
+    mTitle->SetText(Lang::GetString(Lang::Phase, model.CurPhase + 1, model.MaxPhase + 1));
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), left);
 }
 
@@ -97,8 +97,8 @@ void ActivityThroneView::RefreshReadyState() {
 void ActivityThroneView::ShowServers() {
     const ActivityThroneModel& model = ThroneData().ActivityThroneModel;
     ShowScrolling();
-    ShowPart(mActivityServerView, mScrollContent).InitActivityServerView(mActivity->Kind, model);
-    ShowPart(mActivityBuffView, mScrollContent).InitActivityBuffView(model.Buffs);
+    ShowPart(mServerView, mScrollContent).InitActivityServerView(mActivity->Kind, model);
+    ShowPart(mBuffView, mScrollContent).InitActivityBuffView(model.Buffs);
 }
 
 void ActivityThroneView::ShowScores() {
@@ -118,12 +118,12 @@ void ActivityThroneView::ShowRanks() {
     ranks.ResetAlSelfModel(ranks.AlRank, scores.AlTotalScore);
 
     if (mSecondTab->SelectedIndex() == Alliance)
-        ShowRanking(mActivityRankRewardAllianceView).ShowView(ranks.SelfSAllianceModel, ranks.FinalAlRewards);
+        ShowRanking(mAllianceRankView).ShowView(ranks.SelfSAllianceModel, ranks.FinalAlRewards);
     else if (mSecondTab->SelectedIndex() == Groups)
-        ShowRanking(mActivityKingScroeGroupView, /*withHistory=*/false)
+        ShowRanking(mKingScoreView, /*withHistory=*/false)
             .InitActivityKingScroeGroupView(ThroneData().ActivityKingScoreAllGroupModel);
     else
-        ShowRanking(mActivityRankRewardPlayerView).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+        ShowRanking(mPlayerRankView).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
 }
 
 }  // namespace Throne

@@ -31,11 +31,11 @@ private:
     void ShowRanks();
 
     const Ref<ThroneActivity> mActivity;
-    Ref<ActivityServerView> mActivityServerView;
-    Ref<ActivityBuffView> mActivityBuffView;
-    Ref<ActivityRankRewardPlayerView> mActivityRankRewardPlayerView;
-    Ref<ActivityRankRewardAllianceView> mActivityRankRewardAllianceView;
-    Ref<ActivityKingScroeGroupView> mActivityKingScroeGroupView;
+    Ref<ActivityServerView> mServerView;
+    Ref<ActivityBuffView> mBuffView;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
+    Ref<ActivityKingScroeGroupView> mKingScoreView;
 };
 
 }  // namespace Throne

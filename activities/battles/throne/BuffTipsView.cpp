@@ -13,14 +13,14 @@ void BuffTipsView::Open(int32_t buffID) {
     const std::vector<std::string_view> effect = Split(status->Effect, ';');  // and its value, for the name
     const Ref<BuffTipsView> view = OpenAlert<BuffTipsView>();
     view->mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(status->Icon)));
-    view->mLblTitle->SetText(Lang::GetString(status->Name, effect.size() > 1 ? effect[1] : ""));
-    view->mLblDesc->SetText(Lang::GetString(status->Description));
+    view->mTitle->SetText(Lang::GetString(status->Name, effect.size() > 1 ? effect[1] : ""));
+    view->mDescription->SetText(Lang::GetString(status->Description));
 }
 
 void BuffTipsView::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle);
+    node("Title/txt_Title", mTitle);
     node("Body/mIcon", mIcon);
-    node("Body/mLblDesc", mLblDesc);
+    node("Body/mLblDesc", mDescription);
 }
 
 }  // namespace Throne

@@ -13,7 +13,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mLblTitle, mLblDesc;
+    Ref<StyledText> mTitle, mDescription;
 };
 
 }  // namespace Throne

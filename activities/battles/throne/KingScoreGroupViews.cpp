@@ -8,7 +8,7 @@ namespace Throne {
 
 namespace {
 
-constexpr size_t mostServers = 10;  // that an open group shows; the others are left out
+constexpr size_t maxServers = 10;  // that an open group shows; the others are left out
 constexpr float closedHeight = 100, lineHeight = 35;
 
 std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(score)); }
@@ -18,54 +18,54 @@ std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResou
 // ---- a server ----
 
 void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
-    node("BgImage", mBgImage);
-    node("RankText", mRankText);
-    node("ServerText", mServerText);
-    node("ScoreText", mScoreText);
+    node("BgImage", mBackground);
+    node("RankText", mRank);
+    node("ServerText", mServer);
+    node("ScoreText", mScore);
 }
 
 void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg) {
-    mRankText->SetText(std::to_string(grModel.R + 1));
-    mServerText->SetText(std::to_string(grModel.Sid));
-    mScoreText->SetText(Score(grModel.S));
-    mBgImage->SetActive(showBg);
+    mRank->SetText(std::to_string(grModel.R + 1));
+    mServer->SetText(std::to_string(grModel.Sid));
+    mScore->SetText(Score(grModel.S));
+    mBackground->SetActive(showBg);
 }
 
 // ---- a group ----
 
 void ActivityKingScroeGroupItem::OnBind(Binder& node) {
     node("", &ActivityKingScroeGroupItem::OnPress);
-    node("YellowBgImage", mYellowBgImage);
+    node("YellowBgImage", mOwnBackground);
     for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
-    node("RankImage", mRankImage);
-    node("RankImage/RankText", mRankText);
-    node("RankNumberText", mNumberText);
-    node("ScroeText", mScoreText);
+    node("RankImage", mRankBadge);
+    node("RankImage/RankText", mRank);
+    node("RankNumberText", mGroupNumber);
+    node("ScroeText", mScore);
     node("RewardAnchorRect", mRewardPlace);
-    node("NotOpenImage", mNotOpenImage);
-    node("OpenImage", mOpenImage);
+    node("NotOpenImage", mClosedMark);
+    node("OpenImage", mOpenMark);
     node("SubRankRect", mServerList);
     node("SubRankRect/VerticalLayoutGroup", mServers);
 }
 
 void ActivityKingScroeGroupItem::InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score) {
     SetRank(rank);
-    mNumberText->SetText(std::to_string(group + 1));
-    mScoreText->SetText(Score(score));
-    for (const Ref<Node>& part : {mOpenImage, mNotOpenImage, mServerList}) part->SetActive(false);
-    mYellowBgImage->SetActive(true);
+    mGroupNumber->SetText(std::to_string(group + 1));
+    mScore->SetText(Score(score));
+    for (const Ref<Node>& part : {mOpenMark, mClosedMark, mServerList}) part->SetActive(false);
+    mOwnBackground->SetActive(true);
 }
 
 void ActivityKingScroeGroupItem::SetRank(int64_t rank) {
     for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
-    mRankImage->SetActive(rank < 1 || rank > 3);
-    mRankText->SetText(rank == 0 ? "-" : std::to_string(rank));
+    mRankBadge->SetActive(rank < 1 || rank > 3);
+    mRank->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
 void ActivityKingScroeGroupItem::Binding(const Ref<KingScoreRankModel>& data, int) {
     mGroup = data;
     InitActivityKingScroeGroupItem(data->R, data->Id, data->S);
-    mYellowBgImage->SetActive(false);
+    mOwnBackground->SetActive(false);
     RemoveSubitemsFromNode(mRewardPlace);
     if (!data->Rewards.empty()) {  // there is room for one
         Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardPlace);
@@ -85,11 +85,11 @@ void ActivityKingScroeGroupItem::OnPress() {
 void ActivityKingScroeGroupItem::ShowServers() {
     const bool isOpen = mGroup->IsOpen;
     mServerList->SetActive(isOpen);
-    mOpenImage->SetActive(isOpen);
-    mNotOpenImage->SetActive(!isOpen);
+    mOpenMark->SetActive(isOpen);
+    mClosedMark->SetActive(!isOpen);
     if (!isOpen) return;
     const std::vector<GrModel>& servers = mGroup->Grs;
-    const size_t count = std::min(servers.size(), mostServers);
+    const size_t count = std::min(servers.size(), maxServers);
     while (mServerItems.size() < count)
         mServerItems.push_back(AddSubitemToNode<ActivityKingScroeGroupRankItem>(mServers));
     for (size_t i = 0; i < mServerItems.size(); ++i) {
@@ -109,7 +109,7 @@ ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::ActivityKingScroeGrou
 Vector2 ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::GetViewSizeForIndex(int index) {
     const Ref<KingScoreRankModel>& group = GetDataByIndex(index);
     // The margins around the servers are as high as another line.
-    const size_t lines = group && group->IsOpen ? 1 + std::min(group->Grs.size(), mostServers) : 0;
+    const size_t lines = group && group->IsOpen ? 1 + std::min(group->Grs.size(), maxServers) : 0;
     return {640, closedHeight + lineHeight * static_cast<float>(lines)};
 }
 
@@ -120,19 +120,19 @@ void ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::OnBindingItem(Ac
 }
 
 void ActivityKingScroeGroupView::OnBind(Binder& node) {
-    node("TableView", mTable);
-    node("SelfRect", mSelfRect);
+    node("TableView", mGroups);
+    node("SelfRect", mOwnGroup);
 }
 
 void ActivityKingScroeGroupView::OnInitializeComponent() {
     mAdapter = Make<ActivityKingScroeGroupAdapter>(this);
-    mTable->SetAdapter(mAdapter);
+    mGroups->SetAdapter(mAdapter);
 }
 
 void ActivityKingScroeGroupView::InitActivityKingScroeGroupView(const Ref<ActivityKingScoreAllGroupModel>& model) {
     const ActivityKingScoreAllGroupModel& groups = *model;
-    RemoveSubitemsFromNode(mSelfRect);
-    AddSubitemToNode<ActivityKingScroeGroupItem>(mSelfRect)->InitActivityKingScroeGroupItem(groups.Mr, groups.Mg,
+    RemoveSubitemsFromNode(mOwnGroup);
+    AddSubitemToNode<ActivityKingScroeGroupItem>(mOwnGroup)->InitActivityKingScroeGroupItem(groups.Mr, groups.Mg,
                                                                                             groups.Ms);
     mAdapter->SetDatas(groups.As);
 }

@@ -17,8 +17,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<Node> mBgImage;
-    Ref<StyledText> mRankText, mServerText, mScoreText;
+    Ref<Node> mBackground;
+    Ref<StyledText> mRank, mServer, mScore;
 };
 
 class ActivityKingScroeGroupItem : public UIItem {
@@ -35,9 +35,9 @@ private:
     void OnPress();
     void ShowServers();
 
-    Ref<Node> mYellowBgImage, mRankImage, mRewardPlace, mNotOpenImage, mOpenImage, mServerList, mServers;
+    Ref<Node> mOwnBackground, mRankBadge, mRewardPlace, mClosedMark, mOpenMark, mServerList, mServers;
     Ref<Node> mMedals[3];
-    Ref<StyledText> mRankText, mNumberText, mScoreText;
+    Ref<StyledText> mRank, mGroupNumber, mScore;
     Ref<KingScoreRankModel> mGroup;
     std::vector<Ref<ActivityKingScroeGroupRankItem>> mServerItems;  // reused
 };
@@ -58,8 +58,8 @@ private:
         void OnBindingItem(ActivityKingScroeGroupItem& view, int index) override;
     };
 
-    Ref<TableView> mTable;
-    Ref<Node> mSelfRect;
+    Ref<TableView> mGroups;
+    Ref<Node> mOwnGroup;
     Ref<ActivityKingScroeGroupAdapter> mAdapter;
 };
 

@@ -101,8 +101,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mRewardNum", mRewardNum)("mTips", mTips)("mTime", mTime)("mSprNode", mSprNode);
-        node("mBtn", mBtn, &ThroneTreasureView::Claim);
+        node("mRewardNum", mRewardText)("mTips", mTips)("mTime", mTimeLeft)("mSprNode", mReward);
+        node("mBtn", mButton, &ThroneTreasureView::Claim);
     }
 
     void OnInitializeComponent() override {
@@ -119,7 +119,7 @@ private:
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
         const bool canClaim = now >= window.Opens();
         if (canClaim != mShowsOpenChest) ShowState(canClaim);
-        mTime->SetText(TimeHelper::GetFullTimeStringBySeconds(
+        mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(
             static_cast<int32_t>((canClaim ? window.Closes() : window.Opens()) - now)));
     }
 
@@ -127,17 +127,17 @@ private:
         mShowsOpenChest = canClaim;
         // "The chest is open. Take what is in it before...", "The throne sends a chest. It opens in a moment."
         mTips->SetText(Lang::GetString(canClaim ? 251021 : 251022));
-        mBtn->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Get", "Confirm"
-        for (const Ref<StyledText>& text : {mTips, mTime}) text->SetColorOverride(WarnIf(canClaim));
-        mSprNode->SetActive(canClaim);
-        mRewardNum->SetActive(canClaim);
+        mButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Get", "Confirm"
+        for (const Ref<StyledText>& text : {mTips, mTimeLeft}) text->SetColorOverride(WarnIf(canClaim));
+        mReward->SetActive(canClaim);
+        mRewardText->SetActive(canClaim);
         const Ptr<PlanListModel> entry = mOperation->Model->GetCurrentReward();
         if (!canClaim || !entry) return;
         const Ref<ItemPresenterInfo> reward = entry->Reward();
         if (!reward) return;
-        mSprNode->SetRewards({reward});
-        mSprNode->Cards().front()->SetNumberVisible(false);  // it is in the text below
-        mRewardNum->SetText(Format("{0} X {1}", reward->Name(), entry->Num));
+        mReward->SetRewards({reward});
+        mReward->Cards().front()->SetNumberVisible(false);  // it is in the text below
+        mRewardText->SetText(Format("{0} X {1}", reward->Name(), entry->Num));
     }
 
     void Claim() {
@@ -148,9 +148,9 @@ private:
 
     const Ref<ThroneTreasureOperation> mOperation;
     bool mShowsOpenChest = false;
-    Ref<StyledText> mRewardNum, mTips, mTime;
-    Ref<RewardCardRow> mSprNode;
-    Ref<StyledButton> mBtn;
+    Ref<StyledText> mRewardText, mTips, mTimeLeft;
+    Ref<RewardCardRow> mReward;
+    Ref<StyledButton> mButton;
 };
 
 const ThroneTreasureModel* SentPlan() {

@@ -15,13 +15,13 @@ enum ArenaTab { TeamsTab = 0, RewardsTab = 1 };
 ActivityWorldArenaView::ActivityWorldArenaView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void ActivityWorldArenaView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mTopTab", mTab)("mLayerContent", mLayerContent);
+    node("mNodeTime", mTime)("mTopTab", mTabs)("mLayerContent", mContent);
 }
 
 void ActivityWorldArenaView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
-    mTab->onTabChanged.AddListener({this, &ActivityWorldArenaView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
+    mTabs->onTabChanged.AddListener({this, &ActivityWorldArenaView::ShowTab});
     mActivity->TeamsChanged.Subscribe({this, &ActivityWorldArenaView::RefreshView}).AddTo(Disposables());
     const auto watch = [this](const ReactiveProperty<bool>& flag) {
         flag.Subscribe({this, [this](bool) { ShowRedPoints(); }}).AddTo(Disposables());
@@ -36,21 +36,21 @@ void ActivityWorldArenaView::OnInitializeComponent() {
 
 // The teams are shown once they are known.
 void ActivityWorldArenaView::ShowTab(int32_t tab) {
-    RemoveSubitemsFromNode(mLayerContent);
+    RemoveSubitemsFromNode(mContent);
     mShown = nullptr;
     if (tab == TeamsTab) return mActivity->SendTeamMainViewCommand(/*showRankUpgradeView=*/false);
-    mShown = AddSubitemToNode<WorldArenaRewardView>(mLayerContent);
+    mShown = AddSubitemToNode<WorldArenaRewardView>(mContent);
 }
 
 void ActivityWorldArenaView::RefreshView() {
-    if (mTab->SelectedIndex() != TeamsTab) return;
-    if (!mShown) mShown = AddSubitemToNode<WorldArenaTeamView>(mLayerContent);
+    if (mTabs->SelectedIndex() != TeamsTab) return;
+    if (!mShown) mShown = AddSubitemToNode<WorldArenaTeamView>(mContent);
     Cast<WorldArenaTeamView>(mShown)->RefreshView();
 }
 
 void ActivityWorldArenaView::ShowRedPoints() {
-    mTab->SetRedPoint(TeamsTab, mActivity->Info.ReportRedPoint.Value());
-    mTab->SetRedPoint(RewardsTab, mActivity->HasEveryDayReward() || mActivity->HasRankLevelReward());
+    mTabs->SetRedPoint(TeamsTab, mActivity->Info.ReportRedPoint.Value());
+    mTabs->SetRedPoint(RewardsTab, mActivity->HasEveryDayReward() || mActivity->HasRankLevelReward());
 }
 
 }  // namespace WorldArena

@@ -22,8 +22,8 @@ private:
 
     const Ref<ActivityWorldArena> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mTab;
-    Ref<Node> mLayerContent;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mContent;
     Ref<UIItem> mShown;
 };
 

@@ -23,16 +23,15 @@ namespace {
 class WorldArenaResultCell : public UIItem {
 public:
     void SetData(const WorldArenaTeamModel& attacker, const WorldArenaTeamModel& defender) {
-        mSprVictory->SetHotImageId(WorldArenaResultView::GetResultIcon(attacker.Win));
-        ShowTeam(mLblAttackPower, mContentAttack, attacker, !attacker.Win);
-        ShowTeam(mLblDeffendPower, mContentDeffend, defender, attacker.Win);
+        mResult->SetHotImageId(WorldArenaResultView::GetResultIcon(attacker.Win));
+        ShowTeam(mAttackPower, mAttackers, attacker, !attacker.Win);
+        ShowTeam(mDefencePower, mDefenders, defender, attacker.Win);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprVictory", mSprVictory)("Attack/lblAttackPower", mLblAttackPower)("Attack/ContentAttack",
-                                                                                  mContentAttack);
-        node("Deffend/lblDeffendPower", mLblDeffendPower)("Deffend/ContentDeffend", mContentDeffend);
+        node("SprVictory", mResult)("Attack/lblAttackPower", mAttackPower)("Attack/ContentAttack", mAttackers);
+        node("Deffend/lblDeffendPower", mDefencePower)("Deffend/ContentDeffend", mDefenders);
     }
     void ShowTeam(const Ref<StyledText>& power, const Ref<Node>& place, const WorldArenaTeamModel& team, bool hasLost) {
         constexpr Vector2 cardSize{56, 56};
@@ -47,9 +46,9 @@ private:
         });
     }
 
-    Ref<UIHotImage> mSprVictory;
-    Ref<StyledText> mLblAttackPower, mLblDeffendPower;
-    Ref<Node> mContentAttack, mContentDeffend;
+    Ref<UIHotImage> mResult;
+    Ref<StyledText> mAttackPower, mDefencePower;
+    Ref<Node> mAttackers, mDefenders;
 };
 
 }  // namespace
@@ -61,7 +60,7 @@ void WorldArenaResultView::Open(const WorldArenaBattleModel& battleModel) {
 std::string WorldArenaResultView::GetResultIcon(bool win) { return ResultPicture(win); }
 
 void WorldArenaResultView::OnBind(Binder& node) {
-    node("Result/SprVictory", mSprVictory)("Result/lblTotalScore", mLblTotalScore);
+    node("Result/SprVictory", mResult)("Result/lblTotalScore", mTotalScore);
     node("Head/Side{0}/lblServer", mServers, 2)("Head/Side{0}/PlayerHead", mHeads, 2);
     node("Head/Side{0}/lblName", mNames, 2)("Head/Side{0}/lblScore", mScores, 2)("mRounds", mRounds);
 }
@@ -76,8 +75,8 @@ void WorldArenaResultView::OnDestroy() {
 void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
     const PersionModel &attacker = battle.Attack, &defender = battle.Deffend;
     const std::string change = (attacker.ChangeScore >= 1 ? "+" : "") + std::to_string(attacker.ChangeScore);
-    mSprVictory->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
-    mLblTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
+    mResult->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
+    mTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
     ShowSide(0, attacker, Format("{0} {1}", attacker.PreScore, change));
     ShowSide(1, defender, std::to_string(defender.PreScore));
     for (size_t i = 0; i < std::min(attacker.TeamModels.size(), defender.TeamModels.size()); ++i)
@@ -98,13 +97,13 @@ void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
     const auto body = OpenAlert<WorldArenaRankUpgradeView>();
     body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
     body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
-    body->mDesc->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
+    body->mDescription->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
     Timer::After(untilItShines, {body, [view = body.Raw()] { view->mGlow->SetActive(true); }})
         .AddTo(body->Disposables());
 }
 
 void WorldArenaRankUpgradeView::OnBind(Binder& node) {
-    node("Desc", mDesc)("Ranks/IconRank{0}", mIcons, 2);
+    node("Desc", mDescription)("Ranks/IconRank{0}", mIcons, 2);
     node("Ranks/IconRank2/E_WorldArenaRankUpgrade", mGlow);
 }
 
@@ -118,16 +117,16 @@ public:
         mModel = data;
         const std::string target = AsTyped(data->TargetName);
         // "Victory", "Defeat"
-        mLblMailName->SetText(Lang::GetString(data->HasWon() ? 105117 : 105118) + "  " + data->Result);
-        mLblMailDesc->SetText(data->IsAtk ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), target)
-                                          : Lang::GetString(Lang::Versus, target, Lang::GetString(Lang::You)));
-        mLblTime->SetText(Mail::MailListCell::GetTimeString(data->ReportTime));
+        mTitle->SetText(Lang::GetString(data->HasWon() ? 105117 : 105118) + "  " + data->Result);
+        mOpponents->SetText(data->IsAtk ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), target)
+                                        : Lang::GetString(Lang::Versus, target, Lang::GetString(Lang::You)));
+        mTime->SetText(Mail::MailListCell::GetTimeString(data->ReportTime));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", &WorldArenaPkMailListCell::OnClick)("Texts/mLblMailName", mLblMailName);
-        node("Texts/mLblMailDesc", mLblMailDesc)("mLblTime", mLblTime);
+        node("", &WorldArenaPkMailListCell::OnClick)("Texts/mLblMailName", mTitle);
+        node("Texts/mLblMailDesc", mOpponents)("mLblTime", mTime);
     }
     void OnClick() {
         const auto open = [report = mModel] {
@@ -139,7 +138,7 @@ private:
     }
 
     Ref<WorldArenaPkMailListModel> mModel;
-    Ref<StyledText> mLblMailName, mLblMailDesc, mLblTime;
+    Ref<StyledText> mTitle, mOpponents, mTime;
 };
 
 }  // namespace
@@ -150,7 +149,7 @@ void WorldArenaPkMailListView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105519));  // "Battle Reports"
 }
 
-void WorldArenaPkMailListView::OnBind(Binder& node) { node("mInfoList", mInfoList)("mLblNoMail", mLblNoMail); }
+void WorldArenaPkMailListView::OnBind(Binder& node) { node("mInfoList", mReports)("mLblNoMail", mNoReports); }
 
 void WorldArenaPkMailListView::OnInitializeComponent() {
     GetActivity<ActivityWorldArena>()->GetBattleReportListCmd({this, &WorldArenaPkMailListView::RefreshView});
@@ -158,8 +157,8 @@ void WorldArenaPkMailListView::OnInitializeComponent() {
 
 void WorldArenaPkMailListView::RefreshView() {
     const auto& reports = GetActivity<ActivityWorldArena>()->PkMailProvider.PkMailListModels;
-    mLblNoMail->SetActive(reports.empty());
-    ShowRows<WorldArenaPkMailListCell>(mInfoList, reports);
+    mNoReports->SetActive(reports.empty());
+    ShowRows<WorldArenaPkMailListCell>(mReports, reports);
 }
 
 }  // namespace WorldArena

@@ -18,8 +18,8 @@ private:
     void SetData(const WorldArenaBattleModel& battle);
     void ShowSide(int32_t place, const PersionModel& player, const std::string& score);
 
-    Ref<UIHotImage> mSprVictory;
-    Ref<StyledText> mLblTotalScore;
+    Ref<UIHotImage> mResult;
+    Ref<StyledText> mTotalScore;
     std::vector<Ref<StyledText>> mServers, mNames, mScores;
     std::vector<Ref<UIPlayerHead>> mHeads;
     Ref<Node> mRounds;
@@ -32,7 +32,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mDesc;
+    Ref<StyledText> mDescription;
     std::vector<Ref<UIHotImage>> mIcons;
     Ref<Node> mGlow;
 };
@@ -47,8 +47,8 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
 
-    Ref<TableView> mInfoList;
-    Ref<Node> mLblNoMail;
+    Ref<TableView> mReports;
+    Ref<Node> mNoReports;
 };
 
 }  // namespace WorldArena

@@ -22,22 +22,22 @@ public:
         mModel = data;
         mState = data->StateAt(score);
         // "From {0:N0} {0:point|points} on"
-        mLblTip->SetText(Lang::GetString("worldarena_reward_2", data->Need_Point));
+        mGoal->SetText(Lang::GetString("worldarena_reward_2", data->Need_Point));
         mRankIcon->SetHotImageId(data->RankIcon);
         mRankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key
-        mLblComplete->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
-        mBtnGet->SetInteractable(mState != HasGetType);
-        mBtnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
-                                            : ButtonStyleEnum::SmallTextButtonBlue);
-        mBtnGet->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
-        mRewardList->SetRewards(data->RewardInfoList, /*side=*/64, MaxCellNum);
+        mProgress->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
+        mClaimButton->SetInteractable(mState != HasGetType);
+        mClaimButton->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
+                                                 : ButtonStyleEnum::SmallTextButtonBlue);
+        mClaimButton->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
+        mRewards->SetRewards(data->RewardInfoList, /*side=*/64, MaxCellNum);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Rank/rankIcon", mRankIcon)("Rank/rankName", mRankName)("content/m_lblTip", mLblTip);
-        node("content/reward_list", mRewardList)("Right/m_lblComplete", mLblComplete);
-        node("Right/m_btnGet", mBtnGet, &WorldArenaRewardRankLevelItem::OnGetBtnClick);
+        node("Rank/rankIcon", mRankIcon)("Rank/rankName", mRankName)("content/m_lblTip", mGoal);
+        node("content/reward_list", mRewards)("Right/m_lblComplete", mProgress);
+        node("Right/m_btnGet", mClaimButton, &WorldArenaRewardRankLevelItem::OnGetBtnClick);
     }
     void OnGetBtnClick() {
         if (mState == EnumActivityRewardItemStatusType::GetType)
@@ -48,9 +48,9 @@ private:
     Ref<WorldArenaRankLevelRewardItemData> mModel;
     EnumActivityRewardItemStatusType mState{};
     Ref<UIHotImage> mRankIcon;
-    Ref<StyledText> mRankName, mLblTip, mLblComplete;
-    Ref<StyledButton> mBtnGet;
-    Ref<RewardCardRow> mRewardList;
+    Ref<StyledText> mRankName, mGoal, mProgress;
+    Ref<StyledButton> mClaimButton;
+    Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace
@@ -58,28 +58,28 @@ private:
 WorldArenaRewardView::WorldArenaRewardView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void WorldArenaRewardView::OnBind(Binder& node) {
-    node("mTopTab", mTabView)("m_EveryDayNode", mEveryDayNode)("m_RankLevelNode", mRankLevelNode);
-    node("m_RankNode", mRankNode);
+    node("mTopTab", mTabs)("m_EveryDayNode", mDailyTasks)("m_RankLevelNode", mRankLevels);
+    node("m_RankNode", mRankPage);
 }
 
 void WorldArenaRewardView::OnInitializeComponent() {
-    mTabView->InitTabs({Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"),
-                        Lang::GetString(Lang::Ranking)});
-    mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::ShowTab});
-    mEveryDayNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
+    mTabs->InitTabs({Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"),
+                     Lang::GetString(Lang::Ranking)});
+    mTabs->onTabChanged.AddListener({this, &WorldArenaRewardView::ShowTab});
+    mDailyTasks->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
     mActivity->RewardsChanged.Subscribe({this, &WorldArenaRewardView::RefreshView}).AddTo(Disposables());
     RefreshView();
     ShowTab(DailyTab);
 }
 
 void WorldArenaRewardView::ShowTab(int32_t index) {
-    mEveryDayNode->SetActive(index == DailyTab);
-    mRankLevelNode->SetActive(index == RankLevelTab);
-    mRankNode->SetActive(index == RankingTab);
+    mDailyTasks->SetActive(index == DailyTab);
+    mRankLevels->SetActive(index == RankLevelTab);
+    mRankPage->SetActive(index == RankingTab);
     if (index == DailyTab) mActivity->GetBattleEveryDayRewardsPanelData();
     if (index == RankLevelTab) mActivity->GetBattleRankLevelRewardsPanelCmd();
     if (index != RankingTab) return;
-    if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
+    if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mRanks->Look.ScorePicName = "worldarena_score_icon";
     mRanks->Look.CellScoreTitle = Lang::GetString(Lang::Score);
     mRanks->AskRanks(mActivity->Request("world.tournament.rank").Loading());
@@ -90,10 +90,10 @@ void WorldArenaRewardView::RefreshView() {
     RefList<WorldArenaRankLevelRewardItemData> rows = levels.RankLevelRewardItemDatas;
     SortByKey(rows,
               [&](const auto& row) { return ActivityRewardItemUtils::PlaceInList(row->StateAt(levels.CurScore)); });
-    mEveryDayNode->ShowTasks(ClaimableFirst(mActivity->EveryDayRewards));
-    ShowRows<WorldArenaRewardRankLevelItem>(mRankLevelNode, rows);
-    mTabView->SetRedPoint(DailyTab, mActivity->HasEveryDayReward());
-    mTabView->SetRedPoint(RankLevelTab, mActivity->HasRankLevelReward());
+    mDailyTasks->ShowTasks(ClaimableFirst(mActivity->EveryDayRewards));
+    ShowRows<WorldArenaRewardRankLevelItem>(mRankLevels, rows);
+    mTabs->SetRedPoint(DailyTab, mActivity->HasEveryDayReward());
+    mTabs->SetRedPoint(RankLevelTab, mActivity->HasRankLevelReward());
 }
 
 }  // namespace WorldArena

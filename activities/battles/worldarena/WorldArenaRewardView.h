@@ -21,10 +21,10 @@ private:
     void RefreshView();
 
     const Ref<ActivityWorldArena> mActivity;
-    Ref<StyledTabView> mTabView;
-    Ref<ActivityTaskList> mEveryDayNode;
-    Ref<TableView> mRankLevelNode;
-    Ref<Node> mRankNode;
+    Ref<StyledTabView> mTabs;
+    Ref<ActivityTaskList> mDailyTasks;
+    Ref<TableView> mRankLevels;
+    Ref<Node> mRankPage;
     Ref<ActivityRankRewardPlayerView> mRanks;
 };
 

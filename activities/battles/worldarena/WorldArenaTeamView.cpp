@@ -26,20 +26,20 @@ public:
     void Binding(const Ref<WorldArenaTeamModel>& team) {
         const SavedMarchFormationInfo& formation = *team->FormationInfo;
         mIndex = team->Index;
-        mBtnEdit->SetButtonText(Lang::GetString(GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
-                                                    ? "worldarena_set_up"
-                                                    : "worldarena_view"));
-        mLblTeamTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
+        mEditButton->SetButtonText(Lang::GetString(GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
+                                                       ? "worldarena_set_up"
+                                                       : "worldarena_view"));
+        mTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
         // Only live servers may tell a power below 0.
-        mLblPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
+        mPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
         int32_t soldiers = 0;
         for (const auto& [id, count] : formation.TroopCountMap) soldiers += count;
-        mLblTroops->SetText(Format("{0:N0}", soldiers));
+        mSoldierCount->SetText(Format("{0:N0}", soldiers));
         for (size_t seat = 0; seat < mSeats.size(); ++seat) ShowHero(*mSeats[seat], formation, seat);
 
         const bool hasPlane = formation.Plane != EnumPlaneType::None;
         mAirPlaneIcon->SetActive(hasPlane);
-        mAirPlaneStatus->SetActive(!hasPlane);
+        mNoAirPlane->SetActive(!hasPlane);
         if (hasPlane)
             mAirPlaneIcon->Get<AdvancedImage>()->SetSprite(
                 SpriteCollectionManager::GetSprite(Format("airplane_{0}", static_cast<int32_t>(formation.Plane))));
@@ -47,19 +47,19 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Head/Texts/lblTeamTitle", mLblTeamTitle)("Head/Texts/Numbers/lblTroops", mLblTroops);
-        node("Head/Texts/Numbers/lblPower", mLblPower)("Head/mBtnEdit", mBtnEdit, &WorldArenaTeamCell::Edit);
+        node("Head/Texts/lblTeamTitle", mTitle)("Head/Texts/Numbers/lblTroops", mSoldierCount);
+        node("Head/Texts/Numbers/lblPower", mPower)("Head/mBtnEdit", mEditButton, &WorldArenaTeamCell::Edit);
         node("Content", mContent)("Content/Seat{0}", mSeats, WorldArenaModel::TEAMHERO_NUM);
-        node("Content/AirPlaneNode", mAirPlaneNode, &WorldArenaTeamCell::Edit);
+        node("Content/AirPlaneNode", mAirPlane, &WorldArenaTeamCell::Edit);
         node("Content/AirPlaneNode/mAirPlaneIcon", mAirPlaneIcon);
-        node("Content/AirPlaneNode/mAirPlaneStatus", mAirPlaneStatus);
+        node("Content/AirPlaneNode/mAirPlaneStatus", mNoAirPlane);
     }
     void OnInitializeComponent() override {
         for (const Ref<ItemPresenter>& seat : mSeats) {
             seat->SetClickListener({this, [this](const Ptr<ItemPresenter>&) { Edit(); }});
             seat->SetActive(!Formations::HidesHeroes());
         }
-        mAirPlaneNode->SetActive(!Formations::HidesPlanes());
+        mAirPlane->SetActive(!Formations::HidesPlanes());
         mContent->SetActive(!Formations::HidesHeroes() || !Formations::HidesPlanes());
     }
     void ShowHero(ItemPresenter& seat, const SavedMarchFormationInfo& formation, size_t index) {
@@ -73,10 +73,10 @@ private:
     void Edit() { GetActivity<ActivityWorldArena>()->EditTeam(mIndex); }
 
     int32_t mIndex = 0;
-    Ref<StyledText> mLblTeamTitle, mLblTroops, mLblPower;
-    Ref<StyledButton> mBtnEdit;
+    Ref<StyledText> mTitle, mSoldierCount, mPower;
+    Ref<StyledButton> mEditButton;
     std::vector<Ref<ItemPresenter>> mSeats;
-    Ref<Node> mContent, mAirPlaneNode, mAirPlaneIcon, mAirPlaneStatus;
+    Ref<Node> mContent, mAirPlane, mAirPlaneIcon, mNoAirPlane;
 };
 
 }  // namespace
@@ -84,28 +84,28 @@ private:
 WorldArenaTeamView::WorldArenaTeamView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void WorldArenaTeamView::OnBind(Binder& node) {
-    node("Standing/sprRank", mSprRank)("Standing/Texts/lblRank", mLblRank);
-    node("Standing/Texts/lblTotalScore", mLblTotalScore)("Standing/Texts/Games/lblTotalGame", mLblTotalGame);
-    node("Standing/Texts/Games/lblTotalRate", mLblTotalRate)("Scroll/Viewport/Content", mTeams);
+    node("Standing/sprRank", mRankIcon)("Standing/Texts/lblRank", mRankName);
+    node("Standing/Texts/lblTotalScore", mScore)("Standing/Texts/Games/lblTotalGame", mWins);
+    node("Standing/Texts/Games/lblTotalRate", mWinRate)("Scroll/Viewport/Content", mTeams);
     node("Bottom/BtnBattleReport", [] { WorldArenaPkMailListView::Open(); });
-    node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", mBtnBattleReportRedPoint);
+    node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", mReportRedDot);
     node("Bottom/BtnResetTeam", &WorldArenaTeamView::OnClearTeams);
-    node("Bottom/BtnStartMatch", mBtnStartMatch, &WorldArenaTeamView::OnChallenge);
+    node("Bottom/BtnStartMatch", mMatchButton, &WorldArenaTeamView::OnChallenge);
 }
 
 void WorldArenaTeamView::OnInitializeComponent() {
-    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mBtnBattleReportRedPoint->SetActive(on); }})
+    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mReportRedDot->SetActive(on); }})
         .AddTo(Disposables());
 }
 
 void WorldArenaTeamView::RefreshView() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const std::string rank = Format("worldarena_rank_{0}", model.Rank);
-    mSprRank->SetHotImageId(rank);
-    mLblRank->SetText(Lang::GetString(rank));
-    mLblTotalScore->SetText(Lang::GetString("Ganenhuikui_2", Green(model.TotalScore)));  // "Score: {0}"
-    mLblTotalGame->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
-    mLblTotalRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
+    mRankIcon->SetHotImageId(rank);
+    mRankName->SetText(Lang::GetString(rank));
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", Green(model.TotalScore)));  // "Score: {0}"
+    mWins->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
+    mWinRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
     mWaitTimer = Timer::Every(1, {this, &WorldArenaTeamView::ShowWait});
     ShowWait();
@@ -113,9 +113,9 @@ void WorldArenaTeamView::RefreshView() {
 
 void WorldArenaTeamView::ShowWait() {
     const int64_t left = mActivity->NextCanClickTime - TimeHelper::GetWorldTimestampInSec();
-    mBtnStartMatch->SetInteractable(left <= 0);
-    mBtnStartMatch->SetButtonText(left > 0 ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))
-                                           : Lang::GetString("arena_challenge"));
+    mMatchButton->SetInteractable(left <= 0);
+    mMatchButton->SetButtonText(left > 0 ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))
+                                         : Lang::GetString("arena_challenge"));
     if (left <= 0) mWaitTimer.Dispose();
 }
 

@@ -20,10 +20,10 @@ private:
     void OnClearTeams();
 
     const Ref<ActivityWorldArena> mActivity;
-    Ref<UIHotImage> mSprRank;
-    Ref<StyledText> mLblRank, mLblTotalScore, mLblTotalGame, mLblTotalRate;
-    Ref<Node> mTeams, mBtnBattleReportRedPoint;
-    Ref<StyledButton> mBtnStartMatch;
+    Ref<UIHotImage> mRankIcon;
+    Ref<StyledText> mRankName, mScore, mWins, mWinRate;
+    Ref<Node> mTeams, mReportRedDot;
+    Ref<StyledButton> mMatchButton;
     SerialDisposable mWaitTimer;
 };
 

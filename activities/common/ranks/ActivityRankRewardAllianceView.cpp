@@ -60,12 +60,12 @@ class ActivityRankRewardWithoutPlayerItem : public UIItem {
 public:
     void Binding(const Ref<PlayerRankRewardModel>& data) {
         constexpr float cardSide = 80;
-        constexpr size_t mostCards = 5;
+        constexpr size_t maxCards = 5;
         mCommon->SetRank(data->Rank);
         mCommon->SetBgImage(false);
         mCommon->SetRewards({});
         mCommon->SetInfoRectVisible(false);
-        mRewards->SetRewards(data->Rewards, cardSide, mostCards);
+        mRewards->SetRewards(data->Rewards, cardSide, maxCards);
     }
 
 private:

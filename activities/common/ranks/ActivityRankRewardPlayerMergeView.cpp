@@ -34,9 +34,9 @@ public:
         if (bracket.CanOpen()) mCommonItem->Common().SetNoPlayerText("");
 
         mRange->SetActive(bracket.CanOpen());
-        mLblMax->SetText(std::to_string(bracket.Max));
-        mOpenImage->SetActive(bracket.IsOpen);
-        mNotOpenImage->SetActive(!bracket.IsOpen);
+        mLastRank->SetText(std::to_string(bracket.Max));
+        mOpenMark->SetActive(bracket.IsOpen);
+        mClosedMark->SetActive(!bracket.IsOpen);
     }
 
 private:
@@ -44,42 +44,42 @@ private:
         node("", [this] { OnClick(); });
         node("mNodeCommon", mCommonItem);
         node("Range", mRange);
-        node("Range/RankImage/RankText", mLblMax);
-        node("Range/OpenImage", mOpenImage);
-        node("Range/NotOpenImage", mNotOpenImage);
+        node("Range/RankImage/RankText", mLastRank);
+        node("Range/OpenImage", mOpenMark);
+        node("Range/NotOpenImage", mClosedMark);
     }
 
     Ref<ActivityRankRewardPlayerItem> mCommonItem;
-    Ref<Node> mRange, mOpenImage, mNotOpenImage;
-    Ref<StyledText> mLblMax;
+    Ref<Node> mRange, mOpenMark, mClosedMark;
+    Ref<StyledText> mLastRank;
 };
 
 class ActivityRankRewardPlayerMergeRankItem : public UIItem {
 public:
     void SetData(int32_t rank, const Ref<RankRewardModel>& holder, const std::string& picName) {
-        mLblRank->SetText(std::to_string(rank));
+        mRank->SetText(std::to_string(rank));
         mNoPlayer->SetActive(!holder);
         mPlayer->SetActive(holder != nullptr);
         if (!holder) return;
         const UserInfoModel& user = holder->UserInfo;
         mHead->SetPlayerInfo(user.Uid, user.PicVer);
-        mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name)));
-        mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(user.Score));
+        mName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name)));
+        mScore->SetText(ResourcePresentSpec::GetFormattedResourceString(user.Score));
         if (!picName.empty()) mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(picName));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_rankLbl", mLblRank);
+        node("m_rankLbl", mRank);
         node("m_noPlayer", mNoPlayer);
         node("Player", mPlayer);
         node("Player/PlayerHead", mHead);
-        node("Player/m_userName", mLblName);
+        node("Player/m_userName", mName);
         node("Player/m_sprScore", mScoreIcon);
-        node("Player/m_userScore", mLblScore);
+        node("Player/m_userScore", mScore);
     }
 
-    Ref<StyledText> mLblRank, mLblName, mLblScore;
+    Ref<StyledText> mRank, mName, mScore;
     Ref<Node> mNoPlayer, mPlayer;
     Ref<UIPlayerHead> mHead;
     Ref<AdvancedImage> mScoreIcon;
@@ -87,15 +87,15 @@ private:
 
 }  // namespace
 
-void ActivityRankRewardPlayerMergeView::OnBind(Binder& node) { node("SelfRect", mItem)("TableView", mTable); }
+void ActivityRankRewardPlayerMergeView::OnBind(Binder& node) { node("SelfRect", mOwnRow)("TableView", mRows); }
 
 void ActivityRankRewardPlayerMergeView::InitView(const Ref<PlayerRankRewardModel>& selfModel,
                                                  const RefList<ActivityRankRewardMergeModel>& list,
                                                  const std::string& picName) {
     mBrackets = list;
-    mPicName = picName;
-    mItem->Binding(selfModel);
-    mItem->SetLook({.ScorePicName = picName});
+    mScoreIconName = picName;
+    mOwnRow->Binding(selfModel);
+    mOwnRow->SetLook({.ScorePicName = picName});
     ShowBrackets();
 }
 
@@ -104,7 +104,7 @@ void ActivityRankRewardPlayerMergeView::ShowBrackets() {
     RowList rows;
     for (const Ref<ActivityRankRewardMergeModel>& bracket : mBrackets) {
         rows.Add<ActivityRankRewardPlayerMergeCell>([this, bracket](ActivityRankRewardPlayerMergeCell& cell) {
-            cell.SetData(*bracket, mPicName);
+            cell.SetData(*bracket, mScoreIconName);
             cell.OnClick = {this, [this, bracket] { Toggle(*bracket); }};
         });
         if (!bracket->IsOpen) continue;
@@ -112,10 +112,10 @@ void ActivityRankRewardPlayerMergeView::ShowBrackets() {
         for (int32_t i = 0; i < ranks; ++i)
             rows.Add<ActivityRankRewardPlayerMergeRankItem>(
                 [this, bracket, rank = bracket->Min + i](ActivityRankRewardPlayerMergeRankItem& line) {
-                    line.SetData(rank, bracket->GetUser(rank), mPicName);
+                    line.SetData(rank, bracket->GetUser(rank), mScoreIconName);
                 });
     }
-    ShowRows(mTable, std::move(rows));
+    ShowRows(mRows, std::move(rows));
 }
 
 void ActivityRankRewardPlayerMergeView::Toggle(ActivityRankRewardMergeModel& bracket) {

@@ -32,8 +32,8 @@ private:
     void ShowBrackets();
     void Toggle(ActivityRankRewardMergeModel& bracket);
 
-    Ref<TableView> mTable;
-    Ref<ActivityRankRewardPlayerItem> mItem;
+    Ref<TableView> mRows;
+    Ref<ActivityRankRewardPlayerItem> mOwnRow;
     RefList<ActivityRankRewardMergeModel> mBrackets;
-    std::string mPicName;
+    std::string mScoreIconName;
 };

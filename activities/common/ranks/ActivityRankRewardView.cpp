@@ -5,7 +5,7 @@
 
 void ActivityRankRewardView::OnBind(Binder& node) {
     node("Title", mTitle);
-    node("Title/mBtnDetail", mBtnDetail, [this] { DetailButtonCallback(); });
+    node("Title/mBtnDetail", mDetailButton, [this] { DetailButtonCallback(); });
     node("TableView", mTable);
 }
 

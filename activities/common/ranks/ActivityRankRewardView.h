@@ -10,7 +10,7 @@ public:
 
     void SetTitleVisible(bool visible) { mTitle->SetActive(visible); }
     void SetDetailButtonVisible(bool visible) {
-        mBtnDetail->SetActive(visible);
+        mDetailButton->SetActive(visible);
         if (visible) SetTitleVisible(true);  // it is in the heading
     }
     // "The best get the rewards beside their rank when the round ends.", if nothing else is to be said.
@@ -23,5 +23,5 @@ protected:
     Ref<TableView> mTable;
 
 private:
-    Ref<Node> mTitle, mBtnDetail;
+    Ref<Node> mTitle, mDetailButton;
 };

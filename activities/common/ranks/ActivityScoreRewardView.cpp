@@ -17,9 +17,9 @@ class ActivityScoreRewardItem : public UIItem {
 public:
     void InitActivityScoreRewardItem(int32_t index, const Ref<RewardModel>& stage, bool iconVisible) {
         constexpr float cardSide = 80;
-        constexpr size_t mostCards = 4;
-        mLblScore->SetText(Separated(stage->Score));
-        mLblCurrent->SetActive(false);
+        constexpr size_t maxCards = 4;
+        mScore->SetText(Separated(stage->Score));
+        mCurrentScore->SetActive(false);
         mIcon->SetActive(iconVisible);
 
         ItemPresenterInfoList cards = stage->Rewards;
@@ -30,57 +30,57 @@ public:
                                            Lang::GetString("activity_finish_subtitle", index, Separated(stage->Score)),
                                            EnumActivityRewardViewSize::Large, stage->Rewards);
         };
-        mRewards->SetRewards(cards, cardSide, mostCards);
+        mRewards->SetRewards(cards, cardSide, maxCards);
     }
 
     void ShowCurrentScore(const RewardModel& stage, int64_t score) {
-        mLblCurrent->SetActive(true);
-        mLblCurrent->SetText(Format("{0:N0}", score));
-        mLblCurrent->SetColorOverride(WarnIf(score < NeededScore(stage)));
-        mLblScore->SetText("/" + Separated(stage.Score));
+        mCurrentScore->SetActive(true);
+        mCurrentScore->SetText(Format("{0:N0}", score));
+        mCurrentScore->SetColorOverride(WarnIf(score < NeededScore(stage)));
+        mScore->SetText("/" + Separated(stage.Score));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Texts/Score/mIcon", mIcon);
-        node("Texts/Score/mLblCurrent", mLblCurrent);
-        node("Texts/Score/mLblScore", mLblScore);
+        node("Texts/Score/mLblCurrent", mCurrentScore);
+        node("Texts/Score/mLblScore", mScore);
         node("mRewards", mRewards);
     }
 
     Ref<Node> mIcon;
-    Ref<StyledText> mLblCurrent, mLblScore;
+    Ref<StyledText> mCurrentScore, mScore;
     Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace
 
 void ActivityScoreRewardView::OnBind(Binder& node) {
-    node("Heading/mLblTitle", mLblTitle);
+    node("Heading/mLblTitle", mTitle);
     node("Heading/mScoreIcon", mScoreIcon);
-    node("Heading/mLblScore", mLblScore);
-    node("Heading/mBtnDetail", mBtnDetail, [this] { mDetailButtonCallback(); });
+    node("Heading/mLblScore", mScore);
+    node("Heading/mBtnDetail", mDetailButton, [this] { mDetailButtonCallback(); });
     node("Ladder/Bar/Area/mProgress", mProgress);
     node("Ladder/mStages", mStages);
 }
 
 void ActivityScoreRewardView::InitActivityScoreRewardView(const Stages& rewardModels, int64_t currentScore) {
-    mLblTitle->SetText(Lang::GetString(Lang::ScoreBefore));
-    mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(std::max<int64_t>(currentScore, 0)));
+    mTitle->SetText(Lang::GetString(Lang::ScoreBefore));
+    mScore->SetText(ResourcePresentSpec::GetFormattedResourceString(std::max<int64_t>(currentScore, 0)));
     ShowStages(rewardModels, currentScore, /*showsScoreInRows=*/false);
 }
 
 void ActivityScoreRewardView::InitCustomizeRewardView(const Stages& rewardModels, int64_t total, int64_t current,
                                                       const std::string& title, const std::string& iconName) {
-    mLblTitle->SetText(title);
-    mLblScore->SetText(Format("{0:N0}", total));
+    mTitle->SetText(title);
+    mScore->SetText(Format("{0:N0}", total));
     mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
     ShowStages(rewardModels, current, /*showsScoreInRows=*/true);
 }
 
 void ActivityScoreRewardView::SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible) {
-    mLblTitle->SetText(title);
-    mLblScore->SetText(score);
+    mTitle->SetText(title);
+    mScore->SetText(score);
     mScoreIcon->SetActive(scoreVisible);
 }
 

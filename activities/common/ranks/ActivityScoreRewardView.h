@@ -16,7 +16,7 @@ public:
     void InitCustomizeRewardView(const Stages& rewardModels, int64_t total, int64_t current, const std::string& title,
                                  const std::string& iconName);
     void SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible);  // its icon
-    void SetDetailButtonVisible(bool isShow) { mBtnDetail->SetActive(isShow); }
+    void SetDetailButtonVisible(bool isShow) { mDetailButton->SetActive(isShow); }
     void SetDetailButtonCallback(Callback<> callback) { mDetailButtonCallback = std::move(callback); }
 
     static double Progress(const Stages& stages, int64_t score);  // each stage has an equal share of the bar
@@ -25,8 +25,8 @@ private:
     void OnBind(Binder& node) override;
     void ShowStages(const Stages& stages, int64_t score, bool showsScoreInRows);
 
-    Ref<StyledText> mLblTitle, mLblScore;
+    Ref<StyledText> mTitle, mScore;
     Ref<AdvancedImage> mScoreIcon;
-    Ref<Node> mBtnDetail, mProgress, mStages;
+    Ref<Node> mDetailButton, mProgress, mStages;
     Callback<> mDetailButtonCallback;
 };

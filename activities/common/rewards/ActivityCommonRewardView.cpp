@@ -20,21 +20,21 @@ public:
         mCard->SetContextScaleSize({80, 80});
         mCard->SetClickActive(data.TakesClicks);
         mCard->SetGot(data.IsGot);
-        mLblName->SetText(data.Attachment.empty() ? data.Reward->Name() : data.Attachment);
-        mLblNumber->SetText(count == 0 ? "X" : Format("X{0}", count));
+        mName->SetText(data.Attachment.empty() ? data.Reward->Name() : data.Attachment);
+        mCount->SetText(count == 0 ? "X" : Format("X{0}", count));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mRewardNode", mRewardNode);
-        node("mLblName", mLblName);
-        node("mLblNumber", mLblNumber);
+        node("mRewardNode", mCardParent);
+        node("mLblName", mName);
+        node("mLblNumber", mCount);
     }
-    void OnInitializeComponent() override { mCard = AddSubitemToNode<ItemPresenter>(mRewardNode); }
+    void OnInitializeComponent() override { mCard = AddSubitemToNode<ItemPresenter>(mCardParent); }
 
-    Ref<Node> mRewardNode;
+    Ref<Node> mCardParent;
     Ref<ItemPresenter> mCard;
-    Ref<StyledText> mLblName, mLblNumber;
+    Ref<StyledText> mName, mCount;
 };
 
 class ActivityCommonRewardTitleItem : public UIItem {
@@ -44,16 +44,16 @@ public:
     };
 
     void Binding(const Data& data) {
-        mLblInfo->SetText(data.SubTitle);
-        mLblScore->SetText(data.Worth);
-        mGold->SetActive(!data.Worth.empty());
+        mSubtitle->SetText(data.SubTitle);
+        mWorth->SetText(data.Worth);
+        mGoldIcon->SetActive(!data.Worth.empty());
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblInfo", mLblInfo)("mGold", mGold)("mLblScore", mLblScore); }
+    void OnBind(Binder& node) override { node("mLblInfo", mSubtitle)("mGold", mGoldIcon)("mLblScore", mWorth); }
 
-    Ref<StyledText> mLblInfo, mLblScore;
-    Ref<Node> mGold;
+    Ref<StyledText> mSubtitle, mWorth;
+    Ref<Node> mGoldIcon;
 };
 
 bool IsWorth(const Ref<ItemPresenterInfo>& reward) { return reward->RewardType == EnumRewardType::R_WORTH_GOLD; }
@@ -131,20 +131,20 @@ auto ActivityCommonRewardView::OpenForTDShop(const std::string& title, const Ite
 auto ActivityCommonRewardView::OpenRows(const std::string& title, EnumActivityRewardViewSize size, RowList rows)
     -> View {
     const View view = OpenAlert<ActivityCommonRewardView>();
-    view->mLblTitle->SetText(title);
-    view->mTableSize->SetPreferredSize(/*axis=*/1, size == EnumActivityRewardViewSize::Small ? 324 : 624);
-    view->mLblNone->SetActive(rows.All.empty());
-    view->ShowRows(view->mTable, std::move(rows));
+    view->mTitle->SetText(title);
+    view->mRewardsSize->SetPreferredSize(/*axis=*/1, size == EnumActivityRewardViewSize::Small ? 324 : 624);
+    view->mEmptyHint->SetActive(rows.All.empty());
+    view->ShowRows(view->mRewards, std::move(rows));
     return view;
 }
 
 // ---- its parts ----
 
 void ActivityCommonRewardView::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle);
-    node("mTable", mTable)("mTable", mTableSize)("mTable/mLblNone", mLblNone);
-    node("mLblTips", mLblTips);
-    node("mBtnBottom", mBtnBottom, [this] {
+    node("Title/txt_Title", mTitle);
+    node("mTable", mRewards)("mTable", mRewardsSize)("mTable/mLblNone", mEmptyHint);
+    node("mLblTips", mTip);
+    node("mBtnBottom", mBottomButton, [this] {
         mOnBottom();
         CloseAlert();
     });
@@ -152,16 +152,16 @@ void ActivityCommonRewardView::OnBind(Binder& node) {
 
 void ActivityCommonRewardView::ShowBottomBtn(const std::string& btnText, Callback<> callBack) {
     mOnBottom = std::move(callBack);
-    mBtnBottom->SetActive(true);
-    mBtnBottom->SetButtonText(btnText);
+    mBottomButton->SetActive(true);
+    mBottomButton->SetButtonText(btnText);
 }
 
-void ActivityCommonRewardView::SetBottomBtnStyle(ButtonStyleEnum style) { mBtnBottom->SetStyle(style); }
-void ActivityCommonRewardView::SetButtonEnable(bool enable) { mBtnBottom->SetInteractable(enable); }
+void ActivityCommonRewardView::SetBottomBtnStyle(ButtonStyleEnum style) { mBottomButton->SetStyle(style); }
+void ActivityCommonRewardView::SetButtonEnable(bool enable) { mBottomButton->SetInteractable(enable); }
 
 void ActivityCommonRewardView::ShowTipsLbl(const std::string& tip, TextStyleEnum style) {
     if (tip.empty()) return;
-    mLblTips->SetActive(true);
-    mLblTips->SetStyle(style);
-    mLblTips->SetText(tip);
+    mTip->SetActive(true);
+    mTip->SetStyle(style);
+    mTip->SetText(tip);
 }

@@ -39,10 +39,10 @@ private:
     static View OpenRows(const std::string& title, EnumActivityRewardViewSize size, RowList rows);
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblTitle, mLblTips;
-    Ref<TableView> mTable;
-    Ref<LayoutElement> mTableSize;
-    Ref<Node> mLblNone;
-    Ref<StyledButton> mBtnBottom;
+    Ref<StyledText> mTitle, mTip;
+    Ref<TableView> mRewards;
+    Ref<LayoutElement> mRewardsSize;
+    Ref<Node> mEmptyHint;
+    Ref<StyledButton> mBottomButton;
     Callback<> mOnBottom;
 };

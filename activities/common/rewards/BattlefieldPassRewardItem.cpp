@@ -4,39 +4,39 @@
 #include "ui/items/ItemCards.h"
 
 void BattlefieldPassRewardItem::OnBind(Binder& node) {
-    node("mNodeItem", mItemPresenter)("mSprGot", mSprGot)("mSprLock", mSprLock)("mStoryBookNode", mStoryBookNode);
+    node("mNodeItem", mCard)("mSprGot", mGotMark)("mSprLock", mLock)("mStoryBookNode", mStoryBook);
 }
 
 void BattlefieldPassRewardItem::OnInitializeComponent() {
     constexpr float side = 66;
-    mItemPresenter->SetContextScaleSize({side, side});
+    mCard->SetContextScaleSize({side, side});
 }
 
 void BattlefieldPassRewardItem::DisplayItemOnly(const Ref<ItemPresenterInfo>& info) {
-    mItemPresenter->SetContext(info);
-    mSprGot->SetActive(false);
-    mSprLock->SetActive(false);
+    mCard->SetContext(info);
+    mGotMark->SetActive(false);
+    mLock->SetActive(false);
 }
 
 void BattlefieldPassRewardItem::SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock) {
     DisplayItemOnly(info);
     SetGray(!unlock);
-    mSprGot->SetActive(got);
-    mSprLock->SetActive(!unlock);
-    if (unlock && !got) mItemPresenter->Presenter()->PlayFlashEffect();
+    mGotMark->SetActive(got);
+    mLock->SetActive(!unlock);
+    if (unlock && !got) mCard->Presenter()->PlayFlashEffect();
 }
 
 void BattlefieldPassRewardItem::SetGray(bool isGray) {
     mIsGray = isGray;
-    mItemPresenter->SetGray(isGray);
+    mCard->SetGray(isGray);
 }
 
 void BattlefieldPassRewardItem::SetClickCallBack(Callback<> onSelect) {
     const auto select = [onSelect](Ptr<ItemPresenter>) { onSelect(); };
-    mItemPresenter->Presenter()->SetClickListener(onSelect ? Callback<Ptr<ItemPresenter>>(this, select) : nullptr);
+    mCard->Presenter()->SetClickListener(onSelect ? Callback<Ptr<ItemPresenter>>(this, select) : nullptr);
 }
 
 void BattlefieldPassRewardItem::SetStoryBookPrivilege(bool has) {
-    mStoryBookNode->SetActive(has);
-    ImageExtension::SetGrayForUI(mStoryBookNode, mIsGray);
+    mStoryBook->SetActive(has);
+    ImageExtension::SetGrayForUI(mStoryBook, mIsGray);
 }

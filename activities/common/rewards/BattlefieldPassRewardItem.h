@@ -22,7 +22,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<ItemCardWithNumber> mItemPresenter;
-    Ref<Node> mSprGot, mSprLock, mStoryBookNode;
+    Ref<ItemCardWithNumber> mCard;
+    Ref<Node> mGotMark, mLock, mStoryBook;
     bool mIsGray = false;
 };

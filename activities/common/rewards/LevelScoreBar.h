@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    RefList<UIHotImage> mSprLv;  // thousands to units
-    Ref<Slider> mSprProgress;
-    Ref<StyledText> mLblScore;
+    RefList<UIHotImage> mDigits;  // thousands to units
+    Ref<Slider> mProgress;
+    Ref<StyledText> mScore;
 };

@@ -12,11 +12,11 @@ public:
         const bool hasBox = !mark.Icon.empty();
         Root()->SetAnchors({static_cast<float>(at), 0}, {static_cast<float>(at), 0});
         mSeat->SetLocalScale({scale, scale, 1});
-        mLblPoint->GetNode()->SetLocalScale({scale, scale, 1});
-        mSprDot->SetActive(mark.IsReached(done));
-        mSprLight->SetActive(mark.CanClaim(done));
-        mLblPoint->SetText(text);
-        mLblPoint->SetActive(!hasBox);
+        mPoints->GetNode()->SetLocalScale({scale, scale, 1});
+        mDot->SetActive(mark.IsReached(done));
+        mLight->SetActive(mark.CanClaim(done));
+        mPoints->SetText(text);
+        mPoints->SetActive(!hasBox);
         mSeat->SetActive(hasBox);
         if (hasBox) mBox->ShowView({text, mark.Icon, mark.CanClaim(done), mark.OnClick, mark.IsClaimed, mark.Amount});
     }
@@ -25,13 +25,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mSeat", mSeat)("mSeat/mBox", mBox)("mSeat/mSprLight", mSprLight);
-        node("mLblPoint", mLblPoint)("mSprDotBg/mSprDot", mSprDot);
+        node("mSeat", mSeat)("mSeat/mBox", mBox)("mSeat/mSprLight", mLight);
+        node("mLblPoint", mPoints)("mSprDotBg/mSprDot", mDot);
     }
 
     Ref<DailyQuestViewIIRewardItem> mBox;
-    Ref<StyledText> mLblPoint;
-    Ref<Node> mSeat, mSprDot, mSprLight;
+    Ref<StyledText> mPoints;
+    Ref<Node> mSeat, mDot, mLight;
 };
 
 }  // namespace

@@ -70,12 +70,12 @@ class ActivityWorldBossStoreViewCell : public UIItem {
 public:
     void Show(const ActivityStoreCommonCellModel& row, int32_t number, int64_t progress) {
         const bool isLocked = progress < row.UnlockPoint;
-        mLblSubTitle->SetText(TitleOf(row, number));
+        mSubtitle->SetText(TitleOf(row, number));
         const bool saysPoints = isLocked && !IsOfWorldBoss(row);  // the boss's title says its level
-        mPointDesc->SetActive(saysPoints);
-        mPointText->SetText(Lang::GetString("New_accrual_recharg20",  // "{0}/{1}"
-                                            ResourcePresentSpec::GetFormattedResourceString(progress),
-                                            ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
+        mPointsPart->SetActive(saysPoints);
+        mPoints->SetText(Lang::GetString("New_accrual_recharg20",  // "{0}/{1}"
+                                         ResourcePresentSpec::GetFormattedResourceString(progress),
+                                         ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
     }
 
 private:
@@ -86,17 +86,17 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("mLblSubTitle", mLblSubTitle)("PointDesc", mPointDesc)("PointDesc/PointText", mPointText);
+        node("mLblSubTitle", mSubtitle)("PointDesc", mPointsPart)("PointDesc/PointText", mPoints);
     }
 
-    Ref<StyledText> mLblSubTitle, mPointText;
-    Ref<Node> mPointDesc;
+    Ref<StyledText> mSubtitle, mPoints;
+    Ref<Node> mPointsPart;
 };
 
 }  // namespace
 
 void ActivityWorldBossStoreView::OnBind(Binder& node) {
-    node("mParent/CostTypeSprite", mCostTypeSprite)("mParent/mLblNum", mLblNum)("mListView", mListView);
+    node("mParent/CostTypeSprite", mCoinIcon)("mParent/mLblNum", mCoinCount)("mListView", mRows);
     // "Each blow against the boss brings debris. The higher its level has..."
     node("mParent/DetailButton", mDetailButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000362)); });
 }
@@ -104,10 +104,11 @@ void ActivityWorldBossStoreView::OnBind(Binder& node) {
 void ActivityWorldBossStoreView::SetData(const Ref<ActivityStoreBaseViewModel>& model, Callback<> ask) {
     mModel = model;
     mAsk = std::move(ask);
-    mCostTypeSprite->SetSprite(SpriteCollectionManager::GetSprite(IconSpriteName(CoinOf(*model))));
+    mCoinIcon->SetSprite(SpriteCollectionManager::GetSprite(IconSpriteName(CoinOf(*model))));
     mDetailButton->SetActive(IsOfWorldBoss(*model));
-    mCoins = model->CoCoin.Subscribe({this, [this](int64_t coins) { mLblNum->SetText(Format("{0:N0}", coins)); }});
-    mChanges = model->Changed.Subscribe({this, &ActivityWorldBossStoreView::ShowGoods});
+    mCoinListener =
+        model->CoCoin.Subscribe({this, [this](int64_t coins) { mCoinCount->SetText(Format("{0:N0}", coins)); }});
+    mChangeListener = model->Changed.Subscribe({this, &ActivityWorldBossStoreView::ShowGoods});
     ShowGoods();
 }
 
@@ -128,5 +129,5 @@ void ActivityWorldBossStoreView::ShowGoods() {
                 [line, ask = mAsk](ActivityWorldBossStoreLine& item) { item.Show(line, ask); });
         }
     }
-    ShowRows(mListView, rows);
+    ShowRows(mRows, rows);
 }

@@ -13,11 +13,11 @@ private:
     void OnBind(Binder& node) override;
     void ShowGoods();
 
-    Ref<AdvancedImage> mCostTypeSprite;
-    Ref<StyledText> mLblNum;
+    Ref<AdvancedImage> mCoinIcon;
+    Ref<StyledText> mCoinCount;
     Ref<Node> mDetailButton;
-    Ref<TableView> mListView;
+    Ref<TableView> mRows;
     Ref<ActivityStoreBaseViewModel> mModel;
     Callback<> mAsk;
-    SerialDisposable mCoins, mChanges;
+    SerialDisposable mCoinListener, mChangeListener;
 };

@@ -60,10 +60,10 @@ std::string ExchangeQuestion(std::string_view text,
 namespace {
 
 void ShowCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
-    constexpr int64_t mostCounted = 999;  // a longer number, as of gold, has no room beside what is needed
+    constexpr int64_t maxCounted = 999;  // a longer number, as of gold, has no room beside what is needed
     const int64_t held = cost.Held->Count.Value();
     const bool isEnough = held >= cost.Needed;
-    if (held > mostCounted)
+    if (held > maxCounted)
         card.SetCommonNumber(Format(isEnough ? ItemCardWithNumber::GreenColor : ItemCardWithNumber::RedColor,
                                     ResourcePresentSpec::GetFormattedResourceString(cost.Needed)));
     else
@@ -80,13 +80,13 @@ std::string TextOfLeft(const ExchangeOffer& offer) {
 }  // namespace
 
 void ExchangeRow::OnBind(Binder& node) {
-    node("mMaterialNode", mMaterialNode)("mRewardNode", mReward);
-    node("Right/mBtnBuy", mBtnBuy, &ExchangeRow::OnExchange)("Right/mLblCount", mLblCount);
-    node("Right/mLblTips", mLblTips, &ExchangeRow::OnCheck)("Right/mLblTips/Box/mSprDuiGou", mSprDuiGou);
+    node("mMaterialNode", mCosts)("mRewardNode", mReward);
+    node("Right/mBtnBuy", mExchangeButton, &ExchangeRow::OnExchange)("Right/mLblCount", mCountLeft);
+    node("Right/mLblTips", mCheckBox, &ExchangeRow::OnCheck)("Right/mLblTips/Box/mSprDuiGou", mTick);
 }
 
 void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked) {
-    constexpr size_t mostCosts = 4;
+    constexpr size_t maxCosts = 4;
     constexpr float rewardSide = 84;
     WhileBound().Clear();
     mOffer = offer;
@@ -97,9 +97,9 @@ void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange
 
     std::vector<ExchangeOffer::Cost> costs;
     for (const ExchangeOffer::Cost& cost : offer->Costs)
-        if (cost.Held && costs.size() < mostCosts) costs.push_back(cost);
-    const float costSide = costs.size() < mostCosts ? 72 : 62;
-    ShowItems<ItemCardWithNumber>(mMaterialNode, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
+        if (cost.Held && costs.size() < maxCosts) costs.push_back(cost);
+    const float costSide = costs.size() < maxCosts ? 72 : 62;
+    ShowItems<ItemCardWithNumber>(mCosts, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
         BindCost(card, cost, costSide);
     });
     ShowState();
@@ -118,11 +118,11 @@ void ExchangeRow::BindCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& 
 }
 
 void ExchangeRow::ShowState() {
-    mBtnBuy->SetInteractable(!mOffer->IsSoldOut());
-    ImageExtension::SetGrayForChildren(mBtnBuy->GetNode(), !mOffer->HasCosts());
-    mLblCount->SetText(TextOfLeft(*mOffer));
-    mLblTips->SetActive(static_cast<bool>(mOnChecked));
-    mSprDuiGou->SetActive(mOffer->IsChecked);
+    mExchangeButton->SetInteractable(!mOffer->IsSoldOut());
+    ImageExtension::SetGrayForChildren(mExchangeButton->GetNode(), !mOffer->HasCosts());
+    mCountLeft->SetText(TextOfLeft(*mOffer));
+    mCheckBox->SetActive(static_cast<bool>(mOnChecked));
+    mTick->SetActive(mOffer->IsChecked);
 }
 
 void ExchangeRow::OnExchange() {

@@ -45,11 +45,11 @@ private:
     void OnExchange();
     void OnCheck();
 
-    Ref<Node> mMaterialNode, mLblTips;
+    Ref<Node> mCosts, mCheckBox;
     Ref<ItemCardWithNumber> mReward;
-    Ref<StyledButton> mBtnBuy;
-    Ref<StyledText> mLblCount;
-    Ref<Node> mSprDuiGou;
+    Ref<StyledButton> mExchangeButton;
+    Ref<StyledText> mCountLeft;
+    Ref<Node> mTick;
     Ref<ExchangeOffer> mOffer;
     Callback<> mOnExchange, mOnChecked;
 };

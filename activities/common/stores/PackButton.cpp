@@ -76,12 +76,12 @@ void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
 // ---- the button ----
 
 void PackButton::OnBind(Binder& node) {
-    node("mBtn", mBtn);
+    node("mBtn", mButton);
     node("mSale", mSale);
 }
 
 void PackButton::OnInitializeComponent() {
-    mBtn->SetClick({this, &PackButton::OnBuy});
+    mButton->SetClick({this, &PackButton::OnBuy});
     IAPSystem& shop = *Systems().IAP();
     shop.DataProvider.OnDataChanagedListener.Subscribe({this, &PackButton::Refresh}).AddTo(Disposables());
     shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackButton::Refresh});
@@ -101,15 +101,15 @@ void PackButton::Show(const PackOffer& offer) {
 void PackButton::Refresh() {
     mRest.Dispose();
     const bool isSoldOut = mOffer.IsSoldOut();
-    mBtn->SetEnable(!isSoldOut);
+    mButton->SetEnable(!isSoldOut);
     mSale->SetActive(!isSoldOut);
     if (isSoldOut) {
-        mBtn->SetDiscount(Lang::GetString(161001));  // "Sold out"
-        return mBtn->SetOriginal("");
+        mButton->SetDiscount(Lang::GetString(161001));  // "Sold out"
+        return mButton->SetOriginal("");
     }
     const PackOffer::Price price = mOffer.PriceIn(mEvent);
-    mBtn->SetDiscount(price.Now);
-    mBtn->SetOriginal(price.Before);
+    mButton->SetDiscount(price.Now);
+    mButton->SetOriginal(price.Before);
 }
 
 void PackButton::OnBuy() {
@@ -119,6 +119,6 @@ void PackButton::OnBuy() {
 
 // Disabled until the result comes, so that a second press doesn't buy again; but not for ever, as it may be lost.
 void PackButton::Rest() {
-    mBtn->SetEnable(false);
+    mButton->SetEnable(false);
     mRest = Timer::After(5, {this, &PackButton::Refresh});
 }

@@ -60,7 +60,7 @@ private:
     void OnBuy();
     void Rest();
 
-    Ref<DiscountNumberBtn> mBtn;
+    Ref<DiscountNumberBtn> mButton;
     Ref<DiscountIcon> mSale;
     Callback<PackOffer> mBeforeBuying;
     PackOffer mOffer;

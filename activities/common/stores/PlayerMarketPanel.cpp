@@ -16,21 +16,21 @@ public:
         const Ref<ItemPresenterInfo> thing = market.Thing(listing.ItemID);
         mPicture->SetHotImageId(thing ? thing->Icon() : "");
         const std::string name = AsTyped(listing.Name);
-        mLblName->SetText(listing.ServerID > 0 ? Format("{0}#{1}", listing.ServerID, name) : name);
-        mBtnBuy->SetSpriteName(market.Currency().Sprite);
-        mBtnBuy->SetNumberText(std::to_string(listing.Price));
-        mBtnBuy->SetInteractable(!listing.IsSelf);
+        mName->SetText(listing.ServerID > 0 ? Format("{0}#{1}", listing.ServerID, name) : name);
+        mBuyButton->SetSpriteName(market.Currency().Sprite);
+        mBuyButton->SetNumberText(std::to_string(listing.Price));
+        mBuyButton->SetInteractable(!listing.IsSelf);
         mOnBuy = std::move(onBuy);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mPicture", mPicture)("LblName", mLblName)("BtnBuy", mBtnBuy, [this] { mOnBuy(); });
+        node("mPicture", mPicture)("LblName", mName)("BtnBuy", mBuyButton, [this] { mOnBuy(); });
     }
 
     Ref<UIHotImage> mPicture;
-    Ref<StyledText> mLblName;
-    Ref<IconNumberButton> mBtnBuy;
+    Ref<StyledText> mName;
+    Ref<IconNumberButton> mBuyButton;
     Callback<> mOnBuy;
 };
 
@@ -43,22 +43,22 @@ public:
             const Ref<ItemPresenterInfo> thing = isLocked ? nullptr : market->Thing(shelf->ItemID);
             const std::string withoutThing = isLocked ? "market_shelf_locked" : "market_shelf_empty";
             mPicture->SetHotImageId(thing ? thing->Icon() : withoutThing);
-            mNodePrice->SetActive(thing != nullptr);
-            mSprPriceIcon->SetHotImageId(market->Currency().Sprite);
-            mLblPriceValue->SetText(std::to_string(shelf->Price));
+            mPricePart->SetActive(thing != nullptr);
+            mCoinIcon->SetHotImageId(market->Currency().Sprite);
+            mPrice->SetText(std::to_string(shelf->Price));
         };
         shelf->IsLock.Subscribe({this, show}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mPicture", mPicture)("NodePrice", mNodePrice)("NodePrice/SprPriceIcon", mSprPriceIcon);
-        node("NodePrice/LblPriceValue", mLblPriceValue)("Touch", [this] { mOnClick(); });
+        node("mPicture", mPicture)("NodePrice", mPricePart)("NodePrice/SprPriceIcon", mCoinIcon);
+        node("NodePrice/LblPriceValue", mPrice)("Touch", [this] { mOnClick(); });
     }
 
-    Ref<UIHotImage> mPicture, mSprPriceIcon;
-    Ref<Node> mNodePrice;
-    Ref<StyledText> mLblPriceValue;
+    Ref<UIHotImage> mPicture, mCoinIcon;
+    Ref<Node> mPricePart;
+    Ref<StyledText> mPrice;
     Callback<> mOnClick;
 };
 
@@ -79,21 +79,21 @@ ItemPresenterInfoList AsKinds(const ItemPresenterInfoList& things) {
 // ---- the panel ----
 
 void PlayerMarketPanel::OnBind(Binder& node) {
-    node("SortTypeTab", mSortTypeTab)("NodeFanYe/SprGoldIcon", mGoldIcon)("NodeFanYe/LblGoldValue", mLblGold);
-    node("Center/TableView", mTableView)("Center/Empty", mEmpty);
+    node("SortTypeTab", mSortTabs)("NodeFanYe/SprGoldIcon", mGoldIcon)("NodeFanYe/LblGoldValue", mGold);
+    node("Center/TableView", mThings)("Center/Empty", mEmpty);
     node("NodeFanYe/BtnPre", [this] { Turn(-1); })("NodeFanYe/BtnNext", [this] { Turn(1); });
-    node("NodeFanYe/LblPage", mLblPage)("Title/LblShelfTitle", mLblShelfTitle)("MyShelves", mMyShelves);
+    node("NodeFanYe/LblPage", mPage)("Title/LblShelfTitle", mShelfTitle)("MyShelves", mMyShelves);
 }
 
 void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market, int32_t page) {
     if (!mMarket) {
         mMarket = market;
-        mSortTypeTab->allowSwitchOff = true;
-        mSortTypeTab->InitTabs(
+        mSortTabs->allowSwitchOff = true;
+        mSortTabs->InitTabs(
             {Lang::GetString("market_by_price"), Lang::GetString("market_by_kind"), Lang::GetString("market_alliance")},
             static_cast<int32_t>(PlayerMarket::Filter::None));
-        mSortTypeTab->PreToggleOnCheck = {this, &PlayerMarketPanel::PreToggleOnCheck};
-        mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnTabChanged});
+        mSortTabs->PreToggleOnCheck = {this, &PlayerMarketPanel::PreToggleOnCheck};
+        mSortTabs->onTabChanged.AddListener({this, &PlayerMarketPanel::OnTabChanged});
         mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
     }
     Ask({.Page = page});
@@ -103,18 +103,17 @@ void PlayerMarketPanel::RefreshView() {
     WhileBound().Clear();
     mGoldIcon->SetHotImageId(mMarket->Currency().Sprite);
     if (ReactiveProperty<int64_t>* held = mMarket->Held())
-        held->Subscribe({this, [this](int64_t count) { mLblGold->SetText(std::to_string(count)); }})
-            .AddTo(WhileBound());
-    mSortTypeTab->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), /*sendCallback=*/false);
-    mLblPage->SetText(Format("{0}/{1}", mMarket->Asked.Page, mMarket->SumPage));
+        held->Subscribe({this, [this](int64_t count) { mGold->SetText(std::to_string(count)); }}).AddTo(WhileBound());
+    mSortTabs->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), /*sendCallback=*/false);
+    mPage->SetText(Format("{0}/{1}", mMarket->Asked.Page, mMarket->SumPage));
     mEmpty->SetActive(mMarket->Listings.empty());
-    ShowRows<MarketListingCell>(mTableView, mMarket->Listings, [this](MarketListingCell& cell, const auto& listing) {
+    ShowRows<MarketListingCell>(mThings, mMarket->Listings, [this](MarketListingCell& cell, const auto& listing) {
         cell.Binding(*mMarket, *listing, {this, [this, listing] { OnClickBuy(listing); }});
     });
 
     const PlayerMarket::Limit &bought = mMarket->Purchases, &sold = mMarket->Sales;
     // Where nothing is limited: "Your Shelves". Else: "Bought: {0}/{1}   Sold or on sale: {2}/{3}"
-    mLblShelfTitle->SetText(
+    mShelfTitle->SetText(
         bought.Most == 0 && sold.Most == 0
             ? Lang::GetString("my_sell")
             : Lang::GetString("new_strickers_2020_shelf_show_tips", bought.Made, bought.Most, sold.Made, sold.Most));
@@ -125,7 +124,7 @@ void PlayerMarketPanel::RefreshView() {
 
 // Another page, which he reads from its top.
 void PlayerMarketPanel::Ask(const PlayerMarket::Query& query) {
-    mTableView->ResetScroll();
+    mThings->ResetScroll();
     mMarket->Ask(query);
 }
 
@@ -204,15 +203,15 @@ void PlayerMarketPanel::PutOn(const Ref<MarketShelf>& shelf) {
 // ---- a thing ----
 
 void MarketThingCell::OnBind(Binder& node) {
-    node("SprSticker", mPicture)("SprSelect", mSelect)("RedPoint", mCount);
+    node("SprSticker", mPicture)("SprSelect", mSelectedFrame)("RedPoint", mCount);
     node("Touch", [this] {
-        if (mInfo->Count.Value() > 0) OnSelectAction();
+        if (mThing->Count.Value() > 0) OnSelectAction();
     });
 }
 
 void MarketThingCell::SetData(const Ref<ItemPresenterInfo>& thing, bool showCount) {
     WhileBound().Clear();
-    mInfo = thing;
+    mThing = thing;
     mPicture->SetHotImageId(thing->Icon());
     SetSelect(false);
     const auto show = [this, showCount](int64_t count) {
@@ -222,19 +221,19 @@ void MarketThingCell::SetData(const Ref<ItemPresenterInfo>& thing, bool showCoun
     thing->Count.Subscribe({this, show}).AddTo(WhileBound());
 }
 
-void MarketThingCell::SetSelect(bool isSelected) { mSelect->SetActive(isSelected); }
+void MarketThingCell::SetSelect(bool isSelected) { mSelectedFrame->SetActive(isSelected); }
 
 // ---- dialogs ----
 
 void NewYearSelectScreenView::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("TableView", mTableView)("NodeBottom", mBottom);
+    node("Title/txt_Title", mTitle)("TableView", mThings)("NodeBottom", mBottom);
     node("NodeBottom/BtnConfirm", &NewYearSelectScreenView::OnClickConfirm);
 }
 
 void NewYearSelectScreenView::Open(const std::string& title, const ItemPresenterInfoList& things, bool needCount,
                                    Callback<Ref<ItemPresenterInfo>> onSelect) {
     const auto view = OpenAlert<NewYearSelectScreenView>();
-    view->mLblTitle->SetText(title);
+    view->mTitle->SetText(title);
     view->mBottom->SetActive(static_cast<bool>(onSelect));
     view->mOnSelect = std::move(onSelect);
     const auto bind = [view = view.Raw(), needCount](MarketThingCell& cell, const Ref<ItemPresenterInfo>& thing) {
@@ -242,12 +241,12 @@ void NewYearSelectScreenView::Open(const std::string& title, const ItemPresenter
         cell.SetSelect(view->mSelected == thing);
         if (view->mOnSelect) cell.OnSelectAction = {view, [view, thing] { view->Select(thing); }};
     };
-    view->ShowRows<MarketThingCell>(view->mTableView, things, bind);
+    view->ShowRows<MarketThingCell>(view->mThings, things, bind);
 }
 
 void NewYearSelectScreenView::Select(const Ref<ItemPresenterInfo>& thing) {
     mSelected = thing;
-    mTableView->RefreshDisplay();
+    mThings->RefreshDisplay();
 }
 
 void NewYearSelectScreenView::OnClickConfirm() {
@@ -257,7 +256,7 @@ void NewYearSelectScreenView::OnClickConfirm() {
 }
 
 void NewYearSellView::OnBind(Binder& node) {
-    node("LblInfo1", mLblInfo)("SprSticker", mPicture)("Slider", mSlider)("LblMaxValue", mLblMaxValue);
+    node("LblInfo1", mQuestion)("SprSticker", mPicture)("Slider", mSlider)("LblMaxValue", mHighestPrice);
     node("BtnUse", [this] {
         CloseAlert();
         mOnPrice(mSlider->Value());
@@ -269,10 +268,10 @@ void NewYearSellView::Open(const std::string& question, const ItemPresenterInfo&
     // refuse others.
     constexpr int32_t lowest = 10, highest = 2000;
     const auto view = OpenAlert<NewYearSellView>();
-    view->mLblInfo->SetText(question);
+    view->mQuestion->SetText(question);
     view->mPicture->SetHotImageId(thing.Icon());
     view->mSlider->SetSliderRange(lowest, highest);
     view->mSlider->SetValue(lowest);
-    view->mLblMaxValue->SetText(Format("/{0}", highest));
+    view->mHighestPrice->SetText(Format("/{0}", highest));
     view->mOnPrice = std::move(onPrice);
 }

@@ -28,10 +28,10 @@ private:
     void PutOn(const Ref<MarketShelf>& shelf);
 
     Ref<PlayerMarket> mMarket;
-    Ref<StyledTabView> mSortTypeTab;
+    Ref<StyledTabView> mSortTabs;
     Ref<UIHotImage> mGoldIcon;
-    Ref<StyledText> mLblGold, mLblPage, mLblShelfTitle;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mGold, mPage, mShelfTitle;
+    Ref<TableView> mThings;
     Ref<Node> mEmpty, mMyShelves;
 };
 
@@ -46,9 +46,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenterInfo> mInfo;
+    Ref<ItemPresenterInfo> mThing;
     Ref<UIHotImage> mPicture;
-    Ref<Node> mSelect;
+    Ref<Node> mSelectedFrame;
     Ref<UIRedPointDigital> mCount;
 };
 
@@ -63,8 +63,8 @@ private:
     void Select(const Ref<ItemPresenterInfo>& thing);
     void OnClickConfirm();
 
-    Ref<StyledText> mLblTitle;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mThings;
     Ref<Node> mBottom;
     Ref<ItemPresenterInfo> mSelected;
     Callback<Ref<ItemPresenterInfo>> mOnSelect;
@@ -78,7 +78,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblInfo, mLblMaxValue;
+    Ref<StyledText> mQuestion, mHighestPrice;
     Ref<UIHotImage> mPicture;
     Ref<SlideBarWithButton> mSlider;
     Callback<int32_t> mOnPrice;

@@ -58,13 +58,13 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
     ShowPrice(mCoin.Sprite, price, before);
     ShowDiscount(before > 0 ? static_cast<int32_t>(int64_t{price} * 100 / before) : 100);
 
-    mLockSpr->SetActive(!goods->IsUnlock);
+    mLock->SetActive(!goods->IsUnlock);
     mItemCard->SetGray(!goods->IsUnlock);
     if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());  // locked ones stay gray, and can be pressed
     if (goods->OnPressSoldOut) mClickButton->SetEnabled(true);
     const std::string info = TextBelowPrice(*goods);
-    mBuyInfoText->SetActive(!info.empty());
-    mBuyInfoText->SetText(info);
+    mLimitText->SetActive(!info.empty());
+    mLimitText->SetText(info);
 }
 
 void StoreGoodsCell::OnClickCell() {

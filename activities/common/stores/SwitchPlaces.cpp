@@ -47,7 +47,7 @@ enum { CommonOffer, PerfectOffer, OfferCount };
 void SwitchPanel::OnBind(Binder& node) {
     node("Way{0}/mLblTip", mTips, OfferCount);
     node("Way{0}/mBtnPreview", mPreviews, OfferCount, [this](int offer) { OnPreview(offer == PerfectOffer); });
-    node("mLblTip", mLblTip);
+    node("mLblTip", mTip);
     node("Bottom/mBtnSwitch{0}", mSwitches, OfferCount, [this](int offer) { OnButton(offer == PerfectOffer); });
 }
 
@@ -67,7 +67,7 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
         tip = Lang::GetString(Texts.UsedUp);
     else if (terms.TotalTime > 0)  // "Exchanges: {0}/{1}"
         tip = Lang::GetString("Growth_exchange_9", terms.TotalTime - terms.LeftTime, terms.TotalTime);
-    mLblTip->SetText(tip);
+    mTip->SetText(tip);
 }
 
 void SwitchPanel::OnButton(bool isPerfect) {
@@ -89,12 +89,12 @@ void SwitchPanel::OnButton(bool isPerfect) {
 SwitchPageFrame::SwitchPageFrame(Ref<SwitchActivity> activity) : mSwitchActivity(std::move(activity)) {}
 
 void SwitchPageFrame::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mSwitch", mSwitch)("Places/Place{0}/Effect", mEffects, 2);
+    node("mNodeTime", mTime)("mSwitch", mSwitch)("Places/Place{0}/Effect", mEffects, 2);
     node("Places/Place{0}/mBtnSelect", mButtons, 2, [this](int place) { OnPlace(place); });
 }
 
 void SwitchPageFrame::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mSwitchActivity);
+    mTime->SetGameActivity(mSwitchActivity);
     mSwitch->OnPreview = {this, [this](bool isPerfect) { OnPreview(isPerfect); }};
     const auto onSwitch = [this](bool isPerfect) {
         if (AreBothChosen()) OnSwitch(isPerfect);  // one may have been lost while he was asked
@@ -131,9 +131,9 @@ namespace {
 class SwitchPreviewRow : public UIItem {
 public:
     void Binding(const SwitchPreview::Change& change) {
-        mLblName->SetText(change.Name);
-        mLblNow->SetText(Format("{0:N0}", change.Now));
-        mLblAfter->SetText(Format("{0:N0}", change.After));
+        mName->SetText(change.Name);
+        mNow->SetText(Format("{0:N0}", change.Now));
+        mAfter->SetText(Format("{0:N0}", change.After));
         mArrow->SetActive(change.Now != change.After);
         mArrow->SetSprite(SpriteCollectionManager::GetSprite(change.After < change.Now ? "hero_switch_reduce_arrow"
                                                                                        : "hero_switch_add_arrow"));
@@ -141,10 +141,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mLblName", mLblName)("mLblNow", mLblNow)("mLblAfter", mLblAfter)("mArrow", mArrow);
+        node("mLblName", mName)("mLblNow", mNow)("mLblAfter", mAfter)("mArrow", mArrow);
     }
 
-    Ref<StyledText> mLblName, mLblNow, mLblAfter;
+    Ref<StyledText> mName, mNow, mAfter;
     Ref<AdvancedImage> mArrow;
 };
 
@@ -163,13 +163,13 @@ private:
 
 }  // namespace
 
-void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", mTxtTitle)("Content/mSides", mSides); }
+void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", mTitle)("Content/mSides", mSides); }
 
 void SwitchPreview::Open(bool isPerfect, const std::vector<Side>& sides) {
     const auto preview = OpenAlert<SwitchPreview>();
     preview->Alert()->SetClickBGClose(true);
     // "Full exchange", "Exchange"
-    preview->mTxtTitle->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
+    preview->mTitle->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
     preview->ShowItems<SwitchPreviewSide>(preview->mSides, sides);
 }
 

@@ -63,7 +63,7 @@ private:
     RefList<StyledText> mTips;
     RefList<StyledButton> mPreviews;
     std::vector<Ref<ItemPriceButton>> mSwitches;
-    Ref<StyledText> mLblTip;
+    Ref<StyledText> mTip;
 };
 
 //   SwitchPreview::Open(isPerfect, {{showLeft, {{level, 60, 8}}}, {showRight, {{level, 10, 48}}}});
@@ -84,7 +84,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mTxtTitle;
+    Ref<StyledText> mTitle;
     Ref<Node> mSides;
 };
 
@@ -111,7 +111,7 @@ private:
     void OnSwitched();
 
     const Ref<SwitchActivity> mSwitchActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     RefList<Node> mButtons, mEffects;
 };
 

@@ -16,7 +16,7 @@ public:
 
     void Binding(int32_t index) { InitDayItem(index, index == 0); }
     void InitDayItem(int32_t index, bool initDefaultSelected);
-    void SetItemSelected(bool selected) { mSprSelect->SetActive(selected); }
+    void SetItemSelected(bool selected) { mSelected->SetActive(selected); }
     void SetLocked(bool locked);
     void SetHasReward(bool hasReward);
 
@@ -24,10 +24,10 @@ private:
     void OnBind(Binder& node) override;
     void OnClickItem();
 
-    int32_t mItemIndex = 0;
+    int32_t mDayIndex = 0;
     bool mIsLocked = false;
-    Ref<AdvancedImage> mBtnDay, mSprDay;
-    Ref<Node> mSprLock, mSprSelect;
-    Ref<StyledText> mLblDate;
-    Ref<UIRedPointDigital> mTipSpr;
+    Ref<AdvancedImage> mButton, mDatePicture;
+    Ref<Node> mLock, mSelected;
+    Ref<StyledText> mDay;
+    Ref<UIRedPointDigital> mRedDot;
 };

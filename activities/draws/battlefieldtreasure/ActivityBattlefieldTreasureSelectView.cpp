@@ -14,11 +14,11 @@ class ActivityBattlefieldTreasureSelectCell : public UIItem {
 public:
     void Binding(const Ref<TreasurePoolModel>& pool, const Callback<int32_t>& onPick) {
         constexpr float cardSide = 100;
-        mLblTreasureName->SetText(Lang::GetString(pool->LangKey));
+        mName->SetText(Lang::GetString(pool->LangKey));
         // "Chosen: {0}/{1}"
-        mLblTreasureCount->SetText(Lang::GetString("New_accrual_recharg7", pool->Chosen(), pool->Num));
+        mChosenCount->SetText(Lang::GetString("New_accrual_recharg7", pool->Chosen(), pool->Num));
         ShowItems<ItemCardWithNumber>(
-            mStackPanelItems, pool->ListItems, [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
+            mTreasures, pool->ListItems, [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
                 card.SetContextScaleSize({cardSide, cardSide});
                 card.SetContext(treasure->ItemPresenterInfo, EnumPresenterStyle::NormalStyle);
                 card.OnSelect = [onPick, id = treasure->TreasureId] { onPick(id); };
@@ -29,12 +29,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Head/mLblTreasureName", mLblTreasureName)("Head/mLblTreasureCount", mLblTreasureCount);
-        node("mStackPanelItems", mStackPanelItems);
+        node("Head/mLblTreasureName", mName)("Head/mLblTreasureCount", mChosenCount);
+        node("mStackPanelItems", mTreasures);
     }
 
-    Ref<StyledText> mLblTreasureName, mLblTreasureCount;
-    Ref<Node> mStackPanelItems;
+    Ref<StyledText> mName, mChosenCount;
+    Ref<Node> mTreasures;
 };
 
 }  // namespace
@@ -50,7 +50,7 @@ void ActivityBattlefieldTreasureSelectView::Open() {
 }
 
 void ActivityBattlefieldTreasureSelectView::OnBind(Binder& node) {
-    node("Content/Scroll/Viewport/Content/mInfoList", mInfoList)("Content/mLblTip", mLblTip);
+    node("Content/Scroll/Viewport/Content/mInfoList", mPools)("Content/mLblTip", mTotalChosenCount);
     node("Bottom/mBtnConfirm", &ActivityBattlefieldTreasureSelectView::OnClickConfirm);
 }
 
@@ -67,9 +67,9 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
         chosen += pool->Chosen();
         needed += pool->Num;
     }
-    mLblTip->SetText(Lang::GetString("New_accrual_recharg7", chosen, needed));  // "Chosen: {0}/{1}"
+    mTotalChosenCount->SetText(Lang::GetString("New_accrual_recharg7", chosen, needed));  // "Chosen: {0}/{1}"
     ShowItems<ActivityBattlefieldTreasureSelectCell>(
-        mInfoList, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
+        mPools, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
             cell.Binding(pool, {this, [this, pool](int32_t treasureId) {
                                     // "You can't choose more of these."
                                     if (!pool->SelectTreasureItem(treasureId)) ToastOf("New_accrual_recharg21");

@@ -20,8 +20,8 @@ private:
     void OnClickConfirm();
 
     const Ref<BattlefieldTreasureActivity> mActivity;
-    Ref<Node> mInfoList;
-    Ref<StyledText> mLblTip;
+    Ref<Node> mPools;
+    Ref<StyledText> mTotalChosenCount;
 };
 
 }  // namespace BattlefieldTreasure

@@ -35,28 +35,28 @@ ActivityBattlefieldTreasureView::ActivityBattlefieldTreasureView()
     : mActivity(GetActivity<BattlefieldTreasureActivity>()) {}
 
 void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mLblCrossServer", mLblCrossServer);
-    node("mLayerContent", mLayerContent)("mLayerContent/mNodeRank", mNodeRank);
-    node("mLayerContent/mNodeTreasure", mNodeTreasure)("mLayerContent/mNodeTreasure/mNodeBar", mNodeBar);
-    node("mLayerContent/mNodeTreasure/Progress/mSprGold", mSprGold);
-    node("mLayerContent/mNodeTreasure/Progress/mLblProgress1", mLblReached);
-    node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mLblGoal);
-    node("mLayerContent/mNodeTreasure/mLblTip", mLblTip);
-    node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mStackPanelItems);
-    node("mLayerContent/mNodeTreasure/mHint", mHint);
-    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation", mBtnOperation,
+    node("mNodeTime", mTime)("mTopTab", mTabs)("mLblCrossServer", mAwayHint);
+    node("mLayerContent", mContent)("mLayerContent/mNodeRank", mRankView);
+    node("mLayerContent/mNodeTreasure", mTreasurePage)("mLayerContent/mNodeTreasure/mNodeBar", mStages);
+    node("mLayerContent/mNodeTreasure/Progress/mSprGold", mGoldIcon);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress1", mReached);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mGoal);
+    node("mLayerContent/mNodeTreasure/mLblTip", mTip);
+    node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mTreasures);
+    node("mLayerContent/mNodeTreasure/mHint", mEmptyHint);
+    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation", mActionButton,
          &ActivityBattlefieldTreasureView::OnClickOperation);
-    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip", mNodeTip);
-    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip/mLblTipNum", mLblTipNum);
+    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip", mRedDot);
+    node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip/mLblTipNum", mClaimableCount);
 }
 
 void ActivityBattlefieldTreasureView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     const bool isAway = User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
     if (isAway) return;  // the reply may also say later that he is away
-    mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
-    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
+    mTabs->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::ShowTab});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
     ShowTab(Treasure);
     RefreshView();
@@ -64,16 +64,16 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
 }
 
 void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
-    mTopTab->SetActive(!isAway);
-    mLayerContent->SetActive(!isAway);
-    mLblCrossServer->SetActive(isAway);
+    mTabs->SetActive(!isAway);
+    mContent->SetActive(!isAway);
+    mAwayHint->SetActive(isAway);
 }
 
 void ActivityBattlefieldTreasureView::ShowTab(int32_t tab) {
-    mNodeTreasure->SetActive(tab == Treasure);
-    mNodeRank->SetActive(tab == Ranking);
+    mTreasurePage->SetActive(tab == Treasure);
+    mRankView->SetActive(tab == Ranking);
     mActivity->SetSafeBound(tab == Ranking ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
-    if (tab == Ranking) mNodeRank->AskRanks(mActivity->RankRequest());
+    if (tab == Ranking) mRankView->AskRanks(mActivity->RankRequest());
 }
 
 void ActivityBattlefieldTreasureView::RefreshView() {
@@ -110,30 +110,30 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
                          .Amount = std::to_string(stage->Num),
                          .At = hasFree ? place / std::max(count - 1, 1.0) : (place + 1) / count});
     }
-    mNodeBar->ShowMarks(done, marks);
+    mStages->ShowMarks(done, marks);
 
     const bool canClaim = model.Claimable() > 0;
     const int64_t target = TargetOf(marks, done, canClaim);
-    mSprGold->SetActive(!model.IsCn);
-    mLblReached->SetText(currency + std::to_string(done));
-    mLblReached->SetColorOverride(WarnIf(!canClaim && done < target));
-    mLblGoal->SetText("/ " + currency + std::to_string(target));
+    mGoldIcon->SetActive(!model.IsCn);
+    mReached->SetText(currency + std::to_string(done));
+    mReached->SetColorOverride(WarnIf(!canClaim && done < target));
+    mGoal->SetText("/ " + currency + std::to_string(target));
 
     if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
-        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +       // "Treasures of the next stage:"
-                         Lang::GetString("New_accrual_recharg14", next->Num));  // "{0}"
+        mTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +       // "Treasures of the next stage:"
+                      Lang::GetString("New_accrual_recharg14", next->Num));  // "{0}"
     else
-        mLblTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));  // "All stages are open."
+        mTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));  // "All stages are open."
 }
 
 void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
     constexpr size_t places = 15;  // empty ones, until he has chosen
     constexpr float cardSide = 100;
     RefList<TreasureItemModel> treasures = mActivity->Model.ListMyItems;
-    mHint->SetActive(treasures.empty());
+    mEmptyHint->SetActive(treasures.empty());
     if (treasures.empty()) treasures.resize(places);
     ShowItems<ItemCardWithNumber>(
-        mStackPanelItems, treasures, [](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
+        mTreasures, treasures, [](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
             card.SetContextScaleSize({cardSide, cardSide});
             card.SetContext(treasure ? treasure->ItemPresenterInfo : nullptr,
                             treasure ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::EmptyStyle);
@@ -146,8 +146,8 @@ void ActivityBattlefieldTreasureView::RefreshBtnStatus() {
     const int32_t claimable = mActivity->Model.Claimable();
     const bool hasChosen = !mActivity->Model.ListMyItems.empty();
     const auto showButton = [this](const char* text, ButtonStyleEnum style) {
-        mBtnOperation->SetStyle(style);
-        mBtnOperation->SetButtonText(Lang::GetString(text));
+        mActionButton->SetStyle(style);
+        mActionButton->SetButtonText(Lang::GetString(text));
     };
     if (!hasChosen)
         showButton("New_accrual_recharg6", ButtonStyleEnum::LargeButtonNormalBlue);  // "Choose Treasures"
@@ -155,8 +155,8 @@ void ActivityBattlefieldTreasureView::RefreshBtnStatus() {
         showButton("battlefield_treasure_open", ButtonStyleEnum::LargeButtonNormalYellow);
     else
         showButton("108525", ButtonStyleEnum::LargeButtonNormalGreen);  // "Go"
-    mNodeTip->SetActive(hasChosen && claimable > 0);
-    mLblTipNum->SetText(claimable > 1 ? std::to_string(claimable) : "");
+    mRedDot->SetActive(hasChosen && claimable > 0);
+    mClaimableCount->SetText(claimable > 1 ? std::to_string(claimable) : "");
 }
 
 void ActivityBattlefieldTreasureView::OnClickOperation() {

@@ -29,13 +29,13 @@ private:
     Ptr<BattlefieldTreasureStageModel> NextStage() const;
 
     const Ref<BattlefieldTreasureActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTopTab;
-    Ref<Node> mNodeTreasure, mLayerContent, mLblCrossServer, mSprGold, mStackPanelItems, mHint, mNodeTip;
-    Ref<StyledText> mLblReached, mLblGoal, mLblTip, mLblTipNum;
-    Ref<RewardBar> mNodeBar;
-    Ref<StyledButton> mBtnOperation;
-    Ref<ActivityRankRewardPlayerView> mNodeRank;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mTreasurePage, mContent, mAwayHint, mGoldIcon, mTreasures, mEmptyHint, mRedDot;
+    Ref<StyledText> mReached, mGoal, mTip, mClaimableCount;
+    Ref<RewardBar> mStages;
+    Ref<StyledButton> mActionButton;
+    Ref<ActivityRankRewardPlayerView> mRankView;
 };
 
 }  // namespace BattlefieldTreasure

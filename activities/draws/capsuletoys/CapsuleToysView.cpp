@@ -25,14 +25,14 @@ public:
         const auto view = OpenAlert<CapsuleToysRwdView>();
         view->Alert()->SetClickBGClose(false);
         view->Alert()->SetClickBGAction({view, &CapsuleToysRwdView::GoOn});
-        if (!rewards.empty()) view->mRwdNode->SetRewards({rewards.front()}, 100);
+        if (!rewards.empty()) view->mReward->SetRewards({rewards.front()}, 100);
         view->ShowStep();
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Touch", &CapsuleToysRwdView::GoOn);
-        node("mRoot/mRwdCloseBg", mRwdCloseBg)("mRoot/mRwdOpenBg", mRwdOpenBg)("mRoot/mRwdNode", mRwdNode);
+        node("mRoot/mRwdCloseBg", mClosedCapsule)("mRoot/mRwdOpenBg", mOpenCapsule)("mRoot/mRwdNode", mReward);
     }
 
     void GoOn() {
@@ -41,14 +41,14 @@ private:
     }
 
     void ShowStep() {
-        mRwdCloseBg->SetActive(!mIsOpen);
-        mRwdOpenBg->SetActive(mIsOpen);
-        mRwdNode->SetActive(mIsOpen);
+        mClosedCapsule->SetActive(!mIsOpen);
+        mOpenCapsule->SetActive(mIsOpen);
+        mReward->SetActive(mIsOpen);
     }
 
     bool mIsOpen = false;
-    Ref<Node> mRwdCloseBg, mRwdOpenBg;
-    Ref<RewardCardRow> mRwdNode;
+    Ref<Node> mClosedCapsule, mOpenCapsule;
+    Ref<RewardCardRow> mReward;
 };
 
 }  // namespace
@@ -56,13 +56,13 @@ private:
 CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) {}
 
 void CapsuleToysView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mRoot", mAnimation)("mLblResetCount", mLblResetCount);
-    node("mLblConsumeName", mLblConsumeName)("Bottom/mBtnGo", mBtnGo, &CapsuleToysView::OnClickGo);
+    node("mNodeTime", mTime)("mRoot", mAnimation)("mLblResetCount", mResetHint);
+    node("mLblConsumeName", mCostName)("Bottom/mBtnGo", mDrawButton, &CapsuleToysView::OnClickGo);
     node("Bottom/mBtnRwd", &CapsuleToysView::OnClickRewardPool);
 }
 
 void CapsuleToysView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     const auto onData = [this] {
         if (!mIsTurning) RefreshView();
     };
@@ -76,17 +76,17 @@ void CapsuleToysView::RefreshView() {
                           .Count = mActivity->CostNum,
                           .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{mActivity->CostId}),
                           .IsNeverWithheld = true};
-    mBtnGo->SetPrice(price);
-    mLblConsumeName->SetText(price.Item() ? price.Item()->Name() : "");
-    mLblResetCount->SetText(isSoldOut ? Lang::GetString("gacha_soldout")
-                                      : Lang::GetString("gacha_refresh", mActivity->Current, mActivity->Total));
-    mLblResetCount->SetColorOverride(WarnIf(isSoldOut));
+    mDrawButton->SetPrice(price);
+    mCostName->SetText(price.Item() ? price.Item()->Name() : "");
+    mResetHint->SetText(isSoldOut ? Lang::GetString("gacha_soldout")
+                                  : Lang::GetString("gacha_refresh", mActivity->Current, mActivity->Total));
+    mResetHint->SetColorOverride(WarnIf(isSoldOut));
 }
 
 // ---- a draw ----
 
 void CapsuleToysView::OnClickGo() {
-    if (mIsTurning || !mBtnGo->CheckPrice()) return;
+    if (mIsTurning || !mDrawButton->CheckPrice()) return;
     if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));
     mActivity->Lottery({this, &CapsuleToysView::OnDrawn});
 }

@@ -25,10 +25,10 @@ private:
     void OnClickRewardPool();
 
     const Ref<CapsuleToys> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<ClipPlayer> mAnimation;
-    Ref<ItemPriceButton> mBtnGo;
-    Ref<StyledText> mLblConsumeName, mLblResetCount;
+    Ref<ItemPriceButton> mDrawButton;
+    Ref<StyledText> mCostName, mResetHint;
     SerialDisposable mDrawing;  // the machine turns
     bool mIsTurning = false;
 };

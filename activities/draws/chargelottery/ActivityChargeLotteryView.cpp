@@ -24,19 +24,19 @@ std::string PriceOf(const std::string& packId) {
 ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<ChargeLotteryActivity>()) {}
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("m_TableBG", mTableBG)("mNodeTable/mNodeList", mNodeList);
-    node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", mRemoveTips);
-    node("Bottom/m_ChargeBtn", mChargeBtn, &ActivityChargeLotteryView::OnClickCharge);
+    node("mNodeTime", mTime)("m_TableBG", mPoster)("mNodeTable/mNodeList", mPrizes);
+    node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", mRemoveHint);
+    node("Bottom/m_ChargeBtn", mChargeButton, &ActivityChargeLotteryView::OnClickCharge);
     node("Bottom/m_LotteryButton", mLotteryButton, &ActivityChargeLotteryView::OnClickLottery);
-    node("Bottom/m_LotteryButton/m_LotteryTipsPoint", mLotteryTipsPoint);
+    node("Bottom/m_LotteryButton/m_LotteryTipsPoint", mLotteryRedDot);
     node("Bottom/m_ResetButton", mResetButton, &ActivityChargeLotteryView::OnClickReset);
 }
 
 void ActivityChargeLotteryView::OnInitializeComponent() {
     const std::string poster = mActivity->Info.DisplayPoster;
-    mNodeTime->SetGameActivity(mActivity);
-    mTableBG->SetActive(!poster.empty());
-    if (!poster.empty()) mTableBG->SetHotImageId(poster);
+    mTime->SetGameActivity(mActivity);
+    mPoster->SetActive(!poster.empty());
+    if (!poster.empty()) mPoster->SetHotImageId(poster);
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
     mActivity->SendGetCommand();
@@ -51,13 +51,13 @@ void ActivityChargeLotteryView::RefreshView() {
     const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
     if (!panel || mIsDrawing) return;  // a running draw updates the page itself
     const int32_t state = panel->CurrentState;
-    mChargeBtn->SetActive(state == ChargeLotteryPanelModel::Charge);
+    mChargeButton->SetActive(state == ChargeLotteryPanelModel::Charge);
     mLotteryButton->SetActive(state == ChargeLotteryPanelModel::Lottery);
-    mRemoveTips->SetActive(state == ChargeLotteryPanelModel::Remove);
+    mRemoveHint->SetActive(state == ChargeLotteryPanelModel::Remove);
     mResetButton->SetActive(state == ChargeLotteryPanelModel::Reset);
     mLotteryButton->SetInteractable(true);
-    mLotteryTipsPoint->SetActive(true);
-    mChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
+    mLotteryRedDot->SetActive(true);
+    mChargeButton->SetButtonText(PriceOf(panel->ChargeID));
     mDiscount->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
     mDiscount->SetText(Lang::GetString("Baitailang_8", PriceOf(panel->ChargeID2)));  // "instead of {0}"
     ShowRewards();
@@ -68,7 +68,7 @@ void ActivityChargeLotteryView::ShowRewards() {
     const ChargeLotteryPanelModel& panel = *mActivity->Panel;
     const bool canRemove = panel.CurrentState == ChargeLotteryPanelModel::Remove;
     ShowItems<ChargeLotteryItem>(
-        mNodeList, panel.LotteryItems, [&](ChargeLotteryItem& cell, const Ref<LotteryItemModel>& item, int index) {
+        mPrizes, panel.LotteryItems, [&](ChargeLotteryItem& cell, const Ref<LotteryItemModel>& item, int index) {
             cell.Binding(item->Reward, index, {this, &ActivityChargeLotteryView::OnClickRemove});
             const bool isOpen = item->State == ChargeLotteryItem::Open;
             cell.SetState(canRemove && isOpen ? ChargeLotteryItem::Removable : item->State,
@@ -111,7 +111,7 @@ void ActivityChargeLotteryView::OnClickLottery() {
     mSteps = 0;
     mIsDrawing = mIsAwaited = true;
     mLotteryButton->SetInteractable(false);
-    mLotteryTipsPoint->SetActive(false);
+    mLotteryRedDot->SetActive(false);
     mLight = Timer::Every(stepSeconds, {this, &ActivityChargeLotteryView::Step});
     mActivity->Draw();
 }
@@ -125,7 +125,7 @@ void ActivityChargeLotteryView::OnDrawn(const ItemPresenterInfoList& got) {
 void ActivityChargeLotteryView::Step() {
     if (!mIsAwaited && HasLightArrived()) return ShowLotteryResult();
     if (mCandidates.empty()) return;
-    const auto cells = ItemsOf<ChargeLotteryItem>(mNodeList);
+    const auto cells = ItemsOf<ChargeLotteryItem>(mPrizes);
     const size_t place = mCandidates[mSteps++ % mCandidates.size()];
     if (place < cells.size()) cells[place]->PlayEffect();
 }

@@ -33,12 +33,12 @@ private:
     void ShowLotteryResult();
 
     const Ref<ChargeLotteryActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mTableBG;  // of a festival
-    Ref<Node> mNodeList;
-    Ref<StyledText> mDiscount, mRemoveTips;
-    Ref<StyledButton> mChargeBtn, mLotteryButton, mResetButton;
-    Ref<Node> mLotteryTipsPoint;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster;  // of a festival
+    Ref<Node> mPrizes;
+    Ref<StyledText> mDiscount, mRemoveHint;
+    Ref<StyledButton> mChargeButton, mLotteryButton, mResetButton;
+    Ref<Node> mLotteryRedDot;
     std::vector<int32_t> mCandidates;  // places on the board
     size_t mSteps = 0;
     bool mIsDrawing = false, mIsAwaited = false;  // the light runs; the reply hasn't come

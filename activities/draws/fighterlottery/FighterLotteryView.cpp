@@ -29,40 +29,40 @@ public:
 
     void Binding(const Ref<FighterLotteryModel>& model) {
         mModel = model;
-        mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
+        mPoster->SetHotImageId("FighterLottery_Post" + model->LotteryId);
         // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
-        mLblDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
+        mDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
-        mBigRwdRoot->SetActive(hasBigReward);
+        mBigPrizePart->SetActive(hasBigReward);
         // "Reward after {0} {0:draw|draws}: {1}"
         if (hasBigReward)
-            mLblBigRwd->SetText(
+            mDrawCount->SetText(
                 Lang::GetString(163893) + Lang::GetString("single_colon") +  // "Times so far"
                 Format("{0}/{1}\n", model->CurrentLotteryTimes, model->TargetLotteryTimes) +
                 Lang::GetString("toy_arcade_13", model->TargetLotteryTimes, model->BigRwd.front()->Name()));
-        for (size_t i = 0; i < mBtns.size(); ++i) {
-            mBtns[i]->SetActive(model->Kinds[i].Price.Item() != nullptr);
-            mBtns[i]->SetPrice(model->Kinds[i].Price);
+        for (size_t i = 0; i < mDrawButtons.size(); ++i) {
+            mDrawButtons[i]->SetActive(model->Kinds[i].Price.Item() != nullptr);
+            mDrawButtons[i]->SetPrice(model->Kinds[i].Price);
         }
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mSprRecruitBG", mSprRecruitBG)("Top/Texts/m_labelActivityDescrible", mLblDescription);
-        node("Top/Texts/BigRwdRoot", mBigRwdRoot)("Top/Texts/BigRwdRoot/mLblBigRwd", mLblBigRwd);
+        node("Top/mSprRecruitBG", mPoster)("Top/Texts/m_labelActivityDescrible", mDescription);
+        node("Top/Texts/BigRwdRoot", mBigPrizePart)("Top/Texts/BigRwdRoot/mLblBigRwd", mDrawCount);
         node("Btns/mBtnHeroPool", [this] {
             ActivityCommonRewardView::Open(Lang::GetString("activity_event_rewards_title"), "",
                                            EnumActivityRewardViewSize::Small, mModel->RwdPool);
         });
-        node("Btns/mBtn{0}", mBtns, 2, [this](int kind) {
-            if (mBtns[kind]->CheckPrice()) LotteryCallback(mModel->LotteryId, mModel->Kinds[kind].LotteryTimes);
+        node("Btns/mBtn{0}", mDrawButtons, 2, [this](int kind) {
+            if (mDrawButtons[kind]->CheckPrice()) LotteryCallback(mModel->LotteryId, mModel->Kinds[kind].LotteryTimes);
         });
     }
 
-    Ref<UIHotImage> mSprRecruitBG;
-    Ref<StyledText> mLblDescription, mLblBigRwd;
-    Ref<Node> mBigRwdRoot;
-    RefList<ItemPriceButton> mBtns;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mDescription, mDrawCount;
+    Ref<Node> mBigPrizePart;
+    RefList<ItemPriceButton> mDrawButtons;
     Ref<FighterLotteryModel> mModel;
 };
 
@@ -71,28 +71,28 @@ private:
 FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>()) {}
 
 void FighterLotteryView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mLottery", mLottery)("mRwdAni", mRwdAni)("mRwdAni/Board/RwdItems", mRwdItems);
+    node("mNodeTime", mTime)("mLottery", mLotteries)("mRwdAni", mDrawPage)("mRwdAni/Board/RwdItems", mPool);
     node("mRwdAni/Board/RwdSelects/RwdSelect{0}", mLamps, MaxDisplayRwdCount);
-    node("mRwdAni/RwdConfirm", mRwdConfirm)("mRwdAni/RwdConfirm/RwdDisplay", mRwdDisplay);
-    node("mRwdAni/RwdConfirm/Btns/mBtnLottery", mBtnLottery, [this] {
-        if (mBtnLottery->CheckPrice()) AskToDraw(mLastLotteryId, mLastLotteryTimes);
+    node("mRwdAni/RwdConfirm", mResultPart)("mRwdAni/RwdConfirm/RwdDisplay", mResult);
+    node("mRwdAni/RwdConfirm/Btns/mBtnLottery", mAgainButton, [this] {
+        if (mAgainButton->CheckPrice()) AskToDraw(mLastLotteryId, mLastLotteryTimes);
     });
     node("mRwdAni/RwdConfirm/Btns/mBtnConfirm", [this] { ShowBoard(false); });
 }
 
 void FighterLotteryView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     ShowBoard(false);
     mActivity->GetViewData({this, &FighterLotteryView::RefreshView});
 }
 
 void FighterLotteryView::ShowBoard(bool isShown) {
-    mLottery->SetActive(!isShown);
-    mRwdAni->SetActive(isShown);
+    mLotteries->SetActive(!isShown);
+    mDrawPage->SetActive(isShown);
 }
 
 void FighterLotteryView::RefreshView() {
-    ShowRows<FighterLotteryCell>(mLottery, mActivity->Models,
+    ShowRows<FighterLotteryCell>(mLotteries, mActivity->Models,
                                  [this](FighterLotteryCell& cell, const Ref<FighterLotteryModel>& model) {
                                      cell.LotteryCallback = {this, &FighterLotteryView::AskToDraw};
                                      cell.Binding(model);
@@ -116,10 +116,10 @@ void FighterLotteryView::OnDrawn(const ItemPresenterInfoList& rwds) {
     RefreshView();
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
     if (!model) return;
-    mRwdItems->SetRewards(FirstOf(model->DisplayRwds), 80);
-    for (const auto& card : mRwdItems->Cards()) card->SetNumberVisible(false);
+    mPool->SetRewards(FirstOf(model->DisplayRwds), 80);
+    for (const auto& card : mPool->Cards()) card->SetNumberVisible(false);
     ShowBoard(true);
-    mRwdConfirm->SetActive(false);
+    mResultPart->SetActive(false);
     ShowLight(0);
     mLight = Tween::Value<float>(this, 0, secondsOfTheRun, secondsOfTheRun, {this, &FighterLotteryView::ShowLight});
     mLight->SetEase(Ease::Linear);
@@ -137,14 +137,14 @@ void FighterLotteryView::ShowLight(float seconds) {
 }
 
 void FighterLotteryView::ShowResult(const ItemPresenterInfoList& rwds) {
-    mRwdConfirm->SetActive(true);
-    mRwdDisplay->SetRewards(FirstOf(rwds), 80);
+    mResultPart->SetActive(true);
+    mResult->SetRewards(FirstOf(rwds), 80);
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
     if (!model) return;
     const bool isFirstKind = mLastLotteryTimes == model->Kinds[0].LotteryTimes;
-    mBtnLottery->SetPrice(model->KindOf(mLastLotteryTimes).Price);
+    mAgainButton->SetPrice(model->KindOf(mLastLotteryTimes).Price);
     // "Once more", "Ten more"
-    mBtnLottery->Button()->SetButtonLabelString(Lang::GetString(isFirstKind ? "toy_arcade_9" : "toy_arcade_10"));
+    mAgainButton->Button()->SetButtonLabelString(Lang::GetString(isFirstKind ? "toy_arcade_9" : "toy_arcade_10"));
 }
 
 }  // namespace FighterLottery

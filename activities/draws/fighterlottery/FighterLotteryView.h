@@ -28,12 +28,12 @@ private:
     void ShowBoard(bool isShown);
 
     const Ref<FighterLottery> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<TableView> mLottery;
-    Ref<Node> mRwdAni, mRwdConfirm;
-    Ref<RewardCardRow> mRwdItems, mRwdDisplay;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<TableView> mLotteries;
+    Ref<Node> mDrawPage, mResultPart;
+    Ref<RewardCardRow> mPool, mResult;
     RefList<Node> mLamps;
-    Ref<ItemPriceButton> mBtnLottery;
+    Ref<ItemPriceButton> mAgainButton;
     Ref<Tween> mLight;
     std::string mLastLotteryId;
     int32_t mLastLotteryTimes = 0;

@@ -25,15 +25,15 @@ class GoldLotteryPrize : public UIItem {
 public:
     void Binding(const Ref<ItemPresenterInfo>& prize, int index) {
         mCard->SetContext(prize);
-        mSprQuality->SetColor(ItemSpec::GetItemQualityColor(prize->Color()));
+        mQuality->SetColor(ItemSpec::GetItemQualityColor(prize->Color()));
         Root()->SetLocalRotation(Quaternion::Euler(0, 0, -degreesOfAPlace * static_cast<float>(index)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mCard", mCard)("mSprQuality", mSprQuality); }
+    void OnBind(Binder& node) override { node("mCard", mCard)("mSprQuality", mQuality); }
 
     Ref<ItemCardWithNumber> mCard;
-    Ref<Image> mSprQuality;
+    Ref<Image> mQuality;
 };
 
 // The result of a draw, and the offer to draw again.
@@ -41,27 +41,27 @@ class ActivityGoldLotteryRewardView : public UIAlertBody {
 public:
     void ShowView(const ItemPresenterInfoList& prizes, ItemPrice price, Callback<> drawAgain) {
         const bool isTen = prizes.size() > 1;
-        mStackPanel->SetRewards(prizes, 96);
+        mPrizes->SetRewards(prizes, 96);
         price.Pattern = "{1}";  // without what he has
-        mBtnAgain->SetPrice(std::move(price));
+        mAgainButton->SetPrice(std::move(price));
         // "Draw ten times", "Draw once"
-        mBtnAgain->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));
-        mCallBack = std::move(drawAgain);
+        mAgainButton->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));
+        mDrawAgain = std::move(drawAgain);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mStackPanel", mStackPanel)("Bottom/mBtnConfirm", &ActivityGoldLotteryRewardView::CloseAlert);
-        node("Bottom/mBtnAgain", mBtnAgain, [this] {
-            const Callback<> drawAgain = mCallBack;
+        node("mStackPanel", mPrizes)("Bottom/mBtnConfirm", &ActivityGoldLotteryRewardView::CloseAlert);
+        node("Bottom/mBtnAgain", mAgainButton, [this] {
+            const Callback<> drawAgain = mDrawAgain;
             CloseAlert();
             drawAgain();
         });
     }
 
-    Ref<RewardCardRow> mStackPanel;
-    Ref<ItemPriceButton> mBtnAgain;
-    Callback<> mCallBack;
+    Ref<RewardCardRow> mPrizes;
+    Ref<ItemPriceButton> mAgainButton;
+    Callback<> mDrawAgain;
 };
 
 // Where a prize stands on the wheel; the first place for one that isn't on it.
@@ -78,16 +78,16 @@ int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel
 ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldLotteryActivity>()) {}
 
 void ActivityGoldLotteryView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mTurntable);
-    node("mNodeTable/mNodeTrunTable/mNodeList", mNodeList);
-    node("Buttons/m_btnRollOnce", mBtnRollOnce, [this] { Draw(1); });
-    node("Buttons/m_btnRollTen", mBtnRollTen, [this] { Draw(10); });
+    node("mNodeTime", mTime)("mNodeTable/mNodeTrunTable", mTurntable);
+    node("mNodeTable/mNodeTrunTable/mNodeList", mPrizeRing);
+    node("Buttons/m_btnRollOnce", mOnceButton, [this] { Draw(1); });
+    node("Buttons/m_btnRollTen", mTenButton, [this] { Draw(10); });
 }
 
 void ActivityGoldLotteryView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnRollOnce->Hide();
-    mBtnRollTen->Hide();
+    mTime->SetGameActivity(mActivity);
+    mOnceButton->Hide();
+    mTenButton->Hide();
     mActivity->RequestsUnderWay.Subscribe({this, &ActivityGoldLotteryView::ShowButtons}).AddTo(Disposables());
     mActivity->SendGoldLotteryInfoCommand({this, &ActivityGoldLotteryView::RefreshView});
 }
@@ -95,8 +95,8 @@ void ActivityGoldLotteryView::OnInitializeComponent() {
 void ActivityGoldLotteryView::RefreshView() {
     ItemPresenterInfoList prizes = mActivity->Prizes;
     if (prizes.size() > placesOnWheel) prizes.resize(placesOnWheel);
-    ShowItems<GoldLotteryPrize>(mNodeList, prizes);
-    for (const auto& [button, times] : {std::pair(mBtnRollOnce, 1), std::pair(mBtnRollTen, 10)}) {
+    ShowItems<GoldLotteryPrize>(mPrizeRing, prizes);
+    for (const auto& [button, times] : {std::pair(mOnceButton, 1), std::pair(mTenButton, 10)}) {
         const ItemPrice price = mActivity->PriceOf(times);
         button->SetActive(price.Gold != 0 || price.Count != 0);
         button->SetPrice(price);
@@ -105,14 +105,14 @@ void ActivityGoldLotteryView::RefreshView() {
 
 void ActivityGoldLotteryView::ShowButtons() {
     const bool canDraw = !mIsSpinning && mActivity->RequestsUnderWay.Value() == 0;
-    for (const auto& button : {mBtnRollOnce, mBtnRollTen}) button->Button()->SetInteractable(canDraw);
+    for (const auto& button : {mOnceButton, mTenButton}) button->Button()->SetInteractable(canDraw);
 }
 
 // ---- a draw ----
 
 void ActivityGoldLotteryView::Draw(int32_t times) {
     if (mIsSpinning || mActivity->RequestsUnderWay.Value() > 0) return;
-    if ((times == 1 ? mBtnRollOnce : mBtnRollTen)->CheckPrice())
+    if ((times == 1 ? mOnceButton : mTenButton)->CheckPrice())
         mActivity->SendGoldLotteryStartCommand(times, {this, &ActivityGoldLotteryView::OnDrawn});
 }
 
@@ -128,8 +128,8 @@ void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& p
     const auto way = static_cast<float>(placesOnWheel - index);
     mIsSpinning = true;
     mTurntable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));  // swings below the prizes
-    mNodeList->SetLocalRotation({});
-    Tween::TurnLocal(mNodeList, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
+    mPrizeRing->SetLocalRotation({});
+    Tween::TurnLocal(mPrizeRing, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
     TellWhenPlayed(*mActivity, secondsOfASpin, prizes, {this, [this, prizes] { ShowPrizes(prizes); }});
 }
 
@@ -142,7 +142,7 @@ void ActivityGoldLotteryView::ShowPrizes(const ItemPresenterInfoList& prizes) {
     OpenAlert<ActivityGoldLotteryRewardView>()->ShowView(prizes, mActivity->PriceOf(times),
                                                          {this, [this, times] { Draw(times); }});
     // Behind the window, so that the wheel doesn't jump when the next draw begins.
-    Timer::After(untilCovered, {this, [this] { mNodeList->SetLocalRotation({}); }}).AddTo(Disposables());
+    Timer::After(untilCovered, {this, [this] { mPrizeRing->SetLocalRotation({}); }}).AddTo(Disposables());
 }
 
 }  // namespace GoldLottery

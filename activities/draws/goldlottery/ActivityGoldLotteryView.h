@@ -27,10 +27,10 @@ private:
     void ShowPrizes(const ItemPresenterInfoList& prizes);
 
     const Ref<GoldLotteryActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<ClipPlayer> mTurntable;
-    Ref<Node> mNodeList;
-    Ref<ItemPriceButton> mBtnRollOnce, mBtnRollTen;
+    Ref<Node> mPrizeRing;
+    Ref<ItemPriceButton> mOnceButton, mTenButton;
     bool mIsSpinning = false;
 };
 

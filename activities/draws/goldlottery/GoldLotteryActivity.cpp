@@ -49,10 +49,10 @@ std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }
 // ---- draws ----
 
 ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
-    if (mGoldOnceNum != 0 || mGoldTenNum != 0)
-        return {.Gold = times == 1 ? mGoldOnceNum : mGoldTenNum, .Pattern = "{0}/{1}"};
-    return {.ItemId = mToolId,
-            .Count = times == 1 ? mToolOnceNum : mToolTenNum,
+    if (mGoldForOnce != 0 || mGoldForTen != 0)
+        return {.Gold = times == 1 ? mGoldForOnce : mGoldForTen, .Pattern = "{0}/{1}"};
+    return {.ItemId = mItemId,
+            .Count = times == 1 ? mItemsForOnce : mItemsForTen,
             .Pattern = "{1}/{0}",
             .IsNeverWithheld = true};
 }
@@ -66,11 +66,11 @@ void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> onDone) {
 }
 
 void GoldLotteryActivity::OnData(const SFSObject& reply) {
-    reply.Read("ii", mToolId)
-        .Read("io", mToolOnceNum)
-        .Read("it", mToolTenNum)
-        .Read("go", mGoldOnceNum)
-        .Read("gt", mGoldTenNum);
+    reply.Read("ii", mItemId)
+        .Read("io", mItemsForOnce)
+        .Read("it", mItemsForTen)
+        .Read("go", mGoldForOnce)
+        .Read("gt", mGoldForTen);
     Prizes = PrizesIn(reply, "rewards");
 }
 
@@ -84,7 +84,7 @@ void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<It
 
 void GoldLotteryActivity::OnDrawn(const SFSObject& reply) {
     Me().AddGold(-reply.EnsureGetInt("cg"));
-    Bag().ConsumeManyItem(mToolId, reply.EnsureGetInt("ct"));
+    Bag().ConsumeManyItem(mItemId, reply.EnsureGetInt("ct"));
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rewards"),
                                                                  EnumRewardAlertType::None);
 }

@@ -27,7 +27,7 @@ private:
     void OnData(const SFSObject& reply);
     void OnDrawn(const SFSObject& reply);
 
-    int32_t mToolId = 0, mToolOnceNum = 0, mToolTenNum = 0, mGoldOnceNum = 0, mGoldTenNum = 0;
+    int32_t mItemId = 0, mItemsForOnce = 0, mItemsForTen = 0, mGoldForOnce = 0, mGoldForTen = 0;
 };
 
 }  // namespace GoldLottery

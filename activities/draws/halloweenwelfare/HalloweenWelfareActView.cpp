@@ -27,29 +27,29 @@ public:
     HalloweenWelfareActCell() : mActivity(GetActivity<HalloweenWelfareActivity>()) {}
 
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
-        mData = chest;
-        mNodeReward->SetActive(!chest->IsClosed());
-        mRewardBtn->SetActive(chest->IsClosed());
-        if (!chest->IsClosed()) return mNodeReward->SetRewards(ContentOf(*chest), 110);
+        mChest = chest;
+        mRewards->SetActive(!chest->IsClosed());
+        mChestButton->SetActive(chest->IsClosed());
+        if (!chest->IsClosed()) return mRewards->SetRewards(ContentOf(*chest), 110);
         if (chest->Group < 0 || chest->Group > 2) return;  // no picture for it: the cell keeps the one that it has
         const std::string sprite = Format("halloween_chest{0}{1}.png", chest->Group + 1, mActivity->Info.Festival);
-        mRewardBtn->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+        mChestButton->SetSprite(SpriteCollectionManager::GetSprite(sprite));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeReward", mNodeReward)("mRewardBtn", mRewardBtn, &HalloweenWelfareActCell::OnClickReward);
+        node("mNodeReward", mRewards)("mRewardBtn", mChestButton, &HalloweenWelfareActCell::OnClickReward);
     }
 
     void OnClickReward() {
         if (mActivity->IsGetReward) return ToastOf(101278);  // "You have claimed this already. Come back..."
-        mActivity->SendGetRewardCmd(mData->RewardIndex);
+        mActivity->SendGetRewardCmd(mChest->RewardIndex);
     }
 
     const Ref<HalloweenWelfareActivity> mActivity;
-    Ref<HalloweenWelfareActModel> mData;
-    Ref<RewardCardRow> mNodeReward;
-    Ref<AdvancedImage> mRewardBtn;
+    Ref<HalloweenWelfareActModel> mChest;
+    Ref<RewardCardRow> mRewards;
+    Ref<AdvancedImage> mChestButton;
 };
 
 // ---- who has taken what ----
@@ -58,30 +58,30 @@ class HalloweenWelfareRecordCell : public UIItem {
 public:
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         const bool isTaken = !chest->Uid.empty();
-        mNodeReward->SetRewards(ContentOf(*chest), 80);
+        mRewards->SetRewards(ContentOf(*chest), 80);
         mHead->SetActive(isTaken);
-        if (!isTaken) return mInfoTTF->SetText(Lang::GetString("halloween_chest_free"));
+        if (!isTaken) return mTakerName->SetText(Lang::GetString("halloween_chest_free"));
         mHead->SetPlayerInfo(chest->Uid, chest->PicVer);
-        mInfoTTF->SetText(AsTyped(chest->Abbr.empty() ? chest->Name : Format("({0}){1}", chest->Abbr, chest->Name)));
+        mTakerName->SetText(AsTyped(chest->Abbr.empty() ? chest->Name : Format("({0}){1}", chest->Abbr, chest->Name)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("Head", mHead)("m_infoTTF", mInfoTTF)("mNodeReward", mNodeReward); }
+    void OnBind(Binder& node) override { node("Head", mHead)("m_infoTTF", mTakerName)("mNodeReward", mRewards); }
 
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mInfoTTF;
-    Ref<RewardCardRow> mNodeReward;
+    Ref<StyledText> mTakerName;
+    Ref<RewardCardRow> mRewards;
 };
 
 class HalloweenWelfareRecordView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("m_listContainer", mListContainer)("m_listContainer/Empty", mEmpty); }
+    void OnBind(Binder& node) override { node("m_listContainer", mTakenChests)("m_listContainer/Empty", mEmpty); }
     void OnInitializeComponent() override {
         const RefList<HalloweenWelfareActModel>& taken = GetActivity<HalloweenWelfareActivity>()->TakenChests;
-        ShowRows<HalloweenWelfareRecordCell>(mListContainer, taken);
+        ShowRows<HalloweenWelfareRecordCell>(mTakenChests, taken);
         mEmpty->SetActive(taken.empty());
     }
 
-    Ref<TableView> mListContainer;
+    Ref<TableView> mTakenChests;
     Ref<Node> mEmpty;
 };
 
@@ -92,17 +92,17 @@ class HalloweenWelfareRecordView : public UIAlertBody {
 HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {}
 
 void HalloweenWelfareActView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/HotImage", mHotImage)("Top/Counts/m_canGetCountLb", mCanGetCountLb);
-    node("Top/Counts/m_timeLb", mTimeLb)("mScrollView", mScrollView)("mScrollView/BusyIndicator", mBusyIndicator);
+    node("mNodeTime", mTime)("Top/HotImage", mPoster)("Top/Counts/m_canGetCountLb", mCountLeft);
+    node("Top/Counts/m_timeLb", mTimeLeft)("mScrollView", mChests)("mScrollView/BusyIndicator", mBusyIndicator);
     node("Bottom/mRewardHistoryBtn", [] { OpenAlert<HalloweenWelfareRecordView>(); });
 }
 
 void HalloweenWelfareActView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     const std::string& poster = mActivity->Info.DisplayPoster;
-    mHotImage->SetActive(!poster.empty());
-    if (!poster.empty()) mHotImage->SetHotImageId(poster);
-    mTimeLb->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
+    mPoster->SetActive(!poster.empty());
+    if (!poster.empty()) mPoster->SetHotImageId(poster);
+    mTimeLeft->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
     const auto showBusy = [this](int32_t underWay) { mBusyIndicator->SetActive(underWay > 0); };
     mActivity->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
     mActivity->BoardChanged.Subscribe({this, &HalloweenWelfareActView::RefreshView}).AddTo(Disposables());
@@ -112,11 +112,11 @@ void HalloweenWelfareActView::OnInitializeComponent() {
 void HalloweenWelfareActView::RefreshView() {
     const HalloweenWelfareActivity& event = *mActivity;
     // "Left: "
-    mCanGetCountLb->SetText(
+    mCountLeft->SetText(
         Format("{0}{1}/{2}", Lang::GetString(161393), event.TotalCount - event.AlreadyCount, event.TotalCount));
-    AskForNext(*mTimeLb, event.RefreshTimestamp, event,
+    AskForNext(*mTimeLeft, event.RefreshTimestamp, event,
                {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
-    ShowRows<HalloweenWelfareActCell>(mScrollView, event.Chests);
+    ShowRows<HalloweenWelfareActCell>(mChests, event.Chests);
 }
 
 }  // namespace HalloweenWelfare

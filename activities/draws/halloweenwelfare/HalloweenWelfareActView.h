@@ -19,11 +19,11 @@ private:
     void RefreshView();
 
     const Ref<HalloweenWelfareActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mHotImage;
-    Ref<StyledText> mCanGetCountLb;
-    Ref<CountdownLabel> mTimeLb;
-    Ref<TableView> mScrollView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mCountLeft;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<TableView> mChests;
     Ref<Node> mBusyIndicator;
 };
 

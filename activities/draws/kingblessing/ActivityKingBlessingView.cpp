@@ -20,14 +20,14 @@ constexpr double secondsOfADraw = 2;
 class KingBlessingDigit : public UIItem {
 public:
     void Binding(char sign) {
-        mSprDigit->SetHotImageId("icon_king_blessing_effect_value_" +
-                                 (sign == '%' ? std::string("percent") : std::string(1, sign)));
+        mDigit->SetHotImageId("icon_king_blessing_effect_value_" +
+                              (sign == '%' ? std::string("percent") : std::string(1, sign)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSprDigit", mSprDigit); }
+    void OnBind(Binder& node) override { node("mSprDigit", mDigit); }
 
-    Ref<UIHotImage> mSprDigit;
+    Ref<UIHotImage> mDigit;
 };
 
 bool IsPercent(GameEffect effect) {
@@ -65,21 +65,20 @@ std::string GradeIcon(int32_t grade) {
 ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {}
 
 void ActivityKingBlessingView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mLblTip1", mLblWellDone)("mLblTip2", mLblInvitation)("mLblEffectDesc",
-                                                                                       mLblEffectDesc);
-    node("Stage/mReveal", mReveal)("Stage/mLasting", mLasting)("Stage/mSprEffect", mSprEffect);
-    node("Stage/mSprEffectLv", mSprEffectLv)("mLblEffectName", mLblEffectName);
-    node("mStackPanelValue", mStackPanelValue)("mLblEffectValue", mLblEffectValue);
-    node("mNodeBtns", mNodeBtns)("mNodeBtns/mLblRemainTimesCount", mLblRemainTimesCount);
-    node("mNodeBtns/Buttons/mBtnBlessing", mBtnBlessing, &ActivityKingBlessingView::OnClickBlessing);
-    node("mNodeBtns/Buttons/mBtnBlessing/mNodeTip", mNodeTip);
-    node("mNodeBtns/Buttons/mBtnActivation", mBtnActivation, &ActivityKingBlessingView::OnClickActivation);
-    node("mNodeActivationCountDown", mNodeActivationCountDown);
-    node("mNodeActivationCountDown/mLblActivationCountDown", mLblActivationCountDown);
+    node("mNodeTime", mTime)("mLblTip1", mWellDone)("mLblTip2", mInvitation)("mLblEffectDesc", mEffectDescription);
+    node("Stage/mReveal", mReveal)("Stage/mLasting", mLasting)("Stage/mSprEffect", mEffectIcon);
+    node("Stage/mSprEffectLv", mGrade)("mLblEffectName", mEffectName);
+    node("mStackPanelValue", mDigits)("mLblEffectValue", mEffectValue);
+    node("mNodeBtns", mButtons)("mNodeBtns/mLblRemainTimesCount", mBlessingsLeft);
+    node("mNodeBtns/Buttons/mBtnBlessing", mBlessingButton, &ActivityKingBlessingView::OnClickBlessing);
+    node("mNodeBtns/Buttons/mBtnBlessing/mNodeTip", mFreeDot);
+    node("mNodeBtns/Buttons/mBtnActivation", mActivationButton, &ActivityKingBlessingView::OnClickActivation);
+    node("mNodeActivationCountDown", mInForcePart);
+    node("mNodeActivationCountDown/mLblActivationCountDown", mTimeLeft);
 }
 
 void ActivityKingBlessingView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->RequestsUnderWay.Subscribe({this, &ActivityKingBlessingView::ShowButtons}).AddTo(Disposables());
     mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
     RefreshView();
@@ -95,29 +94,29 @@ void ActivityKingBlessingView::RefreshView() {
     const KingBlessingModel& model = mActivity->Model;
     const bool isInForce = model.ActivationStatus == BlessingStatus::InForce;
     const bool isDrawn = isInForce || model.ActivationStatus == BlessingStatus::Drawn;
-    mLblRemainTimesCount->SetText(Lang::GetString(164408) + Format("{0}/{1}",  // "Blessings left: "
-                                                                   model.ActivationTotalNum - model.ActivationCurNum,
-                                                                   model.ActivationTotalNum));
+    mBlessingsLeft->SetText(Lang::GetString(164408) + Format("{0}/{1}",  // "Blessings left: "
+                                                             model.ActivationTotalNum - model.ActivationCurNum,
+                                                             model.ActivationTotalNum));
     ShowPrice();
     // "Ask again", "Ask for a blessing"
-    mBtnBlessing->SetButtonLabelString(Lang::GetString(isDrawn ? 164410 : 164409));
-    mBtnActivation->SetActive(isDrawn);
-    mNodeBtns->SetActive(!isInForce);
-    mNodeActivationCountDown->SetActive(isInForce);
+    mBlessingButton->SetButtonLabelString(Lang::GetString(isDrawn ? 164410 : 164409));
+    mActivationButton->SetActive(isDrawn);
+    mButtons->SetActive(!isInForce);
+    mInForcePart->SetActive(isInForce);
     mReveal->SetActive(false);
     mLasting->SetActive(isInForce);
-    mLblWellDone->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
-    mLblInvitation->SetText(isDrawn ? "" : Lang::GetString(164412));  // "Ask the king for his blessing."
+    mWellDone->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
+    mInvitation->SetText(isDrawn ? "" : Lang::GetString(164412));  // "Ask the king for his blessing."
     const std::string grade = isDrawn ? GradeIcon(model.EffectLv) : "";
-    mSprEffectLv->SetActive(!grade.empty());
-    mSprEffectLv->SetHotImageId(grade);
+    mGrade->SetActive(!grade.empty());
+    mGrade->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
     ShowCountdown();
     if (isDrawn) {
         ShowEffectDisplay(model.Drawn);
         ShowEffectDesc(model.Drawn);
     } else {
-        mLblEffectDesc->SetText("");
+        mEffectDescription->SetText("");
         ShowAnotherBlessing();
         mRandomEffectTimer = Timer::Every(1, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
     }
@@ -126,27 +125,28 @@ void ActivityKingBlessingView::RefreshView() {
 
 void ActivityKingBlessingView::ShowPrice() {
     const KingBlessingModel& model = mActivity->Model;
-    mNodeTip->SetActive(model.IsFree());
-    mBtnBlessing->SetSpriteName(model.IsFree() ? "" : "ui_gold");
-    mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));  // "Free"
+    mFreeDot->SetActive(model.IsFree());
+    mBlessingButton->SetSpriteName(model.IsFree() ? "" : "ui_gold");
+    mBlessingButton->SetNumberText(model.IsFree() ? Lang::GetString(138020)
+                                                  : std::to_string(model.CostGold));  // "Free"
 }
 
 void ActivityKingBlessingView::ShowCountdown() {
     const KingBlessingModel& model = mActivity->Model;
-    mLblActivationCountDown->Stop();
+    mTimeLeft->Stop();
     if (model.ActivationStatus != BlessingStatus::InForce) return;
     const auto ask = [this] {
         mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
     };
-    if (!AskForNext(*mLblActivationCountDown, model.EffectEndTime, *mActivity, {this, ask}))
-        mLblActivationCountDown->Until(model.EffectEndTime);  // it outlasts the event
+    if (!AskForNext(*mTimeLeft, model.EffectEndTime, *mActivity, {this, ask}))
+        mTimeLeft->Until(model.EffectEndTime);  // it outlasts the event
 }
 
 void ActivityKingBlessingView::ShowButtons() {
     const KingBlessingModel& model = mActivity->Model;
     const bool isIdle = !mIsDrawing && mActivity->RequestsUnderWay.Value() == 0 && !model.IsUsedUp();
-    mBtnBlessing->SetInteractable(isIdle && model.ActivationStatus != BlessingStatus::InForce);
-    mBtnActivation->SetInteractable(isIdle && model.ActivationStatus == BlessingStatus::Drawn);
+    mBlessingButton->SetInteractable(isIdle && model.ActivationStatus != BlessingStatus::InForce);
+    mActivationButton->SetInteractable(isIdle && model.ActivationStatus == BlessingStatus::Drawn);
 }
 
 // Another effect than the last one, as long as there is one.
@@ -154,22 +154,22 @@ void ActivityKingBlessingView::ShowAnotherBlessing() {
     const std::vector<Blessing>& all = mActivity->Model.Drawable;
     std::vector<Blessing> others;
     std::ranges::copy_if(all, std::back_inserter(others),
-                         [this](const Blessing& each) { return each.Effect != mCurRandom.Effect; });
+                         [this](const Blessing& each) { return each.Effect != mRandomBlessing.Effect; });
     const std::vector<Blessing>& choice = others.empty() ? all : others;
     if (choice.empty()) return;
-    mCurRandom = choice[Random::Range(0, static_cast<int32_t>(choice.size()))];
-    ShowEffectDisplay(mCurRandom);
+    mRandomBlessing = choice[Random::Range(0, static_cast<int32_t>(choice.size()))];
+    ShowEffectDisplay(mRandomBlessing);
 }
 
 void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
     const int32_t id = static_cast<int32_t>(blessing.Effect);
     const Ptr<const King_Blessing_EffectConfigLine> look = King_Blessing_EffectConfig::GetDataById(id);
     const float value = look && IsPrice(blessing.Effect) ? 100 - blessing.Value : blessing.Value;
-    mSprEffect->SetHotImageId(Format("icon_king_blessing_effect_{0}", id));
-    mLblEffectName->SetText(Lang::GetString(Format("king_bleass_buff_name{0}", id)));
-    mLblEffectValue->SetText(look ? ValueLine(*look, blessing.Effect, value) : "");
+    mEffectIcon->SetHotImageId(Format("icon_king_blessing_effect_{0}", id));
+    mEffectName->SetText(Lang::GetString(Format("king_bleass_buff_name{0}", id)));
+    mEffectValue->SetText(look ? ValueLine(*look, blessing.Effect, value) : "");
     const std::string signs = WithPercent(blessing.Effect, value);
-    ShowItems<KingBlessingDigit>(mStackPanelValue, std::vector(signs.begin(), signs.end()));
+    ShowItems<KingBlessingDigit>(mDigits, std::vector(signs.begin(), signs.end()));
 }
 
 // A speed is also shown as the time that it saves.
@@ -183,7 +183,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     }
     // Some effects' texts have the percent sign themselves.
     for (size_t at; (at = text.find("%%")) != text.npos;) text.erase(at, 1);
-    mLblEffectDesc->SetText(text);
+    mEffectDescription->SetText(text);
 }
 
 // ---- what he does ----
@@ -204,8 +204,8 @@ void ActivityKingBlessingView::OnClickBlessing() {
 void ActivityKingBlessingView::PlayDraw() {
     constexpr double secondsOfAnEffect = 0.05;
     mIsDrawing = true;
-    mNodeTip->SetActive(false);
-    mSprEffectLv->SetActive(false);
+    mFreeDot->SetActive(false);
+    mGrade->SetActive(false);
     mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
     mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndDraw});
 }

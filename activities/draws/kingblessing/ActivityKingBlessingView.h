@@ -30,15 +30,15 @@ private:
     void ShowEffectDesc(const Blessing& blessing);
 
     const Ref<KingBlessingActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledText> mLblWellDone, mLblInvitation, mLblEffectName, mLblEffectValue, mLblEffectDesc, mLblRemainTimesCount;
-    Ref<UIHotImage> mSprEffect, mSprEffectLv;
-    Ref<Node> mStackPanelValue, mReveal, mLasting;  // the digits; glows behind the blessing
-    Ref<Node> mNodeBtns, mNodeTip, mNodeActivationCountDown;
-    Ref<IconNumberButton> mBtnBlessing;
-    Ref<StyledButton> mBtnActivation;
-    Ref<CountdownLabel> mLblActivationCountDown;
-    Blessing mCurRandom;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mWellDone, mInvitation, mEffectName, mEffectValue, mEffectDescription, mBlessingsLeft;
+    Ref<UIHotImage> mEffectIcon, mGrade;
+    Ref<Node> mDigits, mReveal, mLasting;  // the digits; glows behind the blessing
+    Ref<Node> mButtons, mFreeDot, mInForcePart;
+    Ref<IconNumberButton> mBlessingButton;
+    Ref<StyledButton> mActivationButton;
+    Ref<CountdownLabel> mTimeLeft;
+    Blessing mRandomBlessing;
     SerialDisposable mRandomEffectTimer, mLotteryTimer;
     bool mIsDrawing = false;
 };

@@ -64,26 +64,26 @@ class LuckBeatenHammerCell : public UIItem {
 public:
     void Binding(const Ref<LuckyBeatenHammerModel>& model, Callback<> onStrike) {
         mOnStrike = std::move(onStrike);
-        mHammerDesLb->SetText(Lang::GetString(LookOf(model->HammerId).Text, model->GetScore));
-        mBeatenBtn->SetPrice(model->Cost);
-        mRedPoint->SetActive(false);
+        mDescription->SetText(Lang::GetString(LookOf(model->HammerId).Text, model->GetScore));
+        mStrikeButton->SetPrice(model->Cost);
+        mRedDot->SetActive(false);
         WhileBound().Clear();
-        const auto showDot = [this, cost = model->Cost] { mRedPoint->SetActive(cost.IsHeld()); };
+        const auto showDot = [this, cost = model->Cost] { mRedDot->SetActive(cost.IsHeld()); };
         if (const Ptr<ItemInfo> hammer = model->Cost.Item())
             hammer->Count.Subscribe({this, showDot}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mHammerDesLb", mHammerDesLb)("BeatenBtn/redPoint", mRedPoint);
-        node("BeatenBtn", mBeatenBtn, [this] {
-            if (mBeatenBtn->CheckPrice()) mOnStrike();
+        node("mHammerDesLb", mDescription)("BeatenBtn/redPoint", mRedDot);
+        node("BeatenBtn", mStrikeButton, [this] {
+            if (mStrikeButton->CheckPrice()) mOnStrike();
         });
     }
 
-    Ref<StyledText> mHammerDesLb;
-    Ref<ItemPriceButton> mBeatenBtn;
-    Ref<Node> mRedPoint;
+    Ref<StyledText> mDescription;
+    Ref<ItemPriceButton> mStrikeButton;
+    Ref<Node> mRedDot;
     Callback<> mOnStrike;
 };
 
@@ -94,26 +94,26 @@ private:
 ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckBeatenMain>()) {}
 
 void ActivityLuckyBeaten::OnBind(Binder& node) {
-    node("mDraw/Field/beatenViewBg", mBeatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw);
+    node("mDraw/Field/beatenViewBg", mPoster)("mTimeNode", mTime)("FirstTab", mTabs)("mDraw", mDraw);
     node("mScores", mScores)("mRanks", mRanks);
-    node("mScores/Viewport/Content", mStages)("mDraw/Field/mBeatenRwdNodes", mBeatenRwdNodes);
-    node("mDraw/Field/mHammer", mHammer)("mDraw/Field/mHammer", mHammerImage)("mDraw/mHammerNode", mHammerNode);
+    node("mScores/Viewport/Content", mStages)("mDraw/Field/mBeatenRwdNodes", mPrizes);
+    node("mDraw/Field/mHammer", mHammer)("mDraw/Field/mHammer", mHammerImage)("mDraw/mHammerNode", mHammers);
 }
 
 void ActivityLuckyBeaten::OnInitializeComponent() {
-    mFirstTab->InitTabs({Lang::GetString("luckybeaten_strike"), Lang::GetString("luckybeaten_points"),
-                         Lang::GetString("luckybeaten_ranks")});
-    mFirstTab->PreToggleOnCheck = [](int32_t tab) {
+    mTabs->InitTabs({Lang::GetString("luckybeaten_strike"), Lang::GetString("luckybeaten_points"),
+                     Lang::GetString("luckybeaten_ranks")});
+    mTabs->PreToggleOnCheck = [](int32_t tab) {
         const bool isAway = tab == RankingTab && Systems().WorldMap()->CrossServerController().IsInCrossServerState();
         if (isAway) ToastOf("alien_defend25");  // "Return to your own kingdom first."
         return !isAway;
     };
-    mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::OnTabChanged});
-    mTimeNode->SetGameActivity(mActivity);
+    mTabs->onTabChanged.AddListener({this, &ActivityLuckyBeaten::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
     const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
-    mBeatenViewBg->SetActive(hasPoster);
-    if (hasPoster) mBeatenViewBg->SetHotImageId(info.DisplayPoster);
+    mPoster->SetActive(hasPoster);
+    if (hasPoster) mPoster->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::PlayStrike}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
     OnTabChanged(PrizesTab);
@@ -125,20 +125,20 @@ void ActivityLuckyBeaten::OnTabChanged(int32_t index) {
     mRanks->SetActive(index == RankingTab);
     if (index == PointsTab) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::OnScores});
     if (index != RankingTab) return;
-    if (!mLuckyBeatenRankView) mLuckyBeatenRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
-    mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(Lang::Score);
-    mLuckyBeatenRankView->AskRanks(mActivity->Request("thumping.rank").Loading());
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
+    mRankView->Look.CellScoreTitle = Lang::GetString(Lang::Score);
+    mRankView->AskRanks(mActivity->Request("thumping.rank").Loading());
 }
 
 void ActivityLuckyBeaten::OnScores(const SFSObject& data) {
     RefList<RewardModel> stages;
     data.Take("score_info", stages);
     const int32_t score = data.EnsureGetInt("score");
-    if (!mLuckyBeatenScoreView) mLuckyBeatenScoreView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
-    mLuckyBeatenScoreView->InitActivityScoreRewardView(stages, score);
-    mLuckyBeatenScoreView->SetTitleAndScore(Lang::GetString(Lang::ScoreBefore), Format("{0:N0}", score),
-                                            /*scoreVisible=*/true);
-    mLuckyBeatenScoreView->SetDetailButtonCallback(
+    if (!mScoreView) mScoreView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
+    mScoreView->InitActivityScoreRewardView(stages, score);
+    mScoreView->SetTitleAndScore(Lang::GetString(Lang::ScoreBefore), Format("{0:N0}", score),
+                                 /*scoreVisible=*/true);
+    mScoreView->SetDetailButtonCallback(
         {this, [this] { GameHelpSpec::ShowHelpTips(mActivity->FormatScores("luckybeaten_09")); }});
 }
 
@@ -147,7 +147,7 @@ void ActivityLuckyBeaten::OnScores(const SFSObject& data) {
 void ActivityLuckyBeaten::RefreshView() {
     ShowPrizes();
     ShowItems<LuckBeatenHammerCell>(
-        mHammerNode, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
+        mHammers, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
             const auto strike = [this, hammer] {
                 if (mActivity->RequestsUnderWay.Value() > 0) return;
                 mActivity->SendLuckyBeatenExecuteCommand(*hammer, {this, &ActivityLuckyBeaten::RefreshView});
@@ -157,7 +157,7 @@ void ActivityLuckyBeaten::RefreshView() {
 }
 
 void ActivityLuckyBeaten::ShowPrizes() {
-    ShowItems<LuckyBeatenRwdCell>(mBeatenRwdNodes, mActivity->BeatenPoolList,
+    ShowItems<LuckyBeatenRwdCell>(mPrizes, mActivity->BeatenPoolList,
                                   [this](LuckyBeatenRwdCell& cell, const auto& prize) {
                                       const int32_t index = prize->BeatenRwdIndex;
                                       const auto choose = [this, index] {
@@ -175,7 +175,7 @@ void ActivityLuckyBeaten::PlayStrike(const LuckyRewardMessage& strike) {
     const auto aim =
         std::ranges::find(prizes, mActivity->CurSelectBeatenRwdIndex, &LuckyBeatenRwdModel::BeatenRwdIndex);
     if (aim == prizes.end()) return;
-    const Ptr<Node> cell = mBeatenRwdNodes->Child(static_cast<size_t>(aim - prizes.begin()));
+    const Ptr<Node> cell = mPrizes->Child(static_cast<size_t>(aim - prizes.begin()));
     mHammer->SetActive(true);
     mHammer->SetPosition(cell->Position());
     mHammer->SetLocalRotation(Quaternion::Euler(0, 0, -60));
@@ -189,12 +189,12 @@ void ActivityLuckyBeaten::PlayStrike(const LuckyRewardMessage& strike) {
 
 // ---- the big reward ----
 
-void ActivityLuckyBeatenBigRewardView::OnBind(Binder& node) { node("mDesLb", mDesLb)("mRwdList", mRwdList); }
+void ActivityLuckyBeatenBigRewardView::OnBind(Binder& node) { node("mDesLb", mScoreText)("mRwdList", mRewards); }
 
 void ActivityLuckyBeatenBigRewardView::Open(const ItemPresenterInfoList& rewards, int32_t score) {
     const auto view = OpenAlert<ActivityLuckyBeatenBigRewardView>();
-    view->mDesLb->SetText(Lang::GetString("luckybeaten_07", score));  // "Besides, this strike brings {0:N0}..."
-    view->mRwdList->SetRewards(rewards, 80);
+    view->mScoreText->SetText(Lang::GetString("luckybeaten_07", score));  // "Besides, this strike brings {0:N0}..."
+    view->mRewards->SetRewards(rewards, 80);
 }
 
 }  // namespace LuckyBeaten

@@ -30,12 +30,12 @@ private:
     void OnScores(const SFSObject& data);
 
     const Ref<ActivityLuckBeatenMain> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mFirstTab;
-    Ref<Node> mDraw, mScores, mRanks, mStages, mBeatenRwdNodes, mHammerNode, mHammer;
-    Ref<UIHotImage> mHammerImage, mBeatenViewBg;
-    Ref<ActivityScoreRewardView> mLuckyBeatenScoreView;
-    Ref<ActivityRankRewardPlayerView> mLuckyBeatenRankView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mDraw, mScores, mRanks, mStages, mPrizes, mHammers, mHammer;
+    Ref<UIHotImage> mHammerImage, mPoster;
+    Ref<ActivityScoreRewardView> mScoreView;
+    Ref<ActivityRankRewardPlayerView> mRankView;
 };
 
 // The big reward.
@@ -46,8 +46,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mDesLb;
-    Ref<RewardCardRow> mRwdList;
+    Ref<StyledText> mScoreText;
+    Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace LuckyBeaten

@@ -17,43 +17,43 @@ namespace LuckyCat {
 ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatActivity>()) {}
 
 void ActivityLuckyCatView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelMaxGold);
-    node("mLabelCur", mLabelCur)("mLabelDes", mLabelDes);
-    node("mBtnFeed", mBtnFeed, &ActivityLuckyCatView::OnClickFeed);
-    node("mBtnMaxFeed", mBtnMaxFeed, &ActivityLuckyCatView::OnClickMaxFeed);
+    node("mNodeTime", mTime)("mLabelGold", mGold)("Price/mLabelHightPrice", mMaxGold);
+    node("mLabelCur", mFeedCount)("mLabelDes", mRules);
+    node("mBtnFeed", mFeedButton, &ActivityLuckyCatView::OnClickFeed);
+    node("mBtnMaxFeed", mMaxFeedButton, &ActivityLuckyCatView::OnClickMaxFeed);
 }
 
 void ActivityLuckyCatView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnFeed->SetSpriteName("ui_gold");
+    mTime->SetGameActivity(mActivity);
+    mFeedButton->SetSpriteName("ui_gold");
     Me().Gold.Subscribe({this, &ActivityLuckyCatView::RefreshGold}).AddTo(Disposables());
 }
 
 void ActivityLuckyCatView::OnShow() {
-    mMonthCardActive = Systems().IAP()->MonthCardDataProvider.IsMonthCardEffect();
+    mHasMonthCard = Systems().IAP()->MonthCardDataProvider.IsMonthCardEffect();
     mActivity->SendPlutusCatInfoCommand({this, &ActivityLuckyCatView::RefreshView});
 }
 
 void ActivityLuckyCatView::RefreshView() {
     const LuckyCatInfoModel& cat = *mActivity->InfoModel;
-    const bool canFeed = cat.LeftTimes < cat.TotalTimes + (mMonthCardActive ? cat.BonusTimes : 0);
-    const bool isOver = mMonthCardActive || cat.IsFeedMaxTimes();
-    mBtnFeed->SetActive(canFeed);
-    mBtnFeed->SetNumberText(std::to_string(cat.FeedGold));
-    mBtnMaxFeed->SetActive(!canFeed);
-    mBtnMaxFeed->SetInteractable(!isOver);
+    const bool canFeed = cat.LeftTimes < cat.TotalTimes + (mHasMonthCard ? cat.BonusTimes : 0);
+    const bool isOver = mHasMonthCard || cat.IsFeedMaxTimes();
+    mFeedButton->SetActive(canFeed);
+    mFeedButton->SetNumberText(std::to_string(cat.FeedGold));
+    mMaxFeedButton->SetActive(!canFeed);
+    mMaxFeedButton->SetInteractable(!isOver);
     // "Come back next time", "Feed more with a month card"
-    mBtnMaxFeed->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
-    mLabelMaxGold->SetText(Format("{0:N0}", cat.MaxGold));
+    mMaxFeedButton->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
+    mMaxGold->SetText(Format("{0:N0}", cat.MaxGold));
     // "Times so far"
-    mLabelCur->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
+    mFeedCount->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
     // "You may feed the cat {0} {0:time|times}, and {1} more..."
-    mLabelDes->SetText(Lang::GetString(163897, cat.TotalTimes, cat.BonusTimes));
+    mRules->SetText(Lang::GetString(163897, cat.TotalTimes, cat.BonusTimes));
 }
 
 void ActivityLuckyCatView::RefreshGold(int64_t gold) {
     // "Your gold"
-    mLabelGold->SetText(Lang::GetString(163192) + Lang::GetString("single_colon") + std::to_string(gold));
+    mGold->SetText(Lang::GetString(163192) + Lang::GetString("single_colon") + std::to_string(gold));
 }
 
 void ActivityLuckyCatView::OnClickFeed() {
@@ -68,7 +68,7 @@ void ActivityLuckyCatView::OnFed(const SFSObject& data) {
 }
 
 void ActivityLuckyCatView::OnClickMaxFeed() {
-    if (!mMonthCardActive) Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
+    if (!mHasMonthCard) Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
 }
 
 }  // namespace LuckyCat

@@ -25,11 +25,11 @@ private:
     void OnClickMaxFeed();
 
     const Ref<LuckyCatActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledText> mLabelGold, mLabelMaxGold, mLabelCur, mLabelDes;
-    Ref<IconNumberButton> mBtnFeed;
-    Ref<StyledButton> mBtnMaxFeed;
-    bool mMonthCardActive = false;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mGold, mMaxGold, mFeedCount, mRules;
+    Ref<IconNumberButton> mFeedButton;
+    Ref<StyledButton> mMaxFeedButton;
+    bool mHasMonthCard = false;
 };
 
 }  // namespace LuckyCat

@@ -18,7 +18,7 @@ using AchivementModel = LuckyTreasureAchivementModel;
 class ActivityLuckyTreasureSelecrRwdDlg : public UIAlertBody {
 public:
     void SetData(const Ref<AchivementModel>& data) {
-        mData = data;
+        mAchievement = data;
         const auto chosen = std::ranges::find_if(data->SelectPool, [](const auto& each) { return each->IsSelect; });
         if (chosen != data->SelectPool.end()) mFramed = (*chosen)->Id;
         ShowChoices();
@@ -28,13 +28,13 @@ private:
     using Choice = LuckyTreasureAchivementSelectRwdModel;
 
     void OnBind(Binder& node) override {
-        node("mRwds", mRwds);
-        node("mBtnConfirm", mBtnConfirm, &ActivityLuckyTreasureSelecrRwdDlg::OnClickConfirm);
+        node("mRwds", mRewards);
+        node("mBtnConfirm", mConfirmButton, &ActivityLuckyTreasureSelecrRwdDlg::OnClickConfirm);
     }
-    void OnInitializeComponent() override { mBtnConfirm->SetInteractable(false); }
+    void OnInitializeComponent() override { mConfirmButton->SetInteractable(false); }
 
     void ShowChoices() {
-        ShowRows<ItemCardWithNumber>(mRwds, mData->SelectPool,
+        ShowRows<ItemCardWithNumber>(mRewards, mAchievement->SelectPool,
                                      [this](ItemCardWithNumber& card, const Ref<Choice>& each) {
                                          card.SetContextScaleSize({104, 104});
                                          card.SetContext(each->Rwd);
@@ -45,17 +45,17 @@ private:
     }
     void OnSelectItem(int32_t id) {
         mFramed = id;
-        mBtnConfirm->SetInteractable(true);
+        mConfirmButton->SetInteractable(true);
         ShowChoices();
     }
     void OnClickConfirm() {
-        GetActivity<ActivityLuckyTreasure>()->SelectRwd(mData->Id, mFramed,
+        GetActivity<ActivityLuckyTreasure>()->SelectRwd(mAchievement->Id, mFramed,
                                                         {this, &ActivityLuckyTreasureSelecrRwdDlg::CloseAlert});
     }
 
-    Ref<TableView> mRwds;
-    Ref<StyledButton> mBtnConfirm;
-    Ref<AchivementModel> mData;
+    Ref<TableView> mRewards;
+    Ref<StyledButton> mConfirmButton;
+    Ref<AchivementModel> mAchievement;
     int32_t mFramed = -1;
 };
 
@@ -64,42 +64,43 @@ public:
     Callback<> OnGoToDraw;
 
     void Binding(const Ref<AchivementModel>& data) {
-        mData = data;
+        mAchievement = data;
         const bool isReached = data->Progress >= data->Target;
-        mLblTip->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Searches: {0}"
-        mLblComplete->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
-        mLblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
-                                                 : EnumTextStyleColorOverride::Warning);
+        mGoal->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Searches: {0}"
+        mProgress->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
+        mProgress->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
+                                              : EnumTextStyleColorOverride::Warning);
         RefreshBtn();
         RefreshRwd();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Head/m_lblTip", mLblTip)("Head/m_lblComplete", mLblComplete)("Rewards/reward_list", mRwds);
+        node("Head/m_lblTip", mGoal)("Head/m_lblComplete", mProgress)("Rewards/reward_list", mRewards);
         node("Rewards/mSelected", mSelectedItem);
-        node("Rewards/m_btnGet", mBtnGet, &ActivityLuckyTreasureCell::OnClickGetReward);
+        node("Rewards/m_btnGet", mClaimButton, &ActivityLuckyTreasureCell::OnClickGetReward);
     }
     void OnInitializeComponent() override {
         mSelectedItem->Presenter()->SetClickListener({this, &ActivityLuckyTreasureCell::OnClickSelect});
     }
 
     void RefreshBtn() {
-        const bool canReceive = mData->Status == AchivementModel::CanReceive;
-        mBtnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
-                                     : ButtonStyleEnum::LargeButtonNormalBlue);
-        mBtnGet->SetButtonText(Lang::GetString(canReceive ? Lang::Get : Lang::Go));
-        if (mData->Status == AchivementModel::Received) mBtnGet->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
-        mBtnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
+        const bool canReceive = mAchievement->Status == AchivementModel::CanReceive;
+        mClaimButton->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
+                                          : ButtonStyleEnum::LargeButtonNormalBlue);
+        mClaimButton->SetButtonText(Lang::GetString(canReceive ? Lang::Get : Lang::Go));
+        if (mAchievement->Status == AchivementModel::Received)
+            mClaimButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+        mClaimButton->SetInteractable(canReceive || mAchievement->Status == AchivementModel::Running);
     }
 
     // If there is no room for all, the list that a tap unfolds contains the chosen one, too.
     void RefreshRwd() {
         constexpr size_t places = 3;
-        ItemPresenterInfoList rewards = mData->Rwd;
-        const Ref<ItemPresenterInfo> chosen = mData->GetSelectedRwd();
+        ItemPresenterInfoList rewards = mAchievement->Rwd;
+        const Ref<ItemPresenterInfo> chosen = mAchievement->GetSelectedRwd();
         if (rewards.size() > places && chosen) rewards.push_back(chosen);
-        mRwds->SetRewards(rewards, 84, places);
+        mRewards->SetRewards(rewards, 84, places);
         mSelectedItem->SetContextScaleSize({84, 84});
         if (chosen)
             mSelectedItem->SetContext(chosen, EnumPresenterStyle::NormalStyle);
@@ -107,25 +108,27 @@ private:
             mSelectedItem->Presenter()->SetPresenterStyle(EnumPresenterStyle::AddStyle);
         mSelectedItem->SetNumberVisible(chosen != nullptr);
         // The frame invites him to choose, until the rewards are claimed.
-        mData->Status == AchivementModel::Received ? mSelectedItem->PresentAsUnselected()
-                                                   : mSelectedItem->PresentAsSelected();
+        mAchievement->Status == AchivementModel::Received ? mSelectedItem->PresentAsUnselected()
+                                                          : mSelectedItem->PresentAsSelected();
     }
 
     void OnClickGetReward() {
-        if (mData->Status == AchivementModel::Running) return OnGoToDraw();
-        if (mData->GetSelectedRwd()) return GetActivity<ActivityLuckyTreasure>()->GetAchivementRwd(mData->Id);
+        if (mAchievement->Status == AchivementModel::Running) return OnGoToDraw();
+        if (mAchievement->GetSelectedRwd())
+            return GetActivity<ActivityLuckyTreasure>()->GetAchivementRwd(mAchievement->Id);
         UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"),  // "Choose one of the rewards first."
                                       {this, &ActivityLuckyTreasureCell::OnClickSelect});
     }
     void OnClickSelect() {
-        if (mData->Status != AchivementModel::Received) OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(mData);
+        if (mAchievement->Status != AchivementModel::Received)
+            OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(mAchievement);
     }
 
-    Ref<StyledText> mLblTip, mLblComplete;
-    Ref<RewardCardRow> mRwds;
+    Ref<StyledText> mGoal, mProgress;
+    Ref<RewardCardRow> mRewards;
     Ref<ItemCardWithNumber> mSelectedItem;
-    Ref<StyledButton> mBtnGet;
-    Ref<AchivementModel> mData;
+    Ref<StyledButton> mClaimButton;
+    Ref<AchivementModel> mAchievement;
 };
 
 }  // namespace
@@ -133,16 +136,16 @@ private:
 ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {}
 
 void ActivityLuckyTreasureView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab)("mContent1", mDraws)("mContent2", mAchievements);
-    node("mContent1/mRwds", mRwds)("mContent2/mTableView", mTableView);
-    node("mContent1/Bottom/mBtnOnce", mBtnOnce, [this] { OnClickDraw(mActivity->ViewModel.Once); });
-    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { OnClickDraw(mActivity->ViewModel.Ten); });
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent1", mSearchPage)("mContent2", mAchievementPage);
+    node("mContent1/mRwds", mRewards)("mContent2/mTableView", mAchievements);
+    node("mContent1/Bottom/mBtnOnce", mOnceButton, [this] { OnClickDraw(mActivity->ViewModel.Once); });
+    node("mContent1/Bottom/mBtnTen", mTenButton, [this] { OnClickDraw(mActivity->ViewModel.Ten); });
 }
 
 void ActivityLuckyTreasureView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnTab->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});  // "Search"
-    mBtnTab->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});  // "Search"
+    mTabs->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
     mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
         .AddTo(Disposables());
     OnTabChanged(SearchTab);
@@ -151,27 +154,27 @@ void ActivityLuckyTreasureView::OnInitializeComponent() {
 
 void ActivityLuckyTreasureView::OnData() {
     constexpr size_t places = 5;
-    mRwds->SetRewards(mActivity->ViewModel.RwdPool, 100, places);
-    mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
-    mBtnTen->SetPrice(mActivity->ViewModel.Ten.Price);
+    mRewards->SetRewards(mActivity->ViewModel.RwdPool, 100, places);
+    mOnceButton->SetPrice(mActivity->ViewModel.Once.Price);
+    mTenButton->SetPrice(mActivity->ViewModel.Ten.Price);
     ShowAchivements();
-    mBtnTab->Select(SearchTab, /*force=*/true);  // also sets the red dots
+    mTabs->Select(SearchTab, /*force=*/true);  // also sets the red dots
 }
 
 void ActivityLuckyTreasureView::ShowAchivements() {
-    ShowRows<ActivityLuckyTreasureCell>(mTableView, mActivity->ViewModel.Achivements,
+    ShowRows<ActivityLuckyTreasureCell>(mAchievements, mActivity->ViewModel.Achivements,
                                         [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
-                                            row.OnGoToDraw = {this, [this] { mBtnTab->Select(SearchTab); }};
+                                            row.OnGoToDraw = {this, [this] { mTabs->Select(SearchTab); }};
                                             row.Binding(achivement);
                                         });
 }
 
 // The open tab needs no red dot.
 void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
-    mDraws->SetActive(tab == SearchTab);
-    mAchievements->SetActive(tab == AchievementsTab);
-    mBtnTab->SetRedPoint(SearchTab, tab != SearchTab && mActivity->CanLottery());
-    mBtnTab->SetRedPoint(AchievementsTab, tab != AchievementsTab && mActivity->CanReceiveAchivement());
+    mSearchPage->SetActive(tab == SearchTab);
+    mAchievementPage->SetActive(tab == AchievementsTab);
+    mTabs->SetRedPoint(SearchTab, tab != SearchTab && mActivity->CanLottery());
+    mTabs->SetRedPoint(AchievementsTab, tab != AchievementsTab && mActivity->CanReceiveAchivement());
 }
 
 void ActivityLuckyTreasureView::OnClickDraw(const LuckyTreasureDraw& draw) {

@@ -27,12 +27,12 @@ private:
     void OnClickDraw(const LuckyTreasureDraw& draw);
 
     const Ref<ActivityLuckyTreasure> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mBtnTab;
-    Ref<Node> mDraws, mAchievements;
-    Ref<RewardCardRow> mRwds;
-    Ref<ItemPriceButton> mBtnOnce, mBtnTen;
-    Ref<TableView> mTableView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mSearchPage, mAchievementPage;
+    Ref<RewardCardRow> mRewards;
+    Ref<ItemPriceButton> mOnceButton, mTenButton;
+    Ref<TableView> mAchievements;
 };
 
 }  // namespace LuckyTreasure

@@ -16,9 +16,9 @@ class ActivityPokerCell : public UIItem {
 public:
     Callback<int32_t> OnSelected;
 
-    const PokerCard& GetData() const { return mData; }
+    const PokerCard& GetData() const { return mCard; }
     void SetData(const PokerCard& data, const std::string& festival) {
-        mData = data;
+        mCard = data;
         mBack->SetHotImageId("ActivityPokerBack" + festival);
         mFace->SetHotImageId(Format("ActivityPoker_{0}{1}", data.Id, festival));
         mItem->SetActive(data.Reward != nullptr);
@@ -29,23 +29,23 @@ public:
         constexpr double seconds = 0.2;
         mOpen->SetActive(open);
         mBack->SetActive(!open);
-        mRootNode->SetLocalScale({0, 1, 1});
-        Tween::Scale(mRootNode, Vector3::One, seconds);
+        mCardRoot->SetLocalScale({0, 1, 1});
+        Tween::Scale(mCardRoot, Vector3::One, seconds);
     }
-    void SetSelected(bool isSelected) { mSprSelect->SetActive(isSelected); }
-    void SetSelectable(bool isSelectable) { mSelectBtn->SetActive(isSelectable); }
+    void SetSelected(bool isSelected) { mSelected->SetActive(isSelected); }
+    void SetSelectable(bool isSelectable) { mSelectButton->SetActive(isSelectable); }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_rootNode", mRootNode)("m_rootNode/mOpen", mOpen)("m_rootNode/mOpen/m_sprPokerBG", mFace);
-        node("m_rootNode/mOpen/m_nodeItem", mItem)("m_rootNode/HotImage", mBack)("m_sprSelect", mSprSelect);
-        node("m_selectBtn", mSelectBtn, [this] { OnSelected(mData.Id); });
+        node("m_rootNode", mCardRoot)("m_rootNode/mOpen", mOpen)("m_rootNode/mOpen/m_sprPokerBG", mFace);
+        node("m_rootNode/mOpen/m_nodeItem", mItem)("m_rootNode/HotImage", mBack)("m_sprSelect", mSelected);
+        node("m_selectBtn", mSelectButton, [this] { OnSelected(mCard.Id); });
     }
 
-    Ref<Node> mRootNode, mOpen, mSprSelect, mSelectBtn;
+    Ref<Node> mCardRoot, mOpen, mSelected, mSelectButton;
     Ref<UIHotImage> mFace, mBack;
     Ref<ItemCardWithNumber> mItem;
-    PokerCard mData;
+    PokerCard mCard;
 };
 
 namespace {
@@ -55,15 +55,15 @@ constexpr double ActivityPokerCellAniTime = 0.1;
 ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) {}
 
 void ActivityPokerView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips);
-    node("Bottom/mBtnComfirm", mBtnConfirm, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBtnBuy);
-    node("Bottom/mBtnBuy", mBuyNode);
+    node("mNodeTime", mTime)("mPoster", mPoster)("m_nodeCard", mCardParent)("mLblTips2", mTip);
+    node("Bottom/mBtnComfirm", mConfirmButton, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBuyButton);
+    node("Bottom/mBtnBuy", mBuyPart);
 }
 
 void ActivityPokerView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mBtnBuy->SetUp(*mActivity);
+    mBuyButton->SetUp(*mActivity);
     ShowButtons("", /*canBuy=*/false, 0);
     mActivity->Changed.Subscribe({this, &ActivityPokerView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCmd();
@@ -72,10 +72,10 @@ void ActivityPokerView::OnInitializeComponent() {
 // ---- how it stands ----
 
 void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int32_t tip) {
-    mBtnConfirm->SetActive(!confirm.empty());
-    mBtnConfirm->SetButtonText(confirm);
-    mBuyNode->SetActive(canBuy);
-    mLblTips->SetText(tip ? Lang::GetString(tip) : "");
+    mConfirmButton->SetActive(!confirm.empty());
+    mConfirmButton->SetButtonText(confirm);
+    mBuyPart->SetActive(canBuy);
+    mTip->SetText(tip ? Lang::GetString(tip) : "");
 }
 
 void ActivityPokerView::RefreshView() {
@@ -84,7 +84,7 @@ void ActivityPokerView::RefreshView() {
     switch (mActivity->Status) {
         case EnumActivityPokerStatus::needBuy:
             ShowButtons("", offer.Pack() != nullptr, 164442);  // "Buy the pack, and pick a card for each draw..."
-            mBtnBuy->Show(offer);
+            mBuyButton->Show(offer);
             break;
         case EnumActivityPokerStatus::canLottery:
             ShowButtons(Lang::GetString("confirm"), /*canBuy=*/false, 164443);  // "Pick a card."
@@ -95,16 +95,16 @@ void ActivityPokerView::RefreshView() {
 }
 
 void ActivityPokerView::RefreshCards() {
-    if (mDealing) mDealing->Kill();
+    if (mSequence) mSequence->Kill();
     mSelectedId = -1;
-    for (const Ref<ActivityPokerCell>& card : mAllCard) DestoryItem(card);
-    mAllCard.clear();
+    for (const Ref<ActivityPokerCell>& card : mCards) DestoryItem(card);
+    mCards.clear();
     for (const PokerCard& data : mActivity->Cards) {
-        const Ref<ActivityPokerCell> card = AddSubitemToNode<ActivityPokerCell>(mNodeCard);
+        const Ref<ActivityPokerCell> card = AddSubitemToNode<ActivityPokerCell>(mCardParent);
         card->SetData(data, mActivity->Info.Festival);
-        card->SetPosition(PositionOf(static_cast<int32_t>(mAllCard.size())));
+        card->SetPosition(PositionOf(static_cast<int32_t>(mCards.size())));
         card->OnSelected = {this, &ActivityPokerView::OnClickCard};
-        mAllCard.push_back(card);
+        mCards.push_back(card);
     }
     AllowSelection(false);
 }
@@ -124,39 +124,39 @@ Vector2 ActivityPokerView::PositionOf(int32_t index) const {
 
 void ActivityPokerView::Deal() {
     constexpr double step = ActivityPokerCellAniTime;
-    mDealing = Tween::Sequence();
-    mDealing->AppendInterval(12 * step)->AppendCallback({this, [this] { TurnAllCards(false); }});
-    mDealing->AppendInterval(2 * step)->AppendCallback({this, &ActivityPokerView::CollectCards});
-    mDealing->AppendInterval(step)->AppendCallback({this, &ActivityPokerView::ShuffleCards});
-    mDealing->AppendInterval(step * static_cast<double>(mAllCard.size() + 1));
-    mDealing->AppendCallback({this, [this] { AllowSelection(true); }});
+    mSequence = Tween::Sequence();
+    mSequence->AppendInterval(12 * step)->AppendCallback({this, [this] { TurnAllCards(false); }});
+    mSequence->AppendInterval(2 * step)->AppendCallback({this, &ActivityPokerView::CollectCards});
+    mSequence->AppendInterval(step)->AppendCallback({this, &ActivityPokerView::ShuffleCards});
+    mSequence->AppendInterval(step * static_cast<double>(mCards.size() + 1));
+    mSequence->AppendCallback({this, [this] { AllowSelection(true); }});
 }
 
 void ActivityPokerView::TurnAllCards(bool open) {
-    for (const Ref<ActivityPokerCell>& card : mAllCard) card->Turn(open);
+    for (const Ref<ActivityPokerCell>& card : mCards) card->Turn(open);
 }
 
 void ActivityPokerView::CollectCards() {
-    for (const Ref<ActivityPokerCell>& card : mAllCard)
+    for (const Ref<ActivityPokerCell>& card : mCards)
         Tween::MoveAnchored(card->Root(), {0, 0}, ActivityPokerCellAniTime);
 }
 
 void ActivityPokerView::ShuffleCards() {
     std::vector<int32_t> places;
-    for (size_t i = 0; i < mAllCard.size(); ++i) places.push_back(static_cast<int32_t>(i));
+    for (size_t i = 0; i < mCards.size(); ++i) places.push_back(static_cast<int32_t>(i));
     Random::Shuffle(places);
-    for (size_t i = 0; i < mAllCard.size(); ++i)
-        Tween::MoveAnchored(mAllCard[i]->Root(), PositionOf(places[i]), ActivityPokerCellAniTime)
+    for (size_t i = 0; i < mCards.size(); ++i)
+        Tween::MoveAnchored(mCards[i]->Root(), PositionOf(places[i]), ActivityPokerCellAniTime)
             ->SetDelay(ActivityPokerCellAniTime * static_cast<double>(i + 1));
 }
 
 void ActivityPokerView::AllowSelection(bool isAllowed) {
-    for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetSelectable(isAllowed);
+    for (const Ref<ActivityPokerCell>& card : mCards) card->SetSelectable(isAllowed);
 }
 
 void ActivityPokerView::OnClickCard(int32_t id) {
     mSelectedId = id;
-    for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetSelected(card->GetData().Id == id);
+    for (const Ref<ActivityPokerCell>& card : mCards) card->SetSelected(card->GetData().Id == id);
 }
 
 void ActivityPokerView::OnClickConfirm() {
@@ -169,10 +169,10 @@ void ActivityPokerView::OnClickConfirm() {
 // The card that was drawn lies where he has picked one.
 void ActivityPokerView::ShowResult(int32_t drawnId) {
     const auto cardOf = [this](int32_t id) {
-        return std::ranges::find_if(mAllCard, [id](const auto& card) { return card->GetData().Id == id; });
+        return std::ranges::find_if(mCards, [id](const auto& card) { return card->GetData().Id == id; });
     };
     const auto drawn = cardOf(drawnId), picked = cardOf(mSelectedId);
-    if (drawn != picked && drawn != mAllCard.end() && picked != mAllCard.end()) {
+    if (drawn != picked && drawn != mCards.end() && picked != mCards.end()) {
         const PokerCard data = (*drawn)->GetData();
         (*drawn)->SetData((*picked)->GetData(), mActivity->Info.Festival);
         (*picked)->SetData(data, mActivity->Info.Festival);
@@ -184,8 +184,8 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."
     // Once he has seen them: another pack may be for sale.
     constexpr double timeToLook = 4;
-    mDealing = Tween::Sequence();
-    mDealing->AppendInterval(timeToLook)->AppendCallback({this, [this] { mActivity->SendGetInfoCmd(); }});
+    mSequence = Tween::Sequence();
+    mSequence->AppendInterval(timeToLook)->AppendCallback({this, [this] { mActivity->SendGetInfoCmd(); }});
 }
 
 }  // namespace Poker

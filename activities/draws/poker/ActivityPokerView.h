@@ -35,15 +35,15 @@ private:
     void ShowResult(int32_t drawnId);
 
     const Ref<ActivityPoker> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
-    Ref<Node> mNodeCard;
-    Ref<Node> mBuyNode;  // the place of mBtnBuy: hidden with it, so that the other button stands in the middle
-    Ref<StyledText> mLblTips;
-    Ref<StyledButton> mBtnConfirm;
-    Ref<PackButton> mBtnBuy;
-    RefList<ActivityPokerCell> mAllCard;
-    Ref<TweenSequence> mDealing;
+    Ref<Node> mCardParent;
+    Ref<Node> mBuyPart;  // the place of mBuyButton: hidden with it, so that the other button stands in the middle
+    Ref<StyledText> mTip;
+    Ref<StyledButton> mConfirmButton;
+    Ref<PackButton> mBuyButton;
+    RefList<ActivityPokerCell> mCards;
+    Ref<TweenSequence> mSequence;
     int32_t mSelectedId = -1;
 };
 

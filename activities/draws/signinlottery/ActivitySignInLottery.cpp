@@ -29,10 +29,12 @@ ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivityS
 // The places are numbered in the direction in which the wheel turns, their nodes in the opposite one.
 void ActivitySignInLottery::OnBind(Binder& node) {
     constexpr size_t stars = 3;
-    node("Top/Hero/HotBG", mHotBG)("Top/Hero/m_sprHero", mSprHero)("Top/Hero/mHeroParticle/guang{0}", mGlows, 3);
+    node("Top/Hero/HotBG", mBackground)("Top/Hero/m_sprHero", mHeroPicture)("Top/Hero/mHeroParticle/guang{0}", mGlows,
+                                                                            3);
     node("Top/Stars/Place{0}/Star", mStars, stars)("Top/Stars/Place{0}/Star/Effect", mStarEffects, stars);
-    node("Top/m_nodeUltra", mNodeUltra)("Top/m_nodeUltra/m_lblUltra", mLblUltra)("Bottom/m_lblStart", mLblStart);
-    node("Wheel/m_nodeRotateRoot", mDisc)("Wheel/m_nodeLight", mNodeLight)("Wheel/mDrawn", mDrawn);
+    node("Top/m_nodeUltra", mGreatPrizePart)("Top/m_nodeUltra/m_lblUltra", mGreatPrizeCount)("Bottom/m_lblStart",
+                                                                                             mStartHint);
+    node("Wheel/m_nodeRotateRoot", mDisc)("Wheel/m_nodeLight", mLight)("Wheel/mDrawn", mDrawn);
     node("Wheel/m_nodeLight/mShining", mShining);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mPlaceStars, places);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mPlaceCards, places);
@@ -45,7 +47,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
     const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(mEventCatcher);
     finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};
-    mPhoto = Make<HeroPhotoItem>(mSprHero, /*isFull=*/false);
+    mPhoto = Make<HeroPhotoItem>(mHeroPicture, /*isFull=*/false);
     mShining->SetActive(false);
     mDrawn->SetActive(false);
     ClearPlaces();
@@ -100,8 +102,8 @@ void ActivitySignInLottery::ShowHero() {
     const std::string quality = hero ? std::string(hero->Config.Q()) : "C";
     constexpr const char* glowing[] = {"S", "A", "B"};
     for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowing[i]);
-    mHotBG->SetHotImageId("SignInLotteryBG_" + quality);
-    mSprHero->SetActive(bool(hero));
+    mBackground->SetHotImageId("SignInLotteryBG_" + quality);
+    mHeroPicture->SetActive(bool(hero));
     if (hero) mPhoto->Load(hero->Icon(), /*isGray=*/false, hero->Name());
 }
 
@@ -113,16 +115,16 @@ void ActivitySignInLottery::ShowStars() {
         mStarEffects[i]->SetActive(i + 1 == count && count != mShownStars);
     }
     mShownStars = count;
-    mNodeUltra->SetActive(mActivity->Ultra > 0);
-    mLblUltra->SetText(std::to_string(mActivity->Ultra));
+    mGreatPrizePart->SetActive(mActivity->Ultra > 0);
+    mGreatPrizeCount->SetText(std::to_string(mActivity->Ultra));
 }
 
 void ActivitySignInLottery::ShowDrawsLeft() {
     const int32_t count = mActivity->LotteryCount.Value();
     // "You have no draws left today. Come back tomorrow.", "Swipe the wheel"
-    mLblStart->SetText(count < 1 ? Lang::GetString(164771)
-                                 : Lang::GetString(164770) + "\n" + Lang::GetString(Lang::LeftOver, count));
-    mNodeLight->SetActive(mIsSpinning || count > 0);
+    mStartHint->SetText(count < 1 ? Lang::GetString(164771)
+                                  : Lang::GetString(164770) + "\n" + Lang::GetString(Lang::LeftOver, count));
+    mLight->SetActive(mIsSpinning || count > 0);
 }
 
 // ---- a draw ----

@@ -41,12 +41,12 @@ private:
 
     const Ref<ActivitySignInLotteryActivity> mActivity;
     Ref<HeroPhotoItem> mPhoto;
-    Ref<AdvancedImage> mSprHero;
-    Ref<UIHotImage> mHotBG;
+    Ref<AdvancedImage> mHeroPicture;
+    Ref<UIHotImage> mBackground;
     RefList<Node> mStars, mStarEffects, mGlows, mPlaceStars;
     RefList<ItemPresenter> mPlaceCards;
-    Ref<Node> mNodeUltra, mDisc, mNodeLight, mShining, mDrawn, mEventCatcher;
-    Ref<StyledText> mLblUltra, mLblStart;
+    Ref<Node> mGreatPrizePart, mDisc, mLight, mShining, mDrawn, mEventCatcher;
+    Ref<StyledText> mGreatPrizeCount, mStartHint;
     bool mIsSpinning = false;  // from the swipe until its rewards are shown
     float mAngle = 0;
     int32_t mShownStars = 0;

@@ -36,7 +36,7 @@ void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
 }
 
 void ActivitySignInLotteryActivity::ParseFrom(const SFSObject& data) {
-    data.Take("fg", mActIdx).Read("po", RewardList).Take("n", LotteryCount).Take("s", StarNum).Take("m", Ultra);
+    data.Take("fg", mDrawToken).Read("po", RewardList).Take("n", LotteryCount).Take("s", StarNum).Take("m", Ultra);
     data.Take("i", RewardId);
     for (const SFSObject& featured : data.GetSFSArray("re").Objects()) {
         const EnumRewardType type{featured.EnsureGetInt("type")};
@@ -68,7 +68,7 @@ void ActivitySignInLotteryActivity::SendLotteryCmd() {
     if (mIsDrawing) return;
     mIsDrawing = true;
     Request("daily.lucky.wheel.reward.get")
-        .PutUtfString("fg", mActIdx)
+        .PutUtfString("fg", mDrawToken)
         .Finally({this, [this] { mIsDrawing = false; }})
         .Send({this, &ActivitySignInLotteryActivity::OnDrawn});
 }

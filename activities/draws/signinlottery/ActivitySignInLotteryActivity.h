@@ -41,7 +41,7 @@ private:
     void ParseFrom(const SFSObject& data);
     void OnDrawn(const SFSObject& reply);
 
-    std::string mActIdx;  // is sent back to the server with each draw
+    std::string mDrawToken;  // is sent back to the server with each draw
     SFSObject mLotteryResult = nullptr;
     Weak<UIItem> mWheel;
     bool mIsWheelKnown = false;  // RewardList doesn't tell: the reply to a draw may come without the rewards

@@ -31,14 +31,14 @@ private:
     void OnShown(const ItemPresenterInfoList& rewards);
 
     const Ref<ActivityValentineDay2020> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mNodeTabBtn;
-    Ref<Node> mWheelTab, mNodePoint, mGlow;
-    Ref<StyledText> mLblLotteryNum;
-    RefList<RewardCardRow> mNodeItems;
-    Ref<ActivityTaskList> mTabView;
-    bool mAniPlaying = false;  // from the server's answer until the prize flies to him
-    float mRestAngle = 0;      // of the pointer, clockwise
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mWheelPage, mPointer, mGlow;
+    Ref<StyledText> mDrawsLeft;
+    RefList<RewardCardRow> mPrizes;
+    Ref<ActivityTaskList> mTasks;
+    bool mIsTurning = false;  // from the server's answer until the prize flies to him
+    float mRestAngle = 0;     // of the pointer, clockwise
 };
 
 }  // namespace Valentine

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t mostMarks = 10;
+constexpr size_t maxMarks = 10;
 
 class ActivityFinishRewardCell : public UIItem {
 public:
@@ -17,23 +17,23 @@ public:
         mCard->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
         mCard->SetContextScaleSize({60, 60});
         mCard->SetNumberVisible(false);
-        mLblName->SetText(reward->Name());
-        mLblCount->SetText(Format("{0:N0}", reward->Count.Value()));
+        mName->SetText(reward->Name());
+        mCount->SetText(Format("{0:N0}", reward->Count.Value()));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Style{0}", mStyles, 2);
-        node("mIconNode", mIconNode);
-        node("mLblName", mLblName);
-        node("mLblCount", mLblCount);
+        node("mIconNode", mCardParent);
+        node("mLblName", mName);
+        node("mLblCount", mCount);
     }
-    void OnInitializeComponent() override { mCard = AddSubitemToNode<ItemCardWithNumber>(mIconNode); }
+    void OnInitializeComponent() override { mCard = AddSubitemToNode<ItemCardWithNumber>(mCardParent); }
 
     RefList<Node> mStyles;
-    Ref<Node> mIconNode;
+    Ref<Node> mCardParent;
     Ref<ItemCardWithNumber> mCard;
-    Ref<StyledText> mLblName, mLblCount;
+    Ref<StyledText> mName, mCount;
 };
 
 }  // namespace
@@ -56,16 +56,16 @@ void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
 void ActivityFinishView::OpenWithoutBar(const ActivityFinishViewAdapter& adapter) {
     const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
     view->ShowRewards(adapter, adapter.Rewards.empty() ? ItemPresenterInfoList() : adapter.Rewards[0]->Rewards);
-    view->mBarNode->SetActive(false);
+    view->mBarPart->SetActive(false);
 }
 
 void ActivityFinishView::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle);
-    node("mBarNode", mBarNode);
-    node("mBarNode/mLblSubTitle", mLblSubTitle);
+    node("Title/txt_Title", mTitle);
+    node("mBarNode", mBarPart);
+    node("mBarNode/mLblSubTitle", mSubtitle);
     node("mBarNode/Ladder/mBar", mBar);
-    node("mBarNode/Ladder/mBar/Mark{0}/Text", mMarks, mostMarks);
-    node("mTable", mTable);
+    node("mBarNode/Ladder/mBar/Mark{0}/Text", mMarks, maxMarks);
+    node("mTable", mRewards);
     node("Bottom/mBtnJump", [this] {
         mJump();
         CloseAlert();
@@ -74,12 +74,12 @@ void ActivityFinishView::OnBind(Binder& node) {
 
 void ActivityFinishView::ShowRewards(const ActivityFinishViewAdapter& adapter, const ItemPresenterInfoList& rewards) {
     mJump = adapter.JumpCallback;
-    mLblTitle->SetText(adapter.Title);
-    ShowRows<ActivityFinishRewardCell>(mTable, rewards);
+    mTitle->SetText(adapter.Title);
+    ShowRows<ActivityFinishRewardCell>(mRewards, rewards);
 }
 
 void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase) {
-    const size_t shown = std::min(adapter.Rewards.size(), mostMarks);
+    const size_t shown = std::min(adapter.Rewards.size(), maxMarks);
     std::vector<int64_t> thresholds;
     for (size_t i = 0; i < shown; ++i) {
         thresholds.push_back(TypeExtension::ToLong(adapter.Rewards[i]->Score));
@@ -91,7 +91,7 @@ void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32
         mark->SetActive(true);
     }
     // "You reached the third stage!"; there is none beyond the tenth.
-    mLblSubTitle->SetText(Lang::Find(Format("activity_finish_title{0}", maxPhase)));
+    mSubtitle->SetText(Lang::Find(Format("activity_finish_title{0}", maxPhase)));
     mBar->SetValue(BarValue(adapter.Data.Score, thresholds));
 }
 

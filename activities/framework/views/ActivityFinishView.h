@@ -36,10 +36,10 @@ private:
     void ShowRewards(const ActivityFinishViewAdapter& adapter, const ItemPresenterInfoList& rewards);
     void ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase);
 
-    Ref<StyledText> mLblTitle, mLblSubTitle;
-    Ref<Node> mBarNode;
+    Ref<StyledText> mTitle, mSubtitle;
+    Ref<Node> mBarPart;
     Ref<Slider> mBar;
     RefList<StyledText> mMarks;
-    Ref<TableView> mTable;
+    Ref<TableView> mRewards;
     Callback<> mJump;
 };

@@ -42,32 +42,34 @@ std::string WithShining(std::string text, const std::string& value) {
 }  // namespace
 
 void ActivityRewardItem::OnBind(Binder& node) {
-    node("Left/mLblTips", mLblTips);
+    node("Left/mLblTips", mTip);
     node("Left/mRewards", mRewards);
     node("Right/Progress/mIcon", mIcon);
-    node("Right/mLblProgressDesc", mLblProgressDesc);
-    node("Right/Progress/mLblProgressValue", mLblProgressValue);
-    node("Right/mBtnGet", mBtnGet, &ActivityRewardItem::OnClickButton);
+    node("Right/mLblProgressDesc", mProgressDescription);
+    node("Right/Progress/mLblProgressValue", mProgress);
+    node("Right/mBtnGet", mButton, &ActivityRewardItem::OnClickButton);
     node("Right/mBtnGet/mBusy", mBusy);
-    node("Right/mBtnDiscount", mBtnDiscount);
+    node("Right/mBtnDiscount", mDiscountButton);
 }
 
-void ActivityRewardItem::OnInitializeComponent() { mBtnDiscount->SetClick({this, &ActivityRewardItem::OnClickButton}); }
+void ActivityRewardItem::OnInitializeComponent() {
+    mDiscountButton->SetClick({this, &ActivityRewardItem::OnClickButton});
+}
 
 void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data) {
     using enum EnumActivityRewardItemStatusType;
     constexpr float cardSide = 76;
     constexpr size_t MaxCellNum = 5;
-    mData = data;
+    mTask = data;
 
     const std::string value = Separated(data->AdapterTipsValue()), desc = data->AdapterProgressDesc();
     // Unlike a value, the event's own words may have numbers that aren't amounts, such as a year.
     const std::string words = data->AdapterTips(), tip = value.empty() ? words : WithShining(words, value);
-    mLblTips->SetText(tip);
-    mLblTips->SetActive(!tip.empty());
-    mLblProgressDesc->SetText(desc);
-    mLblProgressDesc->SetActive(!desc.empty());
-    mLblProgressValue->SetText(Separated(data->AdapterProgressValue()));
+    mTip->SetText(tip);
+    mTip->SetActive(!tip.empty());
+    mProgressDescription->SetText(desc);
+    mProgressDescription->SetActive(!desc.empty());
+    mProgress->SetText(Separated(data->AdapterProgressValue()));
     mIcon->SetActive(!IconName.empty());
     if (!IconName.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(IconName));
 
@@ -81,33 +83,33 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
 void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, const std::string& name) {
     using enum EnumActivityRewardItemStatusType;
     mBusy->SetActive(false);
-    mBtnGet->SetStyle(status == GetType ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyle);
-    mBtnGet->SetInteractable(status != DisableType && status != HasGetType);
+    mButton->SetStyle(status == GetType ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyle);
+    mButton->SetInteractable(status != DisableType && status != HasGetType);
 
     const std::vector<std::string_view> prices = Split(name, '|');  // daily packs name the new and the old one
     const bool isOnSale = prices.size() >= 2;
-    mBtnGet->SetActive(!isOnSale);
-    mBtnDiscount->SetActive(isOnSale && status == EnableType);
-    if (!isOnSale) return mBtnGet->SetButtonText(name);
-    mBtnDiscount->SetDiscount(std::string(prices[0]));
-    mBtnDiscount->SetOriginal(std::string(prices[1]));
+    mButton->SetActive(!isOnSale);
+    mDiscountButton->SetActive(isOnSale && status == EnableType);
+    if (!isOnSale) return mButton->SetButtonText(name);
+    mDiscountButton->SetDiscount(std::string(prices[0]));
+    mDiscountButton->SetOriginal(std::string(prices[1]));
 }
 
 void ActivityRewardItem::OnClickButton() {
     mBusy->SetActive(true);
-    mBtnGet->SetInteractable(false);
-    OnClickActivityRewardItem(Ref(mData));  // a copy: the click may bind the row to another task
+    mButton->SetInteractable(false);
+    OnClickActivityRewardItem(Ref(mTask));  // a copy: the click may bind the row to another task
 }
 
-void ActivityRewardItem::SetLblLvColor(EnumTextStyleColorOverride color) { mLblProgressValue->SetColorOverride(color); }
-void ActivityRewardItem::SetBtnGetInteractable(bool interactable) { mBtnGet->SetInteractable(interactable); }
+void ActivityRewardItem::SetLblLvColor(EnumTextStyleColorOverride color) { mProgress->SetColorOverride(color); }
+void ActivityRewardItem::SetBtnGetInteractable(bool interactable) { mButton->SetInteractable(interactable); }
 
-void ActivityRewardItem::HideButton() { mBtnGet->SetActive(false); }
+void ActivityRewardItem::HideButton() { mButton->SetActive(false); }
 
 void ActivityRewardItem::SetTitleStr(const std::string& title) {
     if (title.empty()) return;
-    mLblTips->SetText(title);
-    mLblTips->SetActive(true);
+    mTip->SetText(title);
+    mTip->SetActive(true);
 }
 
 // ---- the list ----

@@ -79,13 +79,13 @@ private:
     void ShowButton(EnumActivityRewardItemStatusType status, const std::string& name);
     void OnClickButton();
 
-    Ref<StyledText> mLblTips, mLblProgressDesc, mLblProgressValue;
+    Ref<StyledText> mTip, mProgressDescription, mProgress;
     Ref<AdvancedImage> mIcon;
-    Ref<StyledButton> mBtnGet;
+    Ref<StyledButton> mButton;
     Ref<Node> mBusy;
-    Ref<DiscountNumberBtn> mBtnDiscount;
+    Ref<DiscountNumberBtn> mDiscountButton;
     Ref<RewardCardRow> mRewards;
-    Ref<IActivityRewardItemDataAdapter> mData;
+    Ref<IActivityRewardItemDataAdapter> mTask;
 };
 
 // A pressed row is busy while the event has a request under way, and is free again however that ends.

@@ -17,7 +17,7 @@ public:
     Callback<> OnClick;
 
     void Binding(const ActivityInfo& entry, bool selected) {
-        mLblName->SetText(entry.DisplayName());
+        mName->SetText(entry.DisplayName());
         mIcon->SetHotImageId(entry.DisplayIcon());
         mSelected->SetActive(selected);
         entry.Bulb.Subscribe({this, [this, selected](bool on) { mRedDot->SetActive(on && !selected); }})
@@ -29,13 +29,13 @@ private:
         node("", [this] { OnClick(); });
         node("mSelected", mSelected);
         node("mIcon", mIcon);
-        node("mLblName", mLblName);
+        node("mLblName", mName);
         node("mRedDot", mRedDot);
     }
 
     Ref<Node> mSelected, mRedDot;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
 };
 
 // Empty where the pages, or the code that opens the frame, set the title.
@@ -60,7 +60,7 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
 void FragmentActivityViewBase::OnBind(Binder& node) {
     node("Top/mTabs", mTabs);
     node("Center", mCenter);
-    node("Center/mLblEmpty", mLblEmpty);
+    node("Center/mLblEmpty", mEmptyHint);
     node("Center/mFailed", mFailed);
     node("Center/mFailed/mBtnAgain", [this] { OpenAnew(); });
     node("mJapanLaw", mJapanLaw);
@@ -83,29 +83,29 @@ void FragmentActivityViewBase::SetData(ActivityInfo& entry) {
 
 void FragmentActivityViewBase::ShowDefault(EnumActivityDisplayGroup group) {
     ListGroup(group);
-    OpenOn(mActivityInfoList.empty() ? nullptr : mActivityInfoList.front());
+    OpenOn(mEntries.empty() ? nullptr : mEntries.front());
     Systems().Activity()->OnViewOpen(group);
 }
 
 void FragmentActivityViewBase::SwitchToActivity(EnumActivityEventType type) {
-    const auto found = std::ranges::find(mActivityInfoList, type, &ActivityInfo::ActivityType);
-    if (found != mActivityInfoList.end()) OpenOn(*found);
+    const auto found = std::ranges::find(mEntries, type, &ActivityInfo::ActivityType);
+    if (found != mEntries.end()) OpenOn(*found);
 }
 
 void FragmentActivityViewBase::ListGroup(EnumActivityDisplayGroup group) {
     mViewType = group;
-    mActivityInfoList = Systems().Activity()->DataProvider().GetActivityEntryList(group);
+    mEntries = Systems().Activity()->DataProvider().GetActivityEntryList(group);
 }
 
 void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
     OnShowSubActivityView(entry);
     if (!IsAlive()) return;  // the page of an event that is over may close all windows
     if (const std::string title = GroupTitle(mViewType); !title.empty()) SetActionTitle(title);
-    mLblEmpty->SetActive(!mCurEntry);
+    mEmptyHint->SetActive(!mShownEntry);
     ShowTabs();
     ShowEventSchedule();
-    const auto found = std::ranges::find(mActivityInfoList, entry);
-    ScrollToTab(found == mActivityInfoList.end() ? 0 : found - mActivityInfoList.begin());
+    const auto found = std::ranges::find(mEntries, entry);
+    ScrollToTab(found == mEntries.end() ? 0 : found - mEntries.begin());
 }
 
 // Scrolls the tab to the middle, between its neighbours.
@@ -118,8 +118,8 @@ void FragmentActivityViewBase::ScrollToTab(int32_t index) {
 }
 
 void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& entry) {
-    if (!entry || entry == mCurEntry) return;
-    mCurEntry = mChosen = entry;
+    if (!entry || entry == mShownEntry) return;
+    mShownEntry = mChosen = entry;
     mFailed->SetActive(false);
     mQuestion.clear();
     mSubView = nullptr;
@@ -138,7 +138,7 @@ void FragmentActivityViewBase::OnPageFailed() {
     if (mSubView) mSubView->Hide();
 }
 
-void FragmentActivityViewBase::OpenAnew() { OnShowSubActivityView(std::exchange(mCurEntry, nullptr)); }
+void FragmentActivityViewBase::OpenAnew() { OnShowSubActivityView(std::exchange(mShownEntry, nullptr)); }
 
 // The tab changes at once, the page a frame later: making a large one may take a moment.
 void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
@@ -165,7 +165,7 @@ void FragmentActivityViewBase::ShowTabs() {
         tab.Binding(*entry, entry == mChosen);
         tab.OnClick = {this, [this, entry] { OnClickTab(entry); }};
     };
-    ShowRows<FragmentActivityListCell>(mTabs, mActivityInfoList, bind);
+    ShowRows<FragmentActivityListCell>(mTabs, mEntries, bind);
 }
 
 void FragmentActivityViewBase::ShowEventSchedule() {
@@ -184,5 +184,5 @@ void GuardRunningGame(const IGameActivity& activity, bool isRunning) {
         view->AskBeforeLeaving(isRunning ? Lang::GetString("leave_running_game") : "");
 }
 
-void FragmentActivityNormalSubView::OnBind(Binder& node) { node("mLblTitle", mLblTitle); }
-void FragmentActivityNormalSubView::SetData(const std::string& titleName) { mLblTitle->SetText(titleName); }
+void FragmentActivityNormalSubView::OnBind(Binder& node) { node("mLblTitle", mTitle); }
+void FragmentActivityNormalSubView::SetData(const std::string& titleName) { mTitle->SetText(titleName); }

@@ -34,10 +34,10 @@ private:
     void ShowEventSchedule();
 
     Ref<TableView> mTabs;
-    Ref<Node> mCenter, mJapanLaw, mLblEmpty, mFailed;
+    Ref<Node> mCenter, mJapanLaw, mEmptyHint, mFailed;
     EnumActivityDisplayGroup mViewType = EnumActivityDisplayGroup::Activity;
-    RefList<ActivityInfo> mActivityInfoList;
-    Ref<ActivityInfo> mCurEntry, mChosen;  // whose page is shown, and which tab was pressed last
+    RefList<ActivityInfo> mEntries;
+    Ref<ActivityInfo> mShownEntry, mChosen;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
     std::string mQuestion;  // asked before he leaves the page
     SerialDisposable mOpening;
@@ -57,5 +57,5 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblTitle;
+    Ref<StyledText> mTitle;
 };

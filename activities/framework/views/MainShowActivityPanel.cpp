@@ -16,8 +16,8 @@ public:
     void SetData(const Ref<CommonShortcut>& shortcut, bool hasBackground) {
         Shortcut = shortcut;
         IsStill = Cast<ActivityMainEntryShortcut>(shortcut) != nullptr;
-        mLblName->SetText(shortcut->DisplayName);
-        mLblName->SetActive(!shortcut->DisplayName.empty());
+        mName->SetText(shortcut->DisplayName);
+        mName->SetActive(!shortcut->DisplayName.empty());
         mIcon->SetHotImageId(shortcut->DisplayIcon);
         mIcon->GetNode()->SetLocalScale({shortcut->Scale, shortcut->Scale, 1});
         mBackground->SetActive(hasBackground);
@@ -34,14 +34,14 @@ private:
         node("Face/mBackground", mBackground);
         node("Face/mIcon", mIcon);
         node("Face/mRedDot", mRedDot);
-        node("mLblName", mLblName);
+        node("mLblName", mName);
         node("mTime", mTime);
-        node("mTime/mLblTime", mLblTime);
+        node("mTime/mLblTime", mTimeLeft);
     }
 
     void OnCountDown(int64_t seconds) {
         mTime->SetActive(seconds > 0);
-        if (seconds > 0) return mLblTime->SetText(TimeHelper::GetFullTimeStringBySeconds(seconds));
+        if (seconds > 0) return mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(seconds));
         if (Cast<CountDownShortcut>(Shortcut)->EndBehavior != CountDownEndBehavior::Hide) return;
         NeedHide = true;
         Hide();
@@ -49,7 +49,7 @@ private:
 
     Ref<AdvancedImage> mBackground;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblName, mLblTime;
+    Ref<StyledText> mName, mTimeLeft;
     Ref<Node> mRedDot, mTime;
 };
 
@@ -63,7 +63,7 @@ ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> grou
 void ActivityEntrancePanel::OnBind(Binder& node) {
     node("Body", mBody);
     node("Body/mList", mList);
-    node("Body/mBtnArrow", mBtnArrow, &ActivityEntrancePanel::OnClickArrow);
+    node("Body/mBtnArrow", mArrowButton, &ActivityEntrancePanel::OnClickArrow);
     node("Body/mBtnArrow/mArrow", mArrow);
 }
 
@@ -101,7 +101,7 @@ void ActivityEntrancePanel::ShowShortcuts() {
     SortBy(mCells, [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
     for (const Ref<ActivityEntranceCell>& cell : mCells) cell->SetAsTopUI();  // puts the nodes in this order
     mBody->SetActive(!mCells.empty());
-    mBtnArrow->SetActive(mCells.size() > mCellsWithoutArrow);
+    mArrowButton->SetActive(mCells.size() > mCellsWithoutArrow);
     ShowFolded();
 }
 

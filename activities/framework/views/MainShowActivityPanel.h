@@ -32,7 +32,7 @@ private:
 
     const std::vector<EnumShortcutGroup> mGroups;
     std::vector<ReactiveCollection<Ref<CommonShortcut>>> mShown;  // those groups of the present system
-    Ref<Node> mBody, mList, mBtnArrow, mArrow;
+    Ref<Node> mBody, mList, mArrowButton, mArrow;
     RefList<ActivityEntranceCell> mCells;
     DisposableGroup mShownListeners;
 };

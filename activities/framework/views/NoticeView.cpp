@@ -20,16 +20,16 @@ void NoticeView::Open(const std::vector<NoticeViewModel>& models) {
 
 void NoticeView::OnBind(Binder& node) {
     node("Banner/mPicture", mPicture);
-    node("mLblTitle", mLblTitle);
+    node("mLblTitle", mTitle);
     node("Texts/Viewport/Content", mContent);
-    node("Texts/Viewport/Content/mLabelContent", mLabelContent);
+    node("Texts/Viewport/Content/mLabelContent", mText);
     for (size_t i = 0; i < std::size(mSections); ++i) {
         const std::string path = Format("Texts/Viewport/Content/Section{0}", i + 1);
         node(path, mSections[i].node)(path + "/Heading/Text", mSections[i].title)(path + "/Text", mSections[i].text);
     }
-    node("Texts/mBtnFaq", mBtnFaq, &NoticeView::OnFaq);
+    node("Texts/mBtnFaq", mFaqButton, &NoticeView::OnFaq);
     node("mToggle", mToggle);
-    node("Bottom/mBtnMail", mBtnMail, &NoticeView::OnMail);
+    node("Bottom/mBtnMail", mMailButton, &NoticeView::OnMail);
     node("Bottom/mBtnNext", &NoticeView::ShowNext);
 }
 
@@ -37,16 +37,15 @@ void NoticeView::OnInitializeComponent() {
     mToggle->SetChecked(NoticeController::IsHiddenToday());
     mToggle->Changed.AddListener(&NoticeController::SetHiddenToday);
     if (LocalizationService::Instance().IsArabic())
-        for (const auto& text : {mSections[0].text, mSections[1].text, mLabelContent})
-            text->SetAnchor(TextAnchor::UpperRight);
+        for (const auto& text : {mSections[0].text, mSections[1].text, mText}) text->SetAnchor(TextAnchor::UpperRight);
     ShowNext();
 }
 
 void NoticeView::ShowNext() {
     if (mPage >= mModels.size()) return CloseAlert();
     const NoticeViewModel& notice = mModels[mPage++];
-    mLblTitle->SetText(notice.Title);
-    mLblTitle->SetActive(!notice.Title.empty());
+    mTitle->SetText(notice.Title);
+    mTitle->SetActive(!notice.Title.empty());
     mPicture->SetOverrideSprite(nullptr);  // the last page's
     mPicture->SetHotImageId("");           // otherwise the same picture wouldn't be loaded again
     mPicture->SetActive(false);
@@ -61,11 +60,11 @@ void NoticeView::ShowNext() {
         SetLabelContent(*mSections[i].text, notice.SubContent[i]);
     }
     const bool isFaq = sections == 0 && notice.Content == "FAQ";  // this word stands for a button that leads there
-    mLabelContent->SetActive(sections == 0 && !isFaq);
-    if (sections == 0 && !isFaq) SetLabelContent(*mLabelContent, notice.Content);
-    mBtnFaq->SetActive(isFaq);
-    if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnFaq))->SetDirection(-90, /*flip=*/false);
-    mBtnMail->SetActive(!notice.MailUid.empty());
+    mText->SetActive(sections == 0 && !isFaq);
+    if (sections == 0 && !isFaq) SetLabelContent(*mText, notice.Content);
+    mFaqButton->SetActive(isFaq);
+    if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mFaqButton))->SetDirection(-90, /*flip=*/false);
+    mMailButton->SetActive(!notice.MailUid.empty());
     mContent->SetAnchoredPosition({});
 }
 

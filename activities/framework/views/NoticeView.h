@@ -28,11 +28,11 @@ private:
 
     const std::vector<NoticeViewModel> mModels;
     size_t mPage = 0;  // the next one
-    Ref<StyledText> mLblTitle;
+    Ref<StyledText> mTitle;
     Ref<UIHotImage> mPicture;
-    Ref<UIRichText> mLabelContent;
+    Ref<UIRichText> mText;
     Section mSections[2];
-    Ref<Node> mContent, mBtnFaq, mBtnMail;
+    Ref<Node> mContent, mFaqButton, mMailButton;
     Ref<Toggle> mToggle;
     Ref<GuideHand> mHand;
 };

@@ -7,9 +7,9 @@ void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected
                             int32_t maxSelectCount) {
     const Ref<SelectItemDialog> dialog = OpenAlert<SelectItemDialog>();
     dialog->Alert()->SetClickBGClose(true);
-    dialog->mData = std::move(data);
-    dialog->mCallback = std::move(callback);
-    dialog->mSelectIds = std::move(selected);
+    dialog->mChoices = std::move(data);
+    dialog->mOnConfirm = std::move(callback);
+    dialog->mSelectedIds = std::move(selected);
     dialog->mNeedSelectCount = needSelectCount;
     dialog->mMaxSelectCount = maxSelectCount;
     dialog->InitItems();
@@ -17,11 +17,11 @@ void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected
 
 void SelectItemDialog::OnBind(Binder& node) {
     node("Choices/Viewport/Content/mCards", mContent);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &SelectItemDialog::OnClickConfirm);
+    node("Bottom/mBtnConfirm", mConfirmButton, &SelectItemDialog::OnClickConfirm);
 }
 
 void SelectItemDialog::InitItems() {
-    mCells = ShowItems<ItemCardWithNumber>(mContent, mData, [this](ItemCardWithNumber& card, const auto& choice) {
+    mCards = ShowItems<ItemCardWithNumber>(mContent, mChoices, [this](ItemCardWithNumber& card, const auto& choice) {
         card.SetContext(choice.second, EnumPresenterStyle::RewardIconOnlyStyle);
         card.SetSelectCallback();
         card.OnSelect = {this, [this, key = choice.first] { OnSelectItem(key); }};
@@ -30,22 +30,23 @@ void SelectItemDialog::InitItems() {
 }
 
 void SelectItemDialog::OnSelectItem(int32_t selectId) {
-    if (std::erase(mSelectIds, selectId) == 0) {
-        if (!mSelectIds.empty() && std::ssize(mSelectIds) >= mMaxSelectCount) mSelectIds.erase(mSelectIds.begin());
-        mSelectIds.push_back(selectId);
+    if (std::erase(mSelectedIds, selectId) == 0) {
+        if (!mSelectedIds.empty() && std::ssize(mSelectedIds) >= mMaxSelectCount)
+            mSelectedIds.erase(mSelectedIds.begin());
+        mSelectedIds.push_back(selectId);
     }
     ShowSelection();
 }
 
 void SelectItemDialog::ShowSelection() {
-    for (size_t i = 0; i < mCells.size(); ++i)
-        std::ranges::count(mSelectIds, mData[i].first) ? mCells[i]->PresentAsSelected()
-                                                       : mCells[i]->PresentAsUnselected();
-    mBtnConfirm->SetInteractable(std::ssize(mSelectIds) >= mNeedSelectCount);
+    for (size_t i = 0; i < mCards.size(); ++i)
+        std::ranges::count(mSelectedIds, mChoices[i].first) ? mCards[i]->PresentAsSelected()
+                                                            : mCards[i]->PresentAsUnselected();
+    mConfirmButton->SetInteractable(std::ssize(mSelectedIds) >= mNeedSelectCount);
 }
 
 void SelectItemDialog::OnClickConfirm() {
-    if (std::ssize(mSelectIds) < mNeedSelectCount) return;
-    mCallback(mSelectIds);
+    if (std::ssize(mSelectedIds) < mNeedSelectCount) return;
+    mOnConfirm(mSelectedIds);
     CloseAlert();
 }

@@ -23,10 +23,10 @@ private:
     void OnClickConfirm();
 
     Ref<Node> mContent;
-    Ref<StyledButton> mBtnConfirm;
-    Choices mData;
-    RefList<ItemCardWithNumber> mCells;
-    Keys mSelectIds;
+    Ref<StyledButton> mConfirmButton;
+    Choices mChoices;
+    RefList<ItemCardWithNumber> mCards;
+    Keys mSelectedIds;
     int32_t mNeedSelectCount = 1, mMaxSelectCount = 1;
-    Callback<Keys> mCallback;
+    Callback<Keys> mOnConfirm;
 };

@@ -16,19 +16,19 @@ namespace {
 class ActivityCommonPuzzleCell : public UIItem {
 public:
     void Binding(const Ref<ItemInfo>& piece) {
-        mSprIcon->SetHotImageId(piece->Icon());
+        mIcon->SetHotImageId(piece->Icon());
         const auto onCount = [this](int64_t count) {
-            ImageExtension::SetGrayForUI(mSprIcon, count <= 0);
-            mLblCnt->SetText(Format("X{0}", count));
+            ImageExtension::SetGrayForUI(mIcon, count <= 0);
+            mCount->SetText(Format("X{0}", count));
         };
         piece->Count.Subscribe({this, onCount}).AddTo(WhileBound());
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_sprIcon", mSprIcon)("m_lblCnt", mLblCnt); }
+    void OnBind(Binder& node) override { node("m_sprIcon", mIcon)("m_lblCnt", mCount); }
 
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblCnt;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mCount;
 };
 
 void GoToPacks() { PackOffers::Show(EnumIAPResType::Puzzle); }
@@ -38,21 +38,21 @@ void GoToPacks() { PackOffers::Show(EnumIAPResType::Puzzle); }
 ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<CommonPuzzleActivity>()) {}
 
 void ActivityCommonPuzzleView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPuzzleView", mPuzzleView);
+    node("mNodeTime", mTime)("mPuzzleView", mPieces);
     node("Buttons/m_btnCheckRew", &ActivityCommonPuzzleView::OnClickCheckReward);
-    node("Buttons/m_btn_getRew", mGetRewardBtn, &ActivityCommonPuzzleView::OnClickGetReward);
+    node("Buttons/m_btn_getRew", mClaimButton, &ActivityCommonPuzzleView::OnClickGetReward);
     node("m_btnGoIAP", &GoToPacks);
 }
 
 void ActivityCommonPuzzleView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    ShowRows<ActivityCommonPuzzleCell>(mPuzzleView, mActivity->Info.PuzzleInfos());
+    mTime->SetGameActivity(mActivity);
+    ShowRows<ActivityCommonPuzzleCell>(mPieces, mActivity->Info.PuzzleInfos());
     for (const Ref<ItemInfo>& piece : mActivity->Info.PuzzleInfos())
         piece->Count.Subscribe({this, &ActivityCommonPuzzleView::RefreshPuzzles}).AddTo(Disposables());
     RefreshPuzzles();  // even if there are no pieces
 }
 
-void ActivityCommonPuzzleView::RefreshPuzzles() { mGetRewardBtn->SetInteractable(mActivity->Info.GetCanGetReward()); }
+void ActivityCommonPuzzleView::RefreshPuzzles() { mClaimButton->SetInteractable(mActivity->Info.GetCanGetReward()); }
 
 void ActivityCommonPuzzleView::OnClickCheckReward() {
     const Ref<GoldExchangeMoreListView> view = GoldExchangeMoreListView::Open();

@@ -21,9 +21,9 @@ private:
     void OnClickGetReward();
 
     const Ref<CommonPuzzleActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<TableView> mPuzzleView;
-    Ref<StyledButton> mGetRewardBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<TableView> mPieces;
+    Ref<StyledButton> mClaimButton;
 };
 
 }  // namespace CommonPuzzle

@@ -39,8 +39,9 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
     data.Take("t_id", MaxPage).Take("ext_i", MustGetItemId);
     if (const SFSValue round = data.GetData("round")) {
         const int32_t old = std::exchange(Round, round.ToInt());
-        if (old > 0 && old != Round && CurPage == mPrePage) ToastOf("garden_life_tip7");  // "This garden was opened..."
-        mPrePage = CurPage;
+        if (old > 0 && old != Round && CurPage == mRoundPage)
+            ToastOf("garden_life_tip7");  // "This garden was opened..."
+        mRoundPage = CurPage;
     }
     data.Take("box", CellList).Take("goods", ExchangeList);
     std::erase_if(ExchangeList, [](const auto& offer) { return !offer->Reward; });

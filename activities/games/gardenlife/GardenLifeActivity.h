@@ -43,7 +43,7 @@ public:
     bool IsExchangeItem(const ItemPresenterInfo& item) const;
 
 private:
-    int32_t mPrePage = 1;  // the page to which Round belongs: each page has rounds of its own
+    int32_t mRoundPage = 1;  // the page to which Round belongs: each page has rounds of its own
 };
 
 class GardenLifeActivity : public GameActivity<GardenLifeModel> {

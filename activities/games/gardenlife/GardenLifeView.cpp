@@ -20,23 +20,23 @@ public:
     void Binding(const Ref<GardenLifeCellModel>& data) {
         mModel = data;
         const bool isShown = data->Open && (data->Self || data->BigReward) && !data->Rewards.empty();
-        mContent->SetActive(isShown);
-        mHotImage->SetActive(!isShown);
+        mCard->SetActive(isShown);
+        mCover->SetActive(!isShown);
         if (!isShown) {
-            mHotImage->SetHotImageId(Format("garden_life_cell{0}", data->Color));
-            return ImageExtension::SetGrayForUI(mHotImage, data->Open);
+            mCover->SetHotImageId(Format("garden_life_cell{0}", data->Color));
+            return ImageExtension::SetGrayForUI(mCover, data->Open);
         }
         const Ref<ItemPresenterInfo>& reward = data->Rewards.front();
         const bool isPlant = GetActivity<GardenLifeActivity>()->Info.IsExchangeItem(*reward);
-        mContent->SetContextScaleSize({84, 84});
-        mContent->SetContext(
+        mCard->SetContextScaleSize({84, 84});
+        mCard->SetContext(
             reward, isPlant ? EnumPresenterStyle::NoBorderIconOnlyStyle : EnumPresenterStyle::RewardIconOnlyStyle);
-        if (data->BigReward) mContent->Presenter()->PlayFlashEffect();
+        if (data->BigReward) mCard->Presenter()->PlayFlashEffect();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("HotImage", mHotImage)("mContent", mContent)("Touch", &GardenLifeCell::OnClick);
+        node("HotImage", mCover)("mContent", mCard)("Touch", &GardenLifeCell::OnClick);
     }
 
     void OnClick() {
@@ -53,8 +53,8 @@ private:
                 {garden, [garden = garden.Raw(), cell = mModel] { garden->SendAppointCmd(*cell); }});
     }
 
-    Ref<UIHotImage> mHotImage;
-    Ref<ItemCardWithNumber> mContent;
+    Ref<UIHotImage> mCover;
+    Ref<ItemCardWithNumber> mCard;
     Ref<GardenLifeCellModel> mModel;
 };
 
@@ -63,24 +63,24 @@ private:
 GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) {}
 
 void GardenLifeView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mGarden)("mContent2", mShop);
-    node("mContent1/Top/mRemainNum", mRemainNum)("mContent1/Top/mReward", mReward)("mContent1/mCells", mCells);
-    node("mContent1/Pages/mLeft", mLeft, [this] { TurnPages(-1); })("mContent1/Pages/mPointNum", mPointNum);
-    node("mContent1/Pages/mRight", mRight, [this] { TurnPages(1); })("mContent2/mTableView", mTableView);
-    node("mContent1/Bottom/mBtnOne", mBtnOne, [this] { OnClickRandom(1); });
-    node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { OnClickRandom(10); });
+    node("mTimeNode", mTime)("mTopTab", mTabs)("mContent1", mGarden)("mContent2", mShop);
+    node("mContent1/Top/mRemainNum", mCountLeft)("mContent1/Top/mReward", mReward)("mContent1/mCells", mCells);
+    node("mContent1/Pages/mLeft", mLeft, [this] { TurnPages(-1); })("mContent1/Pages/mPointNum", mPointCount);
+    node("mContent1/Pages/mRight", mRight, [this] { TurnPages(1); })("mContent2/mTableView", mOffers);
+    node("mContent1/Bottom/mBtnOne", mOnceButton, [this] { OnClickRandom(1); });
+    node("mContent1/Bottom/mBtnTen", mTenButton, [this] { OnClickRandom(10); });
 }
 
 void GardenLifeView::OnInitializeComponent() {
-    mTopTab->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
-    mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTabChanged});
-    for (const auto& [button, times] : {std::pair(mBtnOne, 1), std::pair(mBtnTen, 10)}) {
+    mTabs->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
+    mTabs->onTabChanged.AddListener({this, &GardenLifeView::OnTabChanged});
+    for (const auto& [button, times] : {std::pair(mOnceButton, 1), std::pair(mTenButton, 10)}) {
         button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
         button->SetButtonLabelString(Lang::GetString("garden_life_btn", times));
     }
     mActivity->Changed.Subscribe({this, &GardenLifeView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
-        .Subscribe({this, [this](bool hasOffer) { mTopTab->SetRedPoint(ShopTab, hasOffer); }})
+        .Subscribe({this, [this](bool hasOffer) { mTabs->SetRedPoint(ShopTab, hasOffer); }})
         .AddTo(Disposables());
     Me().ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
     mActivity->Info.CurPage = 1;
@@ -95,23 +95,23 @@ void GardenLifeView::OnTabChanged(int32_t index) {
 }
 
 void GardenLifeView::ShowPoints() {
-    mPointNum->SetText(Format("{0:N0}/{1:N0}", Me().ToyPoints.Value(), mActivity->Info.OneNeedNum));
+    mPointCount->SetText(Format("{0:N0}/{1:N0}", Me().ToyPoints.Value(), mActivity->Info.OneNeedNum));
 }
 
 void GardenLifeView::RefreshView() {
     constexpr size_t previews = 4;
     const GardenLifeModel& garden = mActivity->Info;
-    mTimeNode->SetGameActivity(mActivity);  // the rules come with the first reply
-    mRemainNum->SetText(Format("{0}/{1}", garden.TotalNum - garden.CurNum, garden.TotalNum));
-    mBtnOne->SetNumberText(std::to_string(garden.OneNeedNum));
-    mBtnTen->SetNumberText(std::to_string(garden.TenNeedNum));
-    for (const auto& button : {mBtnOne, mBtnTen}) button->SetInteractable(garden.HasBoxUnopen());
+    mTime->SetGameActivity(mActivity);  // the rules come with the first reply
+    mCountLeft->SetText(Format("{0}/{1}", garden.TotalNum - garden.CurNum, garden.TotalNum));
+    mOnceButton->SetNumberText(std::to_string(garden.OneNeedNum));
+    mTenButton->SetNumberText(std::to_string(garden.TenNeedNum));
+    for (const auto& button : {mOnceButton, mTenButton}) button->SetInteractable(garden.HasBoxUnopen());
     ShowPoints();
     mLeft->SetActive(garden.CurPage > 1);
     mRight->SetActive(garden.CurPage < garden.MaxPage);
     mReward->SetRewards(garden.RewardList, 64, previews);
     ShowRows<GardenLifeCell>(mCells, garden.CellList);
-    ShowRows<ExchangeRow>(mTableView, garden.ExchangeList, [this](ExchangeRow& row, const auto& offer) {
+    ShowRows<ExchangeRow>(mOffers, garden.ExchangeList, [this](ExchangeRow& row, const auto& offer) {
         row.Binding(offer, {this, [this, offer] { mActivity->SendExchangeCmd(*offer); }},
                     {this, [this, offer] { mActivity->SendTipCmd(offer); }});
     });

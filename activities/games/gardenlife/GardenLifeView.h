@@ -25,13 +25,13 @@ private:
     void OnClickRandom(int32_t times);
 
     const Ref<GardenLifeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTopTab;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mGarden, mShop, mLeft, mRight;
-    Ref<StyledText> mRemainNum, mPointNum;
+    Ref<StyledText> mCountLeft, mPointCount;
     Ref<RewardCardRow> mReward;
-    Ref<TableView> mCells, mTableView;
-    Ref<IconNumberButton> mBtnOne, mBtnTen;
+    Ref<TableView> mCells, mOffers;
+    Ref<IconNumberButton> mOnceButton, mTenButton;
 };
 
 }  // namespace GardenLife

@@ -13,7 +13,7 @@ ActivityGhostRichmanTaskView::ActivityGhostRichmanTaskView() : mActivity(GetActi
 
 void ActivityGhostRichmanTaskView::Open() { OpenAlert<ActivityGhostRichmanTaskView>(); }
 
-void ActivityGhostRichmanTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList); }
+void ActivityGhostRichmanTaskView::OnBind(Binder& node) { node("mInfoList", mEntries); }
 
 void ActivityGhostRichmanTaskView::OnInitializeComponent() {
     const auto onTask = [this](const ActivityTaskList::Task& row) {
@@ -24,13 +24,13 @@ void ActivityGhostRichmanTaskView::OnInitializeComponent() {
         CloseAlert();
         event->TabWanted.OnNext(OffersTab);
     };
-    mInfoList->SetUp(*mActivity, {this, onTask});
+    mEntries->SetUp(*mActivity, {this, onTask});
     mActivity->TasksChanged.Subscribe({this, &ActivityGhostRichmanTaskView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();
 }
 
 void ActivityGhostRichmanTaskView::RefreshView() {
-    mInfoList->ShowTasks(ClaimableFirst(mActivity->Tasks, &MissionModel::Number));
+    mEntries->ShowTasks(ClaimableFirst(mActivity->Tasks, &MissionModel::Number));
 }
 
 // ---- records ----
@@ -56,20 +56,20 @@ ActivityGhostRichmanRecordView::ActivityGhostRichmanRecordView() : mActivity(Get
 
 void ActivityGhostRichmanRecordView::Open() { OpenAlert<ActivityGhostRichmanRecordView>(); }
 
-void ActivityGhostRichmanRecordView::OnBind(Binder& node) { node("mInfoList", mInfoList)("mInfoList/Empty", mEmpty); }
+void ActivityGhostRichmanRecordView::OnBind(Binder& node) { node("mInfoList", mEntries)("mInfoList/Empty", mEmpty); }
 
 void ActivityGhostRichmanRecordView::OnInitializeComponent() {
     const auto loadMore = [this] {
-        if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(/*isNew=*/false);
+        if (mEntries->IsContentBottom(0)) mActivity->CmdGetRecord(/*isNew=*/false);
     };
-    mInfoList->onTableViewEndDrag.AddListener({this, loadMore});
+    mEntries->onTableViewEndDrag.AddListener({this, loadMore});
     mActivity->Records.Changed.Subscribe({this, &ActivityGhostRichmanRecordView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetRecord(/*isNew=*/true);
 }
 
 void ActivityGhostRichmanRecordView::RefreshView() {
     mEmpty->SetActive(mActivity->Records.Models.empty());
-    ShowRows<ActivityGhostRichmanRecordCell>(mInfoList, mActivity->Records.Models);
+    ShowRows<ActivityGhostRichmanRecordCell>(mEntries, mActivity->Records.Models);
 }
 
 // ---- an offer of his own ----
@@ -79,7 +79,7 @@ ActivityGhostRichmanGroundingView::ActivityGhostRichmanGroundingView()
 
 void ActivityGhostRichmanGroundingView::OnBind(Binder& node) {
     node("mFromContent", mFrom.Content)("mToContent", mTo.Content);
-    node("Bottom/mExchangeBtn", mExchangeBtn, &ActivityGhostRichmanGroundingView::OnClickExchange);
+    node("Bottom/mExchangeBtn", mExchangeButton, &ActivityGhostRichmanGroundingView::OnClickExchange);
 }
 
 void ActivityGhostRichmanGroundingView::OnInitializeComponent() {
@@ -111,7 +111,7 @@ void ActivityGhostRichmanGroundingView::Choose(Row& row, int32_t material) {
     row.Chosen = material;
     for (int32_t i = 0; i < std::ssize(row.Cards); ++i)
         i + 1 == material ? row.Cards[i]->PresentAsSelected() : row.Cards[i]->PresentAsUnselected();
-    mExchangeBtn->SetInteractable(mFrom.Chosen && mTo.Chosen);
+    mExchangeButton->SetInteractable(mFrom.Chosen && mTo.Chosen);
 }
 
 void ActivityGhostRichmanGroundingView::OnClickExchange() {

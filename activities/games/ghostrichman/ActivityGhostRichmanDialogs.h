@@ -21,7 +21,7 @@ private:
     void RefreshView();
 
     const Ref<ActivityGhostRichman> mActivity;
-    Ref<ActivityTaskList> mInfoList;
+    Ref<ActivityTaskList> mEntries;
 };
 
 class ActivityGhostRichmanRecordView : public UIAlertBody {
@@ -35,7 +35,7 @@ private:
     void RefreshView();
 
     const Ref<ActivityGhostRichman> mActivity;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mEntries;
     Ref<Node> mEmpty;
 };
 
@@ -58,7 +58,7 @@ private:
 
     const Ref<ActivityGhostRichman> mActivity;
     Row mFrom, mTo;
-    Ref<StyledButton> mExchangeBtn;
+    Ref<StyledButton> mExchangeButton;
 };
 
 }  // namespace GhostRichman

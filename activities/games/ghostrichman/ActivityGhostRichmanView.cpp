@@ -35,20 +35,20 @@ bool CheckAlliance() {
 ActivityGhostRichmanGameView::ActivityGhostRichmanGameView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanGameView::OnBind(Binder& node) {
-    node("mCountNode/mCountDesc", mCountDesc)("mCountNode/mTaskBtn", &ActivityGhostRichmanTaskView::Open);
-    node("mCountNode/mTaskBtn/mTaskTips", mTaskTips);
+    node("mCountNode/mCountDesc", mThrowsLeft)("mCountNode/mTaskBtn", &ActivityGhostRichmanTaskView::Open);
+    node("mCountNode/mTaskBtn/mTaskTips", mTaskRedDot);
     mPositions.resize(cellCount);
     mItems.resize(cellCount);
     for (int32_t i = 0; i < cellCount; ++i) {
         node(Format("mGameNode/Cell{0}", i), mPositions[i]);
         node(Format("mGameNode/Cell{0}/Card", i), mItems[i]);
     }
-    node("mGameNode/mPlayerNode", mPlayerNode)("mGameNode/Middle/mGameTips", mGameTips);
+    node("mGameNode/mPlayerNode", mPiece)("mGameNode/Middle/mGameTips", mGameTips);
     node("mGameNode/Middle/mStartBtn", &ActivityGhostRichmanGameView::OnClickStart);
-    node("mGameNode/Middle/mStartBtn/mStartRedpoint", mStartRedpoint);
-    node("mGameNode/mStepTipsNode", mStepTipsNode)("mGameNode/mStepTipsNode/mStepTips", mStepTips);
+    node("mGameNode/Middle/mStartBtn/mStartRedpoint", mStartRedDot);
+    node("mGameNode/mStepTipsNode", mStepsPart)("mGameNode/mStepTipsNode/mStepTips", mSteps);
     node("mBottomNode/Materials/mRecordBtn", &ActivityGhostRichmanRecordView::Open);
-    node("mBottomNode/Materials/mMaterialNode", mMaterialNode);
+    node("mBottomNode/Materials/mMaterialNode", mMaterials);
     node("mBottomNode/Materials/mExchangeBtn", &ActivityGhostRichmanGameView::OnClickExchange);
     node("mMask", mMask);
 }
@@ -57,11 +57,11 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
     const auto follow = [this](ReactiveProperty<bool>& tip, const Ref<Node>& dot) {
         tip.Subscribe({this, [dot](bool on) { dot->SetActive(on); }}).AddTo(Disposables());
     };
-    follow(mActivity->TaskTip, mTaskTips);
-    follow(mActivity->MoveTip, mStartRedpoint);
+    follow(mActivity->TaskTip, mTaskRedDot);
+    follow(mActivity->MoveTip, mStartRedDot);
     // "Throws left: {0}"
     mActivity->GameModel.MoveCount
-        .Subscribe({this, [this](int32_t count) { mCountDesc->SetText(Lang::GetString("jika_4", count)); }})
+        .Subscribe({this, [this](int32_t count) { mThrowsLeft->SetText(Lang::GetString("jika_4", count)); }})
         .AddTo(Disposables());
     ShowMaterials();
     mActivity->BoardChanged.Subscribe({this, &ActivityGhostRichmanGameView::RefreshView}).AddTo(Disposables());
@@ -100,7 +100,7 @@ void ActivityGhostRichmanGameView::ShowMaterials() {
         };
         material->Count.Subscribe({this, show}).AddTo(Disposables());
     };
-    ShowItems<ItemCardWithNumber>(mMaterialNode, mActivity->GameModel.MaterialList, bind);
+    ShowItems<ItemCardWithNumber>(mMaterials, mActivity->GameModel.MaterialList, bind);
 }
 
 void ActivityGhostRichmanGameView::RefreshView() {
@@ -139,9 +139,9 @@ void ActivityGhostRichmanGameView::OnClickExchange() {
 void ActivityGhostRichmanGameView::OnMoved(int32_t from, int32_t to) {
     constexpr double secondsOfTheTip = 2;
     if (!IsVisible() || from == to) return;
-    mStepTips->SetText(Lang::GetString("jika_6", to - from));  // "{0} {0:step|steps}!"
-    mStepTipsNode->SetActive(true);
-    mStepTimer = Timer::After(secondsOfTheTip, {this, [this] { mStepTipsNode->SetActive(false); }});
+    mSteps->SetText(Lang::GetString("jika_6", to - from));  // "{0} {0:step|steps}!"
+    mStepsPart->SetActive(true);
+    mStepTimer = Timer::After(secondsOfTheTip, {this, [this] { mStepsPart->SetActive(false); }});
     Walk(from, to);
 }
 
@@ -151,7 +151,7 @@ void ActivityGhostRichmanGameView::Walk(int32_t from, int32_t to) {
     mMask->SetActive(true);
     mWalk = Tween::Sequence();
     for (int32_t step = from + 1; step <= stop; ++step)
-        mWalk->Append(Tween::MoveLocal(mPlayerNode, mPositions[step % cellCount]->LocalPosition(), secondsOfAStep));
+        mWalk->Append(Tween::MoveLocal(mPiece, mPositions[step % cellCount]->LocalPosition(), secondsOfAStep));
     mWalk->OnComplete({this, [this, stop, to] { OnStop(stop, to); }});
 }
 
@@ -171,7 +171,7 @@ void ActivityGhostRichmanGameView::OnStop(int32_t at, int32_t to) {
 
 void ActivityGhostRichmanGameView::EndWalk() {
     if (const Ref<TweenSequence> walk = std::exchange(mWalk, nullptr)) walk->Kill();
-    mPlayerNode->SetLocalPosition(mPositions[mActivity->GameModel.TotalStep % cellCount]->LocalPosition());
+    mPiece->SetLocalPosition(mPositions[mActivity->GameModel.TotalStep % cellCount]->LocalPosition());
     mMask->SetActive(false);
     ShowCards();
 }
@@ -193,48 +193,50 @@ public:
             card->SetContextScaleSize({side, side});
             card->SetContext(material);
         }
-        mBtn->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
-        mBtn->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));  // "Take Back", "Swap"
+        mButton->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
+        mButton->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));  // "Take Back", "Swap"
     }
 
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead", mHead)("mPlayerName", mPlayerName)("From/mFromNode", mFrom)("To/mToNode", mTo);
-        node("mBtn", mBtn, [this] { ClickAction(); });
+        node("mBtn", mButton, [this] { ClickAction(); });
     }
 
     Ref<UIPlayerHead> mHead;
     Ref<StyledText> mPlayerName;
     Ref<ItemCardWithNumber> mFrom, mTo;
-    Ref<StyledButton> mBtn;
+    Ref<StyledButton> mButton;
 };
 
 }  // namespace
 
 ActivityGhostRichmanExchangeView::ActivityGhostRichmanExchangeView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
-void ActivityGhostRichmanExchangeView::OnBind(Binder& node) { node("mTabView", mTabView)("mTabView/mNoTips", mNoTips); }
+void ActivityGhostRichmanExchangeView::OnBind(Binder& node) {
+    node("mTabView", mOffers)("mTabView/mNoTips", mNoOffers);
+}
 
 void ActivityGhostRichmanExchangeView::OnInitializeComponent() {
     const auto loadMore = [this] {
-        if (mTabView->IsContentBottom(0)) mActivity->CmdGetExchangePanel(/*isNew=*/false);
+        if (mOffers->IsContentBottom(0)) mActivity->CmdGetExchangePanel(/*isNew=*/false);
     };
-    mTabView->onTableViewEndDrag.AddListener({this, loadMore});
+    mOffers->onTableViewEndDrag.AddListener({this, loadMore});
     mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshView}).AddTo(Disposables());
 }
 
 void ActivityGhostRichmanExchangeView::OnShow() {
-    mTabView->ResetScroll();
+    mOffers->ResetScroll();
     mActivity->CmdGetExchangePanel(/*isNew=*/true);
 }
 
 void ActivityGhostRichmanExchangeView::RefreshView() {
-    mNoTips->SetActive(mActivity->Offers.Models.empty());
+    mNoOffers->SetActive(mActivity->Offers.Models.empty());
     const auto bind = [this](ActivityGhostRichmanExchangeCell& cell, const auto& offer) {
         cell.ClickAction = {this, [this, offer] { OnClickCell(offer); }};
         cell.Binding(offer);
     };
-    ShowRows<ActivityGhostRichmanExchangeCell>(mTabView, mActivity->Offers.Models, bind);
+    ShowRows<ActivityGhostRichmanExchangeCell>(mOffers, mActivity->Offers.Models, bind);
 }
 
 void ActivityGhostRichmanExchangeView::OnClickCell(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
@@ -262,7 +264,7 @@ void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSing
 
 ActivityGhostRichmanRewardView::ActivityGhostRichmanRewardView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
-void ActivityGhostRichmanRewardView::OnBind(Binder& node) { node("mTabView", mTabView); }
+void ActivityGhostRichmanRewardView::OnBind(Binder& node) { node("mTabView", mOffers); }
 
 void ActivityGhostRichmanRewardView::OnInitializeComponent() {
     mActivity->RewardsChanged.Subscribe({this, &ActivityGhostRichmanRewardView::RefreshView}).AddTo(Disposables());
@@ -271,7 +273,7 @@ void ActivityGhostRichmanRewardView::OnInitializeComponent() {
 void ActivityGhostRichmanRewardView::OnShow() { mActivity->CmdGetRewardPanel(); }
 
 void ActivityGhostRichmanRewardView::RefreshView() {
-    ShowRows<ExchangeRow>(mTabView, mActivity->Rewards, [this](ExchangeRow& row, const auto& reward) {
+    ShowRows<ExchangeRow>(mOffers, mActivity->Rewards, [this](ExchangeRow& row, const auto& reward) {
         const auto exchange = [event = mActivity.Raw(), id = reward->Id] { event->CmdGetReward(id); };
         const auto ask = [event = mActivity, exchange, reward] {
             // "Do you want to exchange {0} for {1}?"
@@ -290,18 +292,18 @@ void ActivityGhostRichmanRewardView::RefreshView() {
 ActivityGhostRichmanView::ActivityGhostRichmanView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
 
 void ActivityGhostRichmanView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTabNode", mTab)("mContent/mGame", mGameView);
+    node("mTimeNode", mTime)("mTabNode", mTabs)("mContent/mGame", mGameView);
     node("mContent/mExchange", mExchangeView)("mContent/mReward", mRewardView);
 }
 
 void ActivityGhostRichmanView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Board", "Offers", "Rewards"
-    mTab->InitTabs({Lang::GetString("jika_1"), Lang::GetString("jika_2"), Lang::GetString("jika_3")});
-    mTab->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnTabChanged});
-    mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTab->Select(index); }}).AddTo(Disposables());
-    mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(BoardTab, on); }}).AddTo(Disposables());
-    mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(RewardsTab, on); }})
+    mTabs->InitTabs({Lang::GetString("jika_1"), Lang::GetString("jika_2"), Lang::GetString("jika_3")});
+    mTabs->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnTabChanged});
+    mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTabs->Select(index); }}).AddTo(Disposables());
+    mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTabs->SetRedPoint(BoardTab, on); }}).AddTo(Disposables());
+    mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTabs->SetRedPoint(RewardsTab, on); }})
         .AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityGhostRichman::RefreshSoon}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();

@@ -36,10 +36,10 @@ private:
     const Ref<ActivityGhostRichman> mActivity;
     std::vector<Ref<Node>> mPositions;
     std::vector<Ref<ItemCardWithNumber>> mItems;  // the start's is always hidden
-    Ref<Node> mPlayerNode, mMaterialNode, mStepTipsNode;
+    Ref<Node> mPiece, mMaterials, mStepsPart;
     Ref<Node> mMask;  // takes all presses on the board during a walk
-    Ref<StyledText> mCountDesc, mGameTips, mStepTips;
-    Ref<Node> mTaskTips, mStartRedpoint;
+    Ref<StyledText> mThrowsLeft, mGameTips, mSteps;
+    Ref<Node> mTaskRedDot, mStartRedDot;
     Ref<TweenSequence> mWalk;
     SerialDisposable mStepTimer;
 };
@@ -57,8 +57,8 @@ private:
     void Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
 
     const Ref<ActivityGhostRichman> mActivity;
-    Ref<TableView> mTabView;
-    Ref<Node> mNoTips;
+    Ref<TableView> mOffers;
+    Ref<Node> mNoOffers;
 };
 
 class ActivityGhostRichmanRewardView : public UIItem {
@@ -72,7 +72,7 @@ private:
     void RefreshView();
 
     const Ref<ActivityGhostRichman> mActivity;
-    Ref<TableView> mTabView;
+    Ref<TableView> mOffers;
 };
 
 class ActivityGhostRichmanView : public UIItem {
@@ -85,8 +85,8 @@ private:
     void OnTabChanged(int32_t index);
 
     const Ref<ActivityGhostRichman> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTab;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityGhostRichmanGameView> mGameView;
     Ref<ActivityGhostRichmanExchangeView> mExchangeView;
     Ref<ActivityGhostRichmanRewardView> mRewardView;

@@ -32,18 +32,18 @@ public:
 
     void SetData(int32_t tab, const Piece& piece) {
         const auto row = RowOf(tab, piece);
-        mContent->SetHotImageId(row ? std::string(row->Pic) : "");
-        ImageExtension::SetGrayForUI(mContent->GetNode(), !piece->Complete());
+        mPicture->SetHotImageId(row ? std::string(row->Pic) : "");
+        ImageExtension::SetGrayForUI(mPicture->GetNode(), !piece->Complete());
         mLight->SetActive(piece->Complete());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Bg", [this] { OnClick(); })("Bg/mLight", mLight)("Bg/Content", mContent);
+        node("Bg", [this] { OnClick(); })("Bg/mLight", mLight)("Bg/Content", mPicture);
     }
 
     Ref<Node> mLight;
-    Ref<UIHotImage> mContent;
+    Ref<UIHotImage> mPicture;
 };
 
 // Explains a piece of the collection: what it is, and how the player gets it, or that he has it.
@@ -71,17 +71,18 @@ public:
 private:
     static Ref<HalloweenCollectionTipView> Show(int32_t tab, const Piece& piece, Callback<> onPiece = {}) {
         const auto view = OpenAlert<HalloweenCollectionTipView>();
-        const auto cell = view->AddSubitemToNode<HalloweenCollectionCell>(view->mIconNode);
+        const auto cell = view->AddSubitemToNode<HalloweenCollectionCell>(view->mPieceParent);
         cell->OnClick = std::move(onPiece);
         cell->SetData(tab, piece);
         return view;
     }
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTitle)("IconNode", mIconNode)("Des1", mUpperText)("Des2", mLowerText)("Count", mCount);
+        node("Title/txt_Title", mTitle)("IconNode", mPieceParent)("Des1", mUpperText)("Des2", mLowerText)("Count",
+                                                                                                          mCount);
     }
 
     Ref<StyledText> mTitle, mUpperText, mLowerText, mCount;
-    Ref<Node> mIconNode;
+    Ref<Node> mPieceParent;
 };
 
 }  // namespace
@@ -95,34 +96,34 @@ void HalloweenCollectionView::OnCreateProvider() {
 }
 
 void HalloweenCollectionView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("Tab", mTabView)("Des1", mTabText)("Points", mPoints)("mPieces", mPieces);
+    node("TimeNode", mTime)("Tab", mTabs)("Des1", mDescription)("Points", mPoints)("mPieces", mPieces);
 }
 
 void HalloweenCollectionView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Tab 1", "Tab 2", "Tab 3"
-    mTabView->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
-    mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::ShowTab});
+    mTabs->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
+    mTabs->onTabChanged.AddListener({this, &HalloweenCollectionView::ShowTab});
     mActivity->PanelChanged.Subscribe({this, &HalloweenCollectionView::ShowTabs}).AddTo(Disposables());
     mActivity->RewardTaken.Subscribe({this, &HalloweenCollectionView::ShowRewards}).AddTo(Disposables());
     mActivity->SendHalloweenCollectionPanelCmd();
 }
 
 void HalloweenCollectionView::ShowTabs() {
-    for (int32_t tab = 0; tab < static_cast<int32_t>(mTabView->TabCount()); ++tab) {
+    for (int32_t tab = 0; tab < static_cast<int32_t>(mTabs->TabCount()); ++tab) {
         const Ptr<HalloweenCollectionTabModel> model = mActivity->GetTab(tab);
-        mTabView->SetTab(tab, model ? model->TabDes : "");
+        mTabs->SetTab(tab, model ? model->TabDes : "");
     }
-    mTabView->SetSelectTab(0, /*sendCallback=*/false);
+    mTabs->SetSelectTab(0, /*sendCallback=*/false);
     ShowTab(0);
 }
 
 void HalloweenCollectionView::ShowTab(int32_t index) {
-    constexpr size_t mostPieces = 9;
+    constexpr size_t maxPieces = 9;
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
-    mTabText->SetText(tab ? tab->Des : "");
+    mDescription->SetText(tab ? tab->Des : "");
     RefList<HalloweenCollectionTaskModel> pieces = tab ? tab->TaskList : RefList<HalloweenCollectionTaskModel>();
-    if (pieces.size() > mostPieces) pieces.resize(mostPieces);
+    if (pieces.size() > maxPieces) pieces.resize(maxPieces);
     ShowItems<HalloweenCollectionCell>(mPieces, pieces, [index](HalloweenCollectionCell& cell, const Piece& piece) {
         cell.OnClick = [index, piece] { HalloweenCollectionTipView::Open(index, piece); };
         cell.SetData(index, piece);
@@ -133,7 +134,7 @@ void HalloweenCollectionView::ShowTab(int32_t index) {
 
 // The bar reaches to the last reward that the score is enough for.
 void HalloweenCollectionView::ShowRewards() {
-    const int32_t index = mTabView->SelectedIndex();
+    const int32_t index = mTabs->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     std::vector<RewardBarMark> marks;
     double fill = 0;
@@ -151,7 +152,7 @@ void HalloweenCollectionView::ShowRewards() {
 }
 
 void HalloweenCollectionView::OnClickReward(const HalloweenCollectionRewardModel& reward) {
-    const int32_t index = mTabView->SelectedIndex();
+    const int32_t index = mTabs->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     if (tab && reward.CanGetReward(tab->Score))
         mActivity->SendHalloweenCollectionScoreRewardCmd(index, reward.Id);
@@ -161,7 +162,7 @@ void HalloweenCollectionView::OnClickReward(const HalloweenCollectionRewardModel
 
 // Each time the page is opened, a tab shows one new piece. The others wait for the next time.
 void HalloweenCollectionView::ShowNewPiece() {
-    const int32_t index = mTabView->SelectedIndex();
+    const int32_t index = mTabs->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
     if (!tab || !mCheckedTabs.insert(index).second) return;
     const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece();

@@ -27,9 +27,9 @@ private:
     void ShowNewPiece();
 
     const Ref<HalloweenCollectionActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTabView;
-    Ref<StyledText> mTabText;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<StyledText> mDescription;
     Ref<RewardBar> mPoints;
     Ref<Node> mPieces;
     std::set<int32_t> mCheckedTabs;  // already checked for new pieces

@@ -19,9 +19,9 @@ class HeroCardExchangeItem : public UIItem {
 public:
     void Binding(const Ref<ItemPresenterInfo>& card, Callback<> onClick) {
         if (mTurning) mTurning->Kill();
-        mClickCallBack = std::move(onClick);
-        mImgRoot->SetActive(card != nullptr);
-        mImgRoot->SetLocalScale(Vector3::One);
+        mOnClick = std::move(onClick);
+        mCard->SetActive(card != nullptr);
+        mCard->SetLocalScale(Vector3::One);
         if (card) mFront->SetHotImageId(card->Icon());
         ShowFace(false);
     }
@@ -32,13 +32,13 @@ public:
     void Vanish() {
         constexpr double duration = 0.667;
         Begin(timeToSee);
-        mTurning->Append(Tween::Scale(mImgRoot, Vector3{}, duration));
-        mTurning->AppendCallback({this, [this] { mImgRoot->SetActive(false); }});
+        mTurning->Append(Tween::Scale(mCard, Vector3{}, duration));
+        mTurning->AppendCallback({this, [this] { mCard->SetActive(false); }});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mImgRoot", mImgRoot, [this] { mClickCallBack(); });
+        node("mImgRoot", mCard, [this] { mOnClick(); });
         node("mImgRoot/mBack", mBack)("mImgRoot/mFront", mFront);
     }
     void Begin(double pause) {
@@ -49,9 +49,9 @@ private:
     void Turn(bool isOpen, double pause, Callback<> whenDone = nullptr) {
         constexpr double half = 0.333 / 2;
         Begin(pause);
-        mTurning->Append(Tween::Scale(mImgRoot, {0, 1, 1}, half));
+        mTurning->Append(Tween::Scale(mCard, {0, 1, 1}, half));
         mTurning->AppendCallback({this, [this, isOpen] { ShowFace(isOpen); }});
-        mTurning->Append(Tween::Scale(mImgRoot, Vector3::One, half));
+        mTurning->Append(Tween::Scale(mCard, Vector3::One, half));
         mTurning->AppendCallback(std::move(whenDone));
     }
     void ShowFace(bool isOpen) {
@@ -61,19 +61,19 @@ private:
 
     static constexpr double timeToSee = 0.7;
 
-    Ref<Node> mImgRoot, mBack;
+    Ref<Node> mCard, mBack;
     Ref<UIHotImage> mFront;
     Ref<TweenSequence> mTurning;
-    Callback<> mClickCallBack;
+    Callback<> mOnClick;
 };
 
 }  // namespace
 
 class HeroCardExchangeCardView : public UIItem {
     void OnBind(Binder& node) override {
-        node("Line/mLblCountDown", mLblCountDown)("Table/mCardMatrixRoot", mCardMatrixRoot)("Table/mNoCard", mNoCard);
-        node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnClickGo(/*isBuy=*/false); });
-        node("Bottom/mBtnBuy", mBtnBuy, [this] { OnClickGo(/*isBuy=*/true); });
+        node("Line/mLblCountDown", mTimeLeft)("Table/mCardMatrixRoot", mCardParent)("Table/mNoCard", mNoCard);
+        node("Line/mLblTip", mGamesLeft)("Bottom/mBtnGo", mStartButton, [this] { OnClickGo(/*isBuy=*/false); });
+        node("Bottom/mBtnBuy", mBuyButton, [this] { OnClickGo(/*isBuy=*/true); });
         node("Bottom/mPackage", [this] {
             // "Your Cards"
             NewYearSelectScreenView::Open(Lang::GetString(166291), mActivity->PackageData, /*needCount=*/true);
@@ -90,16 +90,16 @@ class HeroCardExchangeCardView : public UIItem {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         mTurned.clear();
         mCards = ShowItems<HeroCardExchangeItem>(
-            mCardMatrixRoot, game.CardMatrix, [this](HeroCardExchangeItem& item, int32_t card, int index) {
+            mCardParent, game.CardMatrix, [this](HeroCardExchangeItem& item, int32_t card, int index) {
                 item.Binding(mActivity->Card(card), {this, [this, index] { OnClickCard(index); }});
             });
-        mLblCountDown->Pattern = Lang::GetString("countdown_text") + " {0}";
-        mLblCountDown->Write = &TimeHelper::GetTimeStringBySeconds;
+        mTimeLeft->Pattern = Lang::GetString("countdown_text") + " {0}";
+        mTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
         const auto onOver = [this] {
             RefreshBtns();  // also when the server doesn't answer
             if (ComesBeforeEnd(mActivity->ViewModel.EndTime, mActivity->Info.EndTime)) mActivity->GetMainViewData();
         };
-        game.IsInGame() ? mLblCountDown->Until(game.EndTime, {this, onOver}) : mLblCountDown->SetText("");
+        game.IsInGame() ? mTimeLeft->Until(game.EndTime, {this, onOver}) : mTimeLeft->SetText("");
         ShowEmptyTable();
         RefreshBtns();
     }
@@ -113,16 +113,16 @@ class HeroCardExchangeCardView : public UIItem {
     void RefreshBtns() {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         const bool isFree = mActivity->HasFreeGame(), isWaiting = !game.IsInGame();
-        mBtnGo->SetActive(isFree);
-        mBtnGo->SetInteractable(isWaiting);
-        mBtnBuy->SetActive(!isFree);
-        mBtnBuy->SetInteractable(isWaiting && game.CurPayTimes > 0);
-        mBtnBuy->SetSpriteName("ui_gold");
-        mBtnBuy->SetNumberText(std::to_string(game.GoldCost));
+        mStartButton->SetActive(isFree);
+        mStartButton->SetInteractable(isWaiting);
+        mBuyButton->SetActive(!isFree);
+        mBuyButton->SetInteractable(isWaiting && game.CurPayTimes > 0);
+        mBuyButton->SetSpriteName("ui_gold");
+        mBuyButton->SetNumberText(std::to_string(game.GoldCost));
         const std::string left = isFree ? Format("{0}/{1}", game.CurFreeTimes, game.MaxFreeTimes)
                                         : Format("{0}/{1}", game.CurPayTimes, game.MaxPayTimes);
         // "Free games left: {0}", "Left: {0}"
-        mLblTip->SetText(Lang::GetString(isFree ? "ertongjie04" : "163325", left));
+        mGamesLeft->SetText(Lang::GetString(isFree ? "ertongjie04" : "163325", left));
     }
 
     void OnClickGo(bool isBuy) {
@@ -162,11 +162,11 @@ class HeroCardExchangeCardView : public UIItem {
     }
 
     const Ref<HeroCardExchange> mActivity = GetActivity<HeroCardExchange>();
-    Ref<CountdownLabel> mLblCountDown;
-    Ref<Node> mCardMatrixRoot;
-    Ref<StyledText> mNoCard, mLblTip;
-    Ref<StyledButton> mBtnGo;
-    Ref<IconNumberButton> mBtnBuy;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mCardParent;
+    Ref<StyledText> mNoCard, mGamesLeft;
+    Ref<StyledButton> mStartButton;
+    Ref<IconNumberButton> mBuyButton;
     RefList<HeroCardExchangeItem> mCards;
     std::vector<int32_t> mTurned;  // places, while he tries a pair
 };
@@ -174,15 +174,15 @@ class HeroCardExchangeCardView : public UIItem {
 HeroCardExchangeView::HeroCardExchangeView() : mActivity(GetActivity<HeroCardExchange>()) {}
 
 void HeroCardExchangeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mCardView)("mContent2", mTradeView);
-    node("mContent3", mExchangeView);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent1", mCardView)("mContent2", mTradeView);
+    node("mContent3", mOffers);
 }
 
 void HeroCardExchangeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Find Pairs", "Trade", "Rewards"
-    mTabBtn->InitTabs({Lang::GetString(166289), Lang::GetString(166295), Lang::GetString(162599)});
-    mTabBtn->onTabChanged.AddListener({this, &HeroCardExchangeView::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString(166289), Lang::GetString(166295), Lang::GetString(162599)});
+    mTabs->onTabChanged.AddListener({this, &HeroCardExchangeView::OnTabChanged});
     mActivity->RedPointChanged.Subscribe({this, &HeroCardExchangeView::RefreshRedPoint}).AddTo(Disposables());
     mActivity->ExchangeChanged.Subscribe({this, &HeroCardExchangeView::ShowExchange}).AddTo(Disposables());
     mActivity->GetExchangeData();
@@ -192,7 +192,7 @@ void HeroCardExchangeView::OnInitializeComponent() {
 void HeroCardExchangeView::OnTabChanged(int32_t index) {
     mCardView->SetActive(index == GameTab);
     mTradeView->SetActive(index == TradeTab);
-    mExchangeView->SetActive(index == RewardsTab);
+    mOffers->SetActive(index == RewardsTab);
     // It opens at the page that he saw last, also after he has left the event.
     if (index == TradeTab && !std::exchange(mHasTrade, true))
         mTradeView->Show(mActivity->Market, mActivity->Market->Asked.Page);
@@ -200,16 +200,16 @@ void HeroCardExchangeView::OnTabChanged(int32_t index) {
 }
 
 void HeroCardExchangeView::ShowExchange() {
-    ShowRows<ExchangeRow>(mExchangeView, mActivity->ExchangeModels, [this](ExchangeRow& row, const auto& rule) {
+    ShowRows<ExchangeRow>(mOffers, mActivity->ExchangeModels, [this](ExchangeRow& row, const auto& rule) {
         row.Binding(rule, {mActivity, [activity = mActivity.Raw(), rule] { activity->ExchangeItem(rule); }},
                     {mActivity, [activity = mActivity.Raw(), rule] { activity->NotifyItem(rule); }});
     });
 }
 
 void HeroCardExchangeView::RefreshRedPoint() {
-    const int32_t selected = mTabBtn->SelectedIndex();
-    mTabBtn->SetRedPoint(GameTab, selected != GameTab && mActivity->HasFreeGame());
-    mTabBtn->SetRedPoint(RewardsTab, selected != RewardsTab && mActivity->HasExchange());
+    const int32_t selected = mTabs->SelectedIndex();
+    mTabs->SetRedPoint(GameTab, selected != GameTab && mActivity->HasFreeGame());
+    mTabs->SetRedPoint(RewardsTab, selected != RewardsTab && mActivity->HasExchange());
 }
 
 }  // namespace CardExchange

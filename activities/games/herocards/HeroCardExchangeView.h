@@ -24,12 +24,12 @@ private:
     void RefreshRedPoint();
 
     const Ref<HeroCardExchange> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<HeroCardExchangeCardView> mCardView;
     Ref<PlayerMarketPanel> mTradeView;
     bool mHasTrade = false;  // its tab was opened: from then on it keeps its page and filter
-    Ref<TableView> mExchangeView;
+    Ref<TableView> mOffers;
 };
 
 }  // namespace CardExchange

@@ -28,15 +28,15 @@ std::string LetterOf(int32_t index) {
 ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {}
 
 void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
-    node("Stage/HeroBox/m_layerHero3D", mLayerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", mSprHero);
+    node("Stage/HeroBox/m_layerHero3D", mHeroStage)("Stage/HeroBox/m_nodeHero/m_sprHero", mHeroPicture);
     node("Stage/mLianzi", mCurtain)("Head/mTime", mTime)("Head/mCount", mCount);
     node("mAnswer/mBtn{0}", mAnswers, 4, &ActivityMidAutumnGuessGameView::OnClickAnswer);
 }
 
-void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(mLayerHero3D, mSprHero); }
+void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero = Make<Hero3DView>(mHeroStage, mHeroPicture); }
 
 void ActivityMidAutumnGuessGameView::OnDestroy() {
-    mHero3dView->Destroy();
+    mHero->Destroy();
     UIItem::OnDestroy();
 }
 
@@ -58,7 +58,7 @@ void ActivityMidAutumnGuessGameView::ShowQuestion() {
     const ActivityMidAutumnGuessSingleGameModel& question = *mActivity->Questions[mQuestionIndex];
     mCanClick = true;
     mCount->SetText(Format("{0}/{1}", mQuestionIndex + 1, mActivity->Questions.size()));
-    mHero3dView->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", /*isShowHeroEffect=*/false);
+    mHero->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", /*isShowHeroEffect=*/false);
     for (size_t i = 0; i < mAnswers.size(); ++i) {
         const bool isOffered = i < question.AnswerList.size();
         mAnswers[i]->SetActive(isOffered);
@@ -101,36 +101,36 @@ ActivityMidAutumnGuessView::ActivityMidAutumnGuessView() : mActivity(GetActivity
 
 void ActivityMidAutumnGuessView::OnBind(Binder& node) {
     const auto start = [this] { mActivity->CmdStartGame({this, [this] { ShowGame(true); }}); };
-    node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mPostView", mPostView)("mGameView", mGameView);
-    node("mTaskView", mTaskView)("mRankNode", mRankNode)("mPostView/mBtnChallenge", start);
+    node("mTimeNode", mTimeLeft)("mTabNode", mTabs)("mPostView", mPosterPage)("mGameView", mGameView);
+    node("mTaskView", mTasks)("mRankNode", mRankPage)("mPostView/mBtnChallenge", start);
 }
 
 void ActivityMidAutumnGuessView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    mTabNode->InitTabs(
+    mTimeLeft->SetGameActivity(mActivity);
+    mTabs->InitTabs(
         {Lang::GetString(165818), Lang::GetString("task_entrance_achievement"), Lang::GetString(Lang::Ranking)});
-    mTabNode->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnTabChanged});
     mGameView->OnOver = {this, [this] { ShowGame(false); }};
-    mTaskView->SetUp(*mActivity, ClaimOrGo<ActivityMidAutumnGuessSingleTaskModel>(
-                                     {mActivity, &ActivityMidAutumnGuess::CmdGetReward}));
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<ActivityMidAutumnGuessSingleTaskModel>({mActivity, &ActivityMidAutumnGuess::CmdGetReward}));
     mActivity->TasksChanged.Subscribe({this, &ActivityMidAutumnGuessView::ShowTasks}).AddTo(Disposables());
-    mActivity->GameAsked.Subscribe({this, [this] { mTabNode->Select(GameTab); }}).AddTo(Disposables());
+    mActivity->GameAsked.Subscribe({this, [this] { mTabs->Select(GameTab); }}).AddTo(Disposables());
     mActivity->CmdGetTask();
 }
 
 // A change of tabs ends the game.
 void ActivityMidAutumnGuessView::OnTabChanged(int32_t index) {
-    mPostView->SetActive(index == GameTab);
+    mPosterPage->SetActive(index == GameTab);
     mGameView->Hide();
     GuardRunningGame(*mActivity, /*isRunning=*/false);
-    mTaskView->SetActive(index == MissionsTab);
-    mRankNode->SetActive(index == RankingTab);
+    mTasks->SetActive(index == MissionsTab);
+    mRankPage->SetActive(index == RankingTab);
     if (index == MissionsTab) mActivity->CmdGetTask();
     if (index == RankingTab) AskRanks();
 }
 
 void ActivityMidAutumnGuessView::AskRanks() {
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mRankView->Look.CellScoreTitle = Lang::GetString("7x_15");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
     mRankView->Look.CellScoreDesc_zero = Lang::GetString(165785);  // "No perfect game yet"
@@ -140,16 +140,16 @@ void ActivityMidAutumnGuessView::AskRanks() {
 }
 
 void ActivityMidAutumnGuessView::ShowGame(bool isPlaying) {
-    if (mTabNode->SelectedIndex() != GameTab) return;
-    mPostView->SetActive(!isPlaying);
+    if (mTabs->SelectedIndex() != GameTab) return;
+    mPosterPage->SetActive(!isPlaying);
     mGameView->SetActive(isPlaying);
     GuardRunningGame(*mActivity, isPlaying);
     if (isPlaying) mGameView->Begin();
 }
 
 void ActivityMidAutumnGuessView::ShowTasks() {
-    mTabNode->SetRedPoint(MissionsTab, mActivity->Info.Bulb.Value());
-    mTaskView->ShowTasks(ClaimableFirst(mActivity->Tasks, &ActivityMidAutumnGuessSingleTaskModel::Number));
+    mTabs->SetRedPoint(MissionsTab, mActivity->Info.Bulb.Value());
+    mTasks->ShowTasks(ClaimableFirst(mActivity->Tasks, &ActivityMidAutumnGuessSingleTaskModel::Number));
 }
 
 }  // namespace HeroGuess

@@ -35,10 +35,10 @@ private:
     const Ref<ActivityMidAutumnGuess> mActivity;
     Ref<StyledText> mTime, mCount;
     Ref<Node> mCurtain;
-    Ref<RawImage> mLayerHero3D;
-    Ref<Image> mSprHero;
+    Ref<RawImage> mHeroStage;
+    Ref<Image> mHeroPicture;
     RefList<StyledButton> mAnswers;
-    Ref<Hero3DView> mHero3dView;
+    Ref<Hero3DView> mHero;
     Ref<Tween> mTweener;
     SerialDisposable mClock, mNext;
     size_t mQuestionIndex = 0;
@@ -61,12 +61,12 @@ private:
     void AskRanks();
 
     const Ref<ActivityMidAutumnGuess> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTabNode;
-    Ref<Node> mPostView;
+    Ref<ActivityCommonTimeNode> mTimeLeft;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mPosterPage;
     Ref<ActivityMidAutumnGuessGameView> mGameView;
-    Ref<ActivityTaskList> mTaskView;
-    Ref<Node> mRankNode;
+    Ref<ActivityTaskList> mTasks;
+    Ref<Node> mRankPage;
     Ref<ActivityRankRewardPlayerView> mRankView;
 };
 

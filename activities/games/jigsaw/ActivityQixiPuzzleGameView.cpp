@@ -54,23 +54,23 @@ std::string WriteTime(int64_t seconds) {
 ActivityQixiPuzzleGameView::ActivityQixiPuzzleGameView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
 
 void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { mPuzzleNode->CenterTableView()->SetCurIndex(mCurrentIndex + pages); };
-    node("mReadyNode", mReadyNode)("mReadyNode/mRecordTime", mRecordTime)("mReadyNode/Row/mPuzzleNode", mPuzzleNode);
-    node("mReadyNode/Row/mLeftArrow", mBtnLeft, [turn] { turn(-1); });
-    node("mReadyNode/Row/mRightArrow", mBtnRight, [turn] { turn(1); });
-    node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartBtn, &ActivityQixiPuzzleGameView::AskToStart);
-    node("mGameNode", mGameNode)("mGameNode/Heading/mGameTime", mGameTime)("mGameNode/Heading/mHint", mHint);
+    const auto turn = [this](int32_t pages) { mPictures->CenterTableView()->SetCurIndex(mPicture + pages); };
+    node("mReadyNode", mReadyPart)("mReadyNode/mRecordTime", mRecordTime)("mReadyNode/Row/mPuzzleNode", mPictures);
+    node("mReadyNode/Row/mLeftArrow", mLeftButton, [turn] { turn(-1); });
+    node("mReadyNode/Row/mRightArrow", mRightButton, [turn] { turn(1); });
+    node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartButton, &ActivityQixiPuzzleGameView::AskToStart);
+    node("mGameNode", mGamePart)("mGameNode/Heading/mGameTime", mGameTime)("mGameNode/Heading/mHint", mHint);
     node("mGameNode/Board/mGamePuzzle", mGamePuzzle);
-    node("mGameNode/Board/mGamePuzzleNode", mGamePuzzleNode)("mGameNode/mPieceList", mPieceList);
+    node("mGameNode/Board/mGamePuzzleNode", mBoard)("mGameNode/mPieceList", mPieces);
 }
 
 void ActivityQixiPuzzleGameView::OnInitializeComponent() {
     std::vector<std::string> pictures;
     for (int32_t picture = 1; picture <= ActivityQixiPuzzle::Pictures; ++picture)
         pictures.push_back(mActivity->Info.GetString(Format("qixi_post_{0}", picture)));
-    mPuzzleNode->BindingComponents();
-    ShowRows<ActivityQixiPuzzleGameCell>(mPuzzleNode->CenterTableView(), pictures);
-    mPuzzleNode->CenterTableView()->AddCurIndexChangeActionOut({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
+    mPictures->BindingComponents();
+    ShowRows<ActivityQixiPuzzleGameCell>(mPictures->CenterTableView(), pictures);
+    mPictures->CenterTableView()->AddCurIndexChangeActionOut({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
     UGUIEvents::GetPointer(mGamePuzzle->GetNode())->onClick = {this, &ActivityQixiPuzzleGameView::OnClickPuzzle};
     mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleGameView::RefreshView}).AddTo(Disposables());
     ImageExtension::SetGrayForUI(mGamePuzzle, true);
@@ -80,27 +80,25 @@ void ActivityQixiPuzzleGameView::OnInitializeComponent() {
 
 void ActivityQixiPuzzleGameView::RefreshView() {
     const int32_t left = mActivity->TotalCount - mActivity->UsedCount;
-    mReadyNode->SetActive(!mIsPlaying);
-    mGameNode->SetActive(mIsPlaying);
+    mReadyPart->SetActive(!mIsPlaying);
+    mGamePart->SetActive(mIsPlaying);
     mCount->SetText(Format(mActivity->Info.GetLangString("7x_3"), left));  // "Games left: {0}"
-    mStartBtn->SetInteractable(left > 0);
-    if (mCurrentIndex < 0) mPuzzleNode->CenterTableView()->SetInitIndex(mActivity->FirstWithoutRecord());
-    ShowPuzzle(mCurrentIndex < 0 ? mActivity->FirstWithoutRecord() : mCurrentIndex);
+    mStartButton->SetInteractable(left > 0);
+    if (mPicture < 0) mPictures->CenterTableView()->SetInitIndex(mActivity->FirstWithoutRecord());
+    ShowPuzzle(mPicture < 0 ? mActivity->FirstWithoutRecord() : mPicture);
 }
 
 void ActivityQixiPuzzleGameView::ShowPuzzle(int32_t picture) {
     const int32_t record = mActivity->GetRecordTime(picture);
-    mCurrentIndex = picture;
+    mPicture = picture;
     mRecordTime->SetText(record < 1 ? Lang::GetString("brick_tower_10")  // "Not done yet"
                                     : Format(mActivity->Info.GetLangString("7x_4"), WriteTime(record)));  // "Time: {0}"
-    mBtnLeft->SetActive(picture > 0);
-    mBtnRight->SetActive(picture + 1 < ActivityQixiPuzzle::Pictures);
+    mLeftButton->SetActive(picture > 0);
+    mRightButton->SetActive(picture + 1 < ActivityQixiPuzzle::Pictures);
 }
 
 void ActivityQixiPuzzleGameView::AskToStart() {
-    const auto start = [this] {
-        mActivity->CmdStartPuzzle(mCurrentIndex, {this, &ActivityQixiPuzzleGameView::StartGame});
-    };
+    const auto start = [this] { mActivity->CmdStartPuzzle(mPicture, {this, &ActivityQixiPuzzleGameView::StartGame}); };
     // "Time runs from the first moment, and a game that you leave is..."
     if (mActivity->HasRedPoint_Game())
         UIManager::CreateConfirmAlert(mActivity->Info.GetLangString("7x_13"), {this, start});
@@ -110,52 +108,52 @@ void ActivityQixiPuzzleGameView::AskToStart() {
 
 void ActivityQixiPuzzleGameView::StartGame() {
     mIsPlaying = true;
-    mSelect = -1;
-    mClientTime = -1;
+    mSelectedPiece = -1;
+    mPlayedSeconds = -1;
     mTray.resize(TOTAL_PIECE_COUNT);
     std::iota(mTray.begin(), mTray.end(), 0);
     Random::Shuffle(mTray);
-    RemoveSubitemsFromNode(mGamePuzzleNode);
-    mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mCurrentIndex + 1)));
+    RemoveSubitemsFromNode(mBoard);
+    mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mPicture + 1)));
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));  // "Time: {0}"
     mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::CountSecond});
     GuardRunningGame(*mActivity, /*isRunning=*/true);
     RefreshView();
     ShowTray();
-    mPieceList->ResetScroll();
+    mPieces->ResetScroll();
 }
 
 // The first second is free. This clock is only for him: his result is the time that the server sends.
 void ActivityQixiPuzzleGameView::CountSecond() {
-    ++mClientTime;
-    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mClientTime)));  // "Time: {0}"
+    ++mPlayedSeconds;
+    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mPlayedSeconds)));  // "Time: {0}"
 }
 
 std::string ActivityQixiPuzzleGameView::PieceName(int32_t piece) const {
-    return mActivity->Info.GetString(Format("qixi_piece_{0}_{1}", mCurrentIndex + 1, piece + 1));
+    return mActivity->Info.GetString(Format("qixi_piece_{0}_{1}", mPicture + 1, piece + 1));
 }
 
 void ActivityQixiPuzzleGameView::ShowTray() {
     mHint->SetActive(std::ssize(mTray) == TOTAL_PIECE_COUNT);
-    ShowRows<ActivityQixiPuzzlePieceItem>(mPieceList, mTray, [this](ActivityQixiPuzzlePieceItem& item, int32_t piece) {
+    ShowRows<ActivityQixiPuzzlePieceItem>(mPieces, mTray, [this](ActivityQixiPuzzlePieceItem& item, int32_t piece) {
         item.SetIndex(PieceName(piece));
-        item.SetSelectLight(piece == mSelect);
+        item.SetSelectLight(piece == mSelectedPiece);
         item.OnPress = {this, [this, piece] { OnClickPiece(piece); }};
     });
 }
 
 void ActivityQixiPuzzleGameView::OnClickPiece(int32_t piece) {
-    mSelect = piece;
+    mSelectedPiece = piece;
     ShowTray();
 }
 
 void ActivityQixiPuzzleGameView::OnClickPuzzle(PointerEvent* event) {
     Vector2 point;
-    if (mSelect < 0 || !event || !Canvas::LocalPoint(mGamePuzzleNode, event->Position, point)) return;
-    const Vector2 size = mGamePuzzleNode->Size();
+    if (mSelectedPiece < 0 || !event || !Canvas::LocalPoint(mBoard, event->Position, point)) return;
+    const Vector2 size = mBoard->Size();
     const auto column = static_cast<int32_t>(std::floor((point.x / size.x + 0.5f) * Side));
     const auto row = Side - 1 - static_cast<int32_t>(std::floor((point.y / size.y + 0.5f) * Side));
-    const int32_t piece = std::exchange(mSelect, -1);
+    const int32_t piece = std::exchange(mSelectedPiece, -1);
     if (piece == row * Side + column)
         PlacePiece(piece);
     else
@@ -167,7 +165,7 @@ void ActivityQixiPuzzleGameView::OnClickPuzzle(PointerEvent* event) {
 void ActivityQixiPuzzleGameView::ShufflePiecesInView() {
     std::vector<int32_t> places, pieces;
     for (int32_t place = 0; place < std::ssize(mTray); ++place) {
-        if (!RowAt<ActivityQixiPuzzlePieceItem>(mPieceList, place)) continue;
+        if (!RowAt<ActivityQixiPuzzlePieceItem>(mPieces, place)) continue;
         places.push_back(place);
         pieces.push_back(mTray[place]);
     }
@@ -177,8 +175,8 @@ void ActivityQixiPuzzleGameView::ShufflePiecesInView() {
 
 void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
     constexpr double secondsLit = 1;
-    const Vector2 slot = mGamePuzzleNode->Size() / Side;
-    const Ref<ActivityQixiPuzzlePieceItem> item = AddSubitemToNode<ActivityQixiPuzzlePieceItem>(mGamePuzzleNode);
+    const Vector2 slot = mBoard->Size() / Side;
+    const Ref<ActivityQixiPuzzlePieceItem> item = AddSubitemToNode<ActivityQixiPuzzlePieceItem>(mBoard);
     const auto at = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
     item->SetPosition({at(piece % Side) * slot.x, -at(piece / Side) * slot.y});
     item->SetIndex(PieceName(piece));
@@ -187,9 +185,8 @@ void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
     std::erase(mTray, piece);
     // The server records how fast he plays.
     Systems().Net()->SendClientDebugCommand(
-        {{"ActivityQixiPuzzleGame_PlacePiece",
-          Format("pi:{0} i:{1}; t:{2}", mCurrentIndex, TOTAL_PIECE_COUNT - mTray.size(),
-                 TimeHelper::GetWorldTimestampInMilliSec())}});
+        {{"ActivityQixiPuzzleGame_PlacePiece", Format("pi:{0} i:{1}; t:{2}", mPicture, TOTAL_PIECE_COUNT - mTray.size(),
+                                                      TimeHelper::GetWorldTimestampInMilliSec())}});
     if (mTray.empty()) EndGame();
 }
 
@@ -200,7 +197,7 @@ void ActivityQixiPuzzleGameView::EndGame() {
     };
     mClock.Dispose();
     GuardRunningGame(*mActivity, /*isRunning=*/false);
-    mActivity->CmdEndPuzzle(mCurrentIndex, std::max(mClientTime, 0), {this, onOver});
+    mActivity->CmdEndPuzzle(mPicture, std::max(mPlayedSeconds, 0), {this, onOver});
 }
 
 }  // namespace Jigsaw

@@ -40,17 +40,17 @@ private:
     std::string PieceName(int32_t piece) const;
 
     const Ref<ActivityQixiPuzzle> mActivity;
-    Ref<Node> mReadyNode, mGameNode, mGamePuzzleNode, mHint, mBtnLeft, mBtnRight;
+    Ref<Node> mReadyPart, mGamePart, mBoard, mHint, mLeftButton, mRightButton;
     Ref<StyledText> mRecordTime, mCount, mGameTime;
-    Ref<StyledButton> mStartBtn;
-    Ref<UICenterTableViewCtrl> mPuzzleNode;
+    Ref<StyledButton> mStartButton;
+    Ref<UICenterTableViewCtrl> mPictures;
     Ref<UIHotImage> mGamePuzzle;
-    Ref<TableView> mPieceList;
+    Ref<TableView> mPieces;
     SerialDisposable mClock;
-    std::vector<int32_t> mTray;  // its pieces, from the left
-    int32_t mCurrentIndex = -1;  // the picture; none until the first data
-    int32_t mSelect = -1;        // a piece, or none
-    int32_t mClientTime = 0;     // seconds
+    std::vector<int32_t> mTray;   // its pieces, from the left
+    int32_t mPicture = -1;        // the picture; none until the first data
+    int32_t mSelectedPiece = -1;  // a piece, or none
+    int32_t mPlayedSeconds = 0;   // seconds
     bool mIsPlaying = false;
 };
 

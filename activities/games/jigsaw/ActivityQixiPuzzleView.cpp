@@ -14,21 +14,21 @@ namespace Jigsaw {
 ActivityQixiPuzzleView::ActivityQixiPuzzleView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
 
 void ActivityQixiPuzzleView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTabNode", mTabNode)("mGameView", mGameView);
-    node("mRewardView", mRewardView)("mRankNode", mRankNode);
+    node("mTimeNode", mTime)("mTabNode", mTabs)("mGameView", mGameView);
+    node("mRewardView", mTasks)("mRankNode", mRankPage);
 }
 
 void ActivityQixiPuzzleView::OnInitializeComponent() {
-    const auto toGame = [this] { mTabNode->Select(GameTab); };
-    mTimeNode->SetGameActivity(mActivity);
-    mTabNode->InitTabs(
+    const auto toGame = [this] { mTabs->Select(GameTab); };
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs(
         {mActivity->Info.GetLangString("7x_1"), Lang::GetString(Lang::Rewards), Lang::GetString(Lang::Ranking)});
-    mTabNode->PreToggleOnCheck = {this, [this](int32_t) {
-                                      if (mGameView->IsPlaying()) ToastOf("finish_running_game");
-                                      return !mGameView->IsPlaying();
-                                  }};
-    mTabNode->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnTabChanged});
-    mRewardView->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
+    mTabs->PreToggleOnCheck = {this, [this](int32_t) {
+                                   if (mGameView->IsPlaying()) ToastOf("finish_running_game");
+                                   return !mGameView->IsPlaying();
+                               }};
+    mTabs->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnTabChanged});
+    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
     mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());
     mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleView::RefreshRedPoint}).AddTo(Disposables());
     mActivity->MissionsChanged.Subscribe({this, &ActivityQixiPuzzleView::ShowMissions}).AddTo(Disposables());
@@ -38,24 +38,24 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
 
 void ActivityQixiPuzzleView::OnTabChanged(int32_t index) {
     mGameView->SetActive(index == GameTab);
-    mRewardView->SetActive(index == MissionsTab);
-    mRankNode->SetActive(index == RankingTab);
+    mTasks->SetActive(index == MissionsTab);
+    mRankPage->SetActive(index == RankingTab);
     if (index == MissionsTab) mActivity->CmdGetRewardPanel();
     if (index == RankingTab) AskRanks();
 }
 
 void ActivityQixiPuzzleView::RefreshRedPoint() {
-    mTabNode->SetRedPoint(GameTab, mActivity->HasRedPoint_Game());
-    mTabNode->SetRedPoint(MissionsTab, mActivity->HasRedPoint_Reward());
+    mTabs->SetRedPoint(GameTab, mActivity->HasRedPoint_Game());
+    mTabs->SetRedPoint(MissionsTab, mActivity->HasRedPoint_Reward());
 }
 
 void ActivityQixiPuzzleView::ShowMissions() {
     RefreshRedPoint();
-    mRewardView->ShowTasks(ClaimableFirst(mActivity->Missions, &ActivityQixiRewardModel::Number));
+    mTasks->ShowTasks(ClaimableFirst(mActivity->Missions, &ActivityQixiRewardModel::Number));
 }
 
 void ActivityQixiPuzzleView::AskRanks() {
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mRankView->Look.CellScoreTitle = mActivity->Info.GetLangString("7x_15");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
     // "Solve all {0} first"
@@ -68,8 +68,8 @@ void ActivityQixiPuzzleView::AskRanks() {
 // ---- how a game has ended ----
 
 void ActivityQixiGameOverAlert::OnBind(Binder& node) {
-    node("LblTitle", mLblTitle)("LblStringValue", mLblStringValue);
-    node("mRewardList", mRewardList)("ParticalNode", mParticles);
+    node("LblTitle", mTitle)("LblStringValue", mPlayedTime);
+    node("mRewardList", mRewards)("ParticalNode", mParticles);
 }
 
 void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord) {
@@ -77,9 +77,9 @@ void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32
     constexpr size_t maxCards = 10;
     const Ref<ActivityQixiGameOverAlert> alert = OpenAlert<ActivityQixiGameOverAlert>();
     const SkinActivityInfoV2& info = GetActivity<ActivityQixiPuzzle>()->Info;
-    alert->mLblTitle->SetText(info.GetLangString("7x_5"));                                    // "Solved!"
-    alert->mLblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));  // "Time: {0}"
-    alert->mRewardList->SetRewards(rewards, cardSide, maxCards);
+    alert->mTitle->SetText(info.GetLangString("7x_5"));                                   // "Solved!"
+    alert->mPlayedTime->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));  // "Time: {0}"
+    alert->mRewards->SetRewards(rewards, cardSide, maxCards);
     alert->mParticles->SetActive(isRecord);
 }
 

@@ -29,11 +29,11 @@ private:
     void AskRanks();
 
     const Ref<ActivityQixiPuzzle> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTabNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityQixiPuzzleGameView> mGameView;
-    Ref<ActivityTaskList> mRewardView;
-    Ref<Node> mRankNode;
+    Ref<ActivityTaskList> mTasks;
+    Ref<Node> mRankPage;
     Ref<ActivityRankRewardPlayerView> mRankView;
 };
 
@@ -44,8 +44,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblTitle, mLblStringValue;
-    Ref<RewardCardRow> mRewardList;
+    Ref<StyledText> mTitle, mPlayedTime;
+    Ref<RewardCardRow> mRewards;
     Ref<Node> mParticles;
 };
 

@@ -18,40 +18,39 @@ NewYearInteractMainView::NewYearInteractMainView() : mActivity(GetActivity<NewYe
 NewYearInteractMainView::~NewYearInteractMainView() = default;
 
 void NewYearInteractMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("TopTab", mTabBtn)("mNodeTask", mNodeTask)("mNodeTask/mTableView", mTableView);
-    node("mNodeTask/Widget/mLblReset", mLblReset);
+    node("mNodeTime", mTime)("TopTab", mTabs)("mNodeTask", mTaskPage)("mNodeTask/mTableView", mRows);
+    node("mNodeTask/Widget/mLblReset", mTimeToReset);
     node("mNodeTask/Widget/mBtnHistory", [this] { mActivity->ShowHistory(); });
-    node("mNodeRank", mNodeRank)("mNodeRank/RankTab", mRankTabBtn)("mNodeRank/mNodeRankList", mNodeRankList);
+    node("mNodeRank", mRankPage)("mNodeRank/RankTab", mRankTabs)("mNodeRank/mNodeRankList", mRankParent);
 }
 
 void NewYearInteractMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTableView->SetUp(*mActivity,
-                      ClaimOrGo<NewYearInteractTaskModel>({mActivity, &NewYearInteractActivity::GetTaskRwd}));
-    mLblReset->Pattern = Lang::GetString("NewYearInteract_5");  // "New free greetings in {0}"
-    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(Lang::Ranking)});  // "Tasks"
-    mTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
+    mRows->SetUp(*mActivity, ClaimOrGo<NewYearInteractTaskModel>({mActivity, &NewYearInteractActivity::GetTaskRwd}));
+    mTimeToReset->Pattern = Lang::GetString("NewYearInteract_5");  // "New free greetings in {0}"
+    mTabs->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(Lang::Ranking)});  // "Tasks"
+    mTabs->onTabChanged.AddListener({this, &NewYearInteractMainView::OnTabChanged});
     // "Snowballs", "Cards"
-    mRankTabBtn->InitTabs({Lang::GetString("NewYearInteract_34"), Lang::GetString("new_year_goods_name3")});
-    mRankTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::ShowRanks});
-    mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeRankList);
+    mRankTabs->InitTabs({Lang::GetString("NewYearInteract_34"), Lang::GetString("new_year_goods_name3")});
+    mRankTabs->onTabChanged.AddListener({this, &NewYearInteractMainView::ShowRanks});
+    mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankParent);
     mActivity->DataChanged.Subscribe({this, &NewYearInteractMainView::RefreshView}).AddTo(Disposables());
     mActivity->GetViewData();
 }
 
 void NewYearInteractMainView::RefreshView() {
-    AskForNext(*mLblReset, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+    AskForNext(*mTimeToReset, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &NewYearInteractActivity::GetViewData});
-    mTableView->ShowTasks(mActivity->Model.Tasks);
-    mTabBtn->SetRedPoint(TasksTab, mTabBtn->SelectedIndex() != TasksTab && mActivity->Info.Bulb.Value());
+    mRows->ShowTasks(mActivity->Model.Tasks);
+    mTabs->SetRedPoint(TasksTab, mTabs->SelectedIndex() != TasksTab && mActivity->Info.Bulb.Value());
 }
 
 void NewYearInteractMainView::OnTabChanged(int32_t index) {
-    mNodeTask->SetActive(index == TasksTab);
-    mNodeRank->SetActive(index == RankingTab);
-    mTabBtn->SetRedPoint(TasksTab, index != TasksTab && mActivity->Info.Bulb.Value());
+    mTaskPage->SetActive(index == TasksTab);
+    mRankPage->SetActive(index == RankingTab);
+    mTabs->SetRedPoint(TasksTab, index != TasksTab && mActivity->Info.Bulb.Value());
     if (index != RankingTab) return;
-    mRankTabBtn->Select(Snowballs, /*force=*/true);
+    mRankTabs->Select(Snowballs, /*force=*/true);
     if (mRanks.empty() || mRanks[Cards].FinalPlayerRewards.Items().empty()) AskRanks();
 }
 
@@ -60,7 +59,7 @@ void NewYearInteractMainView::AskRanks() {
         mRanks = std::vector<RTSActivityBossRankData>(RankingCount);
         mRanks[Snowballs].ParseFrom(reply.GetSFSObject("s"));
         mRanks[Cards].ParseFrom(reply.GetSFSObject("c"));
-        ShowRanks(mRankTabBtn->SelectedIndex());
+        ShowRanks(mRankTabs->SelectedIndex());
     };
     mActivity->Request("new.year.interaction.rank").Loading().Send({this, onRanks});
 }
@@ -93,9 +92,9 @@ void NewYearInteractCardDialog::OpenToRead(const std::string& title, const std::
 
 void NewYearInteractCardDialog::OnBind(Binder& node) {
     node("Card/mEffect", mEffect)("Other/mLight", mLight);
-    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", mOther)("Other/mLblEditTips", mLblEditTips);
-    node("Other/mBtn", mBtn, &NewYearInteractCardDialog::OnClickSend)("Other/mLblLimit", mLblLimit);
-    node("Other/mBtnBuy", mBtnBuy, &NewYearInteractCardDialog::OnClickSend);
+    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", mOther)("Other/mLblEditTips", mEditHint);
+    node("Other/mBtn", mSendButton, &NewYearInteractCardDialog::OnClickSend)("Other/mLblLimit", mFreeGiftsLeft);
+    node("Other/mBtnBuy", mBuyButton, &NewYearInteractCardDialog::OnClickSend);
 }
 
 void NewYearInteractCardDialog::OnInitializeComponent() {
@@ -107,19 +106,19 @@ void NewYearInteractCardDialog::OnInitializeComponent() {
     CreateRemoteEffect(effects, "E_NewYearInteractCard_light", mLight);
     mTitle->SetCharacterLimit(model.TitleMaxLength);
     mContent->SetCharacterLimit(model.ContentMaxLength);
-    mBtn->SetActive(isFree);
-    mBtnBuy->SetActive(!isFree);
-    mBtnBuy->SetButtonLabelString(Lang::GetString("NewYearInteract_send"));
-    mBtnBuy->SetSpriteName("ui_gold");
-    mBtnBuy->SetNumberText(std::to_string(model.Price));
-    mLblLimit->SetActive(isFree);
-    mLblLimit->SetText(Lang::GetString("NewYearInteract_17", model.LeftFreeTimes));  // "Free greetings left..."
-    mLblEditTips->SetActive(mayWrite);
+    mSendButton->SetActive(isFree);
+    mBuyButton->SetActive(!isFree);
+    mBuyButton->SetButtonLabelString(Lang::GetString("NewYearInteract_send"));
+    mBuyButton->SetSpriteName("ui_gold");
+    mBuyButton->SetNumberText(std::to_string(model.Price));
+    mFreeGiftsLeft->SetActive(isFree);
+    mFreeGiftsLeft->SetText(Lang::GetString("NewYearInteract_17", model.LeftFreeTimes));  // "Free greetings left..."
+    mEditHint->SetActive(mayWrite);
     for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(mayWrite);
 }
 
 void NewYearInteractCardDialog::SetParam(const SendNewYearInteractGiftParams& gift) {
-    mParams = gift;
+    mGift = gift;
     mTitle->SetText(gift.TitleStr);
     mContent->SetText(gift.ContentStr);
 }
@@ -130,9 +129,9 @@ void NewYearInteractCardDialog::ShowCardDetailOnly() {
 }
 
 void NewYearInteractCardDialog::OnClickSend() {
-    mParams.TitleStr = mTitle->GetText();
-    mParams.ContentStr = mContent->GetText();
-    mActivity->SendGift(mParams, {this, [this] { CloseAlert(); }});
+    mGift.TitleStr = mTitle->GetText();
+    mGift.ContentStr = mContent->GetText();
+    mActivity->SendGift(mGift, {this, [this] { CloseAlert(); }});
 }
 
 // ---- the history ----
@@ -143,13 +142,13 @@ class NewYearInteractHistoryCell : public UIItem {
 public:
     void Binding(const NewYearInteractHistoryModel& data, int32_t dataIndex) {
         mModel = data;
-        mBg->SetActive(dataIndex % 2 == 0);
-        mLbl->SetText(TextOf(data));
+        mBackground->SetActive(dataIndex % 2 == 0);
+        mText->SetText(TextOf(data));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBg", mBg)("mLbl", mLbl);
+        node("mBg", mBackground)("mLbl", mText);
         node("", [this] {
             if (mModel.ItemType != EnumNewYearInteractItemType::SnowBall)
                 NewYearInteractCardDialog::OpenToRead(mModel.Title, mModel.Content);
@@ -172,8 +171,8 @@ private:
     }
 
     NewYearInteractHistoryModel mModel;
-    Ref<Node> mBg;
-    Ref<StyledText> mLbl;
+    Ref<Node> mBackground;
+    Ref<StyledText> mText;
 };
 
 }  // namespace
@@ -183,13 +182,13 @@ NewYearInteractHistoryDialog::NewYearInteractHistoryDialog() : mActivity(GetActi
 void NewYearInteractHistoryDialog::Open() { OpenAlert<NewYearInteractHistoryDialog>(); }
 
 void NewYearInteractHistoryDialog::OnBind(Binder& node) {
-    node("TopTab", mTabBtn)("mTableView", mTableView)("mLblTip", mLblTip);
+    node("TopTab", mTabs)("mTableView", mRows)("mLblTip", mEmptyHint);
 }
 
 void NewYearInteractHistoryDialog::OnInitializeComponent() {
     // "Received", "Sent"
-    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
-    mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::ShowTab});
+    mTabs->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
+    mTabs->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::ShowTab});
     ShowTab(ReceivedTab);
 }
 
@@ -197,8 +196,8 @@ void NewYearInteractHistoryDialog::ShowTab(int32_t index) {
     const NewYearInteractModel& model = mActivity->Model;
     const std::vector<NewYearInteractHistoryModel>& gifts =
         index == ReceivedTab ? model.ReceiveHistorys : model.GiveHistorys;
-    mLblTip->SetActive(gifts.empty());
-    ShowRows<NewYearInteractHistoryCell>(mTableView, gifts);
+    mEmptyHint->SetActive(gifts.empty());
+    ShowRows<NewYearInteractHistoryCell>(mRows, gifts);
 }
 
 }  // namespace NewYearInteract

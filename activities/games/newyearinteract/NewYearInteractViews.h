@@ -27,11 +27,11 @@ private:
     void ShowRanks(int32_t index);
 
     const Ref<NewYearInteractActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtn, mRankTabBtn;
-    Ref<Node> mNodeTask, mNodeRank, mNodeRankList;
-    Ref<CountdownLabel> mLblReset;
-    Ref<ActivityTaskList> mTableView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs, mRankTabs;
+    Ref<Node> mTaskPage, mRankPage, mRankParent;
+    Ref<CountdownLabel> mTimeToReset;
+    Ref<ActivityTaskList> mRows;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
     std::vector<RTSActivityBossRankData> mRanks;  // by Ranking; none until the server has sent them
 };
@@ -51,11 +51,11 @@ private:
     void OnClickSend();
 
     const Ref<NewYearInteractActivity> mActivity;
-    SendNewYearInteractGiftParams mParams;
+    SendNewYearInteractGiftParams mGift;
     Ref<InputField> mTitle, mContent;
-    Ref<Node> mOther, mBtn, mLblEditTips, mEffect, mLight;
-    Ref<IconNumberButton> mBtnBuy;
-    Ref<StyledText> mLblLimit;
+    Ref<Node> mOther, mSendButton, mEditHint, mEffect, mLight;
+    Ref<IconNumberButton> mBuyButton;
+    Ref<StyledText> mFreeGiftsLeft;
 };
 
 class NewYearInteractHistoryDialog : public UIAlertBody {
@@ -71,9 +71,9 @@ private:
     void ShowTab(int32_t index);
 
     const Ref<NewYearInteractActivity> mActivity;
-    Ref<StyledTabView> mTabBtn;
-    Ref<TableView> mTableView;
-    Ref<Node> mLblTip;
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mRows;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace NewYearInteract

@@ -19,32 +19,32 @@ std::string ClaimsLeft(int32_t count) {
 class NewYearStickerRecipeCell : public UIItem {
 public:
     void Binding(const Ref<NewaYearStickerRecipeInfo>& recipe) {
-        constexpr size_t mostCards = 3;
+        constexpr size_t maxCards = 3;
         constexpr const char* questionMark = "34443\n43334\n33443\n33433\n33433";
         const bool isFull = mActivity->IsRecipeEnough(*recipe);
-        mInfo = recipe;
-        mIndexLabel->SetText(std::to_string(recipe->Id));
+        mRecipe = recipe;
+        mNumber->SetText(std::to_string(recipe->Id));
         ShowPattern(recipe->RecipeIsOpend ? recipe->ActiveLogo : questionMark);
-        mRedPoint->SetActive(mActivity->CanClaim(*recipe));
-        mRewardList->SetActive(recipe->RecipeIsOpend);
-        mRewardList->SetRewards(recipe->RewardList, /*side=*/72, mostCards);
+        mRedDot->SetActive(mActivity->CanClaim(*recipe));
+        mRewards->SetActive(recipe->RecipeIsOpend);
+        mRewards->SetRewards(recipe->RewardList, /*side=*/72, maxCards);
         mGift->SetActive(!recipe->RecipeIsOpend);
         mGift->SetHotImageId(mActivity->Info.GetString("Chrismas_box_new"));
-        RemoveSubitemsFromNode(mParticleNode);
-        if (isFull && !recipe->RecipeIsOpend) AddSubitemToNode<E_NewYearStickerRecipeCell_guangxiao>(mParticleNode);
+        RemoveSubitemsFromNode(mEffectParent);
+        if (isFull && !recipe->RecipeIsOpend) AddSubitemToNode<E_NewYearStickerRecipeCell_guangxiao>(mEffectParent);
         const bool isCounted = mActivity->NewFunction() && recipe->Count >= 0;
-        mLblCount->SetText(isCounted ? ClaimsLeft(recipe->Count) : "");
+        mClaimsLeft->SetText(isCounted ? ClaimsLeft(recipe->Count) : "");
         // A full pattern stays yellow with no claims left: a press then tells him so.
-        mBtnGet->SetStyle(isFull ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
+        mClaimButton->SetStyle(isFull ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
     }
 
 private:
     void OnBind(Binder& node) override {
         constexpr int32_t places = NewYearStickerActivity::ITEM_COUNT * NewYearStickerActivity::ITEM_COUNT;
-        node("mIndexLabel", mIndexLabel)("Logo/Pattern/Dot{0}", mDots, places)("Logo/ActiveLogoRedPoint", mRedPoint);
-        node("NodeReward/RewardList", mRewardList)("NodeReward/mGiftNew", mGift);
-        node("NodeReward/mParticleNode", mParticleNode)("NodeGet/LblCount", mLblCount);
-        node("NodeGet/BtnGet", mBtnGet, &NewYearStickerRecipeCell::OnClickGet);
+        node("mIndexLabel", mNumber)("Logo/Pattern/Dot{0}", mDots, places)("Logo/ActiveLogoRedPoint", mRedDot);
+        node("NodeReward/RewardList", mRewards)("NodeReward/mGiftNew", mGift);
+        node("NodeReward/mParticleNode", mEffectParent)("NodeGet/LblCount", mClaimsLeft);
+        node("NodeGet/BtnGet", mClaimButton, &NewYearStickerRecipeCell::OnClickGet);
     }
 
     void ShowPattern(const std::string& logo) {
@@ -59,10 +59,11 @@ private:
     }
 
     void OnClickGet() {
-        if (!mActivity->IsRecipeEnough(*mInfo))
-            return UIManager::CreateCommonIconToast(Lang::GetString(
-                mInfo->RecipeIsOpend ? "new_year_sticker_recipe_inactive" : "new_year_sticker_recipe_inactive_recipe"));
-        const auto claim = [activity = mActivity.Raw(), recipe = mInfo] {
+        if (!mActivity->IsRecipeEnough(*mRecipe))
+            return UIManager::CreateCommonIconToast(Lang::GetString(mRecipe->RecipeIsOpend
+                                                                        ? "new_year_sticker_recipe_inactive"
+                                                                        : "new_year_sticker_recipe_inactive_recipe"));
+        const auto claim = [activity = mActivity.Raw(), recipe = mRecipe] {
             if (activity->HasClaims(recipe->Count)) return activity->SendStickerRecipeRewardCommand(recipe->Id);
             UIManager::CreateConfirmAlert(Lang::GetString(166131));  // "You have redeemed this as often as you can."
         };
@@ -70,13 +71,13 @@ private:
     }
 
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
-    Ref<NewaYearStickerRecipeInfo> mInfo;
-    Ref<StyledText> mIndexLabel, mLblCount;
+    Ref<NewaYearStickerRecipeInfo> mRecipe;
+    Ref<StyledText> mNumber, mClaimsLeft;
     RefList<AdvancedImage> mDots;
-    Ref<Node> mRedPoint, mParticleNode;
-    Ref<RewardCardRow> mRewardList;
+    Ref<Node> mRedDot, mEffectParent;
+    Ref<RewardCardRow> mRewards;
     Ref<UIHotImage> mGift;
-    Ref<StyledButton> mBtnGet;
+    Ref<StyledButton> mClaimButton;
 };
 
 }  // namespace
@@ -93,9 +94,9 @@ void NewYearStickerRecipeView::OnCreateProvider() {
 }
 
 void NewYearStickerRecipeView::OnBind(Binder& node) {
-    node("NodeBigReward/LblBigRewardDes", mLblBigRewardDes)("NodeBigReward/Line/RewardList", mRewardList);
-    node("NodeBigReward/Line/BtnBigReward", mBtnBigReward, [this] { mActivity->SendFinalRewardCommand(); });
-    node("TableView", mTableView);
+    node("NodeBigReward/LblBigRewardDes", mBigRewardText)("NodeBigReward/Line/RewardList", mRewards);
+    node("NodeBigReward/Line/BtnBigReward", mBigRewardButton, [this] { mActivity->SendFinalRewardCommand(); });
+    node("TableView", mRecipes);
 }
 
 void NewYearStickerRecipeView::OnInitializeComponent() {
@@ -104,12 +105,12 @@ void NewYearStickerRecipeView::OnInitializeComponent() {
 }
 
 void NewYearStickerRecipeView::RefreshView() {
-    constexpr size_t mostCards = 5;
-    mRewardList->SetRewards(mActivity->BigRewardList, /*side=*/80, mostCards);
-    mBtnBigReward->SetInteractable(mActivity->CanClaimBook());
+    constexpr size_t maxCards = 5;
+    mRewards->SetRewards(mActivity->BigRewardList, /*side=*/80, maxCards);
+    mBigRewardButton->SetInteractable(mActivity->CanClaimBook());
     const std::string left = mActivity->NewFunction() ? " " + ClaimsLeft(mActivity->FinalRewardCount) : "";
-    mLblBigRewardDes->SetText(Lang::GetString("new_year_sticker_recipe_big_reward") + left);
-    ShowRows<NewYearStickerRecipeCell>(mTableView, mActivity->Recipes);
+    mBigRewardText->SetText(Lang::GetString("new_year_sticker_recipe_big_reward") + left);
+    ShowRows<NewYearStickerRecipeCell>(mRecipes, mActivity->Recipes);
 }
 
 }  // namespace NewYearStickers

@@ -21,10 +21,10 @@ private:
     void RefreshView();
 
     const Ref<NewYearStickerActivity> mActivity;
-    Ref<StyledText> mLblBigRewardDes;
-    Ref<RewardCardRow> mRewardList;
-    Ref<StyledButton> mBtnBigReward;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mBigRewardText;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mBigRewardButton;
+    Ref<TableView> mRecipes;
 };
 
 }  // namespace NewYearStickers

@@ -28,13 +28,13 @@ public:
 
 class NewYearStickerBookPanel : public UIItem {
     void OnBind(Binder& node) override {
-        node("LblDes", mLblDes)("TableView", mTableView)("Bottom", mBottom)("Bottom/Button/RedPoint", mRedPoint);
+        node("LblDes", mDescription)("TableView", mStickers)("Bottom", mBottom)("Bottom/Button/RedPoint", mRedDot);
         node("Bottom/Button", [] { NewYearStickerRecipeView::Open(); });
     }
 
     void OnInitializeComponent() override {
         mBottom->SetActive(false);
-        mLblDes->SetText(mActivity->Info.GetLangString("new_year_sticker_des"));
+        mDescription->SetText(mActivity->Info.GetLangString("new_year_sticker_des"));
         mActivity->RefreshData.Subscribe({this, &NewYearStickerBookPanel::ShowStickers}).AddTo(Disposables());
     }
     void OnShow() override { mActivity->SendStickersBbookInfoCommand(); }
@@ -46,9 +46,9 @@ class NewYearStickerBookPanel : public UIItem {
             if (rows.empty() || rows.back().size() == perRow) rows.emplace_back();
             rows.back().push_back(sticker);
         }
-        ShowRows<StickerBookHorCell>(mTableView, rows);
+        ShowRows<StickerBookHorCell>(mStickers, rows);
         mBottom->SetActive(true);
-        mRedPoint->SetDigital(mActivity->RecipeRedPoint());
+        mRedDot->SetDigital(mActivity->RecipeRedPoint());
         // Not at once: the bottom, which has just been shown, takes room from the list, and the list learns its new
         // size only in the next frame.
         if (IsVisible()) Timer::NextFrame({this, &NewYearStickerBookPanel::PlayAnimation}).AddTo(Disposables());
@@ -57,20 +57,20 @@ class NewYearStickerBookPanel : public UIItem {
     // One row after the other.
     void PlayAnimation() {
         constexpr double pause = 0.1;
-        for (int row = 0; const Ptr<StickerBookHorCell> cell = RowAt<StickerBookHorCell>(mTableView, row); ++row)
+        for (int row = 0; const Ptr<StickerBookHorCell> cell = RowAt<StickerBookHorCell>(mStickers, row); ++row)
             cell->PlayAnimation(row * pause);
     }
 
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
-    Ref<StyledText> mLblDes;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mDescription;
+    Ref<TableView> mStickers;
     Ref<Node> mBottom;
-    Ref<UIRedPointDigital> mRedPoint;
+    Ref<UIRedPointDigital> mRedDot;
 };
 
 class NewYearStickerStorePanel : public UIItem {
     void OnBind(Binder& node) override {
-        node("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount)("mNormalStore", mNormalStore);
+        node("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount)("mNormalStore", mGoods);
     }
     void OnInitializeComponent() override {
         mActivity->StoreChanged.Subscribe({this, &NewYearStickerStorePanel::RefreshView}).AddTo(Disposables());
@@ -86,7 +86,7 @@ class NewYearStickerStorePanel : public UIItem {
         };
         WhileBound().Clear();
         coin->Count.Subscribe({this, showCount}).AddTo(WhileBound());
-        ShowRows<StoreGoodsCell>(mNormalStore, mActivity->StoreModels, [this](StoreGoodsCell& cell, const auto& goods) {
+        ShowRows<StoreGoodsCell>(mGoods, mActivity->StoreModels, [this](StoreGoodsCell& cell, const auto& goods) {
             cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, &NewYearStickerStorePanel::OnBuy});
         });
     }
@@ -98,21 +98,21 @@ class NewYearStickerStorePanel : public UIItem {
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
     Ref<UIHotImage> mCoinIcon;
     Ref<StyledText> mCoinCount;
-    Ref<TableView> mNormalStore;
+    Ref<TableView> mGoods;
 };
 
 NewYearStickerView::NewYearStickerView() : mActivity(GetActivity<NewYearStickerActivity>()) {}
 
 void NewYearStickerView::OnBind(Binder& node) {
-    node("NodeCommonTime", mTimePanel)("TopTab", mTabView)("Book", mBook)("Trade", mTrade)("Store", mStore);
+    node("NodeCommonTime", mTime)("TopTab", mTabs)("Book", mBook)("Trade", mTrade)("Store", mStore);
 }
 
 void NewYearStickerView::OnInitializeComponent() {
     std::vector<std::string> tabs = {Lang::GetString("new_year_sticker_book"), Lang::GetString(166295)};  // "Trade"
     if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));                 // "Store"
-    mTabView->InitTabs(tabs);
-    mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTabChanged});
-    mTimePanel->SetGameActivity(mActivity);
+    mTabs->InitTabs(tabs);
+    mTabs->onTabChanged.AddListener({this, &NewYearStickerView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
 }
 
 void NewYearStickerView::OnTabChanged(int32_t index) {

@@ -24,8 +24,8 @@ private:
     void OnTabChanged(int32_t index);
 
     const Ref<NewYearStickerActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimePanel;
-    Ref<StyledTabView> mTabView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<NewYearStickerBookPanel> mBook;
     Ref<PlayerMarketPanel> mTrade;
     Ref<NewYearStickerStorePanel> mStore;

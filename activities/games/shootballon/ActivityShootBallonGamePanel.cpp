@@ -55,26 +55,26 @@ public:
         constexpr float cardSide = 75;
         constexpr size_t maxCards = 4;
         mScore->SetText(ActivityShootBallon::GetScoreString(band->Index));
-        mDesc->SetText(band->ScoreRange());
-        mRwdNode->SetRewards(band->RwdList, cardSide, maxCards);
+        mScoreRange->SetText(band->ScoreRange());
+        mRewards->SetRewards(band->RwdList, cardSide, maxCards);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Left/mScore", mScore)("Left/mDesc", mDesc)("mRwdNode", mRwdNode); }
+    void OnBind(Binder& node) override { node("Left/mScore", mScore)("Left/mDesc", mScoreRange)("mRwdNode", mRewards); }
 
-    Ref<StyledText> mScore, mDesc;
-    Ref<RewardCardRow> mRwdNode;
+    Ref<StyledText> mScore, mScoreRange;
+    Ref<RewardCardRow> mRewards;
 };
 
 class ActivityShootBallonRwdDisplayView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("mRwdList", mRwdList); }
+    void OnBind(Binder& node) override { node("mRwdList", mScoreBands); }
     void OnInitializeComponent() override {
         RefList<ActivityShootBallonScoreModel> bands = GetActivity<ActivityShootBallon>()->ScoreModels;
         std::erase_if(bands, [](const auto& band) { return band->RwdList.empty(); });
-        ShowRows<AcitivityShootBallonRwdCell>(mRwdList, bands);
+        ShowRows<AcitivityShootBallonRwdCell>(mScoreBands, bands);
     }
 
-    Ref<TableView> mRwdList;
+    Ref<TableView> mScoreBands;
 };
 
 }  // namespace
@@ -85,28 +85,28 @@ SightField::SightField(double range)
 ActivityShootBallonGamePanel::ActivityShootBallonGamePanel() : mActivity(GetActivity<ActivityShootBallon>()) {}
 
 void ActivityShootBallonGamePanel::OnBind(Binder& node) {
-    node("mTopNode/mLeaveTime", mLeaveTime)("mTopNode/mHitCount", mHitCount);
+    node("mTopNode/mLeaveTime", mTimeLeft)("mTopNode/mHitCount", mHitCount);
     node("mTopNode/mRewardListBtn", [] { OpenAlert<ActivityShootBallonRwdDisplayView>(); });
-    node("Field/m_nodeSoldier", mNodeSoldier)("Field/m_nodeSoldier/m_sprFire", mSprFire);
-    node("Field/mBallonGroundNode{0}", mBallonGroundNode, 2);
-    node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
-    node("mSliderNode/mSightBeat/mBeat1", mBeatInside)("mSliderNode/mSightBeat/mBeat2", mBeatOutside);
-    node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStart);
-    node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::OnClickAttack);
-    node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", mLblCost);
-    node("Price/mPayNode/mFreeTimeNode", mFreeTimeNode)("Price/mPayNode/mFreeTimeNode/m_lblTime", mLblTime);
+    node("Field/m_nodeSoldier", mSoldier)("Field/m_nodeSoldier/m_sprFire", mFire);
+    node("Field/mBallonGroundNode{0}", mBalloonRows, 2);
+    node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightMark);
+    node("mSliderNode/mSightBeat/mBeat1", mMarkInside)("mSliderNode/mSightBeat/mBeat2", mMarkOutside);
+    node("Buttons/mStartBtn", mStartButton, &ActivityShootBallonGamePanel::OnClickStart);
+    node("Buttons/mAttackBtn", mAttackButton, &ActivityShootBallonGamePanel::OnClickAttack);
+    node("Price/mFreeToast", mFreeGamesLeft)("Price/mPayNode", mPricePart)("Price/mPayNode/m_lblCost", mCost);
+    node("Price/mPayNode/mFreeTimeNode", mFreeGamePart)("Price/mPayNode/mFreeTimeNode/m_lblTime", mTimeToFreeGame);
 }
 
 void ActivityShootBallonGamePanel::OnInitializeComponent() {
     constexpr int32_t ballonsInRow = 5;
-    mNodeSoldierPos = mNodeSoldier->AnchoredPosition();
-    for (const Ref<Node>& row : mBallonGroundNode)
+    mSoldierPlace = mSoldier->AnchoredPosition();
+    for (const Ref<Node>& row : mBalloonRows)
         for (int32_t i = 0; i < ballonsInRow; ++i)
-            mBallons.push_back(AddSubitemToNode<ActivityShootBallonGameCell>(row));
-    mSprFire->SetActive(false);
-    mLeaveTime->For(0);
+            mBalloons.push_back(AddSubitemToNode<ActivityShootBallonGameCell>(row));
+    mFire->SetActive(false);
+    mTimeLeft->For(0);
     ShowHits(0);
-    mLblTime->Pattern = Lang::GetString("shootballon_free_in");
+    mTimeToFreeGame->Pattern = Lang::GetString("shootballon_free_in");
     const Callback<> refresh(this, &ActivityShootBallonGamePanel::ShowPrice);
     mActivity->PanelChanged.Subscribe(refresh).AddTo(Disposables());
     Me().Gold.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
@@ -114,26 +114,27 @@ void ActivityShootBallonGamePanel::OnInitializeComponent() {
 
 // If he leaves in the middle of a game, its score is sent, and he sees the result the next time.
 void ActivityShootBallonGamePanel::OnDestroy() {
-    if (mIsPlaying && !mIsReported) mActivity->CmdGameOver(mCurHitCount, /*handleRwd=*/false);
+    if (mIsPlaying && !mIsReported) mActivity->CmdGameOver(mHits, /*handleRwd=*/false);
     UIItem::OnDestroy();
 }
 
 void ActivityShootBallonGamePanel::ShowPrice() {
     const int32_t free = mActivity->HasFreeCount();
     const int64_t gold = Me().Gold.Value();
-    mPayNode->SetActive(free < 1 && !mIsPlaying);
-    mFreeToast->SetActive(free > 0 && !mIsPlaying);
-    mFreeToast->SetText(Lang::GetString("ertongjie04", free));  // "Free games left: {0}"
-    mLblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
-    mLblCost->SetColorOverride(WarnIf(gold < mActivity->Price));
+    mPricePart->SetActive(free < 1 && !mIsPlaying);
+    mFreeGamesLeft->SetActive(free > 0 && !mIsPlaying);
+    mFreeGamesLeft->SetText(Lang::GetString("ertongjie04", free));  // "Free games left: {0}"
+    mCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
+    mCost->SetColorOverride(WarnIf(gold < mActivity->Price));
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };
-    mFreeTimeNode->SetActive(AskForNext(*mLblTime, mActivity->NextFreeRefreshTime / 1000, *mActivity, {this, ask}));
+    mFreeGamePart->SetActive(
+        AskForNext(*mTimeToFreeGame, mActivity->NextFreeRefreshTime / 1000, *mActivity, {this, ask}));
 }
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
-    mCurHitCount = hits;
+    mHits = hits;
     mHitCount->SetText(Lang::GetString("ertongjie09", hits));  // "Balloons: {0}"
 }
 
@@ -158,30 +159,30 @@ void ActivityShootBallonGamePanel::OnStarted() {
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);
     mStages = mActivity->DifficultyModels;
-    mCurDifficultyIndex = 0;
+    mStageIndex = 0;
     ShowHits(0);
-    mStartBtn->SetActive(false);
-    mAttackBtn->SetActive(true);
+    mStartButton->SetActive(false);
+    mAttackButton->SetActive(true);
     ShowPrice();
     StartOneRound();
     const int32_t seconds = mActivity->TimeOnceRound - 1;
     if (seconds < 1) return StopGame();
-    mLeaveTime->For(seconds, {this, &ActivityShootBallonGamePanel::StopGame});
+    mTimeLeft->For(seconds, {this, &ActivityShootBallonGamePanel::StopGame});
 }
 
 void ActivityShootBallonGamePanel::StopGame() {
     if (mMoveTweener) mMoveTweener->Kill();
-    mAttackBtn->SetActive(false);
+    mAttackButton->SetActive(false);
     mIsReported = true;
     GuardRunningGame(*mActivity, /*isRunning=*/false);
-    mActivity->CmdGameOver(mCurHitCount, /*handleRwd=*/true, {this, &ActivityShootBallonGamePanel::OnOver});
+    mActivity->CmdGameOver(mHits, /*handleRwd=*/true, {this, &ActivityShootBallonGamePanel::OnOver});
 }
 
 // He may still be shooting when the game ends, and the start button has the same place: it returns after the result.
 void ActivityShootBallonGamePanel::OnOver() {
     constexpr double secondsUntilNextGame = 3;
     mIsPlaying = false;
-    Timer::After(secondsUntilNextGame, {this, [this] { mStartBtn->SetActive(true); }}).AddTo(Disposables());
+    Timer::After(secondsUntilNextGame, {this, [this] { mStartButton->SetActive(true); }}).AddTo(Disposables());
     ResetBallons();
     SetCurPoint(0.5);
     ShowHits(0);
@@ -190,9 +191,7 @@ void ActivityShootBallonGamePanel::OnOver() {
 
 // ---- a shot ----
 
-const ActivityShootBallonDifficultyModel& ActivityShootBallonGamePanel::Stage() const {
-    return *mStages[mCurDifficultyIndex];
-}
+const ActivityShootBallonDifficultyModel& ActivityShootBallonGamePanel::Stage() const { return *mStages[mStageIndex]; }
 
 // The marker begins outside the field, and moves away from it at first.
 void ActivityShootBallonGamePanel::StartOneRound() {
@@ -219,20 +218,20 @@ void ActivityShootBallonGamePanel::SetCurPoint(double point) {
     mPoint = point;
     const bool isInside = !mStages.empty() && SightField(Stage().Range).Has(point);
     const float width = mSightField->Parent()->Size().x;
-    mSightBeat->SetAnchoredPosition({static_cast<float>(point - 0.5) * width, mSightBeat->AnchoredPosition().y});
-    mBeatInside->SetActive(isInside);
-    mBeatOutside->SetActive(!isInside);
+    mSightMark->SetAnchoredPosition({static_cast<float>(point - 0.5) * width, mSightMark->AnchoredPosition().y});
+    mMarkInside->SetActive(isInside);
+    mMarkOutside->SetActive(!isInside);
 }
 
 void ActivityShootBallonGamePanel::OnClickAttack() {
     if (!mIsPlaying || mIsReported) return;
     if (mMoveTweener) mMoveTweener->Kill();
     if (SightField(Stage().Range).Has(mPoint)) {
-        ShowHits(mCurHitCount + 1);
-        mCurDifficultyIndex = std::min(mCurDifficultyIndex + 1, mStages.size() - 1);
+        ShowHits(mHits + 1);
+        mStageIndex = std::min(mStageIndex + 1, mStages.size() - 1);
         BurstRandomBallon();
     } else {
-        mCurDifficultyIndex = 0;
+        mStageIndex = 0;
     }
     StartOneRound();
     PlayShot();
@@ -240,7 +239,7 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
 
 void ActivityShootBallonGamePanel::BurstRandomBallon() {
     constexpr double secondsUntilNewOnes = 0.5;
-    RefList<ActivityShootBallonGameCell> whole = mBallons;
+    RefList<ActivityShootBallonGameCell> whole = mBalloons;
     std::erase_if(whole, [](const auto& ballon) { return ballon->IsAttacked(); });
     if (!whole.empty()) whole[Random::Range(0, static_cast<int32_t>(whole.size()))]->SetAttacked(true);
     if (whole.size() <= 1)
@@ -248,7 +247,7 @@ void ActivityShootBallonGamePanel::BurstRandomBallon() {
 }
 
 void ActivityShootBallonGamePanel::ResetBallons() {
-    for (const auto& ballon : mBallons) {
+    for (const auto& ballon : mBalloons) {
         ballon->SetAttacked(false);
         ballon->RandomColor();
     }
@@ -257,13 +256,13 @@ void ActivityShootBallonGamePanel::ResetBallons() {
 void ActivityShootBallonGamePanel::PlayShot() {
     constexpr float recoil = 50;
     constexpr double shot = 0.1, back = 0.2;
-    Tween::KillAll(mNodeSoldier);
-    mNodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
-    mSprFire->SetActive(true);
+    Tween::KillAll(mSoldier);
+    mSoldier->SetAnchoredPosition(mSoldierPlace);
+    mFire->SetActive(true);
     const auto sequence = Tween::Sequence();
-    sequence->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
-        ->AppendCallback({this, [this] { mSprFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y, back));
+    sequence->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, shot))
+        ->AppendCallback({this, [this] { mFire->SetActive(false); }})
+        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, back));
     UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 

@@ -50,18 +50,18 @@ private:
     void PlayShot();
 
     const Ref<ActivityShootBallon> mActivity;
-    Ref<CountdownLabel> mLeaveTime, mLblTime;
-    Ref<StyledText> mHitCount, mFreeToast, mLblCost;
-    Ref<Node> mNodeSoldier, mSprFire, mStartBtn, mAttackBtn, mSightField, mSightBeat, mBeatInside, mBeatOutside,
-        mPayNode, mFreeTimeNode;
-    std::vector<Ref<Node>> mBallonGroundNode;
-    RefList<ActivityShootBallonGameCell> mBallons;
+    Ref<CountdownLabel> mTimeLeft, mTimeToFreeGame;
+    Ref<StyledText> mHitCount, mFreeGamesLeft, mCost;
+    Ref<Node> mSoldier, mFire, mStartButton, mAttackButton, mSightField, mSightMark, mMarkInside, mMarkOutside,
+        mPricePart, mFreeGamePart;
+    std::vector<Ref<Node>> mBalloonRows;
+    RefList<ActivityShootBallonGameCell> mBalloons;
     Ref<Tween> mMoveTweener;
-    Vector2 mNodeSoldierPos;
+    Vector2 mSoldierPlace;
     bool mIsPlaying = false, mIsReported = false;
-    int32_t mCurHitCount = 0;
+    int32_t mHits = 0;
     RefList<ActivityShootBallonDifficultyModel> mStages;  // of this game
-    size_t mCurDifficultyIndex = 0;
+    size_t mStageIndex = 0;
     double mPoint = 0;
 };
 

@@ -17,18 +17,18 @@ namespace ShootBallon {
 ActivityShootBallonView::ActivityShootBallonView() : mActivity(GetActivity<ActivityShootBallon>()) {}
 
 void ActivityShootBallonView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mGame)("mContent2", mRanking);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent1", mGame)("mContent2", mRanking);
 }
 
 void ActivityShootBallonView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});  // "Game"
-    mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) {
-                                         if (tab == GameTab || !mGame->IsPlaying()) return true;
-                                         ToastOf("finish_running_game");
-                                         return false;
-                                     }};
-    mNodeTabBtn->onTabChanged.AddListener({this, &ActivityShootBallonView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});  // "Game"
+    mTabs->PreToggleOnCheck = {this, [this](int32_t tab) {
+                                   if (tab == GameTab || !mGame->IsPlaying()) return true;
+                                   ToastOf("finish_running_game");
+                                   return false;
+                               }};
+    mTabs->onTabChanged.AddListener({this, &ActivityShootBallonView::OnTabChanged});
     mActivity->CmdGetPanel();
 }
 
@@ -36,11 +36,11 @@ void ActivityShootBallonView::OnTabChanged(int32_t index) {
     mGame->SetActive(index == GameTab);
     mRanking->SetActive(index == RankingTab);
     if (index != RankingTab) return;
-    if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanking);
-    mRankPanel->Look.CellScoreTitle = " ";                            // none; an empty text would keep the row's own
-    mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");  // "Balloons: {0}"
-    mRankPanel->Look.IsShowScoreIcon = false;
-    mRankPanel->AskRanks(mActivity->Request("shot.balloon.rank").Loading());
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanking);
+    mRankView->Look.CellScoreTitle = " ";                            // none; an empty text would keep the row's own
+    mRankView->Look.CellScoreDesc = Lang::GetString("ertongjie09");  // "Balloons: {0}"
+    mRankView->Look.IsShowScoreIcon = false;
+    mRankView->AskRanks(mActivity->Request("shot.balloon.rank").Loading());
 }
 
 // ---- what a game has brought ----
@@ -57,7 +57,7 @@ void ActivityShootBallonGameOverView::Open(int32_t grade, int32_t score, const I
 
 void ActivityShootBallonGameOverView::OnBind(Binder& node) {
     node("Result/mScore", mScore)("Result/mScoreCount", mScoreCount);
-    node("mPlotText", mPlotText)("mRwdList", mRwdList)("mNoRwdDesc", mNoRwdDesc);
+    node("mPlotText", mPlotText)("mRwdList", mRewards)("mNoRwdDesc", mNoRewards);
 }
 
 void ActivityShootBallonGameOverView::SetData(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {
@@ -67,9 +67,9 @@ void ActivityShootBallonGameOverView::SetData(int32_t grade, int32_t score, cons
     mScoreCount->SetText(Lang::GetString("ertongjie09", score));  // "Balloons: {0}"
     mScore->SetActive(!icon.empty());
     if (!icon.empty()) mScore->SetSprite(SpriteCollectionManager::GetSprite(icon));
-    mRwdList->SetRewards(rewards, cardSide, maxCards);
-    mRwdList->SetActive(!rewards.empty());
-    mNoRwdDesc->SetActive(rewards.empty());
+    mRewards->SetRewards(rewards, cardSide, maxCards);
+    mRewards->SetActive(!rewards.empty());
+    mNoRewards->SetActive(rewards.empty());
     // "The balloons have won this time. Try once more!", "Well shot! Take these with you."
     mPlotText->SetText(Lang::GetString(rewards.empty() ? "ertongjie17" : "ertongjie08"));
 }

@@ -25,11 +25,11 @@ private:
     void OnTabChanged(int32_t index);
 
     const Ref<ActivityShootBallon> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mNodeTabBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityShootBallonGamePanel> mGame;
     Ref<Node> mRanking;
-    Ref<ActivityRankRewardPlayerView> mRankPanel;
+    Ref<ActivityRankRewardPlayerView> mRankView;
 };
 
 class ActivityShootBallonGameOverView : public UIAlertBody {
@@ -42,8 +42,8 @@ private:
 
     Ref<StyledText> mScoreCount, mPlotText;
     Ref<AdvancedImage> mScore;
-    Ref<RewardCardRow> mRwdList;
-    Ref<Node> mNoRwdDesc;
+    Ref<RewardCardRow> mRewards;
+    Ref<Node> mNoRewards;
 };
 
 }  // namespace ShootBallon

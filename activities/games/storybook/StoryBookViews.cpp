@@ -30,10 +30,10 @@ class StoryBookComic : public UIItem {
 public:
     void Binding(const Ref<StoryBookComicInfo>& info) {
         mCartoon->SetActive(info->HasReward);
-        mDesc->SetActive(!info->HasReward);
+        mDescription->SetActive(!info->HasReward);
         mReward->SetActive(!info->HasReward && info->RewardInfo);
         if (info->HasReward) return;
-        mDesc->SetText(info->Desc());
+        mDescription->SetText(info->Desc());
         if (!info->RewardInfo) return;
         mReward->SetData(info->RewardInfo, /*got=*/false, info->CanReward());
         const auto claim = [info] { GetActivity<StoryBookActivity>()->SendComicReward(info); };
@@ -41,10 +41,10 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("Cartoon", mCartoon)("Desc", mDesc)("Reward", mReward); }
+    void OnBind(Binder& node) override { node("Cartoon", mCartoon)("Desc", mDescription)("Reward", mReward); }
 
     Ref<UIHotImage> mCartoon;
-    Ref<StyledText> mDesc;
+    Ref<StyledText> mDescription;
     Ref<BattlefieldPassRewardItem> mReward;
 };
 
@@ -55,17 +55,17 @@ public:
     }
 
     void ShowView(const StoryBookChapterInfo& info) {
-        for (size_t i = 0; i < mNodes.size(); ++i) {
-            mNodes[i]->SetActive(i < info.ComicInfos.size());
-            if (i < info.ComicInfos.size()) mNodes[i]->Binding(info.ComicInfos[i]);
+        for (size_t i = 0; i < mComics.size(); ++i) {
+            mComics[i]->SetActive(i < info.ComicInfos.size());
+            if (i < info.ComicInfos.size()) mComics[i]->Binding(info.ComicInfos[i]);
         }
     }
 
 private:
     static constexpr size_t COMIC_NUM = 5;
-    void OnBind(Binder& node) override { node("Comics/Node{0}", mNodes, COMIC_NUM); }
+    void OnBind(Binder& node) override { node("Comics/Node{0}", mComics, COMIC_NUM); }
 
-    RefList<StoryBookComic> mNodes;
+    RefList<StoryBookComic> mComics;
 };
 
 // ---- a chapter that is still closed: how long that takes ----
@@ -76,23 +76,23 @@ public:
 
     void ShowView(const StoryBookChapterInfo& info) {
         const StoryBookModel& book = *mActivity->Model;
-        mOpenDesc->SetActive(!book.HavePrivilege);
-        mBtnPay->SetActive(!book.HavePrivilege);
-        mBtnPay->SetButtonText(PriceOfPrivilege(book));
-        mTimeDesc->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
-        mTimeDesc->Until(info.StartTime, [event = mActivity] { event->BookChanged.OnNext(); });
+        mPrivilegeHint->SetActive(!book.HavePrivilege);
+        mPayButton->SetActive(!book.HavePrivilege);
+        mPayButton->SetButtonText(PriceOfPrivilege(book));
+        mTimeLeft->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
+        mTimeLeft->Until(info.StartTime, [event = mActivity] { event->BookChanged.OnNext(); });
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("TimeDesc", mTimeDesc)("OpenDesc", mOpenDesc);
-        node("mBtnPay", mBtnPay, [this] { mActivity->BuyPrivilege(); });
+        node("TimeDesc", mTimeLeft)("OpenDesc", mPrivilegeHint);
+        node("mBtnPay", mPayButton, [this] { mActivity->BuyPrivilege(); });
     }
 
     const Ref<StoryBookActivity> mActivity;
-    Ref<CountdownLabel> mTimeDesc;
-    Ref<StyledText> mOpenDesc;
-    Ref<StyledButton> mBtnPay;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mPrivilegeHint;
+    Ref<StyledButton> mPayButton;
 };
 
 // ---- his progress: in the top bar, and as a list ----
@@ -106,7 +106,7 @@ private:
         node("mSprStage", [this] {
             if (!mActivity->Model->CellInfos.empty()) StroyBookProgressView::Open();
         });
-        node("mAniStage", mAniStage)("mSprProgress", mSprProgress)("mSprProgress/mlblProgressValue", mLblProgressValue);
+        node("mAniStage", mRewardGlow)("mSprProgress", mProgress)("mSprProgress/mlblProgressValue", mProgressText);
     }
 
     void OnInitializeComponent() override {
@@ -117,15 +117,15 @@ private:
     void RefreshView() {
         const StoryBookModel& book = *mActivity->Model;
         const auto all = static_cast<int32_t>(book.CellInfos.size());
-        mAniStage->SetActive(mActivity->HasProgressReward());
-        mSprProgress->SetValue(static_cast<float>(BarFill::Share(book.CurRewardNum(), all)));
-        mLblProgressValue->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
+        mRewardGlow->SetActive(mActivity->HasProgressReward());
+        mProgress->SetValue(static_cast<float>(BarFill::Share(book.CurRewardNum(), all)));
+        mProgressText->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
     }
 
     const Ref<StoryBookActivity> mActivity;
-    Ref<Node> mAniStage;
-    Ref<Slider> mSprProgress;
-    Ref<StyledText> mLblProgressValue;
+    Ref<Node> mRewardGlow;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mProgressText;
 };
 
 class StroyBookProgressCell : public UIItem {
@@ -133,7 +133,7 @@ public:
     void Binding(const Ref<StoryBookProgressCellInfo>& info) {
         const bool isOpen = info->CanReward || info->HasReward;
         const char* plain = isOpen ? "storybook_item_normal" : "storybook_item_unlock";  // "unlock" has the lock
-        mBg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay" : plain);
+        mBackground->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay" : plain);
         mTitle->SetText(std::to_string(info->NeedCount));
         mReward->SetActive(bool(info->RewardInfo));
         if (!info->RewardInfo) return;
@@ -144,9 +144,9 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("bg", mBg)("title", mTitle)("reward", mReward); }
+    void OnBind(Binder& node) override { node("bg", mBackground)("title", mTitle)("reward", mReward); }
 
-    Ref<UIHotImage> mBg;
+    Ref<UIHotImage> mBackground;
     Ref<StyledText> mTitle;
     Ref<BattlefieldPassRewardItem> mReward;
 };
@@ -175,7 +175,7 @@ ActivityStoryBookMainView::ActivityStoryBookMainView() : mActivity(GetActivity<S
 void ActivityStoryBookMainView::Open(bool onReward) {
     UIActionBar::AddExpandItem(EButtonType::STORYBOOK_REWARD,
                                []() -> Ref<UIItem> { return Make<StoryBookProgressReward>(); });
-    UIManager::CreateActionBarView<ActivityStoryBookMainView>()->mReadyShowRewardView = onReward;
+    UIManager::CreateActionBarView<ActivityStoryBookMainView>()->mOpensRewards = onReward;
 }
 
 void ActivityStoryBookMainView::OnCreateProvider() {
@@ -184,8 +184,8 @@ void ActivityStoryBookMainView::OnCreateProvider() {
 
 void ActivityStoryBookMainView::OnBind(Binder& node) {
     node("Book", mBook)("Book/mPage", mPage)("Book/mTurning", mTurning);
-    node("Arrows/PrePage", mPrePage, [this] { Turn(-1); })("Arrows/PrePage/PreRed", mPreRed);
-    node("Arrows/NextPage", mNextPage, [this] { Turn(1); })("Arrows/NextPage/NextRed", mNextRed);
+    node("Arrows/PrePage", mPreviousPage, [this] { Turn(-1); })("Arrows/PrePage/PreRed", mPreviousRedDot);
+    node("Arrows/NextPage", mNextPage, [this] { Turn(1); })("Arrows/NextPage/NextRed", mNextRedDot);
 }
 
 void ActivityStoryBookMainView::OnInitializeComponent() {
@@ -206,8 +206,8 @@ int32_t ActivityStoryBookMainView::MaxPage() const {
 }
 
 void ActivityStoryBookMainView::RefreshView() {
-    if (mWaitAnimation) return;  // this is called again once the page has turned
-    if (std::exchange(mReadyShowRewardView, false)) ShowReward();
+    if (mIsTurning) return;  // this is called again once the page has turned
+    if (std::exchange(mOpensRewards, false)) ShowReward();
     mBook->SetActive(MaxPage() > 0);
     mCurrentPage = std::clamp(mCurrentPage, 1, std::max(MaxPage(), 1));
     ShowArrows();
@@ -223,28 +223,28 @@ void ActivityStoryBookMainView::ShowReward() {
 void ActivityStoryBookMainView::ShowArrows() {
     const auto& chapters = mActivity->Model->ChapterInfos;
     const bool hasPre = mCurrentPage > 1, hasNext = mCurrentPage < MaxPage();
-    mPrePage->SetActive(hasPre);
+    mPreviousPage->SetActive(hasPre);
     mNextPage->SetActive(hasNext);
-    mPreRed->SetActive(hasPre && chapters[mCurrentPage - 2]->HasReward());
-    mNextRed->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
+    mPreviousRedDot->SetActive(hasPre && chapters[mCurrentPage - 2]->HasReward());
+    mNextRedDot->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
 }
 
 // Forward, the old page folds away to the left; back, the new one comes from there.
 void ActivityStoryBookMainView::Turn(int32_t pages) {
     constexpr double seconds = 0.5;
     const int32_t next = mCurrentPage + pages;
-    if (mWaitAnimation || next < 1 || next > MaxPage()) return;
+    if (mIsTurning || next < 1 || next > MaxPage()) return;
     const auto& chapters = mActivity->Model->ChapterInfos;
     const bool isForward = pages > 0;
     const Vector3 folded{0, 1, 1};
-    mWaitAnimation = true;
+    mIsTurning = true;
     mTurning->Show();
     mTurning->ShowChapter(*chapters[(isForward ? mCurrentPage : next) - 1]);
     mTurning->Root()->SetLocalScale(isForward ? Vector3::One : folded);
     mCurrentPage = next;
     if (isForward) mPage->ShowChapter(*chapters[next - 1]);
     const auto onTurned = [this] {
-        mWaitAnimation = false;
+        mIsTurning = false;
         mTurning->Hide();
         RefreshView();
     };
@@ -262,9 +262,9 @@ StroyBookProgressView::StroyBookProgressView() : mActivity(GetActivity<StoryBook
 
 void StroyBookProgressView::OnBind(Binder& node) {
     // "Each picture of the book is the reward of a task, and every..."
-    node("Title/help", [] { UIManager::ShowNoticeAlert(Lang::GetString("comicbook3")); })("mInfoList", mInfoList);
-    node("btn/mBtnRewardAll", mBtnRewardAll, [this] { mActivity->SendProgressReward(nullptr); });
-    node("btn/mBtnPay", mBtnPay, [this] { mActivity->BuyPrivilege(); });
+    node("Title/help", [] { UIManager::ShowNoticeAlert(Lang::GetString("comicbook3")); })("mInfoList", mRewards);
+    node("btn/mBtnRewardAll", mClaimAllButton, [this] { mActivity->SendProgressReward(nullptr); });
+    node("btn/mBtnPay", mPayButton, [this] { mActivity->BuyPrivilege(); });
 }
 
 void StroyBookProgressView::OnInitializeComponent() {
@@ -274,11 +274,11 @@ void StroyBookProgressView::OnInitializeComponent() {
 
 void StroyBookProgressView::RefreshView() {
     const StoryBookModel& book = *mActivity->Model;
-    ShowRows<StroyBookProgressCell>(mInfoList, book.CellInfos);
-    mBtnRewardAll->SetActive(book.HavePrivilege);
-    mBtnRewardAll->SetInteractable(mActivity->HasProgressReward());
-    mBtnPay->SetActive(!book.HavePrivilege);
-    mBtnPay->SetButtonText(PriceOfPrivilege(book));
+    ShowRows<StroyBookProgressCell>(mRewards, book.CellInfos);
+    mClaimAllButton->SetActive(book.HavePrivilege);
+    mClaimAllButton->SetInteractable(mActivity->HasProgressReward());
+    mPayButton->SetActive(!book.HavePrivilege);
+    mPayButton->SetButtonText(PriceOfPrivilege(book));
 }
 
 }  // namespace StoryBook

@@ -42,9 +42,9 @@ private:
 
     const Ref<StoryBookActivity> mActivity;
     Ref<StoryBookPage> mPage, mTurning;
-    Ref<Node> mBook, mNextPage, mPrePage, mNextRed, mPreRed;
+    Ref<Node> mBook, mNextPage, mPreviousPage, mNextRedDot, mPreviousRedDot;
     int32_t mCurrentPage = 1;
-    bool mReadyShowRewardView = false, mWaitAnimation = false;
+    bool mOpensRewards = false, mIsTurning = false;
 };
 
 class StroyBookProgressView : public UIAlertBody {
@@ -58,8 +58,8 @@ private:
     void RefreshView();
 
     const Ref<StoryBookActivity> mActivity;
-    Ref<TableView> mInfoList;
-    Ref<StyledButton> mBtnRewardAll, mBtnPay;
+    Ref<TableView> mRewards;
+    Ref<StyledButton> mClaimAllButton, mPayButton;
 };
 
 }  // namespace StoryBook

@@ -30,16 +30,16 @@ std::string Line(const std::string& title, const std::string& value) {
 // ---- a cell ----
 
 void ToyAdventureMonsterItem::OnBind(Binder& node) {
-    node("Bg", mBg)("Name", mName)("Spr", mSpr)("Mask", mMask)("Box", [this] { OnClick(); });
+    node("Bg", mBackground)("Name", mName)("Spr", mBoss)("Mask", mMask)("Box", [this] { OnClick(); });
 }
 
 void ToyAdventureMonsterItem::InitConfig(const Toy_Adventure_MapConfigLine& config) {
     const bool isBoss = config.Boss == 1;
     mMask->SetActive(false);
     mName->SetText(Format("{0}-{1}", config.Floor, config.Seq));
-    mBg->SetHotImageId(Format(isBoss ? "toy_adventure_{0}_open" : "toy_adventure_{0}_close", config.Color));
-    mSpr->SetActive(isBoss);
-    if (isBoss) mSpr->SetHotImageId(std::string(config.Icon));
+    mBackground->SetHotImageId(Format(isBoss ? "toy_adventure_{0}_open" : "toy_adventure_{0}_close", config.Color));
+    mBoss->SetActive(isBoss);
+    if (isBoss) mBoss->SetHotImageId(std::string(config.Icon));
 }
 
 void ToyAdventureMonsterItem::InitMode(const Toy_Adventure_MapConfigLine& config,
@@ -50,10 +50,10 @@ void ToyAdventureMonsterItem::InitMode(const Toy_Adventure_MapConfigLine& config
     const bool isInRange = GetActivity<ActivityToyAdventure>()->MonsterDataProvider.IsSelfRange(model.Id);
     mMask->SetActive(state == None || state == Lock || (state == Attacking && !isInRange));
     if (!model.IsHeld()) return;
-    mBg->SetHotImageId(Format("toy_adventure_{0}_open", config.Color));
-    mSpr->SetActive(true);
-    mSpr->SetHotImageId(model.Owner == EnumToyAdventureMonsterCellOwner::Self ? "toy_adventure_self"
-                                                                              : "toy_adventure_alliance");
+    mBackground->SetHotImageId(Format("toy_adventure_{0}_open", config.Color));
+    mBoss->SetActive(true);
+    mBoss->SetHotImageId(model.Owner == EnumToyAdventureMonsterCellOwner::Self ? "toy_adventure_self"
+                                                                               : "toy_adventure_alliance");
 }
 
 // ---- the map ----
@@ -63,9 +63,9 @@ ToyAdventureMonsterView::ToyAdventureMonsterView() : mActivity(GetActivity<Activ
 void ToyAdventureMonsterView::OnBind(Binder& node) {
     constexpr size_t floors = 10;
     node("Map", mMap)("Map/Viewport/Content/MonsterFloor{0}", mFloors, floors);
-    node("Top/OutNum", mOutNum)("Top/StockNum", mStockNum)("Top/Buff", mBuff);
-    node("BottomNode/EnergyBtn/RedPoint", mEnergyRedPoint)("BottomNode/RewardBtn/RedPoint", mRewardRedPoint);
-    node("BottomNode/ReportBtn/RedPoint", mReportRedPoint);
+    node("Top/OutNum", mEnergySpeed)("Top/StockNum", mEnergy)("Top/Buff", mBuffParent);
+    node("BottomNode/EnergyBtn/RedPoint", mEnergyRedDot)("BottomNode/RewardBtn/RedPoint", mRewardRedDot);
+    node("BottomNode/ReportBtn/RedPoint", mReportRedDot);
     node("BottomNode/ArmyBtn", [] { ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Adjust); });
     node("BottomNode/EnergyBtn", [] { UIManager::CreateActionBarView<ToyAdventureStageUpgradeView>(); });
     node("BottomNode/RewardBtn", [] { UIManager::CreateActionBarView<ToyAdventureTaskView>(); });
@@ -75,16 +75,17 @@ void ToyAdventureMonsterView::OnBind(Binder& node) {
 
 void ToyAdventureMonsterView::OnInitializeComponent() {
     ToyAdventureDataProvider& data = mActivity->DataProvider;
-    const Ref<UIBuffItem> buffs = AddSubitemToNode<UIBuffItem>(mBuff);
+    const Ref<UIBuffItem> buffs = AddSubitemToNode<UIBuffItem>(mBuffParent);
     buffs->OnPressed = [] { OpenAlert<ToyAdventureBuffView>()->Alert()->SetClickBGClose(true); };
-    const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {{data.MailRedPoint, mReportRedPoint},
-                                                                   {data.TaskRedPoint, mRewardRedPoint},
-                                                                   {data.StageRedPoint, mEnergyRedPoint}};
+    const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {
+        {data.MailRedPoint, mReportRedDot}, {data.TaskRedPoint, mRewardRedDot}, {data.StageRedPoint, mEnergyRedDot}};
     for (const auto& [isLit, dot] : dots)
         isLit.Subscribe({this, [dot = dot](bool shown) { dot->SetActive(shown); }}).AddTo(Disposables());
-    const auto showSpeed = [this](int32_t speed) { mOutNum->SetText(Lang::GetString("toyadventure_speed", speed)); };
+    const auto showSpeed = [this](int32_t speed) {
+        mEnergySpeed->SetText(Lang::GetString("toyadventure_speed", speed));
+    };
     const auto showStock = [this](int32_t energy) {
-        mStockNum->SetText(Format("{0}/{1}", energy, mActivity->DataProvider.MaxEnergy));
+        mEnergy->SetText(Format("{0}/{1}", energy, mActivity->DataProvider.MaxEnergy));
     };
     data.Spd.Subscribe({this, showSpeed}).AddTo(Disposables());
     data.CurEnergy.Subscribe({this, showStock}).AddTo(Disposables());
@@ -133,13 +134,13 @@ void ToyAdventureMonsterView::OnClickCell(int32_t id) {
 ToyAdventureMonsterInfoView::ToyAdventureMonsterInfoView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureMonsterInfoView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", mHpSlider)("HpSlider/Text", mHpText);
-    node("Top/Texts/ResSpeed", mResSpeed)("Top/Texts/OwnerName", mOwnerName)("Top/Texts/SoliderNum", mSoliderNum);
-    node("Top/Texts/SoliderType", mSoliderType)("Top/Texts/Time", mTime);
-    node("Bottom/FreeBtn", mFreeBtn, &ToyAdventureMonsterInfoView::OnClickScout);
-    node("Bottom/ScoutBtn", mScoutBtn, &ToyAdventureMonsterInfoView::OnClickScout);
-    node("Bottom/AttackBtn", mAttackBtn, &ToyAdventureMonsterInfoView::OnClickAttack);
-    node("Bottom/GiveUpBtn", mGiveUpBtn, &ToyAdventureMonsterInfoView::OnClickGiveUp);
+    node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", mHealthBar)("HpSlider/Text", mHealthText);
+    node("Top/Texts/ResSpeed", mCellSpeed)("Top/Texts/OwnerName", mOwnerName)("Top/Texts/SoliderNum", mSoldierCount);
+    node("Top/Texts/SoliderType", mSoldierType)("Top/Texts/Time", mTime);
+    node("Bottom/FreeBtn", mFreeScoutButton, &ToyAdventureMonsterInfoView::OnClickScout);
+    node("Bottom/ScoutBtn", mScoutButton, &ToyAdventureMonsterInfoView::OnClickScout);
+    node("Bottom/AttackBtn", mAttackButton, &ToyAdventureMonsterInfoView::OnClickAttack);
+    node("Bottom/GiveUpBtn", mGiveUpButton, &ToyAdventureMonsterInfoView::OnClickGiveUp);
 }
 
 void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& model) {
@@ -148,13 +149,13 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     if (!mConfig) return;
     mTitle->SetText(CellTitle(*mConfig));
     mItem->InitMode(*mConfig, *model);
-    mResSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
-                            Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
-    mSoliderType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
-    mSoliderType->SetText(
+    mCellSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
+                             Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
+    mSoldierType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
+    mSoldierType->SetText(
         Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
-    mSoliderNum->SetActive(model->SoliderNum > 0);
-    mSoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
+    mSoldierCount->SetActive(model->SoliderNum > 0);
+    mSoldierCount->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
     ShowState();
     ShowActions();
 }
@@ -177,9 +178,9 @@ const char* NameOfPhase(EnumToyAdventureMonsterCellState state) {
 void ToyAdventureMonsterInfoView::ShowState() {
     using enum EnumToyAdventureMonsterCellState;
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
-    mHpSlider->SetActive(state == Unlock || state == Attacking);
-    mHpSlider->SetValue(mModel->Blood / 100.0);
-    mHpText->SetText(Format("{0}%", mModel->Blood));
+    mHealthBar->SetActive(state == Unlock || state == Attacking);
+    mHealthBar->SetValue(mModel->Blood / 100.0);
+    mHealthText->SetText(Format("{0}%", mModel->Blood));
     mOwnerName->SetActive(state == Occupied);
     mOwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
@@ -197,14 +198,14 @@ void ToyAdventureMonsterInfoView::ShowActions() {
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
     const bool isInRange = mActivity->MonsterDataProvider.IsSelfRange(mModel->Id) && !mModel->IsHeld();
     const bool canScout = isInRange && state != Attacking && mModel->SoliderType == EnumToyAdventureSoliderType::None;
-    mFreeBtn->SetActive(canScout && data.FreeScoutNum >= 1);
-    mFreeBtn->SetButtonText(Lang::GetString("toyadventure_free_scout", data.FreeScoutNum));
-    mScoutBtn->SetActive(canScout && data.FreeScoutNum < 1);
-    mScoutBtn->SetIconSprite(SpriteCollectionManager::GetSprite("toy_adventure_res"));
-    mScoutBtn->SetNumberText(std::to_string(data.ScoutEnergy));
-    mAttackBtn->SetActive(isInRange);
-    mGiveUpBtn->SetActive(mModel->IsHeld());
-    mGiveUpBtn->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
+    mFreeScoutButton->SetActive(canScout && data.FreeScoutNum >= 1);
+    mFreeScoutButton->SetButtonText(Lang::GetString("toyadventure_free_scout", data.FreeScoutNum));
+    mScoutButton->SetActive(canScout && data.FreeScoutNum < 1);
+    mScoutButton->SetIconSprite(SpriteCollectionManager::GetSprite("toy_adventure_res"));
+    mScoutButton->SetNumberText(std::to_string(data.ScoutEnergy));
+    mAttackButton->SetActive(isInRange);
+    mGiveUpButton->SetActive(mModel->IsHeld());
+    mGiveUpButton->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
 }
 
 void ToyAdventureMonsterInfoView::OnClickScout() {
@@ -239,19 +240,19 @@ class ToyAdventureBattleReportCell : public UIItem {
 public:
     void Binding(const Ref<ToyAdventureBattleReportModel>& report) {
         const auto row = Toy_Adventure_MapConfig::GetDataById(report->Id);
-        mSprKill->SetActive(report->IsVictory());
-        mLblTitle->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));  // "Victory", "Defeat"
-        mLblTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(report->CreateTime));
+        mVictoryMark->SetActive(report->IsVictory());
+        mResult->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));  // "Victory", "Defeat"
+        mFightTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(report->CreateTime));
         mItem->SetActive(row != nullptr);
         if (row) mItem->InitConfig(*row);
-        mLblName->SetText(row ? CellTitle(*row) : "");
+        mCellName->SetText(row ? CellTitle(*row) : "");
         mLevel->SetText(Lang::GetString("toyadventure99", report->Level));  // "Stage level {0}"
-        mBlood->SetValue(report->MonsterBlood / 100.0);
-        mLblProcess->SetText(Format("{0:N1}%", report->MonsterBlood));
+        mBloodBar->SetValue(report->MonsterBlood / 100.0);
+        mBloodText->SetText(Format("{0:N1}%", report->MonsterBlood));
         mDefence->SetText(
             Lang::GetString("toyadventure_defenders", SoliderTypeName(report->MonsterType), report->MonsterRemain));
-        for (int32_t i = 0; i < static_cast<int32_t>(mSoliders.size()); ++i) {
-            mSoliders[i]->SetText(
+        for (int32_t i = 0; i < static_cast<int32_t>(mSurvivors.size()); ++i) {
+            mSurvivors[i]->SetText(
                 Lang::GetString("toyadventure_survivors", SoliderTypeName(EnumToyAdventureSoliderType{i}),
                                 ValueOf(report->SoliderSurvival, i), ValueOf(report->SoliderWounded, i)));
         }
@@ -268,17 +269,17 @@ private:
 
     void OnBind(Binder& node) override {
         constexpr size_t types = 3;
-        node("NodeTitle/mSprKill", mSprKill)("NodeTitle/mLblTitle", mLblTitle)("NodeTitle/mLblTime", mLblTime);
-        node("CCNode/mNodeIcon", mItem)("CCNode/Texts/mLblName", mLblName)("CCNode/Texts/Level", mLevel);
-        node("CCNode/Texts/mBlood", mBlood)("CCNode/Texts/mBlood/Text", mLblProcess)("DefNum", mDefence);
-        node("Solider{0}", mSoliders, types)("Buff", mBuffs);
+        node("NodeTitle/mSprKill", mVictoryMark)("NodeTitle/mLblTitle", mResult)("NodeTitle/mLblTime", mFightTime);
+        node("CCNode/mNodeIcon", mItem)("CCNode/Texts/mLblName", mCellName)("CCNode/Texts/Level", mLevel);
+        node("CCNode/Texts/mBlood", mBloodBar)("CCNode/Texts/mBlood/Text", mBloodText)("DefNum", mDefence);
+        node("Solider{0}", mSurvivors, types)("Buff", mBuffs);
     }
 
-    Ref<Node> mSprKill;
-    Ref<StyledText> mLblTitle, mLblTime, mLblName, mLevel, mLblProcess, mDefence, mBuffs;
+    Ref<Node> mVictoryMark;
+    Ref<StyledText> mResult, mFightTime, mCellName, mLevel, mBloodText, mDefence, mBuffs;
     Ref<ToyAdventureMonsterItem> mItem;
-    Ref<Slider> mBlood;
-    std::vector<Ref<StyledText>> mSoliders;
+    Ref<Slider> mBloodBar;
+    std::vector<Ref<StyledText>> mSurvivors;
 };
 
 class ToyAdventureBuffCell : public UIItem {
@@ -302,15 +303,15 @@ void ToyAdventureReportView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure_reports"));
 }
 
-void ToyAdventureReportView::OnBind(Binder& node) { node("NoneLabel", mNoneLabel)("InfoList", mInfoList); }
+void ToyAdventureReportView::OnBind(Binder& node) { node("NoneLabel", mNoReports)("InfoList", mReports); }
 
 void ToyAdventureReportView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    mNoneLabel->SetActive(false);
+    mNoReports->SetActive(false);
     const auto onReports = [this] {
         const auto& reports = mActivity->DataProvider.BattleReportModels;
-        mNoneLabel->SetActive(reports.empty());
-        ShowRows<ToyAdventureBattleReportCell>(mInfoList, reports);
+        mNoReports->SetActive(reports.empty());
+        ShowRows<ToyAdventureBattleReportCell>(mReports, reports);
     };
     mActivity->SendAdventureMailListCmd({this, onReports});
 }
@@ -319,14 +320,14 @@ void ToyAdventureReportView::OnInitializeComponent() {
 
 ToyAdventureBuffView::ToyAdventureBuffView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
-void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mTable)("NoneLabel", mNone); }
+void ToyAdventureBuffView::OnBind(Binder& node) { node("TableView", mEvents)("NoneLabel", mNoEvents); }
 
 void ToyAdventureBuffView::OnInitializeComponent() {
     const auto onEvents = [this] {
         const auto& events = mActivity->DataProvider.BuffModels;
-        mTable->SetActive(!events.empty());
-        mNone->SetActive(events.empty());
-        ShowRows<ToyAdventureBuffCell>(mTable, events);
+        mEvents->SetActive(!events.empty());
+        mNoEvents->SetActive(events.empty());
+        ShowRows<ToyAdventureBuffCell>(mEvents, events);
     };
     mActivity->SendAdventureBuffDetailGetCmd({this, onEvents});
 }

@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<StyledText> mName;
-    Ref<UIHotImage> mBg, mSpr;
+    Ref<UIHotImage> mBackground, mBoss;
     Ref<Node> mMask;
 };
 
@@ -38,8 +38,8 @@ private:
     const Ref<ActivityToyAdventure> mActivity;
     Ref<ScrollArea> mMap;
     RefList<Node> mFloors;  // the highest first
-    Ref<StyledText> mOutNum, mStockNum;
-    Ref<Node> mBuff, mEnergyRedPoint, mRewardRedPoint, mReportRedPoint;
+    Ref<StyledText> mEnergySpeed, mEnergy;
+    Ref<Node> mBuffParent, mEnergyRedDot, mRewardRedDot, mReportRedDot;
     SerialDisposable mNextChange;
     bool mIsAtFoot = false;
 };
@@ -61,11 +61,11 @@ private:
     Ref<ToyAdventureMonsterModel> mModel;
     Ptr<const Toy_Adventure_MapConfigLine> mConfig;
     Ref<ToyAdventureMonsterItem> mItem;
-    Ref<StyledText> mTitle, mResSpeed, mOwnerName, mSoliderNum, mSoliderType, mHpText;
+    Ref<StyledText> mTitle, mCellSpeed, mOwnerName, mSoldierCount, mSoldierType, mHealthText;
     Ref<CountdownLabel> mTime;
-    Ref<Slider> mHpSlider;
-    Ref<StyledButton> mFreeBtn, mAttackBtn, mGiveUpBtn;
-    Ref<IconNumberButton> mScoutBtn;
+    Ref<Slider> mHealthBar;
+    Ref<StyledButton> mFreeScoutButton, mAttackButton, mGiveUpButton;
+    Ref<IconNumberButton> mScoutButton;
 };
 
 class ToyAdventureReportView : public UIActionBarBaseView {
@@ -78,8 +78,8 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<Node> mNoneLabel;
-    Ref<TableView> mInfoList;
+    Ref<Node> mNoReports;
+    Ref<TableView> mReports;
 };
 
 // The random events that struck the adventure.
@@ -92,8 +92,8 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<TableView> mTable;
-    Ref<Node> mNone;
+    Ref<TableView> mEvents;
+    Ref<Node> mNoEvents;
 };
 
 }  // namespace ToyAdventure

@@ -37,7 +37,7 @@ void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
         }
     };
     mMonsterModels.clear();
-    data.Take("occupy_add_et", mCellCountAddEndTime);
+    data.Take("occupy_add_et", mExtraCellUntil);
     take(data.GetSFSArray("active_info"));
     if (data.ContainsKey("occupy_info")) {
         take(data.GetSFSArray("occupy_info"));
@@ -107,7 +107,7 @@ void ToyAdventureMonsterDataProvider::OpenReachableCells() {
 }
 
 int32_t ToyAdventureMonsterDataProvider::GetMaxCellCount() const {
-    return TimeHelper::GetWorldTimestampInSec() < mCellCountAddEndTime ? MaxCellCount + 1 : MaxCellCount;
+    return TimeHelper::GetWorldTimestampInSec() < mExtraCellUntil ? MaxCellCount + 1 : MaxCellCount;
 }
 
 int32_t ToyAdventureMonsterDataProvider::CountOwn(EnumToyAdventureMonsterCellState upTo) const {

@@ -49,7 +49,7 @@ private:
 
     std::map<int32_t, Ref<ToyAdventureMonsterModel>> mMonsterModels;  // by cell
     std::set<int32_t> mReachableCells;
-    int32_t mCellCountAddEndTime = 0;  // until then he may hold one cell more
+    int32_t mExtraCellUntil = 0;  // until then he may hold one cell more
 };
 
 class ToyAdventureSoliderDataProvider {

@@ -80,7 +80,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Items", mItems)("ItemNotEnough", mNone);
+        node("Items", mItems)("ItemNotEnough", mNoItems);
         node("Bottom/SpeedUpBtn", &ToyAdventureSpeedUpCureView::OnClickSpeedUp);
     }
     void OnInitializeComponent() override {
@@ -90,7 +90,7 @@ private:
         for (int32_t id = plaster; id <= toyHospital; ++id)
             if (bag.GetItemCount(id) > 0) owned.push_back(bag.EnsureGetItemById(id));
         mCards = ShowItems<ToyAdventureItemSelectCard>(mItems, owned);
-        mNone->SetActive(owned.empty());
+        mNoItems->SetActive(owned.empty());
     }
     void OnClickSpeedUp() {
         if (mCards.empty()) return ToastOf(Lang::TooFewOfThisItem);
@@ -107,7 +107,7 @@ private:
         CloseAlert();
     }
 
-    Ref<Node> mItems, mNone;
+    Ref<Node> mItems, mNoItems;
     RefList<ToyAdventureItemSelectCard> mCards;
 };
 
@@ -129,24 +129,24 @@ void ToyAdventureSoliderView::OnCreateProvider() {
 }
 
 void ToyAdventureSoliderView::OnBind(Binder& node) {
-    node("Tab", mTab)("Des", mDes)("CountDown", mCountDown)("Rows/Viewport/Content/Solider", mSolider);
-    node("Bottom/BtnConfirm", mBtnConfirm, &ToyAdventureSoliderView::OnClickAdjust);
-    node("Bottom/BtnAttack", mBtnAttack, &ToyAdventureSoliderView::OnClickAttack);
-    node("Bottom/BtnSpeedUp", mBtnSpeedUp, &ToyAdventureSoliderView::OnClickSpeedUp);
+    node("Tab", mTabs)("Des", mDescription)("CountDown", mTimeLeft)("Rows/Viewport/Content/Solider", mSliderParent);
+    node("Bottom/BtnConfirm", mConfirmButton, &ToyAdventureSoliderView::OnClickAdjust);
+    node("Bottom/BtnAttack", mAttackButton, &ToyAdventureSoliderView::OnClickAttack);
+    node("Bottom/BtnSpeedUp", mSpeedUpButton, &ToyAdventureSoliderView::OnClickSpeedUp);
 }
 
 void ToyAdventureSoliderView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
     // "Toy Soldiers", "Wounded"
-    mTab->InitTabs({Lang::GetString("toyadventure14"), Lang::GetString("toyadventure42")});
-    mTab->onTabChanged.AddListener({this, &ToyAdventureSoliderView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("toyadventure14"), Lang::GetString("toyadventure42")});
+    mTabs->onTabChanged.AddListener({this, &ToyAdventureSoliderView::ShowTab});
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
-        const Ref<ToyAdventureSoliderSlider> row = AddSubitemToNode<ToyAdventureSoliderSlider>(mSolider);
+        const Ref<ToyAdventureSoliderSlider> row = AddSubitemToNode<ToyAdventureSoliderSlider>(mSliderParent);
         row->Init(model);
-        row->OnSelect = {this, [this, type = mSliderList.size()](int32_t count) { OnSelect(type, count); }};
-        mSliderList.push_back(row);
+        row->OnSelect = {this, [this, type = mSliders.size()](int32_t count) { OnSelect(type, count); }};
+        mSliders.push_back(row);
     }
-    mCountDown->Pattern = Lang::GetString("toyadventure47");  // "They heal faster for {0}."
+    mTimeLeft->Pattern = Lang::GetString("toyadventure47");  // "They heal faster for {0}."
     mActivity->SoliderDataProvider.BuffEndTime.Subscribe({this, &ToyAdventureSoliderView::RefreshBuffMessage})
         .AddTo(Disposables());
 }
@@ -154,30 +154,30 @@ void ToyAdventureSoliderView::OnInitializeComponent() {
 void ToyAdventureSoliderView::RefreshBuffMessage() {
     const int32_t end = mActivity->SoliderDataProvider.BuffEndTime.Value();
     const bool isOn = TimeHelper::GetWorldTimestampInSec() < end;
-    mCountDown->SetActive(isOn);
-    if (isOn) mCountDown->Until(end, {this, &ToyAdventureSoliderView::RefreshBuffMessage});
+    mTimeLeft->SetActive(isOn);
+    if (isOn) mTimeLeft->Until(end, {this, &ToyAdventureSoliderView::RefreshBuffMessage});
 }
 
 void ToyAdventureSoliderView::ShowTab(int32_t index) {
-    mBtnConfirm->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Adjust);
-    mBtnAttack->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Attack);
-    mBtnSpeedUp->SetActive(index == WoundedTab);
+    mConfirmButton->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Adjust);
+    mAttackButton->SetActive(index == SoldiersTab && mViewType == EnumToyAdventureSoliderViewType::Attack);
+    mSpeedUpButton->SetActive(index == WoundedTab);
     if (index == SoldiersTab) return ShowSoldiers();
     const auto onWounded = [this] {
-        if (mTab->SelectedIndex() == WoundedTab) ShowWounded();
+        if (mTabs->SelectedIndex() == WoundedTab) ShowWounded();
     };
     mActivity->SendGetAdventureHurtArmyPanelCmd({this, onWounded});
 }
 
 void ToyAdventureSoliderView::ShowSoldiers() {
     ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
-    mAll = soldiers.CountAll();
+    mSoldierCount = soldiers.CountAll();
     // "Soldiers beat planes, planes beat tanks, and...", "Choose how many there are of each."
-    mDes->SetText(Lang::GetString("toyadventure36") + "\n" + Lang::GetString("toyadventure37"));
+    mDescription->SetText(Lang::GetString("toyadventure36") + "\n" + Lang::GetString("toyadventure37"));
     for (ToyAdventureSoliderModel& model : soldiers.SoliderModels) model.SelectedSolider = model.CurSolider;
-    for (size_t i = 0; i < mSliderList.size(); ++i) {
+    for (size_t i = 0; i < mSliders.size(); ++i) {
         const int32_t count = soldiers.SoliderModels[i].CurSolider;
-        mSliderList[i]->ShowCount(count, mViewType == EnumToyAdventureSoliderViewType::Attack ? count : mAll);
+        mSliders[i]->ShowCount(count, mViewType == EnumToyAdventureSoliderViewType::Attack ? count : mSoldierCount);
     }
 }
 
@@ -187,9 +187,8 @@ void ToyAdventureSoliderView::ShowWounded() {
     if (soldiers.HasWoundArmy())
         text += "\n" + Lang::GetString("toyadventure40",  // "All of them are back at {0}."
                                        TimeHelper::GetLocalTimeHHMMSSString(soldiers.CureEndTime));
-    mDes->SetText(text);
-    for (size_t i = 0; i < mSliderList.size(); ++i)
-        mSliderList[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);
+    mDescription->SetText(text);
+    for (size_t i = 0; i < mSliders.size(); ++i) mSliders[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);
 }
 
 // When he adjusts the kinds, their sum can't exceed the number of his soldiers.
@@ -197,12 +196,12 @@ void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
     std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
     int32_t most = count;
     if (mViewType == EnumToyAdventureSoliderViewType::Adjust) {
-        most = mAll;
+        most = mSoldierCount;
         for (size_t i = 0; i < models.size(); ++i)
             if (i != type) most = std::max(most - models[i].SelectedSolider, 0);
     }
     models[type].SelectedSolider = std::min(count, most);
-    if (count > most) mSliderList[type]->SetCount(most);
+    if (count > most) mSliders[type]->SetCount(most);
 }
 
 SFSArray ToyAdventureSoliderView::Selected() const {
@@ -221,7 +220,7 @@ void ToyAdventureSoliderView::OnClickAdjust() {
     int32_t selected = 0;
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels)
         selected += model.SelectedSolider;
-    if (selected != mAll)
+    if (selected != mSoldierCount)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure103")));  // "Choose a kind for each..."
     if (selected > 0) mActivity->SendAdventureAdjustSoldierCmd(Selected());
     Close();

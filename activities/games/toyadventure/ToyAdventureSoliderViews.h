@@ -35,13 +35,13 @@ private:
     const Ref<ActivityToyAdventure> mActivity;
     EnumToyAdventureSoliderViewType mViewType{};
     int32_t mCell = 0;
-    int32_t mAll = 0;  // his soldiers when he began to choose; more may get well meanwhile
-    Ref<StyledTabView> mTab;
-    Ref<StyledText> mDes;
-    Ref<CountdownLabel> mCountDown;
-    Ref<Node> mSolider;
-    Ref<StyledButton> mBtnConfirm, mBtnAttack, mBtnSpeedUp;
-    RefList<ToyAdventureSoliderSlider> mSliderList;
+    int32_t mSoldierCount = 0;  // his soldiers when he began to choose; more may get well meanwhile
+    Ref<StyledTabView> mTabs;
+    Ref<StyledText> mDescription;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mSliderParent;
+    Ref<StyledButton> mConfirmButton, mAttackButton, mSpeedUpButton;
+    RefList<ToyAdventureSoliderSlider> mSliders;
 };
 
 }  // namespace ToyAdventure

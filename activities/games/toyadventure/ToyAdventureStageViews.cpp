@@ -22,9 +22,9 @@ void ToyAdventureStageUpgradeView::OnBind(Binder& node) {
     const auto showLevels = [] {
         OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})->SetAnalyzor(ToyAdventureStagePreviewAnalyzor());
     };
-    node("mLblLv", mLblLv)("mLevelBar", mProgressSlider)("mConsumeNum", mConsumeNum);
-    node("Effects/Effect{0}/LblEffect", mLblEffect, effects)("Effects/BtnEffectHelp", showLevels);
-    node("Bottom/mBtnUpgrade", mBtnUpgrade, &ToyAdventureStageUpgradeView::OnClickUpgrade);
+    node("mLblLv", mLevel)("mLevelBar", mProgress)("mConsumeNum", mCost);
+    node("Effects/Effect{0}/LblEffect", mEffects, effects)("Effects/BtnEffectHelp", showLevels);
+    node("Bottom/mBtnUpgrade", mUpgradeButton, &ToyAdventureStageUpgradeView::OnClickUpgrade);
 }
 
 void ToyAdventureStageUpgradeView::OnInitializeComponent() {
@@ -40,20 +40,20 @@ void ToyAdventureStageUpgradeView::RefreshView() {
     const bool canRise = row->Need_Exp > 0;
     const std::string held =
         energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
-    mLblLv->SetText(Lang::GetString(Lang::Level, row->Id));
-    mConsumeNum->SetActive(canRise);
-    mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +  // "Energy"
-                         std::to_string(row->Need_Exp));
+    mLevel->SetText(Lang::GetString(Lang::Level, row->Id));
+    mCost->SetActive(canRise);
+    mCost->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +  // "Energy"
+                   std::to_string(row->Need_Exp));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
-    for (size_t i = 0; i < mLblEffect.size(); ++i) {
+    for (size_t i = 0; i < mEffects.size(); ++i) {
         std::string text = Format("{0} +{1}%", Lang::GetString(effects[i]), row->Buff * 100);
         if (canRise) text += Format("  <color=#6CC24A>> +{0}%</color>", row->Buff_Nextlv * 100);
-        mLblEffect[i]->SetText(text);
+        mEffects[i]->SetText(text);
     }
     // The bar fills only while the level rises.
-    mProgressSlider->SetValue(canRise ? 0 : 1);
-    mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? Lang::Upgrade : 121987));  // "Highest level"
-    mBtnUpgrade->SetInteractable(canRise);
+    mProgress->SetValue(canRise ? 0 : 1);
+    mUpgradeButton->SetButtonText(Lang::GetString(canRise ? Lang::Upgrade : 121987));  // "Highest level"
+    mUpgradeButton->SetInteractable(canRise);
 }
 
 void ToyAdventureStageUpgradeView::OnClickUpgrade() {
@@ -67,10 +67,10 @@ void ToyAdventureStageUpgradeView::OnClickUpgrade() {
 
 void ToyAdventureStageUpgradeView::PlayEffect() {
     constexpr double rise = 0.62, rest = 0.35;
-    Tween::KillAll(mProgressSlider);
-    const auto show = [slider = mProgressSlider.Raw()](float value) { slider->SetValue(value); };
+    Tween::KillAll(mProgress);
+    const auto show = [slider = mProgress.Raw()](float value) { slider->SetValue(value); };
     Tween::Sequence()
-        ->Append(Tween::Value<float>(mProgressSlider, 0, 1, rise, {mProgressSlider, show}))
+        ->Append(Tween::Value<float>(mProgress, 0, 1, rise, {mProgress, show}))
         ->AppendInterval(rest)
         ->AppendCallback({this, &ToyAdventureStageUpgradeView::RefreshView});
 }
@@ -84,8 +84,8 @@ void ToyAdventureTaskView::OnCreateProvider() {
 }
 
 void ToyAdventureTaskView::OnBind(Binder& node) {
-    node("mLblLv", mLblLv)("mStages", mStages)("mTableView", mTasks)("mRwd", mRwd);
-    node("Bottom/mBtnStageRwd", mBtnStageRwd, &ToyAdventureTaskView::OnClickStageReward);
+    node("mLblLv", mLevel)("mStages", mStages)("mTableView", mTasks)("mRwd", mStageRewards);
+    node("Bottom/mBtnStageRwd", mStageRewardButton, &ToyAdventureTaskView::OnClickStageReward);
 }
 
 void ToyAdventureTaskView::OnInitializeComponent() {
@@ -112,7 +112,7 @@ void ToyAdventureTaskView::RefreshTop() {
     constexpr int32_t highest = 5;
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
     const int32_t level = model.IsOver() ? highest : model.CurLv;
-    mLblLv->SetText(Lang::GetString("toyadventure_stage", GetQualityName(level)));
+    mLevel->SetText(Lang::GetString("toyadventure_stage", GetQualityName(level)));
     std::vector<RewardBarMark> marks;
     for (int32_t stage = 2; stage <= highest; ++stage)
         marks.push_back({.Goal = stage - 1, .IsClaimed = level >= stage, .Text = GetQualityName(stage)});
@@ -121,9 +121,10 @@ void ToyAdventureTaskView::RefreshTop() {
 
 void ToyAdventureTaskView::RefreshBottom() {
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
-    mRwd->SetRewards(model.StageRwd, 88, 6);
-    mBtnStageRwd->SetInteractable(model.IsAllReceived());
-    mBtnStageRwd->SetButtonText(Lang::GetString(model.IsOver() ? "toyadventure_end" : "toyadventure_stage_reward"));
+    mStageRewards->SetRewards(model.StageRwd, 88, 6);
+    mStageRewardButton->SetInteractable(model.IsAllReceived());
+    mStageRewardButton->SetButtonText(
+        Lang::GetString(model.IsOver() ? "toyadventure_end" : "toyadventure_stage_reward"));
 }
 
 void ToyAdventureTaskView::OnClickStageReward() {

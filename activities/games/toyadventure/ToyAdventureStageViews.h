@@ -25,10 +25,10 @@ private:
     void PlayEffect();
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<StyledText> mLblLv, mConsumeNum;
-    std::vector<Ref<StyledText>> mLblEffect;
-    Ref<Slider> mProgressSlider;
-    Ref<StyledButton> mBtnUpgrade;
+    Ref<StyledText> mLevel, mCost;
+    std::vector<Ref<StyledText>> mEffects;
+    Ref<Slider> mProgress;
+    Ref<StyledButton> mUpgradeButton;
 };
 
 class ToyAdventureTaskView : public UIActionBarBaseView {
@@ -45,11 +45,11 @@ private:
     void OnClickStageReward();
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<StyledText> mLblLv;
+    Ref<StyledText> mLevel;
     Ref<RewardBar> mStages;
     Ref<ActivityTaskList> mTasks;
-    Ref<RewardCardRow> mRwd;
-    Ref<StyledButton> mBtnStageRwd;
+    Ref<RewardCardRow> mStageRewards;
+    Ref<StyledButton> mStageRewardButton;
 };
 
 }  // namespace ToyAdventure

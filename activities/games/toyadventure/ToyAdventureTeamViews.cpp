@@ -24,44 +24,44 @@ public:
         mNoPlayer->SetActive(isFree);
         mPlayerHead->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(member.Uid, member.Pic_ver);
-        mLblName->SetText(AsTyped(member.Name));
-        mLblHqLv->SetText(isFree ? "" : Lang::GetString(Lang::Level, member.HqLv));
+        mName->SetText(AsTyped(member.Name));
+        mLevel->SetText(isFree ? "" : Lang::GetString(Lang::Level, member.HqLv));
         ShowButton(member, isMyTeam);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead/mNoPlayer", mNoPlayer)("PlayerHead/mPlayerHead", mPlayerHead);
-        node("Texts/mLblName", mLblName)("Texts/mLblHqLv", mLblHqLv)("m_btnGo", mBtnGo, [this] { mOnBtn(); });
+        node("Texts/mLblName", mName)("Texts/mLblHqLv", mLevel)("m_btnGo", mButton, [this] { mOnButton(); });
     }
 
     void ShowButton(const ToyAdventureTeamMember& member, bool isMyTeam) {
         ActivityToyAdventure* activity = GetActivity<ActivityToyAdventure>().Raw();
         const char* text = "toyadventure_invite";
         if (member.Uid.empty()) {
-            mOnBtn = {activity, &ActivityToyAdventure::InviteMember};
+            mOnButton = {activity, &ActivityToyAdventure::InviteMember};
         } else if (isMyTeam && member.IsLeader) {
             text = "115191";  // "Dismiss"
-            mOnBtn = {activity, &ActivityToyAdventure::DismissTeam};
+            mOnButton = {activity, &ActivityToyAdventure::DismissTeam};
         } else if (isMyTeam) {
             text = "toyadventure102";  // "Remove"
-            mOnBtn = {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }};
+            mOnButton = {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }};
         } else {
             // Only his own button can be pressed: he leaves.
             text = member.IsLeader ? "115191" : "toyadventure_leave";  // "Dismiss"
-            mOnBtn = {activity, &ActivityToyAdventure::QuitTeam};
+            mOnButton = {activity, &ActivityToyAdventure::QuitTeam};
         }
-        mBtnGo->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
-                                            : ButtonStyleEnum::SmallTextButtonRed);
-        mBtnGo->SetButtonText(Lang::GetString(text));
-        mBtnGo->SetInteractable(isMyTeam || member.Uid.empty() || IsOwnPlayer(member.Uid));
+        mButton->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
+                                             : ButtonStyleEnum::SmallTextButtonRed);
+        mButton->SetButtonText(Lang::GetString(text));
+        mButton->SetInteractable(isMyTeam || member.Uid.empty() || IsOwnPlayer(member.Uid));
     }
 
     Ref<Node> mNoPlayer;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName, mLblHqLv;
-    Ref<StyledButton> mBtnGo;
-    Callback<> mOnBtn;
+    Ref<StyledText> mName, mLevel;
+    Ref<StyledButton> mButton;
+    Callback<> mOnButton;
 };
 
 class ToyAdventureTeamCell : public UIItem {
@@ -89,10 +89,10 @@ private:
 
 ToyAdventureMainView::ToyAdventureMainView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
-void ToyAdventureMainView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mContent", mContent); }
+void ToyAdventureMainView::OnBind(Binder& node) { node("mNodeTime", mTime)("mContent", mContent); }
 
 void ToyAdventureMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->TeamState.Subscribe({this, &ToyAdventureMainView::RefreshViewByState}).AddTo(Disposables());
 }
 
@@ -118,8 +118,8 @@ void ToyAdventurePrepareView::OnBind(Binder& node) {
     node("mContent_1", mWithoutTeam)("mContent_2", mWithTeam);
     node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnClickCreate);
     node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnClickJoin);
-    node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mNodeTeams);
-    node("mContent_2/Bottom/mBtnStart", mBtnStart, &ToyAdventurePrepareView::OnClickStart);
+    node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mTeamMembers);
+    node("mContent_2/Bottom/mBtnStart", mStartButton, &ToyAdventurePrepareView::OnClickStart);
 }
 
 void ToyAdventurePrepareView::OnInitializeComponent() {
@@ -141,13 +141,13 @@ void ToyAdventurePrepareView::RefreshMembers() {
     const bool isFull = team.Members.size() >= places;
     mTeamCount->SetText(Lang::GetString("toyadventure_members", team.Members.size(), places));
     mTeamCount->SetColorOverride(WarnIf(!isFull));
-    mBtnStart->SetInteractable(team.IsMyTeam);
+    mStartButton->SetInteractable(team.IsMyTeam);
 
     RefList<ToyAdventureTeamMember> members = team.Members;
     while (members.size() < places) members.push_back(Make<ToyAdventureTeamMember>());
     members.resize(places);
     ShowItems<ToyAdventureTeamMemberCell>(
-        mNodeTeams, members,
+        mTeamMembers, members,
         [isMyTeam = team.IsMyTeam](ToyAdventureTeamMemberCell& cell, const Ref<ToyAdventureTeamMember>& member) {
             cell.SetData(*member, isMyTeam);
         });

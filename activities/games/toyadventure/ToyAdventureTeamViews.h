@@ -21,7 +21,7 @@ private:
     void RefreshViewByState(EnumToyAdventureState state);
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<Node> mContent;
     std::optional<bool> mShowsMap;
 };
@@ -41,9 +41,9 @@ private:
     void OnClickStart();
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<Node> mWithoutTeam, mWithTeam, mNodeTeams;
+    Ref<Node> mWithoutTeam, mWithTeam, mTeamMembers;
     Ref<StyledText> mTeamCount;
-    Ref<StyledButton> mBtnStart;
+    Ref<StyledButton> mStartButton;
 };
 
 // The alliance's teams that have room.

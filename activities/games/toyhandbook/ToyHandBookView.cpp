@@ -22,14 +22,14 @@ ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) {}
 
 void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
-    node("mNodeTime", mNodeTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
+    node("mNodeTime", mTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRewardBar);
     node(slot + "ItemNormal", mNormalCollections, entryCount)(slot + "ItemLight", mLightCollections, entryCount);
-    node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnClickCollection)(slot + "mName", mNames,
-                                                                                       entryCount);
+    node(slot + "ItemBtn", mItemButtons, entryCount, &ToyHandBookView::OnClickCollection)(slot + "mName", mNames,
+                                                                                          entryCount);
 }
 
 void ToyHandBookView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     const auto refresh = [this] {
         RefreshCollections();
         RefreshRwds();
@@ -59,7 +59,7 @@ void ToyHandBookView::RefreshRwds() {
                          .Icon = "toy_handbook_box",
                          .IsClaimed = stage->Received,
                          .OnClick = {this, [this, stage] { OnClickReward(*stage); }}});
-    mRwdBar->ShowMarks(mActivity->CollectionCount, marks);
+    mRewardBar->ShowMarks(mActivity->CollectionCount, marks);
 }
 
 void ToyHandBookView::OnClickCollection(int index) {

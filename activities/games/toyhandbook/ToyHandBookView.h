@@ -26,12 +26,12 @@ private:
     void OnClickReward(const ToyHandBookRwdModel& stage);
 
     const Ref<ToyHandBook> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     std::vector<Ref<Image>> mNormalCollections;
-    std::vector<Ref<Node>> mLightCollections, mItemBtns;
+    std::vector<Ref<Node>> mLightCollections, mItemButtons;
     RefList<StyledText> mNames;
     Ref<StyledText> mHandBookCount;
-    Ref<RewardBar> mRwdBar;
+    Ref<RewardBar> mRewardBar;
     Ref<ScrollArea> mBook;
     bool mIsAtFoot = false;
 };

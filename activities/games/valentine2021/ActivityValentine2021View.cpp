@@ -22,34 +22,34 @@ namespace Valentine2021 {
 ActivityValentine2021View::ActivityValentine2021View() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void ActivityValentine2021View::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mFactory", mFactory)("mTableNode", mTableNode);
+    node("mNodeTime", mTime)("mTopTab", mTabs)("mFactory", mFactory)("mTableNode", mTasks);
 }
 
 void ActivityValentine2021View::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTableNode->SetUp(*mActivity,
-                      ClaimOrGo<Valentine2021QuestModel>({mActivity, &ActivityValentine2021::SendTaskGetReward}));
-    mTopTab->InitTabs({Lang::GetString("valentine2021_factory"), Lang::GetString("valentine2021_quests")});
-    mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::ShowTab});
-    mActivity->TabAsked.Subscribe({this, [this](int32_t tab) { mTopTab->Select(tab); }}).AddTo(Disposables());
+    mTime->SetGameActivity(mActivity);
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<Valentine2021QuestModel>({mActivity, &ActivityValentine2021::SendTaskGetReward}));
+    mTabs->InitTabs({Lang::GetString("valentine2021_factory"), Lang::GetString("valentine2021_quests")});
+    mTabs->onTabChanged.AddListener({this, &ActivityValentine2021View::ShowTab});
+    mActivity->TabAsked.Subscribe({this, [this](int32_t tab) { mTabs->Select(tab); }}).AddTo(Disposables());
     mActivity->MainViewChanged.Subscribe({this, &ActivityValentine2021View::RefreshView}).AddTo(Disposables());
     ShowTab(FactoryTab);
 }
 
 void ActivityValentine2021View::ShowTab(int32_t tab) {
     mFactory->SetActive(tab == FactoryTab);
-    mTableNode->SetActive(tab == QuestsTab);
+    mTasks->SetActive(tab == QuestsTab);
     tab == FactoryTab ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();
 }
 
 void ActivityValentine2021View::RefreshView() {
-    mTopTab->SetRedPoint(QuestsTab, mTopTab->SelectedIndex() != QuestsTab && mActivity->Info.Bulb.Value());
-    if (mTopTab->SelectedIndex() == QuestsTab) return mTableNode->ShowTasks(mActivity->ModelQuests);
+    mTabs->SetRedPoint(QuestsTab, mTabs->SelectedIndex() != QuestsTab && mActivity->Info.Bulb.Value());
+    if (mTabs->SelectedIndex() == QuestsTab) return mTasks->ShowTasks(mActivity->ModelQuests);
     RemoveSubitemsFromNode(mFactory);
-    if (std::exchange(mActivity->IsTeamListAsked, false)) mShowTeamView = true;
+    if (std::exchange(mActivity->IsTeamListAsked, false)) mMustShowTeams = true;
     if (mActivity->ModelInfo.IsStarting) return void(AddSubitemToNode<Valentine2021StartView>(mFactory));
     const Ref<Valentine2021PreView> page = AddSubitemToNode<Valentine2021PreView>(mFactory);
-    if (std::exchange(mShowTeamView, false)) page->ClickTeam();
+    if (std::exchange(mMustShowTeams, false)) page->ClickTeam();
 }
 
 // ---- open teams ----
@@ -75,16 +75,16 @@ public:
 
     void Binding(const Team& team) {
         mSeats->ShowSeats(teamSize, team.Seats());
-        mBtnJoin->SetActive(!team.IsFull());
+        mJoinButton->SetActive(!team.IsFull());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSeats", mSeats)("BtnJoin", mBtnJoin, [this] { OnJoin(); });
+        node("mSeats", mSeats)("BtnJoin", mJoinButton, [this] { OnJoin(); });
     }
 
     Ref<HeadSeats> mSeats;
-    Ref<Node> mBtnJoin;
+    Ref<Node> mJoinButton;
 };
 
 class Valentine2021TeamView : public UIAlertBody {
@@ -92,15 +92,15 @@ public:
     Valentine2021TeamView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
     void SetData(const std::vector<Team>& teams) {
-        mLblDesc->SetActive(teams.empty());
-        ShowRows<Valentine2021TeamCell>(mLayerContent, teams, [this](Valentine2021TeamCell& row, const Team& team) {
+        mNoTeams->SetActive(teams.empty());
+        ShowRows<Valentine2021TeamCell>(mTeams, teams, [this](Valentine2021TeamCell& row, const Team& team) {
             row.OnJoin = {this, [this, leader = team.Left.Uuid] { OnClickJoin(leader); }};
             row.Binding(team);
         });
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_layerContent", mLayerContent)("m_lblDesc", mLblDesc); }
+    void OnBind(Binder& node) override { node("m_layerContent", mTeams)("m_lblDesc", mNoTeams); }
 
     void OnClickJoin(const std::string& leader) {
         // "You are in a team already."
@@ -114,8 +114,8 @@ private:
     }
 
     const Ref<ActivityValentine2021> mActivity;
-    Ref<TableView> mLayerContent;
-    Ref<Node> mLblDesc;
+    Ref<TableView> mTeams;
+    Ref<Node> mNoTeams;
 };
 
 }  // namespace
@@ -125,11 +125,10 @@ private:
 Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021PreView::OnBind(Binder& node) {
-    node("Top/lblChocolate{0}", mLblChocolates, materialKinds)("Top/lblScore", mLblScore)("mSeats", mSeats)("mHint",
-                                                                                                            mHint);
-    node("Row/lblLeftTime", mLblLeftTime)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
-    node("Btn/btnStart", mBtnStart, &Valentine2021PreView::OnClickStartGame);
-    node("Btn/btnDropOut", mBtnDropOut, &Valentine2021PreView::OnClickDropOut);
+    node("Top/lblChocolate{0}", mChocolates, materialKinds)("Top/lblScore", mScore)("mSeats", mSeats)("mHint", mHint);
+    node("Row/lblLeftTime", mLeftText)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
+    node("Btn/btnStart", mStartButton, &Valentine2021PreView::OnClickStartGame);
+    node("Btn/btnDropOut", mLeaveButton, &Valentine2021PreView::OnClickDropOut);
 }
 
 void Valentine2021PreView::OnInitializeComponent() {
@@ -141,9 +140,9 @@ void Valentine2021PreView::OnInitializeComponent() {
 
 void Valentine2021PreView::RefreshTitleView() {
     const Valentie2021Model& model = mActivity->ModelInfo;
-    ShowMaterials(mLblChocolates, model.TotalMaterials);
-    mLblScore->SetText(ScoreText(model.TotalScore));
-    mLblLeftTime->SetText(
+    ShowMaterials(mChocolates, model.TotalMaterials);
+    mScore->SetText(ScoreText(model.TotalScore));
+    mLeftText->SetText(
         Lang::GetString(Lang::Left, Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
 }
 
@@ -155,11 +154,11 @@ void Valentine2021PreView::RefreshTeam() {
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
     const std::string hint = Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats");
     mHint->SetText(team.IsFull() ? "" : hint);
-    mBtnStart->SetActive(isLeader);
-    mBtnStart->SetInteractable(true);
-    mBtnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
-    mBtnDropOut->SetActive(!team.IsEmpty());
-    mBtnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));  // "Disband", "Leave"
+    mStartButton->SetActive(isLeader);
+    mStartButton->SetInteractable(true);
+    mStartButton->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
+    mLeaveButton->SetActive(!team.IsEmpty());
+    mLeaveButton->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));  // "Disband", "Leave"
 }
 
 void Valentine2021PreView::ClickTeam() {
@@ -175,7 +174,7 @@ void Valentine2021PreView::OnClickStartGame() {
     if (!mActivity->IsTeamLeader()) return;
     if (!team.IsFull()) return ToastOf("adventure_no_team");
     // The game itself comes with a push.
-    mActivity->SendStartGameCommand({this, [this] { mBtnStart->SetInteractable(false); }});
+    mActivity->SendStartGameCommand({this, [this] { mStartButton->SetInteractable(false); }});
 }
 
 void Valentine2021PreView::OnClickDropOut() {
@@ -206,8 +205,8 @@ public:
         mOrder = order;
         mTaskIcon->SetSprite(SpriteCollectionManager::GetSprite(
             Format("Valentine2021_task_icon{0}", std::clamp(order.ProductType, 1, 3))));
-        mTaskNum->SetText(Format("x{0}", order.ProductNum));
-        mLblScore->SetText(ScoreText(order.Score));
+        mProductCount->SetText(Format("x{0}", order.ProductNum));
+        mScore->SetText(ScoreText(order.Score));
         for (size_t i = 0; i < mCosts.size(); ++i) {
             const auto cost = order.Cost.find(static_cast<EnumValentineMaterialType>(i + 1));
             const bool isAsked = cost != order.Cost.end();
@@ -231,14 +230,14 @@ private:
     static constexpr double leastShare = 20.0 / 158;  // the bar is 158 wide, and never below 20
 
     void OnBind(Binder& node) override {
-        node("TaskIcon", mTaskIcon)("Texts/TaskNum", mTaskNum)("Texts/lblScore", mLblScore)("Texts/mProgress",
-                                                                                            mProgress);
+        node("TaskIcon", mTaskIcon)("Texts/TaskNum", mProductCount)("Texts/lblScore", mScore)("Texts/mProgress",
+                                                                                              mProgress);
         node("Cailiao_{0}", mCosts, materialKinds)("Cailiao_{0}/Count", mCounts, materialKinds)("", mFade);
     }
 
     Order mOrder;
     Ref<AdvancedImage> mTaskIcon;
-    Ref<StyledText> mTaskNum, mLblScore;
+    Ref<StyledText> mProductCount, mScore;
     Ref<Slider> mProgress;
     std::vector<Ref<Node>> mCosts;
     std::vector<Ref<StyledText>> mCounts;
@@ -251,13 +250,13 @@ public:
     Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
     void SetData(const Valentie2021Model::Valentine2021TitleModel& game) {
-        ShowMaterials(mLblChocolates, game.Used);
+        ShowMaterials(mChocolates, game.Used);
         mScoreCount->SetText(ScoreText(game.Score));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/lblChocolate{0}", mLblChocolates, materialKinds)("mScoreCount", mScoreCount);
+        node("Top/lblChocolate{0}", mChocolates, materialKinds)("mScoreCount", mScoreCount);
         node("Bottom/mBtnOk", [this] { CloseAlert(); });
     }
     void OnDestroy() override {
@@ -266,7 +265,7 @@ private:
     }
 
     const Ref<ActivityValentine2021> mActivity;
-    std::vector<Ref<StyledText>> mLblChocolates;
+    std::vector<Ref<StyledText>> mChocolates;
     Ref<StyledText> mScoreCount;
 };
 
@@ -280,26 +279,26 @@ public:
     Callback<int32_t> OnAdd;  // 1 or -1
 
     void Binding(int32_t kind, int32_t count) {
-        mImage->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
+        mPicture->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
         mPlate->SetActive(count > 0);
-        mNum->SetText(std::to_string(count));
+        mCount->SetText(std::to_string(count));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("cailiao", mImage, [this] { OnAdd(1); })("panzi", mPlate)("panzi/num", mNum);
+        node("cailiao", mPicture, [this] { OnAdd(1); })("panzi", mPlate)("panzi/num", mCount);
         node("panzi/cancel", [this] { OnAdd(-1); });
     }
 
-    Ref<AdvancedImage> mImage;
+    Ref<AdvancedImage> mPicture;
     Ref<Node> mPlate;
-    Ref<StyledText> mNum;
+    Ref<StyledText> mCount;
 };
 
 Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021StartView::OnBind(Binder& node) {
-    node("Top/lblChocolate{0}", mLblChocolates, materialKinds)("Top/lblScore", mLblScore)("lblLeftTime", mLblLeftTime);
+    node("Top/lblChocolate{0}", mChocolates, materialKinds)("Top/lblScore", mScore)("lblLeftTime", mLeftText);
     node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench,
                                                                               materialKinds);
     node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::OnClickCreate);
@@ -314,7 +313,7 @@ void Valentine2021StartView::OnInitializeComponent() {
     mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
     mSeats->ShowSeats(teamSize, mActivity->ModelInfo.TeamModel.Seats());
     for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {
-        mSelectMaterials[EnumValentineMaterialType{kind}] = 0;
+        mSelectedMaterials[EnumValentineMaterialType{kind}] = 0;
         mBench[kind - 1]->OnAdd = {this, [this, kind](int32_t count) { AddMaterial(kind, count); }};
     }
     RefreshTitleView();
@@ -324,8 +323,8 @@ void Valentine2021StartView::OnInitializeComponent() {
 }
 
 void Valentine2021StartView::RefreshTitleView() {
-    ShowMaterials(mLblChocolates, mActivity->ModelInfo.TitleModel.Used);
-    mLblScore->SetText(ScoreText(mActivity->ModelInfo.TitleModel.Score));
+    ShowMaterials(mChocolates, mActivity->ModelInfo.TitleModel.Used);
+    mScore->SetText(ScoreText(mActivity->ModelInfo.TitleModel.Score));
 }
 
 void Valentine2021StartView::ShowGame() {
@@ -335,7 +334,7 @@ void Valentine2021StartView::ShowGame() {
         mTicks.Dispose();
         return OpenAlert<Valentine2021TaskCompleteView>()->SetData(game);
     }
-    mLblLeftTime->SetText(
+    mLeftText->SetText(
         Lang::GetString(Lang::TimeLeft, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
     ShowOrders();
 }
@@ -369,12 +368,12 @@ void Valentine2021StartView::OnTaskCompleted(int32_t id) {
 }
 
 void Valentine2021StartView::RefreshMaterialsView() {
-    for (const auto& [kind, count] : mSelectMaterials)
+    for (const auto& [kind, count] : mSelectedMaterials)
         mBench[static_cast<int32_t>(kind) - 1]->Binding(static_cast<int32_t>(kind), count);
 }
 
 void Valentine2021StartView::AddMaterial(int32_t kind, int32_t count) {
-    int32_t& pieces = mSelectMaterials[EnumValentineMaterialType{kind}];
+    int32_t& pieces = mSelectedMaterials[EnumValentineMaterialType{kind}];
     pieces = std::max(pieces + count, 0);
     RefreshMaterialsView();
 }
@@ -382,10 +381,10 @@ void Valentine2021StartView::AddMaterial(int32_t kind, int32_t count) {
 void Valentine2021StartView::OnClickCreate() {
     const auto onAnswer = [this](bool isRight) {
         if (!isRight) return ToastOf("Valentine2021_create_failed");
-        for (auto& [kind, count] : mSelectMaterials) count = 0;
+        for (auto& [kind, count] : mSelectedMaterials) count = 0;
         RefreshMaterialsView();
     };
-    mActivity->SendSubmitMaterials(mSelectMaterials, {this, onAnswer});
+    mActivity->SendSubmitMaterials(mSelectedMaterials, {this, onAnswer});
 }
 
 }  // namespace Valentine2021

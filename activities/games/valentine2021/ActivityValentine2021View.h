@@ -22,11 +22,11 @@ private:
     void RefreshView();
 
     const Ref<ActivityValentine2021> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTopTab;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mFactory;
-    Ref<ActivityTaskList> mTableNode;
-    bool mShowTeamView = false;  // he came for the open teams: after a game that is under way
+    Ref<ActivityTaskList> mTasks;
+    bool mMustShowTeams = false;  // he came for the open teams: after a game that is under way
 };
 
 // Before a game: his team, and what he has earned so far.
@@ -48,9 +48,9 @@ private:
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;
-    Ref<StyledText> mLblLeftTime, mLblScore, mHint;
-    std::vector<Ref<StyledText>> mLblChocolates;
-    Ref<StyledButton> mBtnStart, mBtnDropOut;
+    Ref<StyledText> mLeftText, mScore, mHint;
+    std::vector<Ref<StyledText>> mChocolates;
+    Ref<StyledButton> mStartButton, mLeaveButton;
 };
 
 class Valentine2021Material;
@@ -75,12 +75,12 @@ private:
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;
-    Ref<StyledText> mLblLeftTime, mLblScore;
-    std::vector<Ref<StyledText>> mLblChocolates;
+    Ref<StyledText> mLeftText, mScore;
+    std::vector<Ref<StyledText>> mChocolates;
     Ref<TableView> mOrders;
     Ref<Node> mNoOrder;
     RefList<Valentine2021Material> mBench;
-    Valentie2021Model::Materials mSelectMaterials;
+    Valentie2021Model::Materials mSelectedMaterials;
     std::optional<std::set<int32_t>> mShown;  // orders; none before the first look
     SerialDisposable mTicks;
 };

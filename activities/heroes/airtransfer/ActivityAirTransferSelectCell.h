@@ -15,7 +15,7 @@ public:
     Callback<Ref<AirplaneInfo>> OnClickCell;
 
 private:
-    void OnClickAirplan() override { OnClickCell(mAirplaneInfo); }
+    void OnClickAirplan() override { OnClickCell(mPlane); }
 };
 
 }  // namespace AirTransfer

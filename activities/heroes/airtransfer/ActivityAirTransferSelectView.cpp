@@ -17,7 +17,7 @@ void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> 
     const auto view = UIManager::CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,
                                                                                     /*isFullScreen=*/true);
     view->mSlot = slot;
-    view->mOnClickCell = std::move(onChosen);
+    view->mOnChosen = std::move(onChosen);
     Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(
         {view, &ActivityAirTransferSelectView::OnUpdateList});
 }
@@ -26,24 +26,22 @@ void ActivityAirTransferSelectView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Plane_exchange_8"));  // "Choose a plane"
 }
 
-void ActivityAirTransferSelectView::OnBind(Binder& node) {
-    node("TableView", mTableView)("mLabelNoNewPlane", mLabelNoNewPlane);
-}
+void ActivityAirTransferSelectView::OnBind(Binder& node) { node("TableView", mPlanes)("mLabelNoNewPlane", mEmptyHint); }
 
 void ActivityAirTransferSelectView::OnUpdateList() {
     RefList<AirplaneInfo> planes = mActivity->GetAirplaneList(mSlot);
     SortByKey(planes, [](const Ref<AirplaneInfo>& plane) { return plane->Config.ID; });
-    mLabelNoNewPlane->SetActive(planes.empty());
+    mEmptyHint->SetActive(planes.empty());
     ShowRows<ActivityAirTransferSelectCell>(
-        mTableView, planes, [this](ActivityAirTransferSelectCell& cell, const Ref<AirplaneInfo>& plane) {
+        mPlanes, planes, [this](ActivityAirTransferSelectCell& cell, const Ref<AirplaneInfo>& plane) {
             cell.Binding(plane);
-            cell.OnClickCell = {this, &ActivityAirTransferSelectView::SetAriplaneInfo};
+            cell.OnClickCell = {this, &ActivityAirTransferSelectView::OnClickPlane};
         });
 }
 
-void ActivityAirTransferSelectView::SetAriplaneInfo(const Ref<AirplaneInfo>& plane) {
+void ActivityAirTransferSelectView::OnClickPlane(const Ref<AirplaneInfo>& plane) {
     if (!CheckPlane(plane)) return;
-    mOnClickCell(plane);
+    mOnChosen(plane);
     Close();
 }
 

@@ -19,14 +19,14 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnUpdateList();
-    void SetAriplaneInfo(const Ref<AirplaneInfo>& plane);
+    void OnClickPlane(const Ref<AirplaneInfo>& plane);
     bool CheckPlane(const Ref<AirplaneInfo>& plane) const;  // shows why not
 
     const Ref<ActivityAirTransferActivity> mActivity;
     Slot mSlot{};
-    Callback<Ref<AirplaneInfo>> mOnClickCell;
-    Ref<TableView> mTableView;
-    Ref<Node> mLabelNoNewPlane;
+    Callback<Ref<AirplaneInfo>> mOnChosen;
+    Ref<TableView> mPlanes;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace AirTransfer

@@ -20,9 +20,9 @@ constexpr auto grownPlace = static_cast<size_t>(Slot::Grown), otherPlace = stati
 class AirTransferPlace : public UIItem {
 public:
     void SetPlane(const Ref<AirplaneInfo>& plane, const char* missingKey) {
-        mImageAdd->SetActive(!plane);
+        mAddIcon->SetActive(!plane);
         mRank->SetActive(plane != nullptr);
-        mNameLabel->SetText(plane ? plane->Name() : Lang::GetString(missingKey));
+        mName->SetText(plane ? plane->Name() : Lang::GetString(missingKey));
         if (!plane) return;
         mModel->UpdateView(plane);
         mRank->SetData(plane);
@@ -30,13 +30,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("ImageAdd", mImageAdd)("mNodePlane", mModel)("Rank", mRank)("NameLabel", mNameLabel);
+        node("ImageAdd", mAddIcon)("mNodePlane", mModel)("Rank", mRank)("NameLabel", mName);
     }
 
-    Ref<Node> mImageAdd;
+    Ref<Node> mAddIcon;
     Ref<AirplaneModel_0> mModel;
     Ref<AirplaneRank> mRank;
-    Ref<StyledText> mNameLabel;
+    Ref<StyledText> mName;
 };
 
 namespace {
@@ -46,14 +46,14 @@ class AirTransferPlaneCard : public UIItem {
 public:
     void SetData(const Ref<AirplaneInfo>& plane) {
         mModel->UpdateView(plane);
-        mNameLabel->SetText(plane->Name());
+        mName->SetText(plane->Name());
     }
 
 private:
-    void OnBind(Binder& node) override { node("mNodePlane", mModel)("NameLabel", mNameLabel); }
+    void OnBind(Binder& node) override { node("mNodePlane", mModel)("NameLabel", mName); }
 
     Ref<AirplaneModel_0> mModel;
-    Ref<StyledText> mNameLabel;
+    Ref<StyledText> mName;
 };
 
 }  // namespace

@@ -76,24 +76,24 @@ constexpr struct {
 CrazyRobotCell::CrazyRobotCell() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotCell::OnBind(Binder& node) {
-    node("Stage/mSprRobotPic", mSprRobotPic)("Stage/mNodePic", mCrazyRobot3DView);
-    node("Stage/mHint", mHint)("Stage/mHint/mLblDesc", mLblDesc);
-    node("Stage/mUpgradeNode", mUpgradeNode)("Stage/mUpgradeNode/mLblUpgradeEffect", mLblUpgradeEffect);
-    node("Stage/mBtnInfo", mBtnInfo, [] { OpenAlert<CrazyRobotBuffInfoView>(); });
-    node("mLblContent", mLblContent)("mTabs", mTabs)("mLblTips", mLblTips);
-    node("Scroll/Viewport/Content/mNodeBuff", mNodeBuff)("Scroll/Viewport/Content/mNodeRTS", mNodeRTS);
-    node("Scroll/Viewport/Content/mNodeWeapon", mNodeWeapon);
+    node("Stage/mSprRobotPic", mPicture)("Stage/mNodePic", mRobot);
+    node("Stage/mHint", mHint)("Stage/mHint/mLblDesc", mHintText);
+    node("Stage/mUpgradeNode", mLevelBadge)("Stage/mUpgradeNode/mLblUpgradeEffect", mLevel);
+    node("Stage/mBtnInfo", mInfoButton, [] { OpenAlert<CrazyRobotBuffInfoView>(); });
+    node("mLblContent", mBonusTitle)("mTabs", mTabs)("mLblTips", mSkillTip);
+    node("Scroll/Viewport/Content/mNodeBuff", mAttributes)("Scroll/Viewport/Content/mNodeRTS", mSkills);
+    node("Scroll/Viewport/Content/mNodeWeapon", mWeaponPart);
     const auto weapon = [&node](const char* part, auto& field) {
         node(Format("Scroll/Viewport/Content/mNodeWeapon/{0}", part), field);
     };
-    weapon("Picture/mSprWeapon", mSprWeapon);
-    weapon("Picture/mNodeWeaponAni", mNodeWeaponAni);
-    weapon("mLblWeaponName", mLblWeaponName);
+    weapon("Picture/mSprWeapon", mWeaponPicture);
+    weapon("Picture/mNodeWeaponAni", mWeaponEffectPlace);
+    weapon("mLblWeaponName", mWeaponName);
     weapon("mNodeWeaponEffect1", mWeaponEffectCards);
     weapon("mNodeWeaponEffect2", mWeaponEffectRows);
-    node("mNodeUpgrade", mNodeUpgrade)("mNodeUpgrade/mNodePart", mNodePart);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &CrazyRobotCell::OnClickConfirm);
-    node("mNodeAni", mNodeAni);
+    node("mNodeUpgrade", mCostPart)("mNodeUpgrade/mNodePart", mCosts);
+    node("Bottom/mBtnConfirm", mConfirmButton, &CrazyRobotCell::OnClickConfirm);
+    node("mNodeAni", mEffectPlace);
 }
 
 void CrazyRobotCell::OnInitializeComponent() {
@@ -106,7 +106,7 @@ void CrazyRobotCell::OnInitializeComponent() {
 // A page that comes into view begins with its first tab. If only its robot's data have changed, it keeps its tab.
 void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     mModel = robot;
-    if (std::exchange(mShownRobot, robot->RobotId()) != robot->RobotId())
+    if (std::exchange(mShownRobotId, robot->RobotId()) != robot->RobotId())
         mTabs->SetSelectTab(Attributes, /*sendCallback=*/false);
     RefreshView();
 }
@@ -123,26 +123,25 @@ void CrazyRobotCell::SelectTab(int32_t tab) {
 }
 
 void CrazyRobotCell::RefreshView() {
-    mSprRobotPic->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
-    mCrazyRobot3DView->ShowRobot(mModel->RobotId());
+    mPicture->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
+    mRobot->ShowRobot(mModel->RobotId());
     mHint->SetActive(!mModel->IsOwned());
-    mLblDesc->SetText(Lang::GetString(mModel->Config->Desc, mModel->Mlv));
-    mLblContent->SetText(Lang::GetString(163465, mModel->Name()));  // "Bonuses of {0}"
-    mUpgradeNode->SetActive(mModel->L >= 1);
+    mHintText->SetText(Lang::GetString(mModel->Config->Desc, mModel->Mlv));
+    mBonusTitle->SetText(Lang::GetString(163465, mModel->Name()));  // "Bonuses of {0}"
+    mLevelBadge->SetActive(mModel->L >= 1);
     // The badge has no room for longer words.
-    mLblUpgradeEffect->SetText(
-        Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
-    mBtnInfo->SetActive(mModel->RobotId() == robotWithAllianceInfo);
+    mLevel->SetText(Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
+    mInfoButton->SetActive(mModel->RobotId() == robotWithAllianceInfo);
     for (Tab tab : {Skills, Weapon}) mTabs->SetTabActive(tab, HasTab(tab));
     RefreshTabView();
 }
 
 void CrazyRobotCell::RefreshTabView() {
     const int32_t tab = mTabs->SelectedIndex();
-    mNodeBuff->SetActive(tab == Attributes);
-    mNodeRTS->SetActive(tab == Skills);
-    mNodeWeapon->SetActive(tab == Weapon);
-    mLblTips->SetActive(tab == Skills);
+    mAttributes->SetActive(tab == Attributes);
+    mSkills->SetActive(tab == Skills);
+    mWeaponPart->SetActive(tab == Weapon);
+    mSkillTip->SetActive(tab == Skills);
     if (tab == Attributes) ShowAttributes();
     if (tab == Skills) ShowSkills();
     if (tab == Weapon) ShowWeapon();
@@ -151,9 +150,10 @@ void CrazyRobotCell::RefreshTabView() {
 // ---- what the tabs show ----
 
 void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEnabled) {
-    mBtnConfirm->SetButtonText(text);
-    mBtnConfirm->SetStyle(isGreen ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnConfirm->SetInteractable(isEnabled);
+    mConfirmButton->SetButtonText(text);
+    mConfirmButton->SetStyle(isGreen ? ButtonStyleEnum::LargeButtonNormalGreen
+                                     : ButtonStyleEnum::LargeButtonNormalBlue);
+    mConfirmButton->SetInteractable(isEnabled);
 }
 
 bool CrazyRobotCell::Cost::HasCondition() const { return Need && !Need->AC.empty(); }
@@ -161,9 +161,9 @@ bool CrazyRobotCell::Cost::HasCondition() const { return Need && !Need->AC.empty
 void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     // Leaves out items that our tables lack. What only asks for a condition has no item, and stays.
     std::erase_if(costs, [](const Cost& cost) { return !ItemOf(cost.ItemId) && !cost.HasCondition(); });
-    mNodeUpgrade->SetActive(!costs.empty());
+    mCostPart->SetActive(!costs.empty());
     mParts.clear();
-    ShowItems<ItemCardWithNumber>(mNodePart, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
+    ShowItems<ItemCardWithNumber>(mCosts, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
         ShowCost(card, cost);
         mParts.push_back(Ref(&card));
     });
@@ -187,7 +187,7 @@ void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
 }
 
 void CrazyRobotCell::ShowAttributes() {
-    CrazyRobotBuffCell::ShowAll(*this, mNodeBuff, Compare(mModel->Efs, mModel->Nefs, mModel->IsOwned()));
+    CrazyRobotBuffCell::ShowAll(*this, mAttributes, Compare(mModel->Efs, mModel->Nefs, mModel->IsOwned()));
     std::vector<Cost> costs;
     if (!mModel->Nefs.empty())
         for (const Ref<CrazyRobotNiModel>& part : mModel->Nis)
@@ -219,7 +219,7 @@ Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill() const {
 
 void CrazyRobotCell::ShowSkills() {
     ShowItems<CrazyRobotRTSSkillCell>(
-        mNodeRTS, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
+        mSkills, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
             cell.SetData(NumberOrZero(skill->Rs), index, mModel->HasLearned(skill->Rs));
         });
     std::vector<Cost> costs;
@@ -227,7 +227,7 @@ void CrazyRobotCell::ShowSkills() {
     if (next)
         for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
-    mLblTips->SetText(Lang::GetString("robot_reform6"));  // "The robot's skills help your heroes in battles."
+    mSkillTip->SetText(Lang::GetString("robot_reform6"));  // "The robot's skills help your heroes in battles."
     const bool isDone = mModel->IsOwned() && !next;
     SetConfirm(Lang::GetString(isDone ? 164418 : 160768), isDone, !isDone);  // "All learned", "Reform"
 }
@@ -235,15 +235,15 @@ void CrazyRobotCell::ShowSkills() {
 void CrazyRobotCell::ShowWeapon() {
     constexpr Vector2 picture{132, 132}, widePicture{292, 180};
     const CrazyRobotModel& robot = *mModel;
-    mSprWeapon->SetHotImageId("crazy_robot_weapon_" + robot.RobotId());
-    mSprWeapon->GetNode()->SetSize(robot.RobotId() == robotWithWideWeapon ? widePicture : picture);
-    mLblWeaponName->SetText(
+    mWeaponPicture->SetHotImageId("crazy_robot_weapon_" + robot.RobotId());
+    mWeaponPicture->GetNode()->SetSize(robot.RobotId() == robotWithWideWeapon ? widePicture : picture);
+    mWeaponName->SetText(
         Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.RobotId()), robot.Wl, robot.Wlm));
     mWeaponEffect.Clear();
     for (const auto& row : weaponEffects)
         if (robot.RobotId() == row.robot)
             CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), row.effect,
-                               mNodeWeaponAni, 0, /*includeLoadDuration=*/false, nullptr, &mWeaponEffect);
+                               mWeaponEffectPlace, 0, /*includeLoadDuration=*/false, nullptr, &mWeaponEffect);
 
     using Effects = RefList<CrazyRobotWeaponEffectModel>;
     const Effects now = robot.CurrentWeaponInfo ? robot.CurrentWeaponInfo->Effect : Effects();
@@ -334,14 +334,14 @@ void CrazyRobotCell::OnUpgraded() {
     const auto fly = [=, this] {
         EndEffects();
         for (const Ref<ItemCardWithNumber>& card : mParts)
-            Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mUpgradeNode->Position(), flight);
+            Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mLevelBadge->Position(), flight);
     };
     const auto arrive = [=, this] {
         EndEffects();
-        Play("E_CrazyRobot_update_02", mUpgradeNode);
+        Play("E_CrazyRobot_update_02", mLevelBadge);
         const Ref<TweenSequence> swell = Tween::Sequence();
-        swell->Append(Tween::Scale(mUpgradeNode, {2, 2, 1}, pause / 2));
-        swell->Append(Tween::Scale(mUpgradeNode, Vector3::One, pause / 2));
+        swell->Append(Tween::Scale(mLevelBadge, {2, 2, 1}, pause / 2));
+        swell->Append(Tween::Scale(mLevelBadge, Vector3::One, pause / 2));
     };
     const auto show = [this] {
         EndEffects();
@@ -355,7 +355,7 @@ void CrazyRobotCell::OnUpgraded() {
 
 Ptr<Node> CrazyRobotCell::Play(const std::string& effect, Ptr<Node> at) {
     const auto bundle = AssetBundleLocator::CreateWithFix("Activity/Prefab/CrazyRobot/" + effect);
-    const Ref<UIEffectProperty> played = mEffects.emplace_back(CreateStandaloneEffect(bundle, "", mNodeAni));
+    const Ref<UIEffectProperty> played = mEffects.emplace_back(CreateStandaloneEffect(bundle, "", mEffectPlace));
     played->Target()->SetPosition(at->Position());
     return played->Target();
 }

@@ -54,14 +54,14 @@ private:
 
     const Ref<CrazyRobotOperation> mActivity;
     Ref<CrazyRobotModel> mModel;
-    std::string mShownRobot;
-    Ref<UIHotImage> mSprRobotPic, mSprWeapon;
-    Ref<CrazyRobot3DView> mCrazyRobot3DView;
-    Ref<Node> mHint, mUpgradeNode, mBtnInfo, mNodeBuff, mNodeRTS, mNodeWeapon, mNodeWeaponAni, mWeaponEffectCards,
-        mWeaponEffectRows, mNodeUpgrade, mNodePart, mNodeAni;
-    Ref<StyledText> mLblDesc, mLblUpgradeEffect, mLblContent, mLblWeaponName, mLblTips;
+    std::string mShownRobotId;
+    Ref<UIHotImage> mPicture, mWeaponPicture;
+    Ref<CrazyRobot3DView> mRobot;
+    Ref<Node> mHint, mLevelBadge, mInfoButton, mAttributes, mSkills, mWeaponPart, mWeaponEffectPlace,
+        mWeaponEffectCards, mWeaponEffectRows, mCostPart, mCosts, mEffectPlace;
+    Ref<StyledText> mHintText, mLevel, mBonusTitle, mWeaponName, mSkillTip;
     Ref<StyledTabView> mTabs;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledButton> mConfirmButton;
     RefList<ItemCardWithNumber> mParts;
     DisposableGroup mWeaponEffect;
     RefList<UIEffectProperty> mEffects;

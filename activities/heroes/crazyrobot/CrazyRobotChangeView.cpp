@@ -17,12 +17,12 @@ using Row = CommonChangeEffectInfoModel;
 
 void CrazyRobotChangeCell::OnBind(Binder& node) {
     node("", [this] { mOnClick(); });
-    node("mSprIcon", mSprIcon)("mSprSelect", mSprSelect);
+    node("mSprIcon", mIcon)("mSprSelect", mSelectedMark);
 }
 
 void CrazyRobotChangeCell::SetData(const Ref<CrazyRobotModel>& robot) {
-    mSprIcon->SetActive(robot != nullptr);
-    if (robot) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot->RobotId()));
+    mIcon->SetActive(robot != nullptr);
+    if (robot) mIcon->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot->RobotId()));
 }
 
 // ---- the window ----
@@ -87,13 +87,12 @@ void CrazyRobotChangeView::ShowCandidates() {
             candidates.push_back(robot);
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));  // "No other robot can fight yet."
     if (candidates.empty()) return;
-    mCandidateTableView =
-        AddSubitemToNode<CrazyRobotChangeCandidateTableView>(mCandidataHolder)->Root()->Get<TableView>();
-    ShowRows<CrazyRobotChangeCell>(mCandidateTableView, candidates,
+    mCandidates = AddSubitemToNode<CrazyRobotChangeCandidateTableView>(mCandidatesPlace)->Root()->Get<TableView>();
+    ShowRows<CrazyRobotChangeCell>(mCandidates, candidates,
                                    [this](CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
                                        const auto pick = [=, this] {
                                            SetRightContext(robot);
-                                           mCandidateTableView->RefreshDisplay();
+                                           mCandidates->RefreshDisplay();
                                        };
                                        cell.SetData(robot);
                                        cell.SetSelected(robot == mRightSlotContext);

@@ -11,7 +11,7 @@ namespace CrazyRobot {
 class CrazyRobotChangeCell : public UIItem, public IPresenterContextView {
 public:
     void SetData(const Ref<CrazyRobotModel>& robot);
-    void SetSelected(bool value) { mSprSelect->SetActive(value); }
+    void SetSelected(bool value) { mSelectedMark->SetActive(value); }
     void SetClickAction(Callback<> action) { mOnClick = std::move(action); }
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetData(Cast<CrazyRobotModel>(ctx)); }
@@ -21,8 +21,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mSprIcon;
-    Ref<Node> mSprSelect;
+    Ref<AdvancedImage> mIcon;
+    Ref<Node> mSelectedMark;
     Callback<> mOnClick;
 };
 
@@ -38,7 +38,7 @@ private:
     void OnDemountClicked() override;
     void ShowCandidates();
 
-    Ref<TableView> mCandidateTableView;
+    Ref<TableView> mCandidates;
     Callback<Ref<CrazyRobotModel>> mOnConfirm;
     Callback<> mOnDemount;
 };

@@ -23,7 +23,7 @@ class CrazyRobotBuffCellExtraItem : public UIItem {
 public:
     void SetExtraItem(const CrazyRobotBuffModel& row, bool hasHelpColumn) {
         const auto explanation = ExplanationOf(row.Id);
-        mNo->SetActive(!row.Active);
+        mInactiveMark->SetActive(!row.Active);
         mHelp->SetActive(hasHelpColumn);
         mHelp->SetEnabled(explanation != nullptr);
         mDetail = explanation ? std::string(explanation->Detail) : "";
@@ -31,12 +31,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("no", mNo)("help", mHelp, [this] {
+        node("no", mInactiveMark)("help", mHelp, [this] {
             if (!mDetail.empty()) GameHelpSpec::ShowHelpTips(Lang::GetString(mDetail));
         });
     }
 
-    Ref<Node> mNo;
+    Ref<Node> mInactiveMark;
     Ref<AdvancedImage> mHelp;
     std::string mDetail;  // a text's key
 };
@@ -44,16 +44,16 @@ private:
 class CrazyRobotBuffInfoCell : public UIItem {
 public:
     void Binding(const AllianceBuff& buff) {
-        mLblName->SetText(GameEffects().GetGameEffectName(buff.Effect));
+        mName->SetText(GameEffects().GetGameEffectName(buff.Effect));
         const std::string limit =
             buff.Limit > 0 ? Format(" ({0}{1}%)", Lang::GetString(115450), buff.Limit) : std::string();  // "at most "
-        mLblValue->SetText(Format("+{0}%", buff.Value) + limit);
+        mValue->SetText(Format("+{0}%", buff.Value) + limit);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblName", mLblName)("mLblValue", mLblValue); }
+    void OnBind(Binder& node) override { node("mLblName", mName)("mLblValue", mValue); }
 
-    Ref<StyledText> mLblName, mLblValue;
+    Ref<StyledText> mName, mValue;
 };
 
 }  // namespace
@@ -87,7 +87,7 @@ void CrazyRobotBuffCell::ShowAll(UIContainer& owner, Ptr<Node> column, const Ref
 
 std::vector<Ref<UIItem>> CrazyRobotBuffCell::GetAppendItemList(Ptr<Node> parent) {
     const auto item = AddSubitemToNode<CrazyRobotBuffCellExtraItem>(parent);
-    item->SetExtraItem(*Cast<CrazyRobotBuffModel>(mInfo), mHasHelpColumn);
+    item->SetExtraItem(*Cast<CrazyRobotBuffModel>(mRow), mHasHelpColumn);
     return {item};
 }
 
@@ -95,60 +95,60 @@ std::vector<Ref<UIItem>> CrazyRobotBuffCell::GetAppendItemList(Ptr<Node> parent)
 
 void GameEffectCard::OnBind(Binder& node) {
     node("", [this] { mOnClick(); });
-    node("RaritySkill", mRaritySkill)("RarityRTS", mRarityRTS)("m_sprSkill", mSprSkill)("m_sprLock", mSprLock);
-    node("ValueBg", mValueBg)("ValueBg/mLblSkillValue", mLblSkillValue);
+    node("RaritySkill", mOtherEffectFrame)("RarityRTS", mBattleEffectFrame)("m_sprSkill", mIcon)("m_sprLock", mLock);
+    node("ValueBg", mValuePart)("ValueBg/mLblSkillValue", mEffectValue);
 }
 
 void GameEffectCard::SetData(const CrazyRobotWeaponEffectModel& effect, Callback<> onClick) {
     mOnClick = std::move(onClick);
     const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect.I));
-    mSprSkill->SetHotImageId(row ? std::string(row->Icon) : "");
-    ImageExtension::SetGrayForUI(mSprSkill, false);
-    mLblSkillValue->SetText(row ? row->GetStringValue(effect.V) : "");
+    mIcon->SetHotImageId(row ? std::string(row->Icon) : "");
+    ImageExtension::SetGrayForUI(mIcon, false);
+    mEffectValue->SetText(row ? row->GetStringValue(effect.V) : "");
     const bool isForBattles = CrazyRobotWeaponModel::IsRTSEffect(effect.I);
-    mRarityRTS->SetActive(isForBattles);
-    mRaritySkill->SetActive(!isForBattles);
-    mSprLock->SetActive(false);
-    mValueBg->SetActive(true);
+    mBattleEffectFrame->SetActive(isForBattles);
+    mOtherEffectFrame->SetActive(!isForBattles);
+    mLock->SetActive(false);
+    mValuePart->SetActive(true);
 }
 
 void GameEffectCard::SetLocked() {
-    mSprLock->SetActive(true);
-    ImageExtension::SetGrayForUI(mSprSkill, true);
-    mValueBg->SetActive(false);
+    mLock->SetActive(true);
+    ImageExtension::SetGrayForUI(mIcon, true);
+    mValuePart->SetActive(false);
 }
 
 // ---- a skill ----
 
 void CrazyRobotRTSSkillCell::OnBind(Binder& node) {
-    node("mNodeIcon", mNodeIcon)("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+    node("mNodeIcon", mCardPlace)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
 }
 
 void CrazyRobotRTSSkillCell::SetData(int32_t skillId, int32_t index, bool active) {
     const Ref<RTSSkill> skill = Make<RTSSkill>(/*heroSpecId=*/0, skillId);
     skill->SetCrazyRobotData(index, active);
-    RemoveSubitemsFromNode(mNodeIcon);
-    const auto card = AddSubitemToNode<HeroSkillCardWithName>(mNodeIcon);
+    RemoveSubitemsFromNode(mCardPlace);
+    const auto card = AddSubitemToNode<HeroSkillCardWithName>(mCardPlace);
     card->SetContext(skill);
     card->Presenter->SetClickListener([](Ptr<ItemPresenter>) {});  // the texts beside it say all
-    mLblName->SetText(skill->Name());
-    mLblDesc->SetText(skill->Desc());
+    mName->SetText(skill->Name());
+    mDescription->SetText(skill->Desc());
 }
 
 // ---- alerts ----
 
 void InfoDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("mLblConent", mLblConent)("Bottom/mBtn", mBtn, [this] { CloseAlert(); });
+    node("Title/txt_Title", mTitle)("mLblConent", mContent)("Bottom/mBtn", mCloseButton, [this] { CloseAlert(); });
 }
 
 void InfoDialog::SetData(const std::string& title, const std::string& content, const std::string& button) {
-    mLblTitle->SetText(title);
-    mLblConent->SetText(content);
-    mBtn->SetButtonText(button);
+    mTitle->SetText(title);
+    mContent->SetText(content);
+    mCloseButton->SetButtonText(button);
 }
 
 void CrazyRobotBuffInfoView::OnBind(Binder& node) {
-    node("mLayerNoneTip", mLayerNoneTip)("mStackPanel1", mOwnBuffs)("mStackPanel2", mAllianceBuffs);
+    node("mLayerNoneTip", mEmptyHint)("mStackPanel1", mOwnBuffs)("mStackPanel2", mAllianceBuffs);
 }
 
 void CrazyRobotBuffInfoView::OnInitializeComponent() {
@@ -157,7 +157,7 @@ void CrazyRobotBuffInfoView::OnInitializeComponent() {
     for (GameEffect effect : {GameEffect::ALLIANCE_ADD_ATK, GameEffect::ALLIANCE_ADD_DEF, GameEffect::ALLIANCE_ADD_HP})
         if (const float value = event->DataProvider->GetEffectDisplayValue(effect); value > 0)
             own.push_back({effect, value});
-    mLayerNoneTip->SetActive(own.empty());
+    mEmptyHint->SetActive(own.empty());
     mOwnBuffs->SetActive(!own.empty());
     ShowItems<CrazyRobotBuffInfoCell>(mOwnBuffs, own);
     event->SendGetAllianceBuff({this, [this](const std::vector<AllianceBuff>& buffs) {

@@ -46,9 +46,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprSkill;
-    Ref<Node> mSprLock, mRaritySkill, mRarityRTS, mValueBg;
-    Ref<StyledText> mLblSkillValue;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mLock, mOtherEffectFrame, mBattleEffectFrame, mValuePart;
+    Ref<StyledText> mEffectValue;
     Callback<> mOnClick;
 };
 
@@ -60,8 +60,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mNodeIcon;
-    Ref<StyledText> mLblName, mLblDesc;
+    Ref<Node> mCardPlace;
+    Ref<StyledText> mName, mDescription;
 };
 
 // A text with one button that closes it.
@@ -72,8 +72,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblTitle, mLblConent;
-    Ref<StyledButton> mBtn;
+    Ref<StyledText> mTitle, mContent;
+    Ref<StyledButton> mCloseButton;
 };
 
 // What his robots give his alliance, and the total of all members' robots.
@@ -81,7 +81,7 @@ class CrazyRobotBuffInfoView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<Node> mLayerNoneTip, mOwnBuffs, mAllianceBuffs;
+    Ref<Node> mEmptyHint, mOwnBuffs, mAllianceBuffs;
 };
 
 }  // namespace CrazyRobot

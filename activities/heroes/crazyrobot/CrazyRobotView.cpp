@@ -31,41 +31,41 @@ void CrazyRobotView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK
 void CrazyRobotView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(162320)); }
 
 void CrazyRobotView::OnBind(Binder& node) {
-    node("mTableView", mTableView);
-    node("mBtnLeft", mBtnLeft, [this] { mTableView->SubCurIndex(); });
-    node("mBtnRight", mBtnRight, [this] { mTableView->AddCurIndex(); });
+    node("mTableView", mPages);
+    node("mBtnLeft", mLeftButton, [this] { mPages->SubCurIndex(); });
+    node("mBtnRight", mRightButton, [this] { mPages->AddCurIndex(); });
 }
 
 void CrazyRobotView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    mBtnLeft->SetActive(false);
-    mBtnRight->SetActive(false);
-    mTableView->AddCurIndexChangeActionOut({this, &CrazyRobotView::ShowArrows});
+    mLeftButton->SetActive(false);
+    mRightButton->SetActive(false);
+    mPages->AddCurIndexChangeActionOut({this, &CrazyRobotView::ShowArrows});
     mActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::ShowRobots}).AddTo(Disposables());
 }
 
 std::string CrazyRobotView::FrontRobot() const {
-    const int index = mTableView->GetCurIndex();
-    return index >= 0 && index < std::ssize(mListModel) ? mListModel[index]->RobotId() : "";
+    const int index = mPages->GetCurIndex();
+    return index >= 0 && index < std::ssize(mRobots) ? mRobots[index]->RobotId() : "";
 }
 
 void CrazyRobotView::ShowRobots() {
     const CrazyRobotDataProvider& robots = *mActivity->DataProvider;
     const bool isFirst = !mOpenRobotId.empty();
     const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();
-    mListModel = robots.GetAllRobot();
-    if (robots.Crdr.empty()) std::erase_if(mListModel, [&](const auto& robot) { return robot->RobotId() != front; });
-    ShowRows<CrazyRobotCell>(mTableView, mListModel);
+    mRobots = robots.GetAllRobot();
+    if (robots.Crdr.empty()) std::erase_if(mRobots, [&](const auto& robot) { return robot->RobotId() != front; });
+    ShowRows<CrazyRobotCell>(mPages, mRobots);
 
-    const auto shown = std::ranges::find_if(mListModel, [&](const auto& robot) { return robot->RobotId() == front; });
-    if (shown == mListModel.end()) return;
-    const int index = static_cast<int>(shown - mListModel.begin());
-    if (isFirst || index != mTableView->GetCurIndex()) mTableView->SetInitIndex(index);
+    const auto shown = std::ranges::find_if(mRobots, [&](const auto& robot) { return robot->RobotId() == front; });
+    if (shown == mRobots.end()) return;
+    const int index = static_cast<int>(shown - mRobots.begin());
+    if (isFirst || index != mPages->GetCurIndex()) mPages->SetInitIndex(index);
     ShowArrows(index);
     if (!isFirst) return;
     if (mOpenTab > 0) {
-        mTableView->Settle();
-        if (const Ptr<CrazyRobotCell> page = RowAt<CrazyRobotCell>(mTableView, index)) page->SelectTab(mOpenTab);
+        mPages->Settle();
+        if (const Ptr<CrazyRobotCell> page = RowAt<CrazyRobotCell>(mPages, index)) page->SelectTab(mOpenTab);
     }
 
     const ChapterStep step("CrazyRobotView");
@@ -74,10 +74,10 @@ void CrazyRobotView::ShowRobots() {
 }
 
 void CrazyRobotView::ShowArrows(int index) {
-    if (index < 0 || index >= std::ssize(mListModel)) return;
-    mBtnLeft->SetActive(index > 0);
-    mBtnRight->SetActive(index < std::ssize(mListModel) - 1);
-    ActionProvider->SetTitle(mListModel[index]->Name());
+    if (index < 0 || index >= std::ssize(mRobots)) return;
+    mLeftButton->SetActive(index > 0);
+    mRightButton->SetActive(index < std::ssize(mRobots) - 1);
+    ActionProvider->SetTitle(mRobots[index]->Name());
 }
 
 // ---- the grid of all robots ----
@@ -91,24 +91,24 @@ public:
     void Binding(const Ref<CrazyRobotModel>& robot) {
         mModel = robot;
         const bool isDisplayed = IsDisplayed();
-        mLblName->SetText(robot->Name());
-        mLblLv->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
-        mLblPower->SetText(Lang::GetString(Lang::PowerOf, robot->P));
-        if (mRobotIdCache != robot->RobotId()) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->RobotId());
-        mSprSelected->SetActive(isDisplayed);
+        mName->SetText(robot->Name());
+        mLevel->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
+        mPower->SetText(Lang::GetString(Lang::PowerOf, robot->P));
+        if (mShownRobotId != robot->RobotId()) mRobot->ShowRobot(mShownRobotId = robot->RobotId());
+        mDisplayedMark->SetActive(isDisplayed);
 
         const bool isComplete = mActivity->DataProvider->isAllItemUnlock(robot->Nis);
         const std::string text = ButtonText(isComplete);
-        mLblBtn->SetText(isDisplayed ? text : "");
-        mBtn->SetActive(!isDisplayed && !text.empty());
-        mBtn->SetStyle(robot->IsOwned() || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
-                                                      : ButtonStyleEnum::LargeButtonNormalGreen);
-        mBtn->SetButtonText(text);
+        mDisplayedHint->SetText(isDisplayed ? text : "");
+        mButton->SetActive(!isDisplayed && !text.empty());
+        mButton->SetStyle(robot->IsOwned() || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
+                                                         : ButtonStyleEnum::LargeButtonNormalGreen);
+        mButton->SetButtonText(text);
     }
 
     void EndBinding() override {
         UIItem::EndBinding();
-        mRobotIdCache.clear();
+        mShownRobotId.clear();
     }
 
 private:
@@ -123,9 +123,9 @@ private:
 
     void OnBind(Binder& node) override {
         node("", &CrazyRobotListCell::OnClickCell);
-        node("mLblName", mLblName)("mNodePic", mCrazyRobot3DView)("mNodePic/mSprSelected", mSprSelected);
-        node("mLblLv", mLblLv)("mLblPower", mLblPower)("Bottom/mLblBtn", mLblBtn);
-        node("Bottom/mBtn", mBtn, &CrazyRobotListCell::OnClickButton);
+        node("mLblName", mName)("mNodePic", mRobot)("mNodePic/mSprSelected", mDisplayedMark);
+        node("mLblLv", mLevel)("mLblPower", mPower)("Bottom/mLblBtn", mDisplayedHint);
+        node("Bottom/mBtn", mButton, &CrazyRobotListCell::OnClickButton);
     }
 
     void OnClickButton() {
@@ -143,11 +143,11 @@ private:
 
     const Ref<CrazyRobotOperation> mActivity;
     Ref<CrazyRobotModel> mModel;
-    std::string mRobotIdCache;
-    Ref<CrazyRobot3DView> mCrazyRobot3DView;
-    Ref<StyledText> mLblName, mLblLv, mLblPower, mLblBtn;
-    Ref<StyledButton> mBtn;
-    Ref<Node> mSprSelected;
+    std::string mShownRobotId;
+    Ref<CrazyRobot3DView> mRobot;
+    Ref<StyledText> mName, mLevel, mPower, mDisplayedHint;
+    Ref<StyledButton> mButton;
+    Ref<Node> mDisplayedMark;
 };
 
 }  // namespace
@@ -160,7 +160,7 @@ void CrazyRobotListView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(163463));  // "Robots"
 }
 
-void CrazyRobotListView::OnBind(Binder& node) { node("mGridTableView", mGridTableView); }
+void CrazyRobotListView::OnBind(Binder& node) { node("mGridTableView", mRobotGrid); }
 
 void CrazyRobotListView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
@@ -177,7 +177,7 @@ void CrazyRobotListView::OnShow() {
 }
 
 void CrazyRobotListView::RefreshTableView() {
-    ShowRows<CrazyRobotListCell>(mGridTableView, mActivity->DataProvider->GetAllRobot());
+    ShowRows<CrazyRobotListCell>(mRobotGrid, mActivity->DataProvider->GetAllRobot());
     PointAtChapterTask();
 }
 
@@ -188,9 +188,9 @@ void CrazyRobotListView::PointAtChapterTask() {
     const auto meant = std::ranges::find_if(
         robots, [&](const auto& robot) { return ParseNumber<int32_t>(robot->RobotId()) == step.Selectid; });
     const int index = meant == robots.end() ? 0 : static_cast<int>(meant - robots.begin());
-    mGridTableView->StopMovement();
-    mGridTableView->ScrollToCellIndex(index);
-    ChapterStep::PointAt(*this, [=, this] { return mGridTableView->GetCellByIndex(index); });
+    mRobotGrid->StopMovement();
+    mRobotGrid->ScrollToCellIndex(index);
+    ChapterStep::PointAt(*this, [=, this] { return mRobotGrid->GetCellByIndex(index); });
     step.Publish("CrazyRobotListViewOpen");
 }
 

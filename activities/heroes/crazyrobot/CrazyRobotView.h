@@ -26,11 +26,11 @@ private:
     void ShowArrows(int index);
 
     const Ref<CrazyRobotOperation> mActivity;
-    RefList<CrazyRobotModel> mListModel;
+    RefList<CrazyRobotModel> mRobots;
     std::string mOpenRobotId;  // the robot to bring to the front; empty once that is done
     int32_t mOpenTab = 0;      // the tab of its page
-    Ref<CenterOnChildTableView> mTableView;
-    Ref<Node> mBtnLeft, mBtnRight;
+    Ref<CenterOnChildTableView> mPages;
+    Ref<Node> mLeftButton, mRightButton;
 };
 
 class CrazyRobotListView : public UIActionBarBaseView {
@@ -47,7 +47,7 @@ private:
     void PointAtChapterTask();
 
     const Ref<CrazyRobotOperation> mActivity;
-    Ref<TableView> mGridTableView;
+    Ref<TableView> mRobotGrid;
 };
 
 }  // namespace CrazyRobot

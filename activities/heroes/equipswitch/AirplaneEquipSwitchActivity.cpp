@@ -21,7 +21,7 @@ std::string AirplaneEquipSwitchActivity::GetTipStr() { return Lang::GetString(16
 RefList<AirplaneEquipInfo> AirplaneEquipSwitchActivity::Candidates(Ptr<AirplaneEquipInfo> other) const {
     RefList<AirplaneEquipInfo> pieces = Systems().Airforce()->EquipCtr.MapCurAirplaneEquips().Values();
     std::erase_if(pieces, [&](const Ref<AirplaneEquipInfo>& piece) {
-        return std::ranges::count(mShowList, std::to_string(piece->Config->Id)) == 0 || piece->PlaneId.Value() != -1 ||
+        return std::ranges::count(mKinds, std::to_string(piece->Config->Id)) == 0 || piece->PlaneId.Value() != -1 ||
                (other && (piece->Uuid == other->Uuid || piece->Config->Color != other->Config->Color));
     });
     SortBy(pieces, AirforceSpec::SortAirforceEquip);
@@ -35,8 +35,8 @@ void AirplaneEquipSwitchActivity::SendGetInfoCommand() {
         Terms.ParseFrom(reply);
         for (ItemPrice* price : {&Terms.Common.Price, &Terms.Perfect.Price})
             price->Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{price->ItemId});
-        mShowList.clear();
-        for (const SFSValue& id : reply.GetSFSArray("equips")) mShowList.push_back(id.ToUtfString());
+        mKinds.clear();
+        for (const SFSValue& id : reply.GetSFSArray("equips")) mKinds.push_back(id.ToUtfString());
         TermsChanged.OnNext();
     };
     Request("air.force.equip.exchange.panel").Loading().Send({this, onInfo});

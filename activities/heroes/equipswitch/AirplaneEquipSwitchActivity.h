@@ -24,7 +24,7 @@ public:
 private:
     void OnSwitched(const SFSObject& reply);
 
-    std::vector<std::string> mShowList;  // kinds of pieces that can take part
+    std::vector<std::string> mKinds;  // kinds of pieces that can take part
 };
 
 }  // namespace EquipSwitch

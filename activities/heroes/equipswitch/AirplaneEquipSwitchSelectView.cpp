@@ -11,8 +11,8 @@ void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& piece
                                          Callback<Ref<AirplaneEquipInfo>> onChosen) {
     const auto view = UIManager::CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView,
                                                                                     /*isFullScreen=*/true);
-    view->mSelectCallBack = std::move(onChosen);
-    view->mGrid->SetCards(pieces);
+    view->mOnChosen = std::move(onChosen);
+    view->mPieces->SetCards(pieces);
 }
 
 void AirplaneEquipSwitchSelectView::OnCreateProvider() {
@@ -20,17 +20,17 @@ void AirplaneEquipSwitchSelectView::OnCreateProvider() {
 }
 
 void AirplaneEquipSwitchSelectView::OnBind(Binder& node) {
-    node("CenterNode/GridTableView", mGrid);
+    node("CenterNode/GridTableView", mPieces);
     node("BottomNode/mBtnConfirm", [this] {
-        mSelectCallBack(mSelectInfo);
+        mOnChosen(mChosenPiece);
         Close();
     });
-    mGrid->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == mSelectInfo; }};
-    mGrid->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
-                                const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
-                                mSelectInfo = piece == mSelectInfo ? nullptr : piece;
-                                mGrid->Refresh();
-                            }};
+    mPieces->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == mChosenPiece; }};
+    mPieces->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
+                                  const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
+                                  mChosenPiece = piece == mChosenPiece ? nullptr : piece;
+                                  mPieces->Refresh();
+                              }};
 }
 
 }  // namespace EquipSwitch

@@ -16,9 +16,9 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Callback<Ref<AirplaneEquipInfo>> mSelectCallBack;
-    Ref<AirplaneEquipInfo> mSelectInfo;
-    Ref<AfCardGrid> mGrid;
+    Callback<Ref<AirplaneEquipInfo>> mOnChosen;
+    Ref<AirplaneEquipInfo> mChosenPiece;
+    Ref<AfCardGrid> mPieces;
 };
 
 }  // namespace EquipSwitch

@@ -15,21 +15,21 @@ namespace EquipSwitch {
 class AirplaneEquipCardMiddle : public UIItem {
 public:
     void SetData(const Ref<AirplaneEquipInfo>& piece) {
-        mNode->SetActive(piece != nullptr);
+        mPiecePart->SetActive(piece != nullptr);
         mAddIcon->SetActive(!piece);
-        mLblName->SetText(piece ? piece->Name() : "");
+        mName->SetText(piece ? piece->Name() : "");
         mEquipIcon->SetData(piece);
         mEquipIcon->SetScaleByValue(144);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNode", mNode)("mNode/mEquipIcon", mEquipIcon)("mNode/mLblName", mLblName)("mAddIcon", mAddIcon);
+        node("mNode", mPiecePart)("mNode/mEquipIcon", mEquipIcon)("mNode/mLblName", mName)("mAddIcon", mAddIcon);
     }
 
-    Ref<Node> mNode, mAddIcon;
+    Ref<Node> mPiecePart, mAddIcon;
     Ref<AirplaneInfoEquipCell> mEquipIcon;
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
 };
 
 void AirplaneEquipSwitchView::OnBind(Binder& node) {

@@ -83,7 +83,7 @@ std::string ActivityHeroUpgradeQualityActivity::GetTipStr() {
 
 // Price and limit are the same for all heroes.
 void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
-    data.Take("cn", Times).Take("ccn", mUsedTimes).Take("gid", mItemId).Take("ugn", mItemNeedNum);
+    data.Take("cn", Times).Take("ccn", mUsedTimes).Take("gid", mItemId).Take("ugn", mItemCount);
     if (const SFSArray kinds = data.GetSFSArray("da")) {
         const std::vector<ActivityHeroDirectReplaceModel> earlier = std::exchange(DataList, {});
         for (const SFSObject& kind : kinds.Objects())
@@ -97,7 +97,7 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
     }
     if (data.ContainsKey("hgn")) Bag().UpdateItemCount(mItemId, data.EnsureGetInt("hgn"));
     const ItemPrice price{
-        .ItemId = mItemId, .Count = mItemNeedNum, .Packs = PackOffers::Those(EnumIAPResType::QualityConsume)};
+        .ItemId = mItemId, .Count = mItemCount, .Packs = PackOffers::Those(EnumIAPResType::QualityConsume)};
     for (ActivityHeroDirectReplaceModel& model : DataList) {
         model.Price = price;
         model.ExchangeLimitNum = std::max(Times, 1);  // less would mean no limit

@@ -66,7 +66,7 @@ private:
     void ParseFrom(const SFSObject& data) override;
     void OnReborn(const std::string& uuid, const SFSObject& reply);
 
-    int32_t mUsedTimes = 0, mItemId = 0, mItemNeedNum = 0;
+    int32_t mUsedTimes = 0, mItemId = 0, mItemCount = 0;
 };
 
 }  // namespace HeroExchange

@@ -26,18 +26,18 @@ HeroExchangePage::HeroExchangePage(Ref<HeroExchangeActivity> activity, const Tex
 }
 
 void HeroExchangePage::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip)("mLblTip/mBusy", mBusy);
-    node("Bottom/mBtnSelectHero", mBtnSelectHero, &HeroExchangePage::OnClickReplace);
-    node("Bottom/mBtnReplace", mBtnReplace, &HeroExchangePage::OnClickReplace);
+    node("mNodeTime", mTime)("mPair", mPair)("mLblTip", mTip)("mLblTip/mBusy", mBusy);
+    node("Bottom/mBtnSelectHero", mSelectHeroButton, &HeroExchangePage::OnClickReplace);
+    node("Bottom/mBtnReplace", mReplaceButton, &HeroExchangePage::OnClickReplace);
 }
 
 void HeroExchangePage::OnInitializeComponent() {
-    mNodeTime->SetActive(!IsTab());
-    if (!IsTab()) mNodeTime->SetGameActivity(mExchange);
+    mTime->SetActive(!IsTab());
+    if (!IsTab()) mTime->SetGameActivity(mExchange);
     mPair->OnChoose = {this, &HeroExchangePage::OnClickSelectHero};
     mPair->OnPool = {this, [this] { ShowPool(); }};
-    mBtnSelectHero->SetButtonText(Lang::GetString(mTexts.Button));
-    mBtnReplace->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
+    mSelectHeroButton->SetButtonText(Lang::GetString(mTexts.Button));
+    mReplaceButton->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
     mExchange->Changed.Subscribe({this, &HeroExchangePage::RefreshView}).AddTo(Disposables());
     const auto showBusy = [this](int32_t requests) {
         mBusy->SetActive(requests > 0 && mExchange->DataList.empty());
@@ -57,26 +57,26 @@ void HeroExchangePage::OnInitializeComponent() {
 void HeroExchangePage::OnShow() { mExchange->SendGetInfoCmd(); }
 
 void HeroExchangePage::ResetInitView() {
-    mHeroLeft = mHeroRight = nullptr;
+    mChosenHero = mReplacement = nullptr;
     RefreshView();
     if (mExchange->DataList.empty()) mExchange->SendGetInfoCmd();  // the first request may have failed
 }
 
 void HeroExchangePage::RefreshView() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
-    mPair->SetHeroes(mHeroLeft, mHeroRight);
-    mLblTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // empty until the numbers are known
-    mBtnSelectHero->SetActive(!chosen);
-    mBtnReplace->SetActive(chosen != nullptr);
-    if (chosen) mBtnReplace->SetPrice(chosen->Price);
+    mPair->SetHeroes(mChosenHero, mReplacement);
+    mTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // empty until the numbers are known
+    mSelectHeroButton->SetActive(!chosen);
+    mReplaceButton->SetActive(chosen != nullptr);
+    if (chosen) mReplaceButton->SetPrice(chosen->Price);
 }
 
 void HeroExchangePage::OnClickSelectHero() {
     const auto onSelectHero = [this](Ptr<HeroCardInfo> hero) {
         Ptr<const ActivityHeroDirectReplaceModel> model = mExchange->ModelOf(*hero);
         if (!model) return;
-        mHeroLeft = hero;
-        mHeroRight = GrownLike(*hero, model->NewHeroId);
+        mChosenHero = hero;
+        mReplacement = GrownLike(*hero, model->NewHeroId);
         RefreshView();
     };
     const auto picker = HeroReplaceSelectView::OpenForThose(
@@ -89,8 +89,8 @@ void HeroExchangePage::OnClickReplace() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     if (!chosen) return ToastOf(137667);  // "Choose a hero first."
     if (chosen->IsUsedUp()) return ToastOf(mTexts.UsedUp);
-    if (mBtnReplace->CheckPrice())
-        UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::ReplaceChosen},
+    if (mReplaceButton->CheckPrice())
+        UIManager::CreateConfirmAlert(Question(*mChosenHero, *mReplacement), {this, &HeroExchangePage::ReplaceChosen},
                                       Lang::GetString(mTexts.Button));
 }
 
@@ -103,9 +103,9 @@ void HeroExchangePage::ReplaceChosen() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     if (!chosen) return;
     const Callback<> send(this,
-                          [this, id = chosen->Id, uuid = mHeroLeft->UUID] { mExchange->SendExchangeCmd(id, uuid); });
-    if (mHeroLeft->HasAwakeSkill())
-        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mHeroLeft->UUID, send);
+                          [this, id = chosen->Id, uuid = mChosenHero->UUID] { mExchange->SendExchangeCmd(id, uuid); });
+    if (mChosenHero->HasAwakeSkill())
+        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mChosenHero->UUID, send);
     else
         send();
 }
@@ -132,30 +132,31 @@ public:
         show(*mOldHero, EnumRewardType::R_HEROBOX, 0, data.OldHeroId);
         show(*mCost, EnumRewardType::R_GOODS, data.Price.Count, data.Price.ItemId);
         show(*mNewHero, EnumRewardType::R_HEROBOX, 0, data.NewHeroId);
-        mLblLimit->SetText(data.ExchangeLimitNum < 1 ? ""
-                                                     : Lang::GetString("limit_time", Format("{0}/{1}", data.ExchangeNum,
-                                                                                            data.ExchangeLimitNum)));
+        mExchangesLeft->SetText(
+            data.ExchangeLimitNum < 1
+                ? ""
+                : Lang::GetString("limit_time", Format("{0}/{1}", data.ExchangeNum, data.ExchangeLimitNum)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Row/mNode1", mOldHero)("Row/mNode3", mCost)("Row/mNode5", mNewHero)("mLblLimit", mLblLimit);
+        node("Row/mNode1", mOldHero)("Row/mNode3", mCost)("Row/mNode5", mNewHero)("mLblLimit", mExchangesLeft);
     }
 
     Ref<ItemCardWithNumber> mOldHero, mCost, mNewHero;
-    Ref<StyledText> mLblLimit;
+    Ref<StyledText> mExchangesLeft;
 };
 
 class ActivityHeroDirectReplaceDialog : public UIAlertBody {
 public:
     void SetRows(const std::vector<ActivityHeroDirectReplaceModel>& rows) {
-        ShowRows<ActivityHeroDirectReplaceItem>(mNodeList, rows);
+        ShowRows<ActivityHeroDirectReplaceItem>(mPairs, rows);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Content/mNodeList", mNodeList); }
+    void OnBind(Binder& node) override { node("Content/mNodeList", mPairs); }
 
-    Ref<TableView> mNodeList;
+    Ref<TableView> mPairs;
 };
 
 }  // namespace

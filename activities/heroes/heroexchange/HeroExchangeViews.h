@@ -34,7 +34,7 @@ private:
     void OnBind(Binder& node) override;
     void RefreshView();
     Ptr<const ActivityHeroDirectReplaceModel> Chosen() const {
-        return mHeroLeft ? mExchange->ModelOf(*mHeroLeft) : nullptr;
+        return mChosenHero ? mExchange->ModelOf(*mChosenHero) : nullptr;
     }
     void OnClickSelectHero();
     void OnClickReplace();
@@ -42,12 +42,12 @@ private:
 
     const Ref<HeroExchangeActivity> mExchange;
     const TextKeys mTexts;
-    Ref<HeroCardInfo> mHeroLeft, mHeroRight;  // the chosen hero, and the one he becomes
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<HeroCardInfo> mChosenHero, mReplacement;  // the chosen hero, and the one he becomes
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<Node> mBusy;
-    Ref<StyledText> mLblTip;
-    Ref<StyledButton> mBtnSelectHero;
-    Ref<ItemPriceButton> mBtnReplace;
+    Ref<StyledText> mTip;
+    Ref<StyledButton> mSelectHeroButton;
+    Ref<ItemPriceButton> mReplaceButton;
 };
 
 class ActivityHeroDirectReplaceView : public HeroExchangePage {

@@ -84,12 +84,12 @@ bool ActivityLimitTimeExperience::HasRedPoint(Kind kind) const {
 
 void ActivityLimitTimeExperience::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    mElement = data;
+    mEventData = data;
 }
 
 void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    const SFSObject element = std::exchange(mElement, {});
+    const SFSObject element = std::exchange(mEventData, {});
     ReadOffers(element);
     OnHandleGetExperience(std::exchange(mLoginData, {}));  // it may bring a trial, like the push
     if (element.Size() == 0) return;                       // a short loss of the connection brings no new offers

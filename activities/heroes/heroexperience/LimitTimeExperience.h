@@ -62,7 +62,7 @@ private:
     static void OnHandleGetExperience(const SFSObject& data);  // adds the hero or plane of the reply and shows it
 
     Offers mOffers[2];
-    SFSObject mElement, mLoginData;  // kept until the systems of planes and packs are ready
+    SFSObject mEventData, mLoginData;  // kept until the systems of planes and packs are ready
 };
 
 }  // namespace LimitTimeExperience

@@ -23,7 +23,7 @@ public:
 
 protected:
     void OnBind(Binder& node) override {
-        node("mDesc", mDesc)("mGetBtn", mGetBtn, [this] {
+        node("mDesc", mTerms)("mGetBtn", mGetButton, [this] {
             GetActivity<ActivityLimitTimeExperience>()->Take(mOffer);
             OnPressed();
         });
@@ -33,20 +33,20 @@ protected:
         const std::string price = offer->IsFree() ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
         mOffer = offer;
         // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
-        mDesc->SetText(price.empty() ? Lang::GetString("timed_xperience_3", offer->LimitDay)
-                                     : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
-        mGetBtn->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
-                                        : ButtonStyleEnum::LargeButtonNormalGreen);
-        mGetBtn->SetButtonText(price.empty() ? Lang::GetString(Lang::Get) : price);
-        if (offer->IsTaken()) mGetBtn->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
-        mGetBtn->SetInteractable(!offer->IsTaken());
+        mTerms->SetText(price.empty() ? Lang::GetString("timed_xperience_3", offer->LimitDay)
+                                      : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
+        mGetButton->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
+                                           : ButtonStyleEnum::LargeButtonNormalGreen);
+        mGetButton->SetButtonText(price.empty() ? Lang::GetString(Lang::Get) : price);
+        if (offer->IsTaken()) mGetButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+        mGetButton->SetInteractable(!offer->IsTaken());
     }
 
     Ref<Offer> mOffer;
 
 private:
-    Ref<StyledText> mDesc;
-    Ref<StyledButton> mGetBtn;
+    Ref<StyledText> mTerms;
+    Ref<StyledButton> mGetButton;
 };
 
 class ActivityLimitTimeExperienceHeroItem : public TrialOfferItem {
@@ -58,8 +58,8 @@ public:
         LimitHeroCardInfo& hero = *offer->HeroInfo;
         mCard->SetData(&hero);
         mGrowth->SetData(&hero);
-        HeroCardHelper::ShowHeroPower(mLblPower, hero);
-        HeroCardHelper::ShowArmband(*this, hero, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
+        HeroCardHelper::ShowHeroPower(mPower, hero);
+        HeroCardHelper::ShowArmband(*this, hero, mArmbandIcon, mArmbandBackEffectPlace, mArmbandEffectPlace,
                                     mArmbandEffect);
     }
 
@@ -67,9 +67,9 @@ private:
     void OnBind(Binder& node) override {
         TrialOfferItem::OnBind(node);
         node("Hero/mCard", mCard)("Hero/mBtnInfo", [this] { OnClick(); })("Info/Growth", mGrowth);
-        node("Info/Power/mlblPower", mLblPower)("Info/mArmband/mSprArmBandIcon", mSprArmBandIcon);
-        node("Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
-        node("Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
+        node("Info/Power/mlblPower", mPower)("Info/mArmband/mSprArmBandIcon", mArmbandIcon);
+        node("Info/mArmband/mArmBandEffectBGHang", mArmbandBackEffectPlace);
+        node("Info/mArmband/mArmBandEffectHang", mArmbandEffectPlace);
         mCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
     }
     void OnDestroy() override {
@@ -79,9 +79,9 @@ private:
 
     Ref<HeroCardLarge> mCard;
     Ref<HeroSwitch::ActivityHeroSwitchInfoView> mGrowth;
-    Ref<StyledText> mLblPower;
-    Ref<UIHotImage> mSprArmBandIcon;
-    Ref<Node> mArmBandEffectBGHang, mArmBandEffectHang;
+    Ref<StyledText> mPower;
+    Ref<UIHotImage> mArmbandIcon;
+    Ref<Node> mArmbandBackEffectPlace, mArmbandEffectPlace;
     DisposableGroup mArmbandEffect;
 };
 
@@ -113,15 +113,15 @@ ActivityLimitTimeExperienceView::ActivityLimitTimeExperienceView()
     : mActivity(GetActivity<ActivityLimitTimeExperience>()) {}
 
 void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
-    node("Top/mTimeNode", mTimeNode)("Top/mNodeTabBtn", mTab);
+    node("Top/mTimeNode", mTime)("Top/mNodeTabBtn", mTabs);
     node("Content/mHeroTabView", TableOf(Kind::Hero))("Content/mAirplaneTabView", TableOf(Kind::Airplane));
-    node("Content/mBtnLeft", mBtnLeft, [this] { Turn(-1); })("Content/mBtnRight", mBtnRight, [this] { Turn(1); });
+    node("Content/mBtnLeft", mLeftButton, [this] { Turn(-1); })("Content/mBtnRight", mRightButton, [this] { Turn(1); });
 }
 
 void ActivityLimitTimeExperienceView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
-    mTab->onTabChanged.AddListener({this, [this](int32_t) { ShowTab(); }});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
+    mTabs->onTabChanged.AddListener({this, [this](int32_t) { ShowTab(); }});
     for (const Ref<CenterOnChildTableView>& table : mTables)
         table->AddCurIndexChangeActionOut({this, [this](int) { ShowArrows(); }});
     mActivity->Changed.Subscribe({this, &ActivityLimitTimeExperienceView::ShowOffers}).AddTo(Disposables());
@@ -129,16 +129,16 @@ void ActivityLimitTimeExperienceView::OnInitializeComponent() {
     mActivity->CmdGetPanel();
 }
 
-Kind ActivityLimitTimeExperienceView::ShownKind() const { return Kind{std::max(mTab->SelectedIndex(), 0)}; }
+Kind ActivityLimitTimeExperienceView::ShownKind() const { return Kind{std::max(mTabs->SelectedIndex(), 0)}; }
 
 // If there are only heroes or only planes, the page shows just those.
 void ActivityLimitTimeExperienceView::ShowOffers() {
     const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
     for (const Kind kind : {Kind::Hero, Kind::Airplane})
-        mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
+        mTabs->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
     if (heroes.empty() != planes.empty())
-        mTab->SetSelectTab(static_cast<int32_t>(heroes.empty() ? Kind::Airplane : Kind::Hero), /*sendCallback=*/false);
-    mTab->SetActive(!heroes.empty() && !planes.empty());
+        mTabs->SetSelectTab(static_cast<int32_t>(heroes.empty() ? Kind::Airplane : Kind::Hero), /*sendCallback=*/false);
+    mTabs->SetActive(!heroes.empty() && !planes.empty());
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
         item.Binding(offer);
@@ -163,8 +163,8 @@ void ActivityLimitTimeExperienceView::ShowTab() {
 void ActivityLimitTimeExperienceView::ShowArrows() {
     const int32_t index = TableOf(ShownKind())->GetCurIndex(),
                   count = static_cast<int32_t>(mActivity->OffersOf(ShownKind()).size());
-    mBtnLeft->SetActive(index > 0);
-    mBtnRight->SetActive(index < count - 1);
+    mLeftButton->SetActive(index > 0);
+    mRightButton->SetActive(index < count - 1);
 }
 
 void ActivityLimitTimeExperienceView::Turn(int32_t step) {
@@ -176,16 +176,18 @@ void ActivityLimitTimeExperienceView::Turn(int32_t step) {
 // ---- the window ----
 
 void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
-    node("Content/mTabNode", mTabNode)("Content/mHeroParentNode", mHeroPlace)("Content/mAirplaneParentNode",
-                                                                              mAirplanePlace);
+    node("Content/mTabNode", mPopupTabs)("Content/mHeroParentNode", mHeroPlace)("Content/mAirplaneParentNode",
+                                                                                mAirplanePlace);
 }
 
 void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airplane) {
     const auto view = OpenAlert<ActivityLimitTimeExperiencePopupView>();
     view->Alert()->SetClickBGClose(true);
-    view->mTabNode->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
-    view->mTabNode->onTabChanged.AddListener({view, [view = view.Raw()](int32_t tab) { view->ShowOffer(Kind{tab}); }});
-    view->mTabNode->SetActive(hero && airplane);
+    view->mPopupTabs->InitTabs(
+        {Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
+    view->mPopupTabs->onTabChanged.AddListener(
+        {view, [view = view.Raw()](int32_t tab) { view->ShowOffer(Kind{tab}); }});
+    view->mPopupTabs->SetActive(hero && airplane);
     const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });
     const auto show = [&](const auto& item, const Ref<Offer>& offer) {
         item->Binding(offer);

@@ -24,10 +24,10 @@ private:
     Ref<CenterOnChildTableView>& TableOf(Kind kind) { return mTables[static_cast<size_t>(kind)]; }
 
     const Ref<ActivityLimitTimeExperience> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledTabView> mTab;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<CenterOnChildTableView> mTables[2];  // by kind, as the tabs
-    Ref<Node> mBtnLeft, mBtnRight;
+    Ref<Node> mLeftButton, mRightButton;
 };
 
 class ActivityLimitTimeExperiencePopupView : public UIAlertBody {
@@ -38,7 +38,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowOffer(Kind kind);
 
-    Ref<StyledTabView> mTabNode;
+    Ref<StyledTabView> mPopupTabs;
     Ref<Node> mHeroPlace, mAirplanePlace;
 };
 

@@ -15,15 +15,15 @@ namespace HeroSwitch {
 // ---- what a hero has ----
 
 void ActivityHeroSwitchInfoView::OnBind(Binder& node) {
-    node("Grades/mLvLbl", mLvLbl)("Grades/m_sprRank", mSprRank)("m_nodeStar/mImgStar{0}", mStarList, 5);
+    node("Grades/mLvLbl", mLevel)("Grades/m_sprRank", mRank)("m_nodeStar/mImgStar{0}", mStars, 5);
 }
 
 void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
     SetActive(hero != nullptr);
     if (!hero) return;
-    HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
-    HeroCardHelper::ShowHeroRank(mSprRank, /*stage=*/nullptr, /*bg=*/nullptr, *hero);
-    HeroCardHelper::ShowHeroStar(mStarList, *hero);
+    HeroCardHelper::ShowHeroLevel(mLevel, *hero);
+    HeroCardHelper::ShowHeroRank(mRank, /*stage=*/nullptr, /*bg=*/nullptr, *hero);
+    HeroCardHelper::ShowHeroStar(mStars, *hero);
 }
 
 // ---- the page ----

@@ -19,9 +19,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLvLbl;
-    Ref<Image> mSprRank;
-    RefList<Image> mStarList;
+    Ref<StyledText> mLevel;
+    Ref<Image> mRank;
+    RefList<Image> mStars;
 };
 
 class ActivityHeroSwitchView : public SwitchPage<HeroSwitchActivity, HeroCardInfo> {

@@ -46,7 +46,7 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
 
 void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    mHeroLevelUpBulb = Info.LevelUpOpen && BoolNotify().Value();  // until the page has asked
+    mCanLevelUp = Info.LevelUpOpen && BoolNotify().Value();  // until the page has asked
     const auto follow = [this](ActivityInfo& info) {
         info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(mSinceLogin);
     };
@@ -55,7 +55,7 @@ void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
 }
 
 void HeroSpecialTrainActivity::RefreshRedPoint() {
-    BoolNotify().SetValue(mHeroLevelUpBulb ||
+    BoolNotify().SetValue(mCanLevelUp ||
                           (mHeroUpgradeQualityActivity && mHeroUpgradeQualityActivity->BoolNotify().Value()) ||
                           (mHeroEvolveActivity && mHeroEvolveActivity->BoolNotify().Value()));
 }
@@ -84,7 +84,7 @@ Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container
 void HeroSpecialTrainActivity::RefreshModel(const SFSObject& data) {
     LevelUpInfo.ParseFrom(data);
     const ItemPrice price{.ItemId = LevelUpInfo.ItemId, .Count = LevelUpInfo.Cost};
-    mHeroLevelUpBulb = !LevelUpInfo.IsUsedUp() && price.IsHeld();
+    mCanLevelUp = !LevelUpInfo.IsUsedUp() && price.IsHeld();
     RefreshRedPoint();
     Changed.OnNext();
 }

@@ -44,7 +44,7 @@ private:
     void RefreshModel(const SFSObject& data);
     void RefreshRedPoint();
 
-    bool mHeroLevelUpBulb = false;
+    bool mCanLevelUp = false;
     Ref<HeroExchange::ActivityHeroUpgradeQualityActivity> mHeroUpgradeQualityActivity;  // "Hero Rebirth", if a tab
     Ref<ActivityHeroEvolveActivity> mHeroEvolveActivity;                                // "Rising Stars", likewise
 };

@@ -25,25 +25,25 @@ RaiseHeroPage::RaiseHeroPage(Ref<IGameActivity> activity, HeroRaising& raising, 
 }
 
 void RaiseHeroPage::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Hero/m_nodeHero", mNodeHero)("Hero/mHeroPool", mHeroPool);
-    node("Hero/m_sprAddHero", mSprAddHero, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectHang);
-    node("m_nodeExp", mNodeExp)("m_nodeExp/Bar", mExp);
-    node("m_nodeExp/m_sprLevelUpBG", mSprLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLblLevelUp);
-    node("m_nodeExp/m_sprRankUpBG", mSprRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mSprRankUp);
-    node("m_layerStar", mLayerStar)("m_layerStar/CurStar{0}", mArrStarImage, AllStars);
-    node("m_layerStar/CurStar{0}/Star", mArrStar, AllStars);
-    node("m_layerStar/mLblTabLevel", mLblTabLevel)("m_layerStar/mSprTabRank", mSprTabRank);
-    node("m_layerStar/mSprTabRank/mSprRankLv", mSprRankLv);
-    node("mTable", mTable)("mBusy", mBusy)("m_lblTips", mLblTips);
-    node("Bottom/m_btnReselect", mBtnReselect, &RaiseHeroPage::OnClickSelectHero);
-    node("Bottom/m_btnEvolve", mBtnEvolve, &RaiseHeroPage::OnClickUpgrade);
+    node("mNodeTime", mTime)("Hero/m_nodeHero", mHeroCard)("Hero/mHeroPool", mHeroPool);
+    node("Hero/m_sprAddHero", mAddHeroButton, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectPlace);
+    node("m_nodeExp", mExpPart)("m_nodeExp/Bar", mExp);
+    node("m_nodeExp/m_sprLevelUpBG", mLevelBadge)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mBadgeLevel);
+    node("m_nodeExp/m_sprRankUpBG", mRankBadge)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mBadgeRank);
+    node("m_layerStar", mStarPart)("m_layerStar/CurStar{0}", mStars, AllStars);
+    node("m_layerStar/CurStar{0}/Star", mStarGlows, AllStars);
+    node("m_layerStar/mLblTabLevel", mLevel)("m_layerStar/mSprTabRank", mRank);
+    node("m_layerStar/mSprTabRank/mSprRankLv", mRankLevel);
+    node("mTable", mValues)("mBusy", mBusy)("m_lblTips", mTip);
+    node("Bottom/m_btnReselect", mReselectButton, &RaiseHeroPage::OnClickSelectHero);
+    node("Bottom/m_btnEvolve", mRaiseButton, &RaiseHeroPage::OnClickUpgrade);
 }
 
 void RaiseHeroPage::OnInitializeComponent() {
-    mNodeTime->SetActive(!IsTab());
-    if (!IsTab()) mNodeTime->SetGameActivity(mActivity);
-    mNodeHero->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
-    mBtnEvolve->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
+    mTime->SetActive(!IsTab());
+    if (!IsTab()) mTime->SetGameActivity(mActivity);
+    mHeroCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
+    mRaiseButton->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
     mRaising.Changed.Subscribe({this, [this] { ShowHero(mShownHero); }}).AddTo(Disposables());
     mRaising.Raised.Subscribe({this, [this](const Ref<HeroCardInfo>& hero) { OnRaised(hero); }}).AddTo(Disposables());
     const auto showBusy = [this](int32_t requests) { mBusy->SetActive(requests > 0 && !KnowsTerms()); };
@@ -52,19 +52,19 @@ void RaiseHeroPage::OnInitializeComponent() {
 }
 
 void RaiseHeroPage::ResetInitView() {
-    mSelectHero = nullptr;
+    mChosenHero = nullptr;
     ShowHero(nullptr);
     if (!KnowsTerms()) AskTerms();  // the first request may have failed
 }
 
 void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
     mShownHero = hero;
-    mNodeHero->SetActive(hero != nullptr);
-    mSprAddHero->SetActive(!hero);
-    for (const Ref<Node>& part : {mNodeExp, mLayerStar}) part->SetActive(false);
-    for (const Ref<Image>& badge : {mSprLevelUpBG, mSprRankUpBG}) badge->SetActive(false);
+    mHeroCard->SetActive(hero != nullptr);
+    mAddHeroButton->SetActive(!hero);
+    for (const Ref<Node>& part : {mExpPart, mStarPart}) part->SetActive(false);
+    for (const Ref<Image>& badge : {mLevelBadge, mRankBadge}) badge->SetActive(false);
     if (hero) {
-        mNodeHero->SetData(hero);
+        mHeroCard->SetData(hero);
         ShowValues(*hero);
     } else {
         ShowValueRows({});
@@ -74,31 +74,31 @@ void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
 
 void RaiseHeroPage::ShowValueRows(HeroPromotionRows::Rows rows, float height) {
     mRowCount = static_cast<int32_t>(rows.size());
-    HeroPromotionRows::Show(*this, mTable, std::move(rows), height);
+    HeroPromotionRows::Show(*this, mValues, std::move(rows), height);
 }
 
 void RaiseHeroPage::ShowBadge(Ptr<Image> badge) {
-    mNodeExp->SetActive(true);
+    mExpPart->SetActive(true);
     badge->SetActive(true);
 }
 
 void RaiseHeroPage::RefreshBottom() {
-    const ItemPrice price = PriceFor(mSelectHero);
+    const ItemPrice price = PriceFor(mChosenHero);
     const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // unknown until the server has sent the price
     std::string tip;
-    if (isKnown) tip = isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
-    mLblTips->SetText(tip);
-    mLblTips->SetActive(!tip.empty());
-    mBtnReselect->SetActive(mShownHero && !isUsedUp);
-    const bool canRise = isKnown && !isUsedUp && (!mSelectHero || WhyFull(*mSelectHero).empty());
-    mBtnEvolve->SetActive(canRise);
-    if (canRise) mBtnEvolve->SetPrice(price);
+    if (isKnown) tip = isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mChosenHero);
+    mTip->SetText(tip);
+    mTip->SetActive(!tip.empty());
+    mReselectButton->SetActive(mShownHero && !isUsedUp);
+    const bool canRise = isKnown && !isUsedUp && (!mChosenHero || WhyFull(*mChosenHero).empty());
+    mRaiseButton->SetActive(canRise);
+    if (canRise) mRaiseButton->SetPrice(price);
 }
 
 void RaiseHeroPage::OnClickSelectHero() {
     if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
     const auto onSelectHero = [this](Ptr<HeroCardInfo> hero) {
-        mSelectHero = hero;
+        mChosenHero = hero;
         ShowHero(hero);
     };
     const auto picker =
@@ -111,20 +111,20 @@ void RaiseHeroPage::OnClickSelectHero() {
 
 void RaiseHeroPage::OnClickUpgrade() {
     if (!CheckRoom()) return;
-    if (!mSelectHero) return ToastOf(137667);  // "Choose a hero first."
-    if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
+    if (!mChosenHero) return ToastOf(137667);  // "Choose a hero first."
+    if (const std::string why = WhyFull(*mChosenHero); !why.empty()) return UIManager::CreateToast(why);
     if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
-    if (mBtnEvolve->CheckPrice()) Raise(*mSelectHero);
+    if (mRaiseButton->CheckPrice()) Raise(*mChosenHero);
 }
 
 // The choice is reset, but the hero who was raised is still shown.
 void RaiseHeroPage::OnRaised(const Ref<HeroCardInfo>& hero) {
     constexpr float seconds = 1;
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix(std::string("UIEffectTemp/Prefab/") + mTexts.Effect), "",
-                           mEffectHang, seconds);
+                           mEffectPlace, seconds);
     for (int32_t i = 0; i < mRowCount; ++i)
-        if (const auto row = RowAt<HeroPromotionInfoCell>(mTable, i)) row->OpenNumberAniamtion();
-    mSelectHero = nullptr;
+        if (const auto row = RowAt<HeroPromotionInfoCell>(mValues, i)) row->OpenNumberAniamtion();
+    mChosenHero = nullptr;
     ShowHero(hero);
 }
 
@@ -162,8 +162,8 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
 
 // A training can raise a hero beyond the cap of his stars.
 void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
-    ShowBadge(mSprLevelUpBG);
-    mLblLevelUp->SetText(std::to_string(hero.Level()));
+    ShowBadge(mLevelBadge);
+    mBadgeLevel->SetText(std::to_string(hero.Level()));
     if (!WhyFull(hero).empty()) {
         mExp->ShowFull(WhyFull(hero));
         return ShowValueRows(HeroPromotionRows::OfLevel(hero, nullptr));
@@ -182,7 +182,7 @@ void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
     RaiseHeroPage::OnRaised(hero);
     ToastOf("upgrade_success");
     const auto reset = [this] {
-        if (!mSelectHero) ResetInitView();
+        if (!mChosenHero) ResetInitView();
     };
     mReset = Timer::After(2, {this, reset});
 }
@@ -217,11 +217,12 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
 
 // Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
 void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
-    mLayerStar->SetActive(true);
-    HeroCardHelper::ShowHeroLevel(mLblTabLevel, hero);
-    HeroCardHelper::ShowHeroRank(mSprTabRank, mSprRankLv, nullptr, hero);
-    HeroCardHelper::ShowHeroStar(mArrStarImage, hero);
-    for (int32_t i = 0; i < std::ssize(mArrStar); ++i) mArrStar[i]->SetActive(i >= hero.Star());  // marks those to gain
+    mStarPart->SetActive(true);
+    HeroCardHelper::ShowHeroLevel(mLevel, hero);
+    HeroCardHelper::ShowHeroRank(mRank, mRankLevel, nullptr, hero);
+    HeroCardHelper::ShowHeroStar(mStars, hero);
+    for (int32_t i = 0; i < std::ssize(mStarGlows); ++i)
+        mStarGlows[i]->SetActive(i >= hero.Star());  // marks those to gain
 
     HeroPromotionRows::Rows rows;
     const auto add = [&](const Ref<AbsSkill>& skill) {
@@ -234,7 +235,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     };
     if (hero.Skill) {
         for (const Ref<BaseSkill>& skill : hero.Skill->GetBaseSkill())
-            if (!mSelectHero || skill->IsLocked()) add(skill->Copy());
+            if (!mChosenHero || skill->IsLocked()) add(skill->Copy());
         add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), AllStars));
     }
     ShowValueRows(rows, 100);
@@ -291,8 +292,8 @@ std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
 }
 
 void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
-    ShowBadge(mSprRankUpBG);
-    HeroCardHelper::ShowHeroRank(mSprRankUp, nullptr, mSprRankUpBG, hero);
+    ShowBadge(mRankBadge);
+    HeroCardHelper::ShowHeroRank(mBadgeRank, nullptr, mRankBadge, hero);
     if (hero.IsMaxRankLevel())
         mExp->ShowFull(Lang::GetString("rankview_quickselect_desc"));
     else
@@ -304,7 +305,7 @@ void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
 }
 
 void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
-    const auto train = [this, chosen = Ref(mSelectHero)] { mSkills->CmdUpgrade(*chosen); };
+    const auto train = [this, chosen = Ref(mChosenHero)] { mSkills->CmdUpgrade(*chosen); };
     // "Start the drill with {0}? If it succeeds, {1} rises by a rank."
     UIManager::CreateConfirmAlert(Lang::GetString("jinengtexun_5", hero.Name(), hero.Name()), {this, train});
 }
@@ -312,7 +313,7 @@ void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
 // The hero stays chosen for the next rank.
 void ActivitySkillTrainingView::OnRaised(const Ref<HeroCardInfo>& hero) {
     RaiseHeroPage::OnRaised(hero);
-    mSelectHero = hero;
+    mChosenHero = hero;
     ShowHero(hero);
     mExp->Bar->PlayGain(/*isNewLevel=*/true,
                         std::fmod(HeroRankSpec::RankExpToProgress(hero->RankLevel(), hero->RankExp()), 1.0f));
@@ -340,13 +341,13 @@ void ActivitySkillTrainingView::OnClickHeroPool() {
 ActivityHeroSpecialTrainView::ActivityHeroSpecialTrainView() : mActivity(GetActivity<HeroSpecialTrainActivity>()) {}
 
 void ActivityHeroSpecialTrainView::OnBind(Binder& node) {
-    node("Top/mNodeTime", mNodeTime)("Top/mTopTab", mTopTab)("Center/mNodeStarUp", mTabNodes[StarUp]);
+    node("Top/mNodeTime", mTime)("Top/mTopTab", mTopTab)("Center/mNodeStarUp", mTabNodes[StarUp]);
     node("Center/mNodeRebirth", mTabNodes[QualityUp])("Center/mNodeLevelUp", mTabNodes[LevelUp]);
 }
 
 void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     const bool isOpen[TabCount]{mActivity->Info.StarUpOpen, mActivity->Info.QualityUpOpen, mActivity->Info.LevelUpOpen};
-    mNodeTime->SetGameActivity(mActivity, mActivity->IsOnSchedule() ? "" : Lang::GetString(165277));  // "Always open"
+    mTime->SetGameActivity(mActivity, mActivity->IsOnSchedule() ? "" : Lang::GetString(165277));  // "Always open"
     // "Star Up", "Rebirth", "Train"
     mTopTab->InitTabs(
         {Lang::GetString("hero_star_up_name"), Lang::GetString("hero_rebirth_name"), Lang::GetString(165271)});

@@ -49,13 +49,13 @@ protected:
     void ShowValueRows(HeroPromotionRows::Rows rows, float height = 0);
     void ShowBadge(Ptr<Image> badge);  // beside the bar
 
-    Ref<HeroCardInfo> mSelectHero, mShownHero;  // shown: also one who was just raised
-    Ref<Node> mHeroPool, mLayerStar;
+    Ref<HeroCardInfo> mChosenHero, mShownHero;  // shown: also one who was just raised
+    Ref<Node> mHeroPool, mStarPart;
     Ref<HeroPromotionExpItem> mExp;
-    Ref<Image> mSprLevelUpBG, mSprRankUpBG, mSprRankUp, mSprTabRank, mSprRankLv;
-    Ref<StyledText> mLblLevelUp, mLblTabLevel;
-    RefList<Image> mArrStarImage;
-    std::vector<Ref<Node>> mArrStar;  // highlights the stars that he will gain
+    Ref<Image> mLevelBadge, mRankBadge, mBadgeRank, mRank, mRankLevel;
+    Ref<StyledText> mBadgeLevel, mLevel;
+    RefList<Image> mStars;
+    std::vector<Ref<Node>> mStarGlows;  // highlights the stars that he will gain
 
 private:
     bool KnowsTerms() const { return PriceFor(nullptr).ItemId != 0; }
@@ -68,13 +68,13 @@ private:
     const TextKeys mTexts;
     int32_t mRowCount = 0;
 
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<HeroCardLarge> mNodeHero;
-    Ref<Node> mSprAddHero, mNodeExp, mEffectHang, mBusy;
-    Ref<TableView> mTable;
-    Ref<StyledText> mLblTips;
-    Ref<StyledButton> mBtnReselect;
-    Ref<ItemPriceButton> mBtnEvolve;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<HeroCardLarge> mHeroCard;
+    Ref<Node> mAddHeroButton, mExpPart, mEffectPlace, mBusy;
+    Ref<TableView> mValues;
+    Ref<StyledText> mTip;
+    Ref<StyledButton> mReselectButton;
+    Ref<ItemPriceButton> mRaiseButton;
 };
 
 class ActivityHeroLevelUpView : public RaiseHeroPage {
@@ -154,7 +154,7 @@ private:
     void ShowTab(Ref<VIEW>& view, Ptr<Node> node);
 
     const Ref<HeroSpecialTrainActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTopTab;
     Ref<Node> mTabNodes[TabCount];
     Ref<ActivityHeroEvolveView> mHeroEvolveView;

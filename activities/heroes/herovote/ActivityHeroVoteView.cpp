@@ -40,14 +40,14 @@ public:
     static void Open(bool isVote, Callback<int32_t> onConfirm) {
         const auto dialog = OpenAlert<ActivityHeroVoteSelectDialog>();
         dialog->mOnConfirm = std::move(onConfirm);
-        dialog->mBtnConfirm->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));  // "Vote"
+        dialog->mConfirmButton->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));  // "Vote"
         dialog->InitItems();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Content/Scroll/Viewport/Content/Heroes", mContent)("Content/mLblTips", mLblTips);
-        node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityHeroVoteSelectDialog::OnClickConfirm);
+        node("Content/Scroll/Viewport/Content/Heroes", mContent)("Content/mLblTips", mTip);
+        node("Bottom/mBtnConfirm", mConfirmButton, &ActivityHeroVoteSelectDialog::OnClickConfirm);
     }
 
     void InitItems() {
@@ -57,7 +57,7 @@ private:
                 std::ranges::count(heroes, hero->Id, &HeroCardInfo::Id) == 0)
                 heroes.push_back(hero);
         SortByKey(heroes, [](const Ref<HeroCardInfo>& hero) { return -hero->Config.BaseConfig->Order; });
-        mItems = ShowItems<ItemCardWithNumber>(
+        mHeroCards = ShowItems<ItemCardWithNumber>(
             mContent, heroes, [this](ItemCardWithNumber& card, const Ref<HeroCardInfo>& hero) {
                 card.SetContext(hero);
                 card.SetNumberVisible(false);
@@ -65,28 +65,29 @@ private:
                 card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { OnClickItem(hero->Id); }});
             });
         mHeroes = heroes;
-        mLblTips->SetText(Lang::GetString(heroes.empty() ? "hero_vote_nobody" : "hero_vote_choose"));
-        OnClickItem(mSelectHeroId);
+        mTip->SetText(Lang::GetString(heroes.empty() ? "hero_vote_nobody" : "hero_vote_choose"));
+        OnClickItem(mChosenHeroId);
     }
 
     void OnClickItem(int32_t heroId) {
-        mSelectHeroId = heroId;
-        for (size_t i = 0; i < mItems.size(); ++i) mItems[i]->Presenter()->SetSelectAble(mHeroes[i]->Id == heroId);
-        mBtnConfirm->SetInteractable(heroId != HeroConst::UNKNOW_HERO_SPEC_ID);
+        mChosenHeroId = heroId;
+        for (size_t i = 0; i < mHeroCards.size(); ++i)
+            mHeroCards[i]->Presenter()->SetSelectAble(mHeroes[i]->Id == heroId);
+        mConfirmButton->SetInteractable(heroId != HeroConst::UNKNOW_HERO_SPEC_ID);
     }
 
     void OnClickConfirm() {
-        mOnConfirm(mSelectHeroId);
+        mOnConfirm(mChosenHeroId);
         CloseContainer();
     }
 
     Callback<int32_t> mOnConfirm;
     HeroCards mHeroes;
-    RefList<ItemCardWithNumber> mItems;
-    int32_t mSelectHeroId = HeroConst::UNKNOW_HERO_SPEC_ID;
+    RefList<ItemCardWithNumber> mHeroCards;
+    int32_t mChosenHeroId = HeroConst::UNKNOW_HERO_SPEC_ID;
     Ref<Node> mContent;
-    Ref<StyledText> mLblTips;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledText> mTip;
+    Ref<StyledButton> mConfirmButton;
 };
 
 }  // namespace
@@ -97,12 +98,12 @@ public:
     void SetData(const HeroVoteRankModel& row, int32_t place, bool isVoteStage) {
         mRow = row;
         mCard->SetActive(!isVoteStage);
-        mImgRank->SetActive(isVoteStage);
-        for (const Ref<UIHotImage>& box : {mBox, mVoteRwdIcon}) box->SetHotImageId(BoxOf(place));
-        mVoteRwdIcon->SetActive(!isVoteStage);
+        mBoxPart->SetActive(isVoteStage);
+        for (const Ref<UIHotImage>& box : {mBox, mRewardIcon}) box->SetHotImageId(BoxOf(place));
+        mRewardIcon->SetActive(!isVoteStage);
         const bool isHidden = isVoteStage || IsHidden(row);
-        mLblVoteCount->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
-                               (isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
+        mVotes->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
+                        (isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
         if (isVoteStage) return;
         mCard->CardStyle = IsHidden(row) ? EnumHeroCardMiddleStyle::ReplaceUnknow : EnumHeroCardMiddleStyle::Replace;
         mCard->SetData(IsHidden(row) ? nullptr : Make<HeroCardInfo>(row.HeroId, EnumHeroDataSource::Others));
@@ -111,15 +112,15 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Hero/mCard", mCard)("Hero/mImgRank", mImgRank, [this] { PreviewRwd(mRow); })("Hero/mImgRank/Box", mBox);
-        node("Hero/mVoteRwdIcon", mVoteRwdIcon, [this] { PreviewRwd(mRow); })("mLblVoteCount", mLblVoteCount);
+        node("Hero/mCard", mCard)("Hero/mImgRank", mBoxPart, [this] { PreviewRwd(mRow); })("Hero/mImgRank/Box", mBox);
+        node("Hero/mVoteRwdIcon", mRewardIcon, [this] { PreviewRwd(mRow); })("mLblVoteCount", mVotes);
     }
 
     HeroVoteRankModel mRow;
     Ref<HeroCardMiddle> mCard;
-    Ref<Node> mImgRank;
-    Ref<UIHotImage> mBox, mVoteRwdIcon;
-    Ref<StyledText> mLblVoteCount;
+    Ref<Node> mBoxPart;
+    Ref<UIHotImage> mBox, mRewardIcon;
+    Ref<StyledText> mVotes;
 };
 
 // A row of the ranking, and his own below it.
@@ -132,41 +133,42 @@ public:
         if (isOnPodium) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));
         const std::string number = data.Rank > 0 ? std::to_string(data.Rank) : "-";
         mRankText->SetText(isOnPodium ? "" : number);
-        mNodeHero->SetActive(!IsHidden(data));
-        mUnknowHero->SetActive(IsHidden(data));
+        mHeroCard->SetActive(!IsHidden(data));
+        mUnknownHero->SetActive(IsHidden(data));
         std::string name = "-";
         if (!IsHidden(data)) {
             const auto hero = Make<HeroCardInfo>(data.HeroId, EnumHeroDataSource::Others);
             name = hero->Name();
-            mNodeHero->SetContext(
+            mHeroCard->SetContext(
                 hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
-            mNodeHero->SetContextScaleSize({84, 84});
+            mHeroCard->SetContextScaleSize({84, 84});
         }
-        mLblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
-                             (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
-        mImgRwd->SetHotImageId(BoxOf(data.Rank));
+        mNameAndVotes->SetText(name + "\n" + Lang::GetString("ranking03") +
+                               Lang::GetString("single_colon") +  // "Votes"
+                               (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
+        mRewardBox->SetHotImageId(BoxOf(data.Rank));
     }
 
     void SetMySelfItem(const HeroVoteRankModel& data) {
-        mYellowBgImage->SetActive(true);
-        mImgRwd->SetActive(false);
+        mOwnRowMark->SetActive(true);
+        mRewardBox->SetActive(false);
         Binding(data);
-        if (IsHidden(data)) mLblContent->SetText(Lang::GetString("hero_vote_not_yet"));
+        if (IsHidden(data)) mNameAndVotes->SetText(Lang::GetString("hero_vote_not_yet"));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("YellowBgImage", mYellowBgImage)("Rank/RankImage", mRankImage)("Rank/RankText", mRankText);
-        node("Hero/NodeHero", mNodeHero)("Hero/UnknowHero", mUnknowHero)("LblContent", mLblContent);
-        node("ImgRwd", mImgRwd, [this] { PreviewRwd(mRow); });
+        node("YellowBgImage", mOwnRowMark)("Rank/RankImage", mRankImage)("Rank/RankText", mRankText);
+        node("Hero/NodeHero", mHeroCard)("Hero/UnknowHero", mUnknownHero)("LblContent", mNameAndVotes);
+        node("ImgRwd", mRewardBox, [this] { PreviewRwd(mRow); });
     }
 
     HeroVoteRankModel mRow;
-    Ref<Node> mYellowBgImage, mUnknowHero;
+    Ref<Node> mOwnRowMark, mUnknownHero;
     Ref<Image> mRankImage;
-    Ref<ItemPresenter> mNodeHero;
-    Ref<StyledText> mRankText, mLblContent;
-    Ref<UIHotImage> mImgRwd;
+    Ref<ItemPresenter> mHeroCard;
+    Ref<StyledText> mRankText, mNameAndVotes;
+    Ref<UIHotImage> mRewardBox;
 };
 
 // ---- the page ----
@@ -174,12 +176,12 @@ private:
 ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHeroVote>()) {}
 
 void ActivityHeroVoteView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Heros/mHeroRoot_{0}", mHeroRoots, 3)("mTableView", mTableView);
-    node("MySelfItem", mMySelfItem)("Bottom/mBtnVote", mBtnVote, &ActivityHeroVoteView::OnClickVote);
+    node("mNodeTime", mTime)("Heros/mHeroRoot_{0}", mPodium, 3)("mTableView", mOthers);
+    node("MySelfItem", mOwnRow)("Bottom/mBtnVote", mVoteButton, &ActivityHeroVoteView::OnClickVote);
 }
 
 void ActivityHeroVoteView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->Changed.Subscribe({this, &ActivityHeroVoteView::RefreshView}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityHeroVoteView::EachSecond}).AddTo(Disposables());
     RefreshView();
@@ -195,13 +197,12 @@ void ActivityHeroVoteView::RefreshView() {
     mResultTime = TimeHelper::GetWorldTimestampInSec() < resultTime ? resultTime : 0;
 
     std::vector<HeroVoteRankModel> podium = model.RankList, others;
-    podium.resize(mHeroRoots.size());
-    for (size_t i = 0; i < podium.size(); ++i)
-        mHeroRoots[i]->SetData(podium[i], static_cast<int32_t>(i) + 1, areHidden);
+    podium.resize(mPodium.size());
+    for (size_t i = 0; i < podium.size(); ++i) mPodium[i]->SetData(podium[i], static_cast<int32_t>(i) + 1, areHidden);
     std::ranges::copy(model.RankList | std::views::drop(podium.size()), std::back_inserter(others));
     if (mResultTime == 0) std::erase_if(others, IsHidden);  // heroes who stay hidden aren't part of the result
-    ShowRows<ActivityHeroVoteItem>(mTableView, others);
-    mMySelfItem->SetMySelfItem(model.OwnRow());
+    ShowRows<ActivityHeroVoteItem>(mOthers, others);
+    mOwnRow->SetMySelfItem(model.OwnRow());
     ShowButton();
 }
 
@@ -216,7 +217,7 @@ void ActivityHeroVoteView::EachSecond() {
 
 void ActivityHeroVoteView::ShowButton() {
     const bool canVote = mActivity->IsVoteStage() && !mActivity->ViewModel.HasVoted();
-    mBtnVote->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));  // "Vote"
+    mVoteButton->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));  // "Vote"
 }
 
 // If he has voted, he shares his hero once more.

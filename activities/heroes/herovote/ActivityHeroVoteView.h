@@ -24,11 +24,11 @@ private:
     void OnClickVote();
 
     const Ref<ActivityHeroVote> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    std::vector<Ref<HeroVotePodium>> mHeroRoots;
-    Ref<TableView> mTableView;
-    Ref<ActivityHeroVoteItem> mMySelfItem;
-    Ref<StyledButton> mBtnVote;
+    Ref<ActivityCommonTimeNode> mTime;
+    std::vector<Ref<HeroVotePodium>> mPodium;
+    Ref<TableView> mOthers;
+    Ref<ActivityHeroVoteItem> mOwnRow;
+    Ref<StyledButton> mVoteButton;
     int64_t mResultTime = 0;  // world seconds: when to ask for the result; 0: it is known
 };
 

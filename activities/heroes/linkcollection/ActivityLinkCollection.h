@@ -18,12 +18,12 @@ struct ActivityLinkCollectionItem {
 };
 
 struct ActivityLinkCollectionModel {
-    std::vector<ActivityLinkCollectionItem> mItems;
+    std::vector<ActivityLinkCollectionItem> Items;
     int32_t ActiveNum = 0;
-    ItemPresenterInfoList mRwdArr;
-    bool mGotRwd = false;
+    ItemPresenterInfoList Rewards;
+    bool IsClaimed = false;
 
-    bool IsComplete() const { return ActiveNum >= static_cast<int32_t>(mItems.size()); }
+    bool IsComplete() const { return ActiveNum >= static_cast<int32_t>(Items.size()); }
     bool CanActive() const;
     void ParseFrom(const SFSObject& data);
 };

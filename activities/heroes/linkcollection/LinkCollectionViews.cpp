@@ -23,16 +23,17 @@ ActivityLinkCollectionView::ActivityLinkCollectionView() : mActivity(GetActivity
 
 void ActivityLinkCollectionView::OnBind(Binder& node) {
     const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}/";
-    node("mNodeTime", mNodeTime)("m_scrollView", mScrollView);
-    node(slot + "mBtnRole", mBtnImages, slotCount)(slot + "mEffect", mEffects, slotCount);
-    node(slot + "mBtn", mBtns, slotCount, &ActivityLinkCollectionView::OnClickItem)(slot + "mName", mNames, slotCount);
+    node("mNodeTime", mTime)("m_scrollView", mScrollView);
+    node(slot + "mBtnRole", mPictures, slotCount)(slot + "mEffect", mGlows, slotCount);
+    node(slot + "mBtn", mButtons, slotCount, &ActivityLinkCollectionView::OnClickItem)(slot + "mName", mNames,
+                                                                                       slotCount);
     node("ROOT/stars/CurStar{0}/mStar", mStars, slotCount);
-    node("ROOT/mRwd/mBtnRwd", mBtnRwd, &ActivityLinkCollectionView::OnClickReward);
+    node("ROOT/mRwd/mBtnRwd", mBox, &ActivityLinkCollectionView::OnClickReward);
 }
 
 void ActivityLinkCollectionView::OnInitializeComponent() {
-    mNodeTime->SetActive(mActivity->Info.EndTime > 0);  // it may have no end
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetActive(mActivity->Info.EndTime > 0);  // it may have no end
+    mTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &ActivityLinkCollectionView::ReloadView}).AddTo(Disposables());
     mActivity->SendGetData();
 }
@@ -40,11 +41,11 @@ void ActivityLinkCollectionView::OnInitializeComponent() {
 void ActivityLinkCollectionView::ReloadView() {
     const ActivityLinkCollectionModel& model = mActivity->Model;
     mScrollView->SetNormalizedPosition({0, 0});
-    for (size_t i = 0; i < std::min(slotCount, model.mItems.size()); ++i) ShowSlot(i, model.mItems[i]);
+    for (size_t i = 0; i < std::min(slotCount, model.Items.size()); ++i) ShowSlot(i, model.Items[i]);
     for (size_t i = 0; i < slotCount; ++i) mStars[i]->SetActive(model.ActiveNum > static_cast<int32_t>(i));
-    const bool isOpen = model.IsComplete() && model.mGotRwd;
-    mBtnRwd->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "LinkCollectionBox_2" : "LinkCollectionBox_1"));
-    ImageExtension::SetGrayForUI(mBtnRwd, !model.IsComplete());
+    const bool isOpen = model.IsComplete() && model.IsClaimed;
+    mBox->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "LinkCollectionBox_2" : "LinkCollectionBox_1"));
+    ImageExtension::SetGrayForUI(mBox, !model.IsComplete());
 }
 
 namespace {
@@ -61,10 +62,10 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
     using enum EnumActivityLinkCollectionState;
     mNames[index]->SetText(NameOfCollectible(item.CollectionType, item.CollectionId));
     const float light = BrightnessOf(item.ActiveState);
-    mBtnImages[index]->SetColor({light, light, light, 1});
-    mBtns[index]->SetActive(item.ActiveState != Actived);
+    mPictures[index]->SetColor({light, light, light, 1});
+    mButtons[index]->SetActive(item.ActiveState != Actived);
 
-    const Ref<Image> glow = mEffects[index];
+    const Ref<Image> glow = mGlows[index];
     const bool wasActive = glow->GetNode()->IsActive();
     glow->SetActive(item.ActiveState == CanActive);
     if (item.ActiveState != CanActive) Tween::KillAll(glow);
@@ -75,7 +76,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
 }
 
 void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
-    const auto& items = mActivity->Model.mItems;
+    const auto& items = mActivity->Model.Items;
     if (itemIdx >= static_cast<int>(items.size())) return;
     const ActivityLinkCollectionItem& item = items[itemIdx];
     if (item.ActiveState == EnumActivityLinkCollectionState::CanActive) mActivity->DoActiveItem(item.ConfigId);
@@ -89,8 +90,8 @@ void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
 void ActivityLinkCollectionView::OnClickReward() {
     const ActivityLinkCollectionModel& model = mActivity->Model;
     if (!model.IsComplete())
-        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.mRwdArr);
-    else if (model.mGotRwd)
+        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.Rewards);
+    else if (model.IsClaimed)
         ToastOf("link_collection_claimed");
     else
         mActivity->GetReward();

@@ -25,14 +25,14 @@ private:
     void OnClickReward();
 
     const Ref<ActivityLinkCollection> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<ScrollArea> mScrollView;
     // By place on the board: its picture, the glow if he can activate it, and the button until he has.
-    std::vector<Ref<Image>> mBtnImages, mEffects;
-    std::vector<Ref<Node>> mBtns;
+    std::vector<Ref<Image>> mPictures, mGlows;
+    std::vector<Ref<Node>> mButtons;
     std::vector<Ref<Node>> mStars;  // one for each activated place
     RefList<StyledText> mNames;
-    Ref<Image> mBtnRwd;
+    Ref<Image> mBox;
 };
 
 class LinkCollectionView : public UIActionBarBaseView {

@@ -13,13 +13,13 @@ namespace LinkRecruit {
 ActivityLinkRecruitView::ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity> activity) : mActivity(activity) {}
 
 void ActivityLinkRecruitView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("m_scrollView/Viewport/Content/HotImage", mPoster);
+    node("mNodeTime", mTime)("m_scrollView/Viewport/Content/HotImage", mPoster);
     node("m_scrollView/Viewport/Content/mBtnJump", &ActivityLinkRecruitView::OnClickJump);
 }
 
 void ActivityLinkRecruitView::OnInitializeComponent() {
     mPoster->SetHotImageId(mActivity->IsForAllies() ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // ShowActivityView opens the page even before the event begins. After its end, PageAtEnd does the same.
     if (mActivity->State() == EnumActivityState::PendingStart) UIManager::BackToUIMain();
 }

@@ -19,7 +19,7 @@ private:
     void OnClickJump();
 
     const Ref<ActivityLinkRecruitActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
 };
 

@@ -29,10 +29,10 @@ class ActivityChristmasPVECallMonster : public UIItem {
 public:
     void SetData(const ActivityChristmasPveBossInfoModel& boss) {
         mLocationId = boss.LocationId;
-        mBtnAttack->SetActive(boss.IsHaveBoss());
-        mNodeProgress->SetActive(!boss.IsHaveBoss());
-        mNodeProgress->SetValue(boss.Progress());
-        mLblProgressValue->SetText(Format("{0:P0}", boss.Progress()));
+        mAttackButton->SetActive(boss.IsHaveBoss());
+        mProgress->SetActive(!boss.IsHaveBoss());
+        mProgress->SetValue(boss.Progress());
+        mProgressText->SetText(Format("{0:P0}", boss.Progress()));
     }
 
 private:
@@ -40,8 +40,8 @@ private:
         node("Stage{0}/Title", mStages, 3);
         node("Stage1/m_desc1", [] { Search(EnumTileType::FieldMonster); });
         node("Stage2/m_desc2", [] { Search(EnumTileType::ChristmasBoss); });
-        node("Stage3/mNodeProgress", mNodeProgress)("Stage3/mNodeProgress/mlblProgressValue", mLblProgressValue);
-        node("Bottom/mbtnAttack", mBtnAttack, [this] {
+        node("Stage3/mNodeProgress", mProgress)("Stage3/mNodeProgress/mlblProgressValue", mProgressText);
+        node("Bottom/mbtnAttack", mAttackButton, [this] {
             const int64_t place = mLocationId;  // this window closes
             UIManager::BackToUIMain();
             PresentKingdomJumper(place).Goto();
@@ -75,9 +75,9 @@ private:
 
     int64_t mLocationId = 0;
     RefList<StyledText> mStages;
-    Ref<Slider> mNodeProgress;
-    Ref<StyledText> mLblProgressValue;
-    Ref<Node> mBtnAttack;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mProgressText;
+    Ref<Node> mAttackButton;
 };
 
 // ---- an achievement ----
@@ -88,30 +88,30 @@ class ActivityChristmasPVEAchievementCell : public UIItem {
 public:
     void Binding(const Ref<AcModel>& achievement) {
         mModel = achievement;
-        mSecretNode->SetActive(!achievement->IsFinished());
+        mSecretCover->SetActive(!achievement->IsFinished());
         mReward->SetActive(!achievement->Rewards.empty());
         if (!achievement->Rewards.empty()) mReward->SetContext(achievement->Rewards.front());
-        mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
-        mLblComplete->SetActive(achievement->IsClaimed());
-        mBtn->SetActive(!achievement->IsClaimed());
-        mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));  // "Not done yet"
-        mBtn->SetInteractable(achievement->IsClaimable());
+        mName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
+        mClaimedMark->SetActive(achievement->IsClaimed());
+        mClaimButton->SetActive(!achievement->IsClaimed());
+        mClaimButton->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));  // "Not done yet"
+        mClaimButton->SetInteractable(achievement->IsClaimable());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Card/mPresenterNode", mReward)("Card/mSecretNode", mSecretNode);
+        node("Card/mPresenterNode", mReward)("Card/mSecretNode", mSecretCover);
         node("Card/mSecretNode", [] { ToastOf("christmas_pve_achieve_t"); });
-        node("mLblName", mLblName)("Right/mLblComplete", mLblComplete);
-        node("Right/mBtn", mBtn,
+        node("mLblName", mName)("Right/mLblComplete", mClaimedMark);
+        node("Right/mBtn", mClaimButton,
              [this] { GetActivity<ChristmasPveActivity>()->SendGetAchievementRewardCommand(mModel->Id); });
     }
 
     Ref<AcModel> mModel;
     Ref<ItemCardWithNumber> mReward;
-    Ref<Node> mSecretNode, mLblComplete;
-    Ref<StyledText> mLblName;
-    Ref<StyledButton> mBtn;
+    Ref<Node> mSecretCover, mClaimedMark;
+    Ref<StyledText> mName;
+    Ref<StyledButton> mClaimButton;
 };
 
 }  // namespace
@@ -121,20 +121,21 @@ private:
 ActivityChristmasPVEView::ActivityChristmasPVEView() : mActivity(GetActivity<ChristmasPveActivity>()) {}
 
 void ActivityChristmasPVEView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("FirstTab", mFirstTab);
-    node("MonsterContent", mMonsterContent)("RechargeTableView", mRechargeTableView);
-    node("AchievementTableView", mAchievementTableView)("SecretRewardRect", mSecretRewardRect);
-    node("SecretRewardRect/Texts/m_proNode", mProNode)("SecretRewardRect/Texts/m_proNode/mLblCurrent", mLblCurrent);
+    node("mNodeTime", mTime)("FirstTab", mTabs);
+    node("MonsterContent", mBossPart)("RechargeTableView", mGifts);
+    node("AchievementTableView", mAchievements)("SecretRewardRect", mFinalPart);
+    node("SecretRewardRect/Texts/m_proNode", mFinalProgress)("SecretRewardRect/Texts/m_proNode/mLblCurrent",
+                                                             mFinalProgressText);
     node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnClickAchievementBox);
 }
 
 void ActivityChristmasPVEView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "The boss", "Exchange"
-    mFirstTab->InitTabs({Lang::GetString("christmas_pve_tab1"), Lang::GetString("christmas_pve_tab2"),
-                         Lang::GetString("christmas_pve_tab3")});  // "Secrets"
-    mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::ShowTab});
-    mBoss = AddSubitemToNode<ActivityChristmasPVECallMonster>(mMonsterContent);
+    mTabs->InitTabs({Lang::GetString("christmas_pve_tab1"), Lang::GetString("christmas_pve_tab2"),
+                     Lang::GetString("christmas_pve_tab3")});  // "Secrets"
+    mTabs->onTabChanged.AddListener({this, &ActivityChristmasPVEView::ShowTab});
+    mBoss = AddSubitemToNode<ActivityChristmasPVECallMonster>(mBossPart);
 
     const auto showBoss = [this] { mBoss->SetData(mActivity->InfoModel); };
     showBoss();
@@ -147,29 +148,29 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
 }
 
 void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
-    mFirstTab->SetActive(false);
-    mFirstTab->SetSelectTab(Recharge, /*sendCallback=*/true);
+    mTabs->SetActive(false);
+    mTabs->SetSelectTab(Recharge, /*sendCallback=*/true);
 }
 
 // The lists are asked for at each visit. The boss's state is asked for with the page.
 void ActivityChristmasPVEView::ShowTab(int32_t tab) {
-    mMonsterContent->SetActive(tab == BossInfo);
-    mRechargeTableView->SetActive(tab == Recharge);
-    mAchievementTableView->SetActive(tab == Achievement);
-    mSecretRewardRect->SetActive(tab == Achievement);
+    mBossPart->SetActive(tab == BossInfo);
+    mGifts->SetActive(tab == Recharge);
+    mAchievements->SetActive(tab == Achievement);
+    mFinalPart->SetActive(tab == Achievement);
     mActivity->SetSafeBound(tab == Achievement ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     if (tab == Recharge) mActivity->SendGetRechargeCommand();
     if (tab == Achievement) mActivity->SendGetAchievementCommand();
 }
 
 void ActivityChristmasPVEView::ShowRedPoints() {
-    mFirstTab->SetRedPoint(Recharge, mActivity->HasGiftTip());
-    mFirstTab->SetRedPoint(Achievement, mActivity->AchievementModel.IsShowTip());
+    mTabs->SetRedPoint(Recharge, mActivity->HasGiftTip());
+    mTabs->SetRedPoint(Achievement, mActivity->AchievementModel.IsShowTip());
 }
 
 void ActivityChristmasPVEView::ShowGifts() {
     ShowRedPoints();
-    ShowRows<ExchangeRow>(mRechargeTableView, mActivity->Gifts, [this](ExchangeRow& row, const Ref<GiftsModel>& gift) {
+    ShowRows<ExchangeRow>(mGifts, mActivity->Gifts, [this](ExchangeRow& row, const Ref<GiftsModel>& gift) {
         const auto exchange = [this, gift, &row] { AskHowMany(*gift, row.Root()->Position()); };
         const auto check = [this, gift] {
             if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
@@ -194,9 +195,9 @@ void ActivityChristmasPVEView::AskHowMany(const GiftsModel& gift, Vector3 place)
 void ActivityChristmasPVEView::ShowAchievements() {
     ShowRedPoints();
     const FrModel& final = *mActivity->AchievementModel.FinalReward;
-    ShowRows<ActivityChristmasPVEAchievementCell>(mAchievementTableView, mActivity->AchievementModel.Acs);
-    mProNode->SetValue(BarFill::Share(final.Nn, final.Tn));
-    mLblCurrent->SetText(Format("{0}/{1}", final.Nn, final.Tn));
+    ShowRows<ActivityChristmasPVEAchievementCell>(mAchievements, mActivity->AchievementModel.Acs);
+    mFinalProgress->SetValue(BarFill::Share(final.Nn, final.Tn));
+    mFinalProgressText->SetText(Format("{0}/{1}", final.Nn, final.Tn));
 }
 
 void ActivityChristmasPVEView::OnClickAchievementBox() {
@@ -221,15 +222,15 @@ void ActivityChristmasPVERankView::OnCreateProvider() {
 }
 
 void ActivityChristmasPVERankView::OnBind(Binder& node) {
-    node("FirstTab", mTab)("TitleText", mTitleText);
+    node("FirstTab", mRankTabs)("TitleText", mTitle);
     node("AllianceRank", mAllianceRank)("DamageRank", mDamageRank);
 }
 
 void ActivityChristmasPVERankView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
     // "Alliances", "Players"
-    mTab->InitTabs({Lang::GetString("christmas_pve_rank1"), Lang::GetString("christmas_pve_rank2")});
-    mTab->onTabChanged.AddListener({this, &ActivityChristmasPVERankView::RefreshView});
+    mRankTabs->InitTabs({Lang::GetString("christmas_pve_rank1"), Lang::GetString("christmas_pve_rank2")});
+    mRankTabs->onTabChanged.AddListener({this, &ActivityChristmasPVERankView::RefreshView});
     mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mAllianceRank);
     mDamageRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mDamageRank);
     mActivity->RanksChanged.Subscribe({this, &ActivityChristmasPVERankView::RefreshView}).AddTo(Disposables());
@@ -237,9 +238,9 @@ void ActivityChristmasPVERankView::OnInitializeComponent() {
 
 void ActivityChristmasPVERankView::RefreshView() {
     const ActivityChristmasPveRankModel& ranks = mActivity->RankModel;
-    const bool isOfPlayers = mTab->SelectedIndex() == OfPlayers;
+    const bool isOfPlayers = mRankTabs->SelectedIndex() == OfPlayers;
     // "Damage of players", "Damage of alliances"
-    mTitleText->SetText(Lang::GetString(isOfPlayers ? "christmas_pve_rank6" : "christmas_pve_rank5"));
+    mTitle->SetText(Lang::GetString(isOfPlayers ? "christmas_pve_rank6" : "christmas_pve_rank5"));
     mAllianceRank->SetActive(!isOfPlayers);
     mDamageRank->SetActive(isOfPlayers);
     if (!ranks.PlayerRanks.SelfModel) return;

@@ -33,12 +33,12 @@ private:
 
     const Ref<ChristmasPveActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mFirstTab;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityChristmasPVECallMonster> mBoss;
-    Ref<Node> mMonsterContent, mSecretRewardRect;
-    Ref<TableView> mRechargeTableView, mAchievementTableView;
-    Ref<Slider> mProNode;
-    Ref<StyledText> mLblCurrent;
+    Ref<Node> mBossPart, mFinalPart;
+    Ref<TableView> mGifts, mAchievements;
+    Ref<Slider> mFinalProgress;
+    Ref<StyledText> mFinalProgressText;
 };
 
 class ActivityChristmasPVERankView : public UIActionBarBaseView {
@@ -55,8 +55,8 @@ private:
     void RefreshView();
 
     const Ref<ChristmasPveActivity> mActivity;
-    Ref<StyledTabView> mTab;
-    Ref<StyledText> mTitleText;
+    Ref<StyledTabView> mRankTabs;
+    Ref<StyledText> mTitle;
     Ref<Node> mAllianceRank, mDamageRank;
     Ref<ActivityRankRewardAllianceView> mAllianceRankView;
     Ref<ActivityRankRewardPlayerView> mDamageRankView;

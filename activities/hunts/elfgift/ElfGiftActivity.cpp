@@ -58,21 +58,21 @@ private:
     enum Tab { Gifts, Ranks };
 
     void OnBind(Binder& node) override {
-        node("mNodeTime", mTime)("mTabBtns", mTabBtns);
+        node("mNodeTime", mTime)("mTabBtns", mTabs);
         node("mNodeTab1Content", mGiftsTab)("mNodeTab2Content", mRanksTab);
-        node("mNodeTab1Content/Scroll/Viewport/Content/mSprPoster", mSprPoster);
-        node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mLblTips);
-        node("mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mLblProgress);
-        node("mNodeTab1Content/Scroll/Viewport/Content/mLblBuffTips", mLblBuffTips);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mSprPoster", mPoster);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mTimeLeft);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mProgress);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblBuffTips", mScore);
         node("mNodeTab1Content/mNodeBtns/mBtnBuff", [this] { mActivity->SendJumpCMD(); });
     }
 
     void OnInitializeComponent() override {
         const std::string& poster = mActivity->Info.DisplayPoster;
         mTime->SetGameActivity(mActivity);
-        mTabBtns->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(Lang::Ranking)});
-        mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabChanged});
-        if (!poster.empty()) mSprPoster->SetHotImageId(poster);
+        mTabs->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(Lang::Ranking)});
+        mTabs->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabChanged});
+        if (!poster.empty()) mPoster->SetHotImageId(poster);
         mActivity->Opened.Subscribe({this, &ElfGiftMainView::OnOpened}).AddTo(Disposables());
         mActivity->SendOpenViewCMD();
     }
@@ -80,12 +80,12 @@ private:
     void OnOpened() {
         const ElfGiftActivity& event = *mActivity;
         const bool isJapanese = LocalizationService::Instance().CurrentLanguageAbbr() == "ja";
-        mLblTips->Pattern = Lang::GetString("refresh_countdown", isJapanese ? "\n{0}" : "{0}");
-        mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
-        if (!AskForNext(*mLblTips, event.RefreshTime, event, {mActivity, &ElfGiftActivity::SendOpenViewCMD}))
-            mLblProgress->SetText(Lang::GetString("elfgift_last"));  // "The last gifts of this event are waiting..."
+        mTimeLeft->Pattern = Lang::GetString("refresh_countdown", isJapanese ? "\n{0}" : "{0}");
+        mTimeLeft->OnTick = {this, &ElfGiftMainView::ShowPhase};
+        if (!AskForNext(*mTimeLeft, event.RefreshTime, event, {mActivity, &ElfGiftActivity::SendOpenViewCMD}))
+            mProgress->SetText(Lang::GetString("elfgift_last"));  // "The last gifts of this event are waiting..."
         // "Gifts that you have opened: {0}", and his score on the next line.
-        mLblBuffTips->SetText(
+        mScore->SetText(
             Format(ElfGiftActivity::FestiveText("chrisgift_5"), Format("<color=#4AFF52FF>{0}</color>", event.Rd)) +
             Lang::GetString("chrisgift_6", event.Score));
     }
@@ -95,7 +95,7 @@ private:
         const char* text = "chrisgift_2";                // "Gifts are waiting on the map..."
         if (secondsLeft < soon) text = "chrisgift_3";    // "The elves are on their way..."
         if (secondsLeft < atOnce) text = "chrisgift_4";  // "New gifts are about..."
-        mLblProgress->SetText(ElfGiftActivity::DressedText(text));
+        mProgress->SetText(ElfGiftActivity::DressedText(text));
     }
 
     void OnTabChanged(int32_t index) {
@@ -111,11 +111,11 @@ private:
 
     const Ref<ElfGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mTabBtns;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mGiftsTab, mRanksTab;
-    Ref<UIHotImage> mSprPoster;
-    Ref<CountdownLabel> mLblTips;
-    Ref<StyledText> mLblProgress, mLblBuffTips;
+    Ref<UIHotImage> mPoster;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mProgress, mScore;
     Ref<ActivityRankRewardPlayerView> mRankView;
 };
 

@@ -19,7 +19,7 @@ enum TabIndex { Tab_Mission = 0, Tab_Store = 1 };
 ActivityLightDarkView::ActivityLightDarkView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void ActivityLightDarkView::OnBind(Binder& node) {
-    node("NodeTime/mLblTime", mLblTime)("mTabBtns", mTabBtns);
+    node("NodeTime/mLblTime", mRefreshTimeLeft)("mTabBtns", mTabs);
     // "The better a side likes you, the more its...", "Lanterns and masks set you missions on the..."
     node("NodeTime/mBtnTip",
          [this] { GameHelpSpec::ShowHelpTips(Lang::GetString(IsStoreTab() ? "lightdark51" : "lightdark50")); });
@@ -28,26 +28,27 @@ void ActivityLightDarkView::OnBind(Binder& node) {
 }
 
 void ActivityLightDarkView::OnInitializeComponent() {
-    mLblTime->Pattern = Lang::GetString("lightdark13");  // "New goods in {0}"
-    mTabBtns->InitTabs({Lang::GetString("lightdark_missions"), Lang::GetString("lightdark_stores")});
-    mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OpenTab});
+    mRefreshTimeLeft->Pattern = Lang::GetString("lightdark13");  // "New goods in {0}"
+    mTabs->InitTabs({Lang::GetString("lightdark_missions"), Lang::GetString("lightdark_stores")});
+    mTabs->onTabChanged.AddListener({this, &ActivityLightDarkView::OpenTab});
     mActivity->MissionsChanged.Subscribe({this, &ActivityLightDarkView::ShowSubView}).AddTo(Disposables());
     ShowSubView();
     mActivity->SendLightDarkItemInfoCommand();
 }
 
-bool ActivityLightDarkView::IsStoreTab() const { return mTabBtns->SelectedIndex() == Tab_Store; }
+bool ActivityLightDarkView::IsStoreTab() const { return mTabs->SelectedIndex() == Tab_Store; }
 
 void ActivityLightDarkView::ShowViewInCentralizedShop() {
-    mTabBtns->Select(Tab_Store);
-    mTabBtns->SetActive(false);
+    mTabs->Select(Tab_Store);
+    mTabs->SetActive(false);
 }
 
 // The limits of the stores are reset each day, so the event's last data may be of yesterday.
 void ActivityLightDarkView::OpenTab() {
     ShowSubView();
-    if (!IsStoreTab()) return mLblTime->SetText("");
-    AskForNext(*mLblTime, TimeHelper::GetTomorrowTimeInSec(), *mActivity, {this, &ActivityLightDarkView::OpenTab});
+    if (!IsStoreTab()) return mRefreshTimeLeft->SetText("");
+    AskForNext(*mRefreshTimeLeft, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+               {this, &ActivityLightDarkView::OpenTab});
     mActivity->SendLightDarkStoreInfoCommand();
 }
 

@@ -23,8 +23,8 @@ private:
     bool IsStoreTab() const;
 
     const Ref<ActivityLightDark> mActivity;
-    Ref<CountdownLabel> mLblTime;
-    Ref<StyledTabView> mTabBtns;
+    Ref<CountdownLabel> mRefreshTimeLeft;
+    Ref<StyledTabView> mTabs;
     Ref<LightDarkMissionView> mMissionView;
     Ref<LightDarkMissionDetailView> mMissionDetailView;
     Ref<LightDarkStoreView> mStoreView;

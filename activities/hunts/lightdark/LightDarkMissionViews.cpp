@@ -27,21 +27,21 @@ public:
 
     void Binding(const Ref<LightDarkItemInfoModel>& item, bool isSelected) {
         const bool isThere = !item->Uuid.empty();
-        mSprMissionSelect->SetActive(isSelected);
-        mLblMissionName->SetText(isThere ? Lang::GetString(item->Name) : "");
-        mSprMission->SetSprite(
+        mSelectedMark->SetActive(isSelected);
+        mMissionName->SetText(isThere ? Lang::GetString(item->Name) : "");
+        mPicture->SetSprite(
             SpriteCollectionManager::GetSprite(isThere ? PictureOf(item->IsLightItem()) : "icon_lightdark_mission_2"));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprMission", mSprMission, [this] { OnClickCell(); });
-        node("mSprMissionSelect", mSprMissionSelect)("mLblMissionName", mLblMissionName);
+        node("mSprMission", mPicture, [this] { OnClickCell(); });
+        node("mSprMissionSelect", mSelectedMark)("mLblMissionName", mMissionName);
     }
 
-    Ref<AdvancedImage> mSprMission;
-    Ref<Node> mSprMissionSelect;
-    Ref<StyledText> mLblMissionName;
+    Ref<AdvancedImage> mPicture;
+    Ref<Node> mSelectedMark;
+    Ref<StyledText> mMissionName;
 };
 
 }  // namespace
@@ -51,7 +51,7 @@ private:
 LightDarkMissionView::LightDarkMissionView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void LightDarkMissionView::OnBind(Binder& node) {
-    node("mTableView", mTableView)("mBtnOp", mBtnOp, &LightDarkMissionView::OnClickOperation);
+    node("mTableView", mMissions)("mBtnOp", mButton, &LightDarkMissionView::OnClickOperation);
     node("LightDarkOpenMissionAni", mOpening)("LightDarkOpenMissionAni/mSprMission", mOpeningPicture);
 }
 
@@ -59,15 +59,15 @@ void LightDarkMissionView::RefreshView() { Select(nullptr); }
 
 // If he has no items, the place is empty and a button leads to where he gets some.
 void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
-    mSelectedModel = selected;
+    mSelectedMission = selected;
     RefList<LightDarkItemInfoModel> items = mActivity->ListItemInfo;
     const bool hasNone = items.empty();
     if (hasNone) items.push_back(Make<LightDarkItemInfoModel>());
-    mBtnOp->SetInteractable(hasNone || selected);
-    mBtnOp->SetButtonText(Lang::GetString(hasNone ? "lightdark_get" : "airplane_active"));
+    mButton->SetInteractable(hasNone || selected);
+    mButton->SetButtonText(Lang::GetString(hasNone ? "lightdark_get" : "airplane_active"));
     ShowRows<LightDarkMissionItem>(
-        mTableView, items, [this, hasNone](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
-            cell.Binding(item, item == mSelectedModel);
+        mMissions, items, [this, hasNone](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
+            cell.Binding(item, item == mSelectedMission);
             cell.OnClickCell = {this, [this, hasNone, item] {
                                     // "You have nothing yet. Bounties bring such things while the event runs."
                                     if (hasNone) return UIManager::ShowNoticeAlert(Lang::GetString("lightdark22"));
@@ -77,9 +77,9 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
 }
 
 void LightDarkMissionView::OnClickOperation() {
-    if (mSelectedModel) {
-        mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedModel->IsLightItem())));
-        return mActivity->SendLightDarkItemActiveCommand(mSelectedModel->Uuid,
+    if (mSelectedMission) {
+        mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedMission->IsLightItem())));
+        return mActivity->SendLightDarkItemActiveCommand(mSelectedMission->Uuid,
                                                          {this, &LightDarkMissionView::OnItemActive});
     }
     if (!mActivity->ListItemInfo.empty()) return;
@@ -107,39 +107,39 @@ void LightDarkMissionView::OnItemActive() {
 LightDarkMissionDetailView::LightDarkMissionDetailView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void LightDarkMissionDetailView::OnBind(Binder& node) {
-    node("mNodeDetail", mNodeDetail)("mNodeDetail/mLblName", mLblName)("mNodeDetail/mLblDesc", mLblDesc);
-    node("mNodeDetail/mNodeMissionTime", mNodeMissionTime);
+    node("mNodeDetail", mRunningPart)("mNodeDetail/mLblName", mTitle)("mNodeDetail/mLblDesc", mDescription);
+    node("mNodeDetail/mNodeMissionTime", mMissionTimePart);
     node("mNodeDetail/mNodeMissionTime/mMissionTimeProgress", mMissionTimeProgress);
     node("mNodeDetail/mNodeMissionTime/mMissionTimeProgress/Text", mMissionTimeLeft);
     node("mNodeDetail/mTimeProgress", mTimeProgress)("mNodeDetail/mTimeProgress/Text", mTimeLeft);
 
-    node("mNodeComplete", mNodeComplete)("mNodeComplete/mNodeNext", mNodeNext,
-                                         [this] { SelectReward(LightDarkClaim::NextItem); });
-    node("mNodeComplete/mNodeNext/Next/mSprMission", mSprMission);
-    node("mNodeComplete/mNodeNext/Next/mLblMissionName", mLblMissionName);
-    node("mNodeComplete/mNodeNext/mSprSelectMission", mSprSelectMission);
+    node("mNodeComplete", mCompletedPart)("mNodeComplete/mNodeNext", mNextMissionPart,
+                                          [this] { SelectReward(LightDarkClaim::NextItem); });
+    node("mNodeComplete/mNodeNext/Next/mSprMission", mPicture);
+    node("mNodeComplete/mNodeNext/Next/mLblMissionName", mMissionName);
+    node("mNodeComplete/mNodeNext/mSprSelectMission", mMissionChosenMark);
     node("mNodeComplete/mNodeReward", [this] { SelectReward(LightDarkClaim::Reward); });
     node("mNodeComplete/mNodeReward/mLblTip2", mRewardTip);
-    node("mNodeComplete/mNodeReward/mNodeRewardItems", mNodeRewardItems);
-    node("mNodeComplete/mNodeReward/mSprSelectReward", mSprSelectReward);
+    node("mNodeComplete/mNodeReward/mNodeRewardItems", mRewards);
+    node("mNodeComplete/mNodeReward/mSprSelectReward", mRewardChosenMark);
     node("mNodeComplete/mNodeReward/mProgress1", mDarkProgress)("mNodeComplete/mNodeReward/mProgress1/Text",
                                                                 mDarkScore);
     node("mNodeComplete/mNodeReward/mProgress2", mLightProgress)("mNodeComplete/mNodeReward/mProgress2/Text",
                                                                  mLightScore);
 
-    node("Bottom/mBtnOp", mBtnOp, &LightDarkMissionDetailView::OnClickOperation);
-    node("Bottom/mQuickFinishNode", mQuickFinishNode)("Bottom/mQuickFinishNode/mFinishDesc", mFinishDesc);
-    node("Bottom/mQuickFinishNode/mBtnFinish", mBtnFinish, [this] { mActivity->SendLightDarkQuickFinishCommand(); });
+    node("Bottom/mBtnOp", mButton, &LightDarkMissionDetailView::OnClickOperation);
+    node("Bottom/mQuickFinishNode", mFinishPart)("Bottom/mQuickFinishNode/mFinishDesc", mFinishesLeft);
+    node("Bottom/mQuickFinishNode/mBtnFinish", mFinishButton, [this] { mActivity->SendLightDarkQuickFinishCommand(); });
 }
 
 void LightDarkMissionDetailView::OnInitializeComponent() {
-    mLblDesc->OnLinkClick = {this, [this](const std::string&) { GoToMission(); }};
+    mDescription->OnLinkClick = {this, [this](const std::string&) { GoToMission(); }};
     mActivity->QuickFinshTime
         .Subscribe({this,
                     [this](int32_t left) {
                         // "You can finish {0} more at once."
-                        mFinishDesc->SetText(Lang::GetString("lightdark55", left));
-                        mBtnFinish->SetInteractable(left > 0);
+                        mFinishesLeft->SetText(Lang::GetString("lightdark55", left));
+                        mFinishButton->SetInteractable(left > 0);
                     }})
         .AddTo(Disposables());
     mActivity->StoreChanged.Subscribe({this, &LightDarkMissionDetailView::ShowMissionView}).AddTo(Disposables());
@@ -154,9 +154,9 @@ void LightDarkMissionDetailView::ShowMissionView() {
     const Ref<LightDarkItemInfoModel> item = mActivity->ActiveItemInfo;
     if (!item || !IsVisible()) return;
     const bool isRunning = item->State == LightDarkItemState::Active;
-    mNodeDetail->SetActive(isRunning);
-    mQuickFinishNode->SetActive(isRunning);
-    mNodeComplete->SetActive(!isRunning);
+    mRunningPart->SetActive(isRunning);
+    mFinishPart->SetActive(isRunning);
+    mCompletedPart->SetActive(!isRunning);
     isRunning ? ShowMissionDetail(*item) : ShowMissionComplete(*item);
 }
 
@@ -173,17 +173,17 @@ void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t
 
 void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel& item) {
     const LightDarkMissionInfoModel& mission = item.MissionInfo;
-    mBtnOp->SetInteractable(true);
-    mBtnOp->SetButtonText(Lang::GetString("lightdark20"));  // "Go"
-    mLblName->SetText(item.GetMissionName());
-    mLblDesc->SetText(item.GetMissionDesc());
+    mButton->SetInteractable(true);
+    mButton->SetButtonText(Lang::GetString("lightdark20"));  // "Go"
+    mTitle->SetText(item.GetMissionName());
+    mDescription->SetText(item.GetMissionDesc());
     CountDown(mTimeLeft, mTimeProgress, item.Period);
     if (!AskForNext(*mTimeLeft, item.EndTime(), *mActivity,
                     {mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand}))
         mTimeLeft->Until(item.EndTime());  // the event ends first
 
     const bool isUnderWay = mission.TakesTime() && mission.StartTime > 0;
-    mNodeMissionTime->SetActive(isUnderWay);
+    mMissionTimePart->SetActive(isUnderWay);
     mMissionTimeLeft->Stop();
     if (!isUnderWay) return;
     CountDown(mMissionTimeLeft, mMissionTimeProgress, mission.Param);
@@ -199,22 +199,22 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // this view is updated by the reply
     mTimeLeft->Stop();
     mMissionTimeLeft->Stop();
-    mBtnOp->SetButtonText(Lang::GetString(Lang::Get));
-    mBtnOp->SetInteractable(false);
-    mSprSelectMission->SetActive(false);
-    mSprSelectReward->SetActive(false);
-    mNodeRewardItems->SetRewards(item.ListRewards, /*side=*/94);
+    mButton->SetButtonText(Lang::GetString(Lang::Get));
+    mButton->SetInteractable(false);
+    mMissionChosenMark->SetActive(false);
+    mRewardChosenMark->SetActive(false);
+    mRewards->SetRewards(item.ListRewards, /*side=*/94);
     ShowSide(LightDarkStoreType::Dark, item);
     ShowSide(LightDarkStoreType::Light, item);
 
     const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
-    mNodeNext->SetActive(hasChoice);
+    mNextMissionPart->SetActive(hasChoice);
     // "Tap here to take this reward", "Tap here to take your reward"
     mRewardTip->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
-    mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
+    mMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
     constexpr const char* iconOfLight = "icon_212147";
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
-        mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == iconOfLight)));
+        mPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == iconOfLight)));
 }
 
 void LightDarkMissionDetailView::ShowSide(LightDarkStoreType side, const LightDarkItemInfoModel& item) {
@@ -231,10 +231,10 @@ void LightDarkMissionDetailView::ShowSide(LightDarkStoreType side, const LightDa
 }
 
 void LightDarkMissionDetailView::SelectReward(LightDarkClaim choice) {
-    mCurSelect = choice;
-    mSprSelectMission->SetActive(choice == LightDarkClaim::NextItem);
-    mSprSelectReward->SetActive(choice == LightDarkClaim::Reward);
-    mBtnOp->SetInteractable(true);
+    mChoice = choice;
+    mMissionChosenMark->SetActive(choice == LightDarkClaim::NextItem);
+    mRewardChosenMark->SetActive(choice == LightDarkClaim::Reward);
+    mButton->SetInteractable(true);
 }
 
 // ---- the main button ----
@@ -243,7 +243,7 @@ void LightDarkMissionDetailView::OnClickOperation() {
     const Ref<LightDarkItemInfoModel> item = mActivity->ActiveItemInfo;
     if (!item) return;
     if (item->State == LightDarkItemState::Active) return GoToMission();
-    mActivity->SendLightDarkItemRewardCommand(item->Uuid, mCurSelect);
+    mActivity->SendLightDarkItemRewardCommand(item->Uuid, mChoice);
 }
 
 // The tile opens as soon as its data have arrived. Single tiles can be asked for only in the kingdom where he plays.

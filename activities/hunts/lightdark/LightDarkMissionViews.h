@@ -25,9 +25,9 @@ private:
     void OnItemActive();
 
     const Ref<ActivityLightDark> mActivity;
-    Ref<LightDarkItemInfoModel> mSelectedModel;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnOp;
+    Ref<LightDarkItemInfoModel> mSelectedMission;
+    Ref<TableView> mMissions;
+    Ref<StyledButton> mButton;
     Ref<Node> mOpening;
     Ref<AdvancedImage> mOpeningPicture;
 };
@@ -49,19 +49,19 @@ private:
     void GoToMission();
 
     const Ref<ActivityLightDark> mActivity;
-    LightDarkClaim mCurSelect{};
+    LightDarkClaim mChoice{};
 
-    Ref<Node> mNodeDetail, mNodeMissionTime, mNodeComplete, mNodeNext, mSprSelectMission, mSprSelectReward,
-        mQuickFinishNode;
-    Ref<StyledText> mLblName, mLblMissionName, mRewardTip, mFinishDesc;
-    Ref<UIRichText> mLblDesc;
+    Ref<Node> mRunningPart, mMissionTimePart, mCompletedPart, mNextMissionPart, mMissionChosenMark, mRewardChosenMark,
+        mFinishPart;
+    Ref<StyledText> mTitle, mMissionName, mRewardTip, mFinishesLeft;
+    Ref<UIRichText> mDescription;
     Ref<CountdownLabel> mTimeLeft, mMissionTimeLeft;
     Ref<Slider> mTimeProgress, mMissionTimeProgress;
     Ref<Slider> mDarkProgress, mLightProgress;
     Ref<StyledText> mDarkScore, mLightScore;
-    Ref<AdvancedImage> mSprMission;
-    Ref<RewardCardRow> mNodeRewardItems;
-    Ref<StyledButton> mBtnOp, mBtnFinish;
+    Ref<AdvancedImage> mPicture;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mButton, mFinishButton;
 };
 
 }  // namespace LightDark

@@ -69,7 +69,7 @@ public:
         const StoreCoin coin = CoinOf(goods->Model->CostType);
         Binding(goods, coin, std::move(buy));
         const bool isForSale = goods->CurrentPrice > 0;
-        mNewCoinImage->SetActive(isForSale);
+        mNewCoin->SetActive(isForSale);
         mNewPriceText->SetActive(isForSale);
         mNewPriceText->SetColorOverride(WarnIf(coin.Held() < goods->CurrentPrice));
     }
@@ -86,7 +86,7 @@ private:
 }  // namespace
 
 LightDarkStoreView::LightDarkStoreView()
-    : mActivity(GetActivity<ActivityLightDark>()), mCurStoreType(LightDarkStoreType::Dark) {}
+    : mActivity(GetActivity<ActivityLightDark>()), mStoreType(LightDarkStoreType::Dark) {}
 
 void LightDarkStoreView::OnBind(Binder& node) {
     const auto bind = [&node, this](const std::string& path, Side& side, LightDarkStoreType type) {
@@ -96,7 +96,7 @@ void LightDarkStoreView::OnBind(Binder& node) {
     };
     bind("NodePage/mBtnTab1", mDark, LightDarkStoreType::Dark);
     bind("NodePage/mBtnTab2", mLight, LightDarkStoreType::Light);
-    node("mTableView", mTableView);
+    node("mTableView", mGoods);
 }
 
 void LightDarkStoreView::OnInitializeComponent() {
@@ -111,7 +111,7 @@ void LightDarkStoreView::OnInitializeComponent() {
 }
 
 void LightDarkStoreView::SelectStoreType(LightDarkStoreType storeType) {
-    mCurStoreType = storeType;
+    mStoreType = storeType;
     RefreshView();
 }
 
@@ -120,11 +120,11 @@ void LightDarkStoreView::RefreshView() {
     ShowSide(mLight, LightDarkStoreType::Light);
     RefList<LightDarkGoods> goods;
     const auto& stores = mActivity->StoreInfoModel.StoreInfos;
-    if (const auto store = stores.find(mCurStoreType); store != stores.end())
+    if (const auto store = stores.find(mStoreType); store != stores.end())
         for (const Ref<LightDarkStoreItemModel>& model : store->second) goods.push_back(GoodsOf(model));
-    ShowRows<LightDarkStoreItem>(mTableView, goods, [this](LightDarkStoreItem& cell, const Ref<LightDarkGoods>& good) {
-        const auto buy = [event = mActivity.Raw(), type = mCurStoreType](const Ref<StoreGoods>& bought, int32_t count,
-                                                                         Callback<bool> done) {
+    ShowRows<LightDarkStoreItem>(mGoods, goods, [this](LightDarkStoreItem& cell, const Ref<LightDarkGoods>& good) {
+        const auto buy = [event = mActivity.Raw(), type = mStoreType](const Ref<StoreGoods>& bought, int32_t count,
+                                                                      Callback<bool> done) {
             event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, done);
         };
         cell.Show(good, {mActivity, buy});
@@ -135,8 +135,8 @@ void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
     const LightDarkStoreInfoModel& store = mActivity->StoreInfoModel;
     const Reputation& reputation = store.Of(type);
     const bool isHighest = store.IsHighest(type);
-    side.Mask->SetActive(type != mCurStoreType);
-    side.Poster->SetEnabled(type != mCurStoreType);
+    side.Mask->SetActive(type != mStoreType);
+    side.Poster->SetEnabled(type != mStoreType);
     side.Progress->SetValue(isHighest ? 1.0f
                                       : static_cast<float>(BarFill::Share(reputation.Score, reputation.MaxScore)));
     side.Score->SetText(isHighest ? "MAX" : Format("{0:N0}/{1:N0}", reputation.Score, reputation.MaxScore));

@@ -26,9 +26,9 @@ private:
     void ShowSide(const Side& side, LightDarkStoreType type);
 
     const Ref<ActivityLightDark> mActivity;
-    LightDarkStoreType mCurStoreType{};
+    LightDarkStoreType mStoreType{};
     Side mDark, mLight;
-    Ref<TableView> mTableView;
+    Ref<TableView> mGoods;
 };
 
 }  // namespace LightDark

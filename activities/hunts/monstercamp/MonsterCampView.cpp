@@ -40,26 +40,26 @@ MonsterCampView::MonsterCampView() : mActivity(GetActivity<MonsterCampActivity>(
 void MonsterCampView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
     const std::string cell = "Field/m_layerTarget/m_nodeCell{0}";
-    node(cell, mListCellNode, MonsterCampModel::Cells)(cell + "/m_sprCell", mListCellSpr, MonsterCampModel::Cells);
-    node(cell + "/m_nodeAni", mListCellAni, MonsterCampModel::Cells);
-    node("Field/m_nodeSoldier", mNodeSoldier)("Field/m_nodeSoldier/m_sprFire", mSprFire);
-    node("Field/mtouchDesc", mTouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnClickAttack);
+    node(cell, mCells, MonsterCampModel::Cells)(cell + "/m_sprCell", mCellPictures, MonsterCampModel::Cells);
+    node(cell + "/m_nodeAni", mCellEffects, MonsterCampModel::Cells);
+    node("Field/m_nodeSoldier", mSoldier)("Field/m_nodeSoldier/m_sprFire", mFire);
+    node("Field/mtouchDesc", mTouchHint)("Field/mNodeClickBG", &MonsterCampView::OnClickAttack);
     node("Field/m_btnRewards", &MonsterCampView::OnClickReward);
-    node("m_layerTime", mLayerTime)("m_layerTime/m_lblTime", mLblTime)("m_freeToast", mFreeToast);
-    node("CCNode/m_lblCost", mLblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::RefillBullets(); });
-    node("mBtn", mBtn, &MonsterCampView::OnClickMode);
-    node("mBtnButtom", mBtnButtom, &MonsterCampView::OnClickMode);
+    node("m_layerTime", mFreeAttackPart)("m_layerTime/m_lblTime", mFreeAttackTimeLeft)("m_freeToast", mFreeToast);
+    node("CCNode/m_lblCost", mCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::RefillBullets(); });
+    node("mBtn", mAdvancedModeButton, &MonsterCampView::OnClickMode);
+    node("mBtnButtom", mModeButton, &MonsterCampView::OnClickMode);
 }
 
 void MonsterCampView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mNodeSoldierPos = mNodeSoldier->AnchoredPosition();
-    mSprFire->SetActive(false);
-    for (const Ref<Node>& cell : mListCellNode) {
+    mSoldierPlace = mSoldier->AnchoredPosition();
+    mFire->SetActive(false);
+    for (const Ref<Node>& cell : mCells) {
         mCellPlaces.push_back(cell->AnchoredPosition());
         cell->SetActive(false);
     }
-    mLblTime->Pattern = Lang::GetString("next_free_attack_countdown_text");
+    mFreeAttackTimeLeft->Pattern = Lang::GetString("next_free_attack_countdown_text");
     mActivity->Changed.Subscribe({this, &MonsterCampView::RefreshView}).AddTo(Disposables());
     const auto onCamp = [this] {
         ShowCells();
@@ -67,8 +67,8 @@ void MonsterCampView::OnInitializeComponent() {
     };
     mActivity->CampPlaced.Subscribe({this, onCamp}).AddTo(Disposables());
     const auto onBullets = [this](int64_t count) {
-        const bool isMore = count > mCurrentBulletValue;
-        mCurrentBulletValue = count;
+        const bool isMore = count > mBullets;
+        mBullets = count;
         if (isMore) RefreshView();  // fewer come with an attack's reply, which refreshes it anyway
     };
     Resources().BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
@@ -105,15 +105,15 @@ void MonsterCampView::RefreshView() {
     if (!model.IsTold()) return;
     mFreeToast->SetActive(model.Free);
     if (model.Free) {
-        mLayerTime->SetActive(false);
-        mLblTime->Stop();
-        mLblCost->SetText(Lang::GetString("free_times", model.CurFreeTimes));
+        mFreeAttackPart->SetActive(false);
+        mFreeAttackTimeLeft->Stop();
+        mCost->SetText(Lang::GetString("free_times", model.CurFreeTimes));
         mFreeToast->SetText(Lang::GetString("free_times_everyday", model.MaxFreeTimes));
     } else {
-        mLblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
+        mCost->SetText(Format("{0}/{1}", mBullets, model.BulletsToAttack()));
         const bool comesInTime = ComesBeforeEnd(model.NextFreeTime, mActivity->Info.EndTime);
-        mLayerTime->SetActive(comesInTime);
-        if (comesInTime) mLblTime->Until(model.NextFreeTime);
+        mFreeAttackPart->SetActive(comesInTime);
+        if (comesInTime) mFreeAttackTimeLeft->Until(model.NextFreeTime);
     }
     RefreshMode();
 }
@@ -124,11 +124,11 @@ void MonsterCampView::RefreshMode() {
     const bool isForSale = !model.AdActive && model.Mode == EnumMonsterCampMode::Normal;
     const Ref<GoldExchangeItem> pack =
         isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;
-    mBtn->SetActive(isForSale);
-    mBtn->SetIconSprite(nullptr);
-    mBtn->SetNumberText(pack ? pack->DisplayDollar() : "");
-    mBtnButtom->SetActive(!isForSale);
-    mBtnButtom->SetButtonText(
+    mAdvancedModeButton->SetActive(isForSale);
+    mAdvancedModeButton->SetIconSprite(nullptr);
+    mAdvancedModeButton->SetNumberText(pack ? pack->DisplayDollar() : "");
+    mModeButton->SetActive(!isForSale);
+    mModeButton->SetButtonText(
         Lang::GetString(model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode" : "change_normal_mode"));
 }
 
@@ -143,24 +143,24 @@ void MonsterCampView::OnClickMode() {
 }
 
 void MonsterCampView::OnClickReward() {
-    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mListRewards);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mRewards);
 }
 
 // ---- the camp ----
 
 void MonsterCampView::ShowCells() {
     const size_t shown = static_cast<size_t>(mActivity->Model.CellsLeft());
-    mWaitingForChooseView = false;
-    for (size_t i = 0; i < mListCellNode.size(); ++i) {
-        Tween::KillAll(mListCellNode[i]);
-        Tween::KillAll(mListCellSpr[i]);
-        RemoveSubitemsFromNode(mListCellNode[i]);
-        mListCellNode[i]->SetActive(i < shown);
+    mAwaitsBoxes = false;
+    for (size_t i = 0; i < mCells.size(); ++i) {
+        Tween::KillAll(mCells[i]);
+        Tween::KillAll(mCellPictures[i]);
+        RemoveSubitemsFromNode(mCells[i]);
+        mCells[i]->SetActive(i < shown);
         if (i >= shown) continue;
-        mListCellSpr[i]->SetSprite(SpriteCollectionManager::GetSprite("monster_cell_view"));
-        ImageExtension::SetAlpha(mListCellSpr[i], 1);
-        mListCellAni[i]->SetActive(true);
-        Drift(mListCellNode[i], mCellPlaces[i]);
+        mCellPictures[i]->SetSprite(SpriteCollectionManager::GetSprite("monster_cell_view"));
+        ImageExtension::SetAlpha(mCellPictures[i], 1);
+        mCellEffects[i]->SetActive(true);
+        Drift(mCells[i], mCellPlaces[i]);
     }
 }
 
@@ -178,10 +178,10 @@ void MonsterCampView::Drift(Ptr<Node> cell, Vector2 place) {
 
 void MonsterCampView::OnClickAttack() {
     const MonsterCampModel& model = mActivity->Model;
-    if (mWaitingForChooseView || !model.IsTold()) return;
-    mTouchDesc->SetActive(false);
+    if (mAwaitsBoxes || !model.IsTold()) return;
+    mTouchHint->SetActive(false);
     if (ShowChooseBoxView()) return;
-    if (!model.Free && mCurrentBulletValue < model.BulletsToAttack()) {
+    if (!model.Free && mBullets < model.BulletsToAttack()) {
         ToastOf("monstercamp_no_bullets", model.BulletsToAttack());  // "An attack takes {0} {0:bullet|bullets}."
         return MonsterCampActivity::RefillBullets();
     }
@@ -190,28 +190,28 @@ void MonsterCampView::OnClickAttack() {
 
 void MonsterCampView::OnHit(const ItemPresenterInfoList& rewards) {
     const MonsterCampModel& model = mActivity->Model;
-    mListRewards.insert(mListRewards.end(), rewards.begin(), rewards.end());
-    mWaitingForChooseView = model.HasFallen();
+    mRewards.insert(mRewards.end(), rewards.begin(), rewards.end());
+    mAwaitsBoxes = model.HasFallen();
     // The cell after those that are left bursts. If one attack destroys several, the others just vanish.
     const size_t left = static_cast<size_t>(model.CellsLeft());
-    for (size_t i = left + 1; i < mListCellNode.size(); ++i) mListCellNode[i]->SetActive(false);
-    if (left < mListCellNode.size()) Burst(left);
+    for (size_t i = left + 1; i < mCells.size(); ++i) mCells[i]->SetActive(false);
+    if (left < mCells.size()) Burst(left);
     PlayShot();
 }
 
 void MonsterCampView::Burst(size_t index) {
     constexpr double fade = 0.6, rest = 0.5;
     constexpr float cardSide = 80;
-    const Ref<Node> cell = mListCellNode[index];
-    const Ref<AdvancedImage> picture = mListCellSpr[index];
+    const Ref<Node> cell = mCells[index];
+    const Ref<AdvancedImage> picture = mCellPictures[index];
     Tween::KillAll(cell);
     picture->SetSprite(SpriteCollectionManager::GetSprite("monster_explore"));
-    mListCellAni[index]->SetActive(false);
+    mCellEffects[index]->SetActive(false);
 
     Ref<ItemCardWithNumber> card;
-    if (!mListRewards.empty()) {
+    if (!mRewards.empty()) {
         card = AddSubitemToNode<ItemCardWithNumber>(cell);
-        card->SetContext(mListRewards.back());
+        card->SetContext(mRewards.back());
         card->SetContextScaleSize({cardSide, cardSide});
         card->Hide();
     }
@@ -219,8 +219,8 @@ void MonsterCampView::Burst(size_t index) {
     const auto onEnd = [this, cell] {
         RemoveSubitemsFromNode(cell);
         cell->SetActive(false);
-        if (!mWaitingForChooseView) return;
-        mWaitingForChooseView = false;
+        if (!mAwaitsBoxes) return;
+        mAwaitsBoxes = false;
         ShowChooseBoxView();
     };
     const auto showCard = [card] {
@@ -236,13 +236,13 @@ void MonsterCampView::Burst(size_t index) {
 void MonsterCampView::PlayShot() {
     constexpr float recoil = 50;
     constexpr double shot = 0.1, back = 0.2;
-    Tween::KillAll(mNodeSoldier);
-    mNodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
-    mSprFire->SetActive(true);
+    Tween::KillAll(mSoldier);
+    mSoldier->SetAnchoredPosition(mSoldierPlace);
+    mFire->SetActive(true);
     Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
-        ->AppendCallback({this, [this] { mSprFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y, back));
+        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, shot))
+        ->AppendCallback({this, [this] { mFire->SetActive(false); }})
+        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, back));
     UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 
@@ -259,22 +259,23 @@ MonsterCampChooseBox::MonsterCampChooseBox() : mActivity(GetActivity<MonsterCamp
 void MonsterCampChooseBox::OnBind(Binder& node) {
     constexpr size_t boxes = 3;
     const std::string box = "Boxes/m_layerLottery{0}";
-    node(box, mListBox, boxes)(box + "/m_sprBG", mListBoxBG, boxes)(box + "/m_sprget", mListSprGet, boxes);
-    node(box + "/m_nodeReward", mListBoxRewardNode, boxes);
-    node(box + "/m_btnBox", mListBoxBtn, boxes, &MonsterCampChooseBox::OnClickBox);
+    node(box, mBoxes, boxes)(box + "/m_sprBG", mBoxPictures, boxes)(box + "/m_sprget", mChosenMarks, boxes);
+    node(box + "/m_nodeReward", mBoxRewards, boxes);
+    node(box + "/m_btnBox", mBoxButtons, boxes, &MonsterCampChooseBox::OnClickBox);
 }
 
 void MonsterCampChooseBox::OnInitializeComponent() {
     if (mActivity->Model.Mode != EnumMonsterCampMode::Advanced) return;
-    for (const Ref<AdvancedImage>& box : mListBoxBG) box->SetSprite(SpriteCollectionManager::GetSprite("monster_box2"));
+    for (const Ref<AdvancedImage>& box : mBoxPictures)
+        box->SetSprite(SpriteCollectionManager::GetSprite("monster_box2"));
 }
 
 void MonsterCampChooseBox::SetPickable(bool isPickable) {
-    for (const Ref<Node>& button : mListBoxBtn) button->SetActive(isPickable);
+    for (const Ref<Node>& button : mBoxButtons) button->SetActive(isPickable);
 }
 
 void MonsterCampChooseBox::OnClickBox(int index) {
-    mChooseBoxIndex = static_cast<size_t>(index);
+    mChosenBox = static_cast<size_t>(index);
     SetPickable(false);
     const auto onEnd = [this] { SetPickable(!mIsOpened); };
     mActivity->SendChooseBox({this, &MonsterCampChooseBox::ShowChooseBox}, {this, onEnd});
@@ -282,9 +283,9 @@ void MonsterCampChooseBox::OnClickBox(int index) {
 
 void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index) {
     constexpr float cardSide = 136;
-    mListBoxBG[box]->SetActive(false);
+    mBoxPictures[box]->SetActive(false);
     if (index >= rewards.size()) return;
-    const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mListBoxRewardNode[box]);
+    const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mBoxRewards[box]);
     card->SetContext(rewards[index]);
     card->SetContextScaleSize({cardSide, cardSide});
     if (rewards[index]->Color() >= static_cast<int32_t>(EnumItemColor::PURPLE)) card->Presenter()->PlayFlashEffect();
@@ -298,10 +299,10 @@ void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const
     for (const char* key : {"reward_array0", "reward_array1", "reward_array2"})
         for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray(key))) all.push_back(reward);
 
-    const Ref<Node> box = mListBox[mChooseBoxIndex];
+    const Ref<Node> box = mBoxes[mChosenBox];
     const auto showWon = [this, won] {
-        mListSprGet[mChooseBoxIndex]->SetActive(true);
-        ShowReward(mChooseBoxIndex, won, 0);
+        mChosenMarks[mChosenBox]->SetActive(true);
+        ShowReward(mChosenBox, won, 0);
     };
     Tween::Sequence()
         ->Append(Tween::Scale(box, {0, 1, 1}, turn))
@@ -313,12 +314,12 @@ void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const
 // The reply has a prize for each of the three places. That of the picked one is never shown: there is what he has won.
 void MonsterCampChooseBox::ShowOtherBox(const ItemPresenterInfoList& all) {
     constexpr double turn = 0.3;
-    for (size_t i = 0; i < mListBox.size(); ++i) {
-        if (i == mChooseBoxIndex) continue;
+    for (size_t i = 0; i < mBoxes.size(); ++i) {
+        if (i == mChosenBox) continue;
         Tween::Sequence()
-            ->Append(Tween::Scale(mListBox[i], {0, 1, 1}, turn))
+            ->Append(Tween::Scale(mBoxes[i], {0, 1, 1}, turn))
             ->AppendCallback({this, [this, i, all] { ShowReward(i, all, i); }})
-            ->Append(Tween::Scale(mListBox[i], Vector3::One, turn));
+            ->Append(Tween::Scale(mBoxes[i], Vector3::One, turn));
     }
 }
 

@@ -33,18 +33,18 @@ private:
 
     const Ref<MonsterCampActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<Node> mNodeSoldier, mSprFire, mLayerTime, mTouchDesc;
-    Ref<CountdownLabel> mLblTime;
-    Ref<StyledText> mLblCost, mFreeToast;
-    Ref<IconNumberButton> mBtn;    // sells the advanced mode
-    Ref<StyledButton> mBtnButtom;  // switches between the modes
-    RefList<Node> mListCellNode, mListCellAni;
-    std::vector<Ref<AdvancedImage>> mListCellSpr;
+    Ref<Node> mSoldier, mFire, mFreeAttackPart, mTouchHint;
+    Ref<CountdownLabel> mFreeAttackTimeLeft;
+    Ref<StyledText> mCost, mFreeToast;
+    Ref<IconNumberButton> mAdvancedModeButton;  // sells the advanced mode
+    Ref<StyledButton> mModeButton;              // switches between the modes
+    RefList<Node> mCells, mCellEffects;
+    std::vector<Ref<AdvancedImage>> mCellPictures;
     std::vector<Vector2> mCellPlaces;
-    ItemPresenterInfoList mListRewards;  // the rewards of all attacks while the page is open
-    Vector2 mNodeSoldierPos;
-    int64_t mCurrentBulletValue = 0;
-    bool mWaitingForChooseView = false;  // the last cell is bursting; then the boxes open
+    ItemPresenterInfoList mRewards;  // the rewards of all attacks while the page is open
+    Vector2 mSoldierPlace;
+    int64_t mBullets = 0;
+    bool mAwaitsBoxes = false;  // the last cell is bursting; then the boxes open
 };
 
 class MonsterCampChooseBox : public UIAlertBody {
@@ -61,9 +61,9 @@ private:
     void SetPickable(bool isPickable);
 
     const Ref<MonsterCampActivity> mActivity;
-    RefList<Node> mListBox, mListBoxBtn, mListBoxRewardNode, mListSprGet;
-    std::vector<Ref<AdvancedImage>> mListBoxBG;
-    size_t mChooseBoxIndex = 0;
+    RefList<Node> mBoxes, mBoxButtons, mBoxRewards, mChosenMarks;
+    std::vector<Ref<AdvancedImage>> mBoxPictures;
+    size_t mChosenBox = 0;
     bool mIsOpened = false;
 };
 

@@ -38,16 +38,16 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeTime", mTime)("StyledTabView", mTabs)("mHotSpr", mHotSpr)("mHotSpr/mSprMonster", mSprMonster);
-        node("mLblSubTitle", mLblSubTitle)("ScrollView/Viewport/Content/mLblDesc", mLblDesc);
-        node("ScrollView/Viewport/Content/mSprItem", mSprItem);
+        node("mNodeTime", mTime)("StyledTabView", mTabs)("mHotSpr", mPoster)("mHotSpr/mSprMonster", mMonster);
+        node("mLblSubTitle", mSubtitle)("ScrollView/Viewport/Content/mLblDesc", mDescription);
+        node("ScrollView/Viewport/Content/mSprItem", mItemCard);
         node("mBtnFind", &ActivityMonsterAndResourceView::Find);
     }
 
     void OnInitializeComponent() override {
         mTime->SetGameActivity(mActivity);
         mItem = RewardItemFactory::CreateRewardItem(mActivity->Info.ShowItem, 0);
-        if (mItem) mSprItem->SetRewards({mItem});
+        if (mItem) mItemCard->SetRewards({mItem});
         // "Monsters", "Large monsters"
         mTabs->InitTabs({Lang::GetString("active_activity_tab1"), Lang::GetString("active_activity_tab2")});
         mTabs->onTabChanged.AddListener({this, &ActivityMonsterAndResourceView::RefreshView});
@@ -59,10 +59,10 @@ private:
     }
 
     void RefreshView() {
-        mHotSpr->SetHotImageId(Shown().Poster);
-        mSprMonster->SetSprite(SpriteCollectionManager::GetSprite(Shown().Monster));
-        mLblSubTitle->SetText(Lang::GetString(Shown().Title));
-        mLblDesc->SetText(Lang::GetString(Shown().Desc, mItem ? mItem->Name() : ""));
+        mPoster->SetHotImageId(Shown().Poster);
+        mMonster->SetSprite(SpriteCollectionManager::GetSprite(Shown().Monster));
+        mSubtitle->SetText(Lang::GetString(Shown().Title));
+        mDescription->SetText(Lang::GetString(Shown().Desc, mItem ? mItem->Name() : ""));
     }
 
     void Find() {
@@ -75,10 +75,10 @@ private:
     Ref<ItemPresenterInfo> mItem;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
-    Ref<UIHotImage> mHotSpr;
-    Ref<AdvancedImage> mSprMonster;
-    Ref<StyledText> mLblSubTitle, mLblDesc;
-    Ref<RewardCardRow> mSprItem;
+    Ref<UIHotImage> mPoster;
+    Ref<AdvancedImage> mMonster;
+    Ref<StyledText> mSubtitle, mDescription;
+    Ref<RewardCardRow> mItemCard;
 };
 
 }  // namespace

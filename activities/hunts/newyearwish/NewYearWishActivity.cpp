@@ -133,11 +133,11 @@ bool NewYearWishActivity::HasMonsterTool() {
 }
 
 void NewYearWishActivity::RefreshRedPoints() {
-    mRedPoint1 = HasMonsterTool() || std::ranges::any_of(ViewModel.Items, [&](const auto& box) {
-                     return !box.Received && box.NeedScore <= ViewModel.Score;
-                 });
-    mRedPoint3 = ViewModel.PutLeftCount >= 1 && Me().AllianceRank == AllianceRankType::Rank_5;
-    Info.Bulb.SetValue(mRedPoint1 || mRedPoint3);
+    mHasWishDot = HasMonsterTool() || std::ranges::any_of(ViewModel.Items, [&](const auto& box) {
+                      return !box.Received && box.NeedScore <= ViewModel.Score;
+                  });
+    mHasMineDot = ViewModel.PutLeftCount >= 1 && Me().AllianceRank == AllianceRankType::Rank_5;
+    Info.Bulb.SetValue(mHasWishDot || mHasMineDot);
 }
 
 // ---- the framework's hooks ----

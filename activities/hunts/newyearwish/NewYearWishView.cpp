@@ -34,20 +34,20 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mPhase", mPhase)("mLblCount", mLblCount)("mItems", mBar);
+        node("mPhase", mPhase)("mLblCount", mScore)("mItems", mBar);
         node("Center/Box", mBox, [this] { Select(/*isBox=*/true); });
-        node("Center/Box/mLayerBox", mLayerBox)("Center/Box/BoxEffect", mBoxEffect);
+        node("Center/Box/mLayerBox", mBoxModel)("Center/Box/BoxEffect", mBoxEffect);
         node("Center/Monster", mMonster, [this] { Select(/*isBox=*/false); });
-        node("Center/Monster/mLayerMonster", mLayerMonster)("Center/Monster/MonsterEffect", mMonsterEffect);
+        node("Center/Monster/mLayerMonster", mMonsterModel)("Center/Monster/MonsterEffect", mMonsterEffect);
         node("Center/Monster/MonsterLock", mMonsterLock);
         node("Bottom/Tools/mLblTip2", mToolsTitle)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes",
-                                                                                  mLblAtkTimes);
-        node("Bottom/Go/mBtn", mBtn, &NewYearWishMainView::OnClickGo);
+                                                                                  mAttacksLeft);
+        node("Bottom/Go/mBtn", mButton, &NewYearWishMainView::OnClickGo);
     }
 
     void OnInitializeComponent() override {
-        for (const auto& [image, body] : {std::pair{mLayerBox, NewYearWishTileRender::Body()},
-                                          {mLayerMonster, NewYearWishMonsterTileRender::Body()}}) {
+        for (const auto& [image, body] : {std::pair{mBoxModel, NewYearWishTileRender::Body()},
+                                          {mMonsterModel, NewYearWishMonsterTileRender::Body()}}) {
             image->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
             image->Pixels = {480, 368};
             image->ShowModel({body->Locator, body->AssetName});
@@ -61,12 +61,12 @@ private:
     void RefreshView() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         const bool isOver = mActivity->IsDemandTime();
-        mLblCount->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0}"
-        mLayerBox->SetGray(isOver);
+        mScore->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0}"
+        mBoxModel->SetGray(isOver);
         const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(model.MonsterToolId);
         mTool = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
         if (!tool) ShowLock();
-        mBtn->SetInteractable(!isOver);
+        mButton->SetInteractable(!isOver);
         ShowBoxes();
         RefreshBottom();
     }
@@ -75,7 +75,7 @@ private:
     void ShowLock() {
         const bool isLocked = !NewYearWishActivity::HasMonsterTool();
         mMonsterLock->SetActive(isLocked);
-        mLayerMonster->SetGray(isLocked || mActivity->IsDemandTime());
+        mMonsterModel->SetGray(isLocked || mActivity->IsDemandTime());
     }
 
     void ShowBoxes() {
@@ -111,22 +111,22 @@ private:
 
     void Select(bool isBox) {
         if (mActivity->IsDemandTime()) return ToastOf("new_year_wish22");  // "The wishes are over."
-        mFocusOnBox = isBox;
+        mIsBoxChosen = isBox;
         RefreshBottom();
     }
 
     void RefreshBottom() {
-        mBoxEffect->SetActive(mFocusOnBox);
-        mMonsterEffect->SetActive(!mFocusOnBox);
+        mBoxEffect->SetActive(mIsBoxChosen);
+        mMonsterEffect->SetActive(!mIsBoxChosen);
         RemoveSubitemsFromNode(mTools);
-        mBtn->SetButtonText(Lang::GetString(mFocusOnBox ? "108525" : "new_year_wish2"));  // "Go", "Call a beast"
-        mFocusOnBox ? ShowBox() : ShowMonster();
+        mButton->SetButtonText(Lang::GetString(mIsBoxChosen ? "108525" : "new_year_wish2"));  // "Go", "Call a beast"
+        mIsBoxChosen ? ShowBox() : ShowMonster();
     }
 
     void ShowBox() {
         constexpr size_t BoxRwdMaxNum = 2;
         mToolsTitle->SetText(Lang::GetString("luckytreasure04"));  // "Possible rewards"
-        mLblAtkTimes->SetText("");
+        mAttacksLeft->SetText("");
         for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(BoxRwdMaxNum))
             AddCard(reward).SetNumberVisible(false);
     }
@@ -134,7 +134,7 @@ private:
     void ShowMonster() {
         const NewYearWishModel& info = mActivity->Info;
         const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(mActivity->ViewModel.MonsterToolId);
-        mLblAtkTimes->SetText(
+        mAttacksLeft->SetText(
             Lang::GetString("remaining_attack_time", std::max(info.MaxAttackTime - info.AttackTime, 0)));
         mToolsTitle->SetText(tool ? tool->Name() : "");
         if (tool) AddCard(tool).SetConditionNumber2(1);
@@ -151,7 +151,7 @@ private:
 
     void OnClickGo() {
         if (mActivity->IsDemandTime()) return;
-        if (mFocusOnBox) return mActivity->FindBox();
+        if (mIsBoxChosen) return mActivity->FindBox();
         if (!Me().IsInAlliance()) return Tell("133032");                    // "Join an alliance first."
         if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");  // "You don't have enough of this item."
         const auto place = [] {
@@ -163,14 +163,14 @@ private:
     }
 
     const Ref<NewYearWishActivity> mActivity;
-    bool mFocusOnBox = true;
+    bool mIsBoxChosen = true;
     SerialDisposable mTool;
     Ref<CountdownLabel> mPhase;  // invisible; runs because the first phase may end while the page is open
     Ref<RewardBar> mBar;
-    Ref<ModelImage> mLayerBox, mLayerMonster;
+    Ref<ModelImage> mBoxModel, mMonsterModel;
     Ref<Node> mBox, mMonster, mBoxEffect, mMonsterEffect, mMonsterLock, mTools;
-    Ref<StyledText> mLblCount, mToolsTitle, mLblAtkTimes;
-    Ref<StyledButton> mBtn;
+    Ref<StyledText> mScore, mToolsTitle, mAttacksLeft;
+    Ref<StyledButton> mButton;
 };
 
 // ---- the mines ----
@@ -179,16 +179,16 @@ class NewYearWishResourceItem : public UIItem {
 public:
     void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
         mType = mine.first;
-        mLblMineName->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
+        mMineName->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
         // "Holds {0}"
-        mLblMineLeft->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
+        mMineContent->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
         if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
-            mLayer3D->ShowModel({body->Locator, body->AssetName});
+            mModel->ShowModel({body->Locator, body->AssetName});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_layer3D", mLayer3D)("Texts/m_nameLabel1", mLblMineName)("Texts/m_brokenLbl1", mLblMineLeft);
+        node("m_layer3D", mModel)("Texts/m_nameLabel1", mMineName)("Texts/m_brokenLbl1", mMineContent);
         node("mBtnPut", &NewYearWishResourceItem::OnClickPut);
     }
 
@@ -207,8 +207,8 @@ private:
     }
 
     EnumWorldResourceType mType{};
-    Ref<ModelImage> mLayer3D;
-    Ref<StyledText> mLblMineName, mLblMineLeft;
+    Ref<ModelImage> mModel;
+    Ref<StyledText> mMineName, mMineContent;
 };
 
 class NewYearWishResourceView : public UIItem {
@@ -216,19 +216,19 @@ public:
     NewYearWishResourceView() : mActivity(GetActivity<NewYearWishActivity>()) {}
 
 private:
-    void OnBind(Binder& node) override { node("m_tipLabel", mTipLabel)("GridLayout", mMines); }
+    void OnBind(Binder& node) override { node("m_tipLabel", mTip)("GridLayout", mMines); }
     void OnInitializeComponent() override {
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishResourceView::Fill}).AddTo(Disposables());
     }
     void Fill() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         // "The best {0} alliances can place mines, in which all members gather."
-        mTipLabel->SetText(Lang::GetString("new_year_wish15", model.RwdAllianceCount));
+        mTip->SetText(Lang::GetString("new_year_wish15", model.RwdAllianceCount));
         ShowRows<NewYearWishResourceItem>(mMines, model.Resources);
     }
 
     const Ref<NewYearWishActivity> mActivity;
-    Ref<StyledText> mTipLabel;
+    Ref<StyledText> mTip;
     Ref<TableView> mMines;
 };
 
@@ -240,15 +240,15 @@ NewYearWishView::NewYearWishView() : mActivity(GetActivity<NewYearWishActivity>(
 
 void NewYearWishView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
-    node("mNodeTabBtn", mBtnTab);
+    node("mNodeTabBtn", mTabs);
     node("mContent{0}", mContents, TabCount);
 }
 
 void NewYearWishView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mBtnTab->InitTabs({Lang::GetString("new_year_wish"), Lang::GetString("alliance_ranking_title"),
-                       Lang::GetString("new_year_wish_tab")});
-    mBtnTab->onTabChanged.AddListener({this, &NewYearWishView::ShowTab});
+    mTabs->InitTabs({Lang::GetString("new_year_wish"), Lang::GetString("alliance_ranking_title"),
+                     Lang::GetString("new_year_wish_tab")});
+    mTabs->onTabChanged.AddListener({this, &NewYearWishView::ShowTab});
     mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
     mActivity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
     AddSubitemToNode<NewYearWishMainView>(mContents[Wishes]);
@@ -268,8 +268,8 @@ void NewYearWishView::ShowRanks() {
 }
 
 void NewYearWishView::ShowRedPoints() {
-    mBtnTab->SetRedPoint(Wishes, mBtnTab->SelectedIndex() != Wishes && mActivity->mRedPoint1);
-    mBtnTab->SetRedPoint(Mines, mBtnTab->SelectedIndex() != Mines && mActivity->mRedPoint3);
+    mTabs->SetRedPoint(Wishes, mTabs->SelectedIndex() != Wishes && mActivity->mHasWishDot);
+    mTabs->SetRedPoint(Mines, mTabs->SelectedIndex() != Mines && mActivity->mHasMineDot);
 }
 
 }  // namespace NewYearWish

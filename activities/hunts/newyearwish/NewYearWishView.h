@@ -25,7 +25,7 @@ private:
 
     const Ref<NewYearWishActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mBtnTab;
+    Ref<StyledTabView> mTabs;
     RefList<Node> mContents;
     Ref<ActivityRankRewardAllianceView> mRankView;
 };

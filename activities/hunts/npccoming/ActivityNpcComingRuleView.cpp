@@ -31,17 +31,17 @@ public:
         if (isHeld) mPlayerHead->SetPlayerInfo(top->Uid, top->PicVer);
         mPlayerName->SetText(isHeld ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(top->Abbr, top->Name))
                                     : Lang::GetString("npc_coming_free_place"));
-        mNodeItem->SetRewards(top->Reward ? ItemPresenterInfoList{top->Reward} : ItemPresenterInfoList());
+        mReward->SetRewards(top->Reward ? ItemPresenterInfoList{top->Reward} : ItemPresenterInfoList());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("PlayerHead", mPlayerHead)("PlayerName", mPlayerName)("mNodeItem", mNodeItem);
+        node("PlayerHead", mPlayerHead)("PlayerName", mPlayerName)("mNodeItem", mReward);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mPlayerName;
-    Ref<RewardCardRow> mNodeItem;
+    Ref<RewardCardRow> mReward;
 };
 
 class ActivityNpcComingRecordView : public UIAlertBody {
@@ -49,20 +49,20 @@ public:
     static void Open(const RefList<TopModel>& tops) {
         const auto view = OpenAlert<ActivityNpcComingRecordView>();
         view->Alert()->SetClickBGClose(true);
-        view->ShowRows<ActivityNpcComingRecordCell>(view->mTable, tops);
+        view->ShowRows<ActivityNpcComingRecordCell>(view->mFighters, tops);
     }
 
 private:
-    void OnBind(Binder& node) override { node("TableView", mTable); }
+    void OnBind(Binder& node) override { node("TableView", mFighters); }
 
-    Ref<TableView> mTable;
+    Ref<TableView> mFighters;
 };
 
 class ActivityNpcComingRewordPoolView : public UIActionBarBaseView {
 public:
     static void Open(const Npc3Model& boss) {
         const auto view = UIManager::CreateActionBarView<ActivityNpcComingRewordPoolView>();
-        view->mCount = boss.Rc;
+        view->mRewardCount = boss.Rc;
         view->mRewards->SetRewards(boss.Rewards, 112);
     }
 
@@ -72,10 +72,10 @@ private:
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163486));
     }
     // "When the marshal has fallen, {0} of these are given to those who..."
-    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString(163487, mCount)); }
+    void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString(163487, mRewardCount)); }
     void OnBind(Binder& node) override { node("Scroll/Viewport/Content/Rewards", mRewards); }
 
-    int32_t mCount = 0;
+    int32_t mRewardCount = 0;
     Ref<RewardCardRow> mRewards;
 };
 
@@ -87,13 +87,13 @@ ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<N
 
 void ActivityNpcComingRuleView::OnBind(Binder& node) {
     constexpr int places = 5;
-    node("Info/mSprHotPoster", mSprHotPoster)("Info/Texts/mLblRemainingAttacks", mLblRemainingAttacks);
+    node("Info/mSprHotPoster", mPoster)("Info/Texts/mLblRemainingAttacks", mAttacksLeft);
     node("Info/Texts/mBtnHonoraryAward", &ActivityNpcComingRuleView::ShowAward);
-    node("Info/Texts/mLayerDifficulty", mLayerDifficulty)("Info/Texts/mLayerDifficulty/mLblDifficulty", mLblDifficulty);
-    node("Info/Texts/mLayerDifficulty/mLblCondition", mLblCondition);
-    node("mPanelPos", mPanelPos)("mPanelPos/mLblNpcPoint{0}", mPoints, places, &ActivityNpcComingRuleView::GoTo);
-    node("mPanelPos/mLblNpcPoint{0}/Text", mLblNpcPoints, places);
-    node("mLblRefreshTime", mLblRefreshTime)("mLblRuleDetail", mLblRuleDetail);
+    node("Info/Texts/mLayerDifficulty", mDifficultyPart)("Info/Texts/mLayerDifficulty/mLblDifficulty", mDifficulty);
+    node("Info/Texts/mLayerDifficulty/mLblCondition", mLevels);
+    node("mPanelPos", mPlacePart)("mPanelPos/mLblNpcPoint{0}", mPlaceButtons, places, &ActivityNpcComingRuleView::GoTo);
+    node("mPanelPos/mLblNpcPoint{0}/Text", mCoordinates, places);
+    node("mLblRefreshTime", mReturnTimeLeft)("mLblRuleDetail", mRules);
 }
 
 namespace {
@@ -112,19 +112,19 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     using enum ActivityNpcComingViewType;
     const NpcComingInfoModel& model = mActivity->InfoModel;
     mType = type;
-    mLblRemainingAttacks->SetActive(type == SecondBoss);
-    mLblRemainingAttacks->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
-    mLayerDifficulty->SetActive(type != ThirdBoss);
-    mSprHotPoster->SetHotImageId(PosterOf(type));
+    mAttacksLeft->SetActive(type == SecondBoss);
+    mAttacksLeft->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
+    mDifficultyPart->SetActive(type != ThirdBoss);
+    mPoster->SetHotImageId(PosterOf(type));
     if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
     ShowDifficulty();
     if (type == SecondBoss) {
         // Hours until the second boss is back, and its level as a multiple of the first boss's. The server tells
         // neither, so they must be changed together with its rules.
-        mLblRuleDetail->SetText(Lang::GetString(163541, 0.5f, 2.0f));  // "The baron can be attacked only so..."
+        mRules->SetText(Lang::GetString(163541, 0.5f, 2.0f));  // "The baron can be attacked only so..."
         return ShowLevelledBoss(model.Npc2);
     }
-    mLblRuleDetail->SetText(Lang::GetString("developers_coming_rules", model.Npc.NpcValue1, model.Npc.NpcValue2));
+    mRules->SetText(Lang::GetString("developers_coming_rules", model.Npc.NpcValue1, model.Npc.NpcValue2));
     ShowLevelledBoss(model.Npc);
 }
 
@@ -135,58 +135,58 @@ void ActivityNpcComingRuleView::ShowDifficulty() {
             shown = row;
             break;
         }
-    mLblDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
-    mLblCondition->SetText(Lang::GetString(161839, shown.Min, shown.Max));  // "Level {0} to {1}"
+    mDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
+    mLevels->SetText(Lang::GetString(161839, shown.Min, shown.Max));  // "Level {0} to {1}"
 }
 
 // ---- where they are ----
 
 void ActivityNpcComingRuleView::ShowLevelledBoss(const NpcModel& boss) {
     ShowPlaces(boss.PlayerSuitPlaces(mMainLevel));
-    mLblRefreshTime->SetActive(mPlaces.empty());
+    mReturnTimeLeft->SetActive(mPlaces.empty());
     const Ptr<NpcComingRefreshInfo> next = boss.GetPlayerSuitRefreshInfo(mMainLevel);
-    if (!mPlaces.empty()) return mLblRefreshTime->SetText("");
+    if (!mPlaces.empty()) return mReturnTimeLeft->SetText("");
     // "They will be back soon."
-    next ? ShowReturn(next->Nrt) : mLblRefreshTime->SetText(Lang::GetString("162248NPC"));
+    next ? ShowReturn(next->Nrt) : mReturnTimeLeft->SetText(Lang::GetString("162248NPC"));
 }
 
 void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     constexpr int32_t hour = 3600;
     const std::string hours =
         boss.Rf % hour == 0 ? std::to_string(boss.Rf / hour) : Format("{0:0.##}", static_cast<double>(boss.Rf) / hour);
-    mLblRuleDetail->SetText(Lang::GetString(163491, boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
+    mRules->SetText(Lang::GetString(163491, boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
     ShowPlaces(!boss.IsAway() && boss.IsPlaceKnown() ? std::vector{boss.P} : std::vector<int64_t>());
-    mLblRefreshTime->SetActive(boss.IsAway());
-    if (!boss.IsAway()) return mLblRefreshTime->SetText("");
+    mReturnTimeLeft->SetActive(boss.IsAway());
+    if (!boss.IsAway()) return mReturnTimeLeft->SetText("");
     // "Nobody knows where the marshal is."
-    boss.IsPlaceKnown() ? ShowReturn(boss.Nrf) : mLblRefreshTime->SetText(Lang::GetString(163554));
+    boss.IsPlaceKnown() ? ShowReturn(boss.Nrf) : mReturnTimeLeft->SetText(Lang::GetString(163554));
 }
 
 void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
     mPlaces = places;
-    mPanelPos->SetActive(!places.empty());
-    for (size_t i = 0; i < mPoints.size(); ++i) {
-        mPoints[i]->SetActive(i < places.size());
+    mPlacePart->SetActive(!places.empty());
+    for (size_t i = 0; i < mPlaceButtons.size(); ++i) {
+        mPlaceButtons[i]->SetActive(i < places.size());
         if (i >= places.size()) continue;
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(places[i]);
-        mLblNpcPoints[i]->SetText(Format("({0},{1})", place.x, place.y));
+        mCoordinates[i]->SetText(Format("({0},{1})", place.x, place.y));
     }
 }
 
 // In the last minutes it only says "soon". At the end, the server is asked where the boss stands.
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
     constexpr int32_t lastSeconds = 300;
-    mLblRefreshTime->Write = [](int32_t left) {
+    mReturnTimeLeft->Write = [](int32_t left) {
         if (left <= 0) return std::string();
         const std::string soon = Lang::GetString(163492);  // "Back soon"
         return left > lastSeconds ? soon + ": " + TimeSpec::SecondsToTimeString(left) : soon;
     };
-    AskForNext(*mLblRefreshTime, worldTimeInMilliSec / 1000, mActivity->Info.ActEndTime / 1000,
+    AskForNext(*mReturnTimeLeft, worldTimeInMilliSec / 1000, mActivity->Info.ActEndTime / 1000,
                {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});
 }
 
 // The tab of the rewards doesn't set a new time, so the label would ask again and again.
-void ActivityNpcComingRuleView::OnHide() { mLblRefreshTime->Stop(); }
+void ActivityNpcComingRuleView::OnHide() { mReturnTimeLeft->Stop(); }
 
 void ActivityNpcComingRuleView::GoTo(int index) {
     if (index >= std::ssize(mPlaces)) return;

@@ -29,12 +29,12 @@ private:
     ActivityNpcComingViewType mType{};
     int32_t mMainLevel = 0;
     std::vector<int64_t> mPlaces;
-    Ref<UIHotImage> mSprHotPoster;
-    Ref<Node> mLayerDifficulty, mPanelPos;
-    Ref<StyledText> mLblRemainingAttacks, mLblDifficulty, mLblCondition, mLblRuleDetail;
-    std::vector<Ref<Node>> mPoints;
-    std::vector<Ref<StyledText>> mLblNpcPoints;
-    Ref<CountdownLabel> mLblRefreshTime;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mDifficultyPart, mPlacePart;
+    Ref<StyledText> mAttacksLeft, mDifficulty, mLevels, mRules;
+    std::vector<Ref<Node>> mPlaceButtons;
+    std::vector<Ref<StyledText>> mCoordinates;
+    Ref<CountdownLabel> mReturnTimeLeft;
 };
 
 }  // namespace NpcComings

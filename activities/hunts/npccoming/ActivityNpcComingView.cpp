@@ -12,7 +12,7 @@ namespace NpcComings {
 
 ActivityNpcComingView::ActivityNpcComingView()
     : ScoreActivityPage(GetActivity<NpcComingActivity>(), EnumActivityHistoryType::NpcComingLord),
-      mNpcComingActivity(GetActivity<NpcComingActivity>()) {}
+      mActivity(GetActivity<NpcComingActivity>()) {}
 
 void ActivityNpcComingView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
@@ -23,8 +23,8 @@ void ActivityNpcComingView::OnInitializeComponent() {
     mFirstTab->onTabChanged.AddListener({this, &ActivityNpcComingView::ShowTab});
     mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::ShowTab});
     ShowHelp(Lang::GetString("developers_coming_rules_2"));  // "Three visitors come to the map: raiders, a..."
-    mNpcComingActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
-    const bool isAhead = mNpcComingActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
+    mActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
+    const bool isAhead = mActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
     isAhead ? ShowReadyView() : ShowView();
 }
 
@@ -33,7 +33,7 @@ void ActivityNpcComingView::ShowReadyView() {
     // "Three visitors come to the map: raiders, a baron and a marshal..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
     EverySecond({this, [this, &preview] {
-                     const int64_t left = mNpcComingActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
+                     const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
                      if (left <= 0) return ShowView();
                      preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
                                          TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
@@ -43,8 +43,8 @@ void ActivityNpcComingView::ShowReadyView() {
 void ActivityNpcComingView::ShowView() {
     StopSeconds();
     ShowWaiting();
-    mNpcComingActivity->SendActivityEventCommand();
-    mNpcComingActivity->SendGetActivityDetailCommand();
+    mActivity->SendActivityEventCommand();
+    mActivity->SendGetActivityDetailCommand();
 }
 
 void ActivityNpcComingView::RefreshView() {
@@ -56,8 +56,8 @@ void ActivityNpcComingView::RefreshView() {
 // The ladder's tab shows the time of the current phase.
 void ActivityNpcComingView::ShowCountdown() {
     const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mNpcComingActivity->Info.ActEndTime,
-                  ladder = mNpcComingActivity->InfoModel.Phase.EndTime;
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mActivity->Info.ActEndTime,
+                  ladder = mActivity->InfoModel.Phase.EndTime;
     ShowTimeTo(0, isLadder && now < ladder && now < end ? ladder : end);
 }
 
@@ -66,13 +66,13 @@ void ActivityNpcComingView::ShowTab() {
     const ActivityNpcComingViewType type{std::max(mFirstTab->SelectedIndex(), 0)};
     if (type == ActivityNpcComingViewType::Reward) return ShowRewards();
     ShowScrolling();
-    ShowPart(mActivityDescView, mScrollContent).SetData(type);
-    mLblTitle->SetText("");
+    ShowPart(mRuleView, mScrollContent).SetData(type);
+    mTitle->SetText("");
 }
 
 void ActivityNpcComingView::ShowRewards() {
-    const NpcComingInfoModel& points = mNpcComingActivity->InfoModel;
-    const NpcComingRankModel& ranks = mNpcComingActivity->NpcComingRankModel;
+    const NpcComingInfoModel& points = mActivity->InfoModel;
+    const NpcComingRankModel& ranks = mActivity->NpcComingRankModel;
     switch (ActivityNpcComingRewardType{mSecondTab->SelectedIndex()}) {
         case ActivityNpcComingRewardType::LordRank:
             mHistoryType = EnumActivityHistoryType::NpcComingLord;

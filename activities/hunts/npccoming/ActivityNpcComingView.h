@@ -27,8 +27,8 @@ private:
     void ShowTab();
     void ShowRewards();
 
-    const Ref<NpcComingActivity> mNpcComingActivity;
-    Ref<ActivityNpcComingRuleView> mActivityDescView;
+    const Ref<NpcComingActivity> mActivity;
+    Ref<ActivityNpcComingRuleView> mRuleView;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mAllianceRankView;
     bool mIsLoaded = false;

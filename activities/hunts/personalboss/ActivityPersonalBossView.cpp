@@ -23,34 +23,34 @@ public:
         mRobot->ShowRobot(pass->BossTypeID);
         // "{0}, level {1}"
         mPassName->SetText(Lang::GetString("rts_personal_boss_1", Lang::GetString(pass->BossName), pass->BossGrade));
-        mRecommendStren->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
-        mRewardNode->SetRewards(pass->RewardItems, side, 3);
+        mRecommendedPower->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
+        mRewards->SetRewards(pass->RewardItems, side, 3);
         // "Opens at Command Center level {0}"
         mUnlockTip->SetText(Lang::GetString("artsmonster_levels_open_desc5", pass->CampLimitGrade));
         mUnlockTip->SetActive(!pass->IsUnlock);
-        mUnlockMask->SetActive(!pass->IsUnlock);
+        mLock->SetActive(!pass->IsUnlock);
     }
 
     // If he has attacks left but must wait for the next one, the time replaces the button.
     void ShowButton(const PersonalBossPanelModel& panel) {
         const bool hasAttacks = panel.Left() > 0;
         const bool mustWait = hasAttacks && panel.IsResting();
-        mCoolTimeBtn->SetActive(mPass->IsUnlock && mustWait);
-        mAttackBtn->SetActive(mPass->IsUnlock && !mustWait);
-        ImageExtension::SetGrayForChildren(mAttackBtn, !hasAttacks);
+        mCooldownButton->SetActive(mPass->IsUnlock && mustWait);
+        mAttackButton->SetActive(mPass->IsUnlock && !mustWait);
+        ImageExtension::SetGrayForChildren(mAttackButton, !hasAttacks);
         mHasAttacks = hasAttacks;
-        if (mustWait) mCoolTimeText->UntilMs(panel.CanAttackTime);
+        if (mustWait) mCooldownTimeLeft->UntilMs(panel.CanAttackTime);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Robot/mRobot", mRobot)("PassInfoNode/PassName", mPassName);
-        node("PassInfoNode/RecommendStren", mRecommendStren);
-        node("PassInfoNode/RewardNode", mRewardNode)("UnlockMask", mUnlockMask)("StateNode/UnlockTip", mUnlockTip);
-        node("StateNode/AttackBtn", mAttackBtn, &ActivityPersonalBossViewCell::OnClickAttack);
-        node("StateNode/CoolTimeBtn", mCoolTimeBtn,
+        node("PassInfoNode/RecommendStren", mRecommendedPower);
+        node("PassInfoNode/RewardNode", mRewards)("UnlockMask", mLock)("StateNode/UnlockTip", mUnlockTip);
+        node("StateNode/AttackBtn", mAttackButton, &ActivityPersonalBossViewCell::OnClickAttack);
+        node("StateNode/CoolTimeBtn", mCooldownButton,
              [] { UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_cdTips")); });
-        node("StateNode/CoolTimeBtn/CoolTimeText", mCoolTimeText);
+        node("StateNode/CoolTimeBtn/CoolTimeText", mCooldownTimeLeft);
     }
 
     void OnClickAttack() {
@@ -61,10 +61,10 @@ private:
     Ref<PersonalBossPassModel> mPass;
     bool mHasAttacks = false;
     Ref<CrazyRobot3DView> mRobot;
-    Ref<StyledText> mPassName, mRecommendStren, mUnlockTip;
-    Ref<RewardCardRow> mRewardNode;
-    Ref<Node> mAttackBtn, mCoolTimeBtn, mUnlockMask;
-    Ref<CountdownLabel> mCoolTimeText;
+    Ref<StyledText> mPassName, mRecommendedPower, mUnlockTip;
+    Ref<RewardCardRow> mRewards;
+    Ref<Node> mAttackButton, mCooldownButton, mLock;
+    Ref<CountdownLabel> mCooldownTimeLeft;
 };
 
 }  // namespace
@@ -72,12 +72,12 @@ private:
 ActivityPersonalBossView::ActivityPersonalBossView() : mActivity(GetActivity<RTSPersonalBossActivity>()) {}
 
 void ActivityPersonalBossView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("PassNode", mPassNodeTableView);
-    node("ChallengeCount", mChallengeCountStyledText)("Desc", mDescStyledText);
+    node("TimeNode", mTime)("PassNode", mBosses);
+    node("ChallengeCount", mAttacksLeft)("Desc", mNextAttack);
 }
 
 void ActivityPersonalBossView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->Panel.Subscribe({this, &ActivityPersonalBossView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanelData();
     mActivity->Info.HasFirstOpenView = true;
@@ -87,10 +87,9 @@ void ActivityPersonalBossView::OnInitializeComponent() {
 void ActivityPersonalBossView::RefreshView() {
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel) return;
-    mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
+    mAttacksLeft->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
     ShowRows<ActivityPersonalBossViewCell>(
-        mPassNodeTableView, panel->Passes,
-        [panel](ActivityPersonalBossViewCell& cell, const Ref<PersonalBossPassModel>& pass) {
+        mBosses, panel->Passes, [panel](ActivityPersonalBossViewCell& cell, const Ref<PersonalBossPassModel>& pass) {
             cell.Binding(pass);
             cell.ShowButton(*panel);
         });
@@ -100,7 +99,7 @@ void ActivityPersonalBossView::RefreshView() {
 
 // The countdowns in the rows can't ask: all rows may be locked, or out of view.
 void ActivityPersonalBossView::AskAfterRest() {
-    mWait = Disposable();
+    mRestCheck = Disposable();
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel->IsResting() || !ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)) return;
     const auto askOnceRested = [this, panel] {
@@ -108,16 +107,16 @@ void ActivityPersonalBossView::AskAfterRest() {
         RefreshView();  // he can attack again, even if no answer comes
         mActivity->CmdGetPanelData();
     };
-    mWait = Timer::Every(1, {this, askOnceRested});
+    mRestCheck = Timer::Every(1, {this, askOnceRested});
 }
 
 void ActivityPersonalBossView::ShowNextAttack() {
     const int64_t next = mActivity->Panel.Value()->NextAddCountTime;
     if (next < TimeHelper::GetWorldTimestampInSec())
-        return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));  // "New attacks come after a..."
-    mDescStyledText->Pattern = Lang::GetString("rtspersonalboss_time_desc");
-    mDescStyledText->Write = &TimeSpec::SecondsToTimeString;
-    AskForNext(*mDescStyledText, next, *mActivity, {mActivity, &RTSPersonalBossActivity::CmdGetPanelData});
+        return mNextAttack->SetText(Lang::GetString("rts_personal_boss_des1"));  // "New attacks come after a..."
+    mNextAttack->Pattern = Lang::GetString("rtspersonalboss_time_desc");
+    mNextAttack->Write = &TimeSpec::SecondsToTimeString;
+    AskForNext(*mNextAttack, next, *mActivity, {mActivity, &RTSPersonalBossActivity::CmdGetPanelData});
 }
 
 }  // namespace PersonalBoss

@@ -21,11 +21,11 @@ private:
     void ShowNextAttack();
 
     const Ref<RTSPersonalBossActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<TableView> mPassNodeTableView;
-    Ref<StyledText> mChallengeCountStyledText;
-    Ref<CountdownLabel> mDescStyledText;
-    SerialDisposable mWait;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<TableView> mBosses;
+    Ref<StyledText> mAttacksLeft;
+    Ref<CountdownLabel> mNextAttack;
+    SerialDisposable mRestCheck;
 };
 
 }  // namespace PersonalBoss

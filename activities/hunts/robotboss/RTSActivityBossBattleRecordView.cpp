@@ -11,11 +11,11 @@ namespace {
 
 class RTSActivityBossBattleRecordCell : public UIItem {
 public:
-    void Binding(const Ref<BattleRecordModel>& record) { mLblDesc->SetText(record->RichText); }
+    void Binding(const Ref<BattleRecordModel>& record) { mText->SetText(record->RichText); }
 
 private:
-    void OnBind(Binder& node) override { node("mlblDesc", mLblDesc); }
-    Ref<UIRichText> mLblDesc;
+    void OnBind(Binder& node) override { node("mlblDesc", mText); }
+    Ref<UIRichText> mText;
 };
 
 }  // namespace
@@ -30,14 +30,14 @@ void RTSActivityBossBattleRecordView::Open(EnumRTSGameType gameType, const std::
 }
 
 void RTSActivityBossBattleRecordView::OnBind(Binder& node) {
-    node("m_lblDesc", mLblDesc)("m_layerContent/Viewport/Content", mRecords);
+    node("m_lblDesc", mText)("m_layerContent/Viewport/Content", mRecords);
 }
 
-void RTSActivityBossBattleRecordView::OnInitializeComponent() { mLblDesc->SetActive(false); }
+void RTSActivityBossBattleRecordView::OnInitializeComponent() { mText->SetActive(false); }
 
 void RTSActivityBossBattleRecordView::ShowRecords() {
     const RefList<BattleRecordModel>& records = RTSZoneLayer::Find()->ActivityBossContainer->ListRecords;
-    mLblDesc->SetActive(records.empty());
+    mText->SetActive(records.empty());
     ShowItems<RTSActivityBossBattleRecordCell>(mRecords, records);
 }
 

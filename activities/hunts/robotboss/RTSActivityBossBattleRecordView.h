@@ -16,7 +16,7 @@ private:
     void OnInitializeComponent() override;
     void ShowRecords();
 
-    Ref<Node> mLblDesc, mRecords;
+    Ref<Node> mText, mRecords;
 };
 
 }  // namespace RobotBoss

@@ -48,42 +48,42 @@ SpeedPrice OfferedPrice() {
 // ---- the page ----
 
 void RTSActivityBossMainView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mTopTab", mTopTab)("mNodeContent", mNodeContent)("mNodeBottom", mNodeBottom);
-    node("mNodeBottom/m_lblActivityDesc", mLblActivityDesc);
-    node("mNodeBottom/mBtnBottom", mBtnBottom, &RTSActivityBossMainView::OnClickAttack);
-    node("mNodeBottom/mBtnSpeed", mBtnSpeed, &RTSActivityBossMainView::OnClickSpeed);
+    node("mNodeTime", mTime)("mTopTab", mTabs)("mNodeContent", mContent)("mNodeBottom", mBottom);
+    node("mNodeBottom/m_lblActivityDesc", mSpeedUpTerms);
+    node("mNodeBottom/mBtnBottom", mAttackButton, &RTSActivityBossMainView::OnClickAttack);
+    node("mNodeBottom/mBtnSpeed", mSpeedUpButton, &RTSActivityBossMainView::OnClickSpeed);
 }
 
 void RTSActivityBossMainView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnBottom->GetNode(), {Idientify_Index_Enum::Rtsactivitybossmainview_10037400});
+    mGuide.AddIdentify(mAttackButton->GetNode(), {Idientify_Index_Enum::Rtsactivitybossmainview_10037400});
 }
 
 void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
-    mTopTab->InitTabs(
+    mTabs->InitTabs(
         {Lang::GetString("robot_boss_tab"), Lang::GetString(Lang::Ranking), Lang::GetString("robot_boss_lucky")});
-    mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChanged});
+    mTabs->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChanged});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
     // The frame keeps the tab of an event that ends meanwhile. Then only the ranking still counts.
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
-        return mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
+        return mTabs->SetSelectTab(RankTab, /*sendCallback=*/true);
     RefreshView();
     // The campaign's data contain the boss, but after a login on the world map they haven't been requested yet.
     if (!Boss().HasBossData) GetActivity<RTSActivityBossActivity>()->SendGetInfoCmd();
 }
 
 void RTSActivityBossMainView::OnTopTabChanged(int32_t index) {
-    mCurrentTopTabIndex = index;
+    mTab = index;
     RefreshView();
 }
 
 void RTSActivityBossMainView::RefreshView() {
-    mNodeBottom->SetActive(mCurrentTopTabIndex != RankTab);
-    RemoveSubitemsFromNode(mNodeContent);
-    switch (mCurrentTopTabIndex) {
-        case StageTab: AddSubitemToNode<RTSActivityBossStageView>(mNodeContent); break;
-        case LuckTab: AddSubitemToNode<RTSActivityBossLuckView>(mNodeContent); break;
+    mBottom->SetActive(mTab != RankTab);
+    RemoveSubitemsFromNode(mContent);
+    switch (mTab) {
+        case StageTab: AddSubitemToNode<RTSActivityBossStageView>(mContent); break;
+        case LuckTab: AddSubitemToNode<RTSActivityBossLuckView>(mContent); break;
         default: return ShowRankView();
     }
     ShowBottonView();
@@ -92,18 +92,18 @@ void RTSActivityBossMainView::RefreshView() {
 void RTSActivityBossMainView::ShowBottonView() {
     const bool isAway = Boss().IsRefreshing();
     const SpeedPrice offer = OfferedPrice();
-    mBtnBottom->SetActive(!isAway);
-    mBtnSpeed->SetActive(isAway);
-    mLblActivityDesc->SetActive(isAway && offer.price != 0);
-    mBtnSpeed->SetNumberText(std::to_string(offer.price));
-    mBtnSpeed->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
-    mLblActivityDesc->SetText(Lang::GetString(163163, offer.price,  // "{0} {1} bring him back {2} earlier."
-                                              RewardSpec::GetNameByType(offer.currency, -1),
-                                              TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
+    mAttackButton->SetActive(!isAway);
+    mSpeedUpButton->SetActive(isAway);
+    mSpeedUpTerms->SetActive(isAway && offer.price != 0);
+    mSpeedUpButton->SetNumberText(std::to_string(offer.price));
+    mSpeedUpButton->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
+    mSpeedUpTerms->SetText(Lang::GetString(163163, offer.price,  // "{0} {1} bring him back {2} earlier."
+                                           RewardSpec::GetNameByType(offer.currency, -1),
+                                           TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }
 
 void RTSActivityBossMainView::ShowRankView() {
-    const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeContent);
+    const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
     // "Who does the most damage stands on top. Rewards come by mail when..."
     ranks->ShowHelp(Lang::GetString(162863));
     ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
@@ -145,29 +145,29 @@ void RTSActivityBossStageView::OnBind(Binder& node) {
         node(Format("m_scrollView/Viewport/Content/Boss/{0}", path), field);
     };
     node("m_scrollView", mScrollView)("m_scrollView/Viewport/Content/mStages", mStages);
-    part("mLblDesc", mLblDesc);
-    part("Row/Robot/CrazyRobot3D", mCrazyRobot3DView);
-    part("Row/Texts/mLblLevel", mLblLevel);
+    part("mLblDesc", mDescription);
+    part("Row/Robot/CrazyRobot3D", mRobot);
+    part("Row/Texts/mLblLevel", mLevel);
     part("Row/Texts/mHpProgress", mHpProgress);
-    part("Row/Texts/mHpProgress/mLblHp", mLblHp);
+    part("Row/Texts/mHpProgress/mLblHp", mHp);
     node("m_scrollView/Viewport/Content/Boss/Row/Texts/mBtnBattleRecord",
          [] { RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_WORLD_BOSS_ATTACK); });
-    node("mReadyNode", mReadyNode)("mReadyNode/mLayerProgress", mLayerProgress);
-    node("mReadyNode/mLayerProgress/mlblProgressValue", mLblProgressValue);
+    node("mReadyNode", mAwayPart)("mReadyNode/mLayerProgress", mReturnProgress);
+    node("mReadyNode/mLayerProgress/mlblProgressValue", mReturnTimeLeft);
 }
 
 void RTSActivityBossStageView::OnInitializeComponent() {
-    mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
-    mActivityScoreRewardView->ScoreVisible = false;
+    mScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
+    mScoreRewardView->ScoreVisible = false;
     // "Each attack counts, whether you win or not. Rewards of a stage..."
-    mActivityScoreRewardView->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(163167)); });
+    mScoreRewardView->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(163167)); });
     RefreshView();
 }
 
 void RTSActivityBossStageView::RefreshView() {
     const bool isAway = Boss().IsRefreshing();
     mScrollView->SetActive(!isAway);
-    mReadyNode->SetActive(isAway);
+    mAwayPart->SetActive(isAway);
     isAway ? RefreshReadyView() : RefreshAttackView();
 }
 
@@ -177,27 +177,27 @@ void RTSActivityBossStageView::RefreshAttackView() {
     const RTSActivityBossContainer& boss = Boss();
     const double left = boss.MaxHp > 0 ? std::min(static_cast<double>(boss.Hp) / boss.MaxHp, 1.0) : 0;
     mHpProgress->SetValue(left);
-    mLblHp->SetText(Lang::GetString(Lang::Percent, Format("{0:#0.00}", left * whole)));
-    mLblLevel->SetText(Format("Lv.{0}", boss.Lv));
-    mLblDesc->SetText(Lang::GetString(163166));  // "Attack him as often as you can. Every attack..."
-    mCrazyRobot3DView->ShowRobot(madRaider);
-    mActivityScoreRewardView->InitActivityScoreRewardView(boss.StageModels, boss.AttackCount);
+    mHp->SetText(Lang::GetString(Lang::Percent, Format("{0:#0.00}", left * whole)));
+    mLevel->SetText(Format("Lv.{0}", boss.Lv));
+    mDescription->SetText(Lang::GetString(163166));  // "Attack him as often as you can. Every attack..."
+    mRobot->ShowRobot(madRaider);
+    mScoreRewardView->InitActivityScoreRewardView(boss.StageModels, boss.AttackCount);
     // "Your attacks: "
-    mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "",
-                                               /*scoreVisible=*/false);
+    mScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "",
+                                       /*scoreVisible=*/false);
 }
 
 // Shown until the next boss comes. Then the server is asked for it.
 void RTSActivityBossStageView::RefreshReadyView() {
-    mLblProgressValue->Write = &TimeSpec::SecondsToTimeString;
-    mLblProgressValue->OnTick = {
+    mReturnTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    mReturnTimeLeft->OnTick = {
         this, [this](int32_t left) {
             const int64_t total = Boss().RefreshBossCDTotalTime;
-            mLayerProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
-                                               : 1);
+            mReturnProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
+                                                : 1);
         }};
-    mLblProgressValue->Until(Boss().RefreshBossCDTime,
-                             {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
+    mReturnTimeLeft->Until(Boss().RefreshBossCDTime,
+                           {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }
 
 // ---- the tab of the lucky players ----
@@ -209,37 +209,37 @@ public:
     void Binding(const Ref<BossLuckModel>& data) {
         constexpr float side = 88;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
-        mLblName->SetText(AsTyped(data->Name));
-        mLblDesc->SetText(data->Desc);
-        mLblDesc->SetColor(data->ColorValue);
-        mReward->SetActive(!data->Rewards.empty());
+        mName->SetText(AsTyped(data->Name));
+        mDescription->SetText(data->Desc);
+        mDescription->SetColor(data->ColorValue);
+        mRewardPlace->SetActive(!data->Rewards.empty());
         if (data->Rewards.empty()) return;
-        if (!mCard) mCard = AddSubitemToNode<ItemCardWithNumber>(mReward);
+        if (!mCard) mCard = AddSubitemToNode<ItemCardWithNumber>(mRewardPlace);
         mCard->SetContextScaleSize({side, side});
         mCard->SetContext(data->Rewards.front());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("PlayerHead", mHead)("Texts/mlblName", mLblName)("Texts/mlblDesc", mLblDesc)("mRewardNode", mReward);
+        node("PlayerHead", mHead)("Texts/mlblName", mName)("Texts/mlblDesc", mDescription)("mRewardNode", mRewardPlace);
     }
 
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mLblName, mLblDesc;
-    Ref<Node> mReward;
+    Ref<StyledText> mName, mDescription;
+    Ref<Node> mRewardPlace;
     Ref<ItemCardWithNumber> mCard;
 };
 
 }  // namespace
 
-void RTSActivityBossLuckView::OnBind(Binder& node) { node("m_layerContent", mLayerContent)("mLblEmpty", mLblEmpty); }
+void RTSActivityBossLuckView::OnBind(Binder& node) { node("m_layerContent", mLuckyPlayers)("mLblEmpty", mEmptyHint); }
 
 void RTSActivityBossLuckView::OnInitializeComponent() {
     const auto show = [this] {
-        ShowRows<RTSActivityBossLuckCell>(mLayerContent, Boss().ListLucks);
-        mLblEmpty->SetActive(Boss().ListLucks.empty());
+        ShowRows<RTSActivityBossLuckCell>(mLuckyPlayers, Boss().ListLucks);
+        mEmptyHint->SetActive(Boss().ListLucks.empty());
     };
-    mLblEmpty->SetActive(false);
+    mEmptyHint->SetActive(false);
     Boss().SendLuckyListCmd({this, show});
 }
 

@@ -24,12 +24,12 @@ class RTSActivityBossMainView : public UIItem {
     void OnClickSpeed();
 
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mTopTab;
-    Ref<Node> mNodeContent, mNodeBottom;
-    Ref<StyledText> mLblActivityDesc;
-    Ref<StyledButton> mBtnBottom;
-    Ref<IconNumberButton> mBtnSpeed;
-    int32_t mCurrentTopTabIndex = 0;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mContent, mBottom;
+    Ref<StyledText> mSpeedUpTerms;
+    Ref<StyledButton> mAttackButton;
+    Ref<IconNumberButton> mSpeedUpButton;
+    int32_t mTab = 0;
 };
 
 class RTSActivityBossStageView : public UIItem {
@@ -39,20 +39,20 @@ class RTSActivityBossStageView : public UIItem {
     void RefreshAttackView();
     void RefreshReadyView();
 
-    Ref<Node> mScrollView, mReadyNode, mStages;
-    Ref<StyledText> mLblDesc, mLblLevel, mLblHp;
-    Ref<Slider> mHpProgress, mLayerProgress;
-    Ref<CountdownLabel> mLblProgressValue;
-    Ref<CrazyRobot3DView> mCrazyRobot3DView;
-    Ref<ActivityScoreRewardView> mActivityScoreRewardView;
+    Ref<Node> mScrollView, mAwayPart, mStages;
+    Ref<StyledText> mDescription, mLevel, mHp;
+    Ref<Slider> mHpProgress, mReturnProgress;
+    Ref<CountdownLabel> mReturnTimeLeft;
+    Ref<CrazyRobot3DView> mRobot;
+    Ref<ActivityScoreRewardView> mScoreRewardView;
 };
 
 class RTSActivityBossLuckView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mLayerContent;
-    Ref<Node> mLblEmpty;
+    Ref<TableView> mLuckyPlayers;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace RobotBoss

@@ -97,15 +97,15 @@ private:
             ActivityCommonRewardView::Open(Lang::GetString("luckytreasure04"), "", EnumActivityRewardViewSize::Small,
                                            mActivity->Rwd);
         });
-        node("NodeTrans/Buttons/mBtnGo", mBtnGo, &NewYearActiveView::OnClickGo);
-        node("NodeTrans/mLblAttackCount", mLblAttackCount)("NodeTrans/mLblHelpCount", mLblHelpCount);
-        node("NodeGuide", mNodeGuide);
-        node("NodeGuide/mBtnHelp", [this] { mNodeGuide->SetActive(mActivity->ShowGuide = false); });
+        node("NodeTrans/Buttons/mBtnGo", mGoButton, &NewYearActiveView::OnClickGo);
+        node("NodeTrans/mLblAttackCount", mAttacksLeft)("NodeTrans/mLblHelpCount", mHelpLeft);
+        node("NodeGuide", mHelpHint);
+        node("NodeGuide/mBtnHelp", [this] { mHelpHint->SetActive(mActivity->ShowGuide = false); });
     }
 
     void OnInitializeComponent() override {
         mTime->SetGameActivity(mActivity);
-        mNodeGuide->SetActive(false);
+        mHelpHint->SetActive(false);
         mActivity->Refreshed.Subscribe({this, &NewYearActiveView::RefreshView}).AddTo(Disposables());
         AskEachDay(*mActivity, {mActivity, &NewYearActive::GetViewData}).AddTo(Disposables());
         mActivity->GetViewData();
@@ -117,11 +117,11 @@ private:
         const auto left = [](int32_t key, int32_t done, int32_t most) {
             return Format("{0} {1}/{2}", Lang::GetString(key), most - done, most);
         };
-        mNodeGuide->SetActive(event.CanCallHelp && event.ShowGuide);
-        mLblAttackCount->SetText(left(166234, event.CurAttackNum, event.MaxAttackNum));  // "Fights left:"
-        mLblHelpCount->SetText(left(166235, event.CurHelpNum, event.MaxHelpNum));        // "Help for allies left:"
-        mBtnGo->SetInteractable(event.CurAttackNum < event.MaxAttackNum);
-        mBtnGo->SetButtonText(Lang::GetString(labels[static_cast<size_t>(event.PositionStatus)]));
+        mHelpHint->SetActive(event.CanCallHelp && event.ShowGuide);
+        mAttacksLeft->SetText(left(166234, event.CurAttackNum, event.MaxAttackNum));  // "Fights left:"
+        mHelpLeft->SetText(left(166235, event.CurHelpNum, event.MaxHelpNum));         // "Help for allies left:"
+        mGoButton->SetInteractable(event.CurAttackNum < event.MaxAttackNum);
+        mGoButton->SetButtonText(Lang::GetString(labels[static_cast<size_t>(event.PositionStatus)]));
     }
 
     void OnClickGo() {
@@ -135,9 +135,9 @@ private:
 
     const Ref<NewYearActive> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<Node> mNodeGuide;
-    Ref<StyledButton> mBtnGo;
-    Ref<StyledText> mLblAttackCount, mLblHelpCount;
+    Ref<Node> mHelpHint;
+    Ref<StyledButton> mGoButton;
+    Ref<StyledText> mAttacksLeft, mHelpLeft;
 };
 
 }  // namespace

@@ -19,18 +19,17 @@ class ActivityWorldBossInfoView : public UIItem {
 public:
     void SetData(const ActivityWorldBossInfoModel& boss) {
         mBoss = boss;
-        mSpr9Bar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
-        mLblLevel->SetText(Format("Lv.{0}", boss.Level));
-        mLblHp->SetText(Lang::GetString(Lang::Percent, Format("{0:F1}", boss.BossHp)));
-        mLblBossPos->SetText(
-            Lang::GetString(162732,  // "He stands at {0}"
-                            Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
+        mHpBar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
+        mLevel->SetText(Format("Lv.{0}", boss.Level));
+        mHp->SetText(Lang::GetString(Lang::Percent, Format("{0:F1}", boss.BossHp)));
+        mPlace->SetText(Lang::GetString(162732,  // "He stands at {0}"
+                                        Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/mSpr9Bar", mSpr9Bar)("Texts/mSpr9Bar/mLblHp", mLblHp)("Texts/mLblLevel", mLblLevel);
-        node("Texts/mBossPosBtn/mLblBossPos", mLblBossPos);
+        node("Texts/mSpr9Bar", mHpBar)("Texts/mSpr9Bar/mLblHp", mHp)("Texts/mLblLevel", mLevel);
+        node("Texts/mBossPosBtn/mLblBossPos", mPlace);
         node("Texts/mBossPosBtn", &ActivityWorldBossInfoView::MoveToBoss);
         node("Texts/mBtnAttack", &ActivityWorldBossInfoView::MoveToBoss);
     }
@@ -40,8 +39,8 @@ private:
         PresentKingdomJumper(place).Goto();
     }
 
-    Ref<Slider> mSpr9Bar;
-    Ref<StyledText> mLblLevel, mLblHp, mLblBossPos;
+    Ref<Slider> mHpBar;
+    Ref<StyledText> mLevel, mHp, mPlace;
     ActivityWorldBossInfoModel mBoss;
 };
 

@@ -73,25 +73,25 @@ AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
 void AnniversaryReport::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     data.Take("year", mYear);
-    mReadedAnniversaryReport.clear();
+    mReadReports.clear();
     const std::string read = UserDefaultSecured::GetStringForKey(KeyOfReads());
-    for (const std::string_view key : Split(read, '|')) mReadedAnniversaryReport.emplace(key);
+    for (const std::string_view key : Split(read, '|')) mReadReports.emplace(key);
 }
 
 void AnniversaryReport::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    mMyAnniversaryReportModels.clear();
+    mOwnPages.clear();
     if (CanShow()) GetViewData(Me().Uid, nullptr);
 }
 
 // His own report is requested once per login. In another player's report, the state of the present is that player's.
 void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> callback) {
     const bool isOwn = uid == Me().Uid;
-    if (isOwn && !mMyAnniversaryReportModels.empty()) return callback(mMyAnniversaryReportModels);
+    if (isOwn && !mOwnPages.empty()) return callback(mOwnPages);
     const auto onPages = [this, isOwn, callback](const SFSObject& reply) {
         const Pages pages = PagesIn(reply);
         if (isOwn) {
-            mMyAnniversaryReportModels = pages;
+            mOwnPages = pages;
             RwdReceived = reply.EnsureGetBool("taked");
             Info.Bulb.SetValue(!RwdReceived);
         }
@@ -159,7 +159,7 @@ void AnniversaryReport::ShowShareAnniversaryReportView(const std::string& uid, c
 }
 
 void AnniversaryReport::ReadSharedReport(const std::string& key) {
-    if (!mReadedAnniversaryReport.insert(key).second) return;
+    if (!mReadReports.insert(key).second) return;
     const std::string read = UserDefaultSecured::GetStringForKey(KeyOfReads());
     UserDefaultSecured::SetStringForKey(KeyOfReads(), read.empty() ? key : read + "|" + key);
     UserDefaultSecured::Flush();

@@ -46,7 +46,7 @@ public:
     // ---- what others have shared, by a key of their messages ----
     void ShowShareAnniversaryReportView(const std::string& uid, const std::string& fullName);
     void ReadSharedReport(const std::string& key);
-    bool ReadedSharedReport(const std::string& key) const { return mReadedAnniversaryReport.contains(key); }
+    bool ReadedSharedReport(const std::string& key) const { return mReadReports.contains(key); }
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
@@ -56,9 +56,9 @@ private:
     std::string KeyOfHis(const char* prefix) const;
     std::string KeyOfReads() const;
 
-    Pages mMyAnniversaryReportModels;
+    Pages mOwnPages;
     int32_t mYear = 0;
-    std::set<std::string> mReadedAnniversaryReport;
+    std::set<std::string> mReadReports;
 };
 
 }  // namespace AnniversaryReports

@@ -28,83 +28,83 @@ void SetOtherMusicPaused(bool paused) {
 AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) {}
 
 void AnniversaryReportView::OnBind(Binder& node) {
-    node("Body/mNodeTime", mNodeTime)("HotBG", mHotBG)("Body/ScrollView", mScrollView);
-    node("Body/ScrollView/Viewport/Content/HotPost", mHotPost);
-    node("Body/ScrollView/Viewport/Content/mLblReport", mLblReport);
-    node("Body/mNodeRwdRoot", mNodeRwdRoot)("Body/mNodeRwdRoot/mNodeRwd", mNodeRwd);
-    node("Body/mNodeRwdRoot/mBtnRwd", mBtnRwd,
-         [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });
-    node("Body/Pages/mBtnOption", mBtnOption, [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
-    node("Body/Pages/Left", mLeft, [this] { GotoIdx(mCurIdx - 1); });
-    node("Body/Pages/Right", mRight, [this] { GotoIdx(mCurIdx + 1); });
-    node("ShareNode", mShareNode)("ShareNode/mLblShareName", mLblShareName);
+    node("Body/mNodeTime", mTime)("HotBG", mBackground)("Body/ScrollView", mScrollView);
+    node("Body/ScrollView/Viewport/Content/HotPost", mPoster);
+    node("Body/ScrollView/Viewport/Content/mLblReport", mReport);
+    node("Body/mNodeRwdRoot", mRewardPart)("Body/mNodeRwdRoot/mNodeRwd", mRewards);
+    node("Body/mNodeRwdRoot/mBtnRwd", mClaimButton,
+         [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mShownPage); }}); });
+    node("Body/Pages/mBtnOption", mShareButton, [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
+    node("Body/Pages/Left", mLeftButton, [this] { GotoIdx(mShownPage - 1); });
+    node("Body/Pages/Right", mRightButton, [this] { GotoIdx(mShownPage + 1); });
+    node("ShareNode", mSharePart)("ShareNode/mLblShareName", mOwnerName);
     node("ShareNode/mBtnOpen", [this] {
-        mShareNode->SetActive(false);
+        mSharePart->SetActive(false);
         GotoIdx(0);
     });
 }
 
 void AnniversaryReportView::OnInitializeComponent() {
-    for (const Ref<Node>& part : {mLeft, mRight, mBtnOption, mShareNode, mScrollView, mNodeRwdRoot})
+    for (const Ref<Node>& part : {mLeftButton, mRightButton, mShareButton, mSharePart, mScrollView, mRewardPart})
         part->SetActive(false);
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
 }
 
-bool AnniversaryReportView::IsOwn() const { return mCurUid == Me().Uid; }
+bool AnniversaryReportView::IsOwn() const { return mOwnerUid == Me().Uid; }
 
 void AnniversaryReportView::SetUid(const std::string& uid, const std::string& fullName) {
-    mCurUid = uid;
-    mLblShareName->SetText(AsTyped(fullName));
-    mBtnOption->SetActive(IsOwn());
+    mOwnerUid = uid;
+    mOwnerName->SetText(AsTyped(fullName));
+    mShareButton->SetActive(IsOwn());
     mActivity->GetViewData(uid, {this, &AnniversaryReportView::OnPages});
 }
 
-void AnniversaryReportView::ShowShareTitle() { mShareNode->SetActive(true); }
+void AnniversaryReportView::ShowShareTitle() { mSharePart->SetActive(true); }
 
 void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
     mPages = pages;
-    if (!mAudioId) {
+    if (!mMusicId) {
         SetOtherMusicPaused(true);
-        mAudioId = Systems().Audio()->PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
+        mMusicId = Systems().Audio()->PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
     }
     const bool beginsAtPresent = IsOwn() && mActivity->CheckDirectShowRwd();
-    if (!mShareNode->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mCurIdx);
+    if (!mSharePart->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mShownPage);
 }
 
 void AnniversaryReportView::GotoIdx(int32_t index) {
     constexpr int32_t pictures = 3;
     const auto count = static_cast<int32_t>(mPages.size());
-    mCurIdx = index;
-    mMaxIdx = std::max(mMaxIdx, index);
-    mLeft->SetActive(index > 0);
-    mRight->SetActive(index < count - 1);
+    mShownPage = index;
+    mFurthestPage = std::max(mFurthestPage, index);
+    mLeftButton->SetActive(index > 0);
+    mRightButton->SetActive(index < count - 1);
     if (index < 0 || index >= count) return;
     const AnniversaryReportModel& page = *mPages[static_cast<size_t>(index)];
     mScrollView->SetActive(page.IsReport());
-    mNodeRwdRoot->SetActive(!page.IsReport());
-    mHotBG->SetHotImageId(page.IsReport() ? "AnniversaryReportPic_BG2" : "AnniversaryReportPic_BG1");
+    mRewardPart->SetActive(!page.IsReport());
+    mBackground->SetHotImageId(page.IsReport() ? "AnniversaryReportPic_BG2" : "AnniversaryReportPic_BG1");
     if (!page.IsReport()) return ShowReward(page);
-    mHotPost->SetHotImageId("AnniversaryReportPic_" + std::to_string(index % pictures));
-    mLblReport->SetText(page.GetContent());
+    mPoster->SetHotImageId("AnniversaryReportPic_" + std::to_string(index % pictures));
+    mReport->SetText(page.GetContent());
 }
 
 // Another player's present can't be claimed here: his report has none.
 void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
-    mNodeRwd->SetRewards(page.Rwd, 80);
-    mBtnRwd->SetInteractable(!mActivity->RwdReceived);
-    mBtnRwd->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));  // "Claimed", "Get"
+    mRewards->SetRewards(page.Rwd, 80);
+    mClaimButton->SetInteractable(!mActivity->RwdReceived);
+    mClaimButton->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));  // "Claimed", "Get"
     if (IsOwn()) mActivity->SetDirectShowRwd(true);
 }
 
 void AnniversaryReportView::OnDestroy() {
-    if (mAudioId) {
+    if (mMusicId) {
         AudioSystem& audio = *Systems().Audio();
-        audio.StopAudio(*mAudioId);
+        audio.StopAudio(*mMusicId);
         if (audio.GetPlayingAudioByName(reportMusic) == 0)
             SetOtherMusicPaused(false);  // his own report may still play it below
     }
     // For the server's statistics: how far he has read without claiming the present. Nothing depends on it.
-    if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
+    if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mFurthestPage + 1, mShownPage + 1);
     UIItem::OnDestroy();
 }
 
@@ -122,7 +122,7 @@ void OtherAnniversaryReportView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
     // "A Commander's Year"
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("anniversary_report_1"));
-    mTabBtn->SetActive(false);
+    mPageTabs->SetActive(false);
 }
 
 // ---- the envelope ----

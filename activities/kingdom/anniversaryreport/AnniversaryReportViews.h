@@ -29,16 +29,16 @@ private:
 
     const Ref<AnniversaryReport> mActivity;
     AnniversaryReport::Pages mPages;
-    std::string mCurUid;
-    int32_t mCurIdx = 0, mMaxIdx = 0;
-    std::optional<int32_t> mAudioId;  // set while the city's music is paused
+    std::string mOwnerUid;
+    int32_t mShownPage = 0, mFurthestPage = 0;
+    std::optional<int32_t> mMusicId;  // set while the city's music is paused
 
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mHotBG, mHotPost;
-    Ref<Node> mScrollView, mNodeRwdRoot, mBtnOption, mLeft, mRight, mShareNode;
-    Ref<StyledText> mLblReport, mLblShareName;
-    Ref<RewardCardRow> mNodeRwd;
-    Ref<StyledButton> mBtnRwd;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mBackground, mPoster;
+    Ref<Node> mScrollView, mRewardPart, mShareButton, mLeftButton, mRightButton, mSharePart;
+    Ref<StyledText> mReport, mOwnerName;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mClaimButton;
 };
 
 class OtherAnniversaryReportView : public CommonEmptyBaseView {

@@ -45,61 +45,61 @@ public:
 
     // With `schedule`, shows that time only: for a bar of the week.
     void SetData(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
-        constexpr size_t mostCards = 5;
+        constexpr size_t maxCards = 5;
         const Ref<Schedule> shown = schedule ? schedule : event->GetSchedule(Now().ms);
         const bool isToCome = event->GetStatus(Now().ms).Status == EventScheduleStatus::Start;
         const bool isAppointed = mActivity->Appointments.IsPush(event->Name());
-        mData = event;
-        mLblTitle->SetText(event->Name());
+        mEvent = event;
+        mTitle->SetText(event->Name());
         mIcon->SetHotImageId(event->Icon());
-        mDesc->SetText(shown && !shown->Desc.empty() ? Lang::GetString(shown->Desc) : "");
-        mRewardNode->SetActive(shown && !shown->Rewards.empty());
-        if (shown) mReward->SetRewards(shown->Rewards, 88, mostCards);
-        mBtnLeft->SetActive(isToCome);
-        mBtnJump->SetActive(!isToCome);
-        mLeftIcon->SetSprite(Clock(isAppointed));
+        mDescription->SetText(shown && !shown->Desc.empty() ? Lang::GetString(shown->Desc) : "");
+        mRewardPart->SetActive(shown && !shown->Rewards.empty());
+        if (shown) mRewards->SetRewards(shown->Rewards, 88, maxCards);
+        mAppointButton->SetActive(isToCome);
+        mJumpButton->SetActive(!isToCome);
+        mAppointIcon->SetSprite(Clock(isAppointed));
         // "Reminder set", "Remind me"
-        mLeftDesc->SetText(Lang::GetString(isAppointed ? "Eventschdule20" : "Eventschdule19"));
+        mAppointText->SetText(Lang::GetString(isAppointed ? "Eventschdule20" : "Eventschdule19"));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mLblTitle)("DescNode/mIcon", mIcon)("DescNode/mDesc", mDesc);
-        node("mRewardNode", mRewardNode)("mRewardNode/mReward", mReward);
+        node("Title/txt_Title", mTitle)("DescNode/mIcon", mIcon)("DescNode/mDesc", mDescription);
+        node("mRewardNode", mRewardPart)("mRewardNode/mReward", mRewards);
         // "Some of the rewards that the event brings."
         node("mRewardNode/Top/mRewardTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Eventschdule18")); });
         node("Buttons/mBtnConfirm", &ActivityEventScheduleDetailView::CloseAlert);
-        node("Buttons/mBtnLeft", mBtnLeft, &ActivityEventScheduleDetailView::OnClickAppoint);
-        node("Buttons/mBtnLeft/mLeftIcon", mLeftIcon)("Buttons/mBtnLeft/mLeftDesc", mLeftDesc);
-        node("Buttons/mBtnJump", mBtnJump, &ActivityEventScheduleDetailView::OnClickJump);
+        node("Buttons/mBtnLeft", mAppointButton, &ActivityEventScheduleDetailView::OnClickAppoint);
+        node("Buttons/mBtnLeft/mLeftIcon", mAppointIcon)("Buttons/mBtnLeft/mLeftDesc", mAppointText);
+        node("Buttons/mBtnJump", mJumpButton, &ActivityEventScheduleDetailView::OnClickJump);
     }
 
     void OnClickAppoint() {
-        if (!mActivity->CheckActivity(*mData)) return;
-        const bool isAppointed = mActivity->Appointments.IsPush(mData->Name());
+        if (!mActivity->CheckActivity(*mEvent)) return;
+        const bool isAppointed = mActivity->Appointments.IsPush(mEvent->Name());
         const auto change = [this, isAppointed] {
-            isAppointed ? mActivity->CancelAppointment(*mData) : mActivity->Appoint(*mData);
+            isAppointed ? mActivity->CancelAppointment(*mEvent) : mActivity->Appoint(*mEvent);
             CloseAlert();
         };
         // "Cancel the reminder of {0}?", "Remind you a few minutes before {0} begins?"
         UIManager::CreateConfirmAndCancelAlert(
-            Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5", mData->Name()), {this, change});
+            Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5", mEvent->Name()), {this, change});
     }
 
     void OnClickJump() {
         const Ref<ActivityEventScheduleDetailView> kept = this;  // most jumps close all windows
-        if (mActivity->JumpToActivity(*mData)) return kept->CloseAlert();
+        if (mActivity->JumpToActivity(*mEvent)) return kept->CloseAlert();
         // "This event cannot be opened now. Go back to the main screen?"
         UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::BackToUIMain(); });
     }
 
     const Ref<ActivityEventSchedule> mActivity;
-    Ref<EventScheduleModel> mData;
-    Ref<StyledText> mLblTitle, mDesc, mLeftDesc;
+    Ref<EventScheduleModel> mEvent;
+    Ref<StyledText> mTitle, mDescription, mAppointText;
     Ref<UIHotImage> mIcon;
-    Ref<AdvancedImage> mLeftIcon;
-    Ref<Node> mRewardNode, mBtnLeft, mBtnJump;
-    Ref<RewardCardRow> mReward;
+    Ref<AdvancedImage> mAppointIcon;
+    Ref<Node> mRewardPart, mAppointButton, mJumpButton;
+    Ref<RewardCardRow> mRewards;
 };
 
 void ShowDetail(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
@@ -136,16 +136,16 @@ private:
 class ActivityEventScheduleItem : public UIItem {
 public:
     void Binding(const Ref<EventScheduleModel>& event) {
-        mData = event;
+        mEvent = event;
         mContent->SetActive(bool(event));
         if (!event) return;
         mIcon->SetHotImageId(event->Icon());
         mName->SetText(event->Name());
         ShowItems<ActivityEventScheduleBar>(
             mBars, BarsOf(*event), [this](ActivityEventScheduleBar& item, const Bar& bar) {
-                item.OnClick = {this, [this, at = bar.At] { ShowDetail(mData, IsWeek() ? at : nullptr); }};
+                item.OnClick = {this, [this, at = bar.At] { ShowDetail(mEvent, IsWeek() ? at : nullptr); }};
                 item.Binding(bar,
-                             Format("ActivitySchedule_{0}_{1}", IsWeek() ? "week" : "day", ColorName(mData->Color)));
+                             Format("ActivitySchedule_{0}_{1}", IsWeek() ? "week" : "day", ColorName(mEvent->Color)));
             });
         event->Appointment.Subscribe({this, &ActivityEventScheduleItem::ChangeAppoint}).AddTo(WhileBound());
     }
@@ -155,18 +155,18 @@ protected:
     virtual std::vector<Bar> BarsOf(const EventScheduleModel& event) = 0;  // also shows what only that tab has
 
     void OnBind(Binder& node) override {
-        node("BG", [this] { ShowDetail(mData, nullptr); });
+        node("BG", [this] { ShowDetail(mEvent, nullptr); });
         node("mContent", mContent)("mContent/mBars", mBars)("mContent/mIcon", mIcon)("mContent/mName", mName);
         node("mContent/mClockIcon", mClockIcon);
     }
 
 private:
     void ChangeAppoint(bool isAppoint) {
-        mClockIcon->SetActive(mData->GetStatus(Now().ms).Status != EventScheduleStatus::None);
+        mClockIcon->SetActive(mEvent->GetStatus(Now().ms).Status != EventScheduleStatus::None);
         mClockIcon->SetSprite(Clock(isAppoint));
     }
 
-    Ref<EventScheduleModel> mData;
+    Ref<EventScheduleModel> mEvent;
     Ref<Node> mContent, mBars;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mName;
@@ -210,7 +210,7 @@ public:
         const bool isToday = day == Now().Midnight();
         const TextStyleEnum style =
             isToday ? TextStyleEnum::KEL_Black_R1_Normal_ : TextStyleEnum::KEL_Yellow_W2_Normal_;
-        mBack->SetSprite(
+        mBackground->SetSprite(
             SpriteCollectionManager::GetSprite(isToday ? "ActivitySchedule_week_today" : "ActivitySchedule_week_day"));
         mDate->SetText(day.Text("MM/dd"));
         mWeekday->SetText(Weekday(day));
@@ -219,9 +219,9 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("mBack", mBack)("mBack/Week", mDate)("mBack/Day", mWeekday); }
+    void OnBind(Binder& node) override { node("mBack", mBackground)("mBack/Week", mDate)("mBack/Day", mWeekday); }
 
-    Ref<AdvancedImage> mBack;
+    Ref<AdvancedImage> mBackground;
     Ref<StyledText> mDate, mWeekday;
 };
 
@@ -238,11 +238,11 @@ RefList<EventScheduleModel> FullView(const TableView& table, RefList<EventSchedu
 // ---- the button ----
 
 void ActivityEventScheduleEntry::OnBind(Binder& node) {
-    node("mBG", &ActivityEventScheduleView::Open)("mRedTips", mRedTips);
+    node("mBG", &ActivityEventScheduleView::Open)("mRedTips", mRedDot);
 }
 
 void ActivityEventScheduleEntry::OnInitializeComponent() {
-    const auto showDot = [this](bool bulb) { mRedTips->SetActive(bulb); };
+    const auto showDot = [this](bool bulb) { mRedDot->SetActive(bulb); };
     GetActivity<ActivityEventSchedule>()->Info.Bulb.Subscribe({this, showDot}).AddTo(Disposables());
 }
 
@@ -262,10 +262,10 @@ void ActivityEventScheduleView::OnCreateProvider() {
 void ActivityEventScheduleView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); }
 
 void ActivityEventScheduleView::OnBind(Binder& node) {
-    node("mTabs", mTabs)("mDayNode", mDayNode)("mWeekNode", mWeekNode);
-    node("mDayNode/mDayTopDesc", mDayTopDesc)("mDayNode/Center/mDayEventNode", mDayEvents);
-    node("mDayNode/Center/mCurTimeNode", mCurTimeNode)("mDayNode/Center/mCurTimeNode/mCurTimeBg", mCurTimeBg);
-    node("mDayNode/Center/mCurTimeNode/mCurTimeBg/mCurTime", mCurTime);
+    node("mTabs", mTabs)("mDayNode", mDayPart)("mWeekNode", mWeekPart);
+    node("mDayNode/mDayTopDesc", mDayTitle)("mDayNode/Center/mDayEventNode", mDayEvents);
+    node("mDayNode/Center/mCurTimeNode", mNowLine)("mDayNode/Center/mCurTimeNode/mCurTimeBg", mNowLabel);
+    node("mDayNode/Center/mCurTimeNode/mCurTimeBg/mCurTime", mNowText);
     node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEvents);
 }
 
@@ -287,8 +287,8 @@ void ActivityEventScheduleView::OnSecond() {
 }
 
 void ActivityEventScheduleView::OnTabChanged(int32_t index) {
-    mDayNode->SetActive(index == Today);
-    mWeekNode->SetActive(index == ThisWeek);
+    mDayPart->SetActive(index == Today);
+    mWeekPart->SetActive(index == ThisWeek);
     Layout::Rebuild(Root());  // a list that has just been shown has no height yet
     index == Today ? RefreshDayView() : RefreshWeekView();
 }
@@ -305,10 +305,10 @@ void ActivityEventScheduleView::ShowDayTime() {
     const DateTime now = Now();
     const float part = PartOfDay(now);
     const float side = now.GetHour() >= earlyHours ? 1 : 0;
-    mDayTopDesc->SetText(now.Text("yyyy/MM/dd") + " " + Weekday(now));
-    mCurTime->SetText(now.Text("HH:mm"));
-    mCurTimeNode->SetAnchors({part, 1}, {part, 1});
-    mCurTimeBg->SetPivot({side, 1});
+    mDayTitle->SetText(now.Text("yyyy/MM/dd") + " " + Weekday(now));
+    mNowText->SetText(now.Text("HH:mm"));
+    mNowLine->SetAnchors({part, 1}, {part, 1});
+    mNowLabel->SetPivot({side, 1});
 }
 
 void ActivityEventScheduleView::RefreshWeekView() {

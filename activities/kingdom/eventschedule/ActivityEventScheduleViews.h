@@ -11,7 +11,7 @@ class ActivityEventScheduleEntry : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<Node> mRedTips;
+    Ref<Node> mRedDot;
 };
 
 class ActivityEventScheduleView : public UIActionBarBaseView {
@@ -35,8 +35,8 @@ private:
     const Ref<ActivityEventSchedule> mActivity;
     int64_t mToday = 0;  // the midnight with which the day shown began
     Ref<StyledTabView> mTabs;
-    Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop;
-    Ref<StyledText> mDayTopDesc, mCurTime;
+    Ref<Node> mDayPart, mWeekPart, mNowLine, mNowLabel, mWeekTop;
+    Ref<StyledText> mDayTitle, mNowText;
     Ref<TableView> mDayEvents, mWeekEvents;
 };
 

@@ -20,42 +20,42 @@ public:
 
     void ShowServer(int32_t server, bool isSelected) {
         Show(server, /*isOwn=*/false);
-        mSelect->SetActive(isSelected);
+        mSelectedMark->SetActive(isSelected);
     }
     void SetSelfServer() { Show(User().SelfServerId, /*isOwn=*/true); }
 
 private:
     void OnBind(Binder& node) override {
-        node("BgImage", mBgImage)("ServerNumberText", mServerNumberText)("MyServerImage", mMyServerImage);
-        node("Select", mSelect)("ClickButton", mClickButton, [this] { OnSelect(); });
+        node("BgImage", mBackground)("ServerNumberText", mServer)("MyServerImage", mOwnMark);
+        node("Select", mSelectedMark)("ClickButton", mButton, [this] { OnSelect(); });
     }
 
     void Show(int32_t server, bool isOwn) {
         constexpr Color own{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, other{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
-        mBgImage->SetColor(isOwn ? own : other);
-        mMyServerImage->SetActive(isOwn);
-        mClickButton->SetActive(!isOwn);
-        mServerNumberText->SetText(ServerSpec::Label(server));
+        mBackground->SetColor(isOwn ? own : other);
+        mOwnMark->SetActive(isOwn);
+        mButton->SetActive(!isOwn);
+        mServer->SetText(ServerSpec::Label(server));
     }
 
-    Ref<Image> mBgImage;
-    Ref<StyledText> mServerNumberText;
-    Ref<Node> mMyServerImage, mSelect, mClickButton;
+    Ref<Image> mBackground;
+    Ref<StyledText> mServer;
+    Ref<Node> mOwnMark, mSelectedMark, mButton;
 };
 
 FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) {}
 
 void FreeMigrationView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("Top/Self", mSelf);
-    node("Content/TableView", mTable)("Content/Left", mLeft)("Content/Right", mRight);
-    node("Widget/ItemText", mItemText)("Widget/ItemIcon", mItemIcon);
+    node("TimeNode", mTime)("Top/Self", mSelf);
+    node("Content/TableView", mServers)("Content/Left", mLeftButton)("Content/Right", mRightButton);
+    node("Widget/ItemText", mPrice)("Widget/ItemIcon", mPriceIcon);
     node("BtnConfirm", &FreeMigrationView::OnClickConfirm);
 }
 
 void FreeMigrationView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    mTimeNode->BtnTipOverride({this, [this] { GameHelpSpec::ShowSingleFAQByPublicId(mActivity->Info.FaQ_Id); }});
-    mItemText->SetText(Lang::GetString(166211) + "?");  // "Needed / yours: "
+    mTime->SetGameActivity(mActivity);
+    mTime->BtnTipOverride({this, [this] { GameHelpSpec::ShowSingleFAQByPublicId(mActivity->Info.FaQ_Id); }});
+    mPrice->SetText(Lang::GetString(166211) + "?");  // "Needed / yours: "
     mSelf->SetSelfServer();
     mActivity->SendPanelCmd({this, &FreeMigrationView::RefreshView});
 }
@@ -67,14 +67,14 @@ void FreeMigrationView::RefreshView() {
     const auto onChanged = [this](int64_t) { RefreshVolumesText(); };
     item->Count.Subscribe({this, onChanged}).AddTo(Disposables());
     mActivity->Info.ItemNum.Subscribe({this, onChanged}).AddTo(Disposables());
-    mItemIcon->SetHotImageId(item->Icon());
+    mPriceIcon->SetHotImageId(item->Icon());
 
     const std::vector<int32_t>& servers = mActivity->Info.ServerList;
     const bool canScroll = servers.size() > serversInView;
-    mLeft->SetActive(canScroll);
-    mRight->SetActive(canScroll);
-    ShowRows<FreeMigrationServerCell>(mTable, servers, [this](FreeMigrationServerCell& cell, int32_t server) {
-        cell.ShowServer(server, server == mSelectServer);
+    mLeftButton->SetActive(canScroll);
+    mRightButton->SetActive(canScroll);
+    ShowRows<FreeMigrationServerCell>(mServers, servers, [this](FreeMigrationServerCell& cell, int32_t server) {
+        cell.ShowServer(server, server == mChosenServer);
         cell.OnSelect = {this, [this, server] { Choose(server); }};
     });
 }
@@ -85,13 +85,13 @@ void FreeMigrationView::RefreshVolumesText() {
     const bool isPriceKnown = mPricedServer >= 0 || need != 0;  // 0 is a price, too, once the kingdom's has come
     const std::string numbers =
         isPriceKnown ? Format("<color={0}>{1}</color>/{2}", have < need ? "red" : "green", need, have) : "?";
-    mItemText->SetText(Lang::GetString(166211) + numbers);  // "Needed / yours: "
+    mPrice->SetText(Lang::GetString(166211) + numbers);  // "Needed / yours: "
 }
 
 void FreeMigrationView::Choose(int32_t server) {
-    const bool isAsked = server == mSelectServer && mActivity->RequestsUnderWay.Value() > 0;
-    mSelectServer = server;
-    mTable->RefreshDisplay();
+    const bool isAsked = server == mChosenServer && mActivity->RequestsUnderWay.Value() > 0;
+    mChosenServer = server;
+    mServers->RefreshDisplay();
     if (server == mPricedServer || isAsked) return;
     mPricedServer = -1;
     mActivity->Info.ItemNum.SetValue(0);
@@ -103,8 +103,8 @@ void FreeMigrationView::Choose(int32_t server) {
 }
 
 void FreeMigrationView::OnClickConfirm() {
-    if (mSelectServer < 0) return ToastOf(166210);  // "Choose a kingdom first."
-    if (mPricedServer != mSelectServer) return Choose(mSelectServer);
+    if (mChosenServer < 0) return ToastOf(166210);  // "Choose a kingdom first."
+    if (mPricedServer != mChosenServer) return Choose(mChosenServer);
     const FreeMigrationModel& info = mActivity->Info;
     const ItemPrice price{.ItemId = info.ItemId,
                           .Count = info.ItemNum.Value(),
@@ -112,7 +112,7 @@ void FreeMigrationView::OnClickConfirm() {
     if (!price.IsHeldOrOffer()) return;
     UIManager::CreateConfirmAlert(
         Lang::GetString(166215, price.Count),  // "Move for good for {0} Moving Permits? On that..."
-        {mActivity, [event = mActivity.Raw(), server = mSelectServer] { event->Migrate(server); }});
+        {mActivity, [event = mActivity.Raw(), server = mChosenServer] { event->Migrate(server); }});
 }
 
 }  // namespace FreeMigration

@@ -23,15 +23,15 @@ private:
     void OnClickConfirm();
 
     const Ref<FreeMigrationActivity> mActivity;
-    int32_t mSelectServer = -1;  // the kingdom that he has chosen
+    int32_t mChosenServer = -1;  // the kingdom that he has chosen
     // The kingdom whose price is known. If he chooses another one, the button first asks for its price.
     int32_t mPricedServer = -1;
-    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<FreeMigrationServerCell> mSelf;
-    Ref<TableView> mTable;
-    Ref<Node> mLeft, mRight;
-    Ref<StyledText> mItemText;
-    Ref<UIHotImage> mItemIcon;
+    Ref<TableView> mServers;
+    Ref<Node> mLeftButton, mRightButton;
+    Ref<StyledText> mPrice;
+    Ref<UIHotImage> mPriceIcon;
 };
 
 }  // namespace FreeMigration

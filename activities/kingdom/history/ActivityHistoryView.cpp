@@ -28,28 +28,28 @@ public:
         const bool hasMedal = row.Rank >= 1 && row.Rank <= 3;
         const int32_t picture = hasMedal ? row.Rank + 1 : plainBadge;
         mBadge->SetSprite(SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", picture)));
-        mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
-        mLblName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
-        mLblDamage->SetText(row.Damage < 0 ? "" : Lang::GetString(2000373, row.Damage));  // "Score: {0:N0}"
+        mRank->SetText(hasMedal ? "" : std::to_string(row.Rank));
+        mName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
+        mScore->SetText(row.Damage < 0 ? "" : Lang::GetString(2000373, row.Damage));  // "Score: {0:N0}"
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mBadge", mBadge);
-        node("mBadge/mLblNumber", mLblNumber);
-        node("mLblName", mLblName);
-        node("mLblDamage", mLblDamage);
+        node("mBadge/mLblNumber", mRank);
+        node("mLblName", mName);
+        node("mLblDamage", mScore);
     }
 
     Ref<AdvancedImage> mBadge;
-    Ref<StyledText> mLblNumber, mLblName, mLblDamage;
+    Ref<StyledText> mRank, mName, mScore;
 };
 
 void AddBestOfRound(RowList& rows, const std::string& title, Ptr<HistoryListModel> round) {
-    constexpr size_t mostRows = 10;
+    constexpr size_t maxRows = 10;
     if (!round || round->RankList.empty()) return;
     rows.Add<ActivityHistoryTitleItem>(title);
-    for (size_t i = 0; i < std::min(round->RankList.size(), mostRows); ++i)
+    for (size_t i = 0; i < std::min(round->RankList.size(), maxRows); ++i)
         rows.Add<ActivityHistorySubItem>(round->RankList[i]);
 }
 
@@ -78,23 +78,23 @@ void ActivityHistoryView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::History));
 }
 
-void ActivityHistoryView::OnBind(Binder& node) { node("mTable", mTable)("mLblEmpty", mLblEmpty); }
+void ActivityHistoryView::OnBind(Binder& node) { node("mTable", mRows)("mLblEmpty", mEmptyHint); }
 
 void ActivityHistoryView::InitActivityHistoryView(EnumActivityHistoryType type) {
     ActivityHistoryController& history = Systems().Activity()->GetActivityHistoryController();
-    mActivityHistoryType = type;
+    mType = type;
     history.HistoryModelListSubject.Subscribe({this, &ActivityHistoryView::RefreshView}).AddTo(Disposables());
     history.SendGetDataCommand(type);
 }
 
 void ActivityHistoryView::RefreshView(EnumActivityHistoryType type, const std::vector<HistoryModel>& entries) {
-    if (type != mActivityHistoryType) return;  // a late reply for a view that has closed
+    if (type != mType) return;  // a late reply for a view that has closed
     RowList rows;
     for (const HistoryModel& entry : entries) {
         rows.Add<ActivityHistoryItem>(entry.TimeString);
         AddBestOfRound(rows, PlayersTitle(type), entry.HistoryListModel);
         AddBestOfRound(rows, Lang::GetString("activity_history_alliances"), entry.AllianceHistoryListModel);
     }
-    ShowRows(mTable, std::move(rows));
-    mLblEmpty->SetActive(entries.empty());
+    ShowRows(mRows, std::move(rows));
+    mEmptyHint->SetActive(entries.empty());
 }

@@ -15,7 +15,7 @@ private:
     void InitActivityHistoryView(EnumActivityHistoryType type);
     void RefreshView(EnumActivityHistoryType type, const std::vector<HistoryModel>& entries);
 
-    Ref<TableView> mTable;
-    Ref<Node> mLblEmpty;
-    EnumActivityHistoryType mActivityHistoryType{};
+    Ref<TableView> mRows;
+    Ref<Node> mEmptyHint;
+    EnumActivityHistoryType mType{};
 };

@@ -18,17 +18,17 @@ public:
     void Binding(const std::string& key, int index) {
         mKey = key;
         mText->SetText(Lang::GetString(key));
-        mBgImage->SetActive(index % 2 == 1);
+        mBackground->SetActive(index % 2 == 1);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BgImage", mBgImage)("Content/Text", mText);
+        node("BgImage", mBackground)("Content/Text", mText);
         node("Content", [this] { GameHelpSpec::ShowHelpTips(Lang::GetString(mKey + "desc")); });
     }
 
     std::string mKey;
-    Ref<Node> mBgImage;
+    Ref<Node> mBackground;
     Ref<StyledText> mText;
 };
 
@@ -39,13 +39,15 @@ public:
         mNumber->SetText(Format("0{0}", index + 1));
         mName->SetText(stage.Name());
         mTime->SetText(Format("{0}  --  {1}", write(stage.StageStartTime), write(stage.StageEndTime)));
-        mDes->SetText(stage.Des());
+        mDescription->SetText(stage.Des());
     }
 
 private:
-    void OnBind(Binder& node) override { node("Head/Text", mNumber)("Head/Name", mName)("Time", mTime)("Des", mDes); }
+    void OnBind(Binder& node) override {
+        node("Head/Text", mNumber)("Head/Name", mName)("Time", mTime)("Des", mDescription);
+    }
 
-    Ref<StyledText> mNumber, mName, mTime, mDes;
+    Ref<StyledText> mNumber, mName, mTime, mDescription;
 };
 
 // The points of all directions, and the times of all stages.
@@ -76,35 +78,35 @@ class MergeEventInfoView : public UIAlertBody {
 MergeEventView::MergeEventView() : mActivity(GetActivity<MergeEventActivity>()) {}
 
 void MergeEventView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("Title/Stage", mStage)("Title/Time", mTime);
+    node("TimeNode", mEventTime)("Title/Stage", mStage)("Title/Time", mTime);
     node("Title/InfoBtn", [] { OpenAlert<MergeEventInfoView>()->Alert()->SetClickBGClose(true); });
     node("Content1", mChoiceContent)("Content1/Select_Poster", mPoster);
 
     node("Content1/Style1", mChoosing)("Content1/Style1/Score1/TrendPoints", mChoicePoints);
-    node("Content1/Style1/TrendDes", mTrendDes);
-    node("Content1/Style1/SelectIcon/Select{0}", mSelects, std::size(allTrends), &MergeEventView::Select);
-    node("Content1/Style1/SelectIcon/Select{0}/SelectImage", mSelectImages, std::size(allTrends));
+    node("Content1/Style1/TrendDes", mTrendDescription);
+    node("Content1/Style1/SelectIcon/Select{0}", mTrendButtons, std::size(allTrends), &MergeEventView::Select);
+    node("Content1/Style1/SelectIcon/Select{0}/SelectImage", mChosenMarks, std::size(allTrends));
     node("Content1/Style1/SelectBtn", &MergeEventView::ConfirmSelect);
 
     node("Content1/Style2", mWorking)("Content1/Style2/Score2/TrendPoints", mOwnPoints);
-    node("Content1/Style2/SelfScroeText", mSelfScore)("Content1/Style2/Tast", mTask);
-    node("Content1/Style2/RefreshBtn", mRefreshBtn, &MergeEventView::ConfirmRefresh);
-    node("Content1/Style3", mWaiting)("Content1/Style3/StageDes", mStageDes);
+    node("Content1/Style2/SelfScroeText", mOwnScore)("Content1/Style2/Tast", mTasks);
+    node("Content1/Style2/RefreshBtn", mRefreshButton, &MergeEventView::ConfirmRefresh);
+    node("Content1/Style3", mWaiting)("Content1/Style3/StageDes", mStageDescription);
 
-    node("Content2", mMergeContent)("Content2/Top/SelfServer", mSelfServer)("Content2/Top/EnemyServer", mEnemyServer);
+    node("Content2", mMergeContent)("Content2/Top/SelfServer", mOwnServer)("Content2/Top/EnemyServer", mEnemyServer);
     node("Content2/TableView", mRules);
 }
 
 void MergeEventView::OnInitializeComponent() {
     MergeEventModel& model = mActivity->Info;
-    mTimeNode->SetGameActivity(mActivity);
-    mTask->SetUp(*mActivity, ClaimOrGo<MergeEventTaskModel>({mActivity, &MergeEventActivity::SendTaskReward}));
-    mRefreshBtn->SetSpriteName("ui_gold");
-    model.RefreshGold.Subscribe({this, [this](int32_t gold) { mRefreshBtn->SetNumberText(std::to_string(gold)); }})
+    mEventTime->SetGameActivity(mActivity);
+    mTasks->SetUp(*mActivity, ClaimOrGo<MergeEventTaskModel>({mActivity, &MergeEventActivity::SendTaskReward}));
+    mRefreshButton->SetSpriteName("ui_gold");
+    model.RefreshGold.Subscribe({this, [this](int32_t gold) { mRefreshButton->SetNumberText(std::to_string(gold)); }})
         .AddTo(Disposables());
     model.SelfScore
         .Subscribe(
-            {this, [this](int64_t score) { mSelfScore->SetText(Lang::GetString("merge_event_own_points", score)); }})
+            {this, [this](int64_t score) { mOwnScore->SetText(Lang::GetString("merge_event_own_points", score)); }})
         .AddTo(Disposables());
     model.TaskModelObserver.Subscribe({this, &MergeEventView::ShowTask}).AddTo(Disposables());
     model.SelfTrend.Subscribe({this, [this](EnumMergeEventTrend) { ShowStage(); }}).AddTo(Disposables());
@@ -139,7 +141,7 @@ void MergeEventView::ShowStage() {
     const MergeEventStageModel* shown = model.GetCurStageModel();
     if (!shown) return;
     mStage->SetText(shown->Name());
-    mStageDes->SetText(shown->Des());
+    mStageDescription->SetText(shown->Des());
 
     if (stage == Stage1 && !model.HasSelectTrend()) return ShowChoice();
     if (stage == Stage1) {
@@ -148,12 +150,12 @@ void MergeEventView::ShowStage() {
     }
     if (const MergeEventTrendModel* won = model.GetTrendModel(model.FinalTrend)) {
         mPoster->SetHotImageId(won->Poster());
-        if (stage == Stage2) mStageDes->SetText(Format("{0}\n{1}", shown->Des(), won->Des()));
+        if (stage == Stage2) mStageDescription->SetText(Format("{0}\n{1}", shown->Des(), won->Des()));
     }
     if (stage != Stage3) return;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);
     if (model.Servers.size() < 2) return;
-    mSelfServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_34"), model.Servers[0]));   // "Yours: "
+    mOwnServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_34"), model.Servers[0]));    // "Yours: "
     mEnemyServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_35"), model.Servers[1]));  // "Theirs: "
 }
 
@@ -167,27 +169,27 @@ void MergeEventView::ShowScore(const MergeEventTrendModel* trend, Ptr<StyledText
 // ---- the choice ----
 
 void MergeEventView::ShowChoice() {
-    for (size_t i = 0; i < std::size(allTrends); ++i) mSelectImages[i]->SetActive(allTrends[i] == mSelected);
-    const MergeEventTrendModel* trend = mActivity->Info.GetTrendModel(mSelected);
+    for (size_t i = 0; i < std::size(allTrends); ++i) mChosenMarks[i]->SetActive(allTrends[i] == mChosenTrend);
+    const MergeEventTrendModel* trend = mActivity->Info.GetTrendModel(mChosenTrend);
     ShowScore(trend, mChoicePoints);
-    mTrendDes->SetText(trend->Des());
+    mTrendDescription->SetText(trend->Des());
 }
 
 void MergeEventView::Select(int index) {
-    mSelected = allTrends[index];
+    mChosenTrend = allTrends[index];
     ShowChoice();
 }
 
 void MergeEventView::ConfirmSelect() {
     // "Do you choose "{0}"? You can't change it later."
     UIManager::CreateConfirmAlert(
-        Lang::GetString("merge_event_6", mActivity->Info.GetTrendModel(mSelected)->Name()),
-        {mActivity, [activity = mActivity.Raw(), trend = mSelected] { activity->SendSelect(trend); }});
+        Lang::GetString("merge_event_6", mActivity->Info.GetTrendModel(mChosenTrend)->Name()),
+        {mActivity, [activity = mActivity.Raw(), trend = mChosenTrend] { activity->SendSelect(trend); }});
 }
 
 // ---- the task ----
 
-void MergeEventView::ShowTask() { mTask->ShowTasks(RefList<MergeEventTaskModel>{mActivity->Info.TaskModel}); }
+void MergeEventView::ShowTask() { mTasks->ShowTasks(RefList<MergeEventTaskModel>{mActivity->Info.TaskModel}); }
 
 // Asks a second time if he would lose a reward that can be claimed.
 void MergeEventView::ConfirmRefresh() {

@@ -30,15 +30,15 @@ private:
     void ConfirmRefresh();
 
     const Ref<MergeEventActivity> mActivity;
-    EnumMergeEventTrend mSelected{};  // at first Trend1
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> mStage, mTime, mChoicePoints, mTrendDes, mOwnPoints, mSelfScore, mStageDes, mSelfServer,
-        mEnemyServer;
+    EnumMergeEventTrend mChosenTrend{};  // at first Trend1
+    Ref<ActivityCommonTimeNode> mEventTime;
+    Ref<StyledText> mStage, mTime, mChoicePoints, mTrendDescription, mOwnPoints, mOwnScore, mStageDescription,
+        mOwnServer, mEnemyServer;
     Ref<UIHotImage> mPoster;
     Ref<Node> mChoiceContent, mChoosing, mWorking, mWaiting, mMergeContent;
-    std::vector<Ref<Node>> mSelects, mSelectImages;
-    Ref<ActivityTaskList> mTask;
-    Ref<IconNumberButton> mRefreshBtn;
+    std::vector<Ref<Node>> mTrendButtons, mChosenMarks;
+    Ref<ActivityTaskList> mTasks;
+    Ref<IconNumberButton> mRefreshButton;
     Ref<TableView> mRules;
     SerialDisposable mScore;
 };

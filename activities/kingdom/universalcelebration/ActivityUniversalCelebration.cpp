@@ -173,15 +173,15 @@ constexpr const char* keyOfReceived = "RedPackageLocalStorageKey_";
 
 void ActivityUniversalCelebration::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    mReceivedRedPackageUuid.clear();
+    mReceivedPackages.clear();
     const std::string received = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);
     for (const std::string_view uuid : Split(received, '|'))
-        if (!uuid.empty()) mReceivedRedPackageUuid.emplace(uuid);
+        if (!uuid.empty()) mReceivedPackages.emplace(uuid);
 }
 
 // Records are never removed. A packet without one only looks closed again: the server pays it once.
 void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& uuid) {
-    if (!mReceivedRedPackageUuid.insert(uuid).second) return;
+    if (!mReceivedPackages.insert(uuid).second) return;
     const std::string before = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);
     UserDefaultSecured::SetStringForKeyWithUserId(keyOfReceived, before.empty() ? uuid : before + "|" + uuid);
     UserDefaultSecured::Flush();

@@ -78,7 +78,7 @@ public:
     bool CanReceive() const;
 
     // ---- red packets; the device remembers which he has opened ----
-    bool IsRedPackageReceived(const std::string& uuid) const { return mReceivedRedPackageUuid.contains(uuid); }
+    bool IsRedPackageReceived(const std::string& uuid) const { return mReceivedPackages.contains(uuid); }
     void ShowRedPackage(const Ref<Chat::IMMsgItem>& message);  // opens it, or shows who got what
     // Opens it. If he has done so before, the reply only tells who got what.
     void GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback);
@@ -94,7 +94,7 @@ private:
     void RemindOfQuestion();
     void RecordRedPackageReceived(const std::string& uuid);
 
-    std::set<std::string> mReceivedRedPackageUuid;
+    std::set<std::string> mReceivedPackages;
     SerialDisposable mQuestionTimer;
 };
 

@@ -39,24 +39,24 @@ class RedPackageRankCell : public UIItem {
 public:
     void Binding(const RedPackageRankModel& data) {
         mPlayerHead->SetPlayerInfo(data.Uid, data.PicVer);
-        mLblName->SetText(AsTyped(data.Name));
+        mName->SetText(AsTyped(data.Name));
         // In the device's time zone, like the chat's messages.
-        mLblTime->SetText(
+        mTime->SetText(
             TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(static_cast<double>(data.Time))));
-        mNodeItem->SetRewards(data.Rwd, 80, 1);
-        mLuky->SetActive(data.IsLucky);
+        mReward->SetRewards(data.Rwd, 80, 1);
+        mLuckiestMark->SetActive(data.IsLucky);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mPlayerHead", mPlayerHead)("Texts/mLblName", mLblName)("Texts/mLblTime", mLblTime);
-        node("mLuky", mLuky)("mNodeItem", mNodeItem);
+        node("mPlayerHead", mPlayerHead)("Texts/mLblName", mName)("Texts/mLblTime", mTime);
+        node("mLuky", mLuckiestMark)("mNodeItem", mReward);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName, mLblTime;
-    Ref<RewardCardRow> mNodeItem;
-    Ref<Node> mLuky;
+    Ref<StyledText> mName, mTime;
+    Ref<RewardCardRow> mReward;
+    Ref<Node> mLuckiestMark;
 };
 
 }  // namespace
@@ -66,8 +66,8 @@ private:
 void RedPackageView::Open(const Ref<Chat::IMMsgItem>& message) { OpenAlert<RedPackageView>()->SetInitData(message); }
 
 void RedPackageView::OnBind(Binder& node) {
-    node("mPlayerHead", mPlayerHead)("mPlayerName", mPlayerName)("mNodeReceive", mNodeReceive);
-    node("mNodeReceive/mBtnGet", &RedPackageView::OnClickGet)("mNodeMiss", mNodeMiss)("mNodeMiss/mTip", mTip);
+    node("mPlayerHead", mPlayerHead)("mPlayerName", mPlayerName)("mNodeReceive", mReceivePart);
+    node("mNodeReceive/mBtnGet", &RedPackageView::OnClickGet)("mNodeMiss", mMissedPart)("mNodeMiss/mTip", mTip);
     node("mNodeMiss/mTip2", mWhoGotWhat, &RedPackageView::GoToRankView);
 }
 
@@ -93,8 +93,8 @@ void RedPackageView::OnOpened(const SFSObject& reply) {
     mModel.ParseFrom(reply);
     if (mModel.State == RedPackageModel::Received || mModel.State == RedPackageModel::Seen) return GoToRankView();
     if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;  // unknown
-    mNodeReceive->SetActive(false);
-    mNodeMiss->SetActive(true);
+    mReceivePart->SetActive(false);
+    mMissedPart->SetActive(true);
     mWhoGotWhat->SetActive(mModel.ConfigRedPackageCount > 0);  // the server may have forgotten the shares of an old one
     // "You are too late: nothing is left.", "This red packet is too old to be opened."
     mTip->SetText(Lang::GetString(mModel.State == RedPackageModel::Empty ? "welfare_event_22" : "welfare_event_20"));
@@ -112,8 +112,8 @@ void RedPackageRankView::Open(const Ref<Chat::IMMsgItem>& message, const RedPack
 }
 
 void RedPackageRankView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("mPlayerHead", mPlayerHead)("mTip", mTip)("mNodeItem", mNodeItem);
-    node("mLblScan", mLblScan)("mTableView", mTableView)("mLblNoPlayer", mLblNoPlayer);
+    node("Title/txt_Title", mTitle)("mPlayerHead", mPlayerHead)("mTip", mTip)("mNodeItem", mReward);
+    node("mLblScan", mSummary)("mTableView", mReceivers)("mLblNoPlayer", mEmptyHint);
 }
 
 void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const RedPackageModel& package) {
@@ -123,17 +123,17 @@ void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const R
     ShowSender(*mPlayerHead, message);
     // "Your share of {0}'s red packet:", "{0}'s red packet"
     mTip->SetText(SenderText(isFirst ? "welfare_event_46" : "welfare_event_18", message));
-    mNodeItem->SetActive(isFirst);
-    mNodeItem->SetRewards(package.Rwd, 80, 1);
-    mLblScan->SetActive(!isFirst);
+    mReward->SetActive(isFirst);
+    mReward->SetRewards(package.Rwd, 80, 1);
+    mSummary->SetActive(!isFirst);
     // "{0} {0:share|shares}, {1} x {3}: all gone in {2}", "{0} of {1} shares taken: {2} of {3} x {4}"
-    mLblScan->SetText(package.SpendTime > 0
+    mSummary->SetText(package.SpendTime > 0
                           ? Lang::GetString("welfare_event_24", package.ConfigRedPackageCount, package.ConfigRwdCount,
                                             TimeHelper::GetTimeDescriptionBySeconds(package.SpendTime), package.RwdName)
                           : Lang::GetString("welfare_event_23", package.Ranks.size(), package.ConfigRedPackageCount,
                                             package.ReceivedRwdCount, package.ConfigRwdCount, package.RwdName));
-    mLblNoPlayer->SetActive(package.Ranks.empty());
-    ShowRows<RedPackageRankCell>(mTableView, package.Ranks);
+    mEmptyHint->SetActive(package.Ranks.empty());
+    ShowRows<RedPackageRankCell>(mReceivers, package.Ranks);
 }
 
 }  // namespace UniversalCelebration

@@ -45,7 +45,7 @@ private:
 
     Ref<Chat::IMMsgItem> mMessage;
     RedPackageModel mModel;
-    Ref<Node> mNodeReceive, mNodeMiss, mWhoGotWhat;
+    Ref<Node> mReceivePart, mMissedPart, mWhoGotWhat;
     Ref<StyledText> mTip, mPlayerName;
     Ref<UIPlayerHead> mPlayerHead;
 };
@@ -59,10 +59,10 @@ private:
     void SetDisplayModel(const Chat::IMMsgItem& message, const RedPackageModel& package);
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mTitle, mTip, mLblScan;
-    Ref<RewardCardRow> mNodeItem;
-    Ref<TableView> mTableView;
-    Ref<Node> mLblNoPlayer;
+    Ref<StyledText> mTitle, mTip, mSummary;
+    Ref<RewardCardRow> mReward;
+    Ref<TableView> mReceivers;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace UniversalCelebration

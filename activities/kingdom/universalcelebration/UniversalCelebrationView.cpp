@@ -16,17 +16,17 @@ class UniversalCelebrationAnswer : public UIItem {
 public:
     void Binding(const UniversalCelebrationAnswerModel& answer) {
         mAnswer = answer.Answer;
-        mLblAnswer->SetText(answer.GetAnswerDisplayStr());
+        mAnswerText->SetText(answer.GetAnswerDisplayStr());
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { GetActivity<ActivityUniversalCelebration>()->AnswerQuestion(mAnswer); });
-        node("mLblAnswer", mLblAnswer);
+        node("mLblAnswer", mAnswerText);
     }
 
     std::string mAnswer;
-    Ref<StyledText> mLblAnswer;
+    Ref<StyledText> mAnswerText;
 };
 
 }  // namespace
@@ -34,29 +34,29 @@ private:
 UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<ActivityUniversalCelebration>()) {}
 
 void UniversalCelebrationView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, TabCount);
-    node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mNextTip);
-    node("mContent1/mWait/mWaitTime", mWaitTime);
-    node("mContent1/mWait/mWaitTip2", mLblPacketsToday)("mContent1/mWait/mWaitTip3", mLblPacketsInAll);
-    node("mContent1/mQuestion", mQuestion)("mContent1/mQuestion/mQuestionTip3", mLblQuestion);
-    node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mAnswerTime);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mContents, TabCount);
+    node("mContent1/mWait/Post", mPoster)("mContent1/mWait", mWaitPart)("mContent1/mWait/mWaitTip1", mNextTip);
+    node("mContent1/mWait/mWaitTime", mWaitTimeLeft);
+    node("mContent1/mWait/mWaitTip2", mPacketsToday)("mContent1/mWait/mWaitTip3", mPacketsInAll);
+    node("mContent1/mQuestion", mQuestionPart)("mContent1/mQuestion/mQuestionTip3", mQuestion);
+    node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mAnswerTimeLeft);
     node("mContent1/mQuestion/NodeProgress/mProgress", mProgress);
     node("mContent1/mQuestion/NodeProgress/mProgress/Area/Fill", mFill);
-    node("mContent1/mQuestion/mAnswers/Viewport/Content/mAnswerContent", mAnswerContent);
-    node("mContent1/mQuestion/Bottom/mRwdList", mRwdList)("mContent2/mAchievementContent", mAchievementContent);
+    node("mContent1/mQuestion/mAnswers/Viewport/Content/mAnswerContent", mAnswers);
+    node("mContent1/mQuestion/Bottom/mRwdList", mRewards)("mContent2/mAchievementContent", mAchievements);
 }
 
 void UniversalCelebrationView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mPost->SetHotImageId(mActivity->Info.GetString("UniversalCelebration_BG1"));
+    mTime->SetGameActivity(mActivity);
+    mPoster->SetHotImageId(mActivity->Info.GetString("UniversalCelebration_BG1"));
     // "Questions", "Achievements"
-    mNodeTabBtn->InitTabs(
+    mTabs->InitTabs(
         {Lang::GetString("welfare_event_2"), Lang::GetString("welfare_event_12"), Lang::GetString(Lang::Ranking)});
-    mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChanged});
-    mAchievementContent->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
-                                               {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));
-    mAnswerTime->Write = &TimeHelper::GetTimeStringBySeconds;
-    mAnswerTime->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
+    mTabs->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChanged});
+    mAchievements->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
+                                         {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));
+    mAnswerTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
+    mAnswerTimeLeft->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
     mActivity->DataChanged.Subscribe({this, &UniversalCelebrationView::RefreshView}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &UniversalCelebrationView::RefreshRankTab}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData}).AddTo(Disposables());
@@ -65,7 +65,7 @@ void UniversalCelebrationView::OnInitializeComponent() {
 
 void UniversalCelebrationView::RefreshView() {
     RefreshQuestionTab();
-    mAchievementContent->ShowTasks(mActivity->Tasks);
+    mAchievements->ShowTasks(mActivity->Tasks);
     ShowRedPoints();
 }
 
@@ -76,9 +76,9 @@ void UniversalCelebrationView::OnTabChanged(int32_t index) {
 }
 
 void UniversalCelebrationView::ShowRedPoints() {
-    const int32_t tab = mNodeTabBtn->SelectedIndex();
-    mNodeTabBtn->SetRedPoint(Questions, tab != Questions && mActivity->HasOpenQuestion());
-    mNodeTabBtn->SetRedPoint(Achievements, tab != Achievements && mActivity->CanReceive());
+    const int32_t tab = mTabs->SelectedIndex();
+    mTabs->SetRedPoint(Questions, tab != Questions && mActivity->HasOpenQuestion());
+    mTabs->SetRedPoint(Achievements, tab != Achievements && mActivity->CanReceive());
 }
 
 void UniversalCelebrationView::RefreshRankTab() {
@@ -92,8 +92,8 @@ void UniversalCelebrationView::RefreshRankTab() {
 
 void UniversalCelebrationView::RefreshQuestionTab() {
     const bool isOpen = mActivity->HasOpenQuestion();
-    mQuestion->SetActive(isOpen);
-    mWait->SetActive(!isOpen);
+    mQuestionPart->SetActive(isOpen);
+    mWaitPart->SetActive(!isOpen);
     isOpen ? ShowQuestion() : ShowWaiting();
 }
 
@@ -102,29 +102,29 @@ void UniversalCelebrationView::ShowWaiting() {
     const bool isDone = model.CurQuestionState() == EnumQuestionState::Max;
     const int64_t next = isDone ? 0 : model.AnswerStartTime;
     const bool hasNext =
-        AskForNext(*mWaitTime, next, *mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData});
-    mAnswerTime->Stop();
+        AskForNext(*mWaitTimeLeft, next, *mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData});
+    mAnswerTimeLeft->Stop();
     mNextTip->SetActive(hasNext);
-    mWaitTime->SetActive(hasNext);
+    mWaitTimeLeft->SetActive(hasNext);
     // "Red packets won today: {0}/{1}"
-    mLblPacketsToday->SetText(
+    mPacketsToday->SetText(
         isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. Each..."
                : Lang::GetString("welfare_event_10", model.TodayGetRedPacketCount, model.TodayQuestionCount));
     // "Red packets won in all: {0}"
-    mLblPacketsInAll->SetText(isDone ? "" : Lang::GetString("welfare_event_11", model.TotalGetRedPacketCount));
+    mPacketsInAll->SetText(isDone ? "" : Lang::GetString("welfare_event_11", model.TotalGetRedPacketCount));
 }
 
 void UniversalCelebrationView::ShowQuestion() {
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
-    mWaitTime->Stop();
+    mWaitTimeLeft->Stop();
     // "Question {0}: {1}"
-    mLblQuestion->SetText(
+    mQuestion->SetText(
         Lang::GetString("welfare_event_5", model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
-    ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);
-    mRwdList->SetRewards(model.QuestionRwd, 80, 3);
-    if (!AskForNext(*mAnswerTime, model.AnswerEndTime, *mActivity,
+    ShowItems<UniversalCelebrationAnswer>(mAnswers, model.Answers);
+    mRewards->SetRewards(model.QuestionRwd, 80, 3);
+    if (!AskForNext(*mAnswerTimeLeft, model.AnswerEndTime, *mActivity,
                     {mActivity, &ActivityUniversalCelebration::GetViewData}))
-        mAnswerTime->Until(model.AnswerEndTime);  // the event ends before the next question
+        mAnswerTimeLeft->Until(model.AnswerEndTime);  // the event ends before the next question
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {

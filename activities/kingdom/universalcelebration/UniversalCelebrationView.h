@@ -29,17 +29,17 @@ private:
     void RefreshRankTab();
 
     const Ref<ActivityUniversalCelebration> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mNodeTabBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     std::vector<Ref<Node>> mContents;
-    Ref<UIHotImage> mPost;
-    Ref<Node> mWait, mNextTip, mQuestion, mAnswerContent;
-    Ref<CountdownLabel> mWaitTime, mAnswerTime;
-    Ref<StyledText> mLblPacketsToday, mLblPacketsInAll, mLblQuestion;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mWaitPart, mNextTip, mQuestionPart, mAnswers;
+    Ref<CountdownLabel> mWaitTimeLeft, mAnswerTimeLeft;
+    Ref<StyledText> mPacketsToday, mPacketsInAll, mQuestion;
     Ref<Slider> mProgress;
     Ref<AdvancedImage> mFill;
-    Ref<RewardCardRow> mRwdList;
-    Ref<ActivityTaskList> mAchievementContent;
+    Ref<RewardCardRow> mRewards;
+    Ref<ActivityTaskList> mAchievements;
     Ref<ActivityRankRewardAllianceView> mRankView;
     bool mHasRanks = false;  // asked for once, when he first opens their tab
 };

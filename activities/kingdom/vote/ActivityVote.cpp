@@ -125,9 +125,9 @@ void ActivityVoteCommentCtrl::GetComment() {
     mIsAsking = true;
     Command request = GetActivity<ActivityVote>()->Request("vote.blog.comment.get").Loading();
     request.PutUtfString("b_id", mArticle->ArticalId).PutInt("page", mPageIndex + 1);
-    if (mSeqId != 0) request.PutLong("seqId", mSeqId);
-    const auto onComments = [this, asked = mSeqId](const SFSObject& reply) {
-        if (mSeqId != asked) return;  // he has written one meanwhile, and the list has begun anew
+    if (mLastCommentId != 0) request.PutLong("seqId", mLastCommentId);
+    const auto onComments = [this, asked = mLastCommentId](const SFSObject& reply) {
+        if (mLastCommentId != asked) return;  // he has written one meanwhile, and the list has begun anew
         ++mPageIndex;
         OnPage(reply);
     };
@@ -139,7 +139,7 @@ void ActivityVoteCommentCtrl::GetComment() {
 void ActivityVoteCommentCtrl::CmdComment(const std::string& text, Callback<> onTaken) {
     const auto onComments = [this](const SFSObject& reply) {
         mPageIndex = 0;
-        mSeqId = 0;
+        mLastCommentId = 0;
         Comments.clear();
         OnPage(reply);
     };
@@ -154,7 +154,7 @@ void ActivityVoteCommentCtrl::CmdComment(const std::string& text, Callback<> onT
 
 void ActivityVoteCommentCtrl::OnPage(const SFSObject& reply) {
     RefList<ActivitySingleCommentModel> page;
-    reply.Take("c", page).Take("seqId", mSeqId).Take("c_a_c", mArticle->CommentNum);
+    reply.Take("c", page).Take("seqId", mLastCommentId).Take("c_a_c", mArticle->CommentNum);
     IsEnd = reply.EnsureGetInt("end") == 0;  // 0 means the end, despite the name; also if missing
     Comments.insert(Comments.end(), page.begin(), page.end());
     mOnChanged();

@@ -88,7 +88,7 @@ private:
     const Ref<ActivityVoteSinglePanelModel> mArticle;
     const Callback<> mOnChanged;
     int32_t mPageIndex = 0;
-    int64_t mSeqId = 0;
+    int64_t mLastCommentId = 0;
     bool mIsAsking = false;
 };
 

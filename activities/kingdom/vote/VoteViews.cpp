@@ -32,45 +32,45 @@ public:
         const bool isResult = article->ShowsResult();
         const float rate = article->Rate(option);
         ShowOption(option);
-        mSelect->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
-        mVoteNode->SetActive(isResult);
-        mVoteNum->SetText(Lang::GetString("bbs5", option.Count));  // "Votes: {0:N0}"
-        mVoteRate->SetText(Format("{0:F2}%", rate * 100));
-        mSlider->SetValue(rate);
+        mSelectedMark->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
+        mResultPart->SetActive(isResult);
+        mVotes->SetText(Lang::GetString("bbs5", option.Count));  // "Votes: {0:N0}"
+        mPercentage->SetText(Format("{0:F2}%", rate * 100));
+        mShareBar->SetValue(rate);
     }
 
 protected:
     void OnBind(Binder& node) override {
         node("", [this] { OnVote(); });
-        node("mSelect", mSelect)("mVoteNode", mVoteNode)("mVoteNode/Texts/mVoteNum", mVoteNum);
-        node("mVoteNode/Texts/mVoteRate", mVoteRate)("mVoteNode/mSlider", mSlider);
+        node("mSelect", mSelectedMark)("mVoteNode", mResultPart)("mVoteNode/Texts/mVoteNum", mVotes);
+        node("mVoteNode/Texts/mVoteRate", mPercentage)("mVoteNode/mSlider", mShareBar);
     }
     virtual void ShowOption(const VoteSingleModel& option) = 0;
 
 private:
-    Ref<Node> mSelect, mVoteNode;
-    Ref<StyledText> mVoteNum, mVoteRate;
-    Ref<Slider> mSlider;
+    Ref<Node> mSelectedMark, mResultPart;
+    Ref<StyledText> mVotes, mPercentage;
+    Ref<Slider> mShareBar;
 };
 
 class VoteDetailPicCell : public VoteDetailCell {
     void OnBind(Binder& node) override {
         VoteDetailCell::OnBind(node);
-        node("mPic", mPic);
+        node("mPic", mPicture);
     }
-    void ShowOption(const VoteSingleModel& option) override { mPic->SetHotImageId(option.PicName); }
+    void ShowOption(const VoteSingleModel& option) override { mPicture->SetHotImageId(option.PicName); }
 
-    Ref<UIHotImage> mPic;
+    Ref<UIHotImage> mPicture;
 };
 
 class VoteDetailNoPicCell : public VoteDetailCell {
     void OnBind(Binder& node) override {
         VoteDetailCell::OnBind(node);
-        node("mVoteContent", mVoteContent);
+        node("mVoteContent", mSentence);
     }
-    void ShowOption(const VoteSingleModel& option) override { mVoteContent->SetText(option.Content); }
+    void ShowOption(const VoteSingleModel& option) override { mSentence->SetText(option.Content); }
 
-    Ref<StyledText> mVoteContent;
+    Ref<StyledText> mSentence;
 };
 
 // ---- an article ----
@@ -80,71 +80,73 @@ public:
     SingleVoteView() : mActivity(GetActivity<ActivityVote>()) {}
 
     void Binding(const Article& article) {
-        mData = article;
+        mShownArticle = article;
         mTitle->SetText(article->Title);
         mStartTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(article->StartTime)));
         mContent->SetText(article->Content);
-        mVoteBtn->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
-        mVoteCondition->SetActive(article->Article != ArticleType::Txt);
-        mVoteCondition->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0}"
-        mRewardNode->SetActive(!article->Rewards.empty());
-        mReward->SetRewards(article->Rewards, 80, 4);
-        mReward->SetGot(article->IsVote);
-        mBottomNode->OnComments = {this, [this] { VoteCommentView::Open(mData); }};
-        mBottomNode->SetData(article, WhileBound());
+        mVoteButton->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
+        mVotesSoFar->SetActive(article->Article != ArticleType::Txt);
+        mVotesSoFar->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0}"
+        mRewardPart->SetActive(!article->Rewards.empty());
+        mRewards->SetRewards(article->Rewards, 80, 4);
+        mRewards->SetGot(article->IsVote);
+        mBottomBar->OnComments = {this, [this] { VoteCommentView::Open(mShownArticle); }};
+        mBottomBar->SetData(article, WhileBound());
         ShowTimeLeft();
         ShowOptions();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mTitle", mTitle)("mTimeNode/mStartTime", mStartTime)("mTimeNode/mLeaveTime", mLeaveTime);
+        node("mTitle", mTitle)("mTimeNode/mStartTime", mStartTime)("mTimeNode/mLeaveTime", mTimeLeft);
         node("mContent", mContent)("mPictures", mPictures)("mSentences", mSentences);
-        node("mVoteBtn", mVoteBtn, &SingleVoteView::OnClickVote)("mVoteCondition", mVoteCondition);
-        node("mRewardNode", mRewardNode)("mRewardNode/mReward", mReward)("mBottomNode", mBottomNode);
+        node("mVoteBtn", mVoteButton, &SingleVoteView::OnClickVote)("mVoteCondition", mVotesSoFar);
+        node("mRewardNode", mRewardPart)("mRewardNode/mReward", mRewards)("mBottomNode", mBottomBar);
     }
 
     void ShowTimeLeft() {
-        if (mData->IsOver()) return mLeaveTime->SetText(Lang::GetString("vote_over"));
-        mLeaveTime->Until(mData->EndTime, {this, [this] { mActivity->CmdGetSinglePanel(mData->ArticalId); }});
+        if (mShownArticle->IsOver()) return mTimeLeft->SetText(Lang::GetString("vote_over"));
+        mTimeLeft->Until(mShownArticle->EndTime,
+                         {this, [this] { mActivity->CmdGetSinglePanel(mShownArticle->ArticalId); }});
     }
 
     void ShowOptions() {
-        mPictures->SetActive(mData->Article == ArticleType::PicVote);
-        mSentences->SetActive(mData->Article == ArticleType::TxtVote);
-        const auto count = std::ssize(mData->Options);
+        mPictures->SetActive(mShownArticle->Article == ArticleType::PicVote);
+        mSentences->SetActive(mShownArticle->Article == ArticleType::TxtVote);
+        const auto count = std::ssize(mShownArticle->Options);
         const bool fitsTwoColumns = count <= 2 || count == 4;
         mPictures->Get<GridLayout>()->ConstraintCount = fitsTwoColumns ? 2 : 3;
-        if (mData->Article == ArticleType::PicVote) ShowCells<VoteDetailPicCell>(mPictures);
-        if (mData->Article == ArticleType::TxtVote) ShowCells<VoteDetailNoPicCell>(mSentences);
+        if (mShownArticle->Article == ArticleType::PicVote) ShowCells<VoteDetailPicCell>(mPictures);
+        if (mShownArticle->Article == ArticleType::TxtVote) ShowCells<VoteDetailNoPicCell>(mSentences);
     }
 
     template <class CELL>
     void ShowCells(Ptr<Node> parent) {
-        ShowItems<CELL>(parent, mData->Options, [this](CELL& cell, const VoteSingleModel& option) {
+        ShowItems<CELL>(parent, mShownArticle->Options, [this](CELL& cell, const VoteSingleModel& option) {
             cell.OnVote = {this, [this, id = option.Id] { Select(id); }};
-            cell.Binding(mData, option);
+            cell.Binding(mShownArticle, option);
         });
     }
 
     void Select(const std::string& option) {
-        if (mData->ShowsResult()) return;
-        mData->AddOrRemoveSelect(option);
+        if (mShownArticle->ShowsResult()) return;
+        mShownArticle->AddOrRemoveSelect(option);
         ShowOptions();
     }
 
     void OnClickVote() {
-        if (mData->ShowsResult()) return;
-        mData->Selected.empty() ? ToastOf("bbs7") : mActivity->CmdVote(*mData);  // "Choose something first."
+        if (mShownArticle->ShowsResult()) return;
+        mShownArticle->Selected.empty() ? ToastOf("bbs7")
+                                        : mActivity->CmdVote(*mShownArticle);  // "Choose something first."
     }
 
     const Ref<ActivityVote> mActivity;
-    Article mData;
-    Ref<StyledText> mTitle, mStartTime, mContent, mVoteCondition;
-    Ref<CountdownLabel> mLeaveTime;
-    Ref<Node> mPictures, mSentences, mVoteBtn, mRewardNode;
-    Ref<RewardCardRow> mReward;
-    Ref<VoteBottomBar> mBottomNode;
+    Article mShownArticle;
+    Ref<StyledText> mTitle, mStartTime, mContent, mVotesSoFar;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mPictures, mSentences, mVoteButton, mRewardPart;
+    Ref<RewardCardRow> mRewards;
+    Ref<VoteBottomBar> mBottomBar;
 };
 
 }  // namespace
@@ -158,7 +160,7 @@ void VoteView::Open() { UIManager::CreateActionBarView<VoteView>(); }
 // "Vote"
 void VoteView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1")); }
 
-void VoteView::OnBind(Binder& node) { node("Scroll/Viewport/Content", mContentNode); }
+void VoteView::OnBind(Binder& node) { node("Scroll/Viewport/Content", mArticles); }
 
 void VoteView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
@@ -166,7 +168,7 @@ void VoteView::OnInitializeComponent() {
     RefreshView();
 }
 
-void VoteView::RefreshView() { ShowItems<SingleVoteView>(mContentNode, mActivity->Models); }
+void VoteView::RefreshView() { ShowItems<SingleVoteView>(mArticles, mActivity->Models); }
 
 // ---- the bar below an article ----
 
@@ -237,7 +239,7 @@ void VoteCommentView::OnCreateProvider() {
 }
 
 void VoteCommentView::OnBind(Binder& node) {
-    node("mBottomNode", mBottomNode)("MessageList", mList)("MessageList/Viewport/Content", mContent);
+    node("mBottomNode", mBottomBar)("MessageList", mList)("MessageList/Viewport/Content", mContent);
     node("mEmpty", mEmpty)("Edit/mInputField", mInputField);
     node("Edit/SendNode/mCount", mCount)("Edit/SendNode/mBtnSend", &VoteCommentView::OnClickSend);
 }
@@ -257,7 +259,7 @@ void VoteCommentView::OnInitializeComponent() {
     const auto onMoved = [this](Vector2 position) {
         constexpr float nearTheEnd = 0.02F;
         const bool isFilled = mContent->Size().y > mList->Viewport()->Size().y;  // else it has no end to be near to
-        if (!isFilled || position.y < nearTheEnd) mCtrl->GetComment();
+        if (!isFilled || position.y < nearTheEnd) mComments->GetComment();
     };
     mList->Changed.AddListener({this, onMoved});
     mMenu = AddSubitemToNode<Chat::ChatMenu>();
@@ -265,15 +267,15 @@ void VoteCommentView::OnInitializeComponent() {
 }
 
 void VoteCommentView::SetData(const Ref<ActivityVoteSinglePanelModel>& article) {
-    mBottomNode->SetData(article, Disposables());
-    mCtrl = Make<ActivityVoteCommentCtrl>(article, Callback<>(this, &VoteCommentView::RefreshView));
-    mCtrl->GetComment();
+    mBottomBar->SetData(article, Disposables());
+    mComments = Make<ActivityVoteCommentCtrl>(article, Callback<>(this, &VoteCommentView::RefreshView));
+    mComments->GetComment();
 }
 
 void VoteCommentView::RefreshView() {
     using Comment = Ref<ActivitySingleCommentModel>;
-    mEmpty->SetActive(mCtrl->Comments.empty());
-    ShowItems<VoteCommentCell>(mContent, mCtrl->Comments, [this](VoteCommentCell& cell, const Comment& comment) {
+    mEmpty->SetActive(mComments->Comments.empty());
+    ShowItems<VoteCommentCell>(mContent, mComments->Comments, [this](VoteCommentCell& cell, const Comment& comment) {
         cell.OnPress = {this, [this, comment](Ptr<Node> pressed) { ShowMenu(comment, pressed); }};
         cell.Binding(comment);
     });
@@ -286,7 +288,7 @@ void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, P
         if (isTranslated || comment->HasTranslated())
             comment->ShowTransLate.SetValue(!isTranslated);
         else if (Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle)
-            mCtrl->Translate(comment);
+            mComments->Translate(comment);
     };
     // "Show the original", "Translate"
     mMenu->InitMenu({{Lang::GetString(isTranslated ? 105322 : 105326), {this, turn}}});
@@ -298,7 +300,7 @@ void VoteCommentView::OnClickSend() {
     const std::string text = mInputField->GetText();
     // "Write something first."
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return ToastOf("BLOG_I40010");
-    mCtrl->CmdComment(text, {this, [this] { mInputField->SetText(""); }});
+    mComments->CmdComment(text, {this, [this] { mInputField->SetText(""); }});
 }
 
 }  // namespace Votes

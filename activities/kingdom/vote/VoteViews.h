@@ -24,7 +24,7 @@ private:
     void RefreshView();
 
     const Ref<ActivityVote> mActivity;
-    Ref<Node> mContentNode;
+    Ref<Node> mArticles;
 };
 
 // Comments, likes and the way into the chat: below an article, and above its comments.
@@ -55,8 +55,8 @@ private:
     void ShowMenu(const Ref<ActivitySingleCommentModel>& comment, Ptr<Node> cell);
     void OnClickSend();
 
-    Ref<ActivityVoteCommentCtrl> mCtrl;
-    Ref<VoteBottomBar> mBottomNode;
+    Ref<ActivityVoteCommentCtrl> mComments;
+    Ref<VoteBottomBar> mBottomBar;
     Ref<ScrollArea> mList;
     Ref<Node> mContent, mEmpty;
     Ref<UIInputField> mInputField;

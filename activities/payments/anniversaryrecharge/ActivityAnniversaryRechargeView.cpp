@@ -20,7 +20,7 @@ namespace {
 class ActivityAnniversaryRechargeCell : public UIItem {
 public:
     void Binding(const Ref<ActivityAnniversaryRechargeExchangeItemData>& data) {
-        mData = data;
+        mPack = data;
         const bool isBlessed = data->HasBonusLeft();
         PackOffer offer{.PackId = data->ExchangeID, .Multiple = isBlessed ? data->RewardMultiple : 0};
         if (data->HasCheapEffect()) {
@@ -28,36 +28,36 @@ public:
             offer.Dollar = data->RewardOffMoney;
         }
         const Ref<GoldExchangeItem> pack = offer.Pack();
-        mLblTitle->SetText(pack ? pack->IapName.Name : "");
-        mNodeBigBuff->SetActive(data->IsSpecial && isBlessed);
-        mBtnGet->Show(offer);
+        mTitle->SetText(pack ? pack->IapName.Name : "");
+        mBlessedMark->SetActive(data->IsSpecial && isBlessed);
+        mBuyButton->Show(offer);
         ShowRewards(offer.Multiple);
         ShowBonus(pack && data->HasCheapEffect());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/m_lblTitle", mLblTitle)("Top/m_nodeBigBuff", mNodeBigBuff);
-        node("Top/m_nodeDiscount", mNodeDiscount)("Top/m_nodeDiscount/m_icon", mIcon);
-        node("Top/m_nodeDiscount/m_lblDiscount", mLblDiscount)("content", mContent)("Top/m_btnGet", mBtnGet);
+        node("Top/m_lblTitle", mTitle)("Top/m_nodeBigBuff", mBlessedMark);
+        node("Top/m_nodeDiscount", mBonusBadge)("Top/m_nodeDiscount/m_icon", mIcon);
+        node("Top/m_nodeDiscount/m_lblDiscount", mBonus)("content", mRewards)("Top/m_btnGet", mBuyButton);
     }
     void OnInitializeComponent() override {
-        mBtnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnClickBuy});
+        mBuyButton->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnClickBuy});
     }
 
     void ShowRewards(int32_t multiple) {
         constexpr float cardSide = 80;
         constexpr size_t MaxCellNum = 10;
-        mContent->OnMore = [data = mData] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
-        for (const Ref<ItemPresenterInfo>& reward : mData->RewardInfoList) reward->Multiple = multiple;
-        mContent->SetRewards(mData->RewardInfoList, cardSide, MaxCellNum);
+        mRewards->OnMore = [data = mPack] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
+        for (const Ref<ItemPresenterInfo>& reward : mPack->RewardInfoList) reward->Multiple = multiple;
+        mRewards->SetRewards(mPack->RewardInfoList, cardSide, MaxCellNum);
     }
 
     void ShowBonus(bool hasBonus) {
-        const bool isMultiple = mData->RewardMultiple > 0;
-        mNodeDiscount->SetActive(hasBonus);
+        const bool isMultiple = mPack->RewardMultiple > 0;
+        mBonusBadge->SetActive(hasBonus);
         mIcon->SetHotImageId(isMultiple ? "ActivityAnniversaryRechargeIcon1" : "ActivityAnniversaryRechargeIcon2");
-        mLblDiscount->SetText(isMultiple ? Format("X{0}", mData->RewardMultiple) : "-" + mData->RewardOff + "%");
+        mBonus->SetText(isMultiple ? Format("X{0}", mPack->RewardMultiple) : "-" + mPack->RewardOff + "%");
     }
 
     // Without its blessing the pack has its full price, so he is asked first.
@@ -66,18 +66,18 @@ private:
             UIManager::BackToUIMain();
             return ToastOf("blog_event_end_text");
         }
-        if (mData->HasCheapEffect()) return offer.Buy();
+        if (mPack->HasCheapEffect()) return offer.Buy();
         // "This pack has lost its blessing: you get what it holds, at its..."
         UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_11"), [offer] { offer.Buy(); });
     }
 
     const Ref<AnniversaryRechargeActivity> mActivity = GetActivity<AnniversaryRechargeActivity>();
-    Ref<ActivityAnniversaryRechargeExchangeItemData> mData;
-    Ref<StyledText> mLblTitle, mLblDiscount;
-    Ref<Node> mNodeBigBuff, mNodeDiscount;
+    Ref<ActivityAnniversaryRechargeExchangeItemData> mPack;
+    Ref<StyledText> mTitle, mBonus;
+    Ref<Node> mBlessedMark, mBonusBadge;
     Ref<UIHotImage> mIcon;
-    Ref<RewardCardRow> mContent;
-    Ref<PackButton> mBtnGet;
+    Ref<RewardCardRow> mRewards;
+    Ref<PackButton> mBuyButton;
 };
 
 }  // namespace
@@ -86,18 +86,18 @@ ActivityAnniversaryRechargeView::ActivityAnniversaryRechargeView()
     : mActivity(GetActivity<AnniversaryRechargeActivity>()) {}
 
 void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
-    node("mTitleTime", mTitleTime)("DiscountNode", mDiscountNode);
-    node("Top/top_bg", mTopBg)("Top/m_lblStage", mLblStage)("m_tableNode", mTableNode);
-    node("Bottom/m_lblTip", mLblTip);
+    node("mTitleTime", mTime)("DiscountNode", mDiscountIcon);
+    node("Top/top_bg", mPoster)("Top/m_lblStage", mRefreshTimeLeft)("m_tableNode", mPacks);
+    node("Bottom/m_lblTip", mDrawsLeft);
     node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnClickRefresh)("Bottom/m_btnRefresh/m_sprTip",
-                                                                                  mSprTip);
+                                                                                  mRedDot);
 }
 
 void ActivityAnniversaryRechargeView::OnInitializeComponent() {
-    mTitleTime->SetGameActivity(mActivity);
-    mDiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    if (!mActivity->Info.DisplayPoster.empty()) mTopBg->SetHotImageId(mActivity->Info.DisplayPoster);
-    mLblStage->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
+    mTime->SetGameActivity(mActivity);
+    mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mRefreshTimeLeft->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
     mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
 }
@@ -107,10 +107,10 @@ void ActivityAnniversaryRechargeView::RefreshView() {
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
     // The time was rounded down: only a second later have the new packs surely come.
     const int64_t next = model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0;
-    AskForNext(*mLblStage, next, *mActivity, ask);
-    mLblTip->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
-    mSprTip->SetDigital(model.LeftRefreshCount);
-    ShowRows<ActivityAnniversaryRechargeCell>(mTableNode, model.ExchangeItemList);
+    AskForNext(*mRefreshTimeLeft, next, *mActivity, ask);
+    mDrawsLeft->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
+    mRedDot->SetDigital(model.LeftRefreshCount);
+    ShowRows<ActivityAnniversaryRechargeCell>(mPacks, model.ExchangeItemList);
 }
 
 void ActivityAnniversaryRechargeView::OnClickRefresh() {

@@ -22,13 +22,13 @@ private:
     void OnClickRefresh();
 
     const Ref<AnniversaryRechargeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTitleTime;
-    Ref<UIHotImage> mTopBg;
-    Ref<CountdownLabel> mLblStage;
-    Ref<DiscountIcon> mDiscountNode;
-    Ref<TableView> mTableNode;
-    Ref<StyledText> mLblTip;
-    Ref<UIRedPointDigital> mSprTip;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster;
+    Ref<CountdownLabel> mRefreshTimeLeft;
+    Ref<DiscountIcon> mDiscountIcon;
+    Ref<TableView> mPacks;
+    Ref<StyledText> mDrawsLeft;
+    Ref<UIRedPointDigital> mRedDot;
 };
 
 }  // namespace AnniversaryRecharge

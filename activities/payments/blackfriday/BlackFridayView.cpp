@@ -20,10 +20,10 @@ void BlackFridayView::Open() {
 void BlackFridayView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, mActivity->Title()); }
 
 void BlackFridayView::OnBind(Binder& node) {
-    node("mBg", mBg)("mLabelDes", mLabelDes)("mReadyTime", mReadyTime);
+    node("mBg", mPoster)("mLabelDes", mState)("mReadyTime", mTimeToStart);
     node("Titles/mLabelTitle1", mTitle)("Titles/mLabelTitle2", mDescription);
     node("Titles/mLabelTitle3", mDates)("Titles/mLabelTitle4", mLastSaleDates);
-    node("mBtnGoTo", mBtnGoTo, [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
+    node("mBtnGoTo", mGoButton, [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
 }
 
 void BlackFridayView::OnInitializeComponent() {
@@ -50,20 +50,20 @@ void BlackFridayView::ShowPoster() {
         for (const auto& label : {mTitle, mDescription}) label->SetActive(false);
         mDates->SetColor({1, 1, 1, 1});
     }
-    if (!info.DisplayPoster.empty()) mBg->SetHotImageId(info.DisplayPoster);
+    if (!info.DisplayPoster.empty()) mPoster->SetHotImageId(info.DisplayPoster);
 }
 
 void BlackFridayView::ShowTimeLeft() {
     const EnumActivityState state = mActivity->State();
     const std::string left =
         TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(mActivity->LeftSecondsTillNextState.Value()));
-    mBtnGoTo->SetActive(state == EnumActivityState::Open);
-    mReadyTime->SetActive(state == EnumActivityState::PendingStart);
-    mReadyTime->SetText(left);
+    mGoButton->SetActive(state == EnumActivityState::Open);
+    mTimeToStart->SetActive(state == EnumActivityState::PendingStart);
+    mTimeToStart->SetText(left);
     if (state == EnumActivityState::Open)
-        mLabelDes->SetText(Lang::GetString("challenge_attack_time", left));
+        mState->SetText(Lang::GetString("challenge_attack_time", left));
     else if (state == EnumActivityState::PendingStart)
-        mLabelDes->SetText(Lang::GetString("black_friday_4"));  // "The sale begins in"
+        mState->SetText(Lang::GetString("black_friday_4"));  // "The sale begins in"
     else
         OnKeyBack();
 }

@@ -20,9 +20,9 @@ private:
     void ShowTimeLeft();
 
     const Ref<BlackFridayActivity> mActivity;
-    Ref<UIHotImage> mBg;
-    Ref<StyledText> mTitle, mDescription, mDates, mLastSaleDates, mLabelDes, mReadyTime;
-    Ref<StyledButton> mBtnGoTo;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mTitle, mDescription, mDates, mLastSaleDates, mState, mTimeToStart;
+    Ref<StyledButton> mGoButton;
 };
 
 }  // namespace BlackFriday

@@ -9,8 +9,8 @@
 namespace Cards {
 
 void CardButton::OnBind(Binder& node) {
-    node("mBtnBuy", mBtnBuy)("mBtnDo", mBtnDo, &CardButton::OnClickButton)("mBtnDo/RedPoint", mRedPoint);
-    node("mLblCD", mLblCD);
+    node("mBtnBuy", mBuyButton)("mBtnDo", mUseButton, &CardButton::OnClickButton)("mBtnDo/RedPoint", mRedPoint);
+    node("mLblCD", mNextRewardTimeLeft);
 }
 
 void CardButton::Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card) {
@@ -19,7 +19,7 @@ void CardButton::Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>&
     };
     mActivity = activity;
     mCard = card;
-    mBtnBuy->SetUp(*activity, {this, startOnceAllowed});
+    mBuyButton->SetUp(*activity, {this, startOnceAllowed});
     mWatching.Clear();
     card->RefreshData.Subscribe({this, &CardButton::Refresh}).AddTo(mWatching);
     card->CDLeftTime.Subscribe({this, &CardButton::Refresh}).AddTo(mWatching);
@@ -40,17 +40,17 @@ void CardButton::Refresh() {
     // The free card may be used up for another kind of card.
     mWatchingFreeCard =
         mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
-    mBtnBuy->SetActive(!runs && !mFreeCard);
-    if (!runs && !mFreeCard) mBtnBuy->Show(mActivity->OfferOf(*mCard));
-    mBtnDo->SetActive(mFreeCard || (runs && !isDone));
-    mBtnDo->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtnDo->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
+    mBuyButton->SetActive(!runs && !mFreeCard);
+    if (!runs && !mFreeCard) mBuyButton->Show(mActivity->OfferOf(*mCard));
+    mUseButton->SetActive(mFreeCard || (runs && !isDone));
+    mUseButton->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
+    mUseButton->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
     mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
 
     const int64_t untilNext = runs && mCard->HasDailyRewards() ? mCard->CDLeftTime.Value() : 0;  // 0 before a claim
-    mLblCD->SetText(untilNext > 0 ? Lang::GetString("month_card_next_reward") +
-                                        TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(untilNext))
-                                  : "");
+    mNextRewardTimeLeft->SetText(untilNext > 0 ? Lang::GetString("month_card_next_reward") +
+                                                     TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(untilNext))
+                                               : "");
 }
 
 void CardButton::OnClickButton() {

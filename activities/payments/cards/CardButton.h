@@ -25,10 +25,10 @@ private:
     Ref<CardActivity> mActivity;
     Ref<IAPCardInfo> mCard;
     Ref<ItemInfo> mFreeCard;
-    Ref<PackButton> mBtnBuy;
-    Ref<StyledButton> mBtnDo;
+    Ref<PackButton> mBuyButton;
+    Ref<StyledButton> mUseButton;
     Ref<UIRedPointDigital> mRedPoint;
-    Ref<StyledText> mLblCD;
+    Ref<StyledText> mNextRewardTimeLeft;
     DisposableGroup mWatching;
     SerialDisposable mWatchingFreeCard;
 };

@@ -97,22 +97,22 @@ public:
         const auto found =
             std::ranges::find(gifts, perk.Gift, [](const auto& each) { return std::optional(each->Category); });
         const ItemPresenterInfo* gift = found == gifts.end() ? nullptr : found->Raw();
-        mSprBg->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "panel_field" : "row_back"));
-        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(perk.IconStr));
-        mLblName->SetText(perk.Text("_name", gift));
-        mLblDesc->SetText(perk.Text("_des", gift));
-        mLblValue->SetText(perk.Text("_item", gift));
+        mBackground->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "panel_field" : "row_back"));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(perk.IconStr));
+        mName->SetText(perk.Text("_name", gift));
+        mDescription->SetText(perk.Text("_des", gift));
+        mValue->SetText(perk.Text("_item", gift));
         mGlow->SetActive(perk.Shines());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprBg", mSprBg)("mSprIcon", mSprIcon)("mGlow", mGlow);
-        node("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc)("mLblValue", mLblValue);
+        node("mSprBg", mBackground)("mSprIcon", mIcon)("mGlow", mGlow);
+        node("Texts/mLblName", mName)("Texts/mLblDesc", mDescription)("mLblValue", mValue);
     }
 
-    Ref<AdvancedImage> mSprBg, mSprIcon;
-    Ref<StyledText> mLblName, mLblDesc, mLblValue;
+    Ref<AdvancedImage> mBackground, mIcon;
+    Ref<StyledText> mName, mDescription, mValue;
     Ref<Effect_BtnGlossyLight> mGlow;
 };
 
@@ -131,40 +131,40 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeCard/SprCard", mSprCard)("NodeCard/Texts/mLbl1", mLblTitle)("NodeCard/Texts/mLbl2", mLblPromise);
-        node("NodeCard/Texts/Lbl3", mLblState)("NodeCard/Texts/Lbl4", mLblClaims);
-        node("NodeCard/NodeDiscount", mNodeDiscount)("NodeCard/NodeDiscount/LblDiscount", mLblDiscount);
+        node("NodeCard/SprCard", mCardPicture)("NodeCard/Texts/mLbl1", mTitle)("NodeCard/Texts/mLbl2", mPromise);
+        node("NodeCard/Texts/Lbl3", mState)("NodeCard/Texts/Lbl4", mClaimsLeft);
+        node("NodeCard/NodeDiscount", mDiscountBadge)("NodeCard/NodeDiscount/LblDiscount", mDiscount);
         node("NodeList", mPerks);
     }
 
     void RefreshView() {
         if (const CardLook* look = LookOf(mCard->ExchangeItemId)) {
-            mSprCard->SetHotImageId(look->picture);
-            mLblTitle->SetText(Lang::GetString(look->title));
-            mLblPromise->SetText(Lang::GetString(look->desc));
+            mCardPicture->SetHotImageId(look->picture);
+            mTitle->SetText(Lang::GetString(look->title));
+            mPromise->SetText(Lang::GetString(look->desc));
             ShowRows<MonthCardItemCell>(mPerks, look->perks,
                                         [this](MonthCardItemCell& row, const auto& perk, int index) {
                                             row.ShowPerk(perk, index, mCard->Rewards());
                                         });
         }
         const bool runs = mCard->CheckCardDuring();
-        mLblState->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
-                                : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
-        mLblClaims->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
-        mLblClaims->SetActive(runs && mCard->HasDailyRewards());
+        mState->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
+                             : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
+        mClaimsLeft->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
+        mClaimsLeft->SetActive(runs && mCard->HasDailyRewards());
     }
 
     void UpdateDiscount() {
         const std::string& percent = mActivity->Info.MonthCardDiscountPercent;
-        mNodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && NumberOrZero<float>(percent) != 0);
-        mLblDiscount->SetText(Lang::GetString(163634, percent));  // "-{0}%"
+        mDiscountBadge->SetActive(mActivity->IsDiscounted(*mCard) && NumberOrZero<float>(percent) != 0);
+        mDiscount->SetText(Lang::GetString(163634, percent));  // "-{0}%"
     }
 
     const Ref<ActivityMonthCard> mActivity;
     Ref<MonthCardInfo> mCard;
-    Ref<UIHotImage> mSprCard;
-    Ref<StyledText> mLblTitle, mLblPromise, mLblState, mLblClaims, mLblDiscount;
-    Ref<Node> mNodeDiscount;
+    Ref<UIHotImage> mCardPicture;
+    Ref<StyledText> mTitle, mPromise, mState, mClaimsLeft, mDiscount;
+    Ref<Node> mDiscountBadge;
     Ref<TableView> mPerks;
 };
 
@@ -175,28 +175,29 @@ private:
 MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) {}
 
 void MonthCardListView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { mCenterTableView->CenterTableView()->SetCurIndex(mCurIndex + pages); };
-    node("NodeCenter/CenterTableView", mCenterTableView);
-    node("NodeCenter/BtnLeft", mBtnLeft, [turn] { turn(-1); })("NodeCenter/BtnRight", mBtnRight, [turn] { turn(1); });
-    node("BtnBuy", mBtnBuy);
+    const auto turn = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownCard + pages); };
+    node("NodeCenter/CenterTableView", mPages);
+    node("NodeCenter/BtnLeft", mLeftButton, [turn] { turn(-1); })("NodeCenter/BtnRight", mRightButton,
+                                                                  [turn] { turn(1); });
+    node("BtnBuy", mBuyButton);
 }
 
 void MonthCardListView::OnInitializeComponent() {
-    mMonthCardInfoList = mActivity->OfferedCards();
-    mCenterTableView->BindingComponents();
-    ShowRows<MonthCardListCell>(mCenterTableView->CenterTableView(), mMonthCardInfoList);
-    mCenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::OnPageChanged});
+    mCards = mActivity->OfferedCards();
+    mPages->BindingComponents();
+    ShowRows<MonthCardListCell>(mPages->CenterTableView(), mCards);
+    mPages->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::OnPageChanged});
     OnPageChanged(0);
 }
 
 void MonthCardListView::OnPageChanged(int32_t index) {
-    const int32_t cards = static_cast<int32_t>(std::ssize(mMonthCardInfoList));
-    mBtnBuy->SetActive(index < cards);
-    mBtnLeft->SetActive(index > 0);
-    mBtnRight->SetActive(index < cards - 1);
+    const int32_t cards = static_cast<int32_t>(std::ssize(mCards));
+    mBuyButton->SetActive(index < cards);
+    mLeftButton->SetActive(index > 0);
+    mRightButton->SetActive(index < cards - 1);
     if (index >= cards) return;
-    mCurIndex = index;
-    mBtnBuy->Show(mActivity, mMonthCardInfoList[index]);
+    mShownCard = index;
+    mBuyButton->Show(mActivity, mCards[index]);
 }
 
 }  // namespace Cards

@@ -21,11 +21,11 @@ private:
     void OnPageChanged(int32_t index);
 
     const Ref<ActivityMonthCard> mActivity;
-    RefList<IAPCardInfo> mMonthCardInfoList;
-    int32_t mCurIndex = 0;
-    Ref<UICenterTableViewCtrl> mCenterTableView;
-    Ref<Node> mBtnLeft, mBtnRight;
-    Ref<CardButton> mBtnBuy;
+    RefList<IAPCardInfo> mCards;
+    int32_t mShownCard = 0;
+    Ref<UICenterTableViewCtrl> mPages;
+    Ref<Node> mLeftButton, mRightButton;
+    Ref<CardButton> mBuyButton;
 };
 
 }  // namespace Cards

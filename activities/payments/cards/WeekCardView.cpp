@@ -20,19 +20,19 @@ public:
 
     void Binding(const Ref<WeekCardInfo>& card) {
         constexpr float cardSide = 88;
-        constexpr size_t mostCards = 5;
+        constexpr size_t maxCards = 5;
         mCard = card;
         ShowTitles();
-        mItemList->SetRewards(card->Rewards(), cardSide, mostCards);
-        mBtnBuy->Show(mActivity, card);
+        mRewards->SetRewards(card->Rewards(), cardSide, maxCards);
+        mBuyButton->Show(mActivity, card);
         card->RefreshData.Subscribe({this, &WeekCardCell::ShowClaims}).AddTo(WhileBound());
         ShowClaims();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblTitle", mLblTitle)("LblSubTitle", mLblSubTitle)("Bottom/ItemList", mItemList);
-        node("Top/mLblTip", mLblTip)("Bottom/mBtnBuy", mBtnBuy);
+        node("Top/mLblTitle", mTitle)("LblSubTitle", mSubtitle)("Bottom/ItemList", mRewards);
+        node("Top/mLblTip", mTip)("Bottom/mBtnBuy", mBuyButton);
     }
 
     // From the card's row in the table, or, if that lacks one of the two, both from its pack.
@@ -49,21 +49,21 @@ private:
             title = pack->IapName.Name;
             subtitle = pack->IapName.Subname;
         }
-        mLblTitle->SetText(title);
-        mLblSubTitle->SetText(subtitle);
+        mTitle->SetText(title);
+        mSubtitle->SetText(subtitle);
     }
 
     // How many are left after today's.
     void ShowClaims() {
         const bool hasClaimed = mCard->CheckCardDuring() && mCard->IsAlreadyReward();
-        mLblTip->SetText(hasClaimed ? Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()) : "");
+        mTip->SetText(hasClaimed ? Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()) : "");
     }
 
     const Ref<ActivityWeekCard> mActivity;
     Ref<WeekCardInfo> mCard;
-    Ref<StyledText> mLblTitle, mLblSubTitle, mLblTip;
-    Ref<RewardCardRow> mItemList;
-    Ref<CardButton> mBtnBuy;
+    Ref<StyledText> mTitle, mSubtitle, mTip;
+    Ref<RewardCardRow> mRewards;
+    Ref<CardButton> mBuyButton;
 };
 
 }  // namespace
@@ -71,7 +71,7 @@ private:
 WeekCardView::WeekCardView() : mActivity(GetActivity<ActivityWeekCard>()) {}
 
 void WeekCardView::OnBind(Binder& node) {
-    node("Top/Texts/mLblWeekTitle", mLblWeekTitle)("Top/Texts/mLblWeekTime", mLblWeekTime)("mTableView", mTableView);
+    node("Top/Texts/mLblWeekTitle", mPageTitle)("Top/Texts/mLblWeekTime", mFirstWeekTimeLeft)("mTableView", mCards);
 }
 
 void WeekCardView::OnInitializeComponent() {
@@ -80,7 +80,7 @@ void WeekCardView::OnInitializeComponent() {
     ShowTitle();
 }
 
-void WeekCardView::ReloadTableView() { ShowRows<WeekCardCell>(mTableView, mActivity->OfferedCards()); }
+void WeekCardView::ReloadTableView() { ShowRows<WeekCardCell>(mCards, mActivity->OfferedCards()); }
 
 // In his first week the title counts down to its end.
 void WeekCardView::ShowTitle() {
@@ -91,9 +91,9 @@ void WeekCardView::ShowTitle() {
     const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
     // "Week cards at a lower price", "A week full of gifts"
     const int32_t usualTitle = isCheaper ? 161003 : 161004;
-    mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : usualTitle));  // "A card for your first week"
-    mLblWeekTime->SetActive(isNew);
-    if (isNew) mLblWeekTime->Until(firstWeek, {this, &WeekCardView::ShowTitle});
+    mPageTitle->SetText(Lang::GetString(isNew ? 161002 : usualTitle));  // "A card for your first week"
+    mFirstWeekTimeLeft->SetActive(isNew);
+    if (isNew) mFirstWeekTimeLeft->Until(firstWeek, {this, &WeekCardView::ShowTitle});
 }
 
 }  // namespace Cards

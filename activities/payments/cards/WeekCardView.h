@@ -18,9 +18,9 @@ private:
     void ShowTitle();
 
     const Ref<ActivityWeekCard> mActivity;
-    Ref<StyledText> mLblWeekTitle;
-    Ref<CountdownLabel> mLblWeekTime;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mPageTitle;
+    Ref<CountdownLabel> mFirstWeekTimeLeft;
+    Ref<TableView> mCards;
 };
 
 }  // namespace Cards

@@ -14,21 +14,21 @@ namespace Christmas2020Privilege {
 Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {}
 
 void Christmas2020PrivilegeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/Poster", mPoster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);
-    node("ScrollView/Viewport/Content/mDes", mDes)("Reward", mReward);
-    node("Bottom/mBtnBuy", mBtnBuy)("mTime", mTime);
-    node("Bottom/mBtnGet", mBtnGet, [this] { mActivity->SendGetReward(); });
+    node("mNodeTime", mTime)("Top/Poster", mPoster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);
+    node("ScrollView/Viewport/Content/mDes", mDescription)("Reward", mRewards);
+    node("Bottom/mBtnBuy", mBuyButton)("mTime", mNextRewardTimeLeft);
+    node("Bottom/mBtnGet", mClaimButton, [this] { mActivity->SendGetReward(); });
 }
 
 void Christmas2020PrivilegeView::OnInitializeComponent() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!info.DisplayPoster.empty()) mPoster->SetHotImageId(info.DisplayPoster);
     mEndTime->SetText(Lang::GetString("month_card_next_reward1") +  // "until "
                       TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
-    mTime->Pattern = Lang::GetString(163187);  // "Next reward in {0}"
-    mTime->Write = &TimeSpec::SecondsToTimeString;
-    mBtnBuy->SetUp(*mActivity, {this, &Christmas2020PrivilegeView::OnClickBuy});
+    mNextRewardTimeLeft->Pattern = Lang::GetString(163187);  // "Next reward in {0}"
+    mNextRewardTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    mBuyButton->SetUp(*mActivity, {this, &Christmas2020PrivilegeView::OnClickBuy});
     mActivity->ModelChanged.Subscribe({this, &Christmas2020PrivilegeView::RefreshView}).AddTo(Disposables());
     RefreshView();
     mActivity->SendGetData();
@@ -41,8 +41,8 @@ void Christmas2020PrivilegeView::RefreshView() {
     // "{0} is active."
     mTip->SetText(
         Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip", info.DisplayName()));
-    mDes->SetText(Description());
-    mReward->SetRewards(info.Rewards, cardSide, MaxRewardNum);
+    mDescription->SetText(Description());
+    mRewards->SetRewards(info.Rewards, cardSide, MaxRewardNum);
     ShowButtons();
 }
 
@@ -57,14 +57,15 @@ std::string Christmas2020PrivilegeView::Description() const {
 void Christmas2020PrivilegeView::ShowButtons() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     const bool canClaim = info.CanClaim();
-    mBtnBuy->SetActive(!info.Buy);
-    mBtnGet->SetActive(info.Buy);
-    mBtnGet->SetInteractable(canClaim);
-    mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
-    mBtnBuy->Show({.PackId = info.ExchangeId});
+    mBuyButton->SetActive(!info.Buy);
+    mClaimButton->SetActive(info.Buy);
+    mClaimButton->SetInteractable(canClaim);
+    mClaimButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
+    mBuyButton->Show({.PackId = info.ExchangeId});
     // He can claim only from the second after that time.
     const int64_t next = info.Buy && !canClaim ? info.NextRewardTime + 1 : 0;
-    mTime->SetActive(AskForNext(*mTime, next, *mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
+    mNextRewardTimeLeft->SetActive(
+        AskForNext(*mNextRewardTimeLeft, next, *mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
 }
 
 // Late in the event, a question tells him first how few days are left.

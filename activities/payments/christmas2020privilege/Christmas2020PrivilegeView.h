@@ -25,13 +25,13 @@ private:
     void OnClickBuy(const PackOffer& offer);
 
     const Ref<Christmas2020PrivilegeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> mTip, mEndTime, mDes;
-    Ref<RewardCardRow> mReward;
-    Ref<PackButton> mBtnBuy;
-    Ref<StyledButton> mBtnGet;
-    Ref<CountdownLabel> mTime;
+    Ref<StyledText> mTip, mEndTime, mDescription;
+    Ref<RewardCardRow> mRewards;
+    Ref<PackButton> mBuyButton;
+    Ref<StyledButton> mClaimButton;
+    Ref<CountdownLabel> mNextRewardTimeLeft;
 };
 
 }  // namespace Christmas2020Privilege

@@ -25,11 +25,11 @@ public:
     void Binding(const Ref<ActivityChristmasInvestmentItemData>& data) {
         constexpr Vector2 cardSize{80, 80};
         using Day = ActivityChristmasInvestmentItemData;
-        mData = data;
+        mDay = data;
         mDate->SetText(data->Date);
-        mTag->SetActive(data->Status == Day::Collected);
-        mToday->SetActive(data->Status == Day::Today);
-        mPre->SetActive(data->Status == Day::Missed);
+        mClaimedMark->SetActive(data->Status == Day::Collected);
+        mTodayMark->SetActive(data->Status == Day::Today);
+        mMissedMark->SetActive(data->Status == Day::Missed);
         mItem->SetActive(!data->Rewards.empty());
         if (data->Rewards.empty()) return;
         mItem->SetContext(data->Rewards[0]);
@@ -40,7 +40,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Item", mItem)("Date", mDate)("Tag", mTag)("Today", mToday)("Pre", mPre);
+        node("Item", mItem)("Date", mDate)("Tag", mClaimedMark)("Today", mTodayMark)("Pre", mMissedMark);
     }
 
     void OnInitializeComponent() override {
@@ -55,36 +55,36 @@ private:
         // "Buy the calendar first, and this door is yours."
         if (!mActivity->PanelData->IsVip)
             return UIManager::CreateToast(mActivity->Info.GetLangString("christmas_investment_6"));
-        switch (mData->Status) {
+        switch (mDay->Status) {
             case ActivityChristmasInvestmentItemData::Collected:
             case ActivityChristmasInvestmentItemData::Later: return ShowRewards();
-            case ActivityChristmasInvestmentItemData::Today: return mActivity->CmdGetTodayReward(mData->ConfigId);
+            case ActivityChristmasInvestmentItemData::Today: return mActivity->CmdGetTodayReward(mDay->ConfigId);
             case ActivityChristmasInvestmentItemData::Missed: return OfferMissedDay();
             default: return;
         }
     }
 
     void ShowRewards() {
-        if (mData->Rewards.size() == 1) return mItem->Presenter()->TriggerDefaultClick();
-        if (!mData->Rewards.empty())
+        if (mDay->Rewards.size() == 1) return mItem->Presenter()->TriggerDefaultClick();
+        if (!mDay->Rewards.empty())
             ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
-                                           mData->Rewards);
+                                           mDay->Rewards);
     }
 
     void OfferMissedDay() {
         const int32_t price = mActivity->PanelData->OutdatedPrice;
         // "You have missed this day. Open its door for {0} {0:voucher|vouchers}?"
         UIManager::CreateConfirmAlert(Format(mActivity->Info.GetLangString("christmas_investment_7"), price),
-                                      {mActivity, [event = mActivity.Raw(), day = mData->ConfigId, price] {
+                                      {mActivity, [event = mActivity.Raw(), day = mDay->ConfigId, price] {
                                            if (event->CheckVouchers(price)) event->CmdGetMendReward(day);
                                        }});
     }
 
     const Ref<ActivityChristmasInvestment> mActivity;
-    Ref<ActivityChristmasInvestmentItemData> mData;
+    Ref<ActivityChristmasInvestmentItemData> mDay;
     Ref<ItemCardWithNumber> mItem;
     Ref<StyledText> mDate;
-    Ref<Node> mTag, mToday, mPre;
+    Ref<Node> mClaimedMark, mTodayMark, mMissedMark;
 };
 
 }  // namespace
@@ -95,20 +95,20 @@ ActivityChristmasInvestmentView::ActivityChristmasInvestmentView()
     : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
 void ActivityChristmasInvestmentView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mRefresh", mRefresh)("mDays", mDays);
-    node("Top/mPost", mPost)("Top/PostDesc", mPostDesc)("Top/Buttons/mBtnBuy", mBtnBuy);
-    node("Top/Buttons/mPostBtn", mPostBtn, [] { OpenAlert<ActivityChristmasInvestmentMentDialog>(); });
+    node("mNodeTime", mTime)("mRefresh", mRefresh)("mDays", mDays);
+    node("Top/mPost", mPoster)("Top/PostDesc", mDescription)("Top/Buttons/mBtnBuy", mBuyButton);
+    node("Top/Buttons/mPostBtn", mMissedDaysButton, [] { OpenAlert<ActivityChristmasInvestmentMentDialog>(); });
 }
 
 void ActivityChristmasInvestmentView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnBuy->SetUp(*mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
-    mPostDesc->SetText(
+    mTime->SetGameActivity(mActivity);
+    mBuyButton->SetUp(*mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mDescription->SetText(
         mActivity->Info.GetLangString("christmas_investment_3"));  // "A present behind each door: one..."
-    mPostBtn->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
-    mPostBtn->SetActive(false);
-    mBtnBuy->SetActive(false);
+    mMissedDaysButton->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
+    mMissedDaysButton->SetActive(false);
+    mBuyButton->SetActive(false);
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentView::RefreshView}).AddTo(Disposables());
     if (mActivity->HasPanelData) RefreshView();
     mActivity->CmdGetPanelData();
@@ -116,9 +116,9 @@ void ActivityChristmasInvestmentView::OnInitializeComponent() {
 
 void ActivityChristmasInvestmentView::RefreshView() {
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
-    mBtnBuy->SetActive(!panel.IsVip);
-    if (!panel.IsVip) mBtnBuy->Show({.PackId = panel.VipIap});
-    mPostBtn->SetActive(panel.IsVip && panel.OutdateCount() > 0);
+    mBuyButton->SetActive(!panel.IsVip);
+    if (!panel.IsVip) mBuyButton->Show({.PackId = panel.VipIap});
+    mMissedDaysButton->SetActive(panel.IsVip && panel.OutdateCount() > 0);
     ShowRows<ActivityChristmasInvestmentItem>(mDays, panel.Items);
     JumpToPosition();
     AskForNextMs(*mRefresh, panel.NextRefreshTime, *mActivity,
@@ -143,14 +143,15 @@ ActivityChristmasInvestmentMentDialog::ActivityChristmasInvestmentMentDialog()
     : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
 void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
-    node("AlertViewContentTemplate1/m_tipTxt", mTipTxt);
-    node("AlertViewContentTemplate1/m_resNode/Viewport/Content/mRewards", mResNode);
-    node("AlertViewContentTemplate1/m_btnOk", mBtnOk, &ActivityChristmasInvestmentMentDialog::OnClickGet);
+    node("AlertViewContentTemplate1/m_tipTxt", mTip);
+    node("AlertViewContentTemplate1/m_resNode/Viewport/Content/mRewards", mRewards);
+    node("AlertViewContentTemplate1/m_btnOk", mConfirmButton, &ActivityChristmasInvestmentMentDialog::OnClickGet);
 }
 
 void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
-    mBtnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
-    mBtnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    mConfirmButton->SetButtonLabelString(
+        mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
+    mConfirmButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentMentDialog::ShowMissed}).AddTo(Disposables());
     ShowMissed();
 }
@@ -161,14 +162,14 @@ void ActivityChristmasInvestmentMentDialog::ShowMissed() {
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     const int32_t price = panel.PriceOfAll();
     // "All that you have missed, for {0} {0:voucher|vouchers}:"
-    mTipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
-    mBtnOk->SetNumberText(std::to_string(price));
-    mBtnOk->SetNumberTextColorOverride(WarnIf(Me().ToyPoints.Value() < price));
+    mTip->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
+    mConfirmButton->SetNumberText(std::to_string(price));
+    mConfirmButton->SetNumberTextColorOverride(WarnIf(Me().ToyPoints.Value() < price));
     ItemPresenterInfoList rewards;
     for (const auto& day : panel.Items)
         if (day->Status == ActivityChristmasInvestmentItemData::Missed)
             rewards.insert(rewards.end(), day->Rewards.begin(), day->Rewards.end());
-    mResNode->SetRewards(rewards, cardSide);
+    mRewards->SetRewards(rewards, cardSide);
 }
 
 void ActivityChristmasInvestmentMentDialog::OnClickGet() {

@@ -22,11 +22,11 @@ private:
     void JumpToPosition();
 
     const Ref<ActivityChristmasInvestment> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mPost;
-    Ref<StyledText> mPostDesc;
-    Ref<StyledButton> mPostBtn;
-    Ref<PackButton> mBtnBuy;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mDescription;
+    Ref<StyledButton> mMissedDaysButton;
+    Ref<PackButton> mBuyButton;
     Ref<TableView> mDays;
     Ref<CountdownLabel> mRefresh;
 };
@@ -42,9 +42,9 @@ private:
     void OnClickGet();
 
     const Ref<ActivityChristmasInvestment> mActivity;
-    Ref<StyledText> mTipTxt;
-    Ref<RewardCardRow> mResNode;
-    Ref<IconNumberButton> mBtnOk;
+    Ref<StyledText> mTip;
+    Ref<RewardCardRow> mRewards;
+    Ref<IconNumberButton> mConfirmButton;
 };
 
 }  // namespace ChristmasInvestment

@@ -28,24 +28,23 @@ public:
         const bool isReached = IsReached(*entry), isUsedUp = entry->RemainTimes < 1;
         mModel = entry;
         // "Recharge {0:N0} gold", "Recharge ${0}"
-        mTaskDesLb->SetText(Format(info.GetLangString(model.IsGold ? "166137" : "166138"), entry->TargetProgress));
+        mTask->SetText(Format(info.GetLangString(model.IsGold ? "166137" : "166138"), entry->TargetProgress));
         // "Free: {1} {1:pack|packs} of {0}"
-        mTaskRewardLb->SetText(Format(info.GetLangString("166139"), IAPDataProvider::GetDisplayPrice(entry->ProductId),
-                                      entry->TotalTimes));
-        mRemainCountLb->SetText(isReached ? Lang::GetString(163274, entry->RemainTimes) : "");  // "Left: {0}"
-        mCurProgressLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
-                                       Format(isReached ? green : red, model.CurRechargeProgress),
-                                       entry->TargetProgress));
-        mEffectNode->SetActive(isReached && !isUsedUp);
-        mGoBtn->SetInteractable(!isUsedUp);
-        mGoBtn->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(Lang::Go));  // "Taken"
+        mTaskReward->SetText(Format(info.GetLangString("166139"), IAPDataProvider::GetDisplayPrice(entry->ProductId),
+                                    entry->TotalTimes));
+        mPacksLeft->SetText(isReached ? Lang::GetString(163274, entry->RemainTimes) : "");  // "Left: {0}"
+        mProgress->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),   // "Now: "
+                                  Format(isReached ? green : red, model.CurRechargeProgress), entry->TargetProgress));
+        mEffect->SetActive(isReached && !isUsedUp);
+        mGoButton->SetInteractable(!isUsedUp);
+        mGoButton->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(Lang::Go));  // "Taken"
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mEffectNode", mEffectNode)("Texts/mTaskDesLb", mTaskDesLb)("Texts/mTaskRewardLb", mTaskRewardLb);
-        node("Texts/mCurProgressLb", mCurProgressLb)("Right/mRemainCountLb", mRemainCountLb);
-        node("Right/mGoBtn", mGoBtn, &ChristmasOverflowFeedBackCell::OnClickGo);
+        node("mEffectNode", mEffect)("Texts/mTaskDesLb", mTask)("Texts/mTaskRewardLb", mTaskReward);
+        node("Texts/mCurProgressLb", mProgress)("Right/mRemainCountLb", mPacksLeft);
+        node("Right/mGoBtn", mGoButton, &ChristmasOverflowFeedBackCell::OnClickGo);
     }
 
     bool IsReached(const ChristmasOverflowFeedBackItemModel& entry) const {
@@ -65,9 +64,9 @@ private:
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;
     Ref<ChristmasOverflowFeedBackItemModel> mModel;
-    Ref<StyledText> mTaskDesLb, mTaskRewardLb, mCurProgressLb, mRemainCountLb;
-    Ref<Node> mEffectNode;
-    Ref<StyledButton> mGoBtn;
+    Ref<StyledText> mTask, mTaskReward, mProgress, mPacksLeft;
+    Ref<Node> mEffect;
+    Ref<StyledButton> mGoButton;
 };
 
 }  // namespace
@@ -76,21 +75,21 @@ ChristmasOverflowFeedBackView::ChristmasOverflowFeedBackView()
     : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {}
 
 void ChristmasOverflowFeedBackView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab);
-    node("mRechargeNode", mRechargeNode)("mRechargeNode/mStageTimeLb", mStageTimeLb);
-    node("mRechargeNode/OverflowFeedbackTV", mOverflowFeedbackTV)("mExtraRewardNode", mExtraRewardNode);
-    node("mExtraRewardNode/Card/mExtraTipLb", mExtraTipLb);
-    node("mExtraRewardNode/Card/mCurDayRechargeCountLb", mCurDayRechargeCountLb);
-    node("mExtraRewardNode/Card/mCurChargeProgressLb", mCurChargeProgressLb);
-    node("mExtraRewardNode/exchange_pb", mExchangePb);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs);
+    node("mRechargeNode", mPacksPart)("mRechargeNode/mStageTimeLb", mStageTimeLeft);
+    node("mRechargeNode/OverflowFeedbackTV", mPacks)("mExtraRewardNode", mDaysPart);
+    node("mExtraRewardNode/Card/mExtraTipLb", mDaysTip);
+    node("mExtraRewardNode/Card/mCurDayRechargeCountLb", mPaidToday);
+    node("mExtraRewardNode/Card/mCurChargeProgressLb", mDaysSoFar);
+    node("mExtraRewardNode/exchange_pb", mBar);
 }
 
 void ChristmasOverflowFeedBackView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
-    mBtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::ShowTab});
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
+    mTabs->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::ShowTab});
     ShowTab(PacksTab);
-    mStageTimeLb->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
+    mStageTimeLeft->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData})
         .AddTo(Disposables());
@@ -98,14 +97,14 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
 }
 
 void ChristmasOverflowFeedBackView::ShowTab(int32_t index) {
-    mRechargeNode->SetActive(index == PacksTab);
-    mExtraRewardNode->SetActive(index == DaysTab);
+    mPacksPart->SetActive(index == PacksTab);
+    mDaysPart->SetActive(index == DaysTab);
 }
 
 void ChristmasOverflowFeedBackView::RefreshView() {
-    ShowRows<ChristmasOverflowFeedBackCell>(mOverflowFeedbackTV, mActivity->Model->FeedBackList);
-    mBtnTab->SetRedPoint(PacksTab, !mActivity->Info.CanExchangeProductList.empty());
-    mBtnTab->SetRedPoint(DaysTab, mActivity->Model->ExtraRewardBulb());
+    ShowRows<ChristmasOverflowFeedBackCell>(mPacks, mActivity->Model->FeedBackList);
+    mTabs->SetRedPoint(PacksTab, !mActivity->Info.CanExchangeProductList.empty());
+    mTabs->SetRedPoint(DaysTab, mActivity->Model->ExtraRewardBulb());
     ShowStage();
     ShowDays();
 }
@@ -114,8 +113,8 @@ void ChristmasOverflowFeedBackView::RefreshView() {
 void ChristmasOverflowFeedBackView::ShowStage() {
     const int64_t end = mActivity->Info.RefreshTime;
     const Callback<> ask{mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData};
-    mStageTimeLb->SetActive(end >= 0);
-    mStageTimeLb->Until(end, ComesBeforeEnd(end, mActivity->Info.EndTime) ? ask : nullptr);
+    mStageTimeLeft->SetActive(end >= 0);
+    mStageTimeLeft->Until(end, ComesBeforeEnd(end, mActivity->Info.EndTime) ? ask : nullptr);
 }
 
 void ChristmasOverflowFeedBackView::ShowDays() {
@@ -123,12 +122,12 @@ void ChristmasOverflowFeedBackView::ShowDays() {
     const auto& info = mActivity->Info;
     const int32_t needed = model.EveryDayNeedRecharge, today = model.CurDayRechargeCount;
     // "Recharge {0:N0} gold on a day, and it counts.", "Recharge ${0} on a day, and it counts."
-    mExtraTipLb->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
+    mDaysTip->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
     // "Days so far: {0}"
-    mCurChargeProgressLb->SetText(Format(info.GetLangString("166142"), model.CurRechargeTotalDay));
-    mCurDayRechargeCountLb->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
-    mCurDayRechargeCountLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
-                                           Format(today < needed ? red : "{0}", today), needed));
+    mDaysSoFar->SetText(Format(info.GetLangString("166142"), model.CurRechargeTotalDay));
+    mPaidToday->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
+    mPaidToday->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
+                               Format(today < needed ? red : "{0}", today), needed));
     std::vector<RewardBarMark> marks;
     for (const auto& box : model.ExtraRewardList)
         marks.push_back({.Goal = box->TargetDay,
@@ -136,7 +135,7 @@ void ChristmasOverflowFeedBackView::ShowDays() {
                          .IsClaimed = box->HadReward,
                          .OnClick = {this, [this, box] { OnClickBox(*box); }},
                          .Text = Lang::GetString(166149, box->TargetDay)});  // "Day {0}"
-    mExchangePb->ShowMarks(model.CurRechargeTotalDay, marks);
+    mBar->ShowMarks(model.CurRechargeTotalDay, marks);
 }
 
 void ChristmasOverflowFeedBackView::OnClickBox(const ChristmasOverflowFeedBackExtraModel& box) {

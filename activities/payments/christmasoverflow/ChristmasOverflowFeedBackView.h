@@ -27,13 +27,13 @@ private:
     void OnClickBox(const ChristmasOverflowFeedBackExtraModel& box);
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mBtnTab;
-    Ref<Node> mRechargeNode, mExtraRewardNode;
-    Ref<CountdownLabel> mStageTimeLb;
-    Ref<TableView> mOverflowFeedbackTV;
-    Ref<StyledText> mCurDayRechargeCountLb, mExtraTipLb, mCurChargeProgressLb;
-    Ref<RewardBar> mExchangePb;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mPacksPart, mDaysPart;
+    Ref<CountdownLabel> mStageTimeLeft;
+    Ref<TableView> mPacks;
+    Ref<StyledText> mPaidToday, mDaysTip, mDaysSoFar;
+    Ref<RewardBar> mBar;
 };
 
 }  // namespace ChristmasOverflow

@@ -19,13 +19,13 @@ namespace DailyPacks {
 ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) {}
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mSale", mSale)("mRefresh", mRefresh);
+    node("mNodeTime", mTime)("mSale", mDiscountIcon)("mRefresh", mRefresh);
     node("m_tableNode", mGifts);
 }
 
 void ActivityDailyGiftView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    mTime->SetGameActivity(mActivity);
+    mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mGifts->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
     mGifts->SetUp(*mActivity, {this, &ActivityDailyGiftView::OnClickRow});
     mActivity->ModelChanged.Subscribe({this, &ActivityDailyGiftView::RefreshView}).AddTo(Disposables());
@@ -54,54 +54,54 @@ class ActivityDailySpecialCell : public UIItem {
 public:
     void Binding(const Ref<ActivityDailySpecialRewardInfo>& data, int index) {
         constexpr int boxes = 3;
-        mData = data;
-        mBtnGiftBox->SetSprite(
+        mPack = data;
+        mBoxButton->SetSprite(
             SpriteCollectionManager::GetSprite(Format("img_Daily_Special_gift_box_{0}", std::min(index + 1, boxes))));
-        mLblLimit->SetText(Lang::GetString(163620, data->TotalCount));  // "{0} a day"
-        mBtnBuyGift->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
+        mLimit->SetText(Lang::GetString(163620, data->TotalCount));  // "{0} a day"
+        mBuyButton->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
         ShowBoxEffect();
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = data->ExchangeId}.Pack();
         if (!pack) return;
         // These packs' names may contain their price, as {0}.
-        mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
-        mLblGoldAtOnce->SetText(Lang::GetString(163617, pack->GoldDoller));  // "{0:N0} gold at once"
-        mLblWorth->SetText(Lang::GetString(163618, pack->GoldPrice));        // "Worth {0:N0} gold"
+        mTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
+        mGoldAtOnce->SetText(Lang::GetString(163617, pack->GoldDoller));  // "{0:N0} gold at once"
+        mWorth->SetText(Lang::GetString(163618, pack->GoldPrice));        // "Worth {0:N0} gold"
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBtnGiftBox", mBtnGiftBox, &ActivityDailySpecialCell::OnClickBox);
-        node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGoldAtOnce);
-        node("Texts/mLblGiftTip2", mLblWorth);
-        node("Right/mLblLimit", mLblLimit)("Right/mBtnBuyGift", mBtnBuyGift);
+        node("mBtnGiftBox", mBoxButton, &ActivityDailySpecialCell::OnClickBox);
+        node("Texts/mLblGiftTitle", mTitle)("Texts/mLblGiftTip1", mGoldAtOnce);
+        node("Texts/mLblGiftTip2", mWorth);
+        node("Right/mLblLimit", mLimit)("Right/mBtnBuyGift", mBuyButton);
     }
 
     void OnInitializeComponent() override {
         const Ptr<DailySpecialActivity> event = GetActivity<DailySpecialActivity>();
-        mBtnBuyGift->SetUp(*event, {this, [this, event = event.Raw()](const PackOffer& offer) {
-                                        event->ProcessBuyGift(*mData, offer);
-                                    }});
+        mBuyButton->SetUp(*event, {this, [this, event = event.Raw()](const PackOffer& offer) {
+                                       event->ProcessBuyGift(*mPack, offer);
+                                   }});
     }
 
     void ShowBoxEffect() {
-        if (!mData->IsSoldOut() && !mEffect)
+        if (!mPack->IsSoldOut() && !mEffect)
             mEffect = CreateStandaloneEffect(
                 AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "",
-                mBtnGiftBox->GetNode());
-        else if (mData->IsSoldOut())
+                mBoxButton->GetNode());
+        else if (mPack->IsSoldOut())
             RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
     }
 
     void OnClickBox() {
-        if (const Ref<GoldExchangeItem> pack = PackOffer{.PackId = mData->ExchangeId}.PricedPack())
-            GoldExchangeMoreListView::Open()->ShowActivityDailySpecialBoxListInfo(pack, mData->IsSoldOut());
+        if (const Ref<GoldExchangeItem> pack = PackOffer{.PackId = mPack->ExchangeId}.PricedPack())
+            GoldExchangeMoreListView::Open()->ShowActivityDailySpecialBoxListInfo(pack, mPack->IsSoldOut());
     }
 
-    Ref<AdvancedImage> mBtnGiftBox;
-    Ref<StyledText> mLblGiftTitle, mLblGoldAtOnce, mLblWorth, mLblLimit;
-    Ref<PackButton> mBtnBuyGift;
+    Ref<AdvancedImage> mBoxButton;
+    Ref<StyledText> mTitle, mGoldAtOnce, mWorth, mLimit;
+    Ref<PackButton> mBuyButton;
     Ref<UIEffectProperty> mEffect;
-    Ref<ActivityDailySpecialRewardInfo> mData;
+    Ref<ActivityDailySpecialRewardInfo> mPack;
 };
 
 }  // namespace
@@ -109,9 +109,9 @@ private:
 ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<DailySpecialActivity>()) {}
 
 void ActivityDailySpecialView::OnBind(Binder& node) {
-    node("Top/mBox/mBtnRewardBox", mBtnRewardBox, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
+    node("Top/mBox/mBtnRewardBox", mRewardBoxButton, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
     node("Top/mBox/mNodeRewardTips", mRedPoint);
-    node("Top/mBox/mLblRewardStatus", mLblRewardStatus);
+    node("Top/mBox/mLblRewardStatus", mRewardState);
     node("mNodeTableView", mPacks)("mRefresh", mRefresh);
 }
 
@@ -122,10 +122,10 @@ void ActivityDailySpecialView::OnInitializeComponent() {
 
 void ActivityDailySpecialView::RefreshView() {
     const ActivityDailySpecialModel& model = *mActivity->Model;
-    mBtnRewardBox->SetEnabled(!model.HasGetReward);
-    mBtnRewardBox->SetGray(model.HasGetReward);
+    mRewardBoxButton->SetEnabled(!model.HasGetReward);
+    mRewardBoxButton->SetGray(model.HasGetReward);
     mRedPoint->SetActive(!model.HasGetReward);
-    mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
+    mRewardState->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mPacks, model.RewardInfoList);
     AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});

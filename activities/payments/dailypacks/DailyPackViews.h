@@ -22,8 +22,8 @@ private:
     void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<DailyGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<DiscountIcon> mSale;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<DiscountIcon> mDiscountIcon;
     Ref<ActivityTaskList> mGifts;
     Ref<CountdownLabel> mRefresh;
 };
@@ -38,8 +38,8 @@ private:
     void RefreshView();
 
     const Ref<DailySpecialActivity> mActivity;
-    Ref<UIButton> mBtnRewardBox;
-    Ref<StyledText> mLblRewardStatus;
+    Ref<UIButton> mRewardBoxButton;
+    Ref<StyledText> mRewardState;
     Ref<Node> mRedPoint;
     Ref<TableView> mPacks;
     Ref<CountdownLabel> mRefresh;

@@ -48,8 +48,8 @@ void FirstRechargeView::OnCreateProvider() {
 }
 
 void FirstRechargeView::OnBind(Binder& node) {
-    node("mLblCD", mLblCD)("mOffer", mOffer)("Bottom", mBottom);
-    node("Bottom/mBtnTryUse", mBtnTryUse, &FirstRechargeView::OnClickTryUse);
+    node("mLblCD", mTimeLeft)("mOffer", mOffer)("Bottom", mBottom);
+    node("Bottom/mBtnTryUse", mTryButton, &FirstRechargeView::OnClickTryUse);
     node("Bottom/mBtnInfo", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("first_recharge_tip")); });
 }
 
@@ -57,9 +57,9 @@ void FirstRechargeView::OnInitializeComponent() {
     constexpr int64_t month = 2'592'000;
     const int64_t end = mActivity->Info.EndTime;
     const bool endsSoon = end - TimeHelper::GetWorldTimestampInSec() < month;
-    mLblCD->SetActive(endsSoon);
-    mLblCD->Pattern = Lang::GetString("challenge_attack_time");
-    if (endsSoon) mLblCD->Until(end, {this, &FirstRechargeView::OnKeyBack});
+    mTimeLeft->SetActive(endsSoon);
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+    if (endsSoon) mTimeLeft->Until(end, {this, &FirstRechargeView::OnKeyBack});
     // The icon may outlast the event by a second, and a countdown to the past calls nothing.
     if (end <= TimeHelper::GetWorldTimestampInSec())
         Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
@@ -80,7 +80,7 @@ void FirstRechargeView::RefreshView() {
     constexpr const char* madRaider = "10300";
     const Ptr<FirstRechargeModel> tier = mActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
-    mBtnTryUse->SetActive(tier && tier->Id == heroTier && RTSBattleLayer::Find());
+    mTryButton->SetActive(tier && tier->Id == heroTier && RTSBattleLayer::Find());
     if (!tier) return;
     if (tier->Id == robotTier) {
         mOffer->ShowRobot(madRaider);
@@ -114,11 +114,11 @@ void FirstRechargeView::OnClickTryUse() {
 ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mActivity(GetActivity<ChristmasFirstRechargeActivity>()) {}
 
 void ChristmasFirstRechargeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mPoster);
+    node("mNodeTime", mTime)("mOffer", mOffer)("Poster/mSprPic", mPoster);
 }
 
 void ChristmasFirstRechargeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());

@@ -27,8 +27,8 @@ private:
     const Ref<FirstRechargeActivity> mActivity;
     Ref<Node> mBottom;  // the buttons, once the offer is known
     Ref<RechargeOffer> mOffer;
-    Ref<CountdownLabel> mLblCD;
-    Ref<StyledButton> mBtnTryUse;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledButton> mTryButton;
 };
 
 class ChristmasFirstRechargeView : public UIItem {
@@ -42,7 +42,7 @@ private:
     void RefreshView();
 
     const Ref<ChristmasFirstRechargeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
     Ref<RechargeOffer> mOffer;
 };

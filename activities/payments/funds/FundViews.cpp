@@ -16,22 +16,22 @@ namespace Funds {
 FundPage::FundPage() = default;
 
 void FundPage::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/mPoster", mPoster);
-    node("Top/Buy/mBtnBuy", mBtnBuy)("Top/Buy/mLblState", mLblState)("mTable", mTable);
+    node("mNodeTime", mTime)("Top/mPoster", mPoster);
+    node("Top/Buy/mBtnBuy", mBuyButton)("Top/Buy/mLblState", mState)("mTable", mTasks);
 }
 
 // If the event has no end, `promise` replaces the time.
 void FundPage::SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow) {
-    mNodeTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
-    mBtnBuy->SetUp(activity);
-    mBtnBuy->SetActive(false);  // hidden until the server has sent the pack
-    mTable->SetUp(activity, std::move(onRow));
+    mTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
+    mBuyButton->SetUp(activity);
+    mBuyButton->SetActive(false);  // hidden until the server has sent the pack
+    mTasks->SetUp(activity, std::move(onRow));
 }
 
 void FundPage::ShowPack(const std::string& packId, const std::string& state) {
-    mBtnBuy->SetActive(state.empty());
-    mLblState->SetText(state);
-    if (state.empty()) mBtnBuy->Show({.PackId = packId});
+    mBuyButton->SetActive(state.empty());
+    mState->SetText(state);
+    if (state.empty()) mBuyButton->Show({.PackId = packId});
 }
 
 // ---- the growth fund ----
@@ -48,7 +48,7 @@ void ActivityGrowthFundView::OnInitializeComponent() {
 void ActivityGrowthFundView::RefreshView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
     ShowPack(model.ExchangeID, model.GoldItem ? "" : Lang::GetString("growth_fund_bought"));
-    mTable->ShowTasks(model.ShownRows());
+    mTasks->ShowTasks(model.ShownRows());
 }
 
 // ---- the gold investment ----
@@ -79,7 +79,7 @@ std::string WhyNotForSale(const ActivityGoldInvestmentModel& model) {
 void ActivityGoldInvestmentView::RefreshView() {
     const ActivityGoldInvestmentModel& model = *mActivity->Model;
     ShowPack(model.ExchangeId, WhyNotForSale(model));
-    mTable->ShowTasks(ClaimableFirst(model.RewardItemList));
+    mTasks->ShowTasks(ClaimableFirst(model.RewardItemList));
 }
 
 void ActivityGoldInvestmentView::OnClickRow(const ActivityTaskList::Task& row) {

@@ -19,12 +19,12 @@ protected:
     void ShowPack(const std::string& packId, const std::string& state);  // `state`, if any, replaces the button
 
     Ref<UIHotImage> mPoster;
-    Ref<ActivityTaskList> mTable;
+    Ref<ActivityTaskList> mTasks;
 
 private:
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<PackButton> mBtnBuy;
-    Ref<StyledText> mLblState;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<PackButton> mBuyButton;
+    Ref<StyledText> mState;
 };
 
 class ActivityGrowthFundView : public FundPage {

@@ -14,16 +14,16 @@ ActivityChristmasGiftCardCell::ActivityChristmasGiftCardCell()
     : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {}
 
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
-    node("mIcon", mIcon)("Texts/mLblTitle", mLblTitle)("Texts/mLabelDes", mLabelDes);
-    node("Right/Place/mNodeContent", mNodeContent);
-    node("Right/Place/Limit/mLblLimit", mLblLimit)("Right/Place/Limit/mBuffTime", mBuffTime);
-    node("Right/mBtnBuy", mBtnBuy);
+    node("mIcon", mIcon)("Texts/mLblTitle", mTitle)("Texts/mLabelDes", mDescription);
+    node("Right/Place/mNodeContent", mContent);
+    node("Right/Place/Limit/mLblLimit", mLimit)("Right/Place/Limit/mBuffTime", mTimeToStart);
+    node("Right/mBtnBuy", mBuyButton);
 }
 
 void ActivityChristmasGiftCardCell::OnInitializeComponent() {
-    mNodeContent->SetSize({72, 72});
-    mBuffTime->Write = &TimeSpec::SecondsToTimeString;
-    mBtnBuy->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnClickBuy});
+    mContent->SetSize({72, 72});
+    mTimeToStart->Write = &TimeSpec::SecondsToTimeString;
+    mBuyButton->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnClickBuy});
 }
 
 namespace {
@@ -39,9 +39,9 @@ std::string LimitOf(const ActivityChristmasGiftCardModel& card) {
 void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardModel>& model) {
     mModel = model;
     mIcon->SetHotImageId(model->Icon());
-    mLblTitle->SetText(model->Name());
-    mLabelDes->SetText(model->Des());
-    mLblLimit->SetText(LimitOf(*model));
+    mTitle->SetText(model->Name());
+    mDescription->SetText(model->Des());
+    mLimit->SetText(LimitOf(*model));
     ShowTarget();
     ShowLimitAndButton();
 }
@@ -51,21 +51,21 @@ void ActivityChristmasGiftCardCell::ShowTarget() {
     const auto choose = [this](Ptr<ItemPresenter>) {
         ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::ShowTarget});
     };
-    mNodeContent->SetClickListener(mModel->NamesTarget() ? nullptr : Callback<Ptr<ItemPresenter>>(this, choose));
-    mNodeContent->SetActive(mModel->HasSlot());
+    mContent->SetClickListener(mModel->NamesTarget() ? nullptr : Callback<Ptr<ItemPresenter>>(this, choose));
+    mContent->SetActive(mModel->HasSlot());
     if (mModel->ItemPresenterInfo)
-        mNodeContent->SetContext(mModel->ItemPresenterInfo, EnumPresenterStyle::RewardIconOnlyStyle);
+        mContent->SetContext(mModel->ItemPresenterInfo, EnumPresenterStyle::RewardIconOnlyStyle);
     else
-        mNodeContent->SetPresenterStyle(EnumPresenterStyle::AddStyle);
+        mContent->SetPresenterStyle(EnumPresenterStyle::AddStyle);
 }
 
 // While the card's status effect is active, its time replaces the limit.
 void ActivityChristmasGiftCardCell::ShowLimitAndButton() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
-    mLblLimit->SetActive(active <= now);
-    mBuffTime->SetActive(active > now);
-    if (active > now) mBuffTime->Until(active, {this, &ActivityChristmasGiftCardCell::ShowLimitAndButton});
-    mBtnBuy->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
+    mLimit->SetActive(active <= now);
+    mTimeToStart->SetActive(active > now);
+    if (active > now) mTimeToStart->Until(active, {this, &ActivityChristmasGiftCardCell::ShowLimitAndButton});
+    mBuyButton->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
 }
 
 // He pays for the card that he pressed, even if the row shows another one when the reply comes.

@@ -25,10 +25,10 @@ private:
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblTitle, mLabelDes, mLblLimit;
-    Ref<CountdownLabel> mBuffTime;
-    Ref<ItemPresenter> mNodeContent;
-    Ref<PackButton> mBtnBuy;
+    Ref<StyledText> mTitle, mDescription, mLimit;
+    Ref<CountdownLabel> mTimeToStart;
+    Ref<ItemPresenter> mContent;
+    Ref<PackButton> mBuyButton;
     Ref<ActivityChristmasGiftCardModel> mModel;
 };
 

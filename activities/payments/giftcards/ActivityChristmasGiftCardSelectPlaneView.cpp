@@ -9,7 +9,7 @@ void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>&
                                                     Callback<Ref<AirplaneInfo>> onSelectConfirm) {
     const auto view = UIManager::CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(ViewLayer::ActionBarView,
                                                                                                /*isFullScreen=*/true);
-    view->mOnSelectConfirm = std::move(onSelectConfirm);
+    view->mOnChosen = std::move(onSelectConfirm);
     view->ShowPlanes(planes);
 }
 
@@ -18,20 +18,20 @@ void ActivityChristmasGiftCardSelectPlaneView::OnCreateProvider() {
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnBind(Binder& node) {
-    node("TableView", mTableView)("mLabelNoNewPlane", mLabelNoNewPlane);
+    node("TableView", mPlanes)("mLabelNoNewPlane", mEmptyHint);
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::ShowPlanes(const RefList<AirplaneInfo>& planes) {
     using Cell = AirTransfer::ActivityAirTransferSelectCell;
-    mLabelNoNewPlane->SetActive(planes.empty());
-    ShowRows<Cell>(mTableView, planes, [this](Cell& cell, const Ref<AirplaneInfo>& plane) {
+    mEmptyHint->SetActive(planes.empty());
+    ShowRows<Cell>(mPlanes, planes, [this](Cell& cell, const Ref<AirplaneInfo>& plane) {
         cell.Binding(plane);
         cell.OnClickCell = {this, &ActivityChristmasGiftCardSelectPlaneView::OnClickCell};
     });
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnClickCell(const Ref<AirplaneInfo>& plane) {
-    mOnSelectConfirm(plane);
+    mOnChosen(plane);
     Close();
 }
 

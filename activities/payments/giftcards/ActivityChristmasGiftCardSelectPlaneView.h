@@ -16,9 +16,9 @@ private:
     void ShowPlanes(const RefList<AirplaneInfo>& planes);
     void OnClickCell(const Ref<AirplaneInfo>& plane);
 
-    Callback<Ref<AirplaneInfo>> mOnSelectConfirm;
-    Ref<TableView> mTableView;
-    Ref<Node> mLabelNoNewPlane;
+    Callback<Ref<AirplaneInfo>> mOnChosen;
+    Ref<TableView> mPlanes;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace ChristmasGiftCard

@@ -121,22 +121,20 @@ ActivityChristmasGiftCardView::ActivityChristmasGiftCardView()
     : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {}
 
 void ActivityChristmasGiftCardView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("top_part/_top_bg", mTopBg)("top_part/_DiscountNode", mDiscountNode);
-    node("_m_tableNode", mTableNode);
+    node("mNodeTime", mTime)("top_part/_top_bg", mPoster)("top_part/_DiscountNode", mDiscountIcon);
+    node("_m_tableNode", mCards);
 }
 
 void ActivityChristmasGiftCardView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mTopBg->SetHotImageId(mActivity->Info.DisplayPoster);
-    mDiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    mTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::Refresh}).AddTo(Disposables());
     mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::OnDelivered}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
 }
 
-void ActivityChristmasGiftCardView::Refresh() {
-    ShowRows<ActivityChristmasGiftCardCell>(mTableNode, mActivity->Models);
-}
+void ActivityChristmasGiftCardView::Refresh() { ShowRows<ActivityChristmasGiftCardCell>(mCards, mActivity->Models); }
 
 void ActivityChristmasGiftCardView::OnDelivered(const GiftCardDelivery& delivery) {
     const auto effect = OpenAlert<ActivityChristmasGiftCardCellEffect>();

@@ -22,10 +22,10 @@ private:
     void OnDelivered(const GiftCardDelivery& delivery);
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<DiscountIcon> mDiscountNode;
-    Ref<UIHotImage> mTopBg;
-    Ref<TableView> mTableNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<DiscountIcon> mDiscountIcon;
+    Ref<UIHotImage> mPoster;
+    Ref<TableView> mCards;
 };
 
 }  // namespace ChristmasGiftCard

@@ -20,25 +20,25 @@ class LeapUpgradeCell : public UIItem {
 public:
     void Binding(const Ref<LeapUpgradeModel>& data) {
         constexpr float cardSide = 80;
-        constexpr size_t mostCards = 6;  // the last one opens the full list
+        constexpr size_t maxCards = 6;  // the last one opens the full list
         const bool isHQ = data->UpgradeType == EnumLeapUpgradeType::HQ;
-        mBg->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
-        mLayer3D->SetActive(isHQ);
-        if (isHQ) mLayer3D->ShowSkin(PersonalDecoProvider::DEFAULT_HQ_Skin_ID, data->TargetLv);
-        mLblTip->SetText(data->GetTipStr());
-        mRewardList->SetActive(data->NeedShowRwd());
-        mRewardList->SetRewards(data->Rwd, cardSide, mostCards);
+        mBackground->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
+        mBuilding->SetActive(isHQ);
+        if (isHQ) mBuilding->ShowSkin(PersonalDecoProvider::DEFAULT_HQ_Skin_ID, data->TargetLv);
+        mTip->SetText(data->GetTipStr());
+        mRewards->SetActive(data->NeedShowRwd());
+        mRewards->SetRewards(data->Rwd, cardSide, maxCards);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Stage/mBg", mBg)("Stage/m_layer3D", mLayer3D)("mLblTip", mLblTip)("reward_list", mRewardList);
+        node("Stage/mBg", mBackground)("Stage/m_layer3D", mBuilding)("mLblTip", mTip)("reward_list", mRewards);
     }
 
-    Ref<UIHotImage> mBg;
-    Ref<HQSkin3DView> mLayer3D;
-    Ref<StyledText> mLblTip;
-    Ref<RewardCardRow> mRewardList;
+    Ref<UIHotImage> mBackground;
+    Ref<HQSkin3DView> mBuilding;
+    Ref<StyledText> mTip;
+    Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace
@@ -46,17 +46,19 @@ private:
 LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) {}
 
 void LeapUpgradeView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { mTableView->CenterTableView()->SetCurIndex(mCurIdx + pages); };
-    node("mNodeTime", mNodeTime)("mContent/mTableView", mTableView)("mContent/mEmpty", mEmpty);
-    node("mContent/mBtnLeft", mBtnLeft, [turn] { turn(-1); })("mContent/mBtnRight", mBtnRight, [turn] { turn(1); });
-    node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::OnClickBuyForItems)("Bottom/mBtnMoney", mBtnMoney);
+    const auto turn = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownEntry + pages); };
+    node("mNodeTime", mTime)("mContent/mTableView", mPages)("mContent/mEmpty", mEmptyHint);
+    node("mContent/mBtnLeft", mLeftButton, [turn] { turn(-1); })("mContent/mBtnRight", mRightButton,
+                                                                 [turn] { turn(1); });
+    node("Bottom/mBtnItem", mBuyForItemsButton, &LeapUpgradeView::OnClickBuyForItems)("Bottom/mBtnMoney",
+                                                                                      mBuyForMoneyButton);
 }
 
 void LeapUpgradeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnMoney->SetUp(*mActivity, {this, &LeapUpgradeView::OnClickBuyForMoney});
-    mTableView->BindingComponents();
-    mTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::OnEntryChanged});
+    mTime->SetGameActivity(mActivity);
+    mBuyForMoneyButton->SetUp(*mActivity, {this, &LeapUpgradeView::OnClickBuyForMoney});
+    mPages->BindingComponents();
+    mPages->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::OnEntryChanged});
     mActivity->ModelsChanged.Subscribe({this, &LeapUpgradeView::RefreshView}).AddTo(Disposables());
     OnEntryChanged(0);
     mActivity->GetViewData();
@@ -64,9 +66,9 @@ void LeapUpgradeView::OnInitializeComponent() {
 
 void LeapUpgradeView::RefreshView() {
     mEntries = mActivity->GetShowList();
-    mEmpty->SetActive(mEntries.empty());
-    ShowRows<LeapUpgradeCell>(mTableView->CenterTableView(), mEntries);
-    mTableView->CenterTableView()->SetInitIndex(FirstShown());
+    mEmptyHint->SetActive(mEntries.empty());
+    ShowRows<LeapUpgradeCell>(mPages->CenterTableView(), mEntries);
+    mPages->CenterTableView()->SetInitIndex(FirstShown());
     OnEntryChanged(FirstShown());
 }
 
@@ -78,32 +80,33 @@ int32_t LeapUpgradeView::FirstShown() const {
 }
 
 void LeapUpgradeView::OnEntryChanged(int32_t idx) {
-    mCurIdx = idx;
-    mBtnLeft->SetActive(idx > 0);
-    mBtnRight->SetActive(idx + 1 < std::ssize(mEntries));
+    mShownEntry = idx;
+    mLeftButton->SetActive(idx > 0);
+    mRightButton->SetActive(idx + 1 < std::ssize(mEntries));
     const Ptr<LeapUpgradeModel> entry = idx < std::ssize(mEntries) ? mEntries[idx].Raw() : nullptr;
     const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
-    mBtnItem->SetActive(isForItems);
-    mBtnMoney->SetActive(entry && !isForItems);
+    mBuyForItemsButton->SetActive(isForItems);
+    mBuyForMoneyButton->SetActive(entry && !isForItems);
     if (isForItems) {
-        mBtnItem->SetPrice({.ItemId = entry->ItemId, .Count = entry->ItemNum, .IsNeverWithheld = true});
-        mBtnItem->Button()->SetInteractable(!entry->IsBought);
+        mBuyForItemsButton->SetPrice({.ItemId = entry->ItemId, .Count = entry->ItemNum, .IsNeverWithheld = true});
+        mBuyForItemsButton->Button()->SetInteractable(!entry->IsBought);
         // "Sold out"
-        mBtnItem->Button()->SetButtonLabelString(Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
+        mBuyForItemsButton->Button()->SetButtonLabelString(
+            Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
     } else if (entry) {
-        mBtnMoney->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
+        mBuyForMoneyButton->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
     }
 }
 
 void LeapUpgradeView::OnClickBuyForItems() {
-    if (!mBtnItem->CheckPrice()) return;
-    mLastBoughtId = mEntries[mCurIdx]->Id;
+    if (!mBuyForItemsButton->CheckPrice()) return;
+    mLastBoughtId = mEntries[mShownEntry]->Id;
     mActivity->BuyIapByItem(mLastBoughtId);
 }
 
 // He pays for the entry that he pressed, even if the list has moved by then.
 void LeapUpgradeView::OnClickBuyForMoney(const PackOffer& offer) {
-    const Ref<LeapUpgradeModel> entry = mEntries[mCurIdx];
+    const Ref<LeapUpgradeModel> entry = mEntries[mShownEntry];
     const auto buy = [this, offer, entry] {
         mLastBoughtId = entry->Id;
         mActivity->BuyIapByMoney(entry->Id, [offer] { offer.Buy(); });

@@ -28,13 +28,13 @@ private:
     void OnClickBuyForItems();
 
     const Ref<LeapUpgrade> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UICenterTableViewCtrl> mTableView;
-    Ref<Node> mBtnLeft, mBtnRight, mEmpty;
-    Ref<ItemPriceButton> mBtnItem;
-    Ref<PackButton> mBtnMoney;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UICenterTableViewCtrl> mPages;
+    Ref<Node> mLeftButton, mRightButton, mEmptyHint;
+    Ref<ItemPriceButton> mBuyForItemsButton;
+    Ref<PackButton> mBuyForMoneyButton;
     RefList<LeapUpgradeModel> mEntries;
-    int32_t mCurIdx = 0;
+    int32_t mShownEntry = 0;
     std::string mLastBoughtId;  // bought on this page; stays in the middle
 };
 

@@ -145,7 +145,7 @@ bool ActivityVip::NeedGoBuyVip(const std::string& prompt, Callback<> buySuccess)
 }
 
 void ActivityVip::GoBuyVip(Callback<> buySuccess) {
-    mBuySuccessCallback = std::move(buySuccess);
+    mOnBought = std::move(buySuccess);
     if (IsOver()) return ToastOf("blog_event_end_text");
     const Ref<GoldExchangeItem> pack = Info.VipExchangeItem();
     if (Info.IsActivityVip() || !pack) return;
@@ -158,7 +158,7 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
 void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (pack.Id != Info.VipExchangeId) return;
     UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_30"));  // "You are a member now."
-    std::exchange(mBuySuccessCallback, nullptr)();
+    std::exchange(mOnBought, nullptr)();
     CmdGetPanelData();  // he may have bought it in the shop
 }
 

@@ -86,7 +86,7 @@ private:
     void OnData(const SFSObject& reply);
     void OnShop(const SFSObject& reply);
 
-    Callback<> mBuySuccessCallback;  // once, when he has become a member
+    Callback<> mOnBought;  // once, when he has become a member
 };
 
 }  // namespace Members

@@ -18,25 +18,25 @@ namespace Members {
 ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipWelfareView::OnBind(Binder& node) {
-    node("Content/mGridNode", mGridNode);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityVipWelfareView::OnClickConfirm)("Bottom/mBtnConfirm/mPoint",
-                                                                                     mPoint);
+    node("Content/mGridNode", mRewards);
+    node("Bottom/mBtnConfirm", mConfirmButton, &ActivityVipWelfareView::OnClickConfirm)("Bottom/mBtnConfirm/mPoint",
+                                                                                        mRedDot);
 }
 
 void ActivityVipWelfareView::OnInitializeComponent() {
-    mGridNode->SetRewards(mActivity->WelfareItems);
+    mRewards->SetRewards(mActivity->WelfareItems);
     mActivity->PanelChanged.Subscribe({this, &ActivityVipWelfareView::ShowButton}).AddTo(Disposables());
     ShowButton();
 }
 
 void ActivityVipWelfareView::ShowButton() {
     const bool isMember = mActivity->Info.IsActivityVip(), canClaim = isMember && mActivity->HasWelfare;
-    mPoint->SetActive(canClaim);
-    mBtnConfirm->SetInteractable(canClaim || !isMember);
-    mBtnConfirm->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalGreen
-                                   : ButtonStyleEnum::LargeButtonNormalYellow);
-    if (!isMember) return mBtnConfirm->SetButtonText(Lang::GetString("airplane_active"));
-    mBtnConfirm->SetButtonText(canClaim ? Lang::GetString(Lang::Get) : Lang::GetString("L00005"));  // "Claimed"
+    mRedDot->SetActive(canClaim);
+    mConfirmButton->SetInteractable(canClaim || !isMember);
+    mConfirmButton->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalGreen
+                                      : ButtonStyleEnum::LargeButtonNormalYellow);
+    if (!isMember) return mConfirmButton->SetButtonText(Lang::GetString("airplane_active"));
+    mConfirmButton->SetButtonText(canClaim ? Lang::GetString(Lang::Get) : Lang::GetString("L00005"));  // "Claimed"
 }
 
 void ActivityVipWelfareView::OnClickConfirm() {
@@ -49,7 +49,7 @@ void ActivityVipWelfareView::OnClickConfirm() {
 ActivityVipStatusView::ActivityVipStatusView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipStatusView::OnBind(Binder& node) {
-    node("Content/VipCardNode", mVipCardNode)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
+    node("Content/VipCardNode", mCard)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
     node("Content/VipCardNode/Texts/mNextStatus", mNextStatus)("Content/Growth/mGrowthSlider", mGrowthSlider);
     node("Content/Growth/mGrowthSlider/mGrowthValue", mGrowthValue);
     node("Content/Growth/mShowTipsBtn", &ActivityVipStatusView::ShowTips);
@@ -60,7 +60,7 @@ void ActivityVipStatusView::OnInitializeComponent() {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isDiamond = info.IsDiamondVip();
     const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");  // "Diamond Member"
-    mVipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
+    mCard->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
     // "Now: {0}"
     mCurrentStatus->SetText(Lang::GetString("rebellion_crusade_buy_hp_dangqian",
                                             isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));  // "Member"
@@ -95,21 +95,21 @@ public:
         if (!row) return;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
         mName->SetText(Lang::GetString(std::string(row->Name)));
-        mDesc->SetText(row->GetStringValue(effect.second));
+        mValue->SetText(row->GetStringValue(effect.second));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mIcon", mIcon)("mName", mName)("mDesc", mDesc); }
+    void OnBind(Binder& node) override { node("mIcon", mIcon)("mName", mName)("mDesc", mValue); }
 
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mName, mDesc;
+    Ref<StyledText> mName, mValue;
 };
 
 }  // namespace
 
 ActivityVipBuffView::ActivityVipBuffView() : mActivity(GetActivity<ActivityVip>()) {}
 
-void ActivityVipBuffView::OnBind(Binder& node) { node("mActivationTips", mActivationTips)("mInfoList", mInfoList); }
+void ActivityVipBuffView::OnBind(Binder& node) { node("mActivationTips", mActivationTips)("mInfoList", mEffects); }
 
 void ActivityVipBuffView::OnInitializeComponent() {
     const bool isMember = mActivity->Info.IsActivityVip();
@@ -119,7 +119,7 @@ void ActivityVipBuffView::OnInitializeComponent() {
                                                : EnumTextStyleColorOverride::Warning);
     std::vector<std::pair<int32_t, int32_t>> effects;
     for (const auto& [effect, value] : mActivity->Info.Effects) effects.emplace_back(effect, value);
-    ShowRows<ActivityVipBuffItem>(mInfoList, effects);
+    ShowRows<ActivityVipBuffItem>(mEffects, effects);
 }
 
 }  // namespace Members

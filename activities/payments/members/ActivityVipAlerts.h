@@ -20,9 +20,9 @@ private:
     void OnClickConfirm();
 
     const Ref<ActivityVip> mActivity;
-    Ref<RewardCardRow> mGridNode;
-    Ref<StyledButton> mBtnConfirm;
-    Ref<Node> mPoint;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mConfirmButton;
+    Ref<Node> mRedDot;
 };
 
 class ActivityVipStatusView : public UIAlertBody {
@@ -35,7 +35,7 @@ private:
     void ShowTips() const;
 
     const Ref<ActivityVip> mActivity;
-    Ref<UIHotImage> mVipCardNode;
+    Ref<UIHotImage> mCard;
     Ref<StyledText> mCurrentStatus, mNextStatus, mGrowthValue, mDiamondStore, mDiamondPackage;
     Ref<Slider> mGrowthSlider;
 };
@@ -49,7 +49,7 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<ActivityVip> mActivity;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mEffects;
     Ref<StyledText> mActivationTips;
 };
 

@@ -18,45 +18,45 @@ using Buy = Callback<Ref<ItemPresenterInfo>, Vector3>;
 class ActivityVipShopItemCell : public ItemStoreMallTemplateCell {
 public:
     void Binding(const Ref<ActivityVipShopItemModel>& model, bool isDiamond, Buy buy) {
-        mBuy = std::move(buy);
-        mItemInfo = model->GetItemInfo();
-        ShowOffer(mItemInfo);
+        mOnBuy = std::move(buy);
+        mItem = model->GetItemInfo();
+        ShowOffer(mItem);
         ShowRank(isDiamond);
         ShowPrice(IconSpriteName(model->MoneyType == ActivityVipShopItemModel::Money::Coin ? IconType::Gold
                                                                                            : IconType::VoucherCoins),
                   model->CurPrice, model->InitPrice);
         ShowDiscount(model->InitPrice != model->CurPrice ? model->Discount : 100);
-        mBuyInfoText->SetActive(model->BuyCount >= 0);
-        mBuyInfoText->SetText(Lang::GetString(Lang::LeftOver, model->BuyCount));
+        mLimitText->SetActive(model->BuyCount >= 0);
+        mLimitText->SetText(Lang::GetString(Lang::LeftOver, model->BuyCount));
         SetSoldOut(model->BuyCount == 0);
     }
 
 private:
-    void OnClickCell() override { mBuy(mItemInfo, mItemCard->Root()->Position()); }
+    void OnClickCell() override { mOnBuy(mItem, mItemCard->Root()->Position()); }
 
     void ShowRank(bool isDiamond) {
         const auto look = [](Ptr<Node> node, const char* sprite) {
             node->Get<Image>()->SetSprite(SpriteCollectionManager::GetSprite(sprite));
         };
         look(Root(), isDiamond ? "member_diamond_back" : "row_back");
-        look(mDiscountRoot, isDiamond ? "member_diamond_corner" : "badge_red");
+        look(mDiscountPart, isDiamond ? "member_diamond_corner" : "badge_red");
         mNameText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_White_Normal_);
         mNewPriceText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Medium_
                                           : TextStyleEnum::KEL_Yellow_W2_Medium_);
     }
 
-    Ref<ItemPresenterInfo> mItemInfo;
-    Buy mBuy;
+    Ref<ItemPresenterInfo> mItem;
+    Buy mOnBuy;
 };
 
 class ActivityVipShopTitleCell : public UIItem {
 public:
-    void Binding(const std::string& title) { mTopTile->SetText(title); }
+    void Binding(const std::string& title) { mTitle->SetText(title); }
 
 private:
-    void OnBind(Binder& node) override { node("Text", mTopTile); }
+    void OnBind(Binder& node) override { node("Text", mTitle); }
 
-    Ref<StyledText> mTopTile;
+    Ref<StyledText> mTitle;
 };
 
 // Two goods side by side.
@@ -89,14 +89,14 @@ void ActivityVipShopView::OnCreateProvider() {
 }
 
 void ActivityVipShopView::OnBind(Binder& node) {
-    node("TimeNode/mLblTime", mLblTime)("mShopTableView", mShopTableView);
+    node("TimeNode/mLblTime", mRefreshTimeLeft)("mShopTableView", mGoods);
     // "Only members can buy here. All limits begin anew at midnight."
     node("TimeNode/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Huiyuan_26")); });
 }
 
 void ActivityVipShopView::OnInitializeComponent() {
-    mLblTime->Pattern = Lang::GetString("Huiyuan_28");  // "New goods in {0}"
-    mLblTime->SetText("");
+    mRefreshTimeLeft->Pattern = Lang::GetString("Huiyuan_28");  // "New goods in {0}"
+    mRefreshTimeLeft->SetText("");
     mActivity->ShopChanged.Subscribe({this, &ActivityVipShopView::OnShop}).AddTo(Disposables());
     mActivity->CmdGetShopData();
 }
@@ -105,7 +105,7 @@ void ActivityVipShopView::OnInitializeComponent() {
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
     const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime / 1000 : 0;
-    AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityVip::CmdGetShopData});
+    AskForNext(*mRefreshTimeLeft, next, *mActivity, {mActivity, &ActivityVip::CmdGetShopData});
     const Buy buy{this, &ActivityVipShopView::OnClickItem};
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {
@@ -114,7 +114,7 @@ void ActivityVipShopView::OnShop() {
         rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_1"));  // "Member"
     }
     AddGoods(rows, shop.Items, /*areDiamond=*/false, buy);
-    ShowRows(mShopTableView, rows);
+    ShowRows(mGoods, rows);
 }
 
 void ActivityVipShopView::OnClickItem(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos) {

@@ -22,8 +22,8 @@ private:
     void OnClickItem(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos);
 
     const Ref<ActivityVip> mActivity;
-    Ref<CountdownLabel> mLblTime;
-    Ref<TableView> mShopTableView;
+    Ref<CountdownLabel> mRefreshTimeLeft;
+    Ref<TableView> mGoods;
 };
 
 }  // namespace Members

@@ -22,22 +22,22 @@ void ActivityVipView::OnCreateProvider() {
 }
 
 void ActivityVipView::OnBind(Binder& node) {
-    node("mTimer", mTimer)("VipState", mCard, [this] {
+    node("mTimer", mTime)("VipState", mCard, [this] {
         if (mActivity->Info.IsActivityVip() && mActivity->Info.IsShowDiamond()) OpenAlert<ActivityVipStatusView>();
     });
-    node("VipState/Texts/mTitle", mTitle)("VipState/Texts/mState", mState)("VipState/Texts/Growth", mGrowth);
-    node("VipState/Texts/Growth/mCurGrowth", mCurGrowth);
-    node("VipState/mActivationNode", mActivationNode)("VipState/mActivationNode/mActivationBtn", mActivationBtn);
+    node("VipState/Texts/mTitle", mTitle)("VipState/Texts/mState", mState)("VipState/Texts/Growth", mGrowthPart);
+    node("VipState/Texts/Growth/mCurGrowth", mGrowth);
+    node("VipState/mActivationNode", mActivationPart)("VipState/mActivationNode/mActivationBtn", mBuyButton);
     node("Welfare/mStoreBtn", [] { ActivityVipShopView::Open(); });
     node("Welfare/mDiscountBtn", &ActivityVipView::OpenPacks);
     node("Welfare/mWelfareBtn", [] { OpenAlert<ActivityVipWelfareView>(); });
-    node("Welfare/mWelfareBtn/mWelfarePoint", mWelfarePoint);
+    node("Welfare/mWelfareBtn/mWelfarePoint", mWelfareRedDot);
     node("Welfare/mBuffBtn", [] { OpenAlert<ActivityVipBuffView>(); });
 }
 
 void ActivityVipView::OnInitializeComponent() {
-    mTimer->SetGameActivity(mActivity, mActivity->IsOver() ? Lang::GetString("blog_event_end_text") : "");
-    mActivationBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->GoBuyVip(); }});
+    mTime->SetGameActivity(mActivity, mActivity->IsOver() ? Lang::GetString("blog_event_end_text") : "");
+    mBuyButton->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->GoBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityVipView::OnPanelChanged}).AddTo(Disposables());
     mActivity->Info.VipPoint.Subscribe({this, &ActivityVipView::ShowRank}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityVip::CmdGetPanelData}).AddTo(Disposables());
@@ -55,9 +55,9 @@ void ActivityVipView::OnPanelChanged() {
 void ActivityVipView::ShowCard() {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isMember = info.IsActivityVip();
-    mActivationNode->SetActive(!isMember);
-    mGrowth->SetActive(isMember && info.IsShowDiamond());
-    mWelfarePoint->SetActive(mActivity->HasWelfare);
+    mActivationPart->SetActive(!isMember);
+    mGrowthPart->SetActive(isMember && info.IsShowDiamond());
+    mWelfareRedDot->SetActive(mActivity->HasWelfare);
     ShowRank(info.VipPoint.Value());
     if (isMember) {
         mState->Pattern = Lang::GetString("Huiyuan_6");  // "Member for {0}"
@@ -65,7 +65,7 @@ void ActivityVipView::ShowCard() {
     } else {
         // "This offer: {0} {0:day|days}"
         mState->SetText(Lang::GetString("Huiyuan_8", info.Day));
-        mActivationBtn->Show({.PackId = info.VipExchangeId});
+        mBuyButton->Show({.PackId = info.VipExchangeId});
     }
 }
 
@@ -75,7 +75,7 @@ void ActivityVipView::ShowRank(int32_t points) {
     const char* usualTitle = info.IsActivityVip() ? "Zuanshihuiyuan_1" : "Huiyuan_2";  // "Member", "Membership"
     mTitle->SetText(Lang::GetString(isDiamond ? "Zuanshihuiyuan_2" : usualTitle));     // "Diamond Member"
     mCard->SetHotImageId(isDiamond ? "activity_vvip_bg" : "activity_vip_bg");
-    mCurGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
+    mGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
 }
 
 void ActivityVipView::OnMembershipOver() { mActivity->IsOver() ? TellThatItIsOver() : mActivity->CmdGetPanelData(); }

@@ -27,12 +27,12 @@ private:
     void OpenPacks();
 
     const Ref<ActivityVip> mActivity;
-    Ref<ActivityCommonTimeNode> mTimer;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mCard;
-    Ref<Node> mGrowth, mWelfarePoint, mActivationNode;
-    Ref<StyledText> mTitle, mCurGrowth;
+    Ref<Node> mGrowthPart, mWelfareRedDot, mActivationPart;
+    Ref<StyledText> mTitle, mGrowth;
     Ref<CountdownLabel> mState;
-    Ref<PackButton> mActivationBtn;
+    Ref<PackButton> mBuyButton;
     bool mHasToldEnd = false;
 };
 

@@ -28,19 +28,19 @@ public:
     void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
         const PackOffer offer{.PackId = gift->IapId, .Left = gift->LeftTime};
         const Ref<GoldExchangeItem> pack = offer.Pack();
-        mLblName->SetText(pack ? pack->IapName.Name : "");
-        mBtnBuy->Show(offer);
+        mName->SetText(pack ? pack->IapName.Name : "");
+        mBuyButton->Show(offer);
         if (ShowFirstItem(*mFirstItem, offer, EnumPresenterStyle::RewardIconOnlyStyle) && gift->IsSpecial)
             mFirstItem->Presenter()->PlayFlashEffect();
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblName", mLblName)("m_iconNode", mFirstItem)("m_btnBuy", mBtnBuy); }
-    void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityPreferentialGiftActivity>()); }
+    void OnBind(Binder& node) override { node("mLblName", mName)("m_iconNode", mFirstItem)("m_btnBuy", mBuyButton); }
+    void OnInitializeComponent() override { mBuyButton->SetUp(*GetActivity<ActivityPreferentialGiftActivity>()); }
 
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
     Ref<ItemCardWithNumber> mFirstItem;
-    Ref<PackButton> mBtnBuy;
+    Ref<PackButton> mBuyButton;
 };
 
 class ActivityPreferentialGiftInfoCell : public UIItem {
@@ -74,21 +74,21 @@ ActivityPreferentialGiftView::ActivityPreferentialGiftView()
     : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {}
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
-    node("mLblCD", mNodeTime)("Top/Texts/m_lblTime", mLblTime)("mScrollView", mGifts);
+    node("mLblCD", mTime)("Top/Texts/m_lblTime", mRefreshTimeLeft)("mScrollView", mGifts);
     const auto openPool = [] { OpenAlert<ActivityPreferentialGiftInfoView>(); };
     node("Top/m_btnRwdPool", [this, openPool] { mActivity->SendGetAllGiftCmd({this, openPool}); });
-    node("Bottom/m_btnFree", mBtnFree, [this] { mActivity->SendRefreshGiftCmd(); });
+    node("Bottom/m_btnFree", mFreeRefreshButton, [this] { mActivity->SendRefreshGiftCmd(); });
     node("Bottom/m_btnFree/m_nodeTipOnce", mFreeDraws);
-    node("Bottom/m_btnRefresh", mBtnRefresh, &ActivityPreferentialGiftView::OnClickRefresh);
+    node("Bottom/m_btnRefresh", mRefreshButton, &ActivityPreferentialGiftView::OnClickRefresh);
 }
 
 void ActivityPreferentialGiftView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mLblTime->Pattern = Lang::GetString(Lang::RenewsIn);
-    mBtnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
-    mBtnRefresh->SetSpriteName("ui_gold");
-    mBtnFree->SetActive(false);
-    mBtnRefresh->SetActive(false);
+    mTime->SetGameActivity(mActivity);
+    mRefreshTimeLeft->Pattern = Lang::GetString(Lang::RenewsIn);
+    mRefreshButton->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
+    mRefreshButton->SetSpriteName("ui_gold");
+    mFreeRefreshButton->SetActive(false);
+    mRefreshButton->SetActive(false);
     mActivity->GiftsChanged.Subscribe({this, &ActivityPreferentialGiftView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetGiftCmd();
 }
@@ -97,11 +97,11 @@ void ActivityPreferentialGiftView::RefreshView() {
     const ActivityPreferentialGiftProvider& gifts = *mActivity->Provider;
     // The stamp is rounded down: at that second the server may still have the old packs.
     const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
-    AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
-    mBtnFree->SetActive(gifts.FreeTime > 0);
+    AskForNext(*mRefreshTimeLeft, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
+    mFreeRefreshButton->SetActive(gifts.FreeTime > 0);
     mFreeDraws->SetDigital(gifts.FreeTime);
-    mBtnRefresh->SetActive(gifts.FreeTime < 1);
-    mBtnRefresh->SetNumberText(std::to_string(gifts.RefreshGoldCost));
+    mRefreshButton->SetActive(gifts.FreeTime < 1);
+    mRefreshButton->SetNumberText(std::to_string(gifts.RefreshGoldCost));
     ShowRows<ActivityPreferentialGiftCell>(mGifts, gifts.ModelList);
 }
 

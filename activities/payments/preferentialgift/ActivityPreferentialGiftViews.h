@@ -21,12 +21,12 @@ private:
     void OnClickRefresh();
 
     const Ref<ActivityPreferentialGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<CountdownLabel> mLblTime;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<CountdownLabel> mRefreshTimeLeft;
     Ref<TableView> mGifts;
-    Ref<StyledButton> mBtnFree;
+    Ref<StyledButton> mFreeRefreshButton;
     Ref<UIRedPointDigital> mFreeDraws;
-    Ref<IconNumberButton> mBtnRefresh;
+    Ref<IconNumberButton> mRefreshButton;
 };
 
 class ActivityPreferentialGiftInfoView : public UIAlertBody {

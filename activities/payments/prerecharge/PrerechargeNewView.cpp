@@ -20,24 +20,24 @@ public:
         constexpr const char* popular = "gold_5";
         const int32_t extra = model->Extra();
         mModel = model;
-        mLblCoin->SetText(Format("{0:N0}", model->Points - model->Bonus));
-        mLblCoinAdd->SetText(Format("+{0:N0}", extra));
-        mLblCoinAdd->SetActive(extra > 0);
-        mLblHot->SetActive(model->ProductId == popular);
-        mLblLimit->SetText(Lang::GetString(Lang::Left, model->Limit));
-        mLblLimit->SetActive(model->Limit > 0);
-        mBtnPrice->SetButtonText(IAPDataProvider::GetDisplayPrice(model->ProductId));
+        mPoints->SetText(Format("{0:N0}", model->Points - model->Bonus));
+        mBonus->SetText(Format("+{0:N0}", extra));
+        mBonus->SetActive(extra > 0);
+        mPopularMark->SetActive(model->ProductId == popular);
+        mPurchasesLeft->SetText(Lang::GetString(Lang::Left, model->Limit));
+        mPurchasesLeft->SetActive(model->Limit > 0);
+        mBuyButton->SetButtonText(IAPDataProvider::GetDisplayPrice(model->ProductId));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/mLblCoin", mLblCoin)("Texts/mLblCoinAdd", mLblCoinAdd);
-        node("Marks/mLblHot", mLblHot)("Marks/mLblLimit", mLblLimit);
-        node("mBtnPrice", mBtnPrice, [this] { PackOffer{.PackId = std::to_string(mModel->ExchangeId)}.Buy(); });
+        node("Texts/mLblCoin", mPoints)("Texts/mLblCoinAdd", mBonus);
+        node("Marks/mLblHot", mPopularMark)("Marks/mLblLimit", mPurchasesLeft);
+        node("mBtnPrice", mBuyButton, [this] { PackOffer{.PackId = std::to_string(mModel->ExchangeId)}.Buy(); });
     }
 
-    Ref<StyledText> mLblCoin, mLblCoinAdd, mLblHot, mLblLimit;
-    Ref<StyledButton> mBtnPrice;
+    Ref<StyledText> mPoints, mBonus, mPopularMark, mPurchasesLeft;
+    Ref<StyledButton> mBuyButton;
     Ref<PreRechargeNewProductModel> mModel;
 };
 
@@ -46,14 +46,14 @@ private:
 PrerechargeNewView::PrerechargeNewView() : mActivity(GetActivity<PreRechargeNewActivity>()) {}
 
 void PrerechargeNewView::OnBind(Binder& node) {
-    node("mLblTime", mLblTime)("mLblTips", mLblNoSale)("mScroll", mSalePart);
+    node("mLblTime", mStageTimeLeft)("mLblTips", mLblNoSale)("mScroll", mSalePart);
     node("mScroll/Viewport/Content/mNodeScore", mStagesPlace)("mScroll/Viewport/Content/mNodeList", mProducts);
 }
 
 void PrerechargeNewView::OnInitializeComponent() {
     mStages = AddSubitemToNode<ActivityScoreRewardView>(mStagesPlace);
     mStages->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
-    mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
+    mStageTimeLeft->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
     mActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     // This also shows the page at once.
     Me().ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
@@ -64,10 +64,10 @@ void PrerechargeNewView::RefreshView() {
     const Ref<PreRechargeNewPurchasePeriodsModel> period = mActivity->Info.Period();
     mSalePart->SetActive(period != nullptr);
     mLblNoSale->SetActive(!period);
-    if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
+    if (!period) return mStageTimeLeft->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     // The next period runs only from the second after its beginning.
-    if (!AskForNext(*mLblTime, period->Et + 1, *mActivity, {mActivity, &PreRechargeNewActivity::SendGetData}))
-        mLblTime->Until(period->Et + 1);
+    if (!AskForNext(*mStageTimeLeft, period->Et + 1, *mActivity, {mActivity, &PreRechargeNewActivity::SendGetData}))
+        mStageTimeLeft->Until(period->Et + 1);
     mStages->InitCustomizeRewardView(period->Stages(), Me().ToyPoints.Value(), period->Np,
                                      Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
     ShowItems<PrerechargeNewCell>(

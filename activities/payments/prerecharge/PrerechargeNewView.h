@@ -19,7 +19,7 @@ private:
     void RefreshView();
 
     const Ref<PreRechargeNewActivity> mActivity;
-    Ref<CountdownLabel> mLblTime;
+    Ref<CountdownLabel> mStageTimeLeft;
     Ref<StyledText> mLblNoSale;
     Ref<Node> mSalePart;
     Ref<Node> mStagesPlace, mProducts;

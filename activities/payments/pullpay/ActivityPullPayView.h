@@ -20,8 +20,8 @@ private:
 
     const Ref<PullPayActivity> mActivity;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> mLblTip, mLblStage, mStageTips;
-    Ref<CountdownLabel> mLblTime;
+    Ref<StyledText> mTip, mStage, mStageTips;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<ActivityTaskList> mTasks;
 };
 

@@ -30,49 +30,46 @@ public:
     RandomGiftCell() : mActivity(GetActivity<RandomGiftActivity>()) {}
 
     void Binding(const Ref<GoldExchangeItem>& pack) {
-        mGoldExchangeItem = pack;
+        mPack = pack;
         mIsDrawing = false;
-        mTitleLabel->SetText(pack->IapName.Name);
-        mGetGoldNumText->SetText(Format("{0:N0}", pack->GoldDoller));
+        mTitle->SetText(pack->IapName.Name);
+        mGold->SetText(Format("{0:N0}", pack->GoldDoller));
         ItemPresenterInfoList contents = pack->ItemList();
-        constexpr size_t mostRows = 3;
-        contents.resize(std::min(contents.size(), mostRows));
-        ShowItems<GoldExchangeItemInfoCell>(mListNode, contents);
-        mTimeLabel->Until(pack->End);
-        mLblLimit->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
-                                                : Lang::GetString("random_gift_shouqing"));  // "Sold out"
-        mSprStartBtn->SetPrice({.ItemId = mActivity->CostItemId, .Count = mActivity->CostItemCount});
+        constexpr size_t maxRows = 3;
+        contents.resize(std::min(contents.size(), maxRows));
+        ShowItems<GoldExchangeItemInfoCell>(mContents, contents);
+        mTimeLeft->Until(pack->End);
+        mLimit->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
+                                             : Lang::GetString("random_gift_shouqing"));  // "Sold out"
+        mDrawButton->SetPrice({.ItemId = mActivity->CostItemId, .Count = mActivity->CostItemCount});
         mActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/m_titleLabel", mTitleLabel)("Top/m_timeLabel", mTimeLabel);
-        node("Top/m_getGoldNumText", mGetGoldNumText);
+        node("Top/m_titleLabel", mTitle)("Top/m_timeLabel", mTimeLeft);
+        node("Top/m_getGoldNumText", mGold);
         node("Middle/Machine/m_getRandomNumLbl", mPrice)("Middle/Machine/mAniGan", mSpinner);
-        node("Middle/Machine/m_hotdesText1", mLblLimit)("Middle/m_listNode", mListNode);
-        node("Bottom/m_touchMoreNode1", [this] {
-            GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
-        });
-        node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnClickStart)("Bottom/m_costBtn", mCostBtn);
+        node("Middle/Machine/m_hotdesText1", mLimit)("Middle/m_listNode", mContents);
+        node("Bottom/m_touchMoreNode1",
+             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mPack, /*isShowLimitTime=*/true); });
+        node("Bottom/mSprStartBtn", mDrawButton, &RandomGiftCell::OnClickStart)("Bottom/m_costBtn", mBuyButton);
     }
     void OnInitializeComponent() override {
-        mCostBtn->SetUp(*mActivity);
+        mBuyButton->SetUp(*mActivity);
         mDigitsPlace = mPrice->GetNode()->AnchoredPosition();
     }
 
     // While the wheels turn, he can't buy at the old price.
     void ShowDrawing(const std::string& packId) {
-        const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
+        const bool wasDrawing = std::exchange(mIsDrawing, packId == mPack->Id);
         if (mTurning) mTurning->Kill();
         mSpinner->SetActive(mIsDrawing);
         mPrice->SetActive(!mIsDrawing);
-        mCostBtn->SetActive(!mIsDrawing);
+        mBuyButton->SetActive(!mIsDrawing);
         if (mIsDrawing) return Turn();
-        mPrice->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));
-        mCostBtn->Show({.PackId = mGoldExchangeItem->Id,
-                        .ProductId = mGoldExchangeItem->DiscountProductID,
-                        .Left = mGoldExchangeItem->LimitTimes});
+        mPrice->SetText(DigitsOf(mPack->DisplayDollarDiscount()));
+        mBuyButton->Show({.PackId = mPack->Id, .ProductId = mPack->DiscountProductID, .Left = mPack->LimitTimes});
         if (wasDrawing) DropPrice();
     }
 
@@ -91,21 +88,21 @@ private:
     void OnClickStart() {
         if (!mActivity->Drawing.Value().empty())
             return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
-        if (!mSprStartBtn->CheckPrice()) return;
+        if (!mDrawButton->CheckPrice()) return;
         UIManager::CreateConfirmAlert(
             Lang::GetString("random_gift_second_confirm"),
-            {mActivity, [event = mActivity.Raw(), id = mGoldExchangeItem->Id] { event->SendChangePrice(id); }});
+            {mActivity, [event = mActivity.Raw(), id = mPack->Id] { event->SendChangePrice(id); }});
     }
 
     const Ref<RandomGiftActivity> mActivity;
-    Ref<GoldExchangeItem> mGoldExchangeItem;
+    Ref<GoldExchangeItem> mPack;
     bool mIsDrawing = false;
     Vector2 mDigitsPlace;
-    Ref<StyledText> mTitleLabel, mGetGoldNumText, mPrice, mLblLimit;
-    Ref<CountdownLabel> mTimeLabel;
-    Ref<Node> mSpinner, mListNode;
-    Ref<ItemPriceButton> mSprStartBtn;
-    Ref<PackButton> mCostBtn;
+    Ref<StyledText> mTitle, mGold, mPrice, mLimit;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mSpinner, mContents;
+    Ref<ItemPriceButton> mDrawButton;
+    Ref<PackButton> mBuyButton;
     Ref<Tween> mTurning;
 };
 
@@ -113,10 +110,10 @@ private:
 
 RandomGiftView::RandomGiftView() : mActivity(GetActivity<RandomGiftActivity>()) {}
 
-void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mTableView", mTableView); }
+void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mTime)("mTableView", mPacks); }
 
 void RandomGiftView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->PacksChanged.Subscribe({this, &RandomGiftView::ShowPacks}).AddTo(Disposables());
     mActivity->SendGetData();
 }
@@ -126,7 +123,7 @@ void RandomGiftView::ShowPacks() {
     for (const std::string& id : mActivity->PackIds)
         if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(id))
             packs.push_back(pack);
-    ShowRows<RandomGiftCell>(mTableView, packs);
+    ShowRows<RandomGiftCell>(mPacks, packs);
 }
 
 }  // namespace RandomGifts

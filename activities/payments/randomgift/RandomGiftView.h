@@ -19,8 +19,8 @@ private:
     void ShowPacks();
 
     const Ref<RandomGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<TableView> mTableView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<TableView> mPacks;
 };
 
 }  // namespace RandomGifts

@@ -33,24 +33,25 @@ std::string WriteFinalTime(int32_t seconds) {
 ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActivity<ActivityConstantRecharge>()) {}
 
 void ActivityConstantRechargeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime);
-    node("Content/Today", mToday)("Content/Today/mBox/mBoxWelfare", mBoxWelfare);
+    node("mNodeTime", mTime);
+    node("Content/Today", mTodayPart)("Content/Today/mBox/mBoxWelfare", mBox);
     node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
     node("Content/Today/mRechargeState", mRechargeState);
-    node("Content/Final/mFold", mFold)("Content/Final/mRewardGrid", mRewardGrid);
-    node("Content/Final/Desc", mDesc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalPhase);
-    node("mRefresh", mRefresh);
-    node("mBtn", mBtn, &ActivityConstantRechargeView::OnClickBottom);
+    node("Content/Final/mFold", mMultiplier)("Content/Final/mRewardGrid", mRewards);
+    node("Content/Final/Desc", mFinalHint)("Content/Final/mFinalTime", mFinalTimeLeft)("Content/Final/mFinalTime1",
+                                                                                       mFinalPhase);
+    node("mRefresh", mUntilRefresh);
+    node("mBtn", mBottomButton, &ActivityConstantRechargeView::OnClickBottom);
 }
 
 void ActivityConstantRechargeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mBoxWelfare->GetNode());
+    mTime->SetGameActivity(mActivity);
+    const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mBox->GetNode());
     press->onPress = {this, [this](PointerEvent*, bool begins) {
                           if (begins) ShowBoxReward();
                       }};
     press->onPressCancel = {this, &ActivityConstantRechargeView::OnClickBox};
-    mFinalTime->Write = &WriteFinalTime;
+    mFinalTimeLeft->Write = &WriteFinalTime;
     mActivity->ModelChanged.Subscribe({this, &ActivityConstantRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
@@ -74,13 +75,14 @@ std::string AboutToday(const ConstantRechargePanelModel& model) {
 void ActivityConstantRechargeView::RefreshView() {
     const ConstantRechargePanelModel& model = *mActivity->PanelModel;
     mRechargeState->SetText(AboutToday(model));
-    mFinalTime->UntilMs(model.FinalRewardTime);
-    AskForNextMs(*mRefresh, model.NextRefreshTime, *mActivity, {mActivity, &ActivityConstantRecharge::CmdGetPanel});
-    mDesc->SetActive(!model.CanGetFinalReward);
-    mFinalTime->SetActive(!model.CanGetFinalReward);
+    mFinalTimeLeft->UntilMs(model.FinalRewardTime);
+    AskForNextMs(*mUntilRefresh, model.NextRefreshTime, *mActivity,
+                 {mActivity, &ActivityConstantRecharge::CmdGetPanel});
+    mFinalHint->SetActive(!model.CanGetFinalReward);
+    mFinalTimeLeft->SetActive(!model.CanGetFinalReward);
     mFinalPhase->SetActive(model.CanGetFinalReward);
     const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
-    mFold->SetText(isChinese ? Format("{0}X", model.CurFold) : Format("x{0}", model.CurFold));
+    mMultiplier->SetText(isChinese ? Format("{0}X", model.CurFold) : Format("x{0}", model.CurFold));
     ShowFinalReward(model);
     ShowBox(model);
     ShowBottomButton(model);
@@ -91,27 +93,28 @@ void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelMo
     constexpr size_t most = 6;
     for (const Ref<ItemPresenterInfo>& reward : model.FinalRewards)
         reward->Multiple = model.CurFold > 1 ? model.CurFold : 0;
-    mRewardGrid->SetRewards(model.FinalRewards, cardSide, most);
-    for (const Ref<ItemCardWithNumber>& card : mRewardGrid->Cards()) card->SetGray(model.CurFold == 0);
+    mRewards->SetRewards(model.FinalRewards, cardSide, most);
+    for (const Ref<ItemCardWithNumber>& card : mRewards->Cards()) card->SetGray(model.CurFold == 0);
 }
 
 void ActivityConstantRechargeView::ShowBox(const ConstantRechargePanelModel& model) {
     const bool canClaim = model.TotayRecharge && !model.BoxReward;
-    mToday->SetActive(!model.CanGetFinalReward);
+    mTodayPart->SetActive(!model.CanGetFinalReward);
     mBoxRedPoint->SetActive(canClaim);
     // "Claimed today", "Today's chest"
     mBoxState->SetText(Lang::GetString(model.BoxReward ? "163615" : "Jitianlianchong_7"));
     const char* closedBox = canClaim ? "lianchong_canGet" : "lianchong_get";
-    mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet" : closedBox));
+    mBox->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet" : closedBox));
 }
 
 void ActivityConstantRechargeView::ShowBottomButton(const ConstantRechargePanelModel& model) {
     const bool isFinal = model.CanGetFinalReward;
-    mBtn->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
-    mBtn->SetInteractable(!isFinal || !model.FinalReward);
-    if (isFinal && model.FinalReward) return mBtn->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
-    mBtn->SetStyle(isFinal ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtn->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));  // "Get"
+    mBottomButton->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
+    mBottomButton->SetInteractable(!isFinal || !model.FinalReward);
+    if (isFinal && model.FinalReward) return mBottomButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+    mBottomButton->SetStyle(isFinal ? ButtonStyleEnum::LargeButtonNormalYellow
+                                    : ButtonStyleEnum::LargeButtonNormalGreen);
+    mBottomButton->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));  // "Get"
 }
 
 void ActivityConstantRechargeView::OnClickBox() {

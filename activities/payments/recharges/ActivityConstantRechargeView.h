@@ -27,13 +27,13 @@ private:
     void OnClickBottom();
 
     const Ref<ActivityConstantRecharge> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<AdvancedImage> mBoxWelfare;
-    Ref<Node> mBoxRedPoint, mToday, mDesc;
-    Ref<StyledText> mBoxState, mRechargeState, mFinalPhase, mFold;
-    Ref<CountdownLabel> mFinalTime, mRefresh;
-    Ref<RewardCardRow> mRewardGrid;
-    Ref<StyledButton> mBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<AdvancedImage> mBox;
+    Ref<Node> mBoxRedPoint, mTodayPart, mFinalHint;
+    Ref<StyledText> mBoxState, mRechargeState, mFinalPhase, mMultiplier;
+    Ref<CountdownLabel> mFinalTimeLeft, mUntilRefresh;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mBottomButton;
 };
 
 }  // namespace ConstantRecharge

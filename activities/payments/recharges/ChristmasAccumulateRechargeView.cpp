@@ -18,8 +18,8 @@ ChristmasAccumlateRecargeView::ChristmasAccumlateRecargeView()
     : mActivity(GetActivity<ChristmasAccumulateRecharge>()) {}
 
 void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("Top/mPost", mPost)("Top/mLblPoints", mLblPoints);
-    node("exchange_pb", mExchangePb)("mRankNode", mRankNode);
+    node("mTimeNode", mTime)("Top/mPost", mPoster)("Top/mLblPoints", mPoints);
+    node("exchange_pb", mBar)("mRankNode", mRankView);
     node("Bottom/m_btnBuy", [] {
         UIManager::BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
@@ -27,14 +27,14 @@ void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
 }
 
 void ChristmasAccumlateRecargeView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
+    mTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->ModelChanged.Subscribe({this, &ChristmasAccumlateRecargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCmd();
 }
 
 void ChristmasAccumlateRecargeView::RefreshView() {
-    mLblPoints->SetText(Lang::GetString(165029, mActivity->CurPoint));  // "Points: {0}"
+    mPoints->SetText(Lang::GetString(165029, mActivity->CurPoint));  // "Points: {0}"
     std::vector<RewardBarMark> marks;
     for (const auto& tier : mActivity->Rewards)
         marks.push_back({.Goal = tier->Target,
@@ -42,8 +42,8 @@ void ChristmasAccumlateRecargeView::RefreshView() {
                          .IsClaimed = tier->Received,
                          .OnClick = {this, [this, tier] { OnClickBox(*tier); }},
                          .Text = ResourcePresentSpec::GetFormattedResourceString(tier->Target)});
-    mExchangePb->ShowMarks(mActivity->CurPoint, marks);
-    mRankNode->ShowView(mActivity->SelfModel, mActivity->FinalPlayerRewards);
+    mBar->ShowMarks(mActivity->CurPoint, marks);
+    mRankView->ShowView(mActivity->SelfModel, mActivity->FinalPlayerRewards);
 }
 
 void ChristmasAccumlateRecargeView::OnClickBox(const ChristmasAccumulateRechargeModel& tier) {

@@ -23,11 +23,11 @@ private:
     void OnClickBox(const ChristmasAccumulateRechargeModel& tier);
 
     const Ref<ChristmasAccumulateRecharge> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<UIHotImage> mPost;
-    Ref<StyledText> mLblPoints;
-    Ref<RewardBar> mExchangePb;
-    Ref<ActivityRankRewardPlayerView> mRankNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mPoints;
+    Ref<RewardBar> mBar;
+    Ref<ActivityRankRewardPlayerView> mRankView;
 };
 
 }  // namespace AccumulateRecharge

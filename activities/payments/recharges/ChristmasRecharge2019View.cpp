@@ -27,21 +27,21 @@ bool IsClaimed(EnumChristmasRecharge2019RwdState state) { return state != CantRe
 ChristmasRecharge2019View::ChristmasRecharge2019View() : mActivity(GetActivity<ChristmasRecharge2019Activity>()) {}
 
 void ChristmasRecharge2019View::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mStyledTabView);
-    node("Recharge", mRecharge)("Recharge/mNodeRecharge", mNodeRecharge)("mNodeReward", mNodeReward);
-    node("mNodeReward/mLblDailyRwdTip1", mLblDailyRwdTip)("mNodeReward/mLblCurRwdNum", mLblCurRwdNum);
-    node("mNodeReward/mRwdList", mRwdList);
-    node("mNodeReward/mBtnRwd", mBtnRwd, &ChristmasRecharge2019View::OnClickReward);
-    node("mLblCD", mLblCD);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs);
+    node("Recharge", mDailyPart)("Recharge/mNodeRecharge", mOffer)("mNodeReward", mGrandPart);
+    node("mNodeReward/mLblDailyRwdTip1", mGrandTip)("mNodeReward/mLblCurRwdNum", mProgress);
+    node("mNodeReward/mRwdList", mRewards);
+    node("mNodeReward/mBtnRwd", mClaimButton, &ChristmasRecharge2019View::OnClickReward);
+    node("mLblCD", mRefreshTimeLeft);
 }
 
 void ChristmasRecharge2019View::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Daily Reward", "Grand Reward"
-    mStyledTabView->InitTabs({Lang::GetString("Shengdanshouchong_2"), Lang::GetString("Shengdanshouchong_3")});
-    mStyledTabView->onTabChanged.AddListener({this, &ChristmasRecharge2019View::ShowTab});
-    mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::ClaimOrRecharge});
-    mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");  // "New rewards in {0}"
+    mTabs->InitTabs({Lang::GetString("Shengdanshouchong_2"), Lang::GetString("Shengdanshouchong_3")});
+    mTabs->onTabChanged.AddListener({this, &ChristmasRecharge2019View::ShowTab});
+    mOffer->SetUp({this, &ChristmasRecharge2019View::ClaimOrRecharge});
+    mRefreshTimeLeft->Pattern = Lang::GetString("Shengdanshouchong_8");  // "New rewards in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasRecharge2019View::RefreshView}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState.Subscribe({this, &ChristmasRecharge2019View::DisableAtEnd})
         .AddTo(Disposables());
@@ -50,33 +50,33 @@ void ChristmasRecharge2019View::OnInitializeComponent() {
 
 void ChristmasRecharge2019View::DisableAtEnd() {
     if (mActivity->State() != EnumActivityState::End) return;
-    mLblCD->SetText("");  // no new rewards come
-    mNodeRecharge->DisableButton();
-    ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), true);
-    mBtnRwd->SetInteractable(false);
+    mRefreshTimeLeft->SetText("");  // no new rewards come
+    mOffer->DisableButton();
+    ImageExtension::SetGrayForUI(mClaimButton->GetNode(), true);
+    mClaimButton->SetInteractable(false);
 }
 
 void ChristmasRecharge2019View::RefreshView() {
-    AskForNext(*mLblCD, mActivity->NextRefreshTime, *mActivity,
+    AskForNext(*mRefreshTimeLeft, mActivity->NextRefreshTime, *mActivity,
                {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
     ShowDailyReward();
     ShowGrandReward();
-    ShowTab(mStyledTabView->SelectedIndex());
+    ShowTab(mTabs->SelectedIndex());
     DisableAtEnd();  // the reply may come after it
 }
 
 void ChristmasRecharge2019View::ShowDailyReward() {
     const Ref<HeroCardInfo> hero = mActivity->Hero();
     const auto state = mActivity->DailyRwdState;
-    mNodeRecharge->ShowHero(*hero);
+    mOffer->ShowHero(*hero);
     const std::string name = hero->Config.GetName(), product = mActivity->ProductId;
     // "Recharge {0} today, and {1} has something for you!", "Recharge today to get", "Today's rewards"
-    mNodeRecharge->ShowTexts(
-        product.empty() ? Lang::GetString("christmas_first_recharge_any", name)
-                        : Lang::GetString("Shengdanshouchong_6", IAPDataProvider::GetDisplayPrice(product), name),
-        Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
-    mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
-    mNodeRecharge->ShowButton(/*canClaim=*/state == CanReceive, /*isClaimed=*/IsClaimed(state));
+    mOffer->ShowTexts(product.empty()
+                          ? Lang::GetString("christmas_first_recharge_any", name)
+                          : Lang::GetString("Shengdanshouchong_6", IAPDataProvider::GetDisplayPrice(product), name),
+                      Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
+    mOffer->ShowRewards(mActivity->DailyRwdList);
+    mOffer->ShowButton(/*canClaim=*/state == CanReceive, /*isClaimed=*/IsClaimed(state));
 }
 
 void ChristmasRecharge2019View::ShowGrandReward() {
@@ -88,22 +88,22 @@ void ChristmasRecharge2019View::ShowGrandReward() {
         return color + std::to_string(number) + "</color>";
     };
     // "Recharge on {0} {0:day|days} to win the grand reward"
-    mLblDailyRwdTip->SetText(Lang::GetString("Shengdanshouchong_7", colored(needed)));
-    mLblCurRwdNum->SetText(Lang::GetString("newsolidermanual_page", colored(done), needed));
-    mRwdList->SetRewards(mActivity->TotalRwdList, cardSide, most);
-    mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
-                                          : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnRwd->SetButtonText(Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
-    if (IsClaimed(state)) mBtnRwd->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
-    ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), IsClaimed(state));
+    mGrandTip->SetText(Lang::GetString("Shengdanshouchong_7", colored(needed)));
+    mProgress->SetText(Lang::GetString("newsolidermanual_page", colored(done), needed));
+    mRewards->SetRewards(mActivity->TotalRwdList, cardSide, most);
+    mClaimButton->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
+                                               : ButtonStyleEnum::LargeButtonNormalBlue);
+    mClaimButton->SetButtonText(Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
+    if (IsClaimed(state)) mClaimButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+    ImageExtension::SetGrayForUI(mClaimButton->GetNode(), IsClaimed(state));
 }
 
 // A tab's red dot is shown only while he is on the other tab.
 void ChristmasRecharge2019View::ShowTab(int32_t idx) {
-    mRecharge->SetActive(idx == DailyTab);
-    mNodeReward->SetActive(idx == GrandTab);
-    mStyledTabView->SetRedPoint(DailyTab, idx == GrandTab && mActivity->DailyRwdState == CanReceive);
-    mStyledTabView->SetRedPoint(GrandTab, idx == DailyTab && mActivity->TotalRwdState == CanReceive);
+    mDailyPart->SetActive(idx == DailyTab);
+    mGrandPart->SetActive(idx == GrandTab);
+    mTabs->SetRedPoint(DailyTab, idx == GrandTab && mActivity->DailyRwdState == CanReceive);
+    mTabs->SetRedPoint(GrandTab, idx == DailyTab && mActivity->TotalRwdState == CanReceive);
 }
 
 void ChristmasRecharge2019View::ClaimOrRecharge() {
@@ -116,7 +116,7 @@ void ChristmasRecharge2019View::ClaimOrRecharge() {
 void ChristmasRecharge2019View::OnClickReward() {
     if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
     if (IsClaimed(mActivity->TotalRwdState)) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
-    mStyledTabView->Select(DailyTab);
+    mTabs->Select(DailyTab);
 }
 
 }  // namespace ChristmasRecharge2019

@@ -29,14 +29,14 @@ private:
     void OnClickReward();
 
     const Ref<ChristmasRecharge2019Activity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mStyledTabView;
-    Ref<CountdownLabel> mLblCD;
-    Ref<RechargeOffer> mNodeRecharge;
-    Ref<Node> mRecharge, mNodeReward;
-    Ref<StyledText> mLblDailyRwdTip, mLblCurRwdNum;
-    Ref<RewardCardRow> mRwdList;
-    Ref<StyledButton> mBtnRwd;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<CountdownLabel> mRefreshTimeLeft;
+    Ref<RechargeOffer> mOffer;
+    Ref<Node> mDailyPart, mGrandPart;
+    Ref<StyledText> mGrandTip, mProgress;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mClaimButton;
 };
 
 }  // namespace ChristmasRecharge2019

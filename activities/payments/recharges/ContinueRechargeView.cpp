@@ -13,14 +13,14 @@ namespace ContinueRecharge {
 ContinueRechargeView::ContinueRechargeView() : mActivity(GetActivity<ContinueRechargeActivity>()) {}
 
 void ContinueRechargeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabButton)("mTableView", mTableView);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mTableView", mTasks);
     node("Bottom/m_btnBuy", GoToRecommendedPacks);
 }
 
 void ContinueRechargeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::ShowTier});
-    mTableView->SetUp(*mActivity, {this, &ContinueRechargeView::OnClickRow});
+    mTime->SetGameActivity(mActivity);
+    mTabs->onTabChanged.AddListener({this, &ContinueRechargeView::ShowTier});
+    mTasks->SetUp(*mActivity, {this, &ContinueRechargeView::OnClickRow});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ContinueRechargeActivity::GetViewInfo}).AddTo(Disposables());
     mActivity->GetViewInfo();
@@ -29,18 +29,18 @@ void ContinueRechargeView::OnInitializeComponent() {
 void ContinueRechargeView::RefreshView() {
     std::vector<std::string> titles;
     for (const auto& tier : mActivity->Tiers) titles.push_back(IAPDataProvider::GetDisplayPrice(tier->PriceStr));
-    mCurIdx = std::clamp(mCurIdx, 0, std::max<int32_t>(0, std::ssize(titles) - 1));
-    mTabButton->InitTabs(titles, mCurIdx);
-    ShowTier(mCurIdx);
+    mTier = std::clamp(mTier, 0, std::max<int32_t>(0, std::ssize(titles) - 1));
+    mTabs->InitTabs(titles, mTier);
+    ShowTier(mTier);
 }
 
 void ContinueRechargeView::ShowTier(int32_t index) {
     const auto& tiers = mActivity->Tiers;
     // Without tiers there is no tab to show.
-    if (index < 0 || index >= std::ssize(tiers)) return mTableView->ShowTasks(RefList<ContinueRechargeModel>());
-    mCurIdx = index;
-    mTableView->ShowTasks(tiers[index]->Tasks);
-    for (int32_t i = 0; i < std::ssize(tiers); ++i) mTabButton->SetRedPoint(i, i != index && tiers[i]->HasReward());
+    if (index < 0 || index >= std::ssize(tiers)) return mTasks->ShowTasks(RefList<ContinueRechargeModel>());
+    mTier = index;
+    mTasks->ShowTasks(tiers[index]->Tasks);
+    for (int32_t i = 0; i < std::ssize(tiers); ++i) mTabs->SetRedPoint(i, i != index && tiers[i]->HasReward());
 }
 
 void ContinueRechargeView::OnClickRow(const ActivityTaskList::Task& row) {

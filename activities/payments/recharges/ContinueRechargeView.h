@@ -22,10 +22,10 @@ private:
     void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<ContinueRechargeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabButton;
-    Ref<ActivityTaskList> mTableView;
-    int32_t mCurIdx = 0;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<ActivityTaskList> mTasks;
+    int32_t mTier = 0;
 };
 
 }  // namespace ContinueRecharge

@@ -14,17 +14,17 @@ void GoToRecommendedPacks() {
 }
 
 void RechargeOffer::OnBind(Binder& node) {
-    node("Stage/HeroBox/m_layerHero3D", mLayerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", mSprHero);
-    node("Stage/HeroBox", mHeroBox)("Stage/CrazyRobot3D", mCrazyRobot3DView);
-    node("mLblDesc", mLblDesc);
-    node("mNodeDown/mLblSubTitle", mLblSubTitle)("mNodeDown/mNodeRewards", mNodeRewards);
-    node("mBtnBottom", mBtnBottom, [this] { mOnButton(); });
+    node("Stage/HeroBox/m_layerHero3D", mHeroImage)("Stage/HeroBox/m_nodeHero/m_sprHero", mHeroPicture);
+    node("Stage/HeroBox", mHeroBox)("Stage/CrazyRobot3D", mRobot);
+    node("mLblDesc", mDescription);
+    node("mNodeDown/mLblSubTitle", mSubtitle)("mNodeDown/mNodeRewards", mRewards);
+    node("mBtnBottom", mButton, [this] { mOnButton(); });
 }
 
-void RechargeOffer::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(mLayerHero3D, mSprHero); }
+void RechargeOffer::OnInitializeComponent() { mHeroView = Make<Hero3DView>(mHeroImage, mHeroPicture); }
 
 void RechargeOffer::OnDestroy() {
-    mHero3dView->Destroy();
+    mHeroView->Destroy();
     UIItem::OnDestroy();
 }
 
@@ -32,19 +32,19 @@ void RechargeOffer::SetUp(Callback<> onButton) { mOnButton = std::move(onButton)
 
 void RechargeOffer::ShowHero(const HeroCardInfo& hero) {
     mHeroBox->SetActive(true);
-    mCrazyRobot3DView->SetActive(false);
-    mHero3dView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, /*bgName=*/"0black", /*isShowHeroEffect=*/false);
+    mRobot->SetActive(false);
+    mHeroView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, /*bgName=*/"0black", /*isShowHeroEffect=*/false);
 }
 
 void RechargeOffer::ShowRobot(const std::string& robotId) {
     mHeroBox->SetActive(false);
-    mCrazyRobot3DView->SetActive(true);
-    mCrazyRobot3DView->ShowRobot(robotId);
+    mRobot->SetActive(true);
+    mRobot->ShowRobot(robotId);
 }
 
 void RechargeOffer::ShowTexts(const std::string& desc, const std::string& subTitle) {
-    mLblDesc->SetText(desc);
-    mLblSubTitle->SetText(subTitle);
+    mDescription->SetText(desc);
+    mSubtitle->SetText(subTitle);
 }
 
 void RechargeOffer::ShowRewards(ItemPresenterInfoList rewards) {
@@ -52,15 +52,15 @@ void RechargeOffer::ShowRewards(ItemPresenterInfoList rewards) {
     constexpr size_t most = 5;
     const auto gold = std::ranges::find(rewards, EnumRewardType::R_GOLD, &ItemPresenterInfo::RewardType);
     if (gold != rewards.end()) std::rotate(gold, gold + 1, rewards.end());
-    mNodeRewards->SetRewards(rewards, cardSide, most);
+    mRewards->SetRewards(rewards, cardSide, most);
 }
 
 void RechargeOffer::ShowButton(bool canClaim, bool isClaimed) {
     using enum ButtonStyleEnum;
     const auto show = [this, isClaimed](ButtonStyleEnum style, const std::string& text) {
-        mBtnBottom->SetStyle(style);
-        mBtnBottom->SetButtonText(text);
-        ImageExtension::SetGrayForUI(mBtnBottom->GetNode(), isClaimed);
+        mButton->SetStyle(style);
+        mButton->SetButtonText(text);
+        ImageExtension::SetGrayForUI(mButton->GetNode(), isClaimed);
     };
     if (isClaimed) return show(LargeButtonNormalBlue, Lang::GetString("L00005"));  // "Claimed"
     if (canClaim) return show(LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
@@ -68,6 +68,6 @@ void RechargeOffer::ShowButton(bool canClaim, bool isClaimed) {
 }
 
 void RechargeOffer::DisableButton() {
-    ImageExtension::SetGrayForUI(mBtnBottom->GetNode(), true);
-    mBtnBottom->SetInteractable(false);
+    ImageExtension::SetGrayForUI(mButton->GetNode(), true);
+    mButton->SetInteractable(false);
 }

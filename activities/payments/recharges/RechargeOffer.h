@@ -34,13 +34,13 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
 
-    Ref<RawImage> mLayerHero3D;
-    Ref<Image> mSprHero;
-    Ref<Hero3DView> mHero3dView;
+    Ref<RawImage> mHeroImage;
+    Ref<Image> mHeroPicture;
+    Ref<Hero3DView> mHeroView;
     Ref<Node> mHeroBox;
-    Ref<CrazyRobot3DView> mCrazyRobot3DView;
-    Ref<StyledText> mLblDesc, mLblSubTitle;
-    Ref<RewardCardRow> mNodeRewards;
-    Ref<StyledButton> mBtnBottom;
+    Ref<CrazyRobot3DView> mRobot;
+    Ref<StyledText> mDescription, mSubtitle;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mButton;
     Callback<> mOnButton;
 };

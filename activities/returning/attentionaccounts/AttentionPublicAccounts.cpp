@@ -17,31 +17,31 @@ namespace AttentionAccounts {
 
 class AttentionPublicAccountsView : public UIItem {
     void OnBind(Binder& node) override {
-        node("mNodeTime", mNodeTime)("mTitleLblTips", mTitleLblTips)("rwdNode", mRwdNode);
-        node("mSignCodeNode/mSignInLblTips", mSignInLblTips)("mSignCodeNode/mSignInCodeLb", mSignInCodeLb);
-        node("mSignCodeNode/mCopyBtn", mCopyBtn, &AttentionPublicAccountsView::OnCopy);
+        node("mNodeTime", mTime)("mTitleLblTips", mTitle)("rwdNode", mRewards);
+        node("mSignCodeNode/mSignInLblTips", mSignInTip)("mSignCodeNode/mSignInCodeLb", mSignInCode);
+        node("mSignCodeNode/mCopyBtn", mCopyButton, &AttentionPublicAccountsView::OnCopy);
     }
 
     void OnInitializeComponent() override {
-        mNodeTime->SetGameActivity(mActivity);
+        mTime->SetGameActivity(mActivity);
         mActivity->PanelChanged.Subscribe({this, &AttentionPublicAccountsView::RefreshView}).AddTo(Disposables());
         RefreshView();
         mActivity->GetAttentionPanelData();
     }
 
     void RefreshView() {
-        constexpr size_t mostRewards = 8;
+        constexpr size_t maxRewards = 8;
         const bool isDone = mActivity->Status == 1;
         // "Your rewards have been sent.", "Follow our public account, and send it the..."
-        mTitleLblTips->SetText(Lang::GetString(isDone ? 165625 : 165618));
+        mTitle->SetText(Lang::GetString(isDone ? 165625 : 165618));
         // "Thank you for following us.", "Your code:"
-        mSignInLblTips->SetText(Lang::GetString(isDone ? 165624 : 165619));
-        mCopyBtn->SetActive(!isDone);
-        mSignInCodeLb->SetActive(!isDone);
-        mSignInCodeLb->SetText(mActivity->SignInCode);
+        mSignInTip->SetText(Lang::GetString(isDone ? 165624 : 165619));
+        mCopyButton->SetActive(!isDone);
+        mSignInCode->SetActive(!isDone);
+        mSignInCode->SetText(mActivity->SignInCode);
         ItemPresenterInfoList rewards = mActivity->ShowDatas;
-        rewards.resize(std::min(rewards.size(), mostRewards));
-        mRwdNode->SetRewards(rewards, /*side=*/80);
+        rewards.resize(std::min(rewards.size(), maxRewards));
+        mRewards->SetRewards(rewards, /*side=*/80);
     }
 
     void OnCopy() {
@@ -52,10 +52,10 @@ class AttentionPublicAccountsView : public UIItem {
     }
 
     const Ref<ActivityAttentionPublicAccounts> mActivity = GetActivity<ActivityAttentionPublicAccounts>();
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledText> mTitleLblTips, mSignInLblTips, mSignInCodeLb;
-    Ref<RewardCardRow> mRwdNode;
-    Ref<StyledButton> mCopyBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mTitle, mSignInTip, mSignInCode;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mCopyButton;
 };
 
 // ---- the event ----

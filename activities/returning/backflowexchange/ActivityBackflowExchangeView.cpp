@@ -20,14 +20,14 @@ namespace {
 class ActivityBackflowExchangeItem : public UIItem {
 public:
     void Binding(const Ref<ActivityBackflowExchangeRewardModel>& pack, bool isInMiddle) {
-        mSprite->SetHotImageId(pack->GetSpriteName());
+        mPicture->SetHotImageId(pack->GetSpriteName());
         mName->SetText(Lang::GetString(pack->GetNameKey()));
-        if (isInMiddle != bool(mEffectFg)) PutInMiddle(isInMiddle);
+        if (isInMiddle != bool(mEffect)) PutInMiddle(isInMiddle);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Card", mCard)("Card/mSprite", mSprite)("Card/mName", mName)("Card/mGlow", mGlow);
+        node("Card", mCard)("Card/mSprite", mPicture)("Card/mName", mName)("Card/mGlow", mGlow);
     }
     void OnInitializeComponent() override {
         constexpr float aroundPicture = 1.9f;
@@ -39,10 +39,10 @@ private:
         constexpr double stepping = 0.5;
         if (const Ref<Tween> step = std::exchange(mStep, nullptr)) step->Kill();
         if (!isInMiddle) {
-            RemoveStandaloneEffect(std::exchange(mEffectFg, nullptr));
+            RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
             return StandAt(0);
         }
-        mEffectFg = CreateStandaloneEffect(
+        mEffect = CreateStandaloneEffect(
             AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "", mGlow);
         mStep = Tween::Value<float>(this, 0, 1, stepping, {this, &ActivityBackflowExchangeItem::StandAt});
     }
@@ -50,14 +50,14 @@ private:
     // `place` is from 0 (at the back) to 1 (in the middle).
     void StandAt(float place) {
         const float scale = std::lerp(0.8f, 1.0f, place), light = std::lerp(0.4f, 1.0f, place);
-        mSprite->SetColor({light, light, light, 1});
+        mPicture->SetColor({light, light, light, 1});
         mCard->SetLocalScale({scale, scale, 1});
     }
 
     Ref<Tween> mStep;
-    Ref<UIEffectProperty> mEffectFg;
+    Ref<UIEffectProperty> mEffect;
     Ref<Node> mCard, mGlow;
-    Ref<UIHotImage> mSprite;
+    Ref<UIHotImage> mPicture;
     Ref<StyledText> mName;
 };
 
@@ -66,47 +66,48 @@ private:
 ActivityBackflowExchangeView::ActivityBackflowExchangeView() : mActivity(GetActivity<ActivityBackflowExchange>()) {}
 
 void ActivityBackflowExchangeView::OnBind(Binder& node) {
-    node("mTimerNode", mTimerNode)("mItemNode/mItemImg", mItemImg)("mItemNode/mItemDesc", mItemDesc);
+    node("mTimerNode", mTime)("mItemNode/mItemImg", mStarIcon)("mItemNode/mItemDesc", mStars);
     node("mItemNode/mItemAdd", &ActivityBackflowExchangeView::OnDailyTasks);
-    node("Center/mThemeNode", mThemeNode);
-    node("Center/mLeftArrow", mLeftArrow, [this] { Turn(-1); })("Center/mRightArrow", mRightArrow, [this] { Turn(1); });
-    node("mRewardNode/mSelectItem", mSelectItem)("mRewardNode/mFixedItems", mFixedItems)("mDesc", mDesc);
-    node("mBottomNode/mBtnExchange", mBtnExchange, &ActivityBackflowExchangeView::OnExchange);
-    node("mBottomNode/mBtnExchange/mBtnRedpoint", mBtnRedpoint);
+    node("Center/mThemeNode", mPacks);
+    node("Center/mLeftArrow", mLeftButton, [this] { Turn(-1); })("Center/mRightArrow", mRightButton,
+                                                                 [this] { Turn(1); });
+    node("mRewardNode/mSelectItem", mChosenItem)("mRewardNode/mFixedItems", mFixedItems)("mDesc", mExchangesLeft);
+    node("mBottomNode/mBtnExchange", mExchangeButton, &ActivityBackflowExchangeView::OnExchange);
+    node("mBottomNode/mBtnExchange/mBtnRedpoint", mRedDot);
 }
 
 void ActivityBackflowExchangeView::OnInitializeComponent() {
     const Ref<ItemInfo> star = Bag().EnsureGetItemById(ActivityBackflowExchange::CurrencyId);
-    mTimerNode->SetGameActivity(mActivity);
-    mItemImg->SetHotImageId(star->Icon());
+    mTime->SetGameActivity(mActivity);
+    mStarIcon->SetHotImageId(star->Icon());
     star->Count
-        .Subscribe({this, [this, star](int64_t count) { mItemDesc->SetText(Format("{0}: {1}", star->Name(), count)); }})
+        .Subscribe({this, [this, star](int64_t count) { mStars->SetText(Format("{0}: {1}", star->Name(), count)); }})
         .AddTo(Disposables());
-    mThemeNode->AddCurIndexChangeActionOut({this, &ActivityBackflowExchangeView::OnPackChosen});
+    mPacks->AddCurIndexChangeActionOut({this, &ActivityBackflowExchangeView::OnPackChosen});
     mActivity->ModelsChanged.Subscribe({this, &ActivityBackflowExchangeView::RefreshView}).AddTo(Disposables());
     RefreshView();
     mActivity->CmdGetPanel();
 }
 
 Ref<ActivityBackflowExchangeRewardModel> ActivityBackflowExchangeView::Current() const {
-    return mCurIndex < std::ssize(mActivity->Models) ? mActivity->Models[mCurIndex] : nullptr;
+    return mShownPack < std::ssize(mActivity->Models) ? mActivity->Models[mShownPack] : nullptr;
 }
 
 // The pack that he has exchanged stays in the middle.
 void ActivityBackflowExchangeView::RefreshView() {
     ShowRows<ActivityBackflowExchangeItem>(
-        mThemeNode, mActivity->Models,
+        mPacks, mActivity->Models,
         [this](ActivityBackflowExchangeItem& card, const Ref<ActivityBackflowExchangeRewardModel>& pack, int index) {
-            card.Binding(pack, index == mCurIndex);
+            card.Binding(pack, index == mShownPack);
         });
-    mThemeNode->Settle();
-    mThemeNode->ResetTargetPos();  // the first one belongs in the middle, too
+    mPacks->Settle();
+    mPacks->ResetTargetPos();  // the first one belongs in the middle, too
     RefreshBottom();
 }
 
 void ActivityBackflowExchangeView::OnPackChosen(int32_t index) {
-    mCurIndex = std::max(index, 0);
-    mThemeNode->RefreshDisplay();
+    mShownPack = std::max(index, 0);
+    mPacks->RefreshDisplay();
     RefreshBottom();
 }
 
@@ -115,33 +116,34 @@ void ActivityBackflowExchangeView::Turn(int32_t step) {
     constexpr double turning = 0.5;
     if (!std::exchange(mCanTurn, false)) return;
     Timer::After(turning, {this, [this] { mCanTurn = true; }}).AddTo(Disposables());
-    mThemeNode->SetCurIndex(mCurIndex + step);
+    mPacks->SetCurIndex(mShownPack + step);
 }
 
 void ActivityBackflowExchangeView::RefreshBottom() {
     const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
-    mLeftArrow->SetActive(mCurIndex > 0);
-    mRightArrow->SetActive(mCurIndex + 1 < std::ssize(mActivity->Models));
-    mBtnRedpoint->SetActive(pack && pack->CanExchange());
-    mBtnExchange->Button()->SetInteractable(pack && pack->Left() > 0);
+    mLeftButton->SetActive(mShownPack > 0);
+    mRightButton->SetActive(mShownPack + 1 < std::ssize(mActivity->Models));
+    mRedDot->SetActive(pack && pack->CanExchange());
+    mExchangeButton->Button()->SetInteractable(pack && pack->Left() > 0);
     if (!pack) return;
     // "Exchanges left:"
-    mDesc->SetText(Format("{0} {1}/{2}", Lang::GetString(165730), pack->Left(), pack->TotalExchangeCount));
-    mDesc->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
-    mBtnExchange->SetPrice(pack->Cost);
+    mExchangesLeft->SetText(Format("{0} {1}/{2}", Lang::GetString(165730), pack->Left(), pack->TotalExchangeCount));
+    mExchangesLeft->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::Green
+                                                      : EnumTextStyleColorOverride::Warning);
+    mExchangeButton->SetPrice(pack->Cost);
 
     constexpr float cardSide = 90;
-    constexpr size_t mostCards = 3;
+    constexpr size_t maxCards = 3;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
     ItemPresenterInfoList rewards = pack->FixedReward;
-    if (chosen && rewards.size() > mostCards) rewards.push_back(chosen->Info);  // the last card lists all that he gets
-    mFixedItems->SetRewards(rewards, cardSide, mostCards);
-    mSelectItem->SetContextScaleSize({cardSide, cardSide});
-    mSelectItem->SetContext(chosen ? chosen->Info : nullptr,
+    if (chosen && rewards.size() > maxCards) rewards.push_back(chosen->Info);  // the last card lists all that he gets
+    mFixedItems->SetRewards(rewards, cardSide, maxCards);
+    mChosenItem->SetContextScaleSize({cardSide, cardSide});
+    mChosenItem->SetContext(chosen ? chosen->Info : nullptr,
                             chosen ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle);
-    mSelectItem->SetNumberVisible(bool(chosen));
-    mSelectItem->ItemPresenter()->SetSelectAble(pack->Left() > 0);
-    mSelectItem->ItemPresenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnChooseReward(); }});
+    mChosenItem->SetNumberVisible(bool(chosen));
+    mChosenItem->ItemPresenter()->SetSelectAble(pack->Left() > 0);
+    mChosenItem->ItemPresenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnChooseReward(); }});
 }
 
 void ActivityBackflowExchangeView::OnChooseReward() {

@@ -32,15 +32,15 @@ private:
     Ref<ActivityBackflowExchangeRewardModel> Current() const;
 
     const Ref<ActivityBackflowExchange> mActivity;
-    Ref<ActivityCommonTimeNode> mTimerNode;
-    Ref<UIHotImage> mItemImg;
-    Ref<StyledText> mItemDesc, mDesc;
-    Ref<CenterOnChildTableView> mThemeNode;
-    Ref<Node> mLeftArrow, mRightArrow, mBtnRedpoint;
-    Ref<ItemCardWithNumber> mSelectItem;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mStarIcon;
+    Ref<StyledText> mStars, mExchangesLeft;
+    Ref<CenterOnChildTableView> mPacks;
+    Ref<Node> mLeftButton, mRightButton, mRedDot;
+    Ref<ItemCardWithNumber> mChosenItem;
     Ref<RewardCardRow> mFixedItems;
-    Ref<ItemPriceButton> mBtnExchange;
-    int32_t mCurIndex = 0;
+    Ref<ItemPriceButton> mExchangeButton;
+    int32_t mShownPack = 0;
     bool mCanTurn = true;  // the arrows can be pressed
 };
 

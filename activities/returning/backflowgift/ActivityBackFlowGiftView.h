@@ -18,9 +18,9 @@ private:
     void RefreshView();
 
     const Ref<BackFlowGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<TableView> mTableNode;
-    Ref<Node> mLblNoGift;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<TableView> mGifts;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace BackFlowGift

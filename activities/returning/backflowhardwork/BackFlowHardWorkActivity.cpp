@@ -28,18 +28,18 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Time/m_lblTime", mLblTime);
+        node("Time/m_lblTime", mTimeLeft);
         // "The tasks begin anew each day..."
         node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163946)); });
-        node("CCNode/Texts/m_lblStage", mLblStage)("CCNode/Texts/m_stageTips", mStageTips);
-        node("m_tableNode", mTableNode);
+        node("CCNode/Texts/m_lblStage", mStage)("CCNode/Texts/m_stageTips", mNextStageTimeLeft);
+        node("m_tableNode", mTasks);
     }
 
     void OnInitializeComponent() override {
         using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
-        mLblTime->Pattern = Lang::GetString("challenge_attack_time");
-        mStageTips->Pattern = Lang::GetString("back_daily_next");
-        mTableNode->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &BackFlowHardWorkActivity::SendReward}));
+        mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+        mNextStageTimeLeft->Pattern = Lang::GetString("back_daily_next");
+        mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &BackFlowHardWorkActivity::SendReward}));
         mActivity->ModelChanged.Subscribe({this, &BackFlowHardWorkView::RefreshView}).AddTo(Disposables());
         mActivity->SendGetData();
     }
@@ -47,18 +47,18 @@ private:
     void RefreshView() {
         const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
         const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-        mTableNode->ShowTasks(model.ShownTasks());
-        mLblStage->SetActive(model.MaxStage >= 1);
-        mLblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
-        mLblTime->Until(mActivity->GetInfo().EndTime, {this, [this] { mLblTime->SetText(""); }});
-        mStageTips->SetActive(
-            AskForNext(*mStageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendGetData}));
+        mTasks->ShowTasks(model.ShownTasks());
+        mStage->SetActive(model.MaxStage >= 1);
+        mStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
+        mTimeLeft->Until(mActivity->GetInfo().EndTime, {this, [this] { mTimeLeft->SetText(""); }});
+        mNextStageTimeLeft->SetActive(
+            AskForNext(*mNextStageTimeLeft, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendGetData}));
     }
 
     const Ref<BackFlowHardWorkActivity> mActivity;
-    Ref<StyledText> mLblStage;
-    Ref<CountdownLabel> mLblTime, mStageTips;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<StyledText> mStage;
+    Ref<CountdownLabel> mTimeLeft, mNextStageTimeLeft;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace

@@ -14,22 +14,22 @@ namespace BackFlowLogin {
 BackFlowLoginView::BackFlowLoginView() : mActivity(GetActivity<ActivityBackFlowLogin>()) {}
 
 void BackFlowLoginView::OnBind(Binder& node) {
-    node("mTimerNode", mTimerNode)("Gift/Viewport/Content/mContent", mContent);
-    node("mRwdBtn", mRwdBtn, [this] { mActivity->GetRwd(); });
+    node("mTimerNode", mTime)("Gift/Viewport/Content/mContent", mRewards);
+    node("mRwdBtn", mClaimButton, [this] { mActivity->GetRwd(); });
 }
 
 void BackFlowLoginView::OnInitializeComponent() {
-    mTimerNode->SetGameActivity(mActivity);
-    mRwdBtn->SetInteractable(false);
+    mTime->SetGameActivity(mActivity);
+    mClaimButton->SetInteractable(false);
     mActivity->RewardChanged.Subscribe({this, &BackFlowLoginView::RefreshRwd}).AddTo(Disposables());
     mActivity->GetInfo();
 }
 
 void BackFlowLoginView::RefreshRwd() {
     const bool canClaim = mActivity->Info.CanReceiveRwd;
-    mRwdBtn->SetInteractable(canClaim);
-    mRwdBtn->SetButtonText(canClaim ? Lang::GetString(Lang::Claim) : Lang::GetString("L00005"));  // "Claimed"
-    mContent->SetRewards(mActivity->Info.Rwd);
+    mClaimButton->SetInteractable(canClaim);
+    mClaimButton->SetButtonText(canClaim ? Lang::GetString(Lang::Claim) : Lang::GetString("L00005"));  // "Claimed"
+    mRewards->SetRewards(mActivity->Info.Rwd);
 }
 
 // ---- the window ----
@@ -39,12 +39,12 @@ BackFlowLoginDialog::BackFlowLoginDialog() : mActivity(GetActivity<ActivityBackF
 void BackFlowLoginDialog::Open() { OpenAlert<BackFlowLoginDialog>()->Alert()->SetClickBGClose(false); }
 
 void BackFlowLoginDialog::OnBind(Binder& node) {
-    node("Title/btn_Close", &BackFlowLoginDialog::OnBtnRwd)("Content/mContent", mContent);
+    node("Title/btn_Close", &BackFlowLoginDialog::OnBtnRwd)("Content/mContent", mRewards);
     node("Bottom/mRwdBtn", &BackFlowLoginDialog::OnBtnRwd);
 }
 
 void BackFlowLoginDialog::OnInitializeComponent() {
-    mContent->SetRewards(mActivity->Info.Rwd);
+    mRewards->SetRewards(mActivity->Info.Rwd);
     const int64_t left = mActivity->Info.EndTime - TimeHelper::GetWorldTimestampInSec();
     Timer::After(static_cast<double>(left), {this, &BackFlowLoginDialog::CloseAlert}).AddTo(Disposables());
 }

@@ -20,9 +20,9 @@ private:
     void RefreshRwd();
 
     const Ref<ActivityBackFlowLogin> mActivity;
-    Ref<ActivityCommonTimeNode> mTimerNode;
-    Ref<RewardCardRow> mContent;
-    Ref<StyledButton> mRwdBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mClaimButton;
 };
 
 // Both buttons claim the gift.
@@ -37,7 +37,7 @@ private:
     void OnBtnRwd();
 
     const Ref<ActivityBackFlowLogin> mActivity;
-    Ref<RewardCardRow> mContent;
+    Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace BackFlowLogin

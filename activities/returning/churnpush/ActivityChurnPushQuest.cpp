@@ -18,8 +18,8 @@ ACTIVITY_MAKER(ActivityChurnPushQuest, ActivityChurnPushQuestView)
 
 void ActivityChurnPushDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
-    data.Take("is_first", mFirstEnter);
-    if (mFirstEnter)
+    data.Take("is_first", mIsFirstVisit);
+    if (mIsFirstVisit)
         UIManager::AutoPopManager().AddPop({EnumPopType::ChurnActGuide,
                                             AfterPerLogin,
                                             {this, &ActivityChurnPushDataCom::ShowPopupView},
@@ -28,12 +28,12 @@ void ActivityChurnPushDataCom::ParseFrom(const SFSObject& data) {
 
 bool ActivityChurnPushDataCom::IsAutoPopup() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return mFirstEnter && StartTime < now && now < EndTime;
+    return mIsFirstVisit && StartTime < now && now < EndTime;
 }
 
 // The window that asks for a rating also serves as the welcome.
 void ActivityChurnPushDataCom::ShowPopupView() {
-    if (!std::exchange(mFirstEnter, false)) return;
+    if (!std::exchange(mIsFirstVisit, false)) return;
     const auto showQuests = [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChurnPushQuest); };
     const auto onConfirm = [showQuests] {
         if (const Ptr<RateAppTipView> welcome = TopAlert<RateAppTipView>()) welcome->CloseAlert();

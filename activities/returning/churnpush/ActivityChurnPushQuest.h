@@ -15,7 +15,7 @@ private:
     bool IsAutoPopup() const;
     void ShowPopupView();
 
-    bool mFirstEnter = false;  // he hasn't seen the welcome yet
+    bool mIsFirstVisit = false;  // he hasn't seen the welcome yet
 };
 
 struct ActivityChurnPushQuestItemModel : MissionModel {

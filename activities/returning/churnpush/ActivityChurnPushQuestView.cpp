@@ -10,18 +10,18 @@ namespace ChurnPush {
 
 ActivityChurnPushQuestView::ActivityChurnPushQuestView() : mActivity(GetActivity<ActivityChurnPushQuest>()) {}
 
-void ActivityChurnPushQuestView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("m_tableNode", mTableNode); }
+void ActivityChurnPushQuestView::OnBind(Binder& node) { node("mNodeTime", mTime)("m_tableNode", mTasks); }
 
 void ActivityChurnPushQuestView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityChurnPushQuestItemModel>(
-                                      {mActivity, &ActivityChurnPushQuest::GetChurnPushQuestRewards}));
+    mTime->SetGameActivity(mActivity);
+    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityChurnPushQuestItemModel>(
+                                  {mActivity, &ActivityChurnPushQuest::GetChurnPushQuestRewards}));
     mActivity->QuestsChanged.Subscribe({this, &ActivityChurnPushQuestView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityChurnPushQuest::GetChurnPushQuestPanelData})
         .AddTo(Disposables());  // one mission counts days
     mActivity->GetChurnPushQuestPanelData();
 }
 
-void ActivityChurnPushQuestView::RefreshView() { mTableNode->ShowTasks(ClaimableFirst(mActivity->QuestLists)); }
+void ActivityChurnPushQuestView::RefreshView() { mTasks->ShowTasks(ClaimableFirst(mActivity->QuestLists)); }
 
 }  // namespace ChurnPush

@@ -20,8 +20,8 @@ private:
     void RefreshView();
 
     const Ref<ActivityChurnPushQuest> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace ChurnPush

@@ -10,17 +10,17 @@ namespace Flowback {
 ActivityFlowbackView::ActivityFlowbackView() : mActivity(GetActivity<ActivityFlowback>()) {}
 
 void ActivityFlowbackView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("m_tableNode", mTableNode);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("m_tableNode", mTasks);
 }
 
 void ActivityFlowbackView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityFlowbackTaskModel>({mActivity, &ActivityFlowback::CmdGerReward}));
-    mTab->InitTabs(
+    mTime->SetGameActivity(mActivity);
+    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityFlowbackTaskModel>({mActivity, &ActivityFlowback::CmdGerReward}));
+    mTabs->InitTabs(
         // "Growth", "Battles", "Supplies", "Friends"
         {Lang::GetString(165718), Lang::GetString(165719), Lang::GetString(165720), Lang::GetString(165721)});
-    mTab->onTabChanged.AddListener({this, [this](int32_t) { RefreshTask(); }});
-    for (int32_t tab = 0; tab < ActivityFlowback::TabCount; ++tab) mTab->SetTabActive(tab, false);
+    mTabs->onTabChanged.AddListener({this, [this](int32_t) { RefreshTask(); }});
+    for (int32_t tab = 0; tab < ActivityFlowback::TabCount; ++tab) mTabs->SetTabActive(tab, false);
     mActivity->TasksChanged.Subscribe({this, &ActivityFlowbackView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
@@ -34,19 +34,19 @@ void ActivityFlowbackView::RefreshView() {
             isThere |= task->TaskType == tab;
             hasReward |= task->TaskType == tab && task->CanReceive();
         }
-        mTab->SetTabActive(tab, isThere);
-        mTab->SetRedPoint(tab, hasReward);
+        mTabs->SetTabActive(tab, isThere);
+        mTabs->SetRedPoint(tab, hasReward);
         if (isThere && first < 0) first = tab;
-        isSelectedThere |= isThere && tab == mTab->SelectedIndex();
+        isSelectedThere |= isThere && tab == mTabs->SelectedIndex();
     }
-    if (!isSelectedThere) mTab->Select(std::max(first, 0));
+    if (!isSelectedThere) mTabs->Select(std::max(first, 0));
     RefreshTask();
 }
 
 void ActivityFlowbackView::RefreshTask() {
     RefList<ActivityFlowbackTaskModel> shown = mActivity->Tasks;
-    std::erase_if(shown, [this](const auto& task) { return task->TaskType != mTab->SelectedIndex(); });
-    mTableNode->ShowTasks(shown);
+    std::erase_if(shown, [this](const auto& task) { return task->TaskType != mTabs->SelectedIndex(); });
+    mTasks->ShowTasks(shown);
 }
 
 }  // namespace Flowback

@@ -21,9 +21,9 @@ private:
     void RefreshTask();
 
     const Ref<ActivityFlowback> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTab;
-    Ref<ActivityTaskList> mTableNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace Flowback

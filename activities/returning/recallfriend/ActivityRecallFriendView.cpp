@@ -23,33 +23,33 @@ void ShowHead(UIPlayerHead& head, const UserInfoModel& user) {
 class ActivityRecallFriendCell : public UIItem {
 public:
     void Binding(const Ref<ActivityRecallCellModel>& data) {
-        mData = data;
+        mFriend = data;
         mPlayerName->SetText(AsTyped(data->UserInfo.Name));
         ShowHead(*mPlayerHead, data->UserInfo);
-        mRewardNode->SetRewards(data->Rewards, /*side=*/80, /*maxCount=*/3);
+        mRewards->SetRewards(data->Rewards, /*side=*/80, /*maxCount=*/3);
         mProgress->SetText(Format("<color=#B1FFAEFF>{0}</color><color={1}> {2} </color><color=#B1FFAEFF>/ {3}</color>",
                                   Lang::GetString("recall_progress"), data->IsDone() ? "#00FF00FF" : "#FF0000FF",
                                   data->CurTaskCount, data->TargetTaskCount));
-        mReceiveBtn->SetInteractable(data->CanReceive());
-        mReceiveBtn->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(Lang::Get));  // "Claimed"
+        mClaimButton->SetInteractable(data->CanReceive());
+        mClaimButton->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(Lang::Get));  // "Claimed"
     }
 
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead", mPlayerHead)("Texts/mPlayerName", mPlayerName)("Texts/mProgress", mProgress);
-        node("Texts/mRewardNode", mRewardNode)("Buttons/mReceiveBtn", mReceiveBtn, [this] {
-            if (!mData->UId.empty()) GetActivity<ActivityRecallFriend>()->CmdGetReward(mData->UId);
+        node("Texts/mRewardNode", mRewards)("Buttons/mReceiveBtn", mClaimButton, [this] {
+            if (!mFriend->UId.empty()) GetActivity<ActivityRecallFriend>()->CmdGetReward(mFriend->UId);
         });
         node("Buttons/mChatBtn", [this] {
-            if (!mData->UId.empty()) Systems().Chat()->ShowPrivateChatRoom(mData->UId);
+            if (!mFriend->UId.empty()) Systems().Chat()->ShowPrivateChatRoom(mFriend->UId);
         });
     }
 
-    Ref<ActivityRecallCellModel> mData;
+    Ref<ActivityRecallCellModel> mFriend;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mPlayerName, mProgress;
-    Ref<RewardCardRow> mRewardNode;
-    Ref<StyledButton> mReceiveBtn;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mClaimButton;
 };
 
 }  // namespace
@@ -57,25 +57,24 @@ private:
 ActivityRecallFriendView::ActivityRecallFriendView() : mActivity(GetActivity<ActivityRecallFriend>()) {}
 
 void ActivityRecallFriendView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mOwnCodeTab)("mContent2", mFriendCodeTab);
-    node("mContent1/mShareNode/Code/mShareTxt", mShareTxt)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent1", mOwnCodeTab)("mContent2", mFriendCodeTab);
+    node("mContent1/mShareNode/Code/mShareTxt", mShareCode)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
         Device::SetClipboard(mActivity->PanelModel.ShareCode);
         ToastOf(105078, mActivity->PanelModel.ShareCode);  // ""{0}" is copied."
     });
-    node("mContent1/mShareNode/Share/mShareReward", mShareReward)("mContent1/mShareNode/Share/mRewardNode",
-                                                                  mRewardNode);
+    node("mContent1/mShareNode/Share/mShareReward", mShareReward)("mContent1/mShareNode/Share/mRewardNode", mRewards);
     node("mContent1/mShareNode/Share/mShareBtn", [this] { mActivity->Share(); });
-    node("mContent1/mFriendNode", mFriendNode)("mContent1/mTips", mTips);
+    node("mContent1/mFriendNode", mFriends)("mContent1/mTips", mEmptyHint);
     node("mContent2/mConfirmNode/PlayerHead", mPlayerHead)("mContent2/mConfirmNode/mPlayerName", mPlayerName);
     node("mContent2/mConfirmNode/mConfirmInput", mInput);
-    node("mContent2/mConfirmNode/mConfirmBtn1", mConfirmBtn, &ActivityRecallFriendView::OnClickConfirmCode);
+    node("mContent2/mConfirmNode/mConfirmBtn1", mConfirmButton, &ActivityRecallFriendView::OnClickConfirmCode);
 }
 
 void ActivityRecallFriendView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});  // "My code", "A friend's code"
-    mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::ShowTab});
-    mTab->SetActive(false);
+    mTime->SetGameActivity(mActivity);
+    mTabs->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});  // "My code", "A friend's code"
+    mTabs->onTabChanged.AddListener({this, &ActivityRecallFriendView::ShowTab});
+    mTabs->SetActive(false);
     ShowTab(OwnCode);
     mActivity->PanelChanged.Subscribe({this, &ActivityRecallFriendView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
@@ -88,13 +87,13 @@ void ActivityRecallFriendView::ShowTab(int32_t tab) {
 
 void ActivityRecallFriendView::RefreshView() {
     const ActivityRecallPanelModel& model = mActivity->PanelModel;
-    mTab->SetActive(model.IsShowBackflow);
-    mShareTxt->SetText(model.ShareCode);
+    mTabs->SetActive(model.IsShowBackflow);
+    mShareCode->SetText(model.ShareCode);
     // Only the first time is rewarded. "For sharing it:"
     mShareReward->SetText(model.IsShared ? "" : Lang::GetString("recall_share_reward"));
-    mRewardNode->SetRewards(model.IsShared ? ItemPresenterInfoList() : model.ShareRewards, /*side=*/72, /*maxCount=*/4);
-    ShowRows<ActivityRecallFriendCell>(mFriendNode, model.CellModels);
-    mTips->SetActive(model.CellModels.empty());
+    mRewards->SetRewards(model.IsShared ? ItemPresenterInfoList() : model.ShareRewards, /*side=*/72, /*maxCount=*/4);
+    ShowRows<ActivityRecallFriendCell>(mFriends, model.CellModels);
+    mEmptyHint->SetActive(model.CellModels.empty());
     ShowFriend();
 }
 
@@ -104,7 +103,7 @@ void ActivityRecallFriendView::ShowFriend() {
     mPlayerName->SetText(AsTyped(model.UserInfo.Name));
     if (model.IsBind) mInput->SetText(model.ShareCode2);  // otherwise he may be typing one
     mInput->SetInteractable(!model.IsBind);
-    mConfirmBtn->SetInteractable(!model.IsBind);
+    mConfirmButton->SetInteractable(!model.IsBind);
 }
 
 // ---- a friend's code ----

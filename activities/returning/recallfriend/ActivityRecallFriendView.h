@@ -27,15 +27,15 @@ private:
     void OnBound();
 
     const Ref<ActivityRecallFriend> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTab;
-    Ref<Node> mOwnCodeTab, mFriendCodeTab, mTips;
-    Ref<StyledText> mShareTxt, mShareReward, mPlayerName;
-    Ref<RewardCardRow> mRewardNode;
-    Ref<TableView> mFriendNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mOwnCodeTab, mFriendCodeTab, mEmptyHint;
+    Ref<StyledText> mShareCode, mShareReward, mPlayerName;
+    Ref<RewardCardRow> mRewards;
+    Ref<TableView> mFriends;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<InputField> mInput;
-    Ref<StyledButton> mConfirmBtn;
+    Ref<StyledButton> mConfirmButton;
 };
 
 }  // namespace RecallFriend

@@ -80,14 +80,14 @@ Callback<SFSObject> BusinessmenActivity::OnRegisterPushInitExtDataHandler() {
 void BusinessmenActivity::ParseInit(const SFSObject& data) {
     const SFSObject carriage = data.GetSFSObject("carriage");
     if (!carriage) return;
-    mShowBuild = true;
+    mHasBuilding = true;
     ParseFrom(carriage);
 }
 
 void BusinessmenActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const Ptr<BuildingSystem> city = Systems().Building();
-    if (!mShowBuild || !city) return;
+    if (!mHasBuilding || !city) return;
     city->DataProvider().UnlockData.Set(EnumBuildingType::BusinessMen, UnlockLv);
     city->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::BusinessMenUnlock, UnlockLv);
 }
@@ -97,7 +97,7 @@ void BusinessmenActivity::OnAddPushCommandHandler() {
 }
 
 void BusinessmenActivity::OnPush(const SFSObject& carriage) {
-    if (!mShowBuild) return;
+    if (!mHasBuilding) return;
     HasOpenView = false;  // an open page shows the new goods at once, and sets it again
     ParseFrom(carriage);
     UIManager::CreateActivityToast(Lang::GetString(163644));  // "The trader has come. Have a look at his goods!"

@@ -55,7 +55,7 @@ private:
     void MarkAsBought(const std::string& id);
     void OnPush(const SFSObject& carriage);
 
-    bool mShowBuild = false;  // the login's data mention him: he has a building, and pushes count
+    bool mHasBuilding = false;  // the login's data mention him: he has a building, and pushes count
 };
 
 }  // namespace Businessmen

@@ -65,17 +65,17 @@ public:
         // "Resources", "Speed Up", "SALE", "Other"
         constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
         const bool isKnown = group->Type >= 1 && group->Type <= std::ssize(titles);
-        mLabelTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");
+        mTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");
         ShowItems<BusinessmenGoodCell>(
-            mStackPanel, group->Goods,
+            mGoods, group->Goods,
             [&](BusinessmenGoodCell& cell, const Ref<BusinessmenGoodModel>& good) { cell.Binding(good, buy); });
     }
 
 private:
-    void OnBind(Binder& node) override { node("Title/Text", mLabelTitle)("mStackPanel", mStackPanel); }
+    void OnBind(Binder& node) override { node("Title/Text", mTitle)("mStackPanel", mGoods); }
 
-    Ref<StyledText> mLabelTitle;
-    Ref<Node> mStackPanel;
+    Ref<StyledText> mTitle;
+    Ref<Node> mGoods;
 };
 
 }  // namespace
@@ -85,17 +85,17 @@ private:
 BusinessmenSubView::BusinessmenSubView() : mActivity(GetActivity<BusinessmenActivity>()) {}
 
 void BusinessmenSubView::OnBind(Binder& node) {
-    node("mResNode", mResNode)("mWaitNode", mWaitNode)("mReadyNode", mReadyNode);
-    node("mReadyNode/Head/Texts/mLabelTime", mLabelTime)("mReadyNode/Head/Texts/mLabelNum", mLabelNum);
-    node("mReadyNode/Head/mBtnRefresh", mBtnRefresh, &BusinessmenSubView::OnClickRefresh);
-    node("mReadyNode/Head/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCmd(); });
-    node("mReadyNode/Scroll/Viewport/Content/mScrollNode", mScrollNode);
+    node("mResNode", mResourceBar)("mWaitNode", mAwayPart)("mReadyNode", mHerePart);
+    node("mReadyNode/Head/Texts/mLabelTime", mTimeLeft)("mReadyNode/Head/Texts/mLabelNum", mRefreshesLeft);
+    node("mReadyNode/Head/mBtnRefresh", mRefreshButton, &BusinessmenSubView::OnClickRefresh);
+    node("mReadyNode/Head/mBtnFreeRefresh", mFreeRefreshButton, [this] { mActivity->SendRefreshCmd(); });
+    node("mReadyNode/Scroll/Viewport/Content/mScrollNode", mGroups);
 }
 
 void BusinessmenSubView::OnInitializeComponent() {
-    AddSubitemToNode<GameUI_ResBarItem>(mResNode);
-    mLabelTime->Pattern = Lang::GetString("TradingLine_Sell_Time");
-    mLabelTime->Write = &TimeHelper::GetHourTimeStringBySeconds;
+    AddSubitemToNode<GameUI_ResBarItem>(mResourceBar);
+    mTimeLeft->Pattern = Lang::GetString("TradingLine_Sell_Time");
+    mTimeLeft->Write = &TimeHelper::GetHourTimeStringBySeconds;
     mActivity->Changed.Subscribe({this, &BusinessmenSubView::RefreshView}).AddTo(Disposables());
     RefreshView();
     mActivity->SendGetDataCmd();
@@ -103,17 +103,17 @@ void BusinessmenSubView::OnInitializeComponent() {
 
 void BusinessmenSubView::RefreshView() {
     const bool isHere = TimeHelper::GetWorldTimestampInSec() < mActivity->Et;
-    mReadyNode->SetActive(isHere);
-    mWaitNode->SetActive(!isHere);
+    mHerePart->SetActive(isHere);
+    mAwayPart->SetActive(!isHere);
     if (!isHere) return;
-    mLabelTime->Until(mActivity->Et, {this, &BusinessmenSubView::RefreshView});
+    mTimeLeft->Until(mActivity->Et, {this, &BusinessmenSubView::RefreshView});
     const int32_t left = mActivity->Rlt, gold = mActivity->Rg;
-    mLabelNum->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));  // "Refreshes left"
-    mLabelNum->SetColorOverride(WarnIf(left < 1));
-    mBtnRefresh->SetActive(left > 0 && gold > 0);
-    mBtnFreeRefresh->SetActive(left > 0 && gold < 1);
-    mBtnRefresh->SetSpriteName("ui_gold");
-    mBtnRefresh->SetNumberText(std::to_string(gold));
+    mRefreshesLeft->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));  // "Refreshes left"
+    mRefreshesLeft->SetColorOverride(WarnIf(left < 1));
+    mRefreshButton->SetActive(left > 0 && gold > 0);
+    mFreeRefreshButton->SetActive(left > 0 && gold < 1);
+    mRefreshButton->SetSpriteName("ui_gold");
+    mRefreshButton->SetNumberText(std::to_string(gold));
     ShowGoods();
     mActivity->HasOpenView = true;
 }
@@ -124,7 +124,7 @@ void BusinessmenSubView::ShowGoods() {
             event->SendBuyCommand(*good, done);
         }};
     ShowItems<BusinessmenSubCell>(
-        mScrollNode, mActivity->GoodList,
+        mGroups, mActivity->GoodList,
         [&](BusinessmenSubCell& cell, const Ref<BusinessmenGroup>& group) { cell.Binding(group, buy); });
 }
 
@@ -138,7 +138,7 @@ void BusinessmenSubView::OnClickRefresh() {
 void BusinessmenView::OnCreateProvider() { SetActionBar(EProviderType::MATERIAL_BACK); }
 
 void BusinessmenView::OnInitializeComponent() {
-    AddSubitemToNode<BusinessmenSubView>(mContent)->SetResVisble(false);  // the window's bar shows his resources
+    AddSubitemToNode<BusinessmenSubView>(mContent)->SetResourcesVisible(false);  // the window's bar shows his resources
 }
 
 }  // namespace Businessmen

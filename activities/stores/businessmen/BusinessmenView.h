@@ -10,7 +10,7 @@ class BusinessmenActivity;
 class BusinessmenSubView : public UIItem {
 public:
     BusinessmenSubView();
-    void SetResVisble(bool visible) { mResNode->SetActive(visible); }
+    void SetResourcesVisible(bool visible) { mResourceBar->SetActive(visible); }
 
 private:
     void OnBind(Binder& node) override;
@@ -20,11 +20,11 @@ private:
     void OnClickRefresh();
 
     const Ref<BusinessmenActivity> mActivity;
-    Ref<Node> mReadyNode, mWaitNode, mScrollNode, mResNode;
-    Ref<CountdownLabel> mLabelTime;
-    Ref<StyledText> mLabelNum;
-    Ref<IconNumberButton> mBtnRefresh;
-    Ref<StyledButton> mBtnFreeRefresh;
+    Ref<Node> mHerePart, mAwayPart, mGroups, mResourceBar;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mRefreshesLeft;
+    Ref<IconNumberButton> mRefreshButton;
+    Ref<StyledButton> mFreeRefreshButton;
 };
 
 class BusinessmenView : public UIActionBarBaseView {

@@ -14,20 +14,20 @@ namespace CamelStore {
 ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<ActivityCamelStore>()) {}
 
 void ActivityCamelStoreView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/m_Poster", mPoster)("Top/Texts/mRefreshTime", mRefreshTime);
-    node("Top/Texts/mRegularTips", mRegularTips)("mGoods", mGoods)("mSelectTips", mSelectTips);
-    node("Bottom/mRefreshFreeBtn", mRefreshFreeBtn, [this] { mActivity->SendRefreshCmd(); });
-    node("Bottom/mRefreshCoinBtn", mRefreshCoinBtn, &ActivityCamelStoreView::OnClickCoinRefresh);
-    node("Bottom/mNoselectChargeBtn", mNoselectChargeBtn,
+    node("mNodeTime", mTime)("Top/m_Poster", mPoster)("Top/Texts/mRefreshTime", mRefreshTimeLeft);
+    node("Top/Texts/mRegularTips", mTiers)("mGoods", mGoods)("mSelectTips", mPickHint);
+    node("Bottom/mRefreshFreeBtn", mFreeRefreshButton, [this] { mActivity->SendRefreshCmd(); });
+    node("Bottom/mRefreshCoinBtn", mRefreshButton, &ActivityCamelStoreView::OnClickCoinRefresh);
+    node("Bottom/mNoselectChargeBtn", mNothingChosenButton,
          [] { UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_5")); });  // "Choose what you want first."
-    node("Bottom/ChargeNode", mChargeNode)("Bottom/ChargeNode/m_ChargeBtn", mChargeBtn);
+    node("Bottom/ChargeNode", mBuyPart)("Bottom/ChargeNode/m_ChargeBtn", mBuyButton);
 }
 
 void ActivityCamelStoreView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mRefreshTime->Pattern = Lang::GetString("refresh_countdown");
-    mChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::OnClickBuy});
+    mRefreshTimeLeft->Pattern = Lang::GetString("refresh_countdown");
+    mBuyButton->SetUp(*mActivity, {this, &ActivityCamelStoreView::OnClickBuy});
     mActivity->PanelChanged.Subscribe({this, &ActivityCamelStoreView::RefreshView}).AddTo(Disposables());
     ShowPicks();
     mActivity->SendGetCmd();
@@ -35,7 +35,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
-    AskForNextMs(*mRefreshTime, panel.NextRefreshTime, *mActivity, {mActivity, &ActivityCamelStore::SendGetCmd});
+    AskForNextMs(*mRefreshTimeLeft, panel.NextRefreshTime, *mActivity, {mActivity, &ActivityCamelStore::SendGetCmd});
     std::string tiers;
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
@@ -44,12 +44,12 @@ void ActivityCamelStoreView::RefreshView() {
             tiers += (tiers.empty() ? "" : "\n") +
                      Lang::GetString("Bujishangdian_8", tier->Count, price.Before.empty() ? price.Now : price.Before);
         }
-    mRegularTips->SetText(tiers);
+    mTiers->SetText(tiers);
     const bool isFree = panel.CurrentFreeRefreshCount > 0;
-    mRefreshFreeBtn->SetActive(isFree);
-    mRefreshCoinBtn->SetActive(!isFree);
-    mRefreshCoinBtn->SetSpriteName("icon_gold");
-    mRefreshCoinBtn->SetNumberText(std::to_string(panel.RefreshPrice));
+    mFreeRefreshButton->SetActive(isFree);
+    mRefreshButton->SetActive(!isFree);
+    mRefreshButton->SetSpriteName("icon_gold");
+    mRefreshButton->SetNumberText(std::to_string(panel.RefreshPrice));
     mSelectedItems.clear();
     ShowPicks();
 }
@@ -77,10 +77,10 @@ void ActivityCamelStoreView::ShowPicks() {
     const size_t picks = mSelectedItems.size();
     const Ptr<const ExchangeModel> tier = picks > 0 ? mActivity->Panel.GetExchangeModel(picks) : nullptr;
     // "Chosen: {0} of {1}"
-    mSelectTips->SetText(tier ? Lang::GetString("Bujishangdian_4", picks, tier->Count) : "");
-    mNoselectChargeBtn->SetActive(!tier);
-    mChargeNode->SetActive(bool(tier));
-    if (tier) mChargeBtn->Show(tier->Offer());
+    mPickHint->SetText(tier ? Lang::GetString("Bujishangdian_4", picks, tier->Count) : "");
+    mNothingChosenButton->SetActive(!tier);
+    mBuyPart->SetActive(bool(tier));
+    if (tier) mBuyButton->Show(tier->Offer());
     ShowGoods();
 }
 

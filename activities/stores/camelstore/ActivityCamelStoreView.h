@@ -27,15 +27,15 @@ private:
     void OnClickCoinRefresh();
 
     const Ref<ActivityCamelStore> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
-    Ref<CountdownLabel> mRefreshTime;
-    Ref<StyledText> mRegularTips, mSelectTips;
+    Ref<CountdownLabel> mRefreshTimeLeft;
+    Ref<StyledText> mTiers, mPickHint;
     Ref<TableView> mGoods;
-    Ref<StyledButton> mRefreshFreeBtn, mNoselectChargeBtn;
-    Ref<IconNumberButton> mRefreshCoinBtn;
-    Ref<Node> mChargeNode;
-    Ref<PackButton> mChargeBtn;
+    Ref<StyledButton> mFreeRefreshButton, mNothingChosenButton;
+    Ref<IconNumberButton> mRefreshButton;
+    Ref<Node> mBuyPart;
+    Ref<PackButton> mBuyButton;
     RefList<ItemModel> mSelectedItems;  // in the order in which he picked them
 };
 

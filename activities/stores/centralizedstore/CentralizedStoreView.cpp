@@ -10,19 +10,19 @@ public:
     Callback<> OnClick;
 
     void Binding(const CentralizedStoreInfo& store, bool isSelected) {
-        mLbName->SetText(Lang::GetString(store.NameKey));
-        mSprIcon->SetHotImageId(store.Icon);
-        mNodeSelected->SetActive(isSelected);
+        mName->SetText(Lang::GetString(store.NameKey));
+        mIcon->SetHotImageId(store.Icon);
+        mSelectedMark->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { OnClick(); })("NodeSelected", mNodeSelected)("SprIcon", mSprIcon)("LbName", mLbName);
+        node("", [this] { OnClick(); })("NodeSelected", mSelectedMark)("SprIcon", mIcon)("LbName", mName);
     }
 
-    Ref<Node> mNodeSelected;
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLbName;
+    Ref<Node> mSelectedMark;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName;
 };
 
 }  // namespace
@@ -33,32 +33,32 @@ void CentralizedStoreView::OnCreateProvider() {
 }
 
 void CentralizedStoreView::OnBind(Binder& node) {
-    node("Top/mTabs", mTabs)("mCenterNode", mCenterNode)("mCenterNode/mFailed", mFailed);
-    node("mCenterNode/mFailed/mBtnAgain", [this] { ShowStore(std::exchange(mCurEntry, -1)); });
+    node("Top/mTabs", mTabs)("mCenterNode", mStorePlace)("mCenterNode/mFailed", mFailed);
+    node("mCenterNode/mFailed/mBtnAgain", [this] { ShowStore(std::exchange(mShownStore, -1)); });
 }
 
 void CentralizedStoreView::OnInitializeComponent() {
-    mStoreInfoList = Systems().Activity()->GetCentralizedStoreController().GetShowList();
-    mStoreInfoList.empty() ? Close() : ShowStore(0);
+    mStores = Systems().Activity()->GetCentralizedStoreController().GetShowList();
+    mStores.empty() ? Close() : ShowStore(0);
 }
 
 void CentralizedStoreView::OnResume() {
     UIActionBarBaseView::OnResume();
-    if (mSubView) mSubView->OnReset();
+    if (mStoreView) mStoreView->OnReset();
 }
 
 void CentralizedStoreView::ShowStore(int32_t index) {
-    if (index == mCurEntry) return;
-    mCurEntry = index;
-    mSubView = nullptr;
+    if (index == mShownStore) return;
+    mShownStore = index;
+    mStoreView = nullptr;
     mFailed->SetActive(false);
-    RemoveSubitemsFromNode(mCenterNode);
+    RemoveSubitemsFromNode(mStorePlace);
     BeginPage();
-    mSubView = mStoreInfoList[index].ShowView(*this, mCenterNode);
+    mStoreView = mStores[index].ShowView(*this, mStorePlace);
     if (!IsAlive()) return;  // the page may close all windows if its event has ended
-    ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,
+    ShowRows<CentralizedStoreItem>(mTabs, mStores,
                                    [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
-                                       tab.Binding(store, place == mCurEntry);
+                                       tab.Binding(store, place == mShownStore);
                                        tab.OnClick = {this, [this, place] { ShowStore(place); }};
                                    });
 }
@@ -66,5 +66,5 @@ void CentralizedStoreView::ShowStore(int32_t index) {
 // A store whose goods couldn't be loaded is hidden.
 void CentralizedStoreView::OnPageFailed() {
     mFailed->SetActive(true);
-    if (mSubView) mSubView->Hide();
+    if (mStoreView) mStoreView->Hide();
 }

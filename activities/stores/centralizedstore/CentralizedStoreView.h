@@ -7,7 +7,7 @@
 class CentralizedStoreView : public UIActionBarBaseView {
 public:
     void OnResume() override;
-    Ptr<Node> PageRoot() const override { return mCenterNode; }
+    Ptr<Node> PageRoot() const override { return mStorePlace; }
     void OnPageFailed() override;
 
 private:
@@ -17,8 +17,8 @@ private:
     void ShowStore(int32_t index);
 
     Ref<TableView> mTabs;
-    Ref<Node> mCenterNode, mFailed;
-    std::vector<CentralizedStoreInfo> mStoreInfoList;
-    int32_t mCurEntry = -1;
-    Ref<UIItem> mSubView;
+    Ref<Node> mStorePlace, mFailed;
+    std::vector<CentralizedStoreInfo> mStores;
+    int32_t mShownStore = -1;
+    Ref<UIItem> mStoreView;
 };

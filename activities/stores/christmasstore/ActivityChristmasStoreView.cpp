@@ -20,7 +20,7 @@ public:
     void Binding(const Ref<ActivityChristmasStoreCellModel>& goods, BuyAction buy) {
         StoreGoodsCell::Binding(goods, StoreCoin::OfItem(goods->CoinId), std::move(buy));
         const std::string text = GetActivity<ActivityChristmasStore>()->GetLangString(goods->InfoKey());
-        mBuyInfoText->SetText(Format(text, goods->LeftToBuy()));
+        mLimitText->SetText(Format(text, goods->LeftToBuy()));
     }
 
 private:
@@ -28,7 +28,7 @@ private:
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
         const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());
         if (goods->StoreType == event->Normal || event->PanelModel->IsVip) {
-            if (goods->IsUnlock && goods->IsSoldOut()) return UIManager::CreateToast(mBuyInfoText->GetText());
+            if (goods->IsUnlock && goods->IsSoldOut()) return UIManager::CreateToast(mLimitText->GetText());
             if (goods->IsUnlock) return StoreGoodsCell::OnClickCell();
             // "You get this once you have {0}. Have a look?"
             return void(UIManager::CreateConfirmAlert(
@@ -43,12 +43,12 @@ private:
 
 class ActivityChristmasStoreBuffCell : public UIItem {
 public:
-    void Binding(const std::string& line, int index) { mContentText->SetText(Format("{0}. {1}", index + 1, line)); }
+    void Binding(const std::string& line, int index) { mText->SetText(Format("{0}. {1}", index + 1, line)); }
 
 private:
-    void OnBind(Binder& node) override { node("mContentText", mContentText); }
+    void OnBind(Binder& node) override { node("mContentText", mText); }
 
-    Ref<StyledText> mContentText;
+    Ref<StyledText> mText;
 };
 
 }  // namespace
@@ -56,29 +56,29 @@ private:
 ActivityChristmasStoreView::ActivityChristmasStoreView() : mActivity(GetActivity<ActivityChristmasStore>()) {}
 
 void ActivityChristmasStoreView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPostRoot/mPost", mPost)("mTabs", mTabs);
-    node("mPostRoot/Texts/mVipDesc", mVipDesc)("mPostRoot/Texts/mVipBuffActive", mVipBuffActive);
-    node("mPostRoot/Texts/mNoVip", mNoVip)("mPostRoot/Texts/mNoVip/mBuyVipBtn", mBuyVipBtn);
+    node("mNodeTime", mTime)("mPostRoot/mPost", mPoster)("mTabs", mTabs);
+    node("mPostRoot/Texts/mVipDesc", mPassText)("mPostRoot/Texts/mVipBuffActive", mPassRunsHint);
+    node("mPostRoot/Texts/mNoVip", mNoPassPart)("mPostRoot/Texts/mNoVip/mBuyVipBtn", mBuyPassButton);
     node("mPostRoot/mWelfare", mWelfare, [this] {
         if (mActivity->PanelModel && mActivity->PanelModel->HasWelfare) mActivity->CmdGetWelfare();
     });
-    node("mPostRoot/mWelfare/mDailyWelfare", mDailyWelfare)("mPostRoot/mWelfare/mDailyWelfareRedPoint", mRedPoint);
-    node("mCoinNode", mCoinNode)("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount);
-    node("mNormalStore", mNormalStore)("mWerfareNode", mPassPage)("mWerfareNode/mBuffDesc", mBuffDesc);
-    node("mWerfareNode/mVipGiftDesc", mVipGiftDesc);
-    node("mWerfareNode/mVipGiftBtn", mVipGiftBtn, &ActivityChristmasStoreView::OnClickBuyVipGift);
+    node("mPostRoot/mWelfare/mDailyWelfare", mWelfareIcon)("mPostRoot/mWelfare/mDailyWelfareRedPoint", mRedPoint);
+    node("mCoinNode", mCoinPart)("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount);
+    node("mNormalStore", mGoods)("mWerfareNode", mPassPage)("mWerfareNode/mBuffDesc", mPassEffects);
+    node("mWerfareNode/mVipGiftDesc", mPassGift);
+    node("mWerfareNode/mVipGiftBtn", mPassGiftButton, &ActivityChristmasStoreView::OnClickBuyVipGift);
 }
 
 void ActivityChristmasStoreView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mPost->SetHotImageId(mActivity->GetSkinString("christmas_store_postBG"));
+    mTime->SetGameActivity(mActivity);
+    mPoster->SetHotImageId(mActivity->GetSkinString("christmas_store_postBG"));
     // "Store", "Pass Store"
     mTabs->InitTabs({mActivity->GetLangString("shengdanshangdian_3"), mActivity->GetLangString("shengdanshangdian_4"),
                      mActivity->GetLangString("shengdanshangdian_2")});  // "Pass"
     mTabs->PreToggleOnCheck = {this, &ActivityChristmasStoreView::PreToggleOnCheck};
     mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::ShowTab});
-    mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
-    mBuyVipBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
+    mPassGiftButton->SetButtonText(Lang::GetString("TradingLine_Buy"));
+    mBuyPassButton->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasStoreView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityChristmasStore::CmdGetPanelData}).AddTo(Disposables());
     if (mActivity->PanelModel) RefreshView();
@@ -94,15 +94,15 @@ void ActivityChristmasStoreView::RefreshView() {
 void ActivityChristmasStoreView::ShowTop() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     // "You hold the store's pass.", "With the store's pass you get its effects and..."
-    mVipDesc->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
-    mVipBuffActive->SetActive(panel.IsVip);
-    mVipBuffActive->SetText(mActivity->GetLangString("shengdanshangdian_25"));  // "Its effects hold."
-    mNoVip->SetActive(!panel.IsVip && !panel.VipIap.empty());
+    mPassText->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
+    mPassRunsHint->SetActive(panel.IsVip);
+    mPassRunsHint->SetText(mActivity->GetLangString("shengdanshangdian_25"));  // "Its effects hold."
+    mNoPassPart->SetActive(!panel.IsVip && !panel.VipIap.empty());
     // "Pass: {0}"
     if (!panel.IsVip && !panel.VipIap.empty())
-        mBuyVipBtn->Show({.PackId = panel.VipIap, .Caption = mActivity->GetLangString("shengdanshangdian_7")});
+        mBuyPassButton->Show({.PackId = panel.VipIap, .Caption = mActivity->GetLangString("shengdanshangdian_7")});
 
-    mDailyWelfare->SetSprite(SkinViewExtends::GetSkinSprite(
+    mWelfareIcon->SetSprite(SkinViewExtends::GetSkinSprite(
         *mActivity, panel.HasWelfare ? "christmas_store_welfare" : "christmas_store_welfare_gray"));
     mRedPoint->SetActive(panel.HasWelfare);
     if (mEffect) RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
@@ -136,8 +136,8 @@ bool ActivityChristmasStoreView::PreToggleOnCheck(int32_t index) {
 void ActivityChristmasStoreView::ShowTab(int32_t index) {
     if (!mActivity->PanelModel) return;
     const bool isStore = index != Pass;
-    mNormalStore->SetActive(isStore);
-    mCoinNode->SetActive(isStore);
+    mGoods->SetActive(isStore);
+    mCoinPart->SetActive(isStore);
     mPassPage->SetActive(!isStore);
     if (!isStore) return ShowPassBenefits();
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
@@ -145,7 +145,7 @@ void ActivityChristmasStoreView::ShowTab(int32_t index) {
         mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
     };
     ShowRows<ActivityChristmasStoreCell>(
-        mNormalStore, index == PassStore ? panel.VipStoreModels : panel.NormalStoreModels,
+        mGoods, index == PassStore ? panel.VipStoreModels : panel.NormalStoreModels,
         [this, buy](ActivityChristmasStoreCell& cell, const Ref<ActivityChristmasStoreCellModel>& goods) {
             cell.Binding(goods, {this, buy});
         });
@@ -172,9 +172,9 @@ void ActivityChristmasStoreView::ShowPassBenefits() {
                                                    : texts.GetGameEffectDesc(effect, static_cast<int32_t>(value));
         if (!line.empty()) lines.push_back(line);
     }
-    ShowItems<ActivityChristmasStoreBuffCell>(mBuffDesc, lines);
-    mVipGiftDesc->SetText(gift);
-    mVipGiftBtn->SetActive(!panel.IsVip || panel.HasVipGift);
+    ShowItems<ActivityChristmasStoreBuffCell>(mPassEffects, lines);
+    mPassGift->SetText(gift);
+    mPassGiftButton->SetActive(!panel.IsVip || panel.HasVipGift);
 }
 
 void ActivityChristmasStoreView::OnClickBuyVipGift() {

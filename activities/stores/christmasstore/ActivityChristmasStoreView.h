@@ -29,15 +29,15 @@ private:
     void OfferPass();
 
     const Ref<ActivityChristmasStore> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
-    Ref<UIHotImage> mPost, mCoinIcon;
-    Ref<StyledText> mVipDesc, mVipBuffActive, mCoinCount, mVipGiftDesc;
-    Ref<AdvancedImage> mDailyWelfare;
-    Ref<Node> mNoVip, mWelfare, mRedPoint, mCoinNode, mPassPage, mBuffDesc;
-    Ref<PackButton> mBuyVipBtn;
-    Ref<StyledButton> mVipGiftBtn;
-    Ref<TableView> mNormalStore;
+    Ref<UIHotImage> mPoster, mCoinIcon;
+    Ref<StyledText> mPassText, mPassRunsHint, mCoinCount, mPassGift;
+    Ref<AdvancedImage> mWelfareIcon;
+    Ref<Node> mNoPassPart, mWelfare, mRedPoint, mCoinPart, mPassPage, mPassEffects;
+    Ref<PackButton> mBuyPassButton;
+    Ref<StyledButton> mPassGiftButton;
+    Ref<TableView> mGoods;
     SerialDisposable mCoins;
     Ref<UIEffectProperty> mEffect;
 };

@@ -27,20 +27,20 @@ void DailyExchangeView::OnCreateProvider() {
 void DailyExchangeView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163930)); }
 
 void DailyExchangeView::OnBind(Binder& node) {
-    node("mLabelTime", mLabelTime)("mLabelDes", mLabelDes)("exchange_pb", mDaysBar)("mNodeContent", mSteps);
+    node("mLabelTime", mTimeLeft)("mLabelDes", mDescription)("exchange_pb", mDaysBar)("mNodeContent", mSteps);
 }
 
 void DailyExchangeView::OnInitializeComponent() {
-    mLabelTime->Pattern = Lang::GetString(105806);  // "Ends in {0}"
-    mLabelTime->Until(mActivity->Info.EndTime,
-                      {this, [this] { mLabelTime->SetText(Lang::GetString("blog_event_end_text")); }});
+    mTimeLeft->Pattern = Lang::GetString(105806);  // "Ends in {0}"
+    mTimeLeft->Until(mActivity->Info.EndTime,
+                     {this, [this] { mTimeLeft->SetText(Lang::GetString("blog_event_end_text")); }});
     mSteps->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnClickRow});
     mActivity->RefreshModel.Subscribe({this, &DailyExchangeView::RefreshView}).AddTo(Disposables());
     mActivity->SendInfoNowAndAtMidnight().AddTo(Disposables());
 }
 
 void DailyExchangeView::RefreshView(const Ref<DailyExchangeModel>& data) {
-    mLabelDes->SetText(Lang::GetString(163931, data->AmountOfADay()));  // "Days on which you buy {0} open..."
+    mDescription->SetText(Lang::GetString(163931, data->AmountOfADay()));  // "Days on which you buy {0} open..."
     std::vector<RewardBarMark> marks;
     for (const auto& reward : data->GrandTotalRewardInfoList)
         marks.push_back({.Goal = reward->NeedDays,
@@ -64,12 +64,12 @@ void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward
 DailyRechargeView::DailyRechargeView() : mActivity(GetActivity<DailyRechargeActivity>()) {}
 
 void DailyRechargeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mSale", mSale)("Top/mSprBg", mPoster)("mNodeContent", mSteps);
+    node("mNodeTime", mTime)("mSale", mDiscountIcon)("Top/mSprBg", mPoster)("mNodeContent", mSteps);
 }
 
 void DailyRechargeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mSale->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    mTime->SetGameActivity(mActivity);
+    mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mSteps->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
     mSteps->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnClickRow});

@@ -29,8 +29,8 @@ private:
     void OnClickGrandTotalItem(const GrandTotalRewardInfo& reward);
 
     const Ref<DailyExchangeActivity> mActivity;
-    Ref<CountdownLabel> mLabelTime;
-    Ref<StyledText> mLabelDes;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mDescription;
     Ref<RewardBar> mDaysBar;
     Ref<ActivityTaskList> mSteps;
 };
@@ -45,9 +45,9 @@ private:
     void RefreshView(const Ref<DailyExchangeModel>& data);
 
     const Ref<DailyRechargeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
-    Ref<DiscountIcon> mSale;
+    Ref<DiscountIcon> mDiscountIcon;
     Ref<ActivityTaskList> mSteps;
 };
 

@@ -21,30 +21,30 @@ public:
 
     void Binding(const Ref<CrazyDiscountShopItemModel>& model) {
         constexpr float cardSide = 80;
-        constexpr size_t mostCards = 6;
+        constexpr size_t maxCards = 6;
         mModel = model;
         // "You may still buy {0} of these."
-        mCurProgressLb->SetText(Lang::GetString(166114, Format("<color=#FF0000>{0}</color>", model->Left())));
+        mPurchasesLeft->SetText(Lang::GetString(166114, Format("<color=#FF0000>{0}</color>", model->Left())));
         const PackOffer offer{.PackId = model->ExchangeItemId, .ProductId = model->CurProductId, .Left = model->Left()};
-        mBtnBuy->Show(offer);
+        mBuyButton->Show(offer);
 
         const bool canBeCheaper = !model->TargetProductId.empty();
         const std::string cheaper = canBeCheaper ? Lang::GetString(166109, TargetPrice()) : "";  // "Only {0}"
-        mDiscountBtn->SetInteractable(canBeCheaper);
-        mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));  // "Lowest price"
-        mTipText->SetText(canBeCheaper ? Lang::GetString(Lang::Points, model->NeedPoint) : "");
+        mDiscountButton->SetInteractable(canBeCheaper);
+        mDiscountButton->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));  // "Lowest price"
+        mDiscountCost->SetText(canBeCheaper ? Lang::GetString(Lang::Points, model->NeedPoint) : "");
 
-        mRewardItemNode->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
-        mRewardItemNode->SetRewards(offer.Contents(), cardSide, mostCards);
+        mRewards->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
+        mRewards->SetRewards(offer.Contents(), cardSide, maxCards);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mCurProgressLb", mCurProgressLb)("mRewardItemNode", mRewardItemNode)("NodeBottom/mTipText", mTipText);
-        node("NodeBottom/mDiscountBtn", mDiscountBtn, &CrazyDiscountShopCell::OnClickDiscount);
-        node("NodeBottom/mBtnBuy", mBtnBuy);
+        node("mCurProgressLb", mPurchasesLeft)("mRewardItemNode", mRewards)("NodeBottom/mTipText", mDiscountCost);
+        node("NodeBottom/mDiscountBtn", mDiscountButton, &CrazyDiscountShopCell::OnClickDiscount);
+        node("NodeBottom/mBtnBuy", mBuyButton);
     }
-    void OnInitializeComponent() override { mBtnBuy->SetUp(*mActivity); }
+    void OnInitializeComponent() override { mBuyButton->SetUp(*mActivity); }
 
     std::string TargetPrice() const { return IAPDataProvider::GetDisplayPrice(mModel->TargetProductId); }
 
@@ -65,10 +65,10 @@ private:
 
     const Ref<CrazyDiscountShopActivity> mActivity;
     Ref<CrazyDiscountShopItemModel> mModel;
-    Ref<StyledText> mCurProgressLb, mTipText;
-    Ref<StyledButton> mDiscountBtn;
-    Ref<PackButton> mBtnBuy;
-    Ref<RewardCardRow> mRewardItemNode;
+    Ref<StyledText> mPurchasesLeft, mDiscountCost;
+    Ref<StyledButton> mDiscountButton;
+    Ref<PackButton> mBuyButton;
+    Ref<RewardCardRow> mRewards;
 };
 
 }  // namespace
@@ -76,12 +76,12 @@ private:
 CrazyDiscountShopView::CrazyDiscountShopView() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {}
 
 void CrazyDiscountShopView::OnBind(Binder& node) {
-    node("mNodeTime", mTimeNode)("NodeTop/mLabelTips", mLabelTips)("NodeTop/mGearLbl", mGearLbl);
-    node("txtTips", mTxtTips)("TableView", mTableView);
+    node("mNodeTime", mTime)("NodeTop/mLabelTips", mScore)("NodeTop/mGearLbl", mPointRules);
+    node("txtTips", mEmptyHint)("TableView", mPacks);
 }
 
 void CrazyDiscountShopView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &CrazyDiscountShopView::RefreshView}).AddTo(Disposables());
     // Each second, as the time in which purchases earn points may end before the event.
     mActivity->LeftSecondsTillNextState.Subscribe({this, &CrazyDiscountShopView::ShowPoints}).AddTo(Disposables());
@@ -92,21 +92,21 @@ void CrazyDiscountShopView::RefreshView() {
     RefList<CrazyDiscountShopItemModel> packs = mActivity->Model.CrazyDiscountShopItemModels;
     std::erase_if(packs, [](const auto& pack) { return pack->Left() < 1; });
     ShowPoints();
-    mTxtTips->SetActive(packs.empty());
-    ShowRows<CrazyDiscountShopCell>(mTableView, packs);
+    mEmptyHint->SetActive(packs.empty());
+    ShowRows<CrazyDiscountShopCell>(mPacks, packs);
 }
 
 void CrazyDiscountShopView::ShowPoints() {
     if (!mActivity->Model.IsKnown) return;
-    mLabelTips->SetText(Lang::GetString("Ganenhuikui_2", mActivity->Model.CurTotalPoint));  // "Score: {0}"
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", mActivity->Model.CurTotalPoint));  // "Score: {0}"
     // "Purchases bring no more points. Spend those that you have."
-    if (mActivity->SecondsForPoints() < 1) return mGearLbl->SetText(Lang::GetString(166108));
+    if (mActivity->SecondsForPoints() < 1) return mPointRules->SetText(Lang::GetString(166108));
     std::string lines;
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Model.ProductAddPoints)
         lines += (lines.empty() ? "" : "\n") +
                  Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points);
-    mGearLbl->SetText(lines);
+    mPointRules->SetText(lines);
 }
 
 }  // namespace DiscountShop

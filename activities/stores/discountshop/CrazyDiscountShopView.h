@@ -20,10 +20,10 @@ private:
     void ShowPoints();
 
     const Ref<CrazyDiscountShopActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> mLabelTips, mGearLbl;
-    Ref<Node> mTxtTips;
-    Ref<TableView> mTableView;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mScore, mPointRules;
+    Ref<Node> mEmptyHint;
+    Ref<TableView> mPacks;
 };
 
 }  // namespace DiscountShop

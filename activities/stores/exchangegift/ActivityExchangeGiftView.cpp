@@ -26,19 +26,20 @@ public:
         constexpr float cardSide = 76;
         constexpr size_t most = 4;
         mModel = data;
-        mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
-        mLblLimit->SetText(data->Limit < 0 ? "" : Lang::GetString(Lang::Left, data->Limit - data->CurNum));
-        mBtnGet->SetButtonText(Lang::GetString(Lang::Points, Points(data->NeedPoint)));
-        ImageExtension::SetGrayForChildren(mBtnGet->GetNode(), data->IsSoldOut());
-        mNodeRwd->OnMore = [data] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RwdList); };
-        mNodeRwd->SetRewards(data->RwdList, cardSide, most);
+        mPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
+        mExchangesLeft->SetText(data->Limit < 0 ? "" : Lang::GetString(Lang::Left, data->Limit - data->CurNum));
+        mExchangeButton->SetButtonText(Lang::GetString(Lang::Points, Points(data->NeedPoint)));
+        ImageExtension::SetGrayForChildren(mExchangeButton->GetNode(), data->IsSoldOut());
+        mRewards->OnMore = [data] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RwdList); };
+        mRewards->SetRewards(data->RwdList, cardSide, most);
         ShowLevel();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", mBG)("mNodeBox/mImgBox", mImgBox)("mNodeBox/mLblPrice", mLblPrice)("mNodeRwd", mNodeRwd);
-        node("Right/mLblLimit", mLblLimit)("Right/mBtnGet", mBtnGet, &ActivityExchangeGiftCell::OnClickReward);
+        node("BG", mBackground)("mNodeBox/mImgBox", mBox)("mNodeBox/mLblPrice", mPrice)("mNodeRwd", mRewards);
+        node("Right/mLblLimit", mExchangesLeft)("Right/mBtnGet", mExchangeButton,
+                                                &ActivityExchangeGiftCell::OnClickReward);
     }
 
     void ShowLevel() {
@@ -47,8 +48,8 @@ private:
                                             {168 / 255.f, 121 / 255.f, 33 / 255.f, 1}};
         const int32_t level = static_cast<int32_t>(mModel->Level);
         if (level < 1 || level > std::ssize(grounds)) return;
-        mBG->SetColor(grounds[level - 1]);
-        mImgBox->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
+        mBackground->SetColor(grounds[level - 1]);
+        mBox->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
     }
 
     void OnClickReward() {
@@ -65,10 +66,10 @@ private:
             UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
     }
 
-    Ref<AdvancedImage> mBG, mImgBox;
-    Ref<StyledText> mLblPrice, mLblLimit;
-    Ref<RewardCardRow> mNodeRwd;
-    Ref<StyledButton> mBtnGet;
+    Ref<AdvancedImage> mBackground, mBox;
+    Ref<StyledText> mPrice, mExchangesLeft;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mExchangeButton;
     Ref<ActivityExchangeGiftModel> mModel;
 };
 
@@ -77,12 +78,12 @@ private:
 ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {}
 
 void ActivityExchangeGiftView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", mLblGrades)("mTopNode/Texts/m_lblTip2", mLblScore);
-    node("m_tableNode", mTableNode);
+    node("mTimeNode", mTime)("mTopNode/Texts/m_lblTip1", mGrades)("mTopNode/Texts/m_lblTip2", mScore);
+    node("m_tableNode", mGifts);
 }
 
 void ActivityExchangeGiftView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeGiftView::RefreshView}).AddTo(Disposables());
     if (mActivity->State() != EnumActivityState::Open) return RefreshView();
     mActivity->GetViewInfo();
@@ -94,7 +95,7 @@ void ActivityExchangeGiftView::OnInitializeComponent() {
 
 void ActivityExchangeGiftView::RefreshView() {
     RefreshTopNode();
-    ShowRows<ActivityExchangeGiftCell>(mTableNode, mActivity->ExchangeList);
+    ShowRows<ActivityExchangeGiftCell>(mGifts, mActivity->ExchangeList);
 }
 
 void ActivityExchangeGiftView::RefreshTopNode() {
@@ -104,8 +105,8 @@ void ActivityExchangeGiftView::RefreshTopNode() {
         grades += (grades.empty() ? "" : "\n") +
                   Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
-    mLblGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
-    mLblScore->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
+    mGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
 }
 
 }  // namespace ExchangeGift

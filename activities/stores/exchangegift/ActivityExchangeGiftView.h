@@ -20,9 +20,9 @@ private:
     void RefreshTopNode();
 
     const Ref<ActivityExchangeGift> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> mLblGrades, mLblScore;
-    Ref<TableView> mTableNode;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mGrades, mScore;
+    Ref<TableView> mGifts;
 };
 
 }  // namespace ExchangeGift

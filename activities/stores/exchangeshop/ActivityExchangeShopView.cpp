@@ -31,28 +31,28 @@ std::string QuestionForAll(const ActivityExchangeShopList& list,
 ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {}
 
 void ActivityExchangeShopView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabView)("mTableView", mTableView);
-    node("mNodePoint", mNodePoint)("mNodePoint/mLblPoint", mLblPoint)("mCanExchangeCountLb", mCanExchangeCountLb);
-    node("mBottomNode/CCNode/mLblTimeRefreshTip", mLblTimeRefreshTip);
-    node("mBottomNode/CCNode/mLblTimeRefresh", mLblTimeRefresh);
-    node("mBottomNode/Refresh/mBtnRefresh", mBtnRefresh, &ActivityExchangeShopView::OnClickRefresh);
-    node("mBottomNode/Refresh/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCommand(); });
-    node("mBottomNode/Refresh/mNodeTips", mNodeTips);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mTableView", mOffers);
+    node("mNodePoint", mPointPart)("mNodePoint/mLblPoint", mPoints)("mCanExchangeCountLb", mExchangedToday);
+    node("mBottomNode/CCNode/mLblTimeRefreshTip", mRefreshHint);
+    node("mBottomNode/CCNode/mLblTimeRefresh", mRefreshTimeLeft);
+    node("mBottomNode/Refresh/mBtnRefresh", mRefreshButton, &ActivityExchangeShopView::OnClickRefresh);
+    node("mBottomNode/Refresh/mBtnFreeRefresh", mFreeRefreshButton, [this] { mActivity->SendRefreshCommand(); });
+    node("mBottomNode/Refresh/mNodeTips", mRedDot);
     node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::OnClickExchangeAll);
 }
 
 void ActivityExchangeShopView::OnInitializeComponent() {
     using enum EnumActivityEventType;
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->CurType = EnumActivityExchangeShopType::Tool;
-    mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
-    mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
+    mTabs->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabChanged});
     ReactiveProperty<int64_t>& points = Me().ToyPoints;
     const auto show = [this](int64_t held) {
         // Some refreshes cost these points, which he gets in the two events.
-        mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
+        mPointPart->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
                               held > 0);
-        mLblPoint->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
+        mPoints->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
     };
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::RefreshView}).AddTo(Disposables());
@@ -69,12 +69,12 @@ void ActivityExchangeShopView::OnTabChanged(int32_t index) {
 void ActivityExchangeShopView::RefreshView() {
     const ActivityExchangeShopList& list = mActivity->List();
     mActivity->BoolNotify().SetValue(false);
-    ShowRows<ExchangeRow>(mTableView, list.Rows, [this](ExchangeRow& row, const auto& offer) {
+    ShowRows<ExchangeRow>(mOffers, list.Rows, [this](ExchangeRow& row, const auto& offer) {
         row.Binding(offer, {this, [this, offer] { OnClickExchange(offer); }});
     });
-    mCanExchangeCountLb->SetActive(list.HasDailyLimit);
+    mExchangedToday->SetActive(list.HasDailyLimit);
     // "Exchanged today: {0}/{1}"
-    mCanExchangeCountLb->SetText(Lang::GetString("today_can_exchange1", list.ExchangedToday, list.MostToday));
+    mExchangedToday->SetText(Lang::GetString("today_can_exchange1", list.ExchangedToday, list.MostToday));
     RefreshBottomNode();
 }
 
@@ -85,22 +85,22 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
     // Live servers may leave out how many there can be.
     const bool hasAllFree = list.FreeRefreshMax > 0 && list.FreeRefreshCount >= list.FreeRefreshMax;
-    const bool isNextToCome = AskForNext(*mLblTimeRefresh, hasAllFree ? 0 : list.RefreshTime, *mActivity,
+    const bool isNextToCome = AskForNext(*mRefreshTimeLeft, hasAllFree ? 0 : list.RefreshTime, *mActivity,
                                          {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
-    if (hasAllFree) mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
-    mLblTimeRefreshTip->SetActive(hasAllFree || isNextToCome);  // the event may end first
-    mNodeTips->SetActive(isFree);
-    mBtnRefresh->SetActive(isPaid);
-    mBtnRefresh->SetNumberText(std::to_string(list.RefreshCost));
-    mBtnRefresh->SetSpriteName(RewardSpec::GetPicByType(list.RefreshCostType, -1));
-    mBtnFreeRefresh->SetActive(!isPaid);
-    mBtnFreeRefresh->SetInteractable(isFree);
+    if (hasAllFree) mRefreshTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
+    mRefreshHint->SetActive(hasAllFree || isNextToCome);  // the event may end first
+    mRedDot->SetActive(isFree);
+    mRefreshButton->SetActive(isPaid);
+    mRefreshButton->SetNumberText(std::to_string(list.RefreshCost));
+    mRefreshButton->SetSpriteName(RewardSpec::GetPicByType(list.RefreshCostType, -1));
+    mFreeRefreshButton->SetActive(!isPaid);
+    mFreeRefreshButton->SetInteractable(isFree);
     if (isFree)
-        mBtnFreeRefresh->SetButtonText(
+        mFreeRefreshButton->SetButtonText(
             Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"), list.FreeRefreshCount, list.FreeRefreshMax));
     else
         // "Tomorrow", "Sold out"
-        mBtnFreeRefresh->SetButtonText(Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));
+        mFreeRefreshButton->SetButtonText(Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));
 }
 
 void ActivityExchangeShopView::OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row) {

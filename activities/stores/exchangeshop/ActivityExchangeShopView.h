@@ -29,15 +29,15 @@ private:
     void ExchangeAll(const std::string& question);  // `question`: what he has agreed to
 
     const Ref<ActivityExchangeShop> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<Node> mNodePoint, mLblTimeRefreshTip;
-    Ref<StyledText> mLblPoint, mCanExchangeCountLb;
-    Ref<StyledTabView> mTabView;
-    Ref<TableView> mTableView;
-    Ref<CountdownLabel> mLblTimeRefresh;
-    Ref<IconNumberButton> mBtnRefresh;
-    Ref<StyledButton> mBtnFreeRefresh;
-    Ref<Node> mNodeTips;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<Node> mPointPart, mRefreshHint;
+    Ref<StyledText> mPoints, mExchangedToday;
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mOffers;
+    Ref<CountdownLabel> mRefreshTimeLeft;
+    Ref<IconNumberButton> mRefreshButton;
+    Ref<StyledButton> mFreeRefreshButton;
+    Ref<Node> mRedDot;
 };
 
 }  // namespace ExchangeShop

@@ -10,14 +10,14 @@ namespace ExchangeStore {
 
 // The store's own goods, for exchange points.
 class ActivityExchangeStoreCoinMall : public UIItem {
-    void OnBind(Binder& node) override { node("mTableViews", mTableViews); }
+    void OnBind(Binder& node) override { node("mTableViews", mGoods); }
     void OnShow() override {
         if (!mHasGoods) mActivity->CmdCoinMallPanel({this, &ActivityExchangeStoreCoinMall::RefreshView});
     }
 
     void RefreshView() {
         mHasGoods = true;
-        ShowRows<StoreGoodsCell>(mTableViews, mActivity->CoinMall, [this](StoreGoodsCell& cell, const auto& goods) {
+        ShowRows<StoreGoodsCell>(mGoods, mActivity->CoinMall, [this](StoreGoodsCell& cell, const auto& goods) {
             cell.Binding(goods, StoreCoin::OfType(IconType::ExchangeStoreCoin),
                          {this, &ActivityExchangeStoreCoinMall::OnClickBuy});
         });
@@ -32,7 +32,7 @@ class ActivityExchangeStoreCoinMall : public UIItem {
     }
 
     const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
-    Ref<TableView> mTableViews;
+    Ref<TableView> mGoods;
     bool mHasGoods = false;  // the server has told them since the page opened
 };
 
@@ -41,9 +41,9 @@ namespace {
 class ActivityExchangeStoreRecordCell : public UIItem {
 public:
     void Binding(const Ref<ActivityExchangeStoreRecordModel>& record) {
-        mExchange->SetText(Lang::GetString(record->IsSale() ? "shelves_sell" : "TradingLine_Buy"));
-        mExchange->SetColorOverride(record->IsSale() ? EnumTextStyleColorOverride::Green
-                                                     : EnumTextStyleColorOverride::None);
+        mKind->SetText(Lang::GetString(record->IsSale() ? "shelves_sell" : "TradingLine_Buy"));
+        mKind->SetColorOverride(record->IsSale() ? EnumTextStyleColorOverride::Green
+                                                 : EnumTextStyleColorOverride::None);
         mName->SetText(record->Name());
         mGold->SetText(Format("{0:N0}", record->Gold));
         mSilver->SetText(Format("{0:N0}", record->Silver));
@@ -52,24 +52,24 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mExchange", mExchange)("mName", mName)("mGold", mGold)("mSilver", mSilver)("mTime", mTime);
+        node("mExchange", mKind)("mName", mName)("mGold", mGold)("mSilver", mSilver)("mTime", mTime);
     }
 
-    Ref<StyledText> mExchange, mName, mGold, mSilver, mTime;
+    Ref<StyledText> mKind, mName, mGold, mSilver, mTime;
 };
 
 class ActivityExchangeStoreRecordView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("mRecordTabview", mRecordTabview)("mEmpty", mEmpty); }
+    void OnBind(Binder& node) override { node("mRecordTabview", mRecords)("mEmpty", mEmptyHint); }
     void OnInitializeComponent() override {
         const auto show = [this](const RefList<ActivityExchangeStoreRecordModel>& records) {
-            mEmpty->SetActive(records.empty());
-            ShowRows<ActivityExchangeStoreRecordCell>(mRecordTabview, records);
+            mEmptyHint->SetActive(records.empty());
+            ShowRows<ActivityExchangeStoreRecordCell>(mRecords, records);
         };
         GetActivity<ActivityExchangeStore>()->CmdGetRecord({this, show});
     }
 
-    Ref<TableView> mRecordTabview;
-    Ref<Node> mEmpty;
+    Ref<TableView> mRecords;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace
@@ -77,16 +77,16 @@ class ActivityExchangeStoreRecordView : public UIAlertBody {
 ActivityExchangeStoreView::ActivityExchangeStoreView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
 
 void ActivityExchangeStoreView::OnBind(Binder& node) {
-    node("mTimerNode", mTimerNode)("mCoinNode/mCoinName", mCoinName)("mStore", mStore)("mStore/mTabs", mTabs);
-    node("mStore/mBuyNode", mBuyNode)("mStore/mBuyNode/mBuyContent", mBuyView)("mStore/mSellNode", mSellView);
+    node("mTimerNode", mEventTime)("mCoinNode/mCoinName", mCoins)("mStore", mStorePart)("mStore/mTabs", mTabs);
+    node("mStore/mBuyNode", mBuyPart)("mStore/mBuyNode/mBuyContent", mBuyView)("mStore/mSellNode", mSellView);
     node("mStore/mBuyNode/mBottom/mCoinMallBtn", [this] { ShowMall(true); });
     node("mStore/mBuyNode/mBottom/mRecordBtn", [] { OpenAlert<ActivityExchangeStoreRecordView>(); });
     node("mMall", mCoinMall)("mMall/TopNode/mBackBtn", [this] { ShowMall(false); });
 }
 
 void ActivityExchangeStoreView::OnInitializeComponent() {
-    mTimerNode->SetGameActivity(mActivity);
-    mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(Format("{0:N0}", coins)); }})
+    mEventTime->SetGameActivity(mActivity);
+    mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoins->SetText(Format("{0:N0}", coins)); }})
         .AddTo(Disposables());
     mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});  // "Buy", "Sell"
     mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::ShowTab});
@@ -95,13 +95,13 @@ void ActivityExchangeStoreView::OnInitializeComponent() {
 }
 
 void ActivityExchangeStoreView::ShowTab(int32_t tab) {
-    mBuyNode->SetActive(tab == BuyTab);
+    mBuyPart->SetActive(tab == BuyTab);
     mSellView->SetActive(tab == SellTab);
     if (tab == BuyTab) mBuyView->Init();
 }
 
 void ActivityExchangeStoreView::ShowMall(bool isMall) {
-    mStore->SetActive(!isMall);
+    mStorePart->SetActive(!isMall);
     mCoinMall->SetActive(isMall);
 }
 

@@ -25,10 +25,10 @@ private:
     void ShowMall(bool isMall);
 
     const Ref<ActivityExchangeStore> mActivity;
-    Ref<ActivityCommonTimeNode> mTimerNode;
+    Ref<ActivityCommonTimeNode> mEventTime;
     Ref<StyledTabView> mTabs;
-    Ref<StyledText> mCoinName;
-    Ref<Node> mStore, mBuyNode;
+    Ref<StyledText> mCoins;
+    Ref<Node> mStorePart, mBuyPart;
     Ref<ActivityExchangeStoreBuyView> mBuyView;
     Ref<ActivityExchangeStoreSellView> mSellView;
     Ref<ActivityExchangeStoreCoinMall> mCoinMall;

@@ -21,19 +21,19 @@ bool HasCoins(int32_t price) { return GetActivity<ActivityExchangeStore>()->Coin
 class ActivityExchangeStoreBuyTypeCell : public UIItem {
 public:
     void Binding(const Ref<ActivityExchangeStoreLeafModel>& leaf, Callback<> onClick) {
-        mBg->SetHotImageId(leaf->Color == 1 ? "exchange_store_buy_cell_1" : "exchange_store_buy_cell_2");
+        mBackground->SetHotImageId(leaf->Color == 1 ? "exchange_store_buy_cell_1" : "exchange_store_buy_cell_2");
         mIcon->SetHotImageId(leaf->Icon);
-        mDesc->SetText(Lang::GetString(leaf->Name));
+        mTypeName->SetText(Lang::GetString(leaf->Name));
         mOnClick = std::move(onClick);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBg", mBg)("Front/mIcon", mIcon)("Front/mDesc", mDesc)("Touch", [this] { mOnClick(); });
+        node("mBg", mBackground)("Front/mIcon", mIcon)("Front/mDesc", mTypeName)("Touch", [this] { mOnClick(); });
     }
 
-    Ref<UIHotImage> mBg, mIcon;
-    Ref<StyledText> mDesc;
+    Ref<UIHotImage> mBackground, mIcon;
+    Ref<StyledText> mTypeName;
     Callback<> mOnClick;
 };
 
@@ -42,8 +42,8 @@ class OfferAlert : public UIAlertBody {
 protected:
     void OnBind(Binder& node) override {
         node("Offer/Thing/mItemNode", mItem)("Offer/Thing/Texts/mItemName", mItemName);
-        node("Offer/Thing/Texts/mItemDesc", mItemDesc)("Offer/mGoldNode/mGoldNum", mGoldNum);
-        node("Offer/mSilverNode/mSilverNum", mSilverNum);
+        node("Offer/Thing/Texts/mItemDesc", mItemDescription)("Offer/mGoldNode/mGoldNum", mGoldPrice);
+        node("Offer/mSilverNode/mSilverNum", mSilverPrice);
         node("Bottom/mSellBtn", &OfferAlert::OnClickConfirm)("Bottom/mCancel", &OfferAlert::CloseAlert);
     }
     virtual void OnClickConfirm() = 0;
@@ -52,12 +52,12 @@ protected:
         mItem->SetContextScaleSize({110, 110});
         mItem->SetContext(item);
         mItemName->SetText(item->Name());
-        mItemDesc->SetText(item->Desc());
+        mItemDescription->SetText(item->Desc());
     }
 
     const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
     Ref<ItemCardWithNumber> mItem;
-    Ref<StyledText> mItemName, mItemDesc, mGoldNum, mSilverNum;
+    Ref<StyledText> mItemName, mItemDescription, mGoldPrice, mSilverPrice;
 };
 
 class ActivityExchangeStoreBuyAlert : public OfferAlert {
@@ -71,11 +71,11 @@ public:
         const bool isOfOwnKingdom = offer->ServerId == User().SelfServerId;
         mSellerServer->SetColorOverride(isOfOwnKingdom ? EnumTextStyleColorOverride::Green
                                                        : EnumTextStyleColorOverride::None);
-        mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
-        mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
-        mSilverNum->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));
+        mGoldPrice->SetText(Format("{0:N0}", offer->GoldPrice));
+        mSilverPrice->SetText(Format("{0:N0}", offer->SilverPrice));
+        mSilverPrice->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));
         // Gold, unlike points, can be bought while this window is open.
-        const auto showGold = [this] { mGoldNum->SetColorOverride(WarnIf(!mModel->IsGoldEnough())); };
+        const auto showGold = [this] { mGoldPrice->SetColorOverride(WarnIf(!mModel->IsGoldEnough())); };
         Me().Gold.Subscribe({this, showGold}).AddTo(Disposables());
     }
 
@@ -102,25 +102,25 @@ private:
 class ActivityExchangeStoreSellAlert : public OfferAlert {
 public:
     void SetData(const Ref<ItemPresenterInfo>& item, Callback<> refresh) {
-        mItemInfo = item;
+        mSoldItem = item;
         mCallback = std::move(refresh);
         ShowItem(item);
         mItem->SetNumberVisible(false);  // it would be the number in his bag
-        mTaxNum->SetText("?");
+        mTax->SetText("?");
         mActivity->CmdPreviewGoodInfo(item->Id, {this, &ActivityExchangeStoreSellAlert::OnPrice});
     }
 
 private:
     void OnBind(Binder& node) override {
         OfferAlert::OnBind(node);
-        node("mTaxNode/mTaxNum", mTaxNum)("mStatusDesc", mStatusDesc);
+        node("mTaxNode/mTaxNum", mTax)("mStatusDesc", mOffersOnSale);
     }
 
     void OnPrice(const SFSObject& data) {
-        mTaxNum->SetText(Format("{0}%", data.EnsureGetInt("tax")));
-        mStatusDesc->SetText(Lang::GetString(165593, data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
-        mGoldNum->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
-        mSilverNum->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
+        mTax->SetText(Format("{0}%", data.EnsureGetInt("tax")));
+        mOffersOnSale->SetText(Lang::GetString(165593, data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
+        mGoldPrice->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
+        mSilverPrice->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
     }
 
     void OnClickConfirm() override {
@@ -132,11 +132,11 @@ private:
             CloseAlert();
             mCallback();
         };
-        mActivity->CmdSellGood(mItemInfo->Id, {this, onSold});
+        mActivity->CmdSellGood(mSoldItem->Id, {this, onSold});
     }
 
-    Ref<StyledText> mTaxNum, mStatusDesc;
-    Ref<ItemPresenterInfo> mItemInfo;
+    Ref<StyledText> mTax, mOffersOnSale;
+    Ref<ItemPresenterInfo> mSoldItem;
     Callback<> mCallback;
 };
 
@@ -146,8 +146,8 @@ private:
 
 void ActivityExchangeStoreCell::OnBind(Binder& node) {
     node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinIcon", mCoinIcon);
-    node("Texts/mPrices/mCoinNum", mCoinNum);
-    node("Texts/mPrices/mBuyNum", mBuyNum)("Touch", &ActivityExchangeStoreCell::OnClick);
+    node("Texts/mPrices/mCoinNum", mSilver);
+    node("Texts/mPrices/mBuyNum", mGold)("Touch", &ActivityExchangeStoreCell::OnClick);
 }
 
 void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onClick) {
@@ -157,9 +157,9 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
     mItem->SetContextScaleSize({90, 90});
     mItem->SetContext(offer->Item());
     mName->SetText(offer->Item()->Name());
-    mBuyNum->SetText(Format("{0:N0}", offer->GoldPrice));
-    mBuyNum->SetColorOverride(WarnIf(!offer->Self && !offer->IsGoldEnough()));
-    mCoinNum->SetColorOverride(WarnIf(!offer->Self && !HasCoins(offer->SilverPrice)));
+    mGold->SetText(Format("{0:N0}", offer->GoldPrice));
+    mGold->SetColorOverride(WarnIf(!offer->Self && !offer->IsGoldEnough()));
+    mSilver->SetColorOverride(WarnIf(!offer->Self && !HasCoins(offer->SilverPrice)));
     ShowExpired(offer->IsOutTime());
     if (offer->IsOutTime()) return;
     const auto left = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
@@ -168,7 +168,7 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
 
 void ActivityExchangeStoreCell::ShowExpired(bool isOutTime) {
     mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
-    mCoinNum->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));  // "Expired"
+    mSilver->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));  // "Expired"
     mItem->SetGray(isOutTime);
     ImageExtension::SetGrayForChildren(mPrices, isOutTime);
 }
@@ -183,21 +183,21 @@ void ActivityExchangeStoreCell::OnClick() {
 ActivityExchangeStoreBuyView::ActivityExchangeStoreBuyView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
 
 void ActivityExchangeStoreBuyView::OnBind(Binder& node) {
-    node("Top/mBackBtn", mBackBtn, &ActivityExchangeStoreBuyView::OnClickBack)("Top/mTopTitle", mTopTitle);
-    node("mTabView", mTabView)("mBuyTableView", mBuyTableView)("mNoGoods", mNoGoods);
+    node("Top/mBackBtn", mBackButton, &ActivityExchangeStoreBuyView::OnClickBack)("Top/mTopTitle", mTitle);
+    node("mTabView", mTypes)("mBuyTableView", mGoods)("mNoGoods", mEmptyHint);
 }
 
 void ActivityExchangeStoreBuyView::ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent) {
     mParent = parent;
-    mBackBtn->SetActive(parent != nullptr);
-    mTopTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));  // "What are you looking for?"
-    mTabView->SetActive(true);
-    mBuyTableView->SetActive(false);
-    mNoGoods->SetActive(false);
+    mBackButton->SetActive(parent != nullptr);
+    mTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));  // "What are you looking for?"
+    mTypes->SetActive(true);
+    mGoods->SetActive(false);
+    mEmptyHint->SetActive(false);
     const auto bind = [this](ActivityExchangeStoreBuyTypeCell& cell, const auto& leaf) {
         cell.Binding(leaf, {this, [this, leaf] { OnClickLeaf(leaf); }});
     };
-    ShowRows<ActivityExchangeStoreBuyTypeCell>(mTabView, mActivity->TreeModel.Leafs(parent), bind);
+    ShowRows<ActivityExchangeStoreBuyTypeCell>(mTypes, mActivity->TreeModel.Leafs(parent), bind);
 }
 
 void ActivityExchangeStoreBuyView::OnClickLeaf(const Ref<ActivityExchangeStoreLeafModel>& leaf) {
@@ -210,20 +210,20 @@ void ActivityExchangeStoreBuyView::OnClickBack() {
 }
 
 void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreLeafModel>& type) {
-    if (mParent != type) mBuyTableView->ResetScroll();  // after a purchase he stays where he is
+    if (mParent != type) mGoods->ResetScroll();  // after a purchase he stays where he is
     mParent = type;
-    mBackBtn->SetActive(true);
-    mTopTitle->SetText(Lang::GetString(type->Name));
-    mTabView->SetActive(false);
-    mBuyTableView->SetActive(true);
-    mNoGoods->SetActive(mActivity->BuyShelves.empty());
+    mBackButton->SetActive(true);
+    mTitle->SetText(Lang::GetString(type->Name));
+    mTypes->SetActive(false);
+    mGoods->SetActive(true);
+    mEmptyHint->SetActive(mActivity->BuyShelves.empty());
     const auto bind = [this](ActivityExchangeStoreCell& cell, const auto& offer) {
         const auto ask = [this, offer] {
             OpenAlert<ActivityExchangeStoreBuyAlert>()->SetData(offer, {this, [this, offer] { CmdBuy(*offer); }});
         };
         cell.Binding(offer, {this, ask});
     };
-    ShowRows<ActivityExchangeStoreCell>(mBuyTableView, mActivity->BuyShelves, bind);
+    ShowRows<ActivityExchangeStoreCell>(mGoods, mActivity->BuyShelves, bind);
 }
 
 void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& offer) {
@@ -239,8 +239,8 @@ void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& 
 ActivityExchangeStoreSellView::ActivityExchangeStoreSellView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
 
 void ActivityExchangeStoreSellView::OnBind(Binder& node) {
-    node("Title/mShelfTitle", mShelfTitle)("mMyShelfTabview", mMyShelf)("mSellTips", mSellTips);
-    node("mSellTableview", mSellTableview);
+    node("Title/mShelfTitle", mShelfTitle)("mMyShelfTabview", mOwnOffers)("mSellTips", mSellTip);
+    node("mSellTableview", mSellableItems);
 }
 
 void ActivityExchangeStoreSellView::AskShelves() {
@@ -252,7 +252,7 @@ void ActivityExchangeStoreSellView::RefreshView() {
     // "Your shelves: {0}/{1}"
     mShelfTitle->SetText(Lang::GetString(165591, shelves.size(), ActivityExchangeStore::ShelvesCount));
     ShowItems<ActivityExchangeStoreCell>(
-        mMyShelf, shelves, [this](ActivityExchangeStoreCell& cell, const Ref<ActivityExchangeStoreCellModel>& offer) {
+        mOwnOffers, shelves, [this](ActivityExchangeStoreCell& cell, const Ref<ActivityExchangeStoreCellModel>& offer) {
             cell.Binding(offer, {this, [this, offer] { OnClickMyShelves(*offer); }});
         });
     RefreshCanSellGoods();
@@ -264,8 +264,8 @@ void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
         if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
             items.emplace_back(item);
     // "Tap an item to put it on sale."
-    mSellTips->SetText(Lang::GetString(items.empty() ? "exchange_store_nothing_to_sell" : "165600"));
-    ShowRows<ItemCardWithNumber>(mSellTableview, items, [this](ItemCardWithNumber& card, const auto& item) {
+    mSellTip->SetText(Lang::GetString(items.empty() ? "exchange_store_nothing_to_sell" : "165600"));
+    ShowRows<ItemCardWithNumber>(mSellableItems, items, [this](ItemCardWithNumber& card, const auto& item) {
         card.SetContext(item);
         const auto sell = [this, item] {
             OpenAlert<ActivityExchangeStoreSellAlert>()->SetData(item,

@@ -16,7 +16,7 @@ private:
     void OnClick();
 
     Ref<ItemCardWithNumber> mItem;
-    Ref<StyledText> mName, mCoinNum, mBuyNum;
+    Ref<StyledText> mName, mSilver, mGold;
     Ref<UIHotImage> mCoinIcon;
     Ref<Node> mPrices;
     Ref<ActivityExchangeStoreCellModel> mModel;
@@ -38,9 +38,9 @@ private:
 
     const Ref<ActivityExchangeStore> mActivity;
     Ref<ActivityExchangeStoreLeafModel> mParent;  // the one whose kinds or goods are shown
-    Ref<Node> mBackBtn, mNoGoods;
-    Ref<StyledText> mTopTitle;
-    Ref<TableView> mTabView, mBuyTableView;
+    Ref<Node> mBackButton, mEmptyHint;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mTypes, mGoods;
 };
 
 class ActivityExchangeStoreSellView : public UIItem {
@@ -56,9 +56,9 @@ private:
     void OnClickMyShelves(const ActivityExchangeStoreCellModel& offer);
 
     const Ref<ActivityExchangeStore> mActivity;
-    Ref<StyledText> mShelfTitle, mSellTips;
-    Ref<Node> mMyShelf;
-    Ref<TableView> mSellTableview;
+    Ref<StyledText> mShelfTitle, mSellTip;
+    Ref<Node> mOwnOffers;
+    Ref<TableView> mSellableItems;
 };
 
 }  // namespace ExchangeStore

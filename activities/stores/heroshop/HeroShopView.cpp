@@ -42,11 +42,11 @@ class HeroShopCell : public UIItem {
 public:
     void Binding(const HeroShopModel& model) {
         mHeroCard->SetData(Make<HeroCardInfo>(model.HeroSpecId, EnumHeroDataSource::Others));
-        mNewicon->SetPack(*model.Pack);
+        mBadge->SetPack(*model.Pack);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mHeroNode", mHeroCard)("m_newicon", mNewicon); }
+    void OnBind(Binder& node) override { node("mHeroNode", mHeroCard)("m_newicon", mBadge); }
     void OnInitializeComponent() override {
         mHeroCard->CardStyle = EnumHeroCardMiddleStyle::IAP_Piece;
         mHeroCard->SetClickedListener(
@@ -54,7 +54,7 @@ private:
     }
 
     Ref<HeroCardMiddle> mHeroCard;
-    Ref<PackBadge> mNewicon;
+    Ref<PackBadge> mBadge;
 };
 
 }  // namespace
@@ -65,9 +65,9 @@ void HeroShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162306));  // "Heroes in Packs"
 }
 
-void HeroShopView::OnBind(Binder& node) { node("mGridTableView", mGridTableView); }
+void HeroShopView::OnBind(Binder& node) { node("mGridTableView", mHeroes); }
 
-void HeroShopView::OnInitializeComponent() { ShowRows<HeroShopCell>(mGridTableView, HeroesOnSale()); }
+void HeroShopView::OnInitializeComponent() { ShowRows<HeroShopCell>(mHeroes, HeroesOnSale()); }
 
 void HeroShopView::OnCLickedHelpItem() { GameHelpSpec::ShowFAQSection(452321); }
 

@@ -15,7 +15,7 @@ private:
     void OnInitializeComponent() override;
     void OnCLickedHelpItem() override;
 
-    Ref<TableView> mGridTableView;
+    Ref<TableView> mHeroes;
 };
 
 }  // namespace HeroShops

@@ -28,7 +28,7 @@ class ActivityMysteryStore : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    RefList<MysteryStoreModel> mViewModels;
+    RefList<MysteryStoreModel> Packs;
     Subject<> ModelsChanged;
 
     void GetViewData();

@@ -19,42 +19,42 @@ class MysteryStoreItem : public UIItem {
 public:
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
         // Chinese texts name the tenths to pay, others the percentage saved.
-        mLblDiscount->SetText(LocalizationService::Instance().IsChinese()
-                                  ? Lang::GetString(Lang::PercentOff, NumberText(step.Discount / 10.0, "N1"))
-                                  : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
-        mSprDot->SetActive(step.LeftTimes < 1);
-        mHighLight->SetActive(isCurrent);
+        mDiscount->SetText(LocalizationService::Instance().IsChinese()
+                               ? Lang::GetString(Lang::PercentOff, NumberText(step.Discount / 10.0, "N1"))
+                               : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
+        mUsedUpMark->SetActive(step.LeftTimes < 1);
+        mCurrentMark->SetActive(isCurrent);
         // "{0} more at this price", "{0} more, then cheaper"
         const char* untilNextStep = step.Type == EnumMysteryStoreType::UP ? "166041" : "166040";
         const std::string tip = Lang::GetString(isLast ? "buy_limit_count" : untilNextStep);  // "You may buy {0} more."
-        mLblLeft->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
+        mPurchasesLeft->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mLblDesc1", mLblDiscount)("mLblTip1", mLblLeft)("mHighLight1", mHighLight)("mSprDot", mSprDot);
+        node("mLblDesc1", mDiscount)("mLblTip1", mPurchasesLeft)("mHighLight1", mCurrentMark)("mSprDot", mUsedUpMark);
     }
 
-    Ref<StyledText> mLblDiscount, mLblLeft;
-    Ref<Node> mHighLight, mSprDot;
+    Ref<StyledText> mDiscount, mPurchasesLeft;
+    Ref<Node> mCurrentMark, mUsedUpMark;
 };
 
 class MysteryStoreCell : public UIItem {
 public:
     void Binding(const Ref<MysteryStoreModel>& model) {
         constexpr float cardSide = 72;
-        constexpr size_t mostCards = 5;
+        constexpr size_t maxCards = 5;
         constexpr double intoStep = 0.4;  // the bar ends a little before the middle of the current step
         const size_t current = model->CurrentStep(), steps = model->DiscountModels.size();
         mOffer = {.PackId = model->IapId, .ProductId = model->ProductId, .Dollar = model->Price};
         if (steps > 0) mOffer.Left = current < steps ? model->DiscountModels[current]->LeftTimes : 0;
-        mBtnBuy->Show(mOffer);
+        mBuyButton->Show(mOffer);
         const Ref<GoldExchangeItem> pack = mOffer.Pack();
-        mLblName->SetText(pack ? pack->IapName.Name : "");
-        mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, mostCards);
+        mName->SetText(pack ? pack->IapName.Name : "");
+        mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, maxCards);
         // When all steps are used up (each then has its tick), the bar is at the first one again.
         mProgress->SetValue(BarFill::Share(steps > current ? current + intoStep : intoStep, steps));
-        ShowItems<MysteryStoreItem>(mItems, model->DiscountModels,
+        ShowItems<MysteryStoreItem>(mSteps, model->DiscountModels,
                                     [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {
                                         const size_t place = index;
                                         item.Binding(*step, place == current, place + 1 == steps);
@@ -63,10 +63,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblName", mLblName)("Top/mBtnDetail", &MysteryStoreCell::OnClickDetail)("mItems", mItems);
-        node("mProgress", mProgress)("Bottom/mRewards", mRewards)("Bottom/mBtnBuy", mBtnBuy);
+        node("Top/mLblName", mName)("Top/mBtnDetail", &MysteryStoreCell::OnClickDetail)("mItems", mSteps);
+        node("mProgress", mProgress)("Bottom/mRewards", mRewards)("Bottom/mBtnBuy", mBuyButton);
     }
-    void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityMysteryStore>()); }
+    void OnInitializeComponent() override { mBuyButton->SetUp(*GetActivity<ActivityMysteryStore>()); }
 
     void OnClickDetail() {
         const Ref<GoldExchangeItem> pack = mOffer.PricedPack();
@@ -76,30 +76,28 @@ private:
     }
 
     PackOffer mOffer;
-    Ref<StyledText> mLblName;
-    Ref<Node> mItems;
+    Ref<StyledText> mName;
+    Ref<Node> mSteps;
     Ref<Slider> mProgress;
     Ref<RewardCardRow> mRewards;
-    Ref<PackButton> mBtnBuy;
+    Ref<PackButton> mBuyButton;
 };
 
 }  // namespace
 
 MysteryStoreView::MysteryStoreView() : mActivity(GetActivity<ActivityMysteryStore>()) {}
 
-void MysteryStoreView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("mTableView", mTableView)("mLblNoGift", mLblNoGift);
-}
+void MysteryStoreView::OnBind(Binder& node) { node("TimeNode", mTime)("mTableView", mPacks)("mLblNoGift", mEmptyHint); }
 
 void MysteryStoreView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->ModelsChanged.Subscribe({this, &MysteryStoreView::RefreshView}).AddTo(Disposables());
     mActivity->GetViewData();
 }
 
 void MysteryStoreView::RefreshView() {
-    mLblNoGift->SetActive(mActivity->mViewModels.empty());
-    ShowRows<MysteryStoreCell>(mTableView, mActivity->mViewModels);
+    mEmptyHint->SetActive(mActivity->Packs.empty());
+    ShowRows<MysteryStoreCell>(mPacks, mActivity->Packs);
 }
 
 }  // namespace MysteryStore

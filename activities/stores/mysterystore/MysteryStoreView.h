@@ -19,9 +19,9 @@ private:
     void RefreshView();
 
     const Ref<ActivityMysteryStore> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<TableView> mTableView;
-    Ref<Node> mLblNoGift;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<TableView> mPacks;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace MysteryStore

@@ -70,13 +70,13 @@ Command OptionalStoreActivity::StoreRequest(const char* name, bool isInShop) {
 }
 
 void OptionalStoreActivity::SendGetData(bool isInShop) {
-    mActId.clear();  // until the reply names the present round
+    mRoundId.clear();  // until the reply names the present round
     StoreRequest("thanks.gift.open.panel", isInShop).Loading().Send({this, &OptionalStoreActivity::OnPacks});
 }
 
 void OptionalStoreActivity::OnPacks(const SFSObject& reply) {
     Packs.clear();
-    reply.Take("info", Packs).Take("act_id", mActId);
+    reply.Take("info", Packs).Take("act_id", mRoundId);
     SelectedIds.clear();
     // Puts them into the catalogue, where the button finds its price.
     for (const Ref<OptionalStoreModel>& pack : Packs) ConvertToGoldExchangeItem(*pack);
@@ -86,7 +86,7 @@ void OptionalStoreActivity::OnPacks(const SFSObject& reply) {
 void OptionalStoreActivity::SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked) {
     Command request = StoreRequest("thanks.gift.send.pick", isInShop);
     request.PutInt("id", pack.Id).PutSFSArray("items", SelectedIds);
-    if (!mActId.empty()) request.PutUtfString("act_id", mActId);
+    if (!mRoundId.empty()) request.PutUtfString("act_id", mRoundId);
     request.Waiting().Send([onPicked](const SFSObject&) { onPicked(); });
 }
 

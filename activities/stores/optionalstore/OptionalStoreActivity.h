@@ -57,7 +57,7 @@ private:
     void OnPacks(const SFSObject& reply);
     Command StoreRequest(const char* name, bool isInShop);
 
-    std::string mActId;  // the event round of the packs that he sees
+    std::string mRoundId;  // the event round of the packs that he sees
 };
 
 }  // namespace OptionalStores

@@ -33,33 +33,33 @@ Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node
 }
 
 void OptionalStoreView::OnBind(Binder& node) {
-    node("mNodeCD", mNodeTime)("mTabBtns", mTabBtns)("mSortBtns", mFilters);
-    node("mTopNode/Value/m_progress", mProgress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
+    node("mNodeCD", mTime)("mTabBtns", mTabs)("mSortBtns", mFilters);
+    node("mTopNode/Value/m_progress", mProgress)("mTopNode/Value/m_progress/mLblCost", mCost);
     node("mTopNode/Value/mItemsList", &OptionalStoreView::OnClickContents);
-    node("mTopNode/Buy/m_getGoldNumText", mGetGoldNumText)("mTopNode/Buy/m_costBtn", mCostBtn);
+    node("mTopNode/Buy/m_getGoldNumText", mGold)("mTopNode/Buy/m_costBtn", mBuyButton);
     node("mTopNode/m_mainNode", mDetails, [this] { mDetails->SetActive(false); });
-    node("mTopNode/m_mainNode/m_picNode", mPicNode);
-    node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", mNameLabel)("mTopNode/m_mainNode/Texts/Head/mLblNum", mLblNum);
-    node("mTopNode/m_mainNode/Texts/m_desLabel", mDesLabel);
-    node("mGridTableView", mGridTableView)("mLabelNone", mLabelNone);
+    node("mTopNode/m_mainNode/m_picNode", mIcon);
+    node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", mName)("mTopNode/m_mainNode/Texts/Head/mLblNum", mCount);
+    node("mTopNode/m_mainNode/Texts/m_desLabel", mDescription);
+    node("mGridTableView", mItems)("mLabelNone", mEmptyHint);
 }
 
 void OptionalStoreView::OnInitializeComponent() {
-    mTabBtns->InitTabs({});
-    mTabBtns->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
+    mTabs->InitTabs({});
+    mTabs->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
     mFilters->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
                         Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mFilters->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mFilters->SetActive(false);  // hidden until there is something to filter
-    mCostBtn->SetUp(*mActivity, [this](const PackOffer&) { OnClickBuy(); });
-    mPicNode->SetClickActive(false);
+    mBuyButton->SetUp(*mActivity, [this](const PackOffer&) { OnClickBuy(); });
+    mIcon->SetClickActive(false);
     mActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
 }
 
 void OptionalStoreView::SetParams(bool isInShop) {
     mIsInShop = isInShop;
-    mNodeTime->SetActive(!isInShop);
-    if (!isInShop) mNodeTime->SetGameActivity(mActivity);
+    mTime->SetActive(!isInShop);
+    if (!isInShop) mTime->SetGameActivity(mActivity);
     mActivity->SendGetData(isInShop);
 }
 
@@ -69,14 +69,14 @@ void OptionalStoreView::OnPacks() {
     std::vector<std::string> prices;
     for (const Ref<OptionalStoreModel>& pack : mActivity->Packs)
         prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
-    const int32_t selected = mTabBtns->SelectedIndex();
-    mTabBtns->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
+    const int32_t selected = mTabs->SelectedIndex();
+    mTabs->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
     mFilters->SetActive(HasFilters());
     ResetView();
 }
 
 Ref<OptionalStoreModel> OptionalStoreView::Selected() const {
-    const int32_t index = mTabBtns->SelectedIndex();
+    const int32_t index = mTabs->SelectedIndex();
     const RefList<OptionalStoreModel>& packs = mActivity->Packs;
     return index >= 0 && index < static_cast<int32_t>(packs.size()) ? packs[index] : nullptr;
 }
@@ -93,10 +93,10 @@ void OptionalStoreView::RefreshView() {
     const int64_t total = pack ? mActivity->SelectedGold(*pack) : 0;
     const int32_t limit = pack ? pack->GoldLimit : 0;
     mProgress->SetValue(static_cast<float>(BarFill::Share(static_cast<double>(total), limit)));
-    mLblCost->SetText(RedUnless(total <= limit, std::to_string(total)) + Format("/{0}", limit));
+    mCost->SetText(RedUnless(total <= limit, std::to_string(total)) + Format("/{0}", limit));
     if (!pack) return;
-    mGetGoldNumText->SetText(NumberText(pack->Gold));
-    mCostBtn->Show({.PackId = pack->PackId()});
+    mGold->SetText(NumberText(pack->Gold));
+    mBuyButton->Show({.PackId = pack->PackId()});
 }
 
 // ---- the pool ----
@@ -106,8 +106,8 @@ void OptionalStoreView::RefreshTableView() {
     if (const Ref<OptionalStoreModel> pack = Selected())
         for (const auto& [id, item] : pack->Items)
             if (IsInFilter(*item)) items.push_back(item);
-    mLabelNone->SetActive(items.empty());
-    ShowRows<ItemCardWithNumber>(mGridTableView, items,
+    mEmptyHint->SetActive(items.empty());
+    ShowRows<ItemCardWithNumber>(mItems, items,
                                  [this](ItemCardWithNumber& card, const auto& item) { ShowItem(card, *item); });
 }
 
@@ -135,16 +135,16 @@ bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
 void OptionalStoreView::OnPick(int32_t id) {
     std::vector<int32_t>& picks = mActivity->SelectedIds;
     if (!std::erase(picks, id)) picks.push_back(id);
-    mGridTableView->RefreshDisplay();
+    mItems->RefreshDisplay();
     RefreshView();
 }
 
 void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& item) {
     mDetails->SetActive(true);
-    mNameLabel->SetText(item->Name());
-    mDesLabel->SetText(item->Desc());
-    mLblNum->SetText(item->Count.Value() > 1 ? Format("X{0}", item->Count.Value()) : "");
-    mPicNode->SetContext(item, EnumPresenterStyle::NormalStyle);
+    mName->SetText(item->Name());
+    mDescription->SetText(item->Desc());
+    mCount->SetText(item->Count.Value() > 1 ? Format("X{0}", item->Count.Value()) : "");
+    mIcon->SetContext(item, EnumPresenterStyle::NormalStyle);
 }
 
 // ---- buttons ----

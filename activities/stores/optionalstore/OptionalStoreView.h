@@ -40,14 +40,14 @@ private:
 
     const Ref<OptionalStoreActivity> mActivity;
     bool mIsInShop = false;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtns, mFilters;
-    Ref<StyledText> mLblCost, mGetGoldNumText, mNameLabel, mLblNum, mDesLabel;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs, mFilters;
+    Ref<StyledText> mCost, mGold, mName, mCount, mDescription;
     Ref<Slider> mProgress;
-    Ref<PackButton> mCostBtn;
-    Ref<ItemPresenter> mPicNode;
-    Ref<Node> mDetails, mLabelNone;
-    Ref<TableView> mGridTableView;
+    Ref<PackButton> mBuyButton;
+    Ref<ItemPresenter> mIcon;
+    Ref<Node> mDetails, mEmptyHint;
+    Ref<TableView> mItems;
 };
 
 }  // namespace OptionalStores

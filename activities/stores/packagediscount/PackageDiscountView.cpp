@@ -21,13 +21,13 @@ class PackageDiscountItem2Cell : public UIItem {
 public:
     void Binding(EnumIapGroup group) {
         mGroup = group;
-        mLblTitle->SetText(IAPConvertSpec::GetIAPGroupTitle(group));
-        mSprBG->SetHotImageId(PictureOf(group));
+        mTitle->SetText(IAPConvertSpec::GetIAPGroupTitle(group));
+        mPicture->SetHotImageId(PictureOf(group));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprBG", mSprBG, [this] { Systems().IAP()->ShowPackageListView(mGroup); })("mLblTitle", mLblTitle);
+        node("mSprBG", mPicture, [this] { Systems().IAP()->ShowPackageListView(mGroup); })("mLblTitle", mTitle);
     }
 
     static const char* PictureOf(EnumIapGroup group) {
@@ -44,8 +44,8 @@ private:
     }
 
     EnumIapGroup mGroup{};
-    Ref<UIHotImage> mSprBG;
-    Ref<StyledText> mLblTitle;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mTitle;
 };
 
 }  // namespace
@@ -61,27 +61,27 @@ public:
             row.OnOver = {this, &Carousel::CloseContainer};
             row.Binding(pack);
         };
-        ShowRows<CELL>(mTableView->CenterTableView(), packs, bind);
-        UpdateArrows(mTableView->CenterTableView()->GetCurIndex());
+        ShowRows<CELL>(mPacks->CenterTableView(), packs, bind);
+        UpdateArrows(mPacks->CenterTableView()->GetCurIndex());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeList/mTableView", mTableView);
-        node("Head/mBtnLeft", mBtnLeft, [this] { mTableView->CenterTableView()->SubCurIndex(); });
-        node("Head/mBtnRight", mBtnRight, [this] { mTableView->CenterTableView()->AddCurIndex(); });
+        node("mNodeList/mTableView", mPacks);
+        node("Head/mBtnLeft", mLeftButton, [this] { mPacks->CenterTableView()->SubCurIndex(); });
+        node("Head/mBtnRight", mRightButton, [this] { mPacks->CenterTableView()->AddCurIndex(); });
     }
     void OnInitializeComponent() override {
-        mTableView->BindingComponents();
-        mTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &Carousel::UpdateArrows});
+        mPacks->BindingComponents();
+        mPacks->CenterTableView()->AddCurIndexChangeActionOut({this, &Carousel::UpdateArrows});
     }
     void UpdateArrows(int index) {
-        mBtnLeft->SetActive(index > 0);
-        mBtnRight->SetActive(index < mCount - 1);
+        mLeftButton->SetActive(index > 0);
+        mRightButton->SetActive(index < mCount - 1);
     }
 
-    Ref<UICenterTableViewCtrl> mTableView;
-    Ref<Node> mBtnLeft, mBtnRight;
+    Ref<UICenterTableViewCtrl> mPacks;
+    Ref<Node> mLeftButton, mRightButton;
     int mCount = 0;
 };
 
@@ -92,15 +92,15 @@ void PackageDiscountView::OnCreateProvider() {
 }
 
 void PackageDiscountView::OnBind(Binder& node) {
-    node("mNodeJapanLaw", mNodeJapanLaw);
+    node("mNodeJapanLaw", mLawNotice);
     node("mScrollView/Viewport/Content/mItem1", mSale)("mScrollView/Viewport/Content/mItem3", mSpecialDay);
     node("mScrollView/Viewport/Content/mItem2", mGroupSection)("mScrollView/Viewport/Content/mItem2/mTableView",
                                                                mGroups);
 }
 
 void PackageDiscountView::OnInitializeComponent() {
-    AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
-    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
+    AddSubitemToNode<UIJapanLaw>(mLawNotice);
+    mLawNotice->SetActive(UIJapanLaw::Condition());
     const IAPSystem& shop = *Systems().IAP();
     const std::vector<EnumIapGroup> groups = shop.DataProvider.GetUsableIapGroups();
     mGroupSection->SetActive(!groups.empty());

@@ -17,7 +17,7 @@ private:
 
     class Carousel;
     Ref<Carousel> mSale, mSpecialDay;
-    Ref<Node> mGroupSection, mNodeJapanLaw;
+    Ref<Node> mGroupSection, mLawNotice;
     Ref<TableView> mGroups;
 };
 

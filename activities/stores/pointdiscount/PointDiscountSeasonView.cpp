@@ -13,22 +13,22 @@ namespace PointDiscountSeason {
 PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {}
 
 void PointDiscountSeasonView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mTopNode/mCurPointLb", mCurPointLb)("HotImage/mDiscountLb", mDiscountLb);
+    node("mNodeTime", mTime)("mTopNode/mCurPointLb", mPoints)("HotImage/mDiscountLb", mDiscounts);
     node("Bottom/mDiscountRuleNode", [this] { GameHelpSpec::ShowHelpTips(mActivity->Rules()); });
     node("Bottom/mPayBtn", [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
 }
 
 void PointDiscountSeasonView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     const auto showPoints = [this](int32_t points) {
-        mCurPointLb->SetText(Lang::GetString(Lang::ScoreBefore) + std::to_string(points));
+        mPoints->SetText(Lang::GetString(Lang::ScoreBefore) + std::to_string(points));
     };
     mActivity->Info.CurPoint.Subscribe({this, showPoints}).AddTo(Disposables());
     std::string lines;
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Info.ProductIdPointDic)
         lines += Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points) + "\n";
-    mDiscountLb->SetText(lines);
+    mDiscounts->SetText(lines);
 }
 
 }  // namespace PointDiscountSeason

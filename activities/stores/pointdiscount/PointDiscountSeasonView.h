@@ -18,8 +18,8 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<PointDiscountSeasonActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledText> mCurPointLb, mDiscountLb;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledText> mPoints, mDiscounts;
 };
 
 }  // namespace PointDiscountSeason

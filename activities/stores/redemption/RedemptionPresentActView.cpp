@@ -11,14 +11,14 @@ namespace RedemptionPresent {
 RedemptionPresentActView::RedemptionPresentActView() : mActivity(GetActivity<RedemptionPresentActivity>()) {}
 
 void RedemptionPresentActView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/CCSprite", mPoster);
-    node("Top/Cards/mSprTicket", mSprTicket)("Top/Cards/mLblNum", mLblNum);
+    node("mNodeTime", mTime)("Top/CCSprite", mPoster);
+    node("Top/Cards/mSprTicket", mTicketIcon)("Top/Cards/mLblNum", mTickets);
     node("Top/mBtnGo", &RedemptionPresentActView::OnClickGo);
-    node("mNodeList", mNodeList);
+    node("mNodeList", mPresents);
 }
 
 void RedemptionPresentActView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->ModelChanged.Subscribe({this, &RedemptionPresentActView::RefreshView}).AddTo(Disposables());
     mActivity->SendRedemptionPresentInfoCmd();
@@ -26,15 +26,15 @@ void RedemptionPresentActView::OnInitializeComponent() {
 
 void RedemptionPresentActView::RefreshView() {
     const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->GoodsId);
-    mSprTicket->SetActive(static_cast<bool>(card));
-    mLblNum->SetText("");
+    mTicketIcon->SetActive(static_cast<bool>(card));
+    mTickets->SetText("");
     mCards.Dispose();
     if (card) {
-        mSprTicket->SetHotImageId(card->Icon());
+        mTicketIcon->SetHotImageId(card->Icon());
         mCards = card->Count.Subscribe(
-            {this, [this, name = card->Name()](int64_t held) { mLblNum->SetText(Format("{0}: {1}", name, held)); }});
+            {this, [this, name = card->Name()](int64_t held) { mTickets->SetText(Format("{0}: {1}", name, held)); }});
     }
-    ShowRows<StoreGoodsCell>(mNodeList, mActivity->Presents, [this](StoreGoodsCell& cell, const auto& present) {
+    ShowRows<StoreGoodsCell>(mPresents, mActivity->Presents, [this](StoreGoodsCell& cell, const auto& present) {
         const auto exchange = [event = mActivity.Raw()](const Ref<StoreGoods>& goods, int32_t count,
                                                         Callback<bool> done) {
             event->SendRedemptionPresentExchangeCmd(*Cast<RedemptionPresentActModel>(goods), count, done);

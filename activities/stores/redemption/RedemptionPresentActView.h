@@ -20,10 +20,10 @@ private:
     void OnClickGo();
 
     const Ref<RedemptionPresentActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mPoster, mSprTicket;
-    Ref<StyledText> mLblNum;
-    Ref<TableView> mNodeList;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster, mTicketIcon;
+    Ref<StyledText> mTickets;
+    Ref<TableView> mPresents;
     SerialDisposable mCards;
 };
 

@@ -15,30 +15,30 @@ namespace ResponsiveHouse {
 ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ActivityMultiLineRewardItem::OnBind(Binder& node) {
-    node("Top/mLblTitle", mLblTitle);
-    node("Top/mLblCount", mLblCount);
+    node("Top/mLblTitle", mTitle);
+    node("Top/mLblCount", mPurchasesLeft);
     node("mRewards", mRewards);
-    node("Bottom/mBtnNoDiscount", mBtnNoDiscount);
-    node("Bottom/mBtnDiscount", mBtnDiscount, &ActivityMultiLineRewardItem::OnClickDiscount);
-    node("Bottom/mBtnBuy", mBtnBuy, &ActivityMultiLineRewardItem::OnClickBuy);
+    node("Bottom/mBtnNoDiscount", mNoDiscountButton);
+    node("Bottom/mBtnDiscount", mDiscountButton, &ActivityMultiLineRewardItem::OnClickDiscount);
+    node("Bottom/mBtnBuy", mBuyButton, &ActivityMultiLineRewardItem::OnClickBuy);
 }
 
 void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>& data, int dataIndex) {
     constexpr float cardSide = 90;
-    constexpr size_t mostCards = 10;
+    constexpr size_t maxCards = 10;
     mModel = data;
-    mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));   // "Pack"
-    mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));  // "Left:"
-    mBtnBuy->SetNumberText(std::to_string(data->Price));
-    if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBtnBuy->SetSpriteName("VoucherCoins");
-    if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBtnBuy->SetSpriteName("ui_gold");
-    mBtnBuy->SetInteractable(data->LeftTime > 0);
-    mBtnDiscount->SetActive(data->ItemCostCount >= 1);
-    mBtnNoDiscount->SetActive(data->ItemCostCount < 1);
-    mBtnDiscount->SetInteractable(data->LeftTime > 0);
-    mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
-    mBtnDiscount->SetIconItemId(mActivity->ItemId);
-    mRewards->SetRewards(data->Rewards, cardSide, mostCards);
+    mTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));           // "Pack"
+    mPurchasesLeft->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));  // "Left:"
+    mBuyButton->SetNumberText(std::to_string(data->Price));
+    if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBuyButton->SetSpriteName("VoucherCoins");
+    if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBuyButton->SetSpriteName("ui_gold");
+    mBuyButton->SetInteractable(data->LeftTime > 0);
+    mDiscountButton->SetActive(data->ItemCostCount >= 1);
+    mNoDiscountButton->SetActive(data->ItemCostCount < 1);
+    mDiscountButton->SetInteractable(data->LeftTime > 0);
+    mDiscountButton->SetNumberText(std::to_string(data->ItemCostCount));
+    mDiscountButton->SetIconItemId(mActivity->ItemId);
+    mRewards->SetRewards(data->Rewards, cardSide, maxCards);
 }
 
 void ActivityMultiLineRewardItem::OnClickDiscount() {

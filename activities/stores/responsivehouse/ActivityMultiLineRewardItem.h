@@ -21,10 +21,10 @@ private:
     bool CheckBuy() const;
     void OnClickBuy();
 
-    Ref<StyledText> mLblTitle, mLblCount;
+    Ref<StyledText> mTitle, mPurchasesLeft;
     Ref<RewardCardRow> mRewards;
-    Ref<Node> mBtnNoDiscount;
-    Ref<IconNumberButton> mBtnDiscount, mBtnBuy;
+    Ref<Node> mNoDiscountButton;
+    Ref<IconNumberButton> mDiscountButton, mBuyButton;
     const Ref<ResponsiveHouseActivity> mActivity;
     Ref<ResponsiveHouseRewardModel> mModel;
 };

@@ -15,29 +15,29 @@ namespace ResponsiveHouse {
 ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ResponsiveHouseView::OnBind(Binder& node) {
-    node("NodeTime", mNodeTime)("TabBtns", mTabBtns);
-    node("NodeTab1Content", mPacksTab)("NodeTab1Content/Top/ItemCount", mItemCountLabel);
-    node("NodeTab1Content/Top/ItemHotImage", mItemHotImage)("NodeTab1Content/Tab1TableNode", mPacks);
-    node("NodeTab1Content/Bottom/RefreshLeftTime", mRefreshLeftTime);
-    node("NodeTab1Content/Bottom/BtnRefresh", mBtnRefresh, &ResponsiveHouseView::OnClickRefresh);
-    node("NodeTab1Content/Bottom/BtnFree", mBtnFree, &ResponsiveHouseView::OnClickRefresh);
+    node("NodeTime", mTime)("TabBtns", mTabs);
+    node("NodeTab1Content", mPacksTab)("NodeTab1Content/Top/ItemCount", mItemCount);
+    node("NodeTab1Content/Top/ItemHotImage", mItemIcon)("NodeTab1Content/Tab1TableNode", mPacks);
+    node("NodeTab1Content/Bottom/RefreshLeftTime", mRefreshesLeft);
+    node("NodeTab1Content/Bottom/BtnRefresh", mRefreshButton, &ResponsiveHouseView::OnClickRefresh);
+    node("NodeTab1Content/Bottom/BtnFree", mFreeRefreshButton, &ResponsiveHouseView::OnClickRefresh);
     node("Tab2TableNode", mTasks);
 }
 
 void ResponsiveHouseView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mTasks->SetUp(*mActivity,
                   ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
-    mTabBtns->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
-    mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
+    mTabs->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
-        .Subscribe({this, [this](bool hasReward) { mTabBtns->SetRedPoint(TasksTab, hasReward); }})
+        .Subscribe({this, [this](bool hasReward) { mTabs->SetRedPoint(TasksTab, hasReward); }})
         .AddTo(Disposables());
     OnTabChanged(PacksTab);
 }
 
-void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, /*force=*/true); }
+void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabs->Select(index, /*force=*/true); }
 
 void ResponsiveHouseView::OnTabChanged(int32_t index) {
     mPacksTab->SetActive(index == PacksTab);
@@ -56,12 +56,12 @@ void ResponsiveHouseView::RefreshView() {
     ShowRows(mPacks, packs);
     mTasks->ShowTasks(house.TaskModels);
     // "Changes left"
-    mRefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
-    mBtnFree->SetActive(isFree);
-    mBtnRefresh->SetActive(!isFree);
-    mBtnRefresh->SetSpriteName("ui_gold");
-    mBtnRefresh->SetNumberText(std::to_string(house.RefreshGold));
-    mBtnRefresh->SetInteractable(house.RefreshNum > 0);
+    mRefreshesLeft->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
+    mFreeRefreshButton->SetActive(isFree);
+    mRefreshButton->SetActive(!isFree);
+    mRefreshButton->SetSpriteName("ui_gold");
+    mRefreshButton->SetNumberText(std::to_string(house.RefreshGold));
+    mRefreshButton->SetInteractable(house.RefreshNum > 0);
     ShowItem();
 }
 
@@ -69,10 +69,10 @@ void ResponsiveHouseView::ShowItem() {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mActivity->ItemId);
     if (!item) return;
     const auto showCount = [this, name = item->Name()](int64_t count) {
-        mItemCountLabel->SetText(Format("{0}: {1}", name, count));
+        mItemCount->SetText(Format("{0}: {1}", name, count));
     };
-    mItemHotImage->SetHotImageId(item->Icon());
-    mItemCount = item->Count.Subscribe({this, showCount});
+    mItemIcon->SetHotImageId(item->Icon());
+    mWatchingItem = item->Count.Subscribe({this, showCount});
 }
 
 void ResponsiveHouseView::OnClickRefresh() {

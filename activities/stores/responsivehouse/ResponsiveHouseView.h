@@ -25,16 +25,16 @@ private:
     void OnClickRefresh();
 
     const Ref<ResponsiveHouseActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtns;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mPacksTab;
-    Ref<StyledText> mItemCountLabel, mRefreshLeftTime;
-    Ref<UIHotImage> mItemHotImage;
+    Ref<StyledText> mItemCount, mRefreshesLeft;
+    Ref<UIHotImage> mItemIcon;
     Ref<TableView> mPacks;
     Ref<ActivityTaskList> mTasks;
-    Ref<IconNumberButton> mBtnRefresh;
-    Ref<StyledButton> mBtnFree;
-    SerialDisposable mItemCount;
+    Ref<IconNumberButton> mRefreshButton;
+    Ref<StyledButton> mFreeRefreshButton;
+    SerialDisposable mWatchingItem;
 };
 
 }  // namespace ResponsiveHouse

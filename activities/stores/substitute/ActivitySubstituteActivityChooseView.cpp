@@ -46,45 +46,45 @@ class ActivitySubstituteActivityChooseResCell : public UIItem {
 public:
     void Show(int32_t type, int32_t needPoint, const Ref<DonationChoice>& choice) {
         constexpr Vector2 cardSize{60, 60};
-        mResType = type;
-        mNeedPoint = needPoint;
+        mResourceType = type;
+        mPointsNeeded = needPoint;
         mChoice = choice;
-        mNodeItem->SetContext(RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
-        mNodeItem->SetContextScaleSize(cardSize);
-        mLblName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
+        mItemPlace->SetContext(RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
+        mItemPlace->SetContextScaleSize(cardSize);
+        mName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
         mBar->SetValueChangeListener(nullptr);
         mBar->SetSliderRange(0, OwnedOf(type));
         mBar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about one point per step
-        mCurrentCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
-        mBar->SetValue(mCurrentCount);
+        mChosenCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
+        mBar->SetValue(mChosenCount);
         mBar->SetValueChangeListener({this, &ActivitySubstituteActivityChooseResCell::OnSliderSlide});
     }
 
 private:
-    void OnBind(Binder& node) override { node("Top/mNodeItem", mNodeItem)("Top/mLblName", mLblName)("Bar", mBar); }
+    void OnBind(Binder& node) override { node("Top/mNodeItem", mItemPlace)("Top/mLblName", mName)("Bar", mBar); }
 
     // Limits the amount to what fills the bar. The slider snaps to its steps, so it may show less, and then calls this
     // again.
     void OnSliderSlide(int32_t value) {
-        if (std::exchange(mCurrentCount, value) == value) return;
-        const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
-        if (most < value && mShowTips) ToastOf("substitute_20");  // "This is as much as you need."
+        if (std::exchange(mChosenCount, value) == value) return;
+        const int32_t most = mChoice->UnitsThatFill(mResourceType, mPointsNeeded), taken = std::min(value, most);
+        if (most < value && mMayWarn) ToastOf("substitute_20");  // "This is as much as you need."
         // At exactly `most` it stays as it is: the slider may be there only because SetValue below has put it back.
-        if (most != value) mShowTips = value < most;
+        if (most != value) mMayWarn = value < most;
         if (taken != value) {
             mBar->SetValue(taken);
-            mShowTips = false;  // only once for each time that he drags it too far
+            mMayWarn = false;  // only once for each time that he drags it too far
         }
-        mChoice->SetSelectItem(mResType, taken);
+        mChoice->SetSelectItem(mResourceType, taken);
     }
 
     Ref<DonationChoice> mChoice;
-    Ref<ItemCardWithNumber> mNodeItem;
-    Ref<StyledText> mLblName;
+    Ref<ItemCardWithNumber> mItemPlace;
+    Ref<StyledText> mName;
     Ref<TableViewSlideBarWithButton> mBar;
-    int32_t mResType = 0, mNeedPoint = 0, mCurrentCount = 0;
-    bool mShowTips = true;
+    int32_t mResourceType = 0, mPointsNeeded = 0, mChosenCount = 0;
+    bool mMayWarn = true;
 };
 
 // ---- an item ----
@@ -92,16 +92,16 @@ private:
 class ActivitySubstituteActivityChooseItemCell : public UIItem {
 public:
     void Show(const Ref<ItemInfo>& item, int64_t chosen, const Callback<>& onClick) {
-        mNodeItem->SetContext(item);
-        mNodeItem->Presenter()->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
-        mNodeItem->Presenter()->SetSelectAble(chosen > 0);
-        if (chosen > 0) mNodeItem->SetConsumeNumber(chosen, EnumTextStyleColorOverride::None);
+        mItemPlace->SetContext(item);
+        mItemPlace->Presenter()->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
+        mItemPlace->Presenter()->SetSelectAble(chosen > 0);
+        if (chosen > 0) mItemPlace->SetConsumeNumber(chosen, EnumTextStyleColorOverride::None);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mNodeItem", mNodeItem); }
+    void OnBind(Binder& node) override { node("mNodeItem", mItemPlace); }
 
-    Ref<ItemCardWithNumber> mNodeItem;
+    Ref<ItemCardWithNumber> mItemPlace;
 };
 
 }  // namespace
@@ -127,11 +127,11 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
         if (offer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents());
         GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
     });
-    node("TopNode/Goal/Progress", mProgress)("TopNode/Goal/mLblProgress", mLblProgress);
-    node("TopNode/Goal/mLblPrice", mLblPrice);
-    node("TopNode/mBtnBuy", mBtnBuy, &ActivitySubstituteActivityChooseView::OnClickBuy);
-    node("TopTab", mTopTab)("mNodeRes", mNodeRes)("mNodeItem", mNodeItem)("mNodeItem/TypeTab", mTypeTab);
-    node("mNodeItem/ItemTableView", mItemTableView)("mNodeItem/mLblItemTip", mLblItemTip);
+    node("TopNode/Goal/Progress", mProgress)("TopNode/Goal/mLblProgress", mPoints);
+    node("TopNode/Goal/mLblPrice", mPrice);
+    node("TopNode/mBtnBuy", mBuyButton, &ActivitySubstituteActivityChooseView::OnClickBuy);
+    node("TopTab", mTopTab)("mNodeRes", mResources)("mNodeItem", mItemPlace)("mNodeItem/TypeTab", mTypeTab);
+    node("mNodeItem/ItemTableView", mItems)("mNodeItem/mLblItemTip", mEmptyHint);
     node("CCNode/mBtnDonate", &ActivitySubstituteActivityChooseView::OnClickDonate);
 }
 
@@ -151,12 +151,12 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
     mModel = gift;
     const Ref<GoldExchangeItem> pack = gift->Offer().Pack();
     mGiftIcon->SetHotImageId(Format("ActivitySubstituteGift_{0}", gift->GiftPic));
-    mLblPrice->SetText(Lang::GetString("substitute_price", gift->CheaperPrice()));
-    mBtnBuy->SetButtonText(pack ? pack->DisplayDollar() : "");
+    mPrice->SetText(Lang::GetString("substitute_price", gift->CheaperPrice()));
+    mBuyButton->SetButtonText(pack ? pack->DisplayDollar() : "");
     std::vector<int32_t> resources;
-    for (const auto& [type, points] : mActivity->mPointMap) resources.push_back(type);
+    for (const auto& [type, points] : mActivity->PointsPerUnit) resources.push_back(type);
     ShowRows<ActivitySubstituteActivityChooseResCell>(
-        mNodeRes, resources, [this](ActivitySubstituteActivityChooseResCell& cell, int32_t type) {
+        mResources, resources, [this](ActivitySubstituteActivityChooseResCell& cell, int32_t type) {
             cell.Show(type, mModel->NeedPoint, mChoice);
         });
     RefreshProgress();
@@ -167,12 +167,12 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
 void ActivitySubstituteActivityChooseView::RefreshProgress() {
     const int32_t points = mChoice->GetPointCount();
     mProgress->SetValue(BarFill::Share(points, mModel->NeedPoint));
-    mLblProgress->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
+    mPoints->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
 }
 
 void ActivitySubstituteActivityChooseView::OnTopTabChanged(int32_t index) {
-    mNodeRes->SetActive(index == ResourcesTab);
-    mNodeItem->SetActive(index == ItemsTab);
+    mResources->SetActive(index == ResourcesTab);
+    mItemPlace->SetActive(index == ItemsTab);
 }
 
 // The tabs have the same order as the bag's groups.
@@ -180,10 +180,10 @@ void ActivitySubstituteActivityChooseView::OnTypeTabChanged(int32_t index) {
     RefList<ItemInfo> items;
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(BagItemGroup{index}))
         if (item->Config->Donate_Points > 0) items.push_back(item);
-    mItemTableView->SetActive(!items.empty());
-    mLblItemTip->SetActive(items.empty());
+    mItems->SetActive(!items.empty());
+    mEmptyHint->SetActive(items.empty());
     ShowRows<ActivitySubstituteActivityChooseItemCell>(
-        mItemTableView, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
+        mItems, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
             cell.Show(item, mChoice->GetSelectItemCountByKey(item->Id), {this, [this, item] { OnClickItem(item); }});
         });
 }
@@ -194,7 +194,7 @@ void ActivitySubstituteActivityChooseView::OnClickItem(const Ref<ItemInfo>& item
                   chosen = static_cast<int32_t>(mChoice->GetSelectItemCountByKey(key));
     const auto choose = [this, key](int32_t count) {
         mChoice->SetSelectItem(key, count);
-        mItemTableView->RefreshDisplay();
+        mItems->RefreshDisplay();
     };
     // "This is as much as you need." Also for a chosen item: to take it back, he first gives less of another.
     if (most < 1) return ToastOf("substitute_20");
@@ -236,12 +236,12 @@ std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
     if (points > mModel->NeedPoint) return Lang::GetString("substitute_21", points);
     std::string resources;
-    for (const auto& [type, perUnit] : mActivity->mPointMap)
+    for (const auto& [type, perUnit] : mActivity->PointsPerUnit)
         if (const int64_t count = mChoice->GetSelectItemCountByKey(type); count > 0)
             resources += (resources.empty() ? "" : std::string(Lang::Comma())) +
                          Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{type}, -1), count);
     const bool hasItems = std::ranges::any_of(mChoice->SelectItem, [this](const auto& chosen) {
-        return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
+        return chosen.second > 0 && !mActivity->PointsPerUnit.Has(chosen.first);
     });
     if (resources.empty() && !hasItems) return "";  // the pack needs no points
     // "Nothing that you give comes back. Go on?", "You also give {0}. Go on?"

@@ -37,11 +37,11 @@ private:
     Ref<ActivitySubstituteActivityGiftModel> mModel;
     Ref<UIHotImage> mGiftIcon;
     Ref<Slider> mProgress;
-    Ref<StyledText> mLblProgress, mLblPrice;
-    Ref<StyledButton> mBtnBuy;
+    Ref<StyledText> mPoints, mPrice;
+    Ref<StyledButton> mBuyButton;
     Ref<StyledTabView> mTopTab, mTypeTab;
-    Ref<Node> mNodeItem, mLblItemTip;
-    Ref<TableView> mNodeRes, mItemTableView;
+    Ref<Node> mItemPlace, mEmptyHint;
+    Ref<TableView> mResources, mItems;
 };
 
 }  // namespace Substitute

@@ -19,35 +19,35 @@ class ActivitySubstituteActivityCell : public UIItem {
 public:
     void Binding(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
         constexpr float cardSide = 80;
-        constexpr size_t mostCards = 6;
-        mData = gift;
-        mLblTip->SetText(gift->Name);
-        mLblProgress->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::LeftBefore), gift->Left(), gift->LimitNum));
-        mRewardList->OnMore = [offer = gift->Offer()] {
+        constexpr size_t maxCards = 6;
+        mGift = gift;
+        mName->SetText(gift->Name);
+        mPurchasesLeft->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::LeftBefore), gift->Left(), gift->LimitNum));
+        mRewards->OnMore = [offer = gift->Offer()] {
             if (const Ref<GoldExchangeItem> pack = offer.Pack())
                 GoldExchangeMoreListView::ShowNormalItemListInfo(Systems().IAP()->DataProvider.ContentsWithGold(*pack));
         };
-        mRewardList->SetRewards(gift->Offer().Contents(), cardSide, mostCards);
-        mBtnDonate->SetInteractable(!gift->IsDonated && !gift->Offer().IsSoldOut());
-        mBtnBuy->Show(gift->Offer());
+        mRewards->SetRewards(gift->Offer().Contents(), cardSide, maxCards);
+        mDonateButton->SetInteractable(!gift->IsDonated && !gift->Offer().IsSoldOut());
+        mBuyButton->Show(gift->Offer());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblTip", mLblTip)("Top/mLblProgress", mLblProgress)("mRewardList", mRewardList);
-        node("Bottom/mBtnDonate", mBtnDonate, [this] { ActivitySubstituteActivityChooseView::Open(mData); });
-        node("Bottom/mBtnBuy", mBtnBuy);
+        node("Top/mLblTip", mName)("Top/mLblProgress", mPurchasesLeft)("mRewardList", mRewards);
+        node("Bottom/mBtnDonate", mDonateButton, [this] { ActivitySubstituteActivityChooseView::Open(mGift); });
+        node("Bottom/mBtnBuy", mBuyButton);
     }
     void OnInitializeComponent() override {
-        const auto onBuy = [this](const PackOffer& offer) { ActivitySubstituteActivity::BuyItem(*mData, offer); };
-        mBtnBuy->SetUp(*GetActivity<ActivitySubstituteActivity>(), {this, onBuy});
+        const auto onBuy = [this](const PackOffer& offer) { ActivitySubstituteActivity::BuyItem(*mGift, offer); };
+        mBuyButton->SetUp(*GetActivity<ActivitySubstituteActivity>(), {this, onBuy});
     }
 
-    Ref<ActivitySubstituteActivityGiftModel> mData;
-    Ref<StyledText> mLblTip, mLblProgress;
-    Ref<RewardCardRow> mRewardList;
-    Ref<StyledButton> mBtnDonate;
-    Ref<PackButton> mBtnBuy;
+    Ref<ActivitySubstituteActivityGiftModel> mGift;
+    Ref<StyledText> mName, mPurchasesLeft;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mDonateButton;
+    Ref<PackButton> mBuyButton;
 };
 
 }  // namespace
@@ -56,18 +56,18 @@ ActivitySubstituteActivityView::ActivitySubstituteActivityView()
     : mActivity(GetActivity<ActivitySubstituteActivity>()) {}
 
 void ActivitySubstituteActivityView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mScrollView", mGifts)("mLblTips", mLblNoGifts);
+    node("mTimeNode", mTime)("mScrollView", mGifts)("mLblTips", mLblNoGifts);
 }
 
 void ActivitySubstituteActivityView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->GiftsChanged.Subscribe({this, &ActivitySubstituteActivityView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetViewInfoCmd();
 }
 
 void ActivitySubstituteActivityView::RefreshView() {
-    mLblNoGifts->SetActive(mActivity->mGiftList.empty());
-    ShowRows<ActivitySubstituteActivityCell>(mGifts, mActivity->mGiftList);
+    mLblNoGifts->SetActive(mActivity->Gifts.empty());
+    ShowRows<ActivitySubstituteActivityCell>(mGifts, mActivity->Gifts);
 }
 
 }  // namespace Substitute

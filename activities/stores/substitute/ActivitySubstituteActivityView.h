@@ -19,7 +19,7 @@ private:
     void RefreshView();
 
     const Ref<ActivitySubstituteActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<TableView> mGifts;
     Ref<Node> mLblNoGifts;
 };

@@ -22,24 +22,24 @@ ActivityExchangeSuperRewardView::ActivityExchangeSuperRewardView()
     : mActivity(GetActivity<ThanksgivingRechargeActivity>()) {}
 
 void ActivityExchangeSuperRewardView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/mSprPost", mSprPost);
-    node("Top/Cards/mSprTicket", mSprTicket)("Top/Cards/mLblNum", mLblNum);
-    node("Top/mBtnGo", mBtnGo, &ActivityExchangeSuperRewardView::OnClickGo);
-    node("mNodeList", mNodeList);
+    node("mNodeTime", mTime)("Top/mSprPost", mPoster);
+    node("Top/Cards/mSprTicket", mTicketIcon)("Top/Cards/mLblNum", mTickets);
+    node("Top/mBtnGo", mGoButton, &ActivityExchangeSuperRewardView::OnClickGo);
+    node("mNodeList", mOffers);
 }
 
 void ActivityExchangeSuperRewardView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     const DefaultSkinActivityInfo& info = mActivity->Info;
-    if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mSprPost->SetHotImageId(info.DisplayPoster);
+    if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mPoster->SetHotImageId(info.DisplayPoster);
     // It leads to the training, whose boxes offer the cards that he pays with here. That event may end before this one.
-    const auto showGo = [this] { mBtnGo->SetActive(IsActivityOpen(trainingCamp)); };
+    const auto showGo = [this] { mGoButton->SetActive(IsActivityOpen(trainingCamp)); };
     showGo();
     Timer::Every(1, {this, showGo}).AddTo(Disposables());
     if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->CostItemId)) {
-        mSprTicket->SetHotImageId(card->Icon());
+        mTicketIcon->SetHotImageId(card->Icon());
         const auto show = [this, name = card->Name()](int64_t held) {
-            mLblNum->SetText(Format("{0}: {1}", name, held));
+            mTickets->SetText(Format("{0}: {1}", name, held));
         };
         card->Count.Subscribe({this, show}).AddTo(Disposables());
     }
@@ -48,7 +48,7 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
 }
 
 void ActivityExchangeSuperRewardView::RefreshView() {
-    ShowRows<ExchangeRow>(mNodeList, mActivity->SuperRewardList, [this](ExchangeRow& row, const auto& info) {
+    ShowRows<ExchangeRow>(mOffers, mActivity->SuperRewardList, [this](ExchangeRow& row, const auto& info) {
         const auto exchange = [event = mActivity, info] { event->SendNewThanksgivingRechargeExchangeCommand(*info); };
         const auto ask = [=] {
             const ExchangeOffer::Cost& cost = info->Costs.front();
@@ -78,21 +78,21 @@ ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemP
 
 void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback) {
     Alert()->SetClickBGClose(true);
-    mCallback = std::move(callback);
-    mTxtTitle->SetText(model.Title);
+    mOnBuy = std::move(callback);
+    mTitle->SetText(model.Title);
     mExchangeItem->SetContext(model.ItemInfo);
-    mItemDesc->SetText(model.ItemDesc);
-    mItemDesc->SetActive(!model.ItemDesc.empty());
-    mLblDesc->SetText(model.ExchangeDesc);
-    mBtnBuy->SetPrice(model.Price);
+    mItemDescription->SetText(model.ItemDesc);
+    mItemDescription->SetActive(!model.ItemDesc.empty());
+    mDescription->SetText(model.ExchangeDesc);
+    mBuyButton->SetPrice(model.Price);
 }
 
 void ActivityExchangeItemDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mTxtTitle)("Content/m_nodeIcon", mExchangeItem)("Content/m_itemDesc", mItemDesc);
-    node("Content/m_lblDesc", mLblDesc);
-    node("Bottom/mBtnBuy", mBtnBuy, [this] {
-        if (!mBtnBuy->CheckPrice()) return;
-        mCallback();
+    node("Title/txt_Title", mTitle)("Content/m_nodeIcon", mExchangeItem)("Content/m_itemDesc", mItemDescription);
+    node("Content/m_lblDesc", mDescription);
+    node("Bottom/mBtnBuy", mBuyButton, [this] {
+        if (!mBuyButton->CheckPrice()) return;
+        mOnBuy();
         CloseAlert();
     });
 }

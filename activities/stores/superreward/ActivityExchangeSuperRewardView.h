@@ -23,11 +23,11 @@ private:
     void OnClickGo();
 
     const Ref<ThanksgivingRechargeActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mSprPost, mSprTicket;
-    Ref<StyledText> mLblNum;
-    Ref<StyledButton> mBtnGo;
-    Ref<TableView> mNodeList;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster, mTicketIcon;
+    Ref<StyledText> mTickets;
+    Ref<StyledButton> mGoButton;
+    Ref<TableView> mOffers;
 };
 
 struct ActivityExchangeItemDialogModel {
@@ -52,10 +52,10 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mTxtTitle, mItemDesc, mLblDesc;
+    Ref<StyledText> mTitle, mItemDescription, mDescription;
     Ref<ItemCardWithNumber> mExchangeItem;
-    Ref<ItemPriceButton> mBtnBuy;
-    Callback<> mCallback;
+    Ref<ItemPriceButton> mBuyButton;
+    Callback<> mOnBuy;
 };
 
 }  // namespace SuperReward

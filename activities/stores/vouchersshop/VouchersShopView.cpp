@@ -14,20 +14,20 @@ namespace VouchersShop {
 VouchersShopView::VouchersShopView() : mActivity(GetActivity<VouchersShopActivity>()) {}
 
 void VouchersShopView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mTabBtns", mTabBtns)("mNodeContent", mNodeContent);
-    node("mNodeContent/mLblSubTitle", mLblSubTitle)("mNodeContent/mNodeGold", mNodeGold);
-    node("mNodeContent/mNodeGold/m_getGoldNumText", mGetGoldNumText)("mNodeContent/mTableView", mTableView);
-    node("mNodeContent/mLblTips", mLblTips)("mNodeContent/mLblLimit", mLblLimit);
-    node("mNodeContent/Bottom/mBtnSale", mBtnSale, &VouchersShopView::OnClickSale);
-    node("mNodeContent/Bottom/mBtnBuy", mBtnBuy);
+    node("mNodeTime", mTime)("mTabBtns", mTabs)("mNodeContent", mPackPart);
+    node("mNodeContent/mLblSubTitle", mName)("mNodeContent/mNodeGold", mGoldPart);
+    node("mNodeContent/mNodeGold/m_getGoldNumText", mGold)("mNodeContent/mTableView", mContents);
+    node("mNodeContent/mLblTips", mDiscountTip)("mNodeContent/mLblLimit", mPurchasesLeft);
+    node("mNodeContent/Bottom/mBtnSale", mDiscountButton, &VouchersShopView::OnClickSale);
+    node("mNodeContent/Bottom/mBtnBuy", mBuyButton);
 }
 
 void VouchersShopView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mBtnBuy->SetUp(*mActivity);
-    mTabBtns->InitTabs({});
-    mTabBtns->onTabChanged.AddListener({this, &VouchersShopView::RefreshView});
-    mNodeContent->SetActive(false);
+    mTime->SetGameActivity(mActivity);
+    mBuyButton->SetUp(*mActivity);
+    mTabs->InitTabs({});
+    mTabs->onTabChanged.AddListener({this, &VouchersShopView::RefreshView});
+    mPackPart->SetActive(false);
     mActivity->PacksChanged.Subscribe({this, &VouchersShopView::RefreshTabs}).AddTo(Disposables());
     mActivity->SendGetData();
 }
@@ -39,13 +39,13 @@ void VouchersShopView::RefreshTabs() {
         const Ref<GoldExchangeItem> item = PackOffer{.PackId = pack->Id}.Pack();
         prices.push_back(item ? item->DisplayDollar() : "");
     }
-    const int32_t selected = std::max(mTabBtns->SelectedIndex(), 0);
-    mTabBtns->InitTabs(prices, selected < static_cast<int32_t>(prices.size()) ? selected : 0);
+    const int32_t selected = std::max(mTabs->SelectedIndex(), 0);
+    mTabs->InitTabs(prices, selected < static_cast<int32_t>(prices.size()) ? selected : 0);
     RefreshView();
 }
 
 Ref<VouchersShopModel> VouchersShopView::Selected() const {
-    const int32_t index = mTabBtns->SelectedIndex();
+    const int32_t index = mTabs->SelectedIndex();
     const RefList<VouchersShopModel>& packs = mActivity->Packs;
     return index >= 0 && index < static_cast<int32_t>(packs.size()) ? packs[index] : nullptr;
 }
@@ -53,39 +53,39 @@ Ref<VouchersShopModel> VouchersShopView::Selected() const {
 void VouchersShopView::RefreshView() {
     const Ref<VouchersShopModel> pack = Selected();
     const Ref<GoldExchangeItem> item = pack ? PackOffer{.PackId = pack->Id}.Pack() : nullptr;
-    mNodeContent->SetActive(item != nullptr);
+    mPackPart->SetActive(item != nullptr);
     if (!item) return;
-    mLblSubTitle->SetText(item->IapName.Name);
-    mNodeGold->SetActive(item->GoldDoller > 0);
-    mGetGoldNumText->SetText(NumberText(item->GoldDoller, "N0"));
-    ShowRows<GoldExchangeItemInfoCell>(mTableView, item->ItemList());
+    mName->SetText(item->IapName.Name);
+    mGoldPart->SetActive(item->GoldDoller > 0);
+    mGold->SetText(NumberText(item->GoldDoller, "N0"));
+    ShowRows<GoldExchangeItemInfoCell>(mContents, item->ItemList());
     ShowSale(*pack);
 
     const bool isLimited = pack->Times > 0;
     const int32_t left = pack->Times - pack->UserTimes;
     PackOffer offer{.PackId = pack->Id, .ProductId = pack->UserProductId, .Dollar = pack->UserDollar};
     if (isLimited) offer.Left = left;
-    mBtnBuy->Show(offer);
-    mLblLimit->SetActive(isLimited);
-    mLblLimit->SetText(left > 0 ? Lang::GetString("limit_time", left) : Lang::GetString("random_gift_shouqing"));
+    mBuyButton->Show(offer);
+    mPurchasesLeft->SetActive(isLimited);
+    mPurchasesLeft->SetText(left > 0 ? Lang::GetString("limit_time", left) : Lang::GetString("random_gift_shouqing"));
 }
 
 void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
     const VoucherStep below = mActivity->Info.StepBelow(pack.UserProductId);
     const bool isLowest = pack.UserProductId == pack.MinProductId || below.NeedVouchers < 1;
     const bool isSoldOut = pack.Times > 0 && pack.UserTimes >= pack.Times;
-    mBtnSale->Root()->SetActive(!isLowest);
-    mBtnSale->SetPrice({.ItemId = mActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
-    mBtnSale->Button()->SetInteractable(!isSoldOut);
-    if (isLowest) return mLblTips->SetText(Lang::GetString("vouchers_shop_desc2"));  // "This pack can't become..."
+    mDiscountButton->Root()->SetActive(!isLowest);
+    mDiscountButton->SetPrice({.ItemId = mActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
+    mDiscountButton->Button()->SetInteractable(!isSoldOut);
+    if (isLowest) return mDiscountTip->SetText(Lang::GetString("vouchers_shop_desc2"));  // "This pack can't become..."
     const std::string price = IAPDataProvider::GetDisplayPrice(below.ProductId);
-    mLblTips->SetText(price.empty() ? "" : Lang::GetString("vouchers_shop_desc", below.NeedVouchers, price));
+    mDiscountTip->SetText(price.empty() ? "" : Lang::GetString("vouchers_shop_desc", below.NeedVouchers, price));
 }
 
 void VouchersShopView::OnClickSale() {
     const Ref<VouchersShopModel> pack = Selected();
-    if (!pack || !mBtnSale->CheckPrice()) return;
-    const std::string tips = mLblTips->GetText();  // empty if the store hasn't named the lower price
+    if (!pack || !mDiscountButton->CheckPrice()) return;
+    const std::string tips = mDiscountTip->GetText();  // empty if the store hasn't named the lower price
     UIManager::CreateConfirmAlert(tips.empty() ? Lang::GetString("vouchers_shop_desc4") : tips,
                                   {mActivity, [event = mActivity.Raw(), pack] { event->SendUseItem(pack); }});
 }

@@ -26,13 +26,13 @@ private:
     Ref<VouchersShopModel> Selected() const;  // null before the packs have come
 
     const Ref<VouchersShopActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtns;
-    Ref<Node> mNodeContent, mNodeGold;
-    Ref<StyledText> mLblSubTitle, mGetGoldNumText, mLblTips, mLblLimit;
-    Ref<TableView> mTableView;
-    Ref<ItemPriceButton> mBtnSale;
-    Ref<PackButton> mBtnBuy;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mPackPart, mGoldPart;
+    Ref<StyledText> mName, mGold, mDiscountTip, mPurchasesLeft;
+    Ref<TableView> mContents;
+    Ref<ItemPriceButton> mDiscountButton;
+    Ref<PackButton> mBuyButton;
 };
 
 }  // namespace VouchersShop

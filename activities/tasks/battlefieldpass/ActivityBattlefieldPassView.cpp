@@ -22,14 +22,14 @@ constexpr int32_t INDEX_TOPTAB_REWARD = 0, INDEX_TOPTAB_TASK = 1;
 ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void ActivityBattlefieldPassView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("NodeTop/mLevel", mLevel);
-    node("NodeTop/mBtnUpLv", mBtnUpLv, &ActivityBattlefieldPassView::OnClickLevelUp);
+    node("mNodeTime", mTime)("NodeTop/mLevel", mLevel);
+    node("NodeTop/mBtnUpLv", mLevelUpButton, &ActivityBattlefieldPassView::OnClickLevelUp);
     node("NodeTop/mBtnBigPrize", [] { BattlefieldPassGrandPrizePreview::Open(); });
-    node("mTopTab", mTopTab)("mNodeRewardView", mNodeRewardView)("mNodeTaskListView", mNodeTaskListView);
+    node("mTopTab", mTopTab)("mNodeRewardView", mRewardPlace)("mNodeTaskListView", mTaskPlace);
 }
 
 void ActivityBattlefieldPassView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mTopTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTopTabChanged});
     mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
@@ -40,11 +40,11 @@ void ActivityBattlefieldPassView::OnInitializeComponent() {
 
 void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     const bool isTask = tab == INDEX_TOPTAB_TASK;
-    mNodeRewardView->SetActive(!isTask);
-    mNodeTaskListView->SetActive(isTask);
+    mRewardPlace->SetActive(!isTask);
+    mTaskPlace->SetActive(isTask);
     mActivity->SetSafeBound(isTask ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
-    if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mNodeTaskListView);
-    if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mNodeRewardView);
+    if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mTaskPlace);
+    if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mRewardPlace);
     // Without a pass and without a request under way, the first request has failed: it is sent again.
     const bool isAsked = mActivity->BattlefieldPassInfoModel || mActivity->RequestsUnderWay.Value() > 0;
     isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
@@ -55,7 +55,7 @@ void ActivityBattlefieldPassView::RefreshRedPoints() {
     const int32_t shown = mTopTab->SelectedIndex();
     mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD,
                          shown != INDEX_TOPTAB_REWARD && mActivity->BattlefieldPassInfoModel->CanGetReward());
-    mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.mShowTaskRedPoint);
+    mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.HasRedDot);
 }
 
 void ActivityBattlefieldPassView::RefreshView() {
@@ -63,7 +63,7 @@ void ActivityBattlefieldPassView::RefreshView() {
     if (!pass) return;
     RefreshRedPoints();
     ShowProgress(*mLevel, *pass);
-    mBtnUpLv->SetActive(!pass->IsAtTop());
+    mLevelUpButton->SetActive(!pass->IsAtTop());
     const bool isTask = mTopTab->SelectedIndex() == INDEX_TOPTAB_TASK;
     isTask ? mTaskView->RefreshView() : mRewardView->RefreshView();
 }

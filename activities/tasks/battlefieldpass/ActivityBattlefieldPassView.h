@@ -25,9 +25,9 @@ private:
     void OnClickLevelUp();
 
     const Ref<BattlefieldPassActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<LevelScoreBar> mLevel;
-    Ref<Node> mBtnUpLv, mNodeRewardView, mNodeTaskListView;
+    Ref<Node> mLevelUpButton, mRewardPlace, mTaskPlace;
     Ref<StyledTabView> mTopTab;
     Ref<BattlefieldPassRewardView> mRewardView;  // created when its tab is first opened
     Ref<BattlefieldPassTaskView> mTaskView;

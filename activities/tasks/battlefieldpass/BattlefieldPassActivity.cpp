@@ -34,7 +34,7 @@ void BattlefieldPassActivity::OnCreate() {
 
 // The red dot now shows the login's "bulb", which is on for levels only.
 void BattlefieldPassActivity::OnActivitySystemInitEnd() {
-    Tasks.mShowTaskRedPoint = Info.TaskRedPoint;
+    Tasks.HasRedDot = Info.TaskRedPoint;
     Info.Bulb.SetValue(Info.RewardRedPoint || Info.TaskRedPoint);
 }
 
@@ -55,11 +55,11 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
-    if (mFlagBuyingPass) {  // he may have the pass now, or a task is complete: the replies say which
+    if (mIsBuyingPass) {  // he may have the pass now, or a task is complete: the replies say which
         Request("battlefield.pass.task.info.get").Loading().Send({this, &BattlefieldPassActivity::OnTasks});
         return SendBattlefieldPassPanelInfoGetCommand();
     }
-    Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
+    Tasks.HasRedDot = true;  // or else the dot would go out as soon as he opens the page
     RefreshSoon();
 }
 
@@ -69,7 +69,7 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     RefreshSoon();
     if (!CanShow() || !CanShowBubble()) return;
     if (const SFSValue bulb = push.GetData("bulb")) {
-        if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;
+        if (bulb.ToBool()) Tasks.HasRedDot = true;
         Info.Bulb.SetValue(bulb.ToBool());
     }
     std::vector<TaskNews> news;
@@ -171,14 +171,14 @@ void BattlefieldPassActivity::SendBattlefieldPassFinishTaskByItemCommand(const s
 void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
     if (!BattlefieldPassInfoModel) BattlefieldPassInfoModel = Make<BattlefieldPass::BattlefieldPassInfoModel>();
     BattlefieldPassInfoModel->ParseFrom(data);
-    if (BattlefieldPassInfoModel->AdcancedRewardEnable()) mFlagBuyingPass = false;
+    if (BattlefieldPassInfoModel->AdcancedRewardEnable()) mIsBuyingPass = false;
 }
 
 // At the highest level, tasks no longer switch the red dot on.
 void BattlefieldPassActivity::SetRedPoint() {
     if (!BattlefieldPassInfoModel) return;
-    if (BattlefieldPassInfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
-    Info.Bulb.SetValue(BattlefieldPassInfoModel->CanGetReward() || Tasks.mShowTaskRedPoint);
+    if (BattlefieldPassInfoModel->IsAtTop()) Tasks.HasRedDot = false;
+    Info.Bulb.SetValue(BattlefieldPassInfoModel->CanGetReward() || Tasks.HasRedDot);
 }
 
 void BattlefieldPassActivity::TellChanged() {

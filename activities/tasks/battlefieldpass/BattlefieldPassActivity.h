@@ -30,7 +30,7 @@ public:
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
     void OnScoreGained(const PassProgress& before, const SFSObject& reply);
     // Until he has the pass, each push for tasks may be the one that follows his purchase.
-    void SetFlagBuyingPass() { mFlagBuyingPass = true; }
+    void SetFlagBuyingPass() { mIsBuyingPass = true; }
 
     // ---- tasks ----
     void SendBattlefieldPassTaskInfoGetCommand();
@@ -56,7 +56,7 @@ private:
     void SetRedPoint();
     void TellChanged();
 
-    bool mFlagBuyingPass = false;
+    bool mIsBuyingPass = false;
     std::string mBubbleHiddenOn;  // a day, or empty
 };
 

@@ -32,10 +32,10 @@ BattlefieldPassGrandPrizePreview::BattlefieldPassGrandPrizePreview()
     : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
-    node("Content/Poster/mSprPoster", mSprPoster);
-    node("Content/mLblReward1", mLblOrdinary)("Content/mNodeRewardItem1", mOrdinaryRewards);
-    node("Content/mLblReward2", mLblAdvanced)("Content/mNodeRewardItem2", mAdvancedRewards);
-    node("Bottom/mBtnBuyPass", mBtnBuyPass, [this] {
+    node("Content/Poster/mSprPoster", mPoster);
+    node("Content/mLblReward1", mOrdinaryTitle)("Content/mNodeRewardItem1", mOrdinaryRewards);
+    node("Content/mLblReward2", mAdvancedTitle)("Content/mNodeRewardItem2", mAdvancedRewards);
+    node("Bottom/mBtnBuyPass", mBuyPassButton, [this] {
         BuyBattlefieldPassView::Open();
         CloseAlert();
     });
@@ -43,13 +43,13 @@ void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
 
 void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
-    mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg"));
-    mLblOrdinary->SetText(Italic(info.GetLangString("battlefield_pass_1")));  // "Standard rewards"
-    mLblAdvanced->SetText(Italic(info.GetLangString("battlefield_pass_2")));  // "Elite Pass"
-    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));     // "Get the Elite Pass"
+    mPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg"));
+    mOrdinaryTitle->SetText(Italic(info.GetLangString("battlefield_pass_1")));  // "Standard rewards"
+    mAdvancedTitle->SetText(Italic(info.GetLangString("battlefield_pass_2")));  // "Elite Pass"
+    mBuyPassButton->SetButtonText(info.GetLangString("battlefield_pass_9"));    // "Get the Elite Pass"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
-    mBtnBuyPass->SetActive(!pass->AdcancedRewardEnable());
+    mBuyPassButton->SetActive(!pass->AdcancedRewardEnable());
     const auto show = [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
         item.DisplayItemOnly(reward);
     };
@@ -62,16 +62,16 @@ void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
 BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BuyBattlefieldPassView::OnBind(Binder& node) {
-    node("Content/Poster/mSprPoster", mSprPoster);
-    node("Content/Node1/mLblTitle1", mLblPass)("Content/Node1/mBtnBuyPass1", mBtnPass);
-    node("Content/Node2/mLblTitle2", mLblPassPlus)("Content/Node2/mBtnBuyPass2", mBtnPassPlus);
+    node("Content/Poster/mSprPoster", mPoster);
+    node("Content/Node1/mLblTitle1", mPassTitle)("Content/Node1/mBtnBuyPass1", mPassButton);
+    node("Content/Node2/mLblTitle2", mPassPlusTitle)("Content/Node2/mBtnBuyPass2", mPassPlusButton);
 }
 
 void BuyBattlefieldPassView::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
-    mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg2"));
-    mLblPass->SetText(Italic(info.GetLangString("battlefield_pass_2")));       // "Elite Pass"
-    mLblPassPlus->SetText(Italic(info.GetLangString("battlefield_pass_28")));  // "Elite Pass Plus"
+    mPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg2"));
+    mPassTitle->SetText(Italic(info.GetLangString("battlefield_pass_2")));       // "Elite Pass"
+    mPassPlusTitle->SetText(Italic(info.GetLangString("battlefield_pass_28")));  // "Elite Pass Plus"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     const auto buy = [this](const PackOffer& offer) {
@@ -79,7 +79,7 @@ void BuyBattlefieldPassView::OnInitializeComponent() {
         CloseAlert();
     };
     for (const auto& [button, pack] :
-         {std::pair{mBtnPass, pass->OrdinaryExchangeId}, {mBtnPassPlus, pass->AdcancedExchangeId}}) {
+         {std::pair{mPassButton, pass->OrdinaryExchangeId}, {mPassPlusButton, pass->AdcancedExchangeId}}) {
         button->SetUp(*mActivity, {this, buy});
         button->Show({.PackId = pack});
     }
@@ -95,24 +95,24 @@ void BattlefieldPassLevelUpDialogView::Open(const PassProgress& before, const Pa
 }
 
 void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
-    node("mLevel", mLevel)("mLevel/mSprProgress/blingImage", mBlingImage);
-    node("mLevel/mSprProgress/mProgressSlider", mProgressSlider);
+    node("mLevel", mLevel)("mLevel/mSprProgress/blingImage", mGlow);
+    node("mLevel/mSprProgress/mProgressSlider", mBarEnd);
 }
 
 void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const PassProgress& now) {
     constexpr double pauseAtLevel = 0.7, rest = 1.1;
-    constexpr int32_t mostShown = 100;
+    constexpr int32_t maxShown = 100;
     mNow = now;
     mLevel->ShowScore(now.Score, now.LvUpNeedScore);
     mLevel->ShowLevel(before.Level);
-    mSequence = Tween::Sequence();
+    mAnimation = Tween::Sequence();
     double from = FillOf(before);
     SetBar(from);
-    for (int32_t level = std::max(before.Level, now.Level - mostShown) + 1; level <= now.Level; ++level) {
+    for (int32_t level = std::max(before.Level, now.Level - maxShown) + 1; level <= now.Level; ++level) {
         AppendBar(from, 1);
-        mSequence->AppendCallback({this, [this, level] { ShowLevelReached(level); }});
-        mSequence->AppendInterval(pauseAtLevel);
-        mSequence->AppendCallback({this, [this] { mBlingImage->SetActive(false); }});
+        mAnimation->AppendCallback({this, [this, level] { ShowLevelReached(level); }});
+        mAnimation->AppendInterval(pauseAtLevel);
+        mAnimation->AppendCallback({this, [this] { mGlow->SetActive(false); }});
         from = 0;
     }
     AppendBar(from, FillOf(now));
@@ -123,32 +123,32 @@ void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const
 void BattlefieldPassLevelUpDialogView::AppendBar(double from, double to) {
     constexpr double secondsForAll = 2;
     const auto show = [this, from, to](double share) { SetBar(from + (to - from) * std::min(share * 2, 1.0)); };
-    mSequence->Append(Tween::Value<double>(this, 0, 1, std::abs(to - from) * secondsForAll, {this, show}));
+    mAnimation->Append(Tween::Value<double>(this, 0, 1, std::abs(to - from) * secondsForAll, {this, show}));
 }
 
 void BattlefieldPassLevelUpDialogView::AppendClosing(double rest) {
-    mSequence->AppendInterval(rest)->AppendCallback({this, &BattlefieldPassLevelUpDialogView::CloseAlert});
+    mAnimation->AppendInterval(rest)->AppendCallback({this, &BattlefieldPassLevelUpDialogView::CloseAlert});
 }
 
 void BattlefieldPassLevelUpDialogView::SetBar(double fill) {
-    const float width = mProgressSlider->Parent()->Size().x;
+    const float width = mBarEnd->Parent()->Size().x;
     mLevel->SetFill(fill);
-    mProgressSlider->SetAnchoredPosition({static_cast<float>(fill - 0.5) * width, 0});
+    mBarEnd->SetAnchoredPosition({static_cast<float>(fill - 0.5) * width, 0});
 }
 
 void BattlefieldPassLevelUpDialogView::ShowLevelReached(int32_t level) {
     mLevel->ShowLevel(level);
-    mBlingImage->SetActive(true);
+    mGlow->SetActive(true);
 }
 
 void BattlefieldPassLevelUpDialogView::QuicklyPlay() {
     constexpr double rest = 0.25;
-    if (std::exchange(mQuickPlay, true)) return;
-    mSequence->Kill();
-    mBlingImage->SetActive(false);
+    if (std::exchange(mIsQuick, true)) return;
+    mAnimation->Kill();
+    mGlow->SetActive(false);
     mLevel->ShowLevel(mNow.Level);
     SetBar(FillOf(mNow));
-    mSequence = Tween::Sequence();
+    mAnimation = Tween::Sequence();
     AppendClosing(rest);
 }
 

@@ -24,10 +24,10 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<BattlefieldPassActivity> mActivity;
-    Ref<UIHotImage> mSprPoster;
-    Ref<StyledText> mLblOrdinary, mLblAdvanced;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mOrdinaryTitle, mAdvancedTitle;
     Ref<Node> mOrdinaryRewards, mAdvancedRewards;
-    Ref<StyledButton> mBtnBuyPass;
+    Ref<StyledButton> mBuyPassButton;
 };
 
 // Offers two packs: the pass, and the pass with some levels.
@@ -41,9 +41,9 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<BattlefieldPassActivity> mActivity;
-    Ref<UIHotImage> mSprPoster;
-    Ref<StyledText> mLblPass, mLblPassPlus;
-    Ref<PackButton> mBtnPass, mBtnPassPlus;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mPassTitle, mPassPlusTitle;
+    Ref<PackButton> mPassButton, mPassPlusButton;
 };
 
 // The bar moves from the old to the new score, level by level; then the window closes. A tap beside it skips to the
@@ -62,10 +62,10 @@ private:
     void QuicklyPlay();
 
     Ref<LevelScoreBar> mLevel;
-    Ref<Node> mBlingImage, mProgressSlider;
-    Ref<TweenSequence> mSequence;
+    Ref<Node> mGlow, mBarEnd;
+    Ref<TweenSequence> mAnimation;
     PassProgress mNow;
-    bool mQuickPlay = false;
+    bool mIsQuick = false;
 };
 
 }  // namespace BattlefieldPass

@@ -25,19 +25,19 @@ public:
         const int32_t level = data->Level;
         const bool isReached = pass.Progress.Level >= level;
         mRewardModel = data;
-        mSprBG->SetActive(dataIndex % 2 == 0);
-        mLblLevel->SetText(std::to_string(level));
+        mBackground->SetActive(dataIndex % 2 == 0);
+        mLevel->SetText(std::to_string(level));
         ShowTrack(mOrdinaryReward, data->ListOrdinaryRewards, pass.CurOrdinaryRewardLv >= level, isReached);
         ShowTrack(mAdvancedReward, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
                   isReached && pass.AdcancedRewardEnable());
-        mBtnGetLv->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
-        mBtnGetLv->SetButtonText(Lang::GetString("battlefield_pass_10", level));  // "To Lv.{0}"
+        mBuyLevelsButton->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
+        mBuyLevelsButton->SetButtonText(Lang::GetString("battlefield_pass_10", level));  // "To Lv.{0}"
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprBG", mSprBG)("Level/mLblLevel", mLblLevel);
-        node("Level/mBtnGetLv", mBtnGetLv, &BattlefieldPassRewardCell::OnClickBuyLevels);
+        node("mSprBG", mBackground)("Level/mLblLevel", mLevel);
+        node("Level/mBtnGetLv", mBuyLevelsButton, &BattlefieldPassRewardCell::OnClickBuyLevels);
         node("mNodeReward1", mOrdinaryReward)("mNodeReward2", mAdvancedReward);
     }
 
@@ -62,9 +62,9 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<BattlefieldPassLevelRewardModel> mRewardModel;
-    Ref<Node> mSprBG, mOrdinaryReward, mAdvancedReward;
-    Ref<StyledText> mLblLevel;
-    Ref<StyledButton> mBtnGetLv;
+    Ref<Node> mBackground, mOrdinaryReward, mAdvancedReward;
+    Ref<StyledText> mLevel;
+    Ref<StyledButton> mBuyLevelsButton;
 };
 
 }  // namespace
@@ -72,37 +72,37 @@ private:
 BattlefieldPassRewardView::BattlefieldPassRewardView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BattlefieldPassRewardView::OnBind(Binder& node) {
-    node("NodeTop/mSprBadge1", mOrdinaryBadge)("NodeTop/mLblBadge1", mLblOrdinary);
-    node("NodeTop/mSprBadge2", mAdvancedBadge)("NodeTop/mLblBadge2", mLblAdvanced);
-    node("mInfoList", mInfoList);
-    node("NodeNextReward", mNodeNextReward)("NodeNextReward/mLblUnlockLv", mLblUnlockLv);
+    node("NodeTop/mSprBadge1", mOrdinaryBadge)("NodeTop/mLblBadge1", mOrdinaryTitle);
+    node("NodeTop/mSprBadge2", mAdvancedBadge)("NodeTop/mLblBadge2", mAdvancedTitle);
+    node("mInfoList", mLevels);
+    node("NodeNextReward", mNextRewardPart)("NodeNextReward/mLblUnlockLv", mNextRewardLevel);
     node("NodeNextReward/mNodeReward1", mOrdinaryReward)("NodeNextReward/mNodeReward2", mAdvancedReward);
-    node("Btns/mBtnGetReward", mBtnGetReward, &BattlefieldPassRewardView::OnClickGetReward);
-    node("Btns/mBtnGetReward/mSprTip", mSprTip);
-    node("Btns/mBtnBuyPass", mBtnBuyPass, [] { BuyBattlefieldPassView::Open(); });
+    node("Btns/mBtnGetReward", mClaimButton, &BattlefieldPassRewardView::OnClickGetReward);
+    node("Btns/mBtnGetReward/mSprTip", mRedDot);
+    node("Btns/mBtnBuyPass", mBuyPassButton, [] { BuyBattlefieldPassView::Open(); });
 }
 
 void BattlefieldPassRewardView::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
     mOrdinaryBadge->SetSprite(info.GetSkinSprite("battlefield_pass_badge_1"));
     mAdvancedBadge->SetSprite(info.GetSkinSprite("battlefield_pass_badge_2"));
-    mLblOrdinary->SetText(info.GetLangString("battlefield_pass_1"));       // "Standard rewards"
-    mLblAdvanced->SetText(info.GetLangString("battlefield_pass_2"));       // "Elite Pass"
-    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));  // "Get the Elite Pass"
-    mInfoList->Changed.AddListener({this, &BattlefieldPassRewardView::OnScrollValueChange});
+    mOrdinaryTitle->SetText(info.GetLangString("battlefield_pass_1"));        // "Standard rewards"
+    mAdvancedTitle->SetText(info.GetLangString("battlefield_pass_2"));        // "Elite Pass"
+    mBuyPassButton->SetButtonText(info.GetLangString("battlefield_pass_9"));  // "Get the Elite Pass"
+    mLevels->Changed.AddListener({this, &BattlefieldPassRewardView::OnScrollValueChange});
 }
 
 void BattlefieldPassRewardView::RefreshView() {
     const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
-    ImageExtension::SetGrayForUI(mBtnGetReward->GetNode(), !pass.CanGetReward());
-    mSprTip->SetActive(pass.CanGetReward());
-    mBtnBuyPass->SetActive(!pass.AdcancedRewardEnable());
+    ImageExtension::SetGrayForUI(mClaimButton->GetNode(), !pass.CanGetReward());
+    mRedDot->SetActive(pass.CanGetReward());
+    mBuyPassButton->SetActive(!pass.AdcancedRewardEnable());
     UpdateDisplayReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
-    ShowRows<BattlefieldPassRewardCell>(mInfoList, pass.ListLevelRewards);
-    if (!std::exchange(mIsInit, false)) return;
+    ShowRows<BattlefieldPassRewardCell>(mLevels, pass.ListLevelRewards);
+    if (!std::exchange(mIsFirstRefresh, false)) return;
     const int32_t got = pass.AdcancedRewardEnable() ? std::min(pass.CurOrdinaryRewardLv, pass.CurAdvancedRewardLv)
                                                     : pass.CurOrdinaryRewardLv;
-    mInfoList->ScrollToCellIndex(std::max(got - 1, 0));
+    mLevels->ScrollToCellIndex(std::max(got - 1, 0));
 }
 
 // Shows the next tenth level below the visible rows, and none if the list ends before it.
@@ -110,8 +110,8 @@ void BattlefieldPassRewardView::OnScrollValueChange() {
     constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
     if (!mActivity->BattlefieldPassInfoModel || mActivity->BattlefieldPassInfoModel->ListLevelRewards.empty()) return;
     const auto levels = static_cast<float>(mActivity->BattlefieldPassInfoModel->MaxLevel());
-    const float bottom = std::abs(mInfoList->getContentOffset().y) + mInfoList->getViewportSize().y;
-    const auto lowest = Truncate32(bottom / mInfoList->getContentSize().y * levels) + 1;  // levels count from 1
+    const float bottom = std::abs(mLevels->getContentOffset().y) + mLevels->getViewportSize().y;
+    const auto lowest = Truncate32(bottom / mLevels->getContentSize().y * levels) + 1;  // levels count from 1
     UpdateDisplayReward(lowest - lowest % step + step);
 }
 
@@ -120,9 +120,9 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && !pass.IsAtTop();
     if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;  // he has reached it
     const int32_t shown = hasLevel ? lv : 0;
-    if (std::exchange(mDisplayLevel, shown) == shown) return;
-    mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
-    mLblUnlockLv->SetText(hasLevel ? Lang::GetString(Lang::Needed, Lang::GetString(Lang::Level, lv)) : "");
+    if (std::exchange(mShownLevel, shown) == shown) return;
+    mNextRewardPart->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
+    mNextRewardLevel->SetText(hasLevel ? Lang::GetString(Lang::Needed, Lang::GetString(Lang::Level, lv)) : "");
     const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
         ShowItems<BattlefieldPassRewardItem>(holder, rewards,
                                              [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {

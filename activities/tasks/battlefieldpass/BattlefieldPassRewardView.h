@@ -22,12 +22,12 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<AdvancedImage> mOrdinaryBadge, mAdvancedBadge;
-    Ref<StyledText> mLblOrdinary, mLblAdvanced, mLblUnlockLv;
-    Ref<TableView> mInfoList;
-    Ref<Node> mNodeNextReward, mOrdinaryReward, mAdvancedReward, mSprTip;
-    Ref<StyledButton> mBtnGetReward, mBtnBuyPass;
-    bool mIsInit = true;         // until the first refresh, which scrolls to the last level that he has claimed
-    int32_t mDisplayLevel = -1;  // 0: none; -1 before the first refresh
+    Ref<StyledText> mOrdinaryTitle, mAdvancedTitle, mNextRewardLevel;
+    Ref<TableView> mLevels;
+    Ref<Node> mNextRewardPart, mOrdinaryReward, mAdvancedReward, mRedDot;
+    Ref<StyledButton> mClaimButton, mBuyPassButton;
+    bool mIsFirstRefresh = true;  // until the first refresh, which scrolls to the last level that he has claimed
+    int32_t mShownLevel = -1;     // 0: none; -1 before the first refresh
 };
 
 }  // namespace BattlefieldPass

@@ -30,21 +30,21 @@ public:
 
     void Binding(const Ref<BattlefieldPassTaskDetailModel>& task) {
         mModel = task;
-        mTaskDescLb->SetText(Lang::GetString(task->NameId, task->TotalProgress));
-        mTaskProgressLb->SetText(Format("{0:N0}/{1:N0}", task->CurProgress, task->TotalProgress));
-        mScoreCountLb->SetText(std::to_string(task->TaskScore));
-        mTaskProgressLb->SetActive(!task->IsHad);
-        mFinishedImg->SetActive(task->IsHad);
-        mGetScoreBtn->SetActive(!task->IsHad && task->IsReached());
-        mGoToBtn->SetActive(!task->IsHad && !task->IsReached());
+        mTask->SetText(Lang::GetString(task->NameId, task->TotalProgress));
+        mTaskProgress->SetText(Format("{0:N0}/{1:N0}", task->CurProgress, task->TotalProgress));
+        mScore->SetText(std::to_string(task->TaskScore));
+        mTaskProgress->SetActive(!task->IsHad);
+        mDoneMark->SetActive(task->IsHad);
+        mClaimButton->SetActive(!task->IsHad && task->IsReached());
+        mGoButton->SetActive(!task->IsHad && !task->IsReached());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/mTaskDescLb", mTaskDescLb)("Texts/mTaskProgressLb", mTaskProgressLb);
-        node("mScoreNode/mScoreCountLb", mScoreCountLb)("mScoreNode/mScoreImg", &ShowScoreTip);
-        node("mGetScoreBtn", mGetScoreBtn, [this] { mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel); });
-        node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnClickGoTo)("mFinishedImg", mFinishedImg);
+        node("Texts/mTaskDescLb", mTask)("Texts/mTaskProgressLb", mTaskProgress);
+        node("mScoreNode/mScoreCountLb", mScore)("mScoreNode/mScoreImg", &ShowScoreTip);
+        node("mGetScoreBtn", mClaimButton, [this] { mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel); });
+        node("mGoToBtn", mGoButton, &BattlefieldPassTaskDetailCell::OnClickGoTo)("mFinishedImg", mDoneMark);
     }
 
     // He chooses between going there and finishing the task with items. At the highest level its score counts no more,
@@ -67,8 +67,8 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<BattlefieldPassTaskDetailModel> mModel;
-    Ref<StyledText> mTaskDescLb, mTaskProgressLb, mScoreCountLb;
-    Ref<Node> mGetScoreBtn, mGoToBtn, mFinishedImg;
+    Ref<StyledText> mTask, mTaskProgress, mScore;
+    Ref<Node> mClaimButton, mGoButton, mDoneMark;
 };
 
 class BattlefieldPassTaskDetailView : public UIAlertBody {
@@ -81,19 +81,20 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTxtTitle)("Content/mLevel", mLevel);
-        node("Content/m_listContainer", mListContainer)("Content/mTipLb", mTipLb);
+        node("Title/txt_Title", mTitle)("Content/mLevel", mLevel);
+        node("Content/m_listContainer", mTasks)("Content/mTipLb", mScoreTip);
     }
 
     void OnInitializeComponent() override {
-        mTipLb->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
+        mScoreTip->SetText(
+            mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
         mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &BattlefieldPassTaskDetailView::RefreshView})
             .AddTo(Disposables());
     }
 
     void SetViewData(const BattlefieldPassTaskModel& group) {
         mGroupId = group.G_id;
-        mTxtTitle->SetText(Lang::GetString(group.NameId));
+        mTitle->SetText(Lang::GetString(group.NameId));
         RefreshView();
     }
 
@@ -102,14 +103,14 @@ private:
         if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel)
             ShowProgress(*mLevel, *pass);
         if (const Ptr<BattlefieldPassTaskModel> group = mActivity->Tasks.GetTaskModelByGroupId(mGroupId))
-            ShowRows<BattlefieldPassTaskDetailCell>(mListContainer, group->TaskDetailList);
+            ShowRows<BattlefieldPassTaskDetailCell>(mTasks, group->TaskDetailList);
     }
 
     const Ref<BattlefieldPassActivity> mActivity;
     std::string mGroupId;
-    Ref<StyledText> mTxtTitle, mTipLb;
+    Ref<StyledText> mTitle, mScoreTip;
     Ref<LevelScoreBar> mLevel;
-    Ref<TableView> mListContainer;
+    Ref<TableView> mTasks;
 };
 
 // ---- the groups ----
@@ -122,25 +123,25 @@ public:
         const int32_t done = group->HadFinishCount(), all = static_cast<int32_t>(group->TaskDetailList.size());
         const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
         mModel = group;
-        mTaskCellBgHImg->SetHotImageId(Format("battlefield_pass_back_0{0}", dataIndex));
-        mTaskTitleLb->SetText(Lang::GetString(group->NameId));
-        mScoreCountLb->SetText(std::to_string(group->Score));
-        mLblScore->SetText(Format("{0}/{1}", done, all));
-        mSprProgress->SetValue(static_cast<float>(BarFill::Share(done, all)));
-        mLockImg->SetActive(group->IsLock);
-        mFinishedHImg->SetActive(group->IsHad);
-        if (group->IsHad) mFinishedHImg->SetHotImageId(Format("battlefield_pass_fore_0{0}", dataIndex));
-        mCanGetScoreBuff->SetActive(group->CanCollect());
+        mPicture->SetHotImageId(Format("battlefield_pass_back_0{0}", dataIndex));
+        mGroupName->SetText(Lang::GetString(group->NameId));
+        mScore->SetText(std::to_string(group->Score));
+        mProgressText->SetText(Format("{0}/{1}", done, all));
+        mProgress->SetValue(static_cast<float>(BarFill::Share(done, all)));
+        mLock->SetActive(group->IsLock);
+        mDonePicture->SetActive(group->IsHad);
+        if (group->IsHad) mDonePicture->SetHotImageId(Format("battlefield_pass_fore_0{0}", dataIndex));
+        mClaimableEffect->SetActive(group->CanCollect());
         mRedPoint->SetActive(group->IsHaveRedPoint() && pass && !pass->IsAtTop());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mTaskCellBgHImg", mTaskCellBgHImg, &BattlefieldPassTaskCell::OnClickTaskDetail);
-        node("mTaskTitleLb", mTaskTitleLb)("mSprProgress", mSprProgress)("mSprProgress/mLblScore", mLblScore);
-        node("mScoreNode/mScoreCountLb", mScoreCountLb)("mScoreNode/mScoreImg", &ShowScoreTip);
-        node("mScoreNode/mCanGetScoreBuff", mCanGetScoreBuff);
-        node("mLockImg", mLockImg)("mFinishedHImg", mFinishedHImg)("mRedPoint", mRedPoint);
+        node("mTaskCellBgHImg", mPicture, &BattlefieldPassTaskCell::OnClickTaskDetail);
+        node("mTaskTitleLb", mGroupName)("mSprProgress", mProgress)("mSprProgress/mLblScore", mProgressText);
+        node("mScoreNode/mScoreCountLb", mScore)("mScoreNode/mScoreImg", &ShowScoreTip);
+        node("mScoreNode/mCanGetScoreBuff", mClaimableEffect);
+        node("mLockImg", mLock)("mFinishedHImg", mDonePicture)("mRedPoint", mRedPoint);
     }
 
     void OnClickTaskDetail() {
@@ -151,27 +152,25 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<BattlefieldPassTaskModel> mModel;
-    Ref<UIHotImage> mTaskCellBgHImg, mFinishedHImg;
-    Ref<StyledText> mTaskTitleLb, mLblScore, mScoreCountLb;
-    Ref<Slider> mSprProgress;
-    Ref<Node> mLockImg, mCanGetScoreBuff, mRedPoint;
+    Ref<UIHotImage> mPicture, mDonePicture;
+    Ref<StyledText> mGroupName, mProgressText, mScore;
+    Ref<Slider> mProgress;
+    Ref<Node> mLock, mClaimableEffect, mRedPoint;
 };
 
 }  // namespace
 
 BattlefieldPassTaskView::BattlefieldPassTaskView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
-void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", mLblTip); }
+void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mGroups)("m_lblTip", mTip); }
 
 void BattlefieldPassTaskView::OnInitializeComponent() {
-    mLblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
+    mTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
     mActivity->SendBattlefieldPassTaskInfoGetCommand();
     AskEachDay(*mActivity, {mActivity, &BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand})
         .AddTo(Disposables());  // the next group opens
 }
 
-void BattlefieldPassTaskView::RefreshView() {
-    ShowRows<BattlefieldPassTaskCell>(mInfoList, mActivity->Tasks.mTaskDatas);
-}
+void BattlefieldPassTaskView::RefreshView() { ShowRows<BattlefieldPassTaskCell>(mGroups, mActivity->Tasks.Groups); }
 
 }  // namespace BattlefieldPass

@@ -19,8 +19,8 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<BattlefieldPassActivity> mActivity;
-    Ref<TableView> mInfoList;
-    Ref<StyledText> mLblTip;
+    Ref<TableView> mGroups;
+    Ref<StyledText> mTip;
 };
 
 }  // namespace BattlefieldPass

@@ -7,11 +7,11 @@
 
 namespace BattlefieldPass {
 
-void UIBattlefieldPassTaskBubble::OnBind(Binder& node) { node("mLblTask", mLblTask)("mToggle", mToggle); }
+void UIBattlefieldPassTaskBubble::OnBind(Binder& node) { node("mLblTask", mTask)("mToggle", mHideToggle); }
 
 void UIBattlefieldPassTaskBubble::OnInitializeComponent() {
     const auto hide = [](bool isHidden) { GetActivity<BattlefieldPassActivity>()->SetCanShowBubble(!isHidden); };
-    mToggle->Changed.AddListener({this, hide});
+    mHideToggle->Changed.AddListener({this, hide});
     // The main screen outlives a move to another server; the events don't.
     const auto onStatus = [this](SystemStatus status) {
         if (status == SystemStatus::OnInitialized) FollowPass();
@@ -27,9 +27,9 @@ void UIBattlefieldPassTaskBubble::FollowPass() {
 
 void UIBattlefieldPassTaskBubble::ShowNews(const TaskNews& task) {
     constexpr double shown = 2.5;
-    mLblTask->SetText(
+    mTask->SetText(
         Format("{0}\n{1}/{2}", Lang::GetString(task.NameId, task.TotalProgress), task.CurProgress, task.TotalProgress));
-    mToggle->SetChecked(false);  // he may have hidden it on another day
+    mHideToggle->SetChecked(false);  // he may have hidden it on another day
     Show();
     mTimer = Timer::After(shown, {this, &UIBattlefieldPassTaskBubble::Hide});
 }

@@ -14,8 +14,8 @@ class UIBattlefieldPassTaskBubble : public UIItem {
     void FollowPass();
     void ShowNews(const TaskNews& task);
 
-    Ref<StyledText> mLblTask;
-    Ref<Toggle> mToggle;
+    Ref<StyledText> mTask;
+    Ref<Toggle> mHideToggle;
     SerialDisposable mNews, mTimer;
 };
 

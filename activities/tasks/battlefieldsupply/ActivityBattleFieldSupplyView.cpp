@@ -14,8 +14,8 @@ using Crate = ActivityBattleFieldSupplyRewardInfoModel;
 ActivityBattleFieldSupplyView::ActivityBattleFieldSupplyView() : mActivity(GetActivity<BattleFieldSupplyActivity>()) {}
 
 void ActivityBattleFieldSupplyView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Banner/mPoster", mPoster)("Banner/m_titleLabel", mTitleLabel);
-    node("m_infoList", mInfoList)("m_infoList", mTable);
+    node("mNodeTime", mTime)("Banner/mPoster", mPoster)("Banner/m_titleLabel", mDaysSoFar);
+    node("m_infoList", mCrates)("m_infoList", mTable);
 }
 
 void ActivityBattleFieldSupplyView::OnInitializeComponent() {
@@ -24,17 +24,17 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
         if (crate->CanReward) return activity->SendActivitySignInRewardCommand(crate->Day);
         TellToComeTomorrow(*activity);
     };
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mInfoList->SetUp(*mActivity, {mActivity, claim});
+    mCrates->SetUp(*mActivity, {mActivity, claim});
     mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::SetView}).AddTo(Disposables());
     SetView();
 }
 
 void ActivityBattleFieldSupplyView::SetView() {
     // "Supply crates claimed: {0}"
-    mTitleLabel->SetText(Lang::GetString(106038, mActivity->Info.HasGotTotalDays));
-    mInfoList->ShowTasks(ClaimableFirst(mActivity->Info.RewardInfoList, &Crate::Day));
+    mDaysSoFar->SetText(Lang::GetString(106038, mActivity->Info.HasGotTotalDays));
+    mCrates->ShowTasks(ClaimableFirst(mActivity->Info.RewardInfoList, &Crate::Day));
 }
 
 void ActivityBattleFieldSupplyView::ShowGuideHand() {

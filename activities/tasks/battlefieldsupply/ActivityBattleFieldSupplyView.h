@@ -22,10 +22,10 @@ private:
     void SetView();
 
     const Ref<BattleFieldSupplyActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> mTitleLabel;
-    Ref<ActivityTaskList> mInfoList;
+    Ref<StyledText> mDaysSoFar;
+    Ref<ActivityTaskList> mCrates;
     Ref<TableView> mTable;  // the table of m_infoList
 };
 

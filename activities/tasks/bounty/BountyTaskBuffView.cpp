@@ -22,36 +22,36 @@ public:
         const GameEffectGeneralProvider& effects = GameEffects();
         const int64_t end = Truncate64(effects.GetStatusEndTime(buff.StatusId));
         const bool works = end > TimeHelper::GetWorldTimestampInSec();
-        mDescTxt->SetText(buff.GetName());
-        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(buff.GetIconName()));
-        mLblWork->SetText(works ? Lang::GetString("skill_short_label_work")
-                                : Lang::GetString("skill_short_label_notwork"));
-        mLblWork->SetColorOverride(works ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+        mName->SetText(buff.GetName());
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(buff.GetIconName()));
+        mState->SetText(works ? Lang::GetString("skill_short_label_work")
+                              : Lang::GetString("skill_short_label_notwork"));
+        mState->SetColorOverride(works ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         mProgress->SetActive(works);
         RemoveStandaloneEffect(std::exchange(mFlash, nullptr));
         if (!works) return;
 
-        mFlash = CreateFlash(*this, mSprIcon->GetNode());
-        mTimeTxt->Pattern = Lang::GetString("challenge_attack_time");
-        mTimeTxt->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
-                                mProgress->SetValue(static_cast<double>(left) / whole);
-                            }};
-        mTimeTxt->Until(end, {this, [this, buff] { Binding(buff); }});
+        mFlash = CreateFlash(*this, mIcon->GetNode());
+        mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+        mTimeLeft->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
+                                 mProgress->SetValue(static_cast<double>(left) / whole);
+                             }};
+        mTimeLeft->Until(end, {this, [this, buff] { Binding(buff); }});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprIcon", mSprIcon);
-        node("Texts/m_descTxt", mDescTxt);
+        node("mSprIcon", mIcon);
+        node("Texts/m_descTxt", mName);
         node("Texts/m_progress", mProgress);
-        node("Texts/m_progress/m_timeTxt", mTimeTxt);
-        node("mLblWork", mLblWork);
+        node("Texts/m_progress/m_timeTxt", mTimeLeft);
+        node("mLblWork", mState);
     }
 
-    Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mDescTxt, mLblWork;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName, mState;
     Ref<Slider> mProgress;
-    Ref<CountdownLabel> mTimeTxt;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<UIEffectProperty> mFlash;
 };
 
@@ -65,9 +65,7 @@ void BountyTaskBuffView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("buff_entrance_title"));
 }
 
-void BountyTaskBuffView::OnBind(Binder& node) { node("mTableView", mTableView); }
-void BountyTaskBuffView::OnInitializeComponent() {
-    ShowRows<BountyTaskBuffCell>(mTableView, BountyTaskBuffModel::All());
-}
+void BountyTaskBuffView::OnBind(Binder& node) { node("mTableView", mBuffs); }
+void BountyTaskBuffView::OnInitializeComponent() { ShowRows<BountyTaskBuffCell>(mBuffs, BountyTaskBuffModel::All()); }
 
 }  // namespace Bounty

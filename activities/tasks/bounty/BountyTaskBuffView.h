@@ -14,7 +14,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mTableView;
+    Ref<TableView> mBuffs;
 };
 
 // The glitter on an active bonus, and on a box that can be opened.

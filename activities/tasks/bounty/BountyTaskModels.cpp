@@ -14,7 +14,7 @@ void BountyTaskDataCom::ParseFrom(const SFSObject& data) {
 }
 
 void BountyTaskDataCom::SetRefreshBulb(bool on) {
-    mRefreshBulb = on;
+    mHasFreeRefresh = on;
     if (on) Bulb.SetValue(true);
 }
 

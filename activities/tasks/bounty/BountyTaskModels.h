@@ -10,11 +10,11 @@ namespace Bounty {
 class BountyTaskDataCom : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    bool RefreshBulb() const { return mRefreshBulb; }  // he can get other tasks for free
+    bool RefreshBulb() const { return mHasFreeRefresh; }  // he can get other tasks for free
     void SetRefreshBulb(bool on);
 
 private:
-    bool mRefreshBulb = false;
+    bool mHasFreeRefresh = false;
 };
 
 struct BountyTaskTaskModel : ActivityTask {

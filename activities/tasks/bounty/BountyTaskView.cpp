@@ -19,30 +19,30 @@ BountyTaskView::BountyTaskView() : mActivity(GetActivity<BountyTaskActivity>()) 
 
 void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
-    node("mTabBtns", mTabBtns);
+    node("mTabBtns", mTabs);
     node("mNodeTab1Content", mTasksTab);
-    node("mNodeTab1Content/Poster/mSprPost", mSprPost);
+    node("mNodeTab1Content/Poster/mSprPost", mPoster);
     node("mNodeTab1Content/Poster/mBoxSection", mBoxSection);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress", mProgress);
-    node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress/mLblProgress", mLblProgress);
-    node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mLblBoxLimit);
-    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox", mNodeBox);
-    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox/mSprBox", mSprBox, &BountyTaskView::OnClickBox);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress/mLblProgress", mProgressText);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mBoxLimit);
+    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox", mBoxPlace);
+    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox/mSprBox", mBox, &BountyTaskView::OnClickBox);
     node("mNodeTab1Content/Poster/mLblProgress2", mNoMoreBoxes);
     node("mNodeTab1Content/mTableView", mTasks);
     node("mNodeTab1Content/mNodeBtns/mBtnBuff", &BountyTaskView::OnClickBuffs);
-    node("mNodeTab1Content/mNodeBtns/mBtnBuff/mSprBuffTips", mSprBuffTips);
-    node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mBtnRefresh, &BountyTaskView::OnClickRefresh);
-    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnPaidRefresh, &BountyTaskView::OnClickRefresh);
+    node("mNodeTab1Content/mNodeBtns/mBtnBuff/mSprBuffTips", mBuffRedDot);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mFreeRefreshButton, &BountyTaskView::OnClickRefresh);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mPaidRefreshButton, &BountyTaskView::OnClickRefresh);
     node("mNodeTab2Content", mRanksTab);
 }
 
 void BountyTaskView::OnInitializeComponent() {
     ShowFestivalPictures();
     mTime->SetGameActivity(mActivity);
-    mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});  // "Tasks"
-    mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTabChanged});
-    mBtnRefresh->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(Lang::Free));
+    mTabs->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});  // "Tasks"
+    mTabs->onTabChanged.AddListener({this, &BountyTaskView::OnTabChanged});
+    mFreeRefreshButton->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(Lang::Free));
     mTasks->IconName = scoreIcon;
     mTasks->AfterBinding = [](ActivityRewardItem& row, const auto&) {
         row.SetLblLvColor(EnumTextStyleColorOverride::Green);
@@ -51,7 +51,7 @@ void BountyTaskView::OnInitializeComponent() {
 
     mActivity->ModelChanged.Subscribe({this, &BountyTaskView::ShowModel}).AddTo(Disposables());
     mActivity->RankingChanged.Subscribe({this, &BountyTaskView::ShowRanking}).AddTo(Disposables());
-    mActivity->BuffGained.Subscribe({this, [this] { mSprBuffTips->SetActive(true); }}).AddTo(Disposables());
+    mActivity->BuffGained.Subscribe({this, [this] { mBuffRedDot->SetActive(true); }}).AddTo(Disposables());
     ShowRedDots();
     mActivity->SendGetData();
 }
@@ -61,17 +61,17 @@ void BountyTaskView::OnInitializeComponent() {
 void BountyTaskView::ShowFestivalPictures() {
     const BountyTaskDataCom& info = mActivity->Info;
     const bool hasSkin = info.Skin == info.HasSkin && info.HasLocalSkinConfig();
-    mSprPost->SetHotImageId(hasSkin ? info.DisplayPoster : "bounty_poster");
-    if (hasSkin) mSprBox->SetSprite(SpriteCollectionManager::GetSprite("bounty_box" + info.Festival));
+    mPoster->SetHotImageId(hasSkin ? info.DisplayPoster : "bounty_poster");
+    if (hasSkin) mBox->SetSprite(SpriteCollectionManager::GetSprite("bounty_box" + info.Festival));
 }
 
 void BountyTaskView::ShowModel() {
     const BountyTaskInfoModel& model = *mActivity->Model;
     mTasks->ShowTasks(model.Tasks);
-    mBtnRefresh->SetActive(model.IsRefreshFree());
-    mBtnPaidRefresh->SetActive(!model.IsRefreshFree());
-    mBtnPaidRefresh->SetSpriteName("icon_gold");
-    mBtnPaidRefresh->SetNumberText(std::to_string(model.Gn));
+    mFreeRefreshButton->SetActive(model.IsRefreshFree());
+    mPaidRefreshButton->SetActive(!model.IsRefreshFree());
+    mPaidRefreshButton->SetSpriteName("icon_gold");
+    mPaidRefreshButton->SetNumberText(std::to_string(model.Gn));
     ShowBox();
     ShowRedDots();
 }
@@ -80,15 +80,15 @@ void BountyTaskView::ShowBox() {
     const BountyTaskInfoModel& model = *mActivity->Model;
     mBoxSection->SetActive(model.HasBoxesLeft());
     mNoMoreBoxes->SetActive(!model.HasBoxesLeft());
-    mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
-    mLblBoxLimit->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
+    mProgressText->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
+    mBoxLimit->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
     mProgress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
-    if (model.IsBoxFull() && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);
+    if (model.IsBoxFull() && model.Al != 0) mBoxFlash = CreateFlash(*this, mBoxPlace);
 }
 
 void BountyTaskView::ShowRedDots() {
-    mTabBtns->SetRedPoint(Tasks, mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
+    mTabs->SetRedPoint(Tasks, mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
 }
 
 void BountyTaskView::ShowRanking() {
@@ -125,7 +125,7 @@ void BountyTaskView::OnClickRefresh() {
 }
 
 void BountyTaskView::OnClickBuffs() {
-    mSprBuffTips->SetActive(false);
+    mBuffRedDot->SetActive(false);
     BountyTaskBuffView::Open();
 }
 

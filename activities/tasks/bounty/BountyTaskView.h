@@ -31,17 +31,17 @@ private:
 
     const Ref<BountyTaskActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mTabBtns;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mTasksTab, mRanksTab;
-    Ref<UIHotImage> mSprPost;
-    Ref<Node> mBoxSection, mNodeBox;
-    Ref<AdvancedImage> mSprBox;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mBoxSection, mBoxPlace;
+    Ref<AdvancedImage> mBox;
     Ref<Slider> mProgress;
-    Ref<StyledText> mLblProgress, mLblBoxLimit;
-    Ref<Node> mNoMoreBoxes, mSprBuffTips;
+    Ref<StyledText> mProgressText, mBoxLimit;
+    Ref<Node> mNoMoreBoxes, mBuffRedDot;
     Ref<ActivityTaskList> mTasks;
-    Ref<StyledButton> mBtnRefresh;
-    Ref<IconNumberButton> mBtnPaidRefresh;
+    Ref<StyledButton> mFreeRefreshButton;
+    Ref<IconNumberButton> mPaidRefreshButton;
     Ref<UIEffectProperty> mBoxFlash;
     Ref<ActivityRankRewardPlayerMergeView> mRankView;
 };

@@ -49,24 +49,24 @@ public:
         constexpr const char* largeIcons[] = {"icon_science_class_10", "icon_science_class_12", "icon_science_class_13",
                                               "icon_science_class_17"};
         const bool isLarge = std::ranges::count(largeIcons, task.Icon) > 0;
-        mBtnBg->SetActive(!isLarge);
-        mBtnLight->SetActive(isSelected);
-        mBtnIcon->SetHotImageId(task.Icon);
+        mBackground->SetActive(!isLarge);
+        mSelectedMark->SetActive(isSelected);
+        mIcon->SetHotImageId(task.Icon);
         mRedPoint->SetActive(task.CanReceiveReward());
         const bool isClaimed = task.Complete() && task.GetReward;
-        ImageExtension::SetGrayForUI(mBtnBg, isClaimed);
-        ImageExtension::SetGrayForUI(mBtnIcon, isClaimed);
+        ImageExtension::SetGrayForUI(mBackground, isClaimed);
+        ImageExtension::SetGrayForUI(mIcon, isClaimed);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBtnBg", mBtnBg)("mBtnLight", mBtnLight)("mRedPoint", mRedPoint);
-        node("mBtnIcon", mBtnIcon, [this] { OnSelect(); });
+        node("mBtnBg", mBackground)("mBtnLight", mSelectedMark)("mRedPoint", mRedPoint);
+        node("mBtnIcon", mIcon, [this] { OnSelect(); });
     }
 
-    Ref<AdvancedImage> mBtnBg;
-    Ref<UIHotImage> mBtnIcon;
-    Ref<Node> mBtnLight, mRedPoint;
+    Ref<AdvancedImage> mBackground;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mSelectedMark, mRedPoint;
 };
 
 }  // namespace
@@ -74,51 +74,51 @@ private:
 BreakingLimitsView::BreakingLimitsView() : mActivity(GetActivity<BreakingLimitsActivity>()) {}
 
 void BreakingLimitsView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mToggle", mToggle)("mContent1", mGoals)("mContent1/Poster/mPoster", mPoster);
-    node("mContent1/mBtns/mLeft", mLeft, [this] { SelectCell(mSelectIndex - 1); });
-    node("mContent1/mBtns/mRight", mRight, [this] { SelectCell(mSelectIndex + 1); });
-    node("mContent1/mBtns/TableView", mTableView);
-    node("mContent1/mLbl1", mLblGoal)("mContent1/mLbl2", mLblState)("mContent1/mRwds", mRwds);
-    node("mContent1/mBtn", mBtn, &BreakingLimitsView::OnClickButton);
+    node("mNodeTime", mTime)("mToggle", mTabs)("mContent1", mGoals)("mContent1/Poster/mPoster", mPoster);
+    node("mContent1/mBtns/mLeft", mLeftButton, [this] { SelectCell(mChosenTask - 1); });
+    node("mContent1/mBtns/mRight", mRightButton, [this] { SelectCell(mChosenTask + 1); });
+    node("mContent1/mBtns/TableView", mTasks);
+    node("mContent1/mLbl1", mGoal)("mContent1/mLbl2", mState)("mContent1/mRwds", mRewards);
+    node("mContent1/mBtn", mButton, &BreakingLimitsView::OnClickButton);
 }
 
 void BreakingLimitsView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // The tabs have these names until the reply brings others.
-    mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
-    mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::ShowTab});
+    mTabs->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
+    mTabs->onTabChanged.AddListener({this, &BreakingLimitsView::ShowTab});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());
     mGoals->SetActive(false);
     mActivity->SendGetData();
 }
 
 Ptr<BreakingLimitsTabModel> BreakingLimitsView::Tab() const {
-    const auto tab = static_cast<size_t>(mToggle->SelectedIndex());
+    const auto tab = static_cast<size_t>(mTabs->SelectedIndex());
     return tab < mActivity->TabList.size() ? mActivity->TabList[tab].Raw() : nullptr;
 }
 
 Ref<BreakingLimitsCellModel> BreakingLimitsView::SelectedTask() const {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
-    const auto index = static_cast<size_t>(mSelectIndex);
+    const auto index = static_cast<size_t>(mChosenTask);
     return tab && index < tab->CellList.size() ? tab->CellList[index] : nullptr;
 }
 
 void BreakingLimitsView::RefreshView() {
     const auto& tabs = mActivity->TabList;
-    mToggle->SetActive(tabs.size() > 1);
-    for (int32_t i = 0; i < static_cast<int32_t>(mToggle->TabCount()); ++i) {
+    mTabs->SetActive(tabs.size() > 1);
+    for (int32_t i = 0; i < static_cast<int32_t>(mTabs->TabCount()); ++i) {
         const bool isThere = i < std::ssize(tabs);
-        mToggle->SetTab(i, isThere ? Lang::GetString(tabs[i]->Des) : "");
-        mToggle->SetRedPoint(i, isThere && tabs[i]->HasCompleteTask());
+        mTabs->SetTab(i, isThere ? Lang::GetString(tabs[i]->Des) : "");
+        mTabs->SetRedPoint(i, isThere && tabs[i]->HasCompleteTask());
     }
-    mSelectIndex < 0 ? ShowTab() : SelectCell(mSelectIndex);
+    mChosenTask < 0 ? ShowTab() : SelectCell(mChosenTask);
 }
 
 void BreakingLimitsView::ShowTab() {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
     const bool hasTasks = tab && !tab->CellList.empty();
     mGoals->SetActive(hasTasks);
-    mSelectIndex = -1;
+    mChosenTask = -1;
     if (!hasTasks) return;
     mPoster->SetHotImageId(tab->Poster);
     SelectCell(tab->GetAutoSelectTaskIndex());
@@ -129,15 +129,15 @@ void BreakingLimitsView::SelectCell(int32_t index) {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
     if (!tab) return;
     const auto count = static_cast<int32_t>(tab->CellList.size());
-    const int32_t before = std::exchange(mSelectIndex, std::clamp(index, 0, std::max(count - 1, 0)));
-    mLeft->SetActive(count > MaxCellNum && mSelectIndex > 0);
-    mRight->SetActive(count > MaxCellNum && mSelectIndex + 1 < count);
-    ShowRows<BreakingLimitsCell>(mTableView, tab->CellList,
+    const int32_t before = std::exchange(mChosenTask, std::clamp(index, 0, std::max(count - 1, 0)));
+    mLeftButton->SetActive(count > MaxCellNum && mChosenTask > 0);
+    mRightButton->SetActive(count > MaxCellNum && mChosenTask + 1 < count);
+    ShowRows<BreakingLimitsCell>(mTasks, tab->CellList,
                                  [this](BreakingLimitsCell& cell, const Ref<BreakingLimitsCellModel>& task, int at) {
                                      cell.OnSelect = {this, [this, at] { SelectCell(at); }};
-                                     cell.Binding(*task, at == mSelectIndex);
+                                     cell.Binding(*task, at == mChosenTask);
                                  });
-    if (mSelectIndex != before) mTableView->ScrollToCellIndex(mSelectIndex);
+    if (mChosenTask != before) mTasks->ScrollToCellIndex(mChosenTask);
     ShowTask();
 }
 
@@ -145,16 +145,16 @@ void BreakingLimitsView::ShowTask() {
     constexpr size_t MaxRewardNum = 5;
     constexpr float cardSide = 85;
     const Ref<BreakingLimitsCellModel> task = SelectedTask();
-    mBtn->SetActive(bool(task));
+    mButton->SetActive(bool(task));
     if (!task) return;
     const bool isClaimed = task->Complete() && task->GetReward;
-    mRwds->SetRewards(task->RewardInfoList, cardSide, MaxRewardNum);
-    mLblGoal->SetText(QuestGoSpec::GetQusetDes(task->Des, task->JumpType, task->Params, task->JumpParam));
-    mLblState->SetText(PresentState(*task));
-    mBtn->SetStyle(task->CanReceiveReward() ? ButtonStyleEnum::LargeButtonNormalYellow
-                                            : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtn->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(task->AdapterStatusType()));
-    mBtn->SetInteractable(!isClaimed);
+    mRewards->SetRewards(task->RewardInfoList, cardSide, MaxRewardNum);
+    mGoal->SetText(QuestGoSpec::GetQusetDes(task->Des, task->JumpType, task->Params, task->JumpParam));
+    mState->SetText(PresentState(*task));
+    mButton->SetStyle(task->CanReceiveReward() ? ButtonStyleEnum::LargeButtonNormalYellow
+                                               : ButtonStyleEnum::LargeButtonNormalBlue);
+    mButton->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(task->AdapterStatusType()));
+    mButton->SetInteractable(!isClaimed);
 }
 
 void BreakingLimitsView::OnClickButton() {

@@ -28,15 +28,15 @@ private:
     Ref<BreakingLimitsCellModel> SelectedTask() const;
 
     const Ref<BreakingLimitsActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mToggle;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<UIHotImage> mPoster;
-    Ref<Node> mLeft, mRight, mGoals;
-    Ref<TableView> mTableView;
-    Ref<StyledText> mLblGoal, mLblState;
-    Ref<RewardCardRow> mRwds;
-    Ref<StyledButton> mBtn;
-    int32_t mSelectIndex = -1;  // none until a tab is shown
+    Ref<Node> mLeftButton, mRightButton, mGoals;
+    Ref<TableView> mTasks;
+    Ref<StyledText> mGoal, mState;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mButton;
+    int32_t mChosenTask = -1;  // none until a tab is shown
 };
 
 }  // namespace BreakingLimits

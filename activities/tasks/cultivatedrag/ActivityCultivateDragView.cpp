@@ -14,31 +14,31 @@ namespace CultivateDrag {
 ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<ActivityCultivateDrag>()) {}
 
 void ActivityCultivateDragView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Tab", mTabBtn)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);
-    node("mContent/CCNode/BigRwd/BigRwdImg", mBigRwdImg, &ActivityCultivateDragView::OnClickFinalReward);
-    node("mContent/CCNode/BigRwd/BigRwdLbl", mBigRwdLbl)("mContent/TableView", mTasks);
+    node("mNodeTime", mTime)("Tab", mTabs)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);
+    node("mContent/CCNode/BigRwd/BigRwdImg", mFinalReward, &ActivityCultivateDragView::OnClickFinalReward);
+    node("mContent/CCNode/BigRwd/BigRwdLbl", mFinalTarget)("mContent/TableView", mTasks);
 }
 
 void ActivityCultivateDragView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
-    mTabBtn->onTabChanged.AddListener({this, &ActivityCultivateDragView::ShowGroup});
+    mTime->SetGameActivity(mActivity);
+    mTabs->onTabChanged.AddListener({this, &ActivityCultivateDragView::ShowGroup});
     mTasks->SetUp(*mActivity, ClaimOrGo<CultivateDragTaskModel>({this, &ActivityCultivateDragView::ClaimTask}));
     mActivity->GroupsChanged.Subscribe({this, &ActivityCultivateDragView::RefreshView}).AddTo(Disposables());
     mContent->SetActive(false);
-    mTabBtn->SetActive(false);
+    mTabs->SetActive(false);
     mActivity->GetViewData();
 }
 
 Ref<CultivateDragModel> ActivityCultivateDragView::Group() const {
-    const auto index = static_cast<size_t>(mTabBtn->SelectedIndex());
+    const auto index = static_cast<size_t>(mTabs->SelectedIndex());
     return index < mActivity->Groups.size() ? mActivity->Groups[index] : nullptr;
 }
 
 void ActivityCultivateDragView::RefreshView() {
     std::vector<std::string> titles;
     for (const Ref<CultivateDragModel>& group : mActivity->Groups) titles.push_back(Lang::GetString(group->Name));
-    mTabBtn->InitTabs(titles, Group() ? mTabBtn->SelectedIndex() : 0);
-    mTabBtn->SetActive(titles.size() > 1);
+    mTabs->InitTabs(titles, Group() ? mTabs->SelectedIndex() : 0);
+    mTabs->SetActive(titles.size() > 1);
     ShowGroup();
 }
 
@@ -48,8 +48,8 @@ void ActivityCultivateDragView::ShowGroup() {
     if (!group) return;
     // The selected tab has no red dot: he sees its rewards below.
     for (size_t i = 0; i < mActivity->Groups.size(); ++i)
-        mTabBtn->SetRedPoint(static_cast<int32_t>(i),
-                             mActivity->Groups[i] != group && mActivity->Groups[i]->HasRedPoint());
+        mTabs->SetRedPoint(static_cast<int32_t>(i),
+                           mActivity->Groups[i] != group && mActivity->Groups[i]->HasRedPoint());
     mTasks->ShowTasks(ClaimableFirst(group->Tasks, &CultivateDragTaskModel::TaskId));
     RefreshRwdItem(*group);
 }
@@ -67,11 +67,11 @@ void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) 
                              .At = (static_cast<double>(marks.size()) + 0.5) / (group.BigRwds.size() - 1)});
     mBar->ShowMarks(group.FinishedTaskCount, marks, group.Fill());
 
-    mBigRwdImg->GetNode()->Parent()->SetActive(last != nullptr);
+    mFinalReward->GetNode()->Parent()->SetActive(last != nullptr);
     if (!last) return;
-    mBigRwdLbl->SetText(Format("{0:N0}", last->Target));
-    if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) mBigRwdImg->SetSprite(sprite);
-    ImageExtension::SetGrayForUI(mBigRwdImg, last->Received);
+    mFinalTarget->SetText(Format("{0:N0}", last->Target));
+    if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) mFinalReward->SetSprite(sprite);
+    ImageExtension::SetGrayForUI(mFinalReward, last->Received);
 }
 
 void ActivityCultivateDragView::OnClickFinalReward() {

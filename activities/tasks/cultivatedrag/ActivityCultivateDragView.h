@@ -30,11 +30,11 @@ private:
     Ref<CultivateDragModel> Group() const;  // the selected one
 
     const Ref<ActivityCultivateDrag> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> mTabBtn;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<StyledTabView> mTabs;
     Ref<RewardBar> mBar;
-    Ref<AdvancedImage> mBigRwdImg;
-    Ref<StyledText> mBigRwdLbl;
+    Ref<AdvancedImage> mFinalReward;
+    Ref<StyledText> mFinalTarget;
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTasks;
 };

@@ -39,17 +39,17 @@ const WelfareLook& LookOf(EnumActivityEventType type) {
 ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity) : mActivity(activity) {}
 
 void ActivityEveryDayWelfareView::OnBind(Binder& node) {
-    node("Time/m_lblTime", mLblTime)("Time/m_stageTips", mStageTips)("Time/mBtnTip", [this] {
+    node("Time/m_lblTime", mTimeLeft)("Time/m_stageTips", mStageTips)("Time/mBtnTip", [this] {
         GameHelpSpec::ShowHelpTips(Lang::GetString(LookOf(mActivity->ActivityType()).help));
     });
-    node("CCNode/m_hotBg", mPoster)("CCNode/m_lblTip", mLblTip);
-    node("CCNode/m_lblStage", mLblStage);
+    node("CCNode/m_hotBg", mPoster)("CCNode/m_lblTip", mTip);
+    node("CCNode/m_lblStage", mStage);
     node("m_tableNode", mTasks);
 }
 
 void ActivityEveryDayWelfareView::OnInitializeComponent() {
     ShowPoster();
-    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
     mTasks->SetUp(*mActivity,
                   ClaimOrGo<ActivityEveryDayWelfareRewardItemData>({mActivity, &EveryDayWelfareActivity::SendReward}));
     mActivity->ModelChanged.Subscribe({this, &ActivityEveryDayWelfareView::ShowModel}).AddTo(Disposables());
@@ -66,13 +66,13 @@ void ActivityEveryDayWelfareView::ShowPoster() {
     if (festival && festival->Skin == SkinActivityInfoV2::HasSkin && !festival->DisplayPoster.empty())
         poster = festival->DisplayPoster;
     mPoster->SetHotImageId(poster);
-    mLblTip->SetText(*look.tip ? Lang::GetString(look.tip) : "");
+    mTip->SetText(*look.tip ? Lang::GetString(look.tip) : "");
 }
 
 void ActivityEveryDayWelfareView::ShowModel() {
     const ActivityEveryDayWelfareModel& model = *mActivity->Model;
     mTasks->ShowTasks(model.ShownTasks());
-    mLblStage->SetText(model.MaxStage < 1 ? "" : Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
+    mStage->SetText(model.MaxStage < 1 ? "" : Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
     mStageTips->SetActive(model.MaxStage >= 1);
     ShowTimeLeft();
 }
@@ -80,8 +80,8 @@ void ActivityEveryDayWelfareView::ShowModel() {
 // A stage ends at midnight; then other tasks come.
 void ActivityEveryDayWelfareView::ShowTimeLeft() {
     const int64_t next = mActivity->Model->MaxStage >= 1 ? TimeHelper::GetTomorrowTimeInSec() : 0;
-    if (!AskForNext(*mLblTime, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendGetData}))
-        mLblTime->Until(mActivity->GetInfo().EndTime);
+    if (!AskForNext(*mTimeLeft, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendGetData}))
+        mTimeLeft->Until(mActivity->GetInfo().EndTime);
 }
 
 }  // namespace DailyWelfare

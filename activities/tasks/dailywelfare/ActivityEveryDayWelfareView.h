@@ -22,8 +22,8 @@ private:
 
     const Ref<EveryDayWelfareActivity> mActivity;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> mLblTip, mLblStage;
-    Ref<CountdownLabel> mLblTime;
+    Ref<StyledText> mTip, mStage;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mStageTips;
     Ref<ActivityTaskList> mTasks;
 };

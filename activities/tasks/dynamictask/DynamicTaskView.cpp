@@ -18,22 +18,22 @@ DynamicTaskView::DynamicTaskView() : mActivity(GetActivity<DynamicTaskActivity>(
 
 void DynamicTaskView::OnBind(Binder& node) {
     const auto showRules = [] { GameHelpSpec::ShowHelpTips(Lang::GetString("dynamic_task_reward_description")); };
-    node("mCountDownNode", mCountDownNode)("mCountDownNode/mCountDownLbl", mCountDownLbl);
-    node("mLblTaskDesc", mLblTaskDesc)("mLblTargetTip2", mLblTask);
-    node("Bars/mLblTime", mLblTime)("Bars/mSprProgress1", mPhaseBar);
-    node("Bars/mSprProgress2", mProgressBar)("Bars/mSprProgress2/mLblTarget2", mLblProgress);
-    node("Bars/Target/mLblTarget1", mLblTarget);
+    node("mCountDownNode", mEventTimePart)("mCountDownNode/mCountDownLbl", mEventTimeLeft);
+    node("mLblTaskDesc", mPhaseText)("mLblTargetTip2", mTask);
+    node("Bars/mLblTime", mPhaseTimeLeft)("Bars/mSprProgress1", mPhaseBar);
+    node("Bars/mSprProgress2", mProgressBar)("Bars/mSprProgress2/mLblTarget2", mProgress);
+    node("Bars/Target/mLblTarget1", mTarget);
     node("RewardTip", mRewardTip)("RewardTip/mBtnRules2", showRules);
-    node("Rewards/mNodeRewards", mNodeRewards)("Rewards/mSprRewardTip1", mMultiplier);
+    node("Rewards/mNodeRewards", mRewards)("Rewards/mSprRewardTip1", mMultiplier);
     node("mBtnCheckRewards", &DynamicTaskView::OnClickReward)("mNodeNo1Rewards", mBestRewards);
 }
 
 void DynamicTaskView::OnInitializeComponent() {
-    mCountDownNode->SetActive(false);
+    mEventTimePart->SetActive(false);
     mBestRewards->SetActive(false);
-    mLblTime->Pattern = Lang::GetString("countdown_text") + " {0}";
-    mLblTime->OnTick = {this, [this](int32_t) { ShowPhaseTime(); }};
-    mCountDownLbl->Pattern = "{0}\n" + Lang::GetString(163015);  // "until the event ends"
+    mPhaseTimeLeft->Pattern = Lang::GetString("countdown_text") + " {0}";
+    mPhaseTimeLeft->OnTick = {this, [this](int32_t) { ShowPhaseTime(); }};
+    mEventTimeLeft->Pattern = "{0}\n" + Lang::GetString(163015);  // "until the event ends"
     mActivity->DataChanged.Subscribe({this, &DynamicTaskView::RefreshView}).AddTo(Disposables());
     auto& level = City().BaseLevel;
     level.ObserveChange().Subscribe({this, &DynamicTaskView::ShowProgress}).AddTo(Disposables());
@@ -41,18 +41,18 @@ void DynamicTaskView::OnInitializeComponent() {
 }
 
 void DynamicTaskView::RefreshView() {
-    constexpr size_t mostShown = 4;
+    constexpr size_t maxShown = 4;
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
     const std::string task = row ? Lang::GetString(row->Name, mInfo.DTTargetNum) : "";
-    mLblTaskDesc->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
-    mLblTask->SetText(Lang::GetString(107503, task));  // "{0}": a language may add words
-    mNodeRewards->SetRewards(
-        {mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), mostShown)});
+    mPhaseText->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
+    mTask->SetText(Lang::GetString(107503, task));  // "{0}": a language may add words
+    mRewards->SetRewards({mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), maxShown)});
     ShowProgress();
     ShowClosingTime();
     ShowPhaseTime();
-    if (!AskForNext(*mLblTime, mInfo.DTEndTime, mInfo.ClosingTime(), {mActivity, &DynamicTaskActivity::SendGetData}))
-        mLblTime->Until(mInfo.DTEndTime);  // no other task follows the event's last phase
+    if (!AskForNext(*mPhaseTimeLeft, mInfo.DTEndTime, mInfo.ClosingTime(),
+                    {mActivity, &DynamicTaskActivity::SendGetData}))
+        mPhaseTimeLeft->Until(mInfo.DTEndTime);  // no other task follows the event's last phase
 }
 
 // For a task to raise the headquarters, the server sends the level at which it began.
@@ -62,12 +62,12 @@ void DynamicTaskView::ShowProgress() {
     const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = BaseLevel();
     const bool isLevel = row && row->Type == headquartersLevel;
     const double part = isLevel ? BarFill::Share(level - told, target - told) : BarFill::Share(told, target);
-    mLblTarget->SetText(Format("{0:N0}", target));
-    mLblProgress->SetText(Format("{0:N0}", isLevel ? level : told));
+    mTarget->SetText(Format("{0:N0}", target));
+    mProgress->SetText(Format("{0:N0}", isLevel ? level : told));
     mProgressBar->SetValue(part);
 
     // The number is at the end of the filled part, or at the beginning of the bar if that part is too short.
-    const Ref<Node> label = mLblProgress->GetNode();
+    const Ref<Node> label = mProgress->GetNode();
     const bool hasRoom = mProgressBar->GetNode()->LocalRect().width * part >= label->LocalRect().width;
     const auto end = hasRoom ? static_cast<float>(part) : 0;
     label->SetAnchors({end, 0.5f}, {end, 0.5f});
@@ -82,8 +82,8 @@ void DynamicTaskView::ShowPhaseTime() {
 
 void DynamicTaskView::ShowClosingTime() {
     const bool isOver = mInfo.ClosingTime() != 0 && mInfo.ClosingTime() <= TimeHelper::GetWorldTimestampInSec();
-    mCountDownNode->SetActive(mInfo.ClosingTime() != 0);
-    mCountDownLbl->Until(mInfo.ClosingTime(), {this, &DynamicTaskView::ShowClosingTime});
+    mEventTimePart->SetActive(mInfo.ClosingTime() != 0);
+    mEventTimeLeft->Until(mInfo.ClosingTime(), {this, &DynamicTaskView::ShowClosingTime});
     mRewardTip->SetActive(!isOver);
     mBestRewards->SetActive(!isOver && mInfo.HasRewardsForTheFirst());
 }

@@ -26,12 +26,12 @@ private:
 
     const Ref<DynamicTaskActivity> mActivity;
     DynamicTaskActDataCom& mInfo;
-    Ref<CountdownLabel> mCountDownLbl, mLblTime;
-    Ref<StyledText> mLblTaskDesc, mLblTask, mLblTarget, mLblProgress;
+    Ref<CountdownLabel> mEventTimeLeft, mPhaseTimeLeft;
+    Ref<StyledText> mPhaseText, mTask, mTarget, mProgress;
     Ref<Slider> mPhaseBar, mProgressBar;
-    Ref<RewardCardRow> mNodeRewards;
+    Ref<RewardCardRow> mRewards;
     Ref<UIHotImage> mMultiplier;
-    Ref<Node> mCountDownNode, mRewardTip, mBestRewards;
+    Ref<Node> mEventTimePart, mRewardTip, mBestRewards;
 };
 
 }  // namespace DynamicTask

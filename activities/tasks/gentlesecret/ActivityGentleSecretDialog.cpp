@@ -30,7 +30,7 @@ void ActivityGentleSecretDialog::Open(const Ref<ActivityGentleSecretActivity>& a
 
 void ActivityGentleSecretDialog::OnBind(Binder& node) {
     node("Content/m_name1", mName)("Content/m_name2", mSuperName)("Content/mRewards", mRewards);
-    node("Content/mLblDesc", mLblDesc)("Bottom/mBtnConfirm", mBtnConfirm);
+    node("Content/mLblDesc", mDescription)("Bottom/mBtnConfirm", mBuyButton);
 }
 
 void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>& activity) {
@@ -38,13 +38,13 @@ void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>
     const SecretTrack& track = activity->Track;
     mName->SetText(Lang::GetString(track.Name));
     mSuperName->SetText(Lang::GetString(track.SuperName));
-    mLblDesc->SetText(Lang::GetString(track.OfferText, activity->BoughtUpdateCount));
+    mDescription->SetText(Lang::GetString(track.OfferText, activity->BoughtUpdateCount));
     mRewards->SetRewards(OfferedRewards(*activity), cardSide);
-    mBtnConfirm->SetUp(*activity, {this, [this](const PackOffer& offer) {
-                                       offer.Buy();
-                                       CloseAlert();
-                                   }});
-    mBtnConfirm->Show({.PackId = activity->Iap});
+    mBuyButton->SetUp(*activity, {this, [this](const PackOffer& offer) {
+                                      offer.Buy();
+                                      CloseAlert();
+                                  }});
+    mBuyButton->Show({.PackId = activity->Iap});
 }
 
 }  // namespace GentleSecret

@@ -18,9 +18,9 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const Ref<ActivityGentleSecretActivity>& activity);
 
-    Ref<StyledText> mName, mSuperName, mLblDesc;
+    Ref<StyledText> mName, mSuperName, mDescription;
     Ref<RewardCardRow> mRewards;
-    Ref<PackButton> mBtnConfirm;
+    Ref<PackButton> mBuyButton;
 };
 
 }  // namespace GentleSecret

@@ -24,15 +24,15 @@ public:
     void Binding(const Ref<ActivityGentleSecretModel>& level, const Ref<Activity>& activity) {
         mActivity = activity;
         mLevel = level;
-        mSpr9Bg->SetActive(level->Id % 2 == 1);
-        mNum->SetText(std::to_string(level->Id));
+        mBackground->SetActive(level->Id % 2 == 1);
+        mLevelNumber->SetText(std::to_string(level->Id));
         Show(mFirstReward, level->First, Activity::FirstReward);
         Show(mSecondReward, level->Second, Activity::SecondReward);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSpr9Bg", mSpr9Bg)("m_num", mNum)("mItem1", mFirstReward)("mItem2", mSecondReward);
+        node("mSpr9Bg", mBackground)("m_num", mLevelNumber)("mItem1", mFirstReward)("mItem2", mSecondReward);
     }
 
     void Show(const Ref<BattlefieldPassRewardItem>& item, const ActivityGentleSecretModel::Reward& reward,
@@ -57,8 +57,8 @@ private:
 
     Ref<Activity> mActivity;
     Ref<ActivityGentleSecretModel> mLevel;
-    Ref<Node> mSpr9Bg;
-    Ref<StyledText> mNum;
+    Ref<Node> mBackground;
+    Ref<StyledText> mLevelNumber;
     Ref<BattlefieldPassRewardItem> mFirstReward, mSecondReward;
 };
 
@@ -71,24 +71,24 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
     : mActivity(activity) {}
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/m_bg", mBg)("Top/Texts/Stage/m_lblStage", mLblStage);
+    node("mNodeTime", mTime)("Top/m_bg", mPoster)("Top/Texts/Stage/m_lblStage", mTrack);
     node("Top/Texts/Level/mLevel", mLevel);
-    node("Top/m_btnBuy", mBtnBuy, &ActivityGentleSecretView::OnClickBuy)("mTab", mTab);
-    node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mLblFirstTrack);
-    node("mTabNode1/Titles/m_lblTitle3", mLblSecondTrack)("mTabNode1/mLevels", mLevels);
-    node("mTabNode2", mTaskTab)("mTabNode2/m_lblTaskCount", mLblTaskCount)("mTabNode2/mTasks", mTasks);
-    node("mTabNode2/Bottom/m_lblTip", mLblTip);
-    node("mTabNode2/Bottom/mBtnRefresh", mBtnRefresh, &ActivityGentleSecretView::OnClickRefresh);
-    node("mTabNode2/Bottom/mBtnFree", mBtnFree, &ActivityGentleSecretView::OnClickRefresh);
+    node("Top/m_btnBuy", mBuyButton, &ActivityGentleSecretView::OnClickBuy)("mTab", mTabs);
+    node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mFirstTrack);
+    node("mTabNode1/Titles/m_lblTitle3", mSecondTrack)("mTabNode1/mLevels", mLevels);
+    node("mTabNode2", mTaskTab)("mTabNode2/m_lblTaskCount", mTaskCount)("mTabNode2/mTasks", mTasks);
+    node("mTabNode2/Bottom/m_lblTip", mRefreshesLeft);
+    node("mTabNode2/Bottom/mBtnRefresh", mRefreshButton, &ActivityGentleSecretView::OnClickRefresh);
+    node("mTabNode2/Bottom/mBtnFree", mFreeRefreshButton, &ActivityGentleSecretView::OnClickRefresh);
 }
 
 void ActivityGentleSecretView::OnInitializeComponent() {
     const SecretTrack& track = mActivity->Track;
-    mNodeTime->SetGameActivity(mActivity);
-    mLblFirstTrack->SetText(Lang::GetString(track.Name));
-    mLblSecondTrack->SetText(Lang::GetString(track.SuperName));
-    mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
-    mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::ShowTab});
+    mTime->SetGameActivity(mActivity);
+    mFirstTrack->SetText(Lang::GetString(track.Name));
+    mSecondTrack->SetText(Lang::GetString(track.SuperName));
+    mTabs->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
+    mTabs->onTabChanged.AddListener({this, &ActivityGentleSecretView::ShowTab});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
                                   {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
                                        event->SendGetRwdCmd(Activity::TaskReward, 0, task.Id);
@@ -117,17 +117,17 @@ void ActivityGentleSecretView::RefreshView() {
     const int32_t level = mActivity->Lv;
     if (level >= 1 && level <= std::ssize(mActivity->Levels) && std::exchange(mShownLevel, level) != level)
         mLevels->ScrollToCellIndex(level - 1);
-    mTab->SetRedPoint(Levels, mActivity->HasLevelReward());
-    mTab->SetRedPoint(Tasks, mActivity->HasTaskReward());
+    mTabs->SetRedPoint(Levels, mActivity->HasLevelReward());
+    mTabs->SetRedPoint(Tasks, mActivity->HasTaskReward());
 }
 
 void ActivityGentleSecretView::RefreshTop() {
     constexpr int32_t blueDigits = 1, goldenDigits = 2;
     const SecretTrack& track = mActivity->Track;
     const bool isSuper = mActivity->Unlock;
-    mBg->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
-    mLblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
-    mBtnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
+    mPoster->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
+    mTrack->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
+    mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
     mLevel->ShowLevel(mActivity->Lv, isSuper ? goldenDigits : blueDigits);
     if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
@@ -136,19 +136,19 @@ void ActivityGentleSecretView::RefreshTasks() {
     const Activity& event = *mActivity;
     mTasks->ShowTasks(event.Tasks);
     // "You have done all tasks.", "Tasks done: {0}/{1}"
-    mLblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
-                                           : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
-    mLblTip->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
+    mTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
+                                        : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
+    mRefreshesLeft->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
     // Green while a bonus lets him change them more often. The numbers that the server sends include it.
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
-    mLblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
-    mBtnRefresh->SetSpriteName("ui_gold");
-    mBtnRefresh->SetNumberText(std::to_string(event.GoldNum));
-    mBtnRefresh->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
-    mBtnRefresh->SetActive(event.GoldNum > 0);
-    mBtnFree->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
-    mBtnFree->SetActive(event.GoldNum == 0);
+    mRefreshesLeft->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    mRefreshButton->SetSpriteName("ui_gold");
+    mRefreshButton->SetNumberText(std::to_string(event.GoldNum));
+    mRefreshButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mRefreshButton->SetActive(event.GoldNum > 0);
+    mFreeRefreshButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mFreeRefreshButton->SetActive(event.GoldNum == 0);
 }
 
 // The button first sells the pack, and then points.
@@ -161,7 +161,8 @@ void ActivityGentleSecretView::OnClickBuy() {
         event->SendGetScoreCmd(count, done);
     };
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""), mBtnBuy->GetNode()->Position(),
+    panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""),
+                        mBuyButton->GetNode()->Position(),
                         event.BuyScoreByPoint ? IconType::VoucherCoins : IconType::Gold, event.ScorePrice,
                         (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy, event.ScoreToTheEnd());
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"

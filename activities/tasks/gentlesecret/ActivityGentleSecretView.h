@@ -28,13 +28,13 @@ private:
     void OnClickRefresh();
 
     const Ref<ActivityGentleSecretActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> mBg;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<UIHotImage> mPoster;
     Ref<LevelScoreBar> mLevel;
-    Ref<StyledText> mLblStage, mLblTaskCount, mLblFirstTrack, mLblSecondTrack, mLblTip;
-    Ref<StyledButton> mBtnBuy, mBtnFree;
-    Ref<IconNumberButton> mBtnRefresh;
-    Ref<StyledTabView> mTab;
+    Ref<StyledText> mTrack, mTaskCount, mFirstTrack, mSecondTrack, mRefreshesLeft;
+    Ref<StyledButton> mBuyButton, mFreeRefreshButton;
+    Ref<IconNumberButton> mRefreshButton;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mLevelTab, mTaskTab;
     Ref<TableView> mLevels;
     Ref<ActivityTaskList> mTasks;

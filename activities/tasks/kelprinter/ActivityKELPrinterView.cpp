@@ -13,16 +13,16 @@ namespace KelPrinter {
 ActivityKELPrinterView::ActivityKELPrinterView() : mActivity(GetActivity<ActivityKelPrinter>()) {}
 
 void ActivityKELPrinterView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mTopTab", mTopTab)("mPrinterNode", mPrinterNode);
-    node("mPrinterNode/mFinalRewardNode", mFinalRewardNode)("mPrinterNode/mPrinterSlider", mPrinterSlider);
-    node("mPrinterNode/Printer/mSliderHandleNode", mSliderHandleNode)("mPrinterNode/mPrinterScoreIb", mPrinterScoreIb);
-    node("mPrinterNode/mPrinterDesc", mPrinterDesc);
-    node("mPrinterNode/mFinalRewardBtn", mFinalRewardBtn, [this] { mActivity->GetKelPrinterFinalRewardCmd(); });
-    node("mTaskTVNode", mTaskTVNode)("mTaskTVNode", mTasks);
+    node("mNodeTime", mTime)("mTopTab", mTopTab)("mPrinterNode", mPrinterPart);
+    node("mPrinterNode/mFinalRewardNode", mFinalRewards)("mPrinterNode/mPrinterSlider", mPrinterSlider);
+    node("mPrinterNode/Printer/mSliderHandleNode", mSliderHandle)("mPrinterNode/mPrinterScoreIb", mPrinterScore);
+    node("mPrinterNode/mPrinterDesc", mDescription);
+    node("mPrinterNode/mFinalRewardBtn", mClaimButton, [this] { mActivity->GetKelPrinterFinalRewardCmd(); });
+    node("mTaskTVNode", mTaskPart)("mTaskTVNode", mTasks);
 }
 
 void ActivityKELPrinterView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     // "Printer", "Tasks"
     mTopTab->InitTabs({Lang::GetString("toy_printer_tab1"), Lang::GetString("toy_printer_tab2")});
     mTopTab->onTabChanged.AddListener({this, &ActivityKELPrinterView::ShowTab});
@@ -35,20 +35,20 @@ void ActivityKELPrinterView::OnInitializeComponent() {
 }
 
 void ActivityKELPrinterView::ShowTab(int32_t index) {
-    mPrinterNode->SetActive(index == Printer);
-    mTaskTVNode->SetActive(index == Tasks);
+    mPrinterPart->SetActive(index == Printer);
+    mTaskPart->SetActive(index == Tasks);
     if (index == Printer) UpdatePrinterAnimation();
 }
 
 void ActivityKELPrinterView::RefreshView() {
-    constexpr size_t mostCards = 4;
+    constexpr size_t maxCards = 4;
     const ActivityKelPrinter& printer = *mActivity;
     const bool canClaim = printer.CanClaimFinalReward();
-    mPrinterDesc->SetText(Lang::GetString("toy_printer_6", printer.TotalScore));  // "With {0} resin the..."
-    mPrinterScoreIb->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
-    mFinalRewardNode->SetRewards(printer.FinalRewardInfoList, 85, mostCards);
-    mFinalRewardNode->SetGot(printer.HadFinalReward);
-    mFinalRewardBtn->SetInteractable(canClaim);
+    mDescription->SetText(Lang::GetString("toy_printer_6", printer.TotalScore));  // "With {0} resin the..."
+    mPrinterScore->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
+    mFinalRewards->SetRewards(printer.FinalRewardInfoList, 85, maxCards);
+    mFinalRewards->SetGot(printer.HadFinalReward);
+    mClaimButton->SetInteractable(canClaim);
     mTopTab->SetRedPoint(Printer, canClaim);
     mTopTab->SetRedPoint(Tasks, printer.GetRewardRedPoint());
     mTasks->ShowTasks(ClaimableFirst(printer.PrinterTaskRewardModels));
@@ -63,7 +63,7 @@ void ActivityKELPrinterView::UpdatePrinterAnimation() {
     if (mPrinting && mPrinting->IsActive() && mPrintsTo == to) return;  // only the tasks have changed
     Tween::KillAll(this);
     ShowBar(from);
-    if (!mPrinterNode->IsActive() || !mActivity->CanPlayPrinterAnimation()) return;
+    if (!mPrinterPart->IsActive() || !mActivity->CanPlayPrinterAnimation()) return;
     const auto show = [this](float progress) { ShowBar(progress); };
     mPrintsTo = to;
     mPrinting = Tween::Value<float>(this, static_cast<float>(from), static_cast<float>(to),
@@ -72,9 +72,9 @@ void ActivityKELPrinterView::UpdatePrinterAnimation() {
 }
 
 void ActivityKELPrinterView::ShowBar(double progress) {
-    const float width = mSliderHandleNode->Parent()->Size().x - mSliderHandleNode->Size().x;
+    const float width = mSliderHandle->Parent()->Size().x - mSliderHandle->Size().x;
     mPrinterSlider->SetValue(static_cast<float>(progress));
-    mSliderHandleNode->SetAnchoredPosition({static_cast<float>(progress) * width, 0});
+    mSliderHandle->SetAnchoredPosition({static_cast<float>(progress) * width, 0});
 }
 
 }  // namespace KelPrinter

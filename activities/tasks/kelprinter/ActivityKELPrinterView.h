@@ -27,13 +27,13 @@ private:
     void ShowBar(double progress);
 
     const Ref<ActivityKelPrinter> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTopTab;
-    Ref<Node> mPrinterNode, mTaskTVNode, mSliderHandleNode;
+    Ref<Node> mPrinterPart, mTaskPart, mSliderHandle;
     Ref<Slider> mPrinterSlider;
-    Ref<StyledText> mPrinterScoreIb, mPrinterDesc;
-    Ref<RewardCardRow> mFinalRewardNode;
-    Ref<StyledButton> mFinalRewardBtn;
+    Ref<StyledText> mPrinterScore, mDescription;
+    Ref<RewardCardRow> mFinalRewards;
+    Ref<StyledButton> mClaimButton;
     Ref<ActivityTaskList> mTasks;
     Ref<Tween> mPrinting;
     double mPrintsTo = 0;

@@ -13,33 +13,33 @@ namespace LandingGifts {
 LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) {}
 
 void LandingGiftsContent::OnBind(Binder& node) {
-    node("Des", mDes)("RewardContent", mRewards);
-    node("RewardBtn", mRewardBtn, [this] { mActivity->SendLandingGiftsRewardCmd(OnClaimed); });
+    node("Des", mDescription)("RewardContent", mRewards);
+    node("RewardBtn", mClaimButton, [this] { mActivity->SendLandingGiftsRewardCmd(OnClaimed); });
 }
 
 void LandingGiftsContent::OnInitializeComponent() {
     constexpr float cardSide = 78;
-    constexpr size_t mostCards = 12;
+    constexpr size_t maxCards = 12;
     // "A transport plane has dropped supplies over..."
-    mDes->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
-    mRewards->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
+    mDescription->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
+    mRewards->SetRewards(mActivity->Info.RewardInfo, cardSide, maxCards);
     mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
 }
 
 void LandingGiftsContent::SetRewardBtn(bool getReward) {
-    mRewardBtn->SetInteractable(getReward);
-    mRewardBtn->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));  // "Claim"
+    mClaimButton->SetInteractable(getReward);
+    mClaimButton->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));  // "Claim"
 }
 
 // ---- the page ----
 
 void LandingGiftsActivityView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Banner/BG", mPoster)("mContent", mContent);
+    node("mNodeTime", mTime)("Banner/BG", mPoster)("mContent", mContent);
 }
 
 void LandingGiftsActivityView::OnInitializeComponent() {
     const Ptr<LandingGiftsActivity> activity = GetActivity<LandingGiftsActivity>();
-    mNodeTime->SetGameActivity(activity);
+    mTime->SetGameActivity(activity);
     mPoster->SetHotImageId(activity->Info.GetString("LandingGiftsActivityBg"));
 }
 

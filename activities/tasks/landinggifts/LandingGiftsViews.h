@@ -22,16 +22,16 @@ private:
     void SetRewardBtn(bool getReward);
 
     const Ref<LandingGiftsActivity> mActivity;
-    Ref<StyledText> mDes;
+    Ref<StyledText> mDescription;
     Ref<RewardCardRow> mRewards;
-    Ref<StyledButton> mRewardBtn;
+    Ref<StyledButton> mClaimButton;
 };
 
 class LandingGiftsActivityView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
     Ref<LandingGiftsContent> mContent;
 };

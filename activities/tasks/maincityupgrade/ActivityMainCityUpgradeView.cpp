@@ -12,11 +12,11 @@ ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : mActivity(GetActivi
 void ActivityMainCityUpgradeView::OnBind(Binder& node) {
     // "Raise your Command Center, and claim a reward for each level of..."
     node("Top/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("commander_upgrade2")); });
-    node("m_table", mTable);
+    node("m_table", mTasks);
 }
 
 void ActivityMainCityUpgradeView::OnInitializeComponent() {
-    mTable->SetUp(*mActivity, ClaimOrGo<MainCityUpgradeRewardItemModel>(
+    mTasks->SetUp(*mActivity, ClaimOrGo<MainCityUpgradeRewardItemModel>(
                                   {mActivity, &MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand}));
     mActivity->RefreshModel.Subscribe({this, &ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo})
         .AddTo(Disposables());
@@ -33,7 +33,7 @@ void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMa
         return std::tuple(row->State != CanReceive, row->State != CanReceive && row->State != CantReceive,
                           row->NeedLevel);
     });
-    mTable->ShowTasks(rows);
+    mTasks->ShowTasks(rows);
 }
 
 }  // namespace MainCityUpgrade

@@ -16,7 +16,7 @@ private:
     void OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model);
 
     const Ref<MainCityUpgradeActivity> mActivity;
-    Ref<ActivityTaskList> mTable;
+    Ref<ActivityTaskList> mTasks;
 };
 
 }  // namespace MainCityUpgrade

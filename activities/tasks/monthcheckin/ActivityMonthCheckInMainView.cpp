@@ -30,20 +30,20 @@ public:
         mReward->SetContextScaleSize({88, 88});
         mReward->Presenter()->SetClickActive(!canSign);
         mReward->SetGray(isSigned);
-        mLblDay->SetText(std::to_string(day));
+        mDayNumber->SetText(std::to_string(day));
         mTick->SetActive(isSigned);
         mBtnSign->SetActive(canSign);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeItem", mReward)("mNodeFlash", mTick)("mLblDay", mLblDay);
+        node("mNodeItem", mReward)("mNodeFlash", mTick)("mLblDay", mDayNumber);
         node("mSign", mBtnSign, [this] { mActivity->SendMonthSignInRewardCommand(); });
     }
 
     const Ref<MonthCheckInActivity> mActivity;
     Ref<ItemCardWithNumber> mReward;
-    Ref<StyledText> mLblDay;
+    Ref<StyledText> mDayNumber;
     Ref<Node> mTick, mBtnSign;  // the tick of a signed day; the button of the one that he can sign
 };
 
@@ -52,20 +52,20 @@ public:
     DeluxeCheckInCell() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
     void Binding(const Ref<SignInBoardModel>& day, int index) {
-        constexpr size_t mostCards = 6;
+        constexpr size_t maxCards = 6;
         mDay = day;
-        mLblTip->SetText(Lang::GetString(162399, index + 1));  // "Day {0}"
+        mTip->SetText(Lang::GetString(162399, index + 1));  // "Day {0}"
         mRewards->OnMore = [rewards = day->Rewards] {
             AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), rewards);
         };
-        mRewards->SetRewards(day->Rewards, 60, mostCards);
+        mRewards->SetRewards(day->Rewards, 60, maxCards);
         const int32_t status = day->Status;
         const bool isClaimable = status == SignInBoardModel::Claimable;
-        mBtnReceive->SetStyle(isClaimable ? ButtonStyleEnum::SmallTextButtonYellow
-                                          : ButtonStyleEnum::SmallTextButtonBlue);
-        mBtnReceive->SetButtonText(Lang::GetString(TextOf(status)));
-        mBtnReceive->SetInteractable(isClaimable || status == SignInBoardModel::ToBeBought ||
-                                     status == SignInBoardModel::Later);
+        mClaimButton->SetStyle(isClaimable ? ButtonStyleEnum::SmallTextButtonYellow
+                                           : ButtonStyleEnum::SmallTextButtonBlue);
+        mClaimButton->SetButtonText(Lang::GetString(TextOf(status)));
+        mClaimButton->SetInteractable(isClaimable || status == SignInBoardModel::ToBeBought ||
+                                      status == SignInBoardModel::Later);
         mRedPoint->SetActive(isClaimable);
     }
 
@@ -81,8 +81,8 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("Left/mLblTip", mLblTip)("Left/mRewards", mRewards);
-        node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mRedPoint);
+        node("Left/mLblTip", mTip)("Left/mRewards", mRewards);
+        node("mBtnReceive", mClaimButton, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mRedPoint);
     }
 
     void OnClickReceive() {
@@ -92,9 +92,9 @@ private:
 
     const Ref<DeluxeCheckInActivity> mActivity;
     Ref<SignInBoardModel> mDay;
-    Ref<StyledText> mLblTip;
+    Ref<StyledText> mTip;
     Ref<RewardCardRow> mRewards;
-    Ref<StyledButton> mBtnReceive;
+    Ref<StyledButton> mClaimButton;
     Ref<Node> mRedPoint;
 };
 
@@ -105,14 +105,14 @@ private:
 MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivity>()) {}
 
 void MonthCheckInView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Poster/mSprHero", mSprHero)("Poster/mLblTip", mLblTip);
-    node("Poster/m_titleLabel2", mLblSignedDays)("mNodeExtra", mBoxes)("mInfoList", mDays);
+    node("mNodeTime", mTime)("Poster/mSprHero", mHeroPicture)("Poster/mLblTip", mTip);
+    node("Poster/m_titleLabel2", mDaysSoFar)("mNodeExtra", mBoxes)("mInfoList", mDays);
 }
 
 void MonthCheckInView::OnInitializeComponent() {
-    mPhotoItem = Make<HeroPhotoItem>(mSprHero, /*isFull=*/true);
-    mSprHero->SetActive(false);
-    mNodeTime->SetGameActivity(mActivity);
+    mPhotoItem = Make<HeroPhotoItem>(mHeroPicture, /*isFull=*/true);
+    mHeroPicture->SetActive(false);
+    mTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
     RefreshView();
     AskEachDay(*mActivity, {mActivity, &MonthCheckInActivity::SendMonthSignInInfoCommand}).AddTo(Disposables());
@@ -130,10 +130,10 @@ void MonthCheckInView::RefreshView() {
     for (const auto& [day, reward] : model.DictLoginReward) days.emplace_back(day, reward);
     ShowRows<MonthCheckInCell>(mDays, days,
                                [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
-    mLblSignedDays->SetText(Lang::GetString("signin_days", model.CurrentDay));
+    mDaysSoFar->SetText(Lang::GetString("signin_days", model.CurrentDay));
     // "Sign in once a day: tap that day's reward.", "Sign in once a day: tap that day's reward..."
-    mLblTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
-                                           : Lang::GetString("signin_daily_tips2", model.DoubleTimes));
+    mTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
+                                        : Lang::GetString("signin_daily_tips2", model.DoubleTimes));
     if (model.HeroSpecId > 0) ShowHero(model.HeroSpecId);
     RefreshProgressBar();
 }
@@ -141,7 +141,7 @@ void MonthCheckInView::RefreshView() {
 void MonthCheckInView::ShowHero(int32_t specId) {
     const auto hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::HandBook);
     const Vector2 size = hero->GetHeroImgRect();
-    mSprHero->SetActive(true);
+    mHeroPicture->SetActive(true);
     mPhotoItem->Load(hero->Icon(), /*isGray=*/false, hero->Name(), {size.x, size.y, 0});
 }
 
@@ -180,12 +180,10 @@ void MonthCheckInView::OnClickBox(int32_t day) {
 
 DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
-void DeluxeCheckInView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Poster/mLblTip", mLblTip)("mInfoList", mDays);
-}
+void DeluxeCheckInView::OnBind(Binder& node) { node("mNodeTime", mTime)("Poster/mLblTip", mTip)("mInfoList", mDays); }
 
 void DeluxeCheckInView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     mActivity->BoardChanged.Subscribe({this, &DeluxeCheckInView::RefreshView}).AddTo(Disposables());
     mActivity->SendDeluxeSignInInfoCommand();
 }
@@ -193,16 +191,16 @@ void DeluxeCheckInView::OnInitializeComponent() {
 void DeluxeCheckInView::RefreshView() {
     ShowRows<DeluxeCheckInCell>(mDays, mActivity->SignInBoards);
     // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
-    mLblTip->Pattern = Lang::GetString(162404, ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
-    if (!AskForNext(*mLblTip, mActivity->TodayEndTime, *mActivity,
+    mTip->Pattern = Lang::GetString(162404, ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
+    if (!AskForNext(*mTip, mActivity->TodayEndTime, *mActivity,
                     {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand}))
-        mLblTip->Until(mActivity->TodayEndTime);  // no other day comes
+        mTip->Until(mActivity->TodayEndTime);  // no other day comes
 }
 
 // ---- the page ----
 
 void ActivityMonthCheckInMainView::OnBind(Binder& node) {
-    node("mTopTab", mTopTab)("mNodeMonthCheckIn", mNodeMonthCheckIn)("mNodeDeluxeCheckIn", mNodeDeluxeCheckIn);
+    node("mTopTab", mTopTab)("mNodeMonthCheckIn", mMonthPart)("mNodeDeluxeCheckIn", mDeluxePart);
 }
 
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
@@ -213,9 +211,9 @@ void ActivityMonthCheckInMainView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
     mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::OnTabChanged});
     mTopTab->SetActive(hasMonth && hasDeluxe);
-    if (hasMonth) AddSubitemToNode<MonthCheckInView>(mNodeMonthCheckIn);
+    if (hasMonth) AddSubitemToNode<MonthCheckInView>(mMonthPart);
     if (hasDeluxe) {
-        AddSubitemToNode<DeluxeCheckInView>(mNodeDeluxeCheckIn);
+        AddSubitemToNode<DeluxeCheckInView>(mDeluxePart);
         const auto showDot = [this](bool on) { mTopTab->SetRedPoint(Deluxe, on && mTopTab->SelectedIndex() == Month); };
         GetActivity<DeluxeCheckInActivity>()->Info.ShowRedTip.Subscribe({this, showDot}).AddTo(Disposables());
     }
@@ -223,8 +221,8 @@ void ActivityMonthCheckInMainView::OnInitializeComponent() {
 }
 
 void ActivityMonthCheckInMainView::OnTabChanged(int32_t tab) {
-    mNodeMonthCheckIn->SetActive(tab == Month);
-    mNodeDeluxeCheckIn->SetActive(tab == Deluxe);
+    mMonthPart->SetActive(tab == Month);
+    mDeluxePart->SetActive(tab == Deluxe);
     if (tab == Deluxe) mTopTab->SetRedPoint(Deluxe, false);
 }
 

@@ -26,10 +26,10 @@ private:
     void OnClickBox(int32_t day);
 
     const Ref<MonthCheckInActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<HeroPhotoItem> mPhotoItem;
-    Ref<AdvancedImage> mSprHero;
-    Ref<StyledText> mLblTip, mLblSignedDays;
+    Ref<AdvancedImage> mHeroPicture;
+    Ref<StyledText> mTip, mDaysSoFar;
     Ref<RewardBar> mBoxes;
     Ref<TableView> mDays;
 };
@@ -44,8 +44,8 @@ private:
     void RefreshView();
 
     const Ref<DeluxeCheckInActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<CountdownLabel> mLblTip;
+    Ref<ActivityCommonTimeNode> mTime;
+    Ref<CountdownLabel> mTip;
     Ref<TableView> mDays;
 };
 
@@ -57,7 +57,7 @@ class ActivityMonthCheckInMainView : public UIItem {
     void OnTabChanged(int32_t tab);
 
     Ref<StyledTabView> mTopTab;
-    Ref<Node> mNodeMonthCheckIn, mNodeDeluxeCheckIn;
+    Ref<Node> mMonthPart, mDeluxePart;
 };
 
 }  // namespace MonthCheckIn

@@ -114,7 +114,7 @@ std::string MonthCheckInActivity::GetTipStr() {
 }
 
 Ref<UIItem> MonthCheckInActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    mShowTipFlag = false;
+    mIsUnseenToday = false;
     return container.AddSubitemToNode<ActivityMonthCheckInMainView>(parent);
 }
 
@@ -124,13 +124,13 @@ void MonthCheckInActivity::OnAllSystemInitEnd() {
 }
 
 void MonthCheckInActivity::OnSecond(int64_t) {
-    BoolNotify().SetValue((CanGetReward() && mShowTipFlag) || DeluxeCheckInActivity::ShowsRedTip());
+    BoolNotify().SetValue((CanGetReward() && mIsUnseenToday) || DeluxeCheckInActivity::ShowsRedTip());
 }
 
 // He can sign in again.
 void MonthCheckInActivity::OnNewDay() {
     Model->IsValid = 0;
-    mShowTipFlag = mIsOutdated = true;
+    mIsUnseenToday = mIsOutdated = true;
 }
 
 // Before the first reply nothing is known. In a new month the board is empty, too, but he can sign in.

@@ -61,7 +61,7 @@ private:
     void OnSecond(int64_t now);
     bool CanGetReward();
 
-    bool mShowTipFlag = true;  // he hasn't seen the page today
+    bool mIsUnseenToday = true;  // he hasn't seen the page today
     bool mIsOutdated = false;
 };
 

@@ -14,22 +14,22 @@ namespace RushGift {
 RushGiftView::RushGiftView() : mActivity(GetActivity<RushGiftActivity>()) {}
 
 void RushGiftView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("Top/Points", mRewards);
-    node("Top/Left", mLeft, [this] { TurnPage(-1); })("Top/Right", mRight, [this] { TurnPage(1); });
-    node("Text/ItemIcon", mItemIcon)("Text/ItemNum", mItemNum)("Text/ScoreNum", mScoreNum);
-    node("DayContent", mDayContent)("Tab", mTabView)("TableView", mTasks);
+    node("TimeNode", mTime)("Top/Points", mRewards);
+    node("Top/Left", mLeftButton, [this] { TurnPage(-1); })("Top/Right", mRightButton, [this] { TurnPage(1); });
+    node("Text/ItemIcon", mItemIcon)("Text/ItemNum", mItemCount)("Text/ScoreNum", mScore);
+    node("DayContent", mDayPart)("Tab", mTabs)("TableView", mTasks);
 }
 
 void RushGiftView::OnInitializeComponent() {
-    mTimeNode->SetGameActivity(mActivity);
-    mLeft->SetActive(false);
-    mRight->SetActive(false);
-    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(mDayContent, std::vector{0, 1, 2, 3, 4});
-    for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &RushGiftView::OnClickDayItem};
-    mTabView->InitTabs(std::vector<std::string>(Tabs_Count));
-    mTabView->onTabChanged.AddListener({this, &RushGiftView::OnTabChanged});
+    mTime->SetGameActivity(mActivity);
+    mLeftButton->SetActive(false);
+    mRightButton->SetActive(false);
+    mDays = ShowItems<ActivitySevenDayTrainDayItem>(mDayPart, std::vector{0, 1, 2, 3, 4});
+    for (const auto& day : mDays) day->OnClickDayItem = {this, &RushGiftView::OnClickDayItem};
+    mTabs->InitTabs(std::vector<std::string>(Tabs_Count));
+    mTabs->onTabChanged.AddListener({this, &RushGiftView::OnTabChanged});
     const auto claim = [this](const RushGiftTaskModel& task) {
-        mActivity->SendRushGiftTaskRewardCmd(mCurrentDay, mTabView->SelectedIndex(), task);
+        mActivity->SendRushGiftTaskRewardCmd(mCurrentDay, mTabs->SelectedIndex(), task);
     };
     mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, claim}));
     mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
@@ -40,9 +40,9 @@ void RushGiftView::OnInitializeComponent() {
 void RushGiftView::SetView() {
     const RushGiftModel& model = mActivity->Model;
     if (model.RewardItem) mItemIcon->SetHotImageId(model.RewardItem->Icon());
-    mItemNum->SetText(Format("{0}", model.GetCurRewardCount()));
-    mScoreNum->SetText(Format("{0}", model.TotalScore));
-    if (mCurrentPage < 0) mCurrentPage = static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count);
+    mItemCount->SetText(Format("{0}", model.GetCurRewardCount()));
+    mScore->SetText(Format("{0}", model.TotalScore));
+    if (mShownPage < 0) mShownPage = static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count);
     RefreshRewardItem();
     ShowDays();
     SetRewardTableInfo();
@@ -53,7 +53,7 @@ void RushGiftView::SetView() {
 void RushGiftView::RefreshRewardItem() {
     const RushGiftModel& model = mActivity->Model;
     const auto& rewards = model.RewardInfoList;
-    const size_t first = static_cast<size_t>(mCurrentPage) * Rewards_Count;
+    const size_t first = static_cast<size_t>(mShownPage) * Rewards_Count;
     std::vector<RewardBarMark> marks;
     for (size_t i = first; i < std::min(first + Rewards_Count, rewards.size()); ++i) {
         const RushGiftRewardModel& reward = *rewards[i];
@@ -67,12 +67,12 @@ void RushGiftView::RefreshRewardItem() {
         std::ranges::count_if(marks, [&](const auto& mark) { return mark.IsReached(model.TotalScore); });
     mRewards->ShowMarks(model.TotalScore, marks, BarFill::Share(reached, marks.size()));  // it rises from mark to mark
     // He can't go back to pages on which everything is claimed.
-    mLeft->SetActive(mCurrentPage > static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count));
-    mRight->SetActive(first + Rewards_Count < rewards.size());
+    mLeftButton->SetActive(mShownPage > static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count));
+    mRightButton->SetActive(first + Rewards_Count < rewards.size());
 }
 
 void RushGiftView::TurnPage(int32_t pages) {
-    mCurrentPage += pages;
+    mShownPage += pages;
     RefreshRewardItem();
 }
 
@@ -89,23 +89,23 @@ void RushGiftView::OnClickReward(int32_t id) {
 
 void RushGiftView::OnClickDayItem(int32_t index) {
     mCurrentDay = index;
-    for (int32_t day = 0; day < Days_Count; ++day) mDaysItemList[day]->SetItemSelected(day == index);
-    mTabView->SetSelectTab(0, /*sendCallback=*/false);
+    for (int32_t day = 0; day < Days_Count; ++day) mDays[day]->SetItemSelected(day == index);
+    mTabs->SetSelectTab(0, /*sendCallback=*/false);
     ShowDays();
     OnTabChanged();
 }
 
 void RushGiftView::ShowDays() {
     const RushGiftModel& model = mActivity->Model;
-    for (size_t day = 0; day < mDaysItemList.size(); ++day) {
+    for (size_t day = 0; day < mDays.size(); ++day) {
         const bool isOpen = day < model.TaskGroupList.size();
-        mDaysItemList[day]->SetLocked(!isOpen);
-        mDaysItemList[day]->SetHasReward(isOpen && model.TaskGroupList[day]->HasCompleteTask());
+        mDays[day]->SetLocked(!isOpen);
+        mDays[day]->SetHasReward(isOpen && model.TaskGroupList[day]->HasCompleteTask());
     }
     for (int32_t tab = 0; tab < Tabs_Count; ++tab) {
         const Ptr<RushGiftTaskGroup> tasks = model.GetTaskGroup(mCurrentDay, tab);
-        mTabView->SetTab(tab, tasks ? Lang::GetString(tasks->Des) : "");
-        mTabView->SetRedPoint(tab, tasks && tasks->HasCompleteTask());
+        mTabs->SetTab(tab, tasks ? Lang::GetString(tasks->Des) : "");
+        mTabs->SetRedPoint(tab, tasks && tasks->HasCompleteTask());
     }
 }
 
@@ -115,7 +115,7 @@ void RushGiftView::OnTabChanged() {
 }
 
 void RushGiftView::SetRewardTableInfo() {
-    const Ptr<RushGiftTaskGroup> tasks = mActivity->Model.GetTaskGroup(mCurrentDay, mTabView->SelectedIndex());
+    const Ptr<RushGiftTaskGroup> tasks = mActivity->Model.GetTaskGroup(mCurrentDay, mTabs->SelectedIndex());
     mTasks->ShowTasks(tasks ? tasks->TaskInfoList : RefList<RushGiftTaskModel>());
 }
 

@@ -31,16 +31,16 @@ private:
     void SetRewardTableInfo();
 
     const Ref<RushGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mTimeNode;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<RewardBar> mRewards;
-    Ref<Node> mLeft, mRight, mDayContent;
+    Ref<Node> mLeftButton, mRightButton, mDayPart;
     Ref<UIHotImage> mItemIcon;
-    Ref<StyledText> mItemNum, mScoreNum;
-    Ref<StyledTabView> mTabView;
+    Ref<StyledText> mItemCount, mScore;
+    Ref<StyledTabView> mTabs;
     Ref<ActivityTaskList> mTasks;
-    RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
+    RefList<ActivitySevenDayTrainDayItem> mDays;
     int32_t mCurrentDay = 0;
-    int32_t mCurrentPage = -1;  // page of the milestones; -1 before they have come
+    int32_t mShownPage = -1;  // page of the milestones; -1 before they have come
 };
 
 }  // namespace RushGift

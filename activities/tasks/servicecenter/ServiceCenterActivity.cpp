@@ -101,8 +101,8 @@ private:
     void EnterRank() {
         const PlayerRankModels& ranks = mActivity->RankModel.RankRewards;
         if (mSecondTab->SelectedIndex() == Battlefield) {
-            ShowRanking(mBfRankView, /*withHistory=*/false).ShowView(mActivity->RankModel.ServerRewards);
-            mBfRankView->SetTitleVisible(false);
+            ShowRanking(mServerRankView, /*withHistory=*/false).ShowView(mActivity->RankModel.ServerRewards);
+            mServerRankView->SetTitleVisible(false);
         } else {
             ShowRanking(mPlayerRankView, /*withHistory=*/false).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
             mPlayerRankView->SetTitleVisible(false);
@@ -120,7 +120,7 @@ private:
 
     const Ref<ServiceCenterActivity> mActivity;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
-    Ref<ActivityRankRewardWithoutPlayerView> mBfRankView;
+    Ref<ActivityRankRewardWithoutPlayerView> mServerRankView;
     Ref<ActivityWorldBossStoreView> mStoreView;
     bool mIsLoaded = false;
 };

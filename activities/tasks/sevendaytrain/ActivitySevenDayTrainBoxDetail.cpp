@@ -42,21 +42,21 @@ ActivitySevenDayTrainBoxDetail::ActivitySevenDayTrainBoxDetail() : mActivity(Get
 void ActivitySevenDayTrainBoxDetail::Open() { OpenAlert<ActivitySevenDayTrainBoxDetail>(); }
 
 void ActivitySevenDayTrainBoxDetail::OnBind(Binder& node) {
-    node("Title/txt_Title", mTxtTitle)("Content/m_lblTime", mLblTime);
-    node("Content/Box/m_nodeBox", mNodeBox)("Content/Box/Texts/m_lblBoxNum", mLblBoxNum);
-    node("Content/Box/Texts/m_lblBoxDesc", mLblBoxDesc);
-    node("Content/Badge/m_nodeExchange", mNodeExchange)("Content/Badge/Texts/m_lblToolName", mLblToolName);
-    node("Content/Badge/Texts/m_lblTicketDesc", mLblTicketDesc);
-    node("Content/Pieces/m_nodeHero", mNodeHero)("Content/Pieces/Texts/m_lblHeroName", mLblHeroName);
-    node("Content/Pieces/Texts/m_lblHeroDesc", mLblHeroDesc);
-    node("Bottom/m_btnGo", mBtnGo, &ActivitySevenDayTrainBoxDetail::OnClickGoBtn);
+    node("Title/txt_Title", mTitle)("Content/m_lblTime", mTimeLeft);
+    node("Content/Box/m_nodeBox", mBox)("Content/Box/Texts/m_lblBoxNum", mBoxCount);
+    node("Content/Box/Texts/m_lblBoxDesc", mBoxDescription);
+    node("Content/Badge/m_nodeExchange", mBadge)("Content/Badge/Texts/m_lblToolName", mBadgeName);
+    node("Content/Badge/Texts/m_lblTicketDesc", mBadgeDescription);
+    node("Content/Pieces/m_nodeHero", mHero)("Content/Pieces/Texts/m_lblHeroName", mHeroName);
+    node("Content/Pieces/Texts/m_lblHeroDesc", mHeroDescription);
+    node("Bottom/m_btnGo", mGoButton, &ActivitySevenDayTrainBoxDetail::OnClickGoBtn);
 }
 
 void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
-    mTxtTitle->SetText(NameOfGoods(mActivity->Info.BoxId));
-    mLblTime->Pattern = Lang::GetString(163876) + ": {0}";  // "Opens in"
-    mLblTime->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
-    mBtnGo->SetActive(IsActivityOpen(exchangeEvent));
+    mTitle->SetText(NameOfGoods(mActivity->Info.BoxId));
+    mTimeLeft->Pattern = Lang::GetString(163876) + ": {0}";  // "Opens in"
+    mTimeLeft->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
+    mGoButton->SetActive(IsActivityOpen(exchangeEvent));
     SetBoxInfo();
     SetExchangeInfo();
     SetHeroInfo();
@@ -64,19 +64,19 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
 
 void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
     const int32_t box = mActivity->Info.BoxId, exchange = mActivity->Info.ExchangeId;
-    mLblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
+    mBoxCount->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
     // "Take 1 {1} or resources out of each {0}."
-    mLblBoxDesc->SetText(box < 1 || exchange < 1 ? ""
-                                                 : Lang::GetString(163714, NameOfGoods(box), NameOfGoods(exchange)));
-    ShowCard(mNodeBox, OneOf(box));
+    mBoxDescription->SetText(
+        box < 1 || exchange < 1 ? "" : Lang::GetString(163714, NameOfGoods(box), NameOfGoods(exchange)));
+    ShowCard(mBox, OneOf(box));
 }
 
 void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
     const int32_t exchange = mActivity->Info.ExchangeId;
-    mLblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
+    mBadgeName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
     // "Each {0} can be traded at the exchange while that is open."
-    mLblTicketDesc->SetText(exchange < 1 ? "" : Lang::GetString(163899, NameOfGoods(exchange)));
-    ShowCard(mNodeExchange, OneOf(exchange));
+    mBadgeDescription->SetText(exchange < 1 ? "" : Lang::GetString(163899, NameOfGoods(exchange)));
+    ShowCard(mBadge, OneOf(exchange));
 }
 
 void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
@@ -84,19 +84,19 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
     const ItemPresenterInfoList& rewards = mActivity->Info.RewardInfoList();
     const std::string exchange = NameOfGoods(mActivity->Info.ExchangeId);
     if (rewards.empty()) {
-        ShowCard(mNodeHero, RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, 1, usualHero));
-        mLblHeroName->SetText(Lang::GetString("HeroName_2103"));  // "Guard"
+        ShowCard(mHero, RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, 1, usualHero));
+        mHeroName->SetText(Lang::GetString("HeroName_2103"));  // "Guard"
     } else {
-        ShowCard(mNodeHero, rewards.front());
-        mLblHeroName->SetText(rewards.front()->Name());
+        ShowCard(mHero, rewards.front());
+        mHeroName->SetText(rewards.front()->Name());
     }
     // "The exchange gives {1} for 1 {0}."
-    mLblHeroDesc->SetText(exchange.empty() ? "" : Lang::GetString(163888, exchange, mLblHeroName->GetText()));
+    mHeroDescription->SetText(exchange.empty() ? "" : Lang::GetString(163888, exchange, mHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();
         CloseAlert();  // it would cover the hero's page
     };
-    mNodeHero->Presenter()->SetClickListener({this, onClick});
+    mHero->Presenter()->SetClickListener({this, onClick});
 }
 
 void ActivitySevenDayTrainBoxDetail::OnClickGoBtn() {

@@ -25,10 +25,10 @@ private:
     void OnClickGoBtn();
 
     const Ref<SevenDayTrainActivity> mActivity;
-    Ref<CountdownLabel> mLblTime;
-    Ref<StyledText> mTxtTitle, mLblBoxNum, mLblBoxDesc, mLblToolName, mLblTicketDesc, mLblHeroName, mLblHeroDesc;
-    Ref<ItemCardWithNumber> mNodeBox, mNodeExchange, mNodeHero;
-    Ref<Node> mBtnGo;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mTitle, mBoxCount, mBoxDescription, mBadgeName, mBadgeDescription, mHeroName, mHeroDescription;
+    Ref<ItemCardWithNumber> mBox, mBadge, mHero;
+    Ref<Node> mGoButton;
 };
 
 }  // namespace SevenDayTrain

@@ -16,23 +16,23 @@ namespace SevenDayTrain {
 ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<SevenDayTrainActivity>()) {}
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
-    node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnClickHelp);
-    node("top_part/hotimg", mPoster)("top_part/m_lblTip2", mLblSkinTip);
+    node("Time/mLblTime", mTimeLeft)("Time/mBtnTip", &ActivitySevenDayTrainView::OnClickHelp);
+    node("top_part/hotimg", mPoster)("top_part/m_lblTip2", mSkinTip);
     node("top_part/m_sprPro", mBoxBar)("top_part/m_sprPro/m_lblPro", mLblBoxesHeld);
-    node("top_part/reward_box/m_btnBox", mBtnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
-    node("top_part/reward_box/m_lblBoxNum", mLblBoxNum)("top_part/m_lblBox", mLblBox);
-    node("day_part", mDaysPlace)("reward_tab", mRewardTab)("m_tableNode1", mTaskList);
+    node("top_part/reward_box/m_btnBox", mBoxButton, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
+    node("top_part/reward_box/m_lblBoxNum", mBoxCount)("top_part/m_lblBox", mBoxState);
+    node("day_part", mDaysPlace)("reward_tab", mTabs)("m_tableNode1", mTasks);
 }
 
 void ActivitySevenDayTrainView::OnInitializeComponent() {
     ShowPoster();
     // Only five of the days have tasks.
-    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(mDaysPlace, std::vector{0, 1, 2, 3, 4});
-    for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
-    mRewardTab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
-    mRewardTab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
-    mTaskList->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
-                                     {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
+    mDays = ShowItems<ActivitySevenDayTrainDayItem>(mDaysPlace, std::vector{0, 1, 2, 3, 4});
+    for (const auto& day : mDays) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
+    mTabs->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
+    mTabs->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<TaskRewardInfo>({mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
     mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
     // Each day has new tasks, and the last one the box.
     AskEachDay(*mActivity, {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand})
@@ -48,21 +48,21 @@ void ActivitySevenDayTrainView::ShowPoster() {
     const auto box = GoodsConfig::GetDataById(info.BoxId);
     const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
     mPoster->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
-    mBtnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
-    mLblSkinTip->SetActive(hasSkin);
+    mBoxButton->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
+    mSkinTip->SetActive(hasSkin);
     // "Boxes of this season: {0}"
-    if (hasSkin) mLblSkinTip->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
+    if (hasSkin) mSkinTip->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
 }
 
 void ActivitySevenDayTrainView::ShowModel() {
     const ActivitySevenDayTrainModel& model = *mActivity->Model;
     mLblBoxesHeld->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
     mBoxBar->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
-    mLblBoxNum->SetText(Format("x{0}", model.CurBoxNum));
-    ImageExtension::SetGrayForUI(mBtnBox, model.CanReward == model.BoxClaimed);
-    for (size_t day = 0; day < mDaysItemList.size(); ++day) {
-        mDaysItemList[day]->SetLocked(day >= model.TaskDayRewardInfoList.size());
-        mDaysItemList[day]->SetHasReward(model.HasReward(day));
+    mBoxCount->SetText(Format("x{0}", model.CurBoxNum));
+    ImageExtension::SetGrayForUI(mBoxButton, model.CanReward == model.BoxClaimed);
+    for (size_t day = 0; day < mDays.size(); ++day) {
+        mDays[day]->SetLocked(day >= model.TaskDayRewardInfoList.size());
+        mDays[day]->SetHasReward(model.HasReward(day));
     }
     ShowDay();
     ShowTimeLeft();
@@ -73,36 +73,36 @@ void ActivitySevenDayTrainView::ShowDay() {
     const auto& groups = model.TaskDisplayeInfoList;
     for (int32_t tab = 0; tab < static_cast<int32_t>(TaskDisplayInfo::Tabs); ++tab) {
         const std::string title = mCurrentDay < std::ssize(groups) ? groups[mCurrentDay]->Titles[tab] : "";
-        mRewardTab->SetTab(tab, title.empty() ? "" : Lang::GetString(title));
-        mRewardTab->SetRedPoint(tab, model.HasReward(mCurrentDay, tab));
+        mTabs->SetTab(tab, title.empty() ? "" : Lang::GetString(title));
+        mTabs->SetRedPoint(tab, model.HasReward(mCurrentDay, tab));
     }
     ShowTasks();
 }
 
 void ActivitySevenDayTrainView::ShowTasks() {
-    if (!mActivity->Model || mRewardTab->SelectedIndex() < 0) return;
+    if (!mActivity->Model || mTabs->SelectedIndex() < 0) return;
     static constexpr std::array<int32_t, 3> order{TaskRewardInfo::Claimable, TaskRewardInfo::Running,
                                                   TaskRewardInfo::Claimed};  // expired tasks come last
-    RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, mRewardTab->SelectedIndex());
+    RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, mTabs->SelectedIndex());
     std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });  // unknown states
     SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });
-    mTaskList->ShowTasks(tasks);
+    mTasks->ShowTasks(tasks);
 }
 
 void ActivitySevenDayTrainView::ShowTimeLeft() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const int32_t box = mActivity->Model ? mActivity->Model->CanReward : 0;
     if (!mActivity->IsClaimPeriod()) {
-        mLblTime->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
-        mLblBox->Pattern = Lang::GetString(163651);   // "Opens in {0}"
-        mLblTime->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
-        return mLblBox->Until(mActivity->ClaimPeriodStart());
+        mTimeLeft->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
+        mBoxState->Pattern = Lang::GetString(163651);  // "Opens in {0}"
+        mTimeLeft->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
+        return mBoxState->Until(mActivity->ClaimPeriodStart());
     }
-    mLblTime->Pattern = Lang::GetString(163648);  // "Claim within {0}"
-    mLblTime->Until(info.EndTime);
-    mLblBox->SetText("");
-    if (box == ActivitySevenDayTrainModel::BoxClaimable) mLblBox->SetText(Lang::GetString(161990));  // "Claim now"
-    if (box == ActivitySevenDayTrainModel::BoxClaimed) mLblBox->SetText(Lang::GetString("L00005"));  // "Claimed"
+    mTimeLeft->Pattern = Lang::GetString(163648);  // "Claim within {0}"
+    mTimeLeft->Until(info.EndTime);
+    mBoxState->SetText("");
+    if (box == ActivitySevenDayTrainModel::BoxClaimable) mBoxState->SetText(Lang::GetString(161990));  // "Claim now"
+    if (box == ActivitySevenDayTrainModel::BoxClaimed) mBoxState->SetText(Lang::GetString("L00005"));  // "Claimed"
 }
 
 // ---- presses ----
@@ -110,15 +110,15 @@ void ActivitySevenDayTrainView::ShowTimeLeft() {
 void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
     if (!mActivity->Model) return;
     mCurrentDay = index;
-    for (int32_t day = 0; day < std::ssize(mDaysItemList); ++day) mDaysItemList[day]->SetItemSelected(day == index);
-    mRewardTab->SetSelectTab(0, /*sendCallback=*/false);
+    for (int32_t day = 0; day < std::ssize(mDays); ++day) mDays[day]->SetItemSelected(day == index);
+    mTabs->SetSelectTab(0, /*sendCallback=*/false);
     ShowDay();
-    mTaskList->ScrollToTop();
+    mTasks->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnTabChanged() {
     ShowTasks();
-    mTaskList->ScrollToTop();
+    mTasks->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {

@@ -28,14 +28,14 @@ private:
     void OnClickHelp();
 
     const Ref<SevenDayTrainActivity> mActivity;
-    Ref<CountdownLabel> mLblTime, mLblBox;
-    Ref<UIHotImage> mPoster, mBtnBox;
-    Ref<StyledText> mLblSkinTip, mLblBoxesHeld, mLblBoxNum;
+    Ref<CountdownLabel> mTimeLeft, mBoxState;
+    Ref<UIHotImage> mPoster, mBoxButton;
+    Ref<StyledText> mSkinTip, mLblBoxesHeld, mBoxCount;
     Ref<Slider> mBoxBar;
     Ref<Node> mDaysPlace;
-    RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
-    Ref<StyledTabView> mRewardTab;
-    Ref<ActivityTaskList> mTaskList;
+    RefList<ActivitySevenDayTrainDayItem> mDays;
+    Ref<StyledTabView> mTabs;
+    Ref<ActivityTaskList> mTasks;
     int32_t mCurrentDay = 0;
 };
 

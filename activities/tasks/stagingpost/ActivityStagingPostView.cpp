@@ -22,12 +22,13 @@ public:
 
     void Binding(const Ref<Day>& data) {
         const bool canClaim = data->Status == Day::CanReceive;
-        mData = data;
-        mTitleLabel->SetText(Lang::GetString(Lang::Day, data->Day));
+        mDay = data;
+        mTitle->SetText(Lang::GetString(Lang::Day, data->Day));
         mLblChosen->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
-        mBtnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
-        mBtnGet->SetButtonText(ButtonText());
-        mBtnGet->SetInteractable(data->Status != Day::HasReceive);
+        mClaimButton->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow
+                                        : ButtonStyleEnum::SmallTextButtonBlue);
+        mClaimButton->SetButtonText(ButtonText());
+        mClaimButton->SetInteractable(data->Status != Day::HasReceive);
         mArrow->SetLocalRotation(Quaternion::Euler(0, 0, data->IsExpand ? -90 : 0));
         mOpenPart->SetActive(data->IsExpand);
         SetRewardItem();
@@ -35,50 +36,50 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("top_part/m_titleLabel", mTitleLabel)("top_part/m_rwdLabel", mLblChosen);
-        node("top_part/m_btnGet", mBtnGet, [this] { OnClickGet(*mData); });
+        node("top_part/m_titleLabel", mTitle)("top_part/m_rwdLabel", mLblChosen);
+        node("top_part/m_btnGet", mClaimButton, [this] { OnClickGet(*mDay); });
         node("top_part/m_jiantouSpr", mArrow, &ActivityStagingPostCell::OnClickArrow);
         node("bot_part", mOpenPart)("bot_part/content", mRewards);
     }
 
     std::string ButtonText() const {
-        switch (mData->Status) {
+        switch (mDay->Status) {
             case Day::CanReceive: return Lang::GetString(Lang::Get);
-            case Day::HasReceive: return Lang::GetString("L00005");                            // "Claimed"
-            default: return Lang::GetString(mData->IsNextReceiveDay ? 163213 : Lang::Locked);  // "Tomorrow"
+            case Day::HasReceive: return Lang::GetString("L00005");                           // "Claimed"
+            default: return Lang::GetString(mDay->IsNextReceiveDay ? 163213 : Lang::Locked);  // "Tomorrow"
         }
     }
 
     void SetRewardItem() {
         constexpr float side = 100;
         ItemPresenterInfoList rewards;
-        for (const auto& reward : mData->RewardDataList) rewards.push_back(reward->Info);
+        for (const auto& reward : mDay->RewardDataList) rewards.push_back(reward->Info);
         mRewards->SetRewards(rewards, side);
         for (size_t i = 0; i < rewards.size(); ++i) {
-            const bool isSelected = mData->RewardDataList[i]->IsSelected;
+            const bool isSelected = mDay->RewardDataList[i]->IsSelected;
             const Ptr<ItemPresenter> card = mRewards->Cards()[i]->Presenter();
             card->SetSelectAble(isSelected);
-            card->SetGray(!isSelected && mData->Status == Day::HasReceive);
+            card->SetGray(!isSelected && mDay->Status == Day::HasReceive);
             card->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { OnClickRewardItem(i); }});
         }
     }
 
     void OnClickRewardItem(size_t index) {
-        if (mData->Status == Day::HasReceive) return;
-        mData->Toggle(*mData->RewardDataList[index]);
+        if (mDay->Status == Day::HasReceive) return;
+        mDay->Toggle(*mDay->RewardDataList[index]);
         OnRefreshList();
     }
 
     void OnClickArrow() {
-        mData->IsExpand = !mData->IsExpand;
+        mDay->IsExpand = !mDay->IsExpand;
         OnRefreshList();
     }
 
-    Ref<StyledText> mTitleLabel, mLblChosen;
-    Ref<StyledButton> mBtnGet;
+    Ref<StyledText> mTitle, mLblChosen;
+    Ref<StyledButton> mClaimButton;
     Ref<Node> mArrow, mOpenPart;
     Ref<RewardCardRow> mRewards;
-    Ref<Day> mData;
+    Ref<Day> mDay;
 };
 
 }  // namespace
@@ -86,11 +87,11 @@ private:
 ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {}
 
 void ActivityStagingPostView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", mDays);
+    node("mNodeTime", mTime)("top_part/mPoster", mPoster)("m_infoList", mDays);
 }
 
 void ActivityStagingPostView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity);
+    mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->RefreshModel.Subscribe({this, &ActivityStagingPostView::SetView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &StagingPostActivity::SendStagingPostGetViewInfoCommand}).AddTo(Disposables());

@@ -21,7 +21,7 @@ private:
     void OnClickGet(const StagingPostItemDataModel& day);
 
     const Ref<StagingPostActivity> mActivity;
-    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
     Ref<TableView> mDays;
 };

@@ -36,7 +36,7 @@ int32_t StagingPostItemDataModel::GetSelectCount() const { return static_cast<in
 
 void StagingPostItemDataModel::Toggle(StagingPostRewardDataModel& reward) {
     reward.IsSelected = !reward.IsSelected;
-    reward.SelectNumber = reward.IsSelected ? mSelectNumber++ : 0;
+    reward.SelectNumber = reward.IsSelected ? mNextNumber++ : 0;
     if (const auto selected = Selected(); std::ssize(selected) > TotalSelectCount)
         (*std::ranges::min_element(selected, {}, &StagingPostRewardDataModel::SelectNumber))->IsSelected = false;
 }

@@ -34,7 +34,7 @@ struct StagingPostItemDataModel : ISFSModel {
     bool IsExpand = false;          // its row is open
 
 private:
-    int32_t mSelectNumber = 1;
+    int32_t mNextNumber = 1;
 };
 
 struct ActivityStagingPostModel : ISFSModel {

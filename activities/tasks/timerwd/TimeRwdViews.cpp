@@ -33,7 +33,8 @@ void TimeRwdView::OnBind(Binder& node) {
     const auto showTreasure = [] {
         ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
     };
-    node("Time/RefreshTime", mLblTimeLeft)("OnlineTime", mLblOnlineTime)("Content", mMilestones)("NoReward", mNoReward);
+    node("Time/RefreshTime", mLblTimeLeft)("OnlineTime", mLblOnlineTime)("Content", mMilestones)("NoReward",
+                                                                                                 mEmptyHint);
     node("TrestureChest", mTreasure, showTreasure)("TrestureChest/Normal", mClosedChest);
     node("TrestureChest/Reward", mOpenChest)("TrestureChest/Magnifier", mMagnifier, showTreasure);
     node("TrestureChest/Texts/CountDownTime", mLblChestTime)("TrestureChest/Texts/Des", mLblChestState);
@@ -44,7 +45,7 @@ void TimeRwdView::OnInitializeComponent() {
     mTreasure->SetActive(ThroneTreasure::HasPlan());
     const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
     mMilestones->SetActive(isThere);
-    mNoReward->SetActive(!isThere);
+    mEmptyHint->SetActive(!isThere);
     mLblTimeLeft->OnTick = {this, [this](int32_t) { OnTimer(); }};
     if (!isThere) {  // without rewards the label stays empty, but its ticks update the treasure's times
         mLblTimeLeft->Pattern = "";
@@ -128,13 +129,13 @@ void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBG
 
 void TimeRwdShowView::OnBind(Binder& node) {
     node("m_picNode", mCard)("m_nameLabel", mLblName)("m_desLabel", mLblDesc);
-    node("m_btnOk", mBtnOk, [this] { mActivity->SendTimeRwdCommand(); });
+    node("m_btnOk", mOkButton, [this] { mActivity->SendTimeRwdCommand(); });
 }
 
 void TimeRwdShowView::OnInitializeComponent() {
     constexpr size_t fields = 3;  // "goods", the item, how many
     // Enabled again when the request has ended: after a refusal he can still claim the cargo.
-    const auto follow = [this](int32_t underWay) { mBtnOk->SetInteractable(underWay == 0); };
+    const auto follow = [this](int32_t underWay) { mOkButton->SetInteractable(underWay == 0); };
     mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());
     mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
     const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');

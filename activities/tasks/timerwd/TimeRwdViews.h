@@ -30,7 +30,7 @@ private:
     const Ref<TimeRwdOperation> mActivity;
     Ref<CountdownLabel> mLblTimeLeft;
     Ref<StyledText> mLblOnlineTime, mLblChestTime, mLblChestState;
-    Ref<Node> mTreasure, mClosedChest, mOpenChest, mMagnifier, mNoReward;
+    Ref<Node> mTreasure, mClosedChest, mOpenChest, mMagnifier, mEmptyHint;
     Ref<ActivityTaskList> mMilestones;
     int64_t mAskAt = 0;  // world seconds: when to update the milestones; 0: never
 };
@@ -47,7 +47,7 @@ private:
     const Ref<TimeRwdOperation> mActivity;
     Ref<ItemCardWithNumber> mCard;
     Ref<StyledText> mLblName, mLblDesc;
-    Ref<StyledButton> mBtnOk;
+    Ref<StyledButton> mOkButton;
 };
 
 }  // namespace TimeRwd

@@ -10,9 +10,9 @@
 // ---- from the server ----
 
 bool AirplaneEquipControl::ParseOnInit(const SFSObject& data) {
-    if (!data.ContainsKey("airForceEquips")) return mPushInited;
+    if (!data.ContainsKey("airForceEquips")) return mHasInitData;
     UpdateEquipDict(data.GetSFSArray("airForceEquips"));
-    return mPushInited = true;
+    return mHasInitData = true;
 }
 
 void AirplaneEquipControl::UpdateEquipDict(const SFSArray& pieces) {

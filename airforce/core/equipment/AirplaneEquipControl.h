@@ -46,11 +46,11 @@ public:
     static int32_t GetRefineMaxLevel();
 
 private:
-    void OnUnloaded() override { mPushInited = false; }
+    void OnUnloaded() override { mHasInitData = false; }
     Piece UpdateOrAddInfo(const SFSObject& data);
     template <class Filter>
     Pieces Where(Filter isWanted) const;
 
     OrderedMap<std::string, Piece> mPieces;
-    bool mPushInited = false;
+    bool mHasInitData = false;
 };

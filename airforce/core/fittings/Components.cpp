@@ -31,13 +31,13 @@ void AirforceComponentInfo::UpdateData(const SFSObject& data) {
 // ---- from the server ----
 
 bool AirforcePluginsControl::ParseOnInit(const SFSObject& data) {
-    if (!data.ContainsKey("air_force_tetris")) return mPushInited;
+    if (!data.ContainsKey("air_force_tetris")) return mHasInitData;
     std::set<std::string> listed;
     for (const SFSObject& each : data.GetSFSArray("air_force_tetris").Objects())
         if (const Plugin component = UpdateOrAddToDict(each)) listed.insert(component->Uuid);
     for (const std::string& uuid : mComponents.Keys())
         if (!listed.contains(uuid)) DeleteInfoFromDict(uuid);
-    return mPushInited = true;
+    return mHasInitData = true;
 }
 
 AirforcePluginsControl::Plugin AirforcePluginsControl::UpdateOrAddToDict(const SFSObject& data) {

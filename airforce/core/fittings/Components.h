@@ -52,8 +52,8 @@ public:
     bool IsHaveComponentByConfigId(int32_t configId) const;
 
 private:
-    void OnUnloaded() override { mPushInited = false; }
+    void OnUnloaded() override { mHasInitData = false; }
 
     OrderedMap<std::string, Plugin> mComponents;
-    bool mPushInited = false;
+    bool mHasInitData = false;
 };

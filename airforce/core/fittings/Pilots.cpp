@@ -32,16 +32,16 @@ void PilotInfo::SetSeat(EnumPlaneType plane, int32_t pos) {
 // ---- from the server ----
 
 bool AirforcePilotControl::ParseOnInit(const SFSObject& data) {
-    if (!data.ContainsKey("pilots")) return mPushInited;
+    if (!data.ContainsKey("pilots")) return mHasInitData;
     UpdatePilots(data);
-    return mPushInited = true;
+    return mHasInitData = true;
 }
 
 void AirforcePilotControl::UpdatePilots(const SFSObject& data) {
     if (!data.ContainsKey("pilots")) return;
     Pilots.Clear();
     for (const SFSObject& each : data.GetSFSArray("pilots").Objects()) HandleNewPilot(each);
-    if (!mPushInited) return;  // at the login, SeatAll follows
+    if (!mHasInitData) return;  // at the login, SeatAll follows
     // The seats follow this list, as a plane's own data don't say who has left it.
     for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes())
         for (const auto& slot : plane->GetPilotSlotInfoList()) {

@@ -55,9 +55,9 @@ public:
     bool IsNoChangePilot() const { return GetFreePilots().empty(); }
 
 private:
-    void OnUnloaded() override { mPushInited = false; }
+    void OnUnloaded() override { mHasInitData = false; }
     void ShareSeated(AirplaneInfo& plane);
     void Seat(const Ref<PilotInfo>& pilot, EnumPlaneType plane, int32_t pos);  // null empties the seat
 
-    bool mPushInited = false;
+    bool mHasInitData = false;
 };

@@ -20,7 +20,7 @@ void AirplaneControl::OnLoaded() {
 }
 
 void AirplaneControl::OnUnloaded() {
-    mPushInited = false;
+    mHasInitData = false;
     mBaseLevel.Dispose();
 }
 
@@ -29,14 +29,14 @@ bool AirplaneControl::ParseOnInit(const SFSObject& data) {
         mParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = true;
         UpdateAirplaneDict(planes);
         mParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = false;
-        mPushInited = true;
+        mHasInitData = true;
     }
     if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
         mParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
     mPlaneToShow = data.ContainsKey("show_plane") && mParentSystem.IsUnlock() ? data.EnsureGetInt("show_plane")
                                                                               : ShowPlaneId.Value();
     data.Take("air_equip_active_plane", ActiveAirplane);
-    return mPushInited;
+    return mHasInitData;
 }
 
 void AirplaneControl::OnAllSystemsInitialized() {

@@ -70,5 +70,5 @@ private:
     RefList<AirplaneInfo> mPlanes;
     SerialDisposable mBaseLevel;
     int32_t mPlaneToShow = -1;  // as the login tells
-    bool mPushInited = false;
+    bool mHasInitData = false;
 };

@@ -70,23 +70,23 @@ RefList<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::GetLimitTimeAirplaneLi
 
 void AirSupportControl::ParseFromServer(const SFSObject& data) {
     if (!data.ContainsKey("planes")) return;
-    mLtMyAirplaneV2.clear();
+    mMyPlanes.clear();
     for (const SFSValue& id : data.GetData("planes").Elements())
         if (const auto plane = mParentSystem.AirplaneCtl().GetAirplaneInfo(id.ToUtfString()))
-            mLtMyAirplaneV2.push_back(plane);
+            mMyPlanes.push_back(plane);
         else
             Log::Warning("The shop lists plane {0} as his, but he doesn't have it", id.ToUtfString());
     ResetShopAirplaneV2();
 }
 
 void AirSupportControl::ResetShopAirplaneV2() {
-    mLtShopAirplaneV2.clear();
+    mShopPlanes.clear();
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!shop) return;
     for (const auto& offer : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
         const auto plane = AirplaneControl::CreateAirplaneInfo(offer->AirPlanetID);
-        if (!plane || std::ranges::count(mLtMyAirplaneV2, plane->Id, &AirplaneInfo::Id)) continue;
+        if (!plane || std::ranges::count(mMyPlanes, plane->Id, &AirplaneInfo::Id)) continue;
         plane->ExchangeID = offer->Id;
-        mLtShopAirplaneV2.push_back(plane);
+        mShopPlanes.push_back(plane);
     }
 }

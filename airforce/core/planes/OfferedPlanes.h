@@ -54,11 +54,11 @@ public:
     using KelSystemController::KelSystemController;
 
     void ParseFromServer(const SFSObject& data);
-    const RefList<AirplaneInfo>& GetMyAirplaneInfoListV2() const { return mLtMyAirplaneV2; }
-    const RefList<AirplaneInfo>& GetShopAirplaneInfoListV2() const { return mLtShopAirplaneV2; }
+    const RefList<AirplaneInfo>& GetMyAirplaneInfoListV2() const { return mMyPlanes; }
+    const RefList<AirplaneInfo>& GetShopAirplaneInfoListV2() const { return mShopPlanes; }
 
 private:
     void ResetShopAirplaneV2();
 
-    RefList<AirplaneInfo> mLtMyAirplaneV2, mLtShopAirplaneV2;
+    RefList<AirplaneInfo> mMyPlanes, mShopPlanes;
 };

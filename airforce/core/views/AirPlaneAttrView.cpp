@@ -10,7 +10,7 @@
 #include "ui/ViewParts.h"
 
 void AirPlaneAttrView::SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType showType) {
-    mPlaneInfo = plane;
+    mPlane = plane;
     mShowAttrType = showType;
     SetTitle(Lang::GetString(102136));  // "Attributes"
     UpdateUI();
@@ -38,10 +38,10 @@ void AirPlaneAttrView::UpdateUI() {
 
 AttrDataList AirPlaneAttrView::RowsOf(Section section) const {
     switch (section) {
-        case ComponentSection: return GetNormalEffectList(PlaneEffects::GetCommponentsEffect(*mPlaneInfo));
-        case ScienceSection: return GetNormalEffectList(PlaneEffects::GetSciencesEffect(*mPlaneInfo));
+        case ComponentSection: return GetNormalEffectList(PlaneEffects::GetCommponentsEffect(*mPlane));
+        case ScienceSection: return GetNormalEffectList(PlaneEffects::GetSciencesEffect(*mPlane));
         case EquipSection: return GetEquipAttrList();
-        default: return GetNormalEffectList(PlaneEffects::GetPlaneAttrEffect(*mPlaneInfo));
+        default: return GetNormalEffectList(PlaneEffects::GetPlaneAttrEffect(*mPlane));
     }
 }
 
@@ -51,7 +51,7 @@ bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
         return isEffectWorkInTroop(effect) || isEffectWorkInDefense(effect);
     if (mShowAttrType != EnumShowAttrType::GuardWorkEffect) return true;
     const auto guards = [&](EnumAirplaneState zone) {
-        return Systems().Airforce()->AirplaneCtl().HasAirplaneInState(mPlaneInfo->Id, zone);
+        return Systems().Airforce()->AirplaneCtl().HasAirplaneInState(mPlane->Id, zone);
     };
     return (guards(EnumAirplaneState::enGuardEconomicZone) && isEffectWorkInEconomic(effect)) ||
            (guards(EnumAirplaneState::enGuardBattleZone) && isEffectWorkInDefense(effect));
@@ -68,11 +68,11 @@ AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) con
 
 AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
     AttrDataList rows, rolledRows, seriesRows;
-    for (const auto& [effect, rolled] : PlaneEffects::GetEquipIdentifyEffect(*mPlaneInfo))
+    for (const auto& [effect, rolled] : PlaneEffects::GetEquipIdentifyEffect(*mPlane))
         if (EffectFilter(effect))
             rolledRows.push_back(Make<AfEquipIdentifyAttrData>(GameEffectSpec::EffectName(effect),
                                                                Format("+{0:F2}%", rolled.Value), rolled.Color));
-    for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlaneInfo))
+    for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlane))
         if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && EffectFilter(effect))
             seriesRows.push_back(
                 Make<AfEquipSerieAttrData>(Lang::GetString(row->Short.empty() ? row->Name : row->Short),
@@ -84,7 +84,7 @@ AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
                                                    TextStyleEnum::KEL_Yellow_W2_Normal_));
         rows.insert(rows.end(), group.begin(), group.end());
     };
-    addGroup(EnumAfEquipTitleAttrType::Base, GetNormalEffectList(PlaneEffects::GetEquipBaseEffect(*mPlaneInfo)));
+    addGroup(EnumAfEquipTitleAttrType::Base, GetNormalEffectList(PlaneEffects::GetEquipBaseEffect(*mPlane)));
     addGroup(EnumAfEquipTitleAttrType::Identify, rolledRows);
     addGroup(EnumAfEquipTitleAttrType::Serie, seriesRows);
     return rows;
@@ -99,6 +99,6 @@ void AirPlaneAttrView::GoTo(Section section) {
         UIManager::BackToUIMain();
         windows.ShowAirforceCenterView();
     } else if (!AirplaneInfoViewV2::IsOnTop()) {
-        windows.OpenAirplaneInfoView(mPlaneInfo);
+        windows.OpenAirplaneInfoView(mPlane);
     }
 }

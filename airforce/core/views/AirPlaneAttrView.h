@@ -18,7 +18,7 @@ private:
     AttrDataList RowsOf(Section section) const;
     void GoTo(Section section);
 
-    Ref<AirplaneInfo> mPlaneInfo;
+    Ref<AirplaneInfo> mPlane;
     EnumShowAttrType mShowAttrType = EnumShowAttrType::All;
     std::array<bool, SectionCount> mIsFolded{};
 };

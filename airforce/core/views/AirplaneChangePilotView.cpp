@@ -14,7 +14,7 @@ struct AirplanePilotCellScrollView : UIItem {};
 
 void AirplaneChangePilotView::Open(const Ref<AirplanePilotSlotInfo>& seat) {
     const auto body = OpenAlert<AirplaneChangePilotView>();
-    body->mSlotInfo = seat;
+    body->mSlot = seat;
     body->SetLeftContext(seat->Info.Value());
     body->SetRightContext(nullptr);
     body->UpdateCandidateTableView();
@@ -25,17 +25,16 @@ void AirplaneChangePilotView::UpdateCandidateTableView() {
     // "You have no free pilot. Tap here to get more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_3"));
     if (candidates.empty()) return;
-    mCandidateTableView = AddSubitemToNode<AirplanePilotCellScrollView>(mCandidataHolder)->Root()->Get<TableView>();
-    ShowRows<TablePilotCell>(mCandidateTableView, candidates,
-                             [this](TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
-                                 cell.SetData(pilot.Raw());
-                                 cell.SetSelected(pilot == mRightSlotContext);
-                                 const auto choose = [this, pilot] {
-                                     SetRightContext(pilot);
-                                     mCandidateTableView->RefreshDisplay();
-                                 };
-                                 cell.OnClickAction = {this, choose};
-                             });
+    mCandidates = AddSubitemToNode<AirplanePilotCellScrollView>(mCandidatesPlace)->Root()->Get<TableView>();
+    ShowRows<TablePilotCell>(mCandidates, candidates, [this](TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
+        cell.SetData(pilot.Raw());
+        cell.SetSelected(pilot == mRightSlotContext);
+        const auto choose = [this, pilot] {
+            SetRightContext(pilot);
+            mCandidates->RefreshDisplay();
+        };
+        cell.OnClickAction = {this, choose};
+    });
 }
 
 void AirplaneChangePilotView::UpdateTargetViewByContext(TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
@@ -64,9 +63,9 @@ std::vector<CommonChangeEffectInfoModel> AirplaneChangePilotView::GetPropertyLis
 }
 
 void AirplaneChangePilotView::Seat(const std::string& pilotUuid) const {
-    if (const Ref<AirplaneInfo> plane = mSlotInfo->Airplane.Lock())
+    if (const Ref<AirplaneInfo> plane = mSlot->Airplane.Lock())
         Systems().Airforce()->PilotCtl.SendSetPilot(pilotUuid, plane->Config.PlaneType,
-                                                    static_cast<int32_t>(mSlotInfo->Pos));
+                                                    static_cast<int32_t>(mSlot->Pos));
 }
 
 void AirplaneChangePilotView::OnConfirmClicked() {
@@ -75,7 +74,7 @@ void AirplaneChangePilotView::OnConfirmClicked() {
 }
 
 void AirplaneChangePilotView::OnDemountClicked() {
-    if (mSlotInfo->Info.Value()) Seat(AirforcePilotControl::Nobody);
+    if (mSlot->Info.Value()) Seat(AirforcePilotControl::Nobody);
     CloseAlert();
 }
 

@@ -18,6 +18,6 @@ private:
     void UpdateCandidateTableView();
     void Seat(const std::string& pilotUuid) const;
 
-    Ref<AirplanePilotSlotInfo> mSlotInfo;
-    Ref<TableView> mCandidateTableView;
+    Ref<AirplanePilotSlotInfo> mSlot;
+    Ref<TableView> mCandidates;
 };

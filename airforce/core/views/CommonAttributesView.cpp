@@ -9,48 +9,48 @@ namespace {
 class CommonTitleAttrCell : public UIItem {
 public:
     void Binding(const Ref<CommonAttrTitleData>& row) {
-        mInfo = row;
-        mLblType->SetText(row->TitleName);
-        mSprArrow->SetActive(bool(row->OnClickArrowAction));
-        mSprArrow->SetLocalRotation(Quaternion::Euler(0, 0, row->InitArrow ? -90 : 0));
-        mBtnGoTo->SetActive(bool(row->OnCLickGoBtnAction));
+        mHeading = row;
+        mCaption->SetText(row->TitleName);
+        mArrow->SetActive(bool(row->OnClickArrowAction));
+        mArrow->SetLocalRotation(Quaternion::Euler(0, 0, row->InitArrow ? -90 : 0));
+        mGoToButton->SetActive(bool(row->OnCLickGoBtnAction));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBtnOpen/mLblType", mLblType)("mBtnOpen/mSprArrow", mSprArrow);
+        node("mBtnOpen/mLblType", mCaption)("mBtnOpen/mSprArrow", mArrow);
         // The action may replace the rows, so a Ref keeps this one alive until it has finished.
-        node("mBtnOpen", [this] { Ref(mInfo)->OnClickArrowAction(); });
-        node("mBtnGoTo", mBtnGoTo, [this] { Ref(mInfo)->OnCLickGoBtnAction(); });
+        node("mBtnOpen", [this] { Ref(mHeading)->OnClickArrowAction(); });
+        node("mBtnGoTo", mGoToButton, [this] { Ref(mHeading)->OnCLickGoBtnAction(); });
     }
 
-    Ref<StyledText> mLblType;
-    Ref<Node> mSprArrow, mBtnGoTo;
-    Ref<CommonAttrTitleData> mInfo;
+    Ref<StyledText> mCaption;
+    Ref<Node> mArrow, mGoToButton;
+    Ref<CommonAttrTitleData> mHeading;
 };
 
 class AfEquipInfoTitleAttrCell : public UIItem {
 public:
-    void Binding(const Ref<AfEquipTitleAttrData>& row) { mLblTitle->SetText(row->TitleName); }
+    void Binding(const Ref<AfEquipTitleAttrData>& row) { mTitle->SetText(row->TitleName); }
 
 private:
-    void OnBind(Binder& node) override { node("LblTitle", mLblTitle); }
+    void OnBind(Binder& node) override { node("LblTitle", mTitle); }
 
-    Ref<StyledText> mLblTitle;
+    Ref<StyledText> mTitle;
 };
 
 class CommonAttrStringCell : public UIItem {
 public:
     void Binding(const Ref<CommonAttrContentData>& row) {
-        mLblEffectName->SetStyle(row->TextStyle);
-        mLblEffectName->SetAnchor(row->TextAnchorType);
-        mLblEffectName->SetText(row->ContentText);
+        mEffectName->SetStyle(row->TextStyle);
+        mEffectName->SetAnchor(row->TextAnchorType);
+        mEffectName->SetText(row->ContentText);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblEffectName", mLblEffectName); }
+    void OnBind(Binder& node) override { node("mLblEffectName", mEffectName); }
 
-    Ref<StyledText> mLblEffectName;
+    Ref<StyledText> mEffectName;
 };
 
 // Also shows what the next level adds.
@@ -60,19 +60,19 @@ public:
 
     void Binding(const Ref<AfEquipBaseAttrData>& row) {
         CommonNormalEffectCell::Binding(row);
-        mLblAddValue->SetText(row->AddValue);
-        mLblAddValue->SetActive(!row->AddValue.empty());
-        if (std::exchange(row->HasJustRisen, false)) PlayRise(mLblEffectValue->GetNode(), /*from=*/1.4f);
+        mAddedValue->SetText(row->AddValue);
+        mAddedValue->SetActive(!row->AddValue.empty());
+        if (std::exchange(row->HasJustRisen, false)) PlayRise(mEffectValue->GetNode(), /*from=*/1.4f);
     }
 
 protected:
     void OnBind(Binder& node) override {
         CommonNormalEffectCell::OnBind(node);
-        node("SprQualityType", mSprQuality)("mLblAddValue", mLblAddValue);
+        node("SprQualityType", mQuality)("mLblAddValue", mAddedValue);
     }
 
-    Ref<UIHotImage> mSprQuality;
-    Ref<StyledText> mLblAddValue;
+    Ref<UIHotImage> mQuality;
+    Ref<StyledText> mAddedValue;
 };
 
 // Uses the colour of the effect's quality.
@@ -81,9 +81,9 @@ struct AfEquipIdentifyAttrCell : AirforceEquipBaseAttrCell {
         constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
         const int32_t quality = row->ColorValue > 0 && row->ColorValue < std::ssize(colors) ? row->ColorValue : 0;
         AirforceEquipBaseAttrCell::Binding(row);
-        for (const auto& label : {mLblEffectName, mLblEffectValue}) label->SetColor(Color::FromHex(colors[quality]));
-        mSprQuality->SetActive(quality > 0);
-        if (quality > 0) mSprQuality->SetHotImageId(Format("icon_attribute_color_{0}", quality));
+        for (const auto& label : {mEffectName, mEffectValue}) label->SetColor(Color::FromHex(colors[quality]));
+        mQuality->SetActive(quality > 0);
+        if (quality > 0) mQuality->SetHotImageId(Format("icon_attribute_color_{0}", quality));
     }
 };
 
@@ -95,9 +95,9 @@ EnumTextStyleColorOverride TintOfTier(bool isReached) {
 struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
     void Binding(const Ref<AfEquipSerieAttrData>& row) {
         CommonNormalEffectCell::Binding(row);
-        mLblEffectValue->SetStyle(row->IsEnable ? TextStyleEnum::KEL_Blue_W3_Normal_
-                                                : TextStyleEnum::KEL_White_W2_Normal_);
-        for (const auto& label : {mLblEffectName, mLblEffectValue}) label->SetColorOverride(TintOfTier(row->IsEnable));
+        mEffectValue->SetStyle(row->IsEnable ? TextStyleEnum::KEL_Blue_W3_Normal_
+                                             : TextStyleEnum::KEL_White_W2_Normal_);
+        for (const auto& label : {mEffectName, mEffectValue}) label->SetColorOverride(TintOfTier(row->IsEnable));
     }
 };
 
@@ -113,24 +113,24 @@ public:
 
     void Binding(const Ref<CommonAttrCompareData>& row) {
         ShowValues(*row);
-        mLblNew->SetColorOverride(TintOfComparison(row->CompareResultResult));
+        mNewValue->SetColorOverride(TintOfComparison(row->CompareResultResult));
     }
 
 protected:
     void ShowValues(const CommonAttrCompareData& row) {
         using enum EnumAttrCompareResultType;
         const auto result = row.CompareResultResult;
-        mLblName->SetText(row.EffectName);
-        mLblOld->SetText(result != None && row.SourceString.empty() ? "--" : row.SourceString);
-        mLblNew->SetText(result != None && row.TargetString.empty() ? "--" : row.TargetString);
+        mName->SetText(row.EffectName);
+        mOldValue->SetText(result != None && row.SourceString.empty() ? "--" : row.SourceString);
+        mNewValue->SetText(result != None && row.TargetString.empty() ? "--" : row.TargetString);
         mNewIcon->SetActive(result == Greater || result == Less);
         mNewIcon->SetHotImageId(result == Greater ? "increase_arrow" : "decrease_arrow");
     }
     void OnBind(Binder& node) override {
-        node("mLblName", mLblName)("mLblOld", mLblOld)("New/mLblNew", mLblNew)("New/mNewIcon", mNewIcon);
+        node("mLblName", mName)("mLblOld", mOldValue)("New/mLblNew", mNewValue)("New/mNewIcon", mNewIcon);
     }
 
-    Ref<StyledText> mLblName, mLblOld, mLblNew;
+    Ref<StyledText> mName, mOldValue, mNewValue;
     Ref<UIHotImage> mNewIcon;
 };
 
@@ -138,10 +138,10 @@ struct AfChangeEquipSerieCompareCell : CommonAttrCompareCell {
     void Binding(const Ref<AfChangeEquipSerieCompareAttrData>& row) {
         using enum TextStyleEnum;
         ShowValues(*row);
-        mLblOld->SetStyle(row->SourceEnablue ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
-        mLblNew->SetStyle(row->TargetEnable ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
-        mLblOld->SetColorOverride(TintOfTier(row->SourceEnablue));
-        mLblNew->SetColorOverride(TintOfTier(row->TargetEnable));
+        mOldValue->SetStyle(row->SourceEnablue ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
+        mNewValue->SetStyle(row->TargetEnable ? KEL_Blue_Normal_ : KEL_White_W2_Normal_);
+        mOldValue->SetColorOverride(TintOfTier(row->SourceEnablue));
+        mNewValue->SetColorOverride(TintOfTier(row->TargetEnable));
     }
 };
 
@@ -188,22 +188,22 @@ void PlayRise(Ptr<Node> number, float from) {
 }
 
 void CommonNormalEffectCell::OnBind(Binder& node) {
-    node("mLblEffectName", mLblEffectName)("mLblEffectValue", mLblEffectValue);
+    node("mLblEffectName", mEffectName)("mLblEffectValue", mEffectValue);
 }
 
 void CommonNormalEffectCell::Binding(const Ref<NormalEffectAttrData>& row) {
-    mLblEffectName->SetText(row->EffectName);
-    mLblEffectValue->SetText(row->EffectValue);
+    mEffectName->SetText(row->EffectName);
+    mEffectValue->SetText(row->EffectValue);
 }
 
 void CommonNormalEffectCell::SetLableStyle(TextStyleEnum style) {
-    mLblEffectName->SetStyle(style);
-    mLblEffectValue->SetStyle(style);
+    mEffectName->SetStyle(style);
+    mEffectValue->SetStyle(style);
 }
 
 void CommonAttributesView::OnBind(Binder& node) {
-    node("TopNode/Title/txt_Title", mTitleLabel)("TopNode/AttribuateTable", mTableView);
+    node("TopNode/Title/txt_Title", mAlertTitle)("TopNode/AttribuateTable", mRows);
 }
 
-void CommonAttributesView::SetTitle(const std::string& title) { mTitleLabel->SetText(title); }
-void CommonAttributesView::UpdateTableView(const AttrDataList& rows) { ShowRows(mTableView, RowsOfAttributes(rows)); }
+void CommonAttributesView::SetTitle(const std::string& title) { mAlertTitle->SetText(title); }
+void CommonAttributesView::UpdateTableView(const AttrDataList& rows) { ShowRows(mRows, RowsOfAttributes(rows)); }

@@ -16,7 +16,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblEffectName, mLblEffectValue;
+    Ref<StyledText> mEffectName, mEffectValue;
 };
 
 class CommonAttributesView : public UIAlertBody {
@@ -28,6 +28,6 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mTitleLabel;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mAlertTitle;
+    Ref<TableView> mRows;
 };

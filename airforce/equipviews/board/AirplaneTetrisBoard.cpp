@@ -74,9 +74,9 @@ std::vector<TetrisShape::Cell> AirplaneTetrisComponet::CoveredCells() const {
 // ---- the board ----
 
 void AirplaneTetrisBoard::OnBind(Binder& node) {
-    node("NodeTrans", mNodeTrans);
-    node("NodeTrans/m_layerBoard", mLayerBoard);
-    node("NodeTrans/m_layerComponet", mLayerComponet);
+    node("NodeTrans", mScaledPart);
+    node("NodeTrans/m_layerBoard", mCells);
+    node("NodeTrans/m_layerComponet", mComponentLayer);
 }
 
 void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceComponentInfo>& mounted) {
@@ -85,13 +85,13 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
     const float scale = std::min(room.x / static_cast<float>(std::max(mShape.Width, 1)),
                                  room.y / static_cast<float>(std::max(mShape.Height, 1))) /
                         CellSize;
-    mNodeTrans->SetLocalScale({scale, scale, 1});
-    ShowItems<AirplaneTetisCell>(mLayerBoard, PresentCells(mShape),
+    mScaledPart->SetLocalScale({scale, scale, 1});
+    ShowItems<AirplaneTetisCell>(mCells, PresentCells(mShape),
                                  [](AirplaneTetisCell& cell, const AirplaneTetrisCellData& data) {
                                      cell.Draw(data.pos, {"tetrisborad_cell_bg"}, Color::FromHex(0xffffffff));
                                  });
 
-    while (!mComponetCells.empty()) removeComponet(mComponetCells.back());
+    while (!mComponents.empty()) removeComponet(mComponents.back());
     for (const Ref<AirforceComponentInfo>& info : mounted) {
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
@@ -110,7 +110,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
 AirplaneTetrisBoard::Piece AirplaneTetrisBoard::CreateComponent(const Ref<AirforceComponentInfo>& info) {
     const std::optional<TetrisShape> shape = TetrisController::createTetrisComponet(*info->Config);
     if (!shape) return nullptr;
-    const Piece piece = mComponetCells.emplace_back(AddSubitemToNode<AirplaneTetrisComponet>(mLayerComponet));
+    const Piece piece = mComponents.emplace_back(AddSubitemToNode<AirplaneTetrisComponet>(mComponentLayer));
     piece->SetData(info, *shape);
     return piece;
 }
@@ -118,8 +118,8 @@ AirplaneTetrisBoard::Piece AirplaneTetrisBoard::CreateComponent(const Ref<Airfor
 void AirplaneTetrisBoard::addComponet(const Ref<AirforceComponentInfo>& info) {
     const Piece piece = CreateComponent(info);
     if (!piece) return;
-    if (mTouchingComponet) removeComponet(mTouchingComponet);
-    mTouchingComponet = piece;
+    if (mTouchedComponent) removeComponet(mTouchedComponent);
+    mTouchedComponent = piece;
     const TetrisShape::Cell middle = MiddleCell(mShape), own = MiddleCell(piece->Shape);
     Snap(*piece, {middle.first - own.first + 1, middle.second - own.second + 1});
     JudgeChosen();
@@ -127,8 +127,8 @@ void AirplaneTetrisBoard::addComponet(const Ref<AirforceComponentInfo>& info) {
 }
 
 void AirplaneTetrisBoard::removeComponet(Piece piece) {
-    if (piece == mTouchingComponet) mTouchingComponet = nullptr;
-    std::erase(mComponetCells, piece);
+    if (piece == mTouchedComponent) mTouchedComponent = nullptr;
+    std::erase(mComponents, piece);
     DestoryItem(piece);
 }
 
@@ -139,18 +139,18 @@ void AirplaneTetrisBoard::Snap(AirplaneTetrisComponet& piece, TetrisShape::Cell 
 
 void AirplaneTetrisBoard::JudgeChosen() {
     std::set<TetrisShape::Cell> taken;
-    for (const Piece& other : mComponetCells)
-        if (other != mTouchingComponet)
+    for (const Piece& other : mComponents)
+        if (other != mTouchedComponent)
             for (const TetrisShape::Cell& cell : other->CoveredCells()) taken.insert(cell);
-    const bool fits = std::ranges::all_of(mTouchingComponet->CoveredCells(), [&](const TetrisShape::Cell& cell) {
+    const bool fits = std::ranges::all_of(mTouchedComponent->CoveredCells(), [&](const TetrisShape::Cell& cell) {
         return mShape.Has(cell.first, cell.second) && !taken.contains(cell);
     });
     const PieceState state = fits ? PieceState::CHOOSED_CAN_PLACED : PieceState::CHOOSED_CANNOT_PLACED;
-    if (state != mTouchingComponet->getComponetState()) mTouchingComponet->changeComponetState(state);
+    if (state != mTouchedComponent->getComponetState()) mTouchedComponent->changeComponetState(state);
 }
 
 void AirplaneTetrisBoard::PlaceChosen() {
-    const Piece piece = std::exchange(mTouchingComponet, nullptr);
+    const Piece piece = std::exchange(mTouchedComponent, nullptr);
     if (!piece) return;
     if (piece->getComponetState() == PieceState::CHOOSED_CANNOT_PLACED) {
         removeComponet(piece);
@@ -180,24 +180,24 @@ TetrisShape::Cell AirplaneTetrisBoard::CellAt(Vector2 point) const {
 
 void AirplaneTetrisBoard::OnPress(PointerEvent* event) {
     Vector2 point;
-    if (!event || !Canvas::LocalPoint(mLayerComponet, event->Position, point)) return;
-    if (!mTouchingComponet) {  // a chosen piece follows any finger on the board
-        const auto hit = std::ranges::find_if(mComponetCells, [&](const Piece& piece) {
+    if (!event || !Canvas::LocalPoint(mComponentLayer, event->Position, point)) return;
+    if (!mTouchedComponent) {  // a chosen piece follows any finger on the board
+        const auto hit = std::ranges::find_if(mComponents, [&](const Piece& piece) {
             return std::ranges::count(piece->CoveredCells(), CellAt(point)) > 0;
         });
-        if (hit == mComponetCells.end()) return;
-        mTouchingComponet = *hit;
-        mTouchingComponet->SetAsTopUI();
-        mTouchingComponet->changeComponetState(PieceState::CHOOSED_CAN_PLACED);
+        if (hit == mComponents.end()) return;
+        mTouchedComponent = *hit;
+        mTouchedComponent->SetAsTopUI();
+        mTouchedComponent->changeComponetState(PieceState::CHOOSED_CAN_PLACED);
         OnChanged();
     }
-    mGrip = mTouchingComponet->GetPosition() - point;
+    mGrip = mTouchedComponent->GetPosition() - point;
 }
 
 void AirplaneTetrisBoard::OnDrag(PointerEvent* event) {
     Vector2 point;
-    if (!mTouchingComponet || !event || !Canvas::LocalPoint(mLayerComponet, event->Position, point)) return;
-    mTouchingComponet->SetPosition(point + mGrip);
-    mTouchingComponet->LUCoord = CellAt(point + mGrip + CentreOfCell(mTouchingComponet->Shape, {1, 1}));
+    if (!mTouchedComponent || !event || !Canvas::LocalPoint(mComponentLayer, event->Position, point)) return;
+    mTouchedComponent->SetPosition(point + mGrip);
+    mTouchedComponent->LUCoord = CellAt(point + mGrip + CentreOfCell(mTouchedComponent->Shape, {1, 1}));
     JudgeChosen();
 }

@@ -37,8 +37,8 @@ public:
     void addComponet(const Ref<AirforceComponentInfo>& info);  // in the middle; replaces the chosen piece
     void PlaceChosen();                                        // where it is, or removes it if it doesn't fit there
 
-    const RefList<AirplaneTetrisComponet>& getAllComponets() const { return mComponetCells; }
-    const Piece& TouchingComponet() const { return mTouchingComponet; }  // chosen, and not placed yet
+    const RefList<AirplaneTetrisComponet>& getAllComponets() const { return mComponents; }
+    const Piece& TouchingComponet() const { return mTouchedComponent; }  // chosen, and not placed yet
 
 private:
     void OnBind(Binder& node) override;
@@ -50,9 +50,9 @@ private:
     void OnPress(PointerEvent* event);
     void OnDrag(PointerEvent* event);
 
-    Ref<Node> mNodeTrans, mLayerBoard, mLayerComponet;
+    Ref<Node> mScaledPart, mCells, mComponentLayer;
     TetrisShape mShape;
-    RefList<AirplaneTetrisComponet> mComponetCells;
-    Piece mTouchingComponet;
+    RefList<AirplaneTetrisComponet> mComponents;
+    Piece mTouchedComponent;
     Vector2 mGrip;  // from the finger to the chosen piece
 };

@@ -31,70 +31,68 @@ RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
 void AirplaneTetrisView::Open(const Ref<AirplaneInfo>& plane) { OpenAlert<AirplaneTetrisView>()->SetData(plane); }
 
 void AirplaneTetrisView::OnBind(Binder& node) {
-    node("Effects/m_layerAttributes", mAttribuateTableView)("Effects/Hint", mLblHint);
-    node("m_nodeTetris/Board", mBoardView);
+    node("Effects/m_layerAttributes", mEffects)("Effects/Hint", mEmptyHint);
+    node("m_nodeTetris/Board", mBoard);
     node("m_layerMaterials", mMaterials);
-    node("ButtomNode/m_btnBuy", mBtnBuy, &AirplaneTetrisView::OnClickBtnBuy);
+    node("ButtomNode/m_btnBuy", mBuyButton, &AirplaneTetrisView::OnClickBtnBuy);
     node("ButtomNode/m_btnOk", &AirplaneTetrisView::OnClickBtnSave);
 }
 
 void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
-    mBtnBuy->SetActive(EquipViews::ArePacksOffered());
+    mBuyButton->SetActive(EquipViews::ArePacksOffered());
     const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(plane->BoardRow());
     if (!board) return;
-    mPlaneInfo = plane;
+    mPlane = plane;
     mMaterials->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
                                      if (const Ref component = Cast<AirforceComponentInfo>(card->GetContext()))
-                                         mBoardView->addComponet(component);
+                                         mBoard->addComponet(component);
                                  }};
-    mBoardView->OnChanged = {this, [this] {
-                                 UpdateAttribuateCellTable();
-                                 UpdateTetrisCellTable();
-                             }};
-    mBoardView->EnableMoving();
+    mBoard->OnChanged = {this, [this] {
+                             UpdateAttribuateCellTable();
+                             UpdateTetrisCellTable();
+                         }};
+    mBoard->EnableMoving();
     plane->ListComponentInfo
         .Subscribe(
-            {this, [=, this](const RefList<AirforceComponentInfo>& mounted) { mBoardView->SetData(*board, mounted); }})
+            {this, [=, this](const RefList<AirforceComponentInfo>& mounted) { mBoard->SetData(*board, mounted); }})
         .AddTo(Disposables());
 }
 
 // While a component is chosen, shows only its effects.
 void AirplaneTetrisView::UpdateAttribuateCellTable() {
     AfEffects sum;
-    for (const auto& piece : mBoardView->getAllComponets())
-        if (!mBoardView->TouchingComponet() || piece == mBoardView->TouchingComponet())
+    for (const auto& piece : mBoard->getAllComponets())
+        if (!mBoard->TouchingComponet() || piece == mBoard->TouchingComponet())
             AirforceSpec::CombineGameEffectValueDict(sum, piece->Info->Config->EffectDict);
-    const float gain = PlaneEffects::GetScienceAddComponentValue(*mPlaneInfo);
-    ShowRows<CommonNormalEffectCell>(mAttribuateTableView,
-                                     RowsOfComponentEffects(AirforceSpec::AddGainToDict(sum, gain)));
-    mLblHint->SetActive(sum.empty());
+    const float gain = PlaneEffects::GetScienceAddComponentValue(*mPlane);
+    ShowRows<CommonNormalEffectCell>(mEffects, RowsOfComponentEffects(AirforceSpec::AddGainToDict(sum, gain)));
+    mEmptyHint->SetActive(sum.empty());
 }
 
 void AirplaneTetrisView::UpdateTetrisCellTable() {
     RefList<AirforceComponentInfo> spare = EquipViews::Air().PluginsCtl.DictAirforceComponets().Values();
-    std::erase_if(spare,
-                  [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlaneInfo->Config.ID; });
-    for (const auto& piece : mBoardView->getAllComponets()) std::erase(spare, piece->Info);
+    std::erase_if(spare, [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlane->Config.ID; });
+    for (const auto& piece : mBoard->getAllComponets()) std::erase(spare, piece->Info);
     SortByKey(spare, [](const auto& each) { return -each->Id; });
     mMaterials->SetCards(spare, 6);
 }
 
 void AirplaneTetrisView::OnClickBtnSave() {
-    const AirplaneTetrisBoard::Piece chosen = mBoardView->TouchingComponet();
-    if (!mPlaneInfo) return;
+    const AirplaneTetrisBoard::Piece chosen = mBoard->TouchingComponet();
+    if (!mPlane) return;
     if (chosen && chosen->getComponetState() == AirplaneTetrisComponet::ComponetState::CHOOSED_CANNOT_PLACED)
         return ToastOf("tetris_board_taken");
-    mBoardView->PlaceChosen();
+    mBoard->PlaceChosen();
     SFSArray layout;
-    for (const auto& piece : mBoardView->getAllComponets()) {
+    for (const auto& piece : mBoard->getAllComponets()) {
         SFSObject place;
         place.PutUtfString("uuid", piece->Info->Uuid);
         place.PutInt("x", piece->LUCoord.first);
         place.PutInt("y", piece->LUCoord.second);
-        place.PutInt("plane", mPlaneInfo->Config.ID);
+        place.PutInt("plane", mPlane->Config.ID);
         layout.AddSFSObject(place);
     }
-    EquipViews::Air().CommandControl.SendBuildTetrisCommand(layout, mPlaneInfo->Config.ID);
+    EquipViews::Air().CommandControl.SendBuildTetrisCommand(layout, mPlane->Config.ID);
 }
 
 void AirplaneTetrisView::OnClickBtnBuy() {
@@ -111,23 +109,23 @@ struct AirplanePluginAttrCell : CommonNormalEffectCell {};
 }  // namespace
 
 void AirplanePluginsCell::OnBind(Binder& node) {
-    node("NodeBoard", mBoardView)("NodeAttributes", mNodeAttributes)("LblNoPluginsDes", mLblNoPluginsDes);
-    node("", [this] { mClickedAction(mInfo); });
+    node("NodeBoard", mBoard)("NodeAttributes", mAttributes)("LblNoPluginsDes", mNoPlugins);
+    node("", [this] { mOnClicked(mShownPlane); });
 }
 
 void AirplanePluginsCell::SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplaneInfo>> clickAction) {
-    mInfo = plane;
-    mClickedAction = std::move(clickAction);
+    mShownPlane = plane;
+    mOnClicked = std::move(clickAction);
     ClearDisposable();
     plane->SyncInfo.Star.ObserveChange().Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
     plane->ListComponentInfo.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
 }
 
 void AirplanePluginsCell::UpdateUI() {
-    const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(mInfo->BoardRow());
+    const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(mShownPlane->BoardRow());
     if (!board) return;
-    mBoardView->SetData(*board, mInfo->ListComponentInfo.Value());
-    const auto rows = RowsOfComponentEffects(PlaneEffects::GetCommponentsEffect(*mInfo));
-    ShowItems<AirplanePluginAttrCell>(mNodeAttributes, rows);
-    mLblNoPluginsDes->SetActive(rows.empty());
+    mBoard->SetData(*board, mShownPlane->ListComponentInfo.Value());
+    const auto rows = RowsOfComponentEffects(PlaneEffects::GetCommponentsEffect(*mShownPlane));
+    ShowItems<AirplanePluginAttrCell>(mAttributes, rows);
+    mNoPlugins->SetActive(rows.empty());
 }

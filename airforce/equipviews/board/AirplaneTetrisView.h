@@ -20,11 +20,11 @@ private:
     void OnClickBtnSave();
     void OnClickBtnBuy();
 
-    Ref<AirplaneTetrisBoard> mBoardView;
+    Ref<AirplaneTetrisBoard> mBoard;
     Ref<AfCardGrid> mMaterials;
-    Ref<TableView> mAttribuateTableView;
-    Ref<Node> mBtnBuy, mLblHint;
-    Ref<AirplaneInfo> mPlaneInfo;  // null for a plane without a board
+    Ref<TableView> mEffects;
+    Ref<Node> mBuyButton, mEmptyHint;
+    Ref<AirplaneInfo> mPlane;  // null for a plane without a board
 };
 
 // A small board, and the effects of what lies on it.
@@ -36,8 +36,8 @@ private:
     void OnBind(Binder& node) override;
     void UpdateUI();
 
-    Ref<AirplaneTetrisBoard> mBoardView;
-    Ref<Node> mNodeAttributes, mLblNoPluginsDes;
-    Ref<AirplaneInfo> mInfo;
-    Callback<Ref<AirplaneInfo>> mClickedAction;
+    Ref<AirplaneTetrisBoard> mBoard;
+    Ref<Node> mAttributes, mNoPlugins;
+    Ref<AirplaneInfo> mShownPlane;
+    Callback<Ref<AirplaneInfo>> mOnClicked;
 };

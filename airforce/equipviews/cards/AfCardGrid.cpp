@@ -29,15 +29,15 @@ private:
 
 }  // namespace
 
-void AfCardGrid::OnBind(Binder& node) { node("", mTable); }
-void AfCardGrid::Refresh() { mTable->RefreshDisplay(); }
+void AfCardGrid::OnBind(Binder& node) { node("", mCards); }
+void AfCardGrid::Refresh() { mCards->RefreshDisplay(); }
 void AfCardGrid::Fill(ItemPresenterInfoList cards, size_t places) {
     cards.resize(std::max(cards.size(), places));
-    ShowRows<AfItemPresenterCell>(mTable, cards,
+    ShowRows<AfItemPresenterCell>(mCards, cards,
                                   [this](AfItemPresenterCell& cell, const Card& info) { cell.ShowCard(info, *this); });
 }
 
-void NeedItemPresenter::OnBind(Binder& node) { node("NodeItem", mItemPresenter)("LblValue", mLblValue); }
+void NeedItemPresenter::OnBind(Binder& node) { node("NodeItem", mItemPresenter)("LblValue", mCount); }
 
 void NeedItemPresenter::SetData(const Ref<ItemPresenterInfo>& itemInfo, int32_t needCount) {
     ClearDisposable();
@@ -46,7 +46,7 @@ void NeedItemPresenter::SetData(const Ref<ItemPresenterInfo>& itemInfo, int32_t 
     const auto showCount = [=, this](int64_t count) {
         mIsFull = count >= needCount;
         // The label itself is green.
-        mLblValue->SetText(Format(mIsFull ? "{0}/{1}" : "<color=white>{0}/{1}</color>", count, needCount));
+        mCount->SetText(Format(mIsFull ? "{0}/{1}" : "<color=white>{0}/{1}</color>", count, needCount));
     };
     itemInfo->Count.Subscribe({this, showCount}).AddTo(Disposables());
 }

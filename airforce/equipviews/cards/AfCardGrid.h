@@ -24,7 +24,7 @@ private:
     void OnBind(Binder& node) override;
     void Fill(ItemPresenterInfoList cards, size_t places);
 
-    Ref<TableView> mTable;
+    Ref<TableView> mCards;
 };
 
 // An item of a price, and whether he has enough of it.
@@ -37,6 +37,6 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> mLblValue;
+    Ref<StyledText> mCount;
     bool mIsFull = false;
 };

@@ -12,10 +12,10 @@ bool IsSlotOfOwnPlane(const AirplaneEquipSlotInfo& slot) {
 class AirplaneInfoEquipSlotCell : public UIItem {
 public:
     void SetData(const Ref<AirplaneEquipSlotInfo>& slot, Callback<Ref<AirplaneEquipSlotInfo>> action) {
-        mInfo = slot;
-        mSlotClickedAction = std::move(action);
-        mPosIcon->SetHotImageId(AirforceSpec::GetEquipPosSprite(slot->Pos));
-        mEquipCell->SetScaleByValue(GetSize().x);
+        mSlot = slot;
+        mOnClicked = std::move(action);
+        mSlotIcon->SetHotImageId(AirforceSpec::GetEquipPosSprite(slot->Pos));
+        mPiece->SetScaleByValue(GetSize().x);
         ClearDisposable();
         const auto follow = [this](auto& property) {
             property.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
@@ -30,32 +30,32 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeEquip", mEquipCell)("PosIcon", mPosIcon)("SprLock", mSprLock)("RedPoint", mRedPoint);
-        node("", [this] { mSlotClickedAction(mInfo); });
+        node("NodeEquip", mPiece)("PosIcon", mSlotIcon)("SprLock", mLock)("RedPoint", mRedDot);
+        node("", [this] { mOnClicked(mSlot); });
     }
 
     void UpdateUI() {
-        const bool isOpen = mInfo->IsUnlock.Value();
-        const Ref<AirplaneEquipInfo> piece = isOpen ? mInfo->Info.Value() : nullptr;
-        mSprLock->SetActive(!isOpen);
-        mPosIcon->SetActive(!piece);
-        mEquipCell->SetData(piece);
-        mRedPoint->SetHasDigital(isOpen && IsSlotOfOwnPlane(*mInfo) && HasWork(piece));
+        const bool isOpen = mSlot->IsUnlock.Value();
+        const Ref<AirplaneEquipInfo> piece = isOpen ? mSlot->Info.Value() : nullptr;
+        mLock->SetActive(!isOpen);
+        mSlotIcon->SetActive(!piece);
+        mPiece->SetData(piece);
+        mRedDot->SetHasDigital(isOpen && IsSlotOfOwnPlane(*mSlot) && HasWork(piece));
     }
 
     bool HasWork(Ptr<AirplaneEquipInfo> piece) const {
         const AirplaneEquipControl& pieces = EquipViews::Air().EquipCtr;
-        if (!piece) return pieces.IsEquipUseful(static_cast<int32_t>(mInfo->Pos));
+        if (!piece) return pieces.IsEquipUseful(static_cast<int32_t>(mSlot->Pos));
         return pieces.IsAirforceEquipCanStrength(piece) || pieces.IsAirforceEquipCanIdentify(piece) ||
                pieces.IsAirforceEquipCanChange(piece);
     }
 
-    Ref<AirplaneInfoEquipCell> mEquipCell;
-    Ref<UIHotImage> mPosIcon;
-    Ref<Node> mSprLock;
-    Ref<UIRedPointDigital> mRedPoint;
-    Ref<AirplaneEquipSlotInfo> mInfo;
-    Callback<Ref<AirplaneEquipSlotInfo>> mSlotClickedAction;
+    Ref<AirplaneInfoEquipCell> mPiece;
+    Ref<UIHotImage> mSlotIcon;
+    Ref<Node> mLock;
+    Ref<UIRedPointDigital> mRedDot;
+    Ref<AirplaneEquipSlotInfo> mSlot;
+    Callback<Ref<AirplaneEquipSlotInfo>> mOnClicked;
 };
 
 }  // namespace

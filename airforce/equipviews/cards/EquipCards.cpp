@@ -9,43 +9,43 @@
 #include "ui/effects/ImageExtension.h"
 
 void AfCardCell::OnBind(Binder& node) {
-    node("NodeTrans", mNodeTrans);
-    node("NodeTrans/SprQuality", mSprQuality);
-    node("NodeTrans/SprIcon", mSprIcon);
-    node("NodeTrans/SprFrame", mSprFrame);
-    node("NodeTrans/SprTetrisIcon", mSprTetrisIcon);
-    node("NodeTrans/LblLv", mLblLv);
-    node("NodeTrans/SprPutOn", mSprPutOn);
-    node("NodeTrans/NodeNew", mNodeNew);
-    node("NodeTrans/SprBlock", mSprBlock);
+    node("NodeTrans", mScaledPart);
+    node("NodeTrans/SprQuality", mQuality);
+    node("NodeTrans/SprIcon", mIcon);
+    node("NodeTrans/SprFrame", mFrame);
+    node("NodeTrans/SprTetrisIcon", mShapeIcon);
+    node("NodeTrans/LblLv", mLevel);
+    node("NodeTrans/SprPutOn", mWornMark);
+    node("NodeTrans/NodeNew", mNewMark);
+    node("NodeTrans/SprBlock", mBlockedMark);
 }
 
 void AfCardCell::InitUI(bool hasFrame) {
     ClearDisposable();
-    mSprFrame->SetActive(hasFrame);
-    mLblLv->SetActive(false);
-    for (const Ref<Node>& mark : {mNodeNew, mSprPutOn, mSprBlock}) mark->SetActive(false);
+    mFrame->SetActive(hasFrame);
+    mLevel->SetActive(false);
+    for (const Ref<Node>& mark : {mNewMark, mWornMark, mBlockedMark}) mark->SetActive(false);
 }
 
 void AfCardCell::ShowIcon(const std::string& icon, int32_t color) {
     SetQualitySprActive(!icon.empty());
-    mSprIcon->SetActive(!icon.empty());
+    mIcon->SetActive(!icon.empty());
     if (icon.empty()) return;
-    mSprQuality->SetSprite(SpriteCollectionManager::GetSprite(AirforceSpec::GetEquipQualityPic(color)));
-    mSprIcon->SetHotImageId(icon);
+    mQuality->SetSprite(SpriteCollectionManager::GetSprite(AirforceSpec::GetEquipQualityPic(color)));
+    mIcon->SetHotImageId(icon);
 }
 
 void AfCardCell::SetScaleByValue(float side) {
-    const float scale = side / mNodeTrans->Size().x;
+    const float scale = side / mScaledPart->Size().x;
     SetCardSize(Root(), {side, side});
-    mNodeTrans->SetLocalScale({scale, scale, 1});
+    mScaledPart->SetLocalScale({scale, scale, 1});
 }
 
-void AfCardCell::SetQualitySprActive(bool value) { mSprQuality->SetActive(value); }
+void AfCardCell::SetQualitySprActive(bool value) { mQuality->SetActive(value); }
 
 void AfCardCell::SetGray(bool gray) {
-    ImageExtension::SetGrayForUI(mSprIcon, gray);
-    ImageExtension::SetGrayForUI(mSprQuality, gray);
+    ImageExtension::SetGrayForUI(mIcon, gray);
+    ImageExtension::SetGrayForUI(mQuality, gray);
 }
 
 // ---- equipment ----
@@ -58,21 +58,21 @@ void AirplaneEquipCell::SetConfigCell(Ptr<const Air_Force_Equip_2ConfigLine> con
 }
 
 void AirplaneEquipCell::SetStrengthLv(int32_t value) {
-    mLblLv->SetText(std::to_string(value));
-    mLblLv->SetActive(value > 0);
+    mLevel->SetText(std::to_string(value));
+    mLevel->SetActive(value > 0);
 }
 
 // There are frames for four levels.
 void AirplaneEquipCell::SetRefineBg(int32_t level) {
-    mSprFrame->SetSprite(
+    mFrame->SetSprite(
         SpriteCollectionManager::GetSprite(level >= 1 && level <= 4 ? Format("F_wupinK_{0}", level) : "F_wupinK"));
 }
 
 void AirplaneEquipCell::PlayStrengthLvAni(int32_t value) {
     SetStrengthLv(value);
-    PlayRise(mLblLv->GetNode(), /*from=*/1.8f);
+    PlayRise(mLevel->GetNode(), /*from=*/1.8f);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
-                           mNodeTrans, /*durationInSec=*/1);
+                           mScaledPart, /*durationInSec=*/1);
 }
 
 void AirplaneEquipCell::ShowPiece(const AirplaneEquipInfo& piece) {
@@ -92,7 +92,7 @@ void AirplaneInfoEquipCell::SetData(const Ref<AirplaneEquipInfo>& info) {
 PresenterAfEquipCell::PresenterAfEquipCell() = default;
 
 void PresenterAfEquipCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
-    mEquipInfo = Cast<AirplaneEquipInfo>(ctx);
+    mPiece = Cast<AirplaneEquipInfo>(ctx);
     SetCardStyle(EnumEquipCardStyle::BorderIconOnlyStyle);
 }
 
@@ -107,21 +107,21 @@ void PresenterAfEquipCell::TakePresenterStyle(EnumPresenterStyle style) {
 void PresenterAfEquipCell::SetCardStyle(EnumEquipCardStyle style) {
     using enum EnumEquipCardStyle;
     InitUI(style != NoBorderIconOnlyStyle);
-    if (!mEquipInfo) return SetConfigCell(nullptr);
-    if (style == NoBorderIconOnlyStyle) return SetConfigCell(mEquipInfo->Config);
-    if (style == BorderIconOnlyStyle) return ShowPiece(*mEquipInfo);
+    if (!mPiece) return SetConfigCell(nullptr);
+    if (style == NoBorderIconOnlyStyle) return SetConfigCell(mPiece->Config);
+    if (style == BorderIconOnlyStyle) return ShowPiece(*mPiece);
     const auto refresh = [=, this] {
-        ShowPiece(*mEquipInfo);
-        mSprPutOn->SetActive(style != EquipCellShowType_Normal && !mEquipInfo->Uuid.empty() &&
-                             mEquipInfo->PlaneId.Value() != -1);
+        ShowPiece(*mPiece);
+        mWornMark->SetActive(style != EquipCellShowType_Normal && !mPiece->Uuid.empty() &&
+                             mPiece->PlaneId.Value() != -1);
     };
-    mEquipInfo->Refresh.Subscribe({this, refresh}).AddTo(Disposables());
-    mEquipInfo->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
+    mPiece->Refresh.Subscribe({this, refresh}).AddTo(Disposables());
+    mPiece->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
 }
 
 void PresenterAfEquipCell::OnDefaultClickedHandler() {
-    if (mEquipInfo && mEquipInfo->Config)
-        Systems().Airforce()->UIController.OpenAfEquipInfoViewByConfig(*mEquipInfo->Config, /*strengthenLv=*/0,
+    if (mPiece && mPiece->Config)
+        Systems().Airforce()->UIController.OpenAfEquipInfoViewByConfig(*mPiece->Config, /*strengthenLv=*/0,
                                                                        /*refineLv=*/0);
 }
 
@@ -133,27 +133,27 @@ void AfComponentCell::SetConfigCell(Ptr<const Tetris_MaterialConfigLine> line) {
     else
         ShowIcon("", /*color=*/0);
     const auto shape = line ? Tetris_ComponentConfig::GetDataById(line->Type_Componet) : nullptr;
-    mSprTetrisIcon->SetActive(bool(shape));
-    if (shape) mSprTetrisIcon->SetHotImageId(std::string(shape->Icon_Name));
+    mShapeIcon->SetActive(bool(shape));
+    if (shape) mShapeIcon->SetHotImageId(std::string(shape->Icon_Name));
 }
 
 ItemPresenterAfComponentCell::ItemPresenterAfComponentCell() = default;
 
 void ItemPresenterAfComponentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
-    mInfo = Cast<AirforceComponentInfo>(ctx);
-    SetConfigCell(mInfo ? mInfo->Config : nullptr);
+    mComponent = Cast<AirforceComponentInfo>(ctx);
+    SetConfigCell(mComponent ? mComponent->Config : nullptr);
 }
 
 void ItemPresenterAfComponentCell::SetCardStyle(EnumAirplaneTetrisCardStyle style) {
     using enum EnumAirplaneTetrisCardStyle;
     InitUI(style != NoBorderIconOnlyStyle);
-    if (!mInfo || style == NoBorderIconOnlyStyle) return;
-    mSprPutOn->SetActive(style == ShowPutOnStyle && !mInfo->Uuid.empty() && mInfo->planeId != -1);
-    mInfo->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
+    if (!mComponent || style == NoBorderIconOnlyStyle) return;
+    mWornMark->SetActive(style == ShowPutOnStyle && !mComponent->Uuid.empty() && mComponent->planeId != -1);
+    mComponent->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
 }
 
 void ItemPresenterAfComponentCell::OnDefaultClickedHandler() {
-    if (mInfo) ShowAfComponentInfoSimpleAlert(*mInfo);
+    if (mComponent) ShowAfComponentInfoSimpleAlert(*mComponent);
 }
 
 void ShowAfComponentInfoSimpleAlert(const Tetris_MaterialConfigLine& line) {

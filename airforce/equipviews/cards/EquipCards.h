@@ -14,8 +14,8 @@ public:
     AfCardCell() { SetAsset("airplanesystem/prefab/afcardcell.assetbundle"); }
     void SetScaleByValue(float side);
     void SetQualitySprActive(bool value);
-    void SetNewFlag(bool value) { mNodeNew->SetActive(value); }
-    void SetBlocked(bool value) { mSprBlock->SetActive(value); }  // for one that he doesn't own
+    void SetNewFlag(bool value) { mNewMark->SetActive(value); }
+    void SetBlocked(bool value) { mBlockedMark->SetActive(value); }  // for one that he doesn't own
     void SetGray(bool gray);
 
 protected:
@@ -23,10 +23,10 @@ protected:
     void InitUI(bool hasFrame);                             // clears the marks and subscriptions
     void ShowIcon(const std::string& icon, int32_t color);  // hides it if the name is empty
 
-    Ref<Node> mNodeTrans, mNodeNew, mSprPutOn, mSprBlock;
-    Ref<AdvancedImage> mSprQuality, mSprFrame;
-    Ref<UIHotImage> mSprIcon, mSprTetrisIcon;
-    Ref<StyledText> mLblLv;
+    Ref<Node> mScaledPart, mNewMark, mWornMark, mBlockedMark;
+    Ref<AdvancedImage> mQuality, mFrame;
+    Ref<UIHotImage> mIcon, mShapeIcon;
+    Ref<StyledText> mLevel;
 };
 
 // ---- equipment ----
@@ -57,7 +57,7 @@ enum class EnumEquipCardStyle {
 class PresenterAfEquipCell : public AirplaneEquipCell, public IPresenterContextView {
 public:
     PresenterAfEquipCell();
-    const Ref<AirplaneEquipInfo>& EquipInfo() const { return mEquipInfo; }
+    const Ref<AirplaneEquipInfo>& EquipInfo() const { return mPiece; }
     void SetCardStyle(EnumEquipCardStyle style);
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
@@ -67,7 +67,7 @@ public:
     void TakePresenterStyle(EnumPresenterStyle style) override;
 
 private:
-    Ref<AirplaneEquipInfo> mEquipInfo;
+    Ref<AirplaneEquipInfo> mPiece;
 };
 
 // ---- components ----
@@ -92,7 +92,7 @@ public:
     }
 
 private:
-    Ref<AirforceComponentInfo> mInfo;
+    Ref<AirforceComponentInfo> mComponent;
 };
 
 // A component's card, name and effect.

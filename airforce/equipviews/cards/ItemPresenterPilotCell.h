@@ -9,12 +9,12 @@ public:
     enum class EnumCardStyle { NormalStyle, BorderIconOnlyStyle, NoBorderIconOnlyStyle };
 
     void SetCardStyle(EnumCardStyle style) {
-        if (!mInfo || style == EnumCardStyle::NormalStyle) SetConfigCell(mInfo ? mInfo->Config : nullptr);
+        if (!mPilot || style == EnumCardStyle::NormalStyle) SetConfigCell(mPilot ? mPilot->Config : nullptr);
     }
-    void SetContext(const Ref<ItemPresenterInfo>& ctx) override { mInfo = Cast<PilotInfo>(ctx); }
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override { mPilot = Cast<PilotInfo>(ctx); }
     void OnDefaultClickedHandler() override {}
     void SetGray(bool gray) override { AirplanePilotCell::SetGray(gray); }
 
 private:
-    Ref<PilotInfo> mInfo;
+    Ref<PilotInfo> mPilot;
 };

@@ -25,7 +25,7 @@ protected:
     void OnInitializeComponent() override;
     void OnCreateProvider() override;
 
-    Ref<StyledTabView> mTabView;
+    Ref<StyledTabView> mTabs;
 
 private:
     void Select(int32_t index);
@@ -33,6 +33,6 @@ private:
 
     const char* mTitleKey;
     std::vector<Page> mPages;
-    RefList<UIItem> mMade;
+    RefList<UIItem> mOpenedPages;
     Ref<Node> mCenterContent;
 };

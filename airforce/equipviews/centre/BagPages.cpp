@@ -26,7 +26,7 @@ public:
     AfHandBookComponentCell() { SetAsset("airplanesystem/prefab/afhandbookcomponentcell.assetbundle"); }
 
     void Binding(const Tetris_MaterialConfigLine* line) {
-        mInfo = line;
+        mKind = line;
         SetScaleByValue(GetSize().x);
         SetConfigCell(line);
         SetBlocked(!line || !EquipViews::Air().PluginsCtl.IsHaveComponentByConfigId(line->Id));
@@ -35,17 +35,17 @@ public:
 private:
     void OnInitializeComponent() override {
         AddButton(Root(), {this, [this] {
-                               if (mInfo) ShowAfComponentInfoSimpleAlert(*mInfo);
+                               if (mKind) ShowAfComponentInfoSimpleAlert(*mKind);
                            }});
     }
 
-    const Tetris_MaterialConfigLine* mInfo = nullptr;
+    const Tetris_MaterialConfigLine* mKind = nullptr;
 };
 
 class AfHandBookEquipCell : public AirplaneEquipCell {
 public:
     void Binding(const Air_Force_Equip_2ConfigLine* line) {
-        mInfo = line;
+        mKind = line;
         SetScaleByValue(88);
         SetConfigCell(line);
         SetBlocked(!EquipViews::Air().EquipCtr.IsHaveEquipById(line->Id));
@@ -53,56 +53,56 @@ public:
 
 private:
     void OnInitializeComponent() override {
-        AddButton(Root(), {this, [this] { EquipViews::Air().UIController.OpenAfEquipInfoViewByConfig(*mInfo, 0, 0); }});
+        AddButton(Root(), {this, [this] { EquipViews::Air().UIController.OpenAfEquipInfoViewByConfig(*mKind, 0, 0); }});
     }
 
-    const Air_Force_Equip_2ConfigLine* mInfo = nullptr;
+    const Air_Force_Equip_2ConfigLine* mKind = nullptr;
 };
 
 class AfEquipHandBookCell : public UIItem {
 public:
     void Binding(const Air_Force_Equip_SerieConfigLine* series) {
-        mLblTitle->SetText(Lang::GetString(series->Serie));
-        ShowItems<AfHandBookEquipCell>(mEquipList, Air_Force_Equip_2Config::GetLineListBySerie(series->Serie));
+        mTitle->SetText(Lang::GetString(series->Serie));
+        ShowItems<AfHandBookEquipCell>(mEquipment, Air_Force_Equip_2Config::GetLineListBySerie(series->Serie));
     }
 
 private:
-    void OnBind(Binder& node) override { node("NodeTitle/LblTitle", mLblTitle)("EquipList", mEquipList); }
+    void OnBind(Binder& node) override { node("NodeTitle/LblTitle", mTitle)("EquipList", mEquipment); }
 
-    Ref<StyledText> mLblTitle;
-    Ref<Node> mEquipList;
+    Ref<StyledText> mTitle;
+    Ref<Node> mEquipment;
 };
 
 }  // namespace
 
-void AfFilteredPage::OnBind(Binder& node) { node("TypeTab", mTabView)("Center/ItemTableView", mTable); }
+void AfFilteredPage::OnBind(Binder& node) { node("TypeTab", mTabs)("Center/ItemTableView", mCards); }
 
-void AfFilteredPage::OnInitializeComponent() { mTabView->onTabChanged.AddListener({this, &AfFilteredPage::ShowTab}); }
+void AfFilteredPage::OnInitializeComponent() { mTabs->onTabChanged.AddListener({this, &AfFilteredPage::ShowTab}); }
 
 void AfFilteredPage::OnShow() {
-    mTabView->ResetTabs();
+    mTabs->ResetTabs();
     ShowTab(-1);
 }
 
 void AfFilteredPage::ShowTab(int32_t index) {
-    mCurTabType = index;
+    mShownType = index;
     UpdateTableView();
-    mTable->ScrollToCellIndex(0);
+    mCards->ScrollToCellIndex(0);
 }
 
 bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {
     const int32_t index = shapeId - FirstShape;
-    return mCurTabType == -1 || (index >= 0 && index < std::ssize(tabOfShape) && tabOfShape[index] == mCurTabType);
+    return mShownType == -1 || (index >= 0 && index < std::ssize(tabOfShape) && tabOfShape[index] == mShownType);
 }
 
 // ---- his equipment, by slots ----
 
 void GearView::OnBind(Binder& node) {
     AfFilteredPage::OnBind(node);
-    node("Center/ItemTableView", mGrid)("Center/Empty", mEmpty);  // the grid fills the page's mTable
+    node("Center/ItemTableView", mGrid)("Center/Empty", mEmptyHint);  // the grid fills the page's mCards
     // Nothing is bought here: the button says "My planes".
-    node("Bottom/mBtnIap", mBtnIap, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
-    node("Bottom/mBtnGo", mBtnGo, [] {
+    node("Bottom/mBtnIap", mPacksButton, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
+    node("Bottom/mBtnGo", mGoButton, [] {
         UIManager::BackToUIMain();
         EquipViews::Air().UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enBlackMarket);
     });
@@ -121,12 +121,11 @@ void GearView::OnInitializeComponent() {
 
 void GearView::UpdateTableView() {
     RefList<AirplaneEquipInfo> pieces = EquipViews::Air().EquipCtr.MapCurAirplaneEquips().Values();
-    std::erase_if(pieces,
-                  [&](const auto& piece) { return mCurTabType != -1 && piece->Config->Pos != mCurTabType + 1; });
+    std::erase_if(pieces, [&](const auto& piece) { return mShownType != -1 && piece->Config->Pos != mShownType + 1; });
     SortBy(pieces, AirforceSpec::SortAirforceEquip);
     mGrid->SetCards(pieces);
-    mBtnIap->SetActive(!pieces.empty());
-    for (const Ref<Node>& part : {mBtnGo, mEmpty}) part->SetActive(pieces.empty());
+    mPacksButton->SetActive(!pieces.empty());
+    for (const Ref<Node>& part : {mGoButton, mEmptyHint}) part->SetActive(pieces.empty());
 }
 
 // ---- his components, by shapes ----
@@ -152,15 +151,15 @@ void AfComponentBookPanel::UpdateTableView() {
         if (IsShapeShown(line.Type_Componet)) lines.push_back(&line);
     SortBy(lines, IsBetterComponent);
     lines.resize(PlacesFor(std::max(LeastComponentPlaces, lines.size()), /*columns=*/4));
-    ShowRows<AfHandBookComponentCell>(mTable, lines);
+    ShowRows<AfHandBookComponentCell>(mCards, lines);
 }
 
-void AfEquipHandBookPanel::OnBind(Binder& node) { node("", mTable); }
+void AfEquipHandBookPanel::OnBind(Binder& node) { node("", mCards); }
 
 void AfEquipHandBookPanel::OnInitializeComponent() {
     std::vector<const Air_Force_Equip_SerieConfigLine*> series;
     for (const Air_Force_Equip_SerieConfigLine& line : Air_Force_Equip_SerieConfig::DataList())
         if (!Air_Force_Equip_2Config::GetLineListBySerie(line.Serie).empty()) series.push_back(&line);
     SortBy(series, AirforceSpec::SortAirforceSerie);
-    ShowRows<AfEquipHandBookCell>(mTable, series);
+    ShowRows<AfEquipHandBookCell>(mCards, series);
 }

@@ -12,13 +12,13 @@ protected:
     virtual void UpdateTableView() = 0;
     bool IsShapeShown(int32_t shapeId) const;  // for pages whose tabs are the components' shapes
 
-    int32_t mCurTabType = -1;
-    Ref<TableView> mTable;
+    int32_t mShownType = -1;
+    Ref<TableView> mCards;
 
 private:
     void ShowTab(int32_t index);
 
-    Ref<StyledTabView> mTabView;
+    Ref<StyledTabView> mTabs;
 };
 
 class GearView : public AfFilteredPage {
@@ -27,7 +27,7 @@ class GearView : public AfFilteredPage {
     void UpdateTableView() override;
 
     Ref<AfCardGrid> mGrid;
-    Ref<Node> mBtnIap, mBtnGo, mEmpty;
+    Ref<Node> mPacksButton, mGoButton, mEmptyHint;
 };
 
 class ComponentView : public AfFilteredPage {
@@ -45,5 +45,5 @@ class AfEquipHandBookPanel : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mTable;
+    Ref<TableView> mCards;
 };

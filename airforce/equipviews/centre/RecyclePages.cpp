@@ -36,7 +36,7 @@ public:
     void SetData(AfRecyclePage::DataType type, Recyclables selected, size_t most, Callback<Recyclables> onConfirm) {
         mIsEquip = type == AfRecyclePage::DataType::enEquip;
         mSelected = std::move(selected);
-        mMost = most;
+        mMaxCount = most;
         mOnConfirm = std::move(onConfirm);
         ActionProvider->SetTitle(Lang::GetString(mIsEquip ? "equip_recycle" : "componet_recycle"));
         mGrid->IsSelected = [this](const AfCardGrid::Card& card) { return std::ranges::count(mSelected, card) > 0; };
@@ -56,7 +56,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("TableView", mGrid);
-        node("mBtnConfirm", mBtnConfirm, [this] { mOnConfirm(mSelected); });
+        node("mBtnConfirm", mConfirmButton, [this] { mOnConfirm(mSelected); });
     }
 
     void UpdateUI() {
@@ -66,7 +66,7 @@ private:
             mIsEquip ? SortedRecyclables(air.EquipCtr.MapCurAirplaneEquips().Values(), AirforceSpec::SortAirforceEquip)
                      : SortedRecyclables(air.PluginsCtl.DictAirforceComponets().Values(), AirforceSpec::SortComponent),
             100);
-        mBtnConfirm->SetInteractable(mIsTouched && !mSelected.empty());
+        mConfirmButton->SetInteractable(mIsTouched && !mSelected.empty());
     }
 
     void OnClickItemCell(Ptr<ItemPresenter> cell) {
@@ -76,19 +76,19 @@ private:
                 Lang::GetString(mIsEquip ? "equip_working_tips" : "componet_working_tips"));
         mIsTouched = true;
         if (std::erase(mSelected, card) == 0) {
-            if (mSelected.size() < mMost)
+            if (mSelected.size() < mMaxCount)
                 mSelected.push_back(card);
             else
-                ToastOf("recycle_max", mMost);
+                ToastOf("recycle_max", mMaxCount);
         }
         UpdateUI();
     }
 
     Ref<AfCardGrid> mGrid;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<StyledButton> mConfirmButton;
     Recyclables mSelected;
     Callback<Recyclables> mOnConfirm;
-    size_t mMost = 0;
+    size_t mMaxCount = 0;
     bool mIsEquip = true, mIsTouched = false;  // touched: he has changed the selection
 };
 
@@ -100,12 +100,10 @@ void AfRecyclePage::OnBind(Binder& node) {
 }
 
 // The selected things may have been used up elsewhere. Then none stays selected, as the yield was that of all of them.
-void AfRecyclePage::OnShow() {
-    ShowSelection(std::ranges::all_of(mSelectInfoList, IsSpare) ? mSelectInfoList : Recyclables());
-}
+void AfRecyclePage::OnShow() { ShowSelection(std::ranges::all_of(mChosen, IsSpare) ? mChosen : Recyclables()); }
 
 void AfRecyclePage::ShowSelection(const Recyclables& selection) {
-    mSelectInfoList = selection;
+    mChosen = selection;
     Recyclables places = selection;
     places.resize(mSlotCount);
     ShowItems<ItemPresenter>(mSlots, places, [this](ItemPresenter& slot, const Ref<ItemPresenterInfo>& card) {
@@ -121,7 +119,7 @@ void AfRecyclePage::ClosePicker() {
 
 void AfRecyclePage::OpenPicker() {
     const auto picker = UIManager::CreateActionBarView<AfRecycleSelectView>();
-    picker->SetData(mDataType, mSelectInfoList, mSlotCount, {this, &AfRecyclePage::OnPicked});
+    picker->SetData(mDataType, mChosen, mSlotCount, {this, &AfRecyclePage::OnPicked});
     mPicker = Ref<UIView>(picker);
 }
 
@@ -129,7 +127,7 @@ void AfRecyclePage::OpenPicker() {
 
 void EquipRecycleView::OnBind(Binder& node) {
     AfRecyclePage::OnBind(node);
-    node("InfoPane/NodeCoin/mLbCoinNumber", mLbCoinNumber)("InfoPane/NodeSteel/mLbSteelNumber", mLbSteelNumber);
+    node("InfoPane/NodeCoin/mLbCoinNumber", mCoins)("InfoPane/NodeSteel/mLbSteelNumber", mSteel);
 }
 
 // A long press in the picker opens a selected piece's alert, where he can recycle it alone.
@@ -140,21 +138,21 @@ void EquipRecycleView::OnInitializeComponent() {
 }
 
 void EquipRecycleView::ShowSelection(const Recyclables& selection) {
-    if (selection.empty()) mResolveRewardItemInfoList.clear();
+    if (selection.empty()) mYield.clear();
     const auto countOf = [this](int32_t itemId) {
         int64_t count = 0;
-        for (const auto& goods : mResolveRewardItemInfoList)
+        for (const auto& goods : mYield)
             if (goods->Id == itemId) count = goods->Count.Value();
         return std::to_string(count);
     };
-    mLbCoinNumber->SetText(countOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM));
-    mLbSteelNumber->SetText(countOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM));
+    mCoins->SetText(countOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM));
+    mSteel->SetText(countOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM));
     AfRecyclePage::ShowSelection(selection);
 }
 
 void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
     const auto onAnswer = [=, this](bool isRecycled, const ItemPresenterInfoList& yield) {
-        mResolveRewardItemInfoList = yield;
+        mYield = yield;
         ClosePicker();
         ShowSelection(isRecycled ? Recyclables() : pieces);
     };
@@ -163,9 +161,7 @@ void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
 }
 
 void EquipRecycleView::OnClickedBtnRecycle() {
-    if (!mResolveRewardItemInfoList.empty())
-        EquipViews::AskToRecycle(mResolveRewardItemInfoList,
-                                 {this, [this] { SendCommand(mSelectInfoList, /*preview=*/false); }});
+    if (!mYield.empty()) EquipViews::AskToRecycle(mYield, {this, [this] { SendCommand(mChosen, /*preview=*/false); }});
 }
 
 // ---- components ----
@@ -181,11 +177,11 @@ void ComponetRecycleView::OnPicked(const Recyclables& picked) {
 }
 
 void ComponetRecycleView::OnClickedBtnRecycle() {
-    if (mSelectInfoList.empty()) return ToastOf("componet_unselect");
-    if (mSelectInfoList.size() < mSlotCount) return ToastOf("componet_not_enough", mSlotCount - mSelectInfoList.size());
+    if (mChosen.empty()) return ToastOf("componet_unselect");
+    if (mChosen.size() < mSlotCount) return ToastOf("componet_not_enough", mSlotCount - mChosen.size());
     const auto fuse = [this] {
         EquipViews::Air().CommandControl.SendResolveAirForceComponetBatchCommand(
-            UuidsOfCards<AirforceComponentInfo>(mSelectInfoList), {this, [this] { ShowSelection({}); }});
+            UuidsOfCards<AirforceComponentInfo>(mChosen), {this, [this] { ShowSelection({}); }});
     };
     UIManager::CreateConfirmAlert(Lang::GetString("componet_recycle_confirm"), {this, fuse});
 }

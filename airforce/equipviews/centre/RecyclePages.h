@@ -21,7 +21,7 @@ protected:
 
     const DataType mDataType;
     const size_t mSlotCount;
-    ItemPresenterInfoList mSelectInfoList;
+    ItemPresenterInfoList mChosen;
 
 private:
     void OpenPicker();
@@ -42,8 +42,8 @@ private:
     void ShowSelection(const ItemPresenterInfoList& selection) override;
     void SendCommand(const ItemPresenterInfoList& pieces, bool preview);
 
-    Ref<StyledText> mLbCoinNumber, mLbSteelNumber;
-    ItemPresenterInfoList mResolveRewardItemInfoList;  // what the selection would yield
+    Ref<StyledText> mCoins, mSteel;
+    ItemPresenterInfoList mYield;  // what the selection would yield
 };
 
 class ComponetRecycleView : public AfRecyclePage {

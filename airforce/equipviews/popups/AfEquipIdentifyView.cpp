@@ -8,70 +8,70 @@
 
 void AfEquipIdentifyView::Open(const Ref<AirplaneEquipInfo>& piece) {
     const auto body = OpenAlert<AfEquipIdentifyView>();
-    body->mEquipInfo = piece;
+    body->mPiece = piece;
     body->UpdateUI();
 }
 
 void AfEquipIdentifyView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitleText);
-    node("Top/mNodeEquip", mEquipCell)("Top/mLblWeaponDesc", mLblWeaponDesc);
-    node("Pool/Attributes", mAttributes)("Pool/Roll", mRollNode)("Pool/Roll/Rows", mRollRows);
-    node("mLblLeftCount", mLblLeftCount);
-    node("mBtnConfirm", mBtnConfirm, &AfEquipIdentifyView::OnClickedBtnConfirm);
+    node("Title/txt_Title", mTitle);
+    node("Top/mNodeEquip", mCard)("Top/mLblWeaponDesc", mDescription);
+    node("Pool/Attributes", mAttributes)("Pool/Roll", mRollPart)("Pool/Roll/Rows", mRollRows);
+    node("mLblLeftCount", mTriesLeft);
+    node("mBtnConfirm", mConfirmButton, &AfEquipIdentifyView::OnClickedBtnConfirm);
 }
 
 AttrDataList AfEquipIdentifyView::GetPoolDataList() const {
-    return EquipAttributes::GetIdentifyPoolAttrDataList(*mEquipInfo->Config, mEquipInfo->IdentificationPool.Value(),
-                                                        mEquipInfo->GetMaxStrengthenLevel());
+    return EquipAttributes::GetIdentifyPoolAttrDataList(*mPiece->Config, mPiece->IdentificationPool.Value(),
+                                                        mPiece->GetMaxStrengthenLevel());
 }
 
 void AfEquipIdentifyView::UpdateUI() {
-    const AirplaneEquipInfo& piece = *mEquipInfo;
-    mTitleText->SetText(piece.Name());
-    mEquipCell->ShowPiece(piece);
+    const AirplaneEquipInfo& piece = *mPiece;
+    mTitle->SetText(piece.Name());
+    mCard->ShowPiece(piece);
     // "Identifying reveals {0} of these effects. Their values are those..."
-    mLblWeaponDesc->SetText(Lang::GetString(161823, piece.Config->Identify_Num));
+    mDescription->SetText(Lang::GetString(161823, piece.Config->Identify_Num));
     ShowRows(mAttributes, RowsOfAttributes(GetPoolDataList()));
 
     const int32_t left = piece.IdentificationMaxTimes.Value() - piece.IdentificationTimes.Value();
-    mIsResetIdentify = left < 1;
-    mNeedItemId = mIsResetIdentify ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
-    mNeedItemCount =
-        (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
-    mLblLeftCount->SetText(Lang::GetString(161820, left));                 // "Identifications left: {0}"
-    const bool isKnown = Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server's id may be unknown
-    mBtnConfirm->SetActive(isKnown);
+    mIsReset = left < 1;
+    mCostItemId = mIsReset ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
+    mCostCount = (mIsReset ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
+    mTriesLeft->SetText(Lang::GetString(161820, left));                    // "Identifications left: {0}"
+    const bool isKnown = Bag().EnsureGetItemById(mCostItemId) != nullptr;  // the server's id may be unknown
+    mConfirmButton->SetActive(isKnown);
     if (!isKnown) return;
-    const int32_t owned = Bag().GetItemCount(mNeedItemId);
-    mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));  // "Reset", "Identify"
-    EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,
-                         Format("{0}/{1}", mNeedItemCount, RedUnless(owned >= mNeedItemCount, std::to_string(owned))));
+    const int32_t owned = Bag().GetItemCount(mCostItemId);
+    mConfirmButton->SetButtonLabelString(Lang::GetString(mIsReset ? 163579 : 161801));  // "Reset", "Identify"
+    EquipViews::ShowCost(*mConfirmButton, mCostItemId, owned >= mCostCount,
+                         Format("{0}/{1}", mCostCount, RedUnless(owned >= mCostCount, std::to_string(owned))));
 }
 
 void AfEquipIdentifyView::OnClickedBtnConfirm() {
     AirforceCommandControl& commands = EquipViews::Air().CommandControl;
-    if (!Bag().IsEnoughItemCount(mNeedItemId, mNeedItemCount)) return OnItemLessAction();
-    if (mIsResetIdentify)
-        return commands.SendAirplaneEquipResetIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
-    mBtnConfirm->SetInteractable(false);
+    if (!Bag().IsEnoughItemCount(mCostItemId, mCostCount)) return OnItemLessAction();
+    if (mIsReset)
+        return commands.SendAirplaneEquipResetIdentifyCommand(mPiece->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
+    mConfirmButton->SetInteractable(false);
     // After a refusal the button works again; during the roll it doesn't.
-    commands.SendAirplaneEquipIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::PlayIdentifyAnimation},
-                                              {this, [this] { mBtnConfirm->SetInteractable(!mRollNode->IsActive()); }});
+    commands.SendAirplaneEquipIdentifyCommand(
+        mPiece->Uuid, {this, &AfEquipIdentifyView::PlayIdentifyAnimation},
+        {this, [this] { mConfirmButton->SetInteractable(!mRollPart->IsActive()); }});
 }
 
 void AfEquipIdentifyView::OnItemLessAction() const {
-    const PackOffers::ShowPacks packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
-                                                         : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
-    EquipViews::OfferMoreOf(mNeedItemId, [packs](IAPSystem& shop) {
+    const PackOffers::ShowPacks packs =
+        mIsReset ? EquipViews::PacksOf(mCostItemId) : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
+    EquipViews::OfferMoreOf(mCostItemId, [packs](IAPSystem& shop) {
         UIManager::BackToUIMain();
         packs(shop);
     });
 }
 
 void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {
-    mBtnConfirm->SetInteractable(false);
+    mConfirmButton->SetInteractable(false);
     mAttributes->SetActive(false);
-    mRollNode->SetActive(true);
+    mRollPart->SetActive(true);
     Roll();
     Timer::Every(0.12, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());
     Timer::After(3, {this,

@@ -20,13 +20,13 @@ private:
     void PlayIdentifyAnimation(int64_t powerChange);
     void Roll();
 
-    Ref<AirplaneEquipInfo> mEquipInfo;
-    Ref<AirplaneEquipCell> mEquipCell;
-    Ref<StyledText> mTitleText, mLblWeaponDesc, mLblLeftCount;
+    Ref<AirplaneEquipInfo> mPiece;
+    Ref<AirplaneEquipCell> mCard;
+    Ref<StyledText> mTitle, mDescription, mTriesLeft;
     Ref<TableView> mAttributes;
-    Ref<Node> mRollNode, mRollRows;
-    Ref<IconNumberButton> mBtnConfirm;
-    int32_t mNeedItemId = 0, mNeedItemCount = 0;
+    Ref<Node> mRollPart, mRollRows;
+    Ref<IconNumberButton> mConfirmButton;
+    int32_t mCostItemId = 0, mCostCount = 0;
     size_t mRollStep = 0;
-    bool mIsResetIdentify = false;
+    bool mIsReset = false;
 };

@@ -19,34 +19,33 @@ void AfEquipStrengthenView::Open(const Ref<AirplaneEquipInfo>& piece) {
 }
 
 void AfEquipStrengthenView::OnBind(Binder& node) {
-    node("Top/mNodeEquip", mEquipCell);
-    node("Top/mNodeRefine", mNodeRefine)("Top/mNodeRefine/Card", mRefinedCell);
-    node("mLblWeaponName", mLblWeaponName);
-    node("Level/mLblStrengthenLevel", mLblStrengthenLevel)("Level/mLblAddLevel", mLblAddLevel);
-    node("mRefineLevelNode", mRefineLevelNode);
-    node("mRefineLevelNode/mLblRefineLevel", mLblRefineLevel);
-    node("mRefineLevelNode/mLblRefineAddLevel", mLblRefineAddLevel);
+    node("Top/mNodeEquip", mCard);
+    node("Top/mNodeRefine", mRefinedPart)("Top/mNodeRefine/Card", mRefinedCard);
+    node("mLblWeaponName", mName);
+    node("Level/mLblStrengthenLevel", mLevel)("Level/mLblAddLevel", mLevelGain);
+    node("mRefineLevelNode", mMaxLevelPart);
+    node("mRefineLevelNode/mLblRefineLevel", mMaxLevelTitle);
+    node("mRefineLevelNode/mLblRefineAddLevel", mMaxLevelGain);
     // "A piece that has reached its cap must be refined before it can be..."
     node("mRefineLevelNode/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("airplane_equip_refine4")); });
     node("Attributes", mAttributes);
-    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { Strengthen(/*isBatch=*/false); });
-    node("Bottom/mBtnConfirmTen", mBtnConfirmTen, [this] { Strengthen(/*isBatch=*/true); });
-    node("Bottom/mBtnNewTool", mBtnNewTool, &AfEquipStrengthenView::OnBtnNewToolClick);
-    node("Bottom/mBtnRefine", mBtnRefine, [this] {
-        EquipViews::Air().UIController.OpenAfEquipRefineView(mEquipInfo, {this, [this] { CloseAlert(); }});
-    });
+    node("Bottom/mBtnConfirm", mStrengthenButton, [this] { Strengthen(/*isBatch=*/false); });
+    node("Bottom/mBtnConfirmTen", mStrengthenManyButton, [this] { Strengthen(/*isBatch=*/true); });
+    node("Bottom/mBtnNewTool", mNewToolButton, &AfEquipStrengthenView::OnBtnNewToolClick);
+    node("Bottom/mBtnRefine", mRefineButton,
+         [this] { EquipViews::Air().UIController.OpenAfEquipRefineView(mPiece, {this, [this] { CloseAlert(); }}); });
 }
 
 void AfEquipStrengthenView::SetData(const Ref<AirplaneEquipInfo>& piece) {
-    mEquipInfo = piece;
-    mLblWeaponName->SetText(piece->Name());
-    for (const auto& card : {mEquipCell, mRefinedCell}) card->SetScaleByValue(128);
+    mPiece = piece;
+    mName->SetText(piece->Name());
+    for (const auto& card : {mCard, mRefinedCard}) card->SetScaleByValue(128);
     piece->Refresh.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
     piece->StrengthenLevel.ObserveChange()
         .Subscribe({this,
                     [this] {
                         mHasJustRisen = true;
-                        mEquipCell->PlayStrengthLvAni(Level());
+                        mCard->PlayStrengthLvAni(Level());
                     }})
         .AddTo(Disposables());
     EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM)
@@ -55,14 +54,14 @@ void AfEquipStrengthenView::SetData(const Ref<AirplaneEquipInfo>& piece) {
 }
 
 void AfEquipStrengthenView::UpdateUI() {
-    const bool isCapped = RefineSwitches().EquipRefineSwitch && mEquipInfo->GetCurRefineStrengthenMaxLevel() == Level();
+    const bool isCapped = RefineSwitches().EquipRefineSwitch && mPiece->GetCurRefineStrengthenMaxLevel() == Level();
     const int32_t nextLevel = isCapped || BatchLevels() <= 0 ? Level() : Level() + 1;
-    mEquipCell->ShowPiece(*mEquipInfo);
-    mLblStrengthenLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));  // "Level "
-    mLblAddLevel->SetText(nextLevel > Level() ? "+1" : "");
+    mCard->ShowPiece(*mPiece);
+    mLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));  // "Level "
+    mLevelGain->SetText(nextLevel > Level() ? "+1" : "");
     AttrDataList rows;
     for (const auto section : {EnumAfEquipTitleAttrType::Base, EnumAfEquipTitleAttrType::Identify})
-        EquipViews::Append(rows, EquipAttributes::GetAttrDatalistByType(section, *mEquipInfo, Level(), nextLevel));
+        EquipViews::Append(rows, EquipAttributes::GetAttrDatalistByType(section, *mPiece, Level(), nextLevel));
     if (std::exchange(mHasJustRisen, false))
         for (const Ref<ICommonAttrData>& row : rows)
             if (const auto attribute = Cast<AfEquipBaseAttrData>(row)) attribute->HasJustRisen = true;
@@ -76,15 +75,15 @@ void AfEquipStrengthenView::UpdateUI() {
 int32_t AfEquipStrengthenView::CalNeedToolNum(int32_t levels) const {
     int32_t tools = 0;
     for (int32_t level = Level();
-         level < Level() + levels && AirforceSpec::GetEquipStrengthenInfo(*mEquipInfo->Config, level); ++level)
-        tools += AirforceSpec::GetStrengthenCost(*mEquipInfo->Config, level);
+         level < Level() + levels && AirforceSpec::GetEquipStrengthenInfo(*mPiece->Config, level); ++level)
+        tools += AirforceSpec::GetStrengthenCost(*mPiece->Config, level);
     // Only live servers have effects that lower it.
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::METAL_IMPROVE, tools);
 }
 
 void AfEquipStrengthenView::UpdateBottomBtns() {
     const int64_t owned = EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM).Count.Value();
-    for (const auto& [button, levels] : {std::pair{mBtnConfirm, 1}, {mBtnConfirmTen, BatchLevels()}}) {
+    for (const auto& [button, levels] : {std::pair{mStrengthenButton, 1}, {mStrengthenManyButton, BatchLevels()}}) {
         if (BatchLevels() <= 0) {
             button->SetIconSprite(nullptr);
             button->SetNumberText("MAX");
@@ -112,47 +111,47 @@ bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
 void AfEquipStrengthenView::Strengthen(bool isBatch) const {
     if (!CheckStrengthenAble(CalNeedToolNum(isBatch ? BatchLevels() : 1))) return;
     EquipViews::Air().CommandControl.SendApEquipStrengthenCommand(
-        mEquipInfo->Uuid, Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
+        mPiece->Uuid, Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
         isBatch ? BatchLevels() : 0);  // 0: one level
 }
 
 // ---- refining ----
 
 void AfEquipStrengthenView::SetRefineView() {
-    const auto refine = mEquipInfo->GetRefineConfigLine();
+    const auto refine = mPiece->GetRefineConfigLine();
     const bool isDue = RefineSwitches().EquipRefineSwitch && refine && refine->Level == Level();
     const std::optional<Tools> tools =
         isDue && RefineSwitches().AlloyLinkagePaidSwitch ? CommonRefineTools() : std::nullopt;
-    for (const auto& button : {mBtnConfirm, mBtnConfirmTen}) button->SetActive(!isDue);
-    for (const Ref<Node>& part : {mNodeRefine, mRefineLevelNode}) part->SetActive(isDue);
-    mBtnRefine->SetActive(isDue);
-    mBtnNewTool->SetActive(tools.has_value());
+    for (const auto& button : {mStrengthenButton, mStrengthenManyButton}) button->SetActive(!isDue);
+    for (const Ref<Node>& part : {mRefinedPart, mMaxLevelPart}) part->SetActive(isDue);
+    mRefineButton->SetActive(isDue);
+    mNewToolButton->SetActive(tools.has_value());
     if (!isDue) return;
 
-    mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");
-    mLblRefineAddLevel->SetText(Format("+{0}", refine->Max_Level - refine->Level));
+    mMaxLevelTitle->SetText(Lang::GetString("heroLevel_name_max") + "：");
+    mMaxLevelGain->SetText(Format("+{0}", refine->Max_Level - refine->Level));
     // Refining uses up spare copies of the piece.
-    mBtnRefine->SetSpriteName(AirforceSpec::GetIcon(*mEquipInfo->Config));
-    mBtnRefine->SetNumberText(std::to_string(refine->Neednum));
-    mRefinedCell->ShowPiece(*mEquipInfo);
-    mRefinedCell->SetRefineBg(refine->Id);
+    mRefineButton->SetSpriteName(AirforceSpec::GetIcon(*mPiece->Config));
+    mRefineButton->SetNumberText(std::to_string(refine->Neednum));
+    mRefinedCard->ShowPiece(*mPiece);
+    mRefinedCard->SetRefineBg(refine->Id);
     if (!tools) return;
-    mBtnNewTool->SetIconItemId(tools->Id);
+    mNewToolButton->SetIconItemId(tools->Id);
     const auto showHeld = [this, needed = tools->Count](int64_t held) {
-        mBtnNewTool->SetNumberText(Format("{0}/{1}", held, needed));
-        mBtnNewTool->SetNumberTextColorOverride(WarnIf(held < needed));
+        mNewToolButton->SetNumberText(Format("{0}/{1}", held, needed));
+        mNewToolButton->SetNumberTextColorOverride(WarnIf(held < needed));
     };
     mToolsHeld = EquipViews::Item(tools->Id).Count.Subscribe({this, showHeld});  // the button also leads to packs
 }
 
 std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineTools() const {
     constexpr int32_t usualTool = 214015;  // "Refining Kit": in place of an item that our table lacks
-    const std::string entry = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mEquipInfo->RefineLevel.Value() + 1);
+    const std::string entry = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mPiece->RefineLevel.Value() + 1);
     const auto parts = Split(entry, ';');
     const auto count = parts.size() == 2 ? ParseNumber<int32_t>(parts[1]) : std::nullopt;
     if (!count) return {};
     const int32_t id = NumberOrZero(parts[0]);
-    return Tools{GoodsConfig::GetDataById(id) ? id : usualTool, *count * mEquipInfo->Config->Cost_Item_Coefficient};
+    return Tools{GoodsConfig::GetDataById(id) ? id : usualTool, *count * mPiece->Config->Cost_Item_Coefficient};
 }
 
 void AfEquipStrengthenView::OnBtnNewToolClick() {
@@ -165,7 +164,7 @@ void AfEquipStrengthenView::OnBtnNewToolClick() {
         Lang::GetString("omnipotent_5",
                         RewardSpec::WithCount(Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
         {this, [this] {
-             EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mEquipInfo->Uuid);
+             EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mPiece->Uuid);
              CloseAlert();
          }});
 }

@@ -21,20 +21,20 @@ private:
     void UpdateBottomBtns();
     void SetRefineView();
 
-    int32_t Level() const { return mEquipInfo->StrengthenLevel.Value(); }
+    int32_t Level() const { return mPiece->StrengthenLevel.Value(); }
     // May pass a level that asks for refining: the server stops there, and takes less steel.
-    int32_t BatchLevels() const { return std::min(10, mEquipInfo->GetMaxStrengthenLevel() - Level()); }
+    int32_t BatchLevels() const { return std::min(10, mPiece->GetMaxStrengthenLevel() - Level()); }
     int32_t CalNeedToolNum(int32_t levels) const;  // from the current level, reduced by his effects
     std::optional<Tools> CommonRefineTools() const;
     bool CheckStrengthenAble(int32_t needItemCount) const;
     void Strengthen(bool isBatch) const;
     void OnBtnNewToolClick();
 
-    Ref<AirplaneEquipInfo> mEquipInfo;
-    Ref<AirplaneEquipCell> mEquipCell, mRefinedCell;
-    Ref<StyledText> mLblWeaponName, mLblStrengthenLevel, mLblAddLevel, mLblRefineLevel, mLblRefineAddLevel;
-    Ref<IconNumberButton> mBtnConfirm, mBtnConfirmTen, mBtnNewTool, mBtnRefine;
-    Ref<Node> mNodeRefine, mRefineLevelNode;
+    Ref<AirplaneEquipInfo> mPiece;
+    Ref<AirplaneEquipCell> mCard, mRefinedCard;
+    Ref<StyledText> mName, mLevel, mLevelGain, mMaxLevelTitle, mMaxLevelGain;
+    Ref<IconNumberButton> mStrengthenButton, mStrengthenManyButton, mNewToolButton, mRefineButton;
+    Ref<Node> mRefinedPart, mMaxLevelPart;
     Ref<TableView> mAttributes;
     SerialDisposable mToolsHeld;
     bool mHasJustRisen = false;

@@ -52,7 +52,7 @@ void AirforceChangeEquipView::UpdateCandidateTableView() {
     // "You have no spare piece for this slot. Tap here to get one."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_2"));
     if (candidates.empty()) return;
-    AfCardGrid* grid = AddSubitemToNode<AirforceEquipItemScrollView>(mCandidataHolder).Raw();
+    AfCardGrid* grid = AddSubitemToNode<AirforceEquipItemScrollView>(mCandidatesPlace).Raw();
     grid->IsSelected = [this](const AfCardGrid::Card& card) { return card.Raw() == mRightSlotContext.Raw(); };
     grid->OnClickAction = {this, [=, this](Ptr<ItemPresenter> card) {
                                SetRightContext(Cast<AirplaneEquipInfo>(card->GetContext()));
@@ -79,7 +79,7 @@ void AirforceChangeEquipView::UpdatePropertyList() {
     add(EnumAfEquipTitleAttrType::Identify, CompareEffects(RolledEffectsOf));
     add(EnumAfEquipTitleAttrType::Base,
         CompareEffects([](const AirplaneEquipInfo& piece) { return piece.GetBaseEffects(); }));
-    ShowRows(mPropertyScrollView, RowsOfAttributes(rows));
+    ShowRows(mProperties, RowsOfAttributes(rows));
 }
 
 AttrDataList AirforceChangeEquipView::CompareEffects(AfEffects (*effectsOf)(const AirplaneEquipInfo&)) const {

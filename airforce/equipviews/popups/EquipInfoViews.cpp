@@ -6,13 +6,13 @@
 using EquipSection = EnumAfEquipTitleAttrType;
 
 void AirforceEquipInfoView::OnBind(Binder& node) {
-    node("Top/NodeEquip", mEquipCell);
-    node("Top/Texts/mLblEquipName", mLblEquipName)("Top/Texts/LBEquipmentNote", mLblNote);
-    node("Top/Texts/NodeMax", mNodeMax);
+    node("Top/NodeEquip", mCard);
+    node("Top/Texts/mLblEquipName", mName)("Top/Texts/LBEquipmentNote", mNote);
+    node("Top/Texts/NodeMax", mMaxMark);
     node("Attributes", mAttributes);
     node("Actions", mActions);
-    node("Actions/mBtnMaxStrength", mBtnMaxStrength, [this] {
-        mShowMaxStrength = !mShowMaxStrength;
+    node("Actions/mBtnMaxStrength", mMaxLevelButton, [this] {
+        mShowsMaxLevel = !mShowsMaxLevel;
         UpdateUI();
     });
 }
@@ -20,21 +20,20 @@ void AirforceEquipInfoView::OnBind(Binder& node) {
 void AirforceEquipInfoView::ShowLevels(const Air_Force_Equip_2ConfigLine& config, int32_t strengthLv,
                                        int32_t refineLv) {
     mConfig = &config;
-    mCurStrengthLv = strengthLv;
-    mCurRefineLv = refineLv;
-    mLblEquipName->SetText(Lang::GetString(config.Name));
-    mEquipCell->SetScaleByValue(128);
-    mEquipCell->SetConfigCell(mConfig);
+    mLevel = strengthLv;
+    mRefineLevel = refineLv;
+    mName->SetText(Lang::GetString(config.Name));
+    mCard->SetScaleByValue(128);
+    mCard->SetConfigCell(mConfig);
     UpdateUI();
 }
 
 void AirforceEquipInfoView::UpdateUI() {
-    const int32_t level = mShowMaxStrength ? mConfig->GetMaxStrengthenLevel() : mCurStrengthLv;
-    mEquipCell->SetStrengthLv(level);
-    mEquipCell->SetRefineBg(mShowMaxStrength ? AirplaneEquipControl::GetRefineMaxLevel() : mCurRefineLv);
-    mBtnMaxStrength->SetButtonText(
-        Lang::GetString(mShowMaxStrength ? "hero_original_effect" : "hero_transition_effect"));
-    mNodeMax->SetActive(mShowMaxStrength);
+    const int32_t level = mShowsMaxLevel ? mConfig->GetMaxStrengthenLevel() : mLevel;
+    mCard->SetStrengthLv(level);
+    mCard->SetRefineBg(mShowsMaxLevel ? AirplaneEquipControl::GetRefineMaxLevel() : mRefineLevel);
+    mMaxLevelButton->SetButtonText(Lang::GetString(mShowsMaxLevel ? "hero_original_effect" : "hero_transition_effect"));
+    mMaxMark->SetActive(mShowsMaxLevel);
     ShowRows(mAttributes, RowsOfAttributes(GetAttrDataList(level)));
 }
 
@@ -55,8 +54,8 @@ AttrDataList AfEquipConfigView::GetAttrDataList(int32_t strengthLv) const {
 
 void AfEquipOtherView::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount) {
     const auto body = OpenAlert<AfEquipOtherView>();
-    body->mEquipInfo = piece;
-    body->mCurSerieCount = serieCount;
+    body->mPiece = piece;
+    body->mSeriesCount = serieCount;
     body->mActions->SetActive(false);
     body->ShowLevels(*piece->Config, piece->StrengthenLevel.Value(), piece->RefineLevel.Value());
 }
@@ -68,8 +67,8 @@ AttrDataList AfEquipOtherView::GetAttrDataList(int32_t strengthLv) const {
         EquipViews::Append(rows, own);
     };
     add(EquipSection::Base, EquipAttributes::GetBaseAttrDataList(*mConfig, strengthLv));
-    add(EquipSection::Serie, EquipAttributes::GetSerieAttrDataList(*mEquipInfo, mCurSerieCount));
-    add(EquipSection::Identify, EquipAttributes::GetIdentifyAttrDataList(*mEquipInfo, strengthLv));
+    add(EquipSection::Serie, EquipAttributes::GetSerieAttrDataList(*mPiece, mSeriesCount));
+    add(EquipSection::Identify, EquipAttributes::GetIdentifyAttrDataList(*mPiece, strengthLv));
     return rows;
 }
 
@@ -77,42 +76,42 @@ AttrDataList AfEquipOtherView::GetAttrDataList(int32_t strengthLv) const {
 
 void AfEquipSyncInfoView::OnBind(Binder& node) {
     AirforceEquipInfoView::OnBind(node);
-    node("Actions/mBtnFunc", mBtnFunc, &AfEquipSyncInfoView::OnClickBtnFunc)("Actions/mBtnFunc/Point", mFuncPoint);
-    node("Bottom", mBottom)("Bottom/mBtnLeft/Point", mLeftPoint)("Bottom/mBtnRight/Point", mRightPoint);
+    node("Actions/mBtnFunc", mWearButton, &AfEquipSyncInfoView::OnClickBtnFunc)("Actions/mBtnFunc/Point", mWearBadge);
+    node("Bottom", mBottom)("Bottom/mBtnLeft/Point", mLeftBadge)("Bottom/mBtnRight/Point", mRightBadge);
     node("Bottom/mBtnLeft", &AfEquipSyncInfoView::OnClickBtnLeft);
-    node("Bottom/mBtnRight", [this] { EquipViews::Air().UIController.OpenApEquipStrengthenView(mEquipInfo); });
+    node("Bottom/mBtnRight", [this] { EquipViews::Air().UIController.OpenApEquipStrengthenView(mPiece); });
     node("Top/NodeEquip/IdentifyEndEffect", mIdentifyEffect);
 }
 
 void AfEquipSyncInfoView::SetData(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount) {
-    mEquipInfo = piece;
-    mCurSerieCount = serieCount;
+    mPiece = piece;
+    mSeriesCount = serieCount;
     mBottom->SetActive(true);
-    mBtnFunc->SetActive(true);
+    mWearButton->SetActive(true);
     piece->Refresh.Subscribe({this, [this] { Refresh(); }}).AddTo(Disposables());
     piece->VecIdentificationInfos.ObserveChange()
-        .Subscribe({this, [this] { mNeedPlayIdentifyAni = true; }})
+        .Subscribe({this, [this] { mWasIdentified = true; }})
         .AddTo(Disposables());
     EquipViews::Air().AfNewMapMgr.RemoveFromNewPool(*piece);
 }
 
 void AfEquipSyncInfoView::Refresh() {
-    ShowLevels(*mEquipInfo->Config, mEquipInfo->StrengthenLevel.Value(), mEquipInfo->RefineLevel.Value());
-    mLeftPoint->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanIdentify(mEquipInfo));
-    mRightPoint->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanStrength(mEquipInfo));
+    ShowLevels(*mPiece->Config, mPiece->StrengthenLevel.Value(), mPiece->RefineLevel.Value());
+    mLeftBadge->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanIdentify(mPiece));
+    mRightBadge->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanStrength(mPiece));
 }
 
 AttrDataList AfEquipSyncInfoView::GetAttrDataList(int32_t strengthLv) const {
     using EquipAttributes::GetAttrDatalistByType;
-    AttrDataList rows = GetAttrDatalistByType(EquipSection::Base, *mEquipInfo, strengthLv);
-    if (mEquipInfo->IdentificationMaxTimes.Value() > 0 && mEquipInfo->IdentificationPool.Value() > 0)
-        EquipViews::Append(rows, GetAttrDatalistByType(EquipSection::Identify, *mEquipInfo, strengthLv));
-    EquipViews::Append(rows, GetAttrDatalistByType(EquipSection::Serie, *mEquipInfo, mCurSerieCount));
+    AttrDataList rows = GetAttrDatalistByType(EquipSection::Base, *mPiece, strengthLv);
+    if (mPiece->IdentificationMaxTimes.Value() > 0 && mPiece->IdentificationPool.Value() > 0)
+        EquipViews::Append(rows, GetAttrDatalistByType(EquipSection::Identify, *mPiece, strengthLv));
+    EquipViews::Append(rows, GetAttrDatalistByType(EquipSection::Serie, *mPiece, mSeriesCount));
     return rows;
 }
 
 void AfEquipSyncInfoView::OnReset() {
-    if (!std::exchange(mNeedPlayIdentifyAni, false)) return;
+    if (!std::exchange(mWasIdentified, false)) return;
     mIdentifyEffect->SetActive(true);
     mIdentifyEffect->SetLocalScale(Vector3::One);
     Tween::Scale(mIdentifyEffect, {3, 3, 1}, 0.4)
@@ -121,12 +120,12 @@ void AfEquipSyncInfoView::OnReset() {
 }
 
 void AfEquipSyncInfoView::OnClickBtnLeft() {
-    if (mEquipInfo->IdentificationMaxTimes.Value() == 0)
+    if (mPiece->IdentificationMaxTimes.Value() == 0)
         UIManager::CreateConfirmAlert(Lang::GetString(161819));  // "This piece can't be identified."
-    else if (mEquipInfo->IdentificationPool.Value() <= 0)
+    else if (mPiece->IdentificationPool.Value() <= 0)
         UIManager::CreateConfirmAlert(Lang::GetString(161824));  // "This piece has no hidden effects."
     else
-        EquipViews::Air().UIController.OpenAirforceEquipAttributeIdentificationView(mEquipInfo);
+        EquipViews::Air().UIController.OpenAirforceEquipAttributeIdentificationView(mPiece);
 }
 
 // ---- in the bag ----
@@ -139,20 +138,20 @@ void AfEquipInfoViewByBag::Open(const Ref<AirplaneEquipInfo>& piece, int32_t ser
 
 void AfEquipInfoViewByBag::OnBind(Binder& node) {
     AfEquipSyncInfoView::OnBind(node);
-    node("Actions/mBtnBreakdown", mBtnBreakdown, [this] { SendCommand(/*preview=*/true); });
+    node("Actions/mBtnBreakdown", mBreakDownButton, [this] { SendCommand(/*preview=*/true); });
 }
 
 void AfEquipInfoViewByBag::OnUpdatePlane(int32_t planeId) {
     const bool isWorn = planeId != -1;
-    mBtnBreakdown->SetActive(!isWorn);
-    mBtnFunc->SetStyle(isWorn ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnFunc->SetButtonText(Lang::GetString(isWorn ? "confirm_unselect" : "btn_text_puton"));
+    mBreakDownButton->SetActive(!isWorn);
+    mWearButton->SetStyle(isWorn ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
+    mWearButton->SetButtonText(Lang::GetString(isWorn ? "confirm_unselect" : "btn_text_puton"));
     // "wears this piece"
-    mLblNote->SetText(isWorn ? AirforceSpec::GetAirplaneNameByID(planeId) + "\n" + Lang::GetString(164330) : "");
+    mNote->SetText(isWorn ? AirforceSpec::GetAirplaneNameByID(planeId) + "\n" + Lang::GetString(164330) : "");
 }
 
 void AfEquipInfoViewByBag::OnClickBtnFunc() {
-    const Ref<AirplaneEquipInfo> piece = mEquipInfo;
+    const Ref<AirplaneEquipInfo> piece = mPiece;
     CloseAlert();
     if (piece->PlaneId.Value() == -1) return EquipViews::Air().UIController.OpenAirplaneShowView();
     EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, /*planeId=*/-1);
@@ -162,8 +161,7 @@ void AfEquipInfoViewByBag::SendCommand(bool preview) {
     const auto onAnswer = [this](bool isRecycled, const ItemPresenterInfoList& yield) {
         isRecycled ? CloseAlert() : EquipViews::AskToRecycle(yield, {this, [this] { SendCommand(/*preview=*/false); }});
     };
-    EquipViews::Air().CommandControl.SendResolveAirForceEquipBatchCommand({mEquipInfo->Uuid}, preview,
-                                                                          {this, onAnswer});
+    EquipViews::Air().CommandControl.SendResolveAirForceEquipBatchCommand({mPiece->Uuid}, preview, {this, onAnswer});
 }
 
 // ---- on a plane ----
@@ -171,10 +169,9 @@ void AfEquipInfoViewByBag::SendCommand(bool preview) {
 void AfEquipInfoViewByPlane::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount) {
     const auto body = OpenAlert<AfEquipInfoViewByPlane>();
     body->SetData(piece, serieCount);
-    body->mFuncPoint->SetHasDigital(EquipViews::Air().EquipCtr.IsAirforceEquipCanChange(piece));
+    body->mWearBadge->SetHasDigital(EquipViews::Air().EquipCtr.IsAirforceEquipCanChange(piece));
 }
 
 void AfEquipInfoViewByPlane::OnClickBtnFunc() {
-    EquipViews::Air().UIController.ShowAirforceEquipChangeView(mEquipInfo->Config->Pos, mEquipInfo->PlaneId.Value(),
-                                                               mEquipInfo);
+    EquipViews::Air().UIController.ShowAirforceEquipChangeView(mPiece->Config->Pos, mPiece->PlaneId.Value(), mPiece);
 }

@@ -20,16 +20,16 @@ protected:
 
     Ptr<const Air_Force_Equip_2ConfigLine> mConfig;
     Ref<Node> mActions;
-    Ref<StyledText> mLblNote;
+    Ref<StyledText> mNote;
 
 private:
-    Ref<AirplaneEquipCell> mEquipCell;
-    Ref<StyledText> mLblEquipName;
-    Ref<StyledButton> mBtnMaxStrength;
-    Ref<Node> mNodeMax;
+    Ref<AirplaneEquipCell> mCard;
+    Ref<StyledText> mName;
+    Ref<StyledButton> mMaxLevelButton;
+    Ref<Node> mMaxMark;
     Ref<TableView> mAttributes;
-    int32_t mCurStrengthLv = 0, mCurRefineLv = 0;
-    bool mShowMaxStrength = false;
+    int32_t mLevel = 0, mRefineLevel = 0;
+    bool mShowsMaxLevel = false;
 };
 
 // A kind of piece, with the effects that identifying can bring.
@@ -49,8 +49,8 @@ public:
 private:
     AttrDataList GetAttrDataList(int32_t strengthLv) const override;
 
-    Ref<AirplaneEquipInfo> mEquipInfo;
-    int32_t mCurSerieCount = 0;
+    Ref<AirplaneEquipInfo> mPiece;
+    int32_t mSeriesCount = 0;
 };
 
 // His own piece. The alert follows its changes, and leads to identifying and strengthening.
@@ -63,19 +63,19 @@ protected:
     void SetData(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount);
     virtual void OnClickBtnFunc() = 0;
 
-    Ref<AirplaneEquipInfo> mEquipInfo;
-    Ref<StyledButton> mBtnFunc;
-    Ref<UIRedPointDigital> mFuncPoint;
+    Ref<AirplaneEquipInfo> mPiece;
+    Ref<StyledButton> mWearButton;
+    Ref<UIRedPointDigital> mWearBadge;
 
 private:
     AttrDataList GetAttrDataList(int32_t strengthLv) const override;
     void Refresh();
     void OnClickBtnLeft();
 
-    Ref<UIRedPointDigital> mLeftPoint, mRightPoint;
+    Ref<UIRedPointDigital> mLeftBadge, mRightBadge;
     Ref<Node> mBottom, mIdentifyEffect;
-    int32_t mCurSerieCount = 0;
-    bool mNeedPlayIdentifyAni = false;  // play it when he sees the alert again
+    int32_t mSeriesCount = 0;
+    bool mWasIdentified = false;  // play it when he sees the alert again
 };
 
 class AfEquipInfoViewByBag : public AfEquipSyncInfoView {
@@ -88,7 +88,7 @@ private:
     void OnClickBtnFunc() override;
     void SendCommand(bool preview);
 
-    Ref<Node> mBtnBreakdown;
+    Ref<Node> mBreakDownButton;
 };
 
 class AfEquipInfoViewByPlane : public AfEquipSyncInfoView {

@@ -41,46 +41,46 @@ void ShowLotteryHelp(EnumAfLotteryModelTpe type) {
 class AirforceEquipmentSalesViewCell : public UIItem {
 public:
     void Binding(const Ref<AfLotteryModel>& model) {
-        mInfoModel = model;
+        mLottery = model;
         const LotteryLook& look = LookOfLottery(model->LotteryType);
         mBackground->SetHotImageId(look.Background);
         mPoolIcon->SetHotImageId(look.PoolIcon);
-        mLblTitle->SetText(Lang::GetString(look.Title));
+        mTitle->SetText(Lang::GetString(look.Title));
         mTicketIcon->SetHotImageId(Tickets().Icon());
         const auto permanent = Cast<AfPermanentLotteryModel>(model);
         mPermanent->SetActive(bool(permanent));
         mSchedule->SetActive(!permanent);
         permanent ? FollowPermanent(*permanent) : FollowSchedule(*Cast<AfScheduleLotteryModel>(model));
         Tickets()
-            .Count.Subscribe({this, [this](int64_t count) { mLblTickets->SetText(std::to_string(count)); }})
+            .Count.Subscribe({this, [this](int64_t count) { mTickets->SetText(std::to_string(count)); }})
             .AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Background", mBackground)("LblTitle", mLblTitle);
-        node("Tickets/Icon", mTicketIcon)("Tickets/Count", mLblTickets);
+        node("Background", mBackground)("LblTitle", mTitle);
+        node("Tickets/Icon", mTicketIcon)("Tickets/Count", mTickets);
         node("mBtnRewardPool", mPoolIcon, &AirforceEquipmentSalesViewCell::ShowPool);
         node("Permanent", mPermanent)("Schedule", mSchedule);
         node("Permanent/mBtnLotteryInfo", [] { ShowLotteryHelp(EnumAfLotteryModelTpe::Permanent); });
-        node("Permanent/mBtnLotteryInfo/Count", mLblLotteryCount);
-        node("Permanent/OnceCountdown", mLblOnceCountdown);
-        node("Permanent/mBtnLeft", mBtnLeft, [this] { Draw(1); });
-        node("Permanent/mBtnRight", mBtnRight, [this] { Draw(10); });
-        node("Schedule/Countdown", mCountdown);
-        node("Schedule/mBtnCenter", mBtnCenter, &AirforceEquipmentSalesViewCell::DrawScheduled);
+        node("Permanent/mBtnLotteryInfo/Count", mDraws);
+        node("Permanent/OnceCountdown", mFreeDrawTimeLeft);
+        node("Permanent/mBtnLeft", mDrawOnceButton, [this] { Draw(1); });
+        node("Permanent/mBtnRight", mDrawTenButton, [this] { Draw(10); });
+        node("Schedule/Countdown", mTimeLeft);
+        node("Schedule/mBtnCenter", mEventDrawButton, &AirforceEquipmentSalesViewCell::DrawScheduled);
     }
 
-    ItemInfo& Tickets() const { return EquipViews::Item(mInfoModel->ConsumeItemID); }
+    ItemInfo& Tickets() const { return EquipViews::Item(mLottery->ConsumeItemID); }
 
     void FollowPermanent(AfPermanentLotteryModel& lottery) {
         const auto showDraws = [this, &lottery](int32_t draws) {
-            mLblLotteryCount->SetText(Format("{0}/{1}", draws, lottery.LotteryCfgTimes));
+            mDraws->SetText(Format("{0}/{1}", draws, lottery.LotteryCfgTimes));
         };
         const auto showWait = [this](double seconds) {
             // "Draw once"
-            mBtnLeft->SetButtonText(seconds > 0 ? Lang::GetString(162944) : Lang::GetString("recruit_free_one"));
-            mLblOnceCountdown->SetText(
+            mDrawOnceButton->SetButtonText(seconds > 0 ? Lang::GetString(162944) : Lang::GetString("recruit_free_one"));
+            mFreeDrawTimeLeft->SetText(
                 seconds > 0 ? Lang::GetString("recruit_free_desc", TimeSpec::SecondsToTimeString(Truncate32(seconds)))
                             : "");
         };
@@ -90,22 +90,22 @@ private:
             .AddTo(WhileBound());
         constexpr GameEffect shorterWait{2280};  // live servers may give it; nothing of ours does
         const bool isSooner = Systems().BuffComputation()->SumAllGameEffect(shorterWait).DoubleValue != 0;
-        mLblOnceCountdown->SetColorOverride(isSooner ? EnumTextStyleColorOverride::Green
+        mFreeDrawTimeLeft->SetColorOverride(isSooner ? EnumTextStyleColorOverride::Green
                                                      : EnumTextStyleColorOverride::None);
     }
 
     void FollowSchedule(const AfScheduleLotteryModel& lottery) {
-        mBtnCenter->SetButtonText(Lang::GetString(LookOfLottery(lottery.LotteryType).DrawText));
-        mCountdown->Write = &TimeSpec::SecondsToTimeString;
-        mCountdown->Until(lottery.EndTime.Value());
+        mEventDrawButton->SetButtonText(Lang::GetString(LookOfLottery(lottery.LotteryType).DrawText));
+        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+        mTimeLeft->Until(lottery.EndTime.Value());
     }
 
     void ShowPool() {
-        const EnumAfLotteryModelTpe type = mInfoModel->LotteryType;
+        const EnumAfLotteryModelTpe type = mLottery->LotteryType;
         const auto control = Make<EquipmentSalesPoolRewardViewControl>();
         control->OnClickItemCellAction = &EquipViews::TellOfPrize;
         control->OnClickHelpBtnAction = [type] { ShowLotteryHelp(type); };
-        EquipViews::Air().UIController.ShowAirforceMultiLotteryRewardView(control, mInfoModel->LotteryRewardPool,
+        EquipViews::Air().UIController.ShowAirforceMultiLotteryRewardView(control, mLottery->LotteryRewardPool,
                                                                           EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX,
                                                                           Lang::GetString(LookOfLottery(type).Title));
     }
@@ -113,7 +113,8 @@ private:
     // Disables the buttons. The result enables them again, and must be called however the request ends.
     Callback<> RestButtons() {
         const auto enable = [this](bool isEnabled) {
-            for (const auto& button : {mBtnLeft, mBtnRight, mBtnCenter}) button->SetInteractable(isEnabled);
+            for (const auto& button : {mDrawOnceButton, mDrawTenButton, mEventDrawButton})
+                button->SetInteractable(isEnabled);
         };
         enable(/*isEnabled=*/false);
         return {this, [enable] { enable(/*isEnabled=*/true); }};
@@ -122,11 +123,11 @@ private:
     void Draw(int32_t times) {
         if (!EquipViews::Air().AirforceDataProvider.CheckEquipBagNum()) return;
         const bool free = times == 1 && TimeHelper::GetWorldTimestampInSec() >=
-                                            Cast<AfPermanentLotteryModel>(mInfoModel)->NextFreeTime.Value();
+                                            Cast<AfPermanentLotteryModel>(mLottery)->NextFreeTime.Value();
         if (!free && Tickets().Count.Value() < times)
             return PackOffers::TellLack(Tickets().Name(), PackOffers::Those(EnumIAPResType::AirforceLotteryCard));
-        const auto show = [pool = mInfoModel->LotteryRewardPool](const ItemPresenterInfoList& prizes,
-                                                                 const std::string& error) {
+        const auto show = [pool = mLottery->LotteryRewardPool](const ItemPresenterInfoList& prizes,
+                                                               const std::string& error) {
             if (!error.empty()) UIManager::CreateConfirmAlert(Lang::TextOrKey(error));
             if (prizes.size() > 1) ItemViews::Items().ShowGetRewardListAlert(prizes);
             if (prizes.size() == 1)
@@ -137,7 +138,7 @@ private:
     }
 
     void DrawScheduled() {
-        const EnumAfLotteryModelTpe type = mInfoModel->LotteryType;
+        const EnumAfLotteryModelTpe type = mLottery->LotteryType;
         if (type == EnumAfLotteryModelTpe::EquipSchedule && !EquipViews::Air().AirforceDataProvider.CheckEquipBagNum())
             return;
         if (Tickets().Count.Value() <= 0)
@@ -151,17 +152,17 @@ private:
             Bag().GetItemUUID(Tickets().Id), static_cast<int32_t>(type), show, RestButtons());
     }
 
-    Ref<AfLotteryModel> mInfoModel;
+    Ref<AfLotteryModel> mLottery;
     Ref<UIHotImage> mBackground, mPoolIcon, mTicketIcon;
-    Ref<StyledText> mLblTitle, mLblTickets, mLblLotteryCount, mLblOnceCountdown;
-    Ref<StyledButton> mBtnLeft, mBtnRight, mBtnCenter;
-    Ref<CountdownLabel> mCountdown;
+    Ref<StyledText> mTitle, mTickets, mDraws, mFreeDrawTimeLeft;
+    Ref<StyledButton> mDrawOnceButton, mDrawTenButton, mEventDrawButton;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mPermanent, mSchedule;
 };
 
 // Requests the lotteries at each visit.
 class AfLotteryPage : public UIItem {
-    void OnBind(Binder& node) override { node("", mTableView); }
+    void OnBind(Binder& node) override { node("", mLotteries); }
     void OnShow() override {
         EquipViews::Air().CommandControl.SendGetEquipsSellInfoCommand({this, &AfLotteryPage::ShowLotteries});
     }
@@ -169,10 +170,10 @@ class AfLotteryPage : public UIItem {
     void ShowLotteries() {
         RefList<AfLotteryModel> lotteries = EquipViews::Air().AfEquipsSellControll.ListLotteryModel;
         std::erase_if(lotteries, [](const auto& each) { return !Bag().EnsureGetItemById(each->ConsumeItemID); });
-        ShowRows<AirforceEquipmentSalesViewCell>(mTableView, lotteries);
+        ShowRows<AirforceEquipmentSalesViewCell>(mLotteries, lotteries);
     }
 
-    Ref<TableView> mTableView;
+    Ref<TableView> mLotteries;
 };
 
 }  // namespace
@@ -186,6 +187,6 @@ void AirforceEquipmentSalesView::Open(EnumEquipmentSalesTab tab) {
     if (!Systems().Player()->RecruitCtrl.RecruitPlaneSwitch) return view->ShowView(tab);
     // The lotteries are in the recruiting centre then.
     view->ShowView(EnumEquipmentSalesTab::enBlackMarket);
-    view->mTabView->SetActive(false);
+    view->mTabs->SetActive(false);
     view->ActionProvider->SetTitle(Lang::GetString("set_equip_store"));
 }

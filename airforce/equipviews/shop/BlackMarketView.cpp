@@ -37,14 +37,14 @@ void GoForStones() {
 class BlackMarketStoreCell : public ItemStoreMallTemplateCell {
 public:
     void SetData(const RequipStoreInfo& info, int32_t buildLevel) {
-        mInfo = info;
-        mIsLock = buildLevel < info.UnlockLevel;
-        mItemInfo = RewardItemFactory::CreateRewardItem(info.RewardType, 1, std::to_string(info.ItemId));
-        ShowOffer(mItemInfo);
+        mOffer = info;
+        mIsLocked = buildLevel < info.UnlockLevel;
+        mItem = RewardItemFactory::CreateRewardItem(info.RewardType, 1, std::to_string(info.ItemId));
+        ShowOffer(mItem);
         UpdateDiscount();
-        ShowPrice(IconSpriteName(IconType::EquipExchangeStone), mCostPrice, mCostPrice);
-        mLockSpr->SetActive(mIsLock);
-        mItemCard->SetGray(mIsLock);
+        ShowPrice(IconSpriteName(IconType::EquipExchangeStone), mPrice, mPrice);
+        mLock->SetActive(mIsLocked);
+        mItemCard->SetGray(mIsLocked);
         mItemCard->SetNumberVisible(false);
         mItemCard->Presenter()->SetClickActive(true);
         mItemCard->Presenter()->SetClickListener(&EquipViews::TellOfPrize);
@@ -56,10 +56,10 @@ private:
     void UpdateDiscount() {
         const auto toPay = static_cast<float>(
             Systems().BuffComputation()->SumAllGameEffect(GameEffect::BLACK_MARKET_COIN_REDUCE).DoubleValue);
-        const bool isCheaper = toPay > 0 && mInfo->ItemId != ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM;
-        mCostPrice = isCheaper ? std::max(1, Truncate32(toPay * static_cast<float>(mInfo->ExchangeCost) / 100))
-                               : mInfo->ExchangeCost;
-        mDiscountRoot->SetActive(isCheaper && toPay < 100);
+        const bool isCheaper = toPay > 0 && mOffer->ItemId != ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM;
+        mPrice = isCheaper ? std::max(1, Truncate32(toPay * static_cast<float>(mOffer->ExchangeCost) / 100))
+                           : mOffer->ExchangeCost;
+        mDiscountPart->SetActive(isCheaper && toPay < 100);
         // Unlike other stores', this discount may have a fraction. In Chinese it's given as the tenths that remain.
         mDiscountText->SetText(LocalizationService::Instance().IsChinese()
                                    ? Lang::GetString(Lang::PercentOff, toPay / 10)
@@ -67,61 +67,60 @@ private:
     }
 
     void OnClickCell() override {
-        if (mIsLock)
-            return UIManager::CreateCommonIconToast(Lang::GetString("equip_store_need_build_lv", mInfo->UnlockLevel));
-        if (mInfo->RewardType == EnumRewardType::R_AirforceEquip &&
+        if (mIsLocked)
+            return UIManager::CreateCommonIconToast(Lang::GetString("equip_store_need_build_lv", mOffer->UnlockLevel));
+        if (mOffer->RewardType == EnumRewardType::R_AirforceEquip &&
             !EquipViews::Air().AirforceDataProvider.CheckEquipBagNum())
             return;
-        const auto ask = [id = mInfo->ItemId, name = mItemInfo->Name(), price = mCostPrice](int32_t count,
-                                                                                            Callback<bool> done) {
+        const auto ask = [id = mOffer->ItemId, name = mItem->Name(), price = mPrice](int32_t count,
+                                                                                     Callback<bool> done) {
             // "Buy {0}?"
             UIManager::CreateConfirmAlert(Lang::GetString(104954, RewardSpec::WithCount(name, count)),
                                           [=] { BuyForStones(id, count, price, done); });
             done(false);  // he may leave the question unanswered
         };
-        EquipViews::Air().UIController.ShowEquipStoreBuyView(mItemInfo, mItemCard->Root()->Position(), mCostPrice,
-                                                             Bag().GetItemCount(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM),
-                                                             ask);
+        EquipViews::Air().UIController.ShowEquipStoreBuyView(
+            mItem, mItemCard->Root()->Position(), mPrice, Bag().GetItemCount(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM), ask);
     }
 
-    std::optional<RequipStoreInfo> mInfo;
-    Ref<ItemPresenterInfo> mItemInfo;
-    int32_t mCostPrice = 0;
-    bool mIsLock = false;
+    std::optional<RequipStoreInfo> mOffer;
+    Ref<ItemPresenterInfo> mItem;
+    int32_t mPrice = 0;
+    bool mIsLocked = false;
 };
 
 }  // namespace
 
 void BlackMarketView::OnBind(Binder& node) {
-    node("mResNode/mExchangeStoneLabel", mExchangeStoneLabel);
-    node("ItemTableView", mItemTableView);
-    node("Bottom/mBtnIap", mBtnIap, [] { PackOffers::Show(StonePacks); });
+    node("mResNode/mExchangeStoneLabel", mStones);
+    node("ItemTableView", mOfferRows);
+    node("Bottom/mBtnIap", mPacksButton, [] { PackOffers::Show(StonePacks); });
     // "Exchange stones can be found out in the world. Go there now?"
     node("Bottom/mBtnGo",
          [] { UIManager::CreateConfirmAlert(Lang::GetString(165238), &GoForStones, Lang::GetString(Lang::GoThere)); });
 }
 
 void BlackMarketView::OnInitializeComponent() {
-    mBtnIap->SetActive(EquipViews::ArePacksOffered());
+    mPacksButton->SetActive(EquipViews::ArePacksOffered());
     Stones()
-        .Count.Subscribe({this, [this](int64_t count) { mExchangeStoneLabel->SetText(std::to_string(count)); }})
+        .Count.Subscribe({this, [this](int64_t count) { mStones->SetText(std::to_string(count)); }})
         .AddTo(Disposables());
 }
 
 void BlackMarketView::OnShow() {
-    if (!mStorInfoList.empty()) return UpdateItemTable();
+    if (!mOffers.empty()) return UpdateItemTable();
     EquipViews::Air().CommandControl.SendEquipStoreOpenCommand(
         {this, [this](const SFSObject& answer) {
-             mStorInfoList.clear();
+             mOffers.clear();
              for (const SFSObject& goods : answer.GetSFSArray("goods").Objects())
-                 if (const RequipStoreInfo info(goods); info.InitResult) mStorInfoList.push_back(info);
+                 if (const RequipStoreInfo info(goods); info.InitResult) mOffers.push_back(info);
              UpdateItemTable();
          }});
 }
 
 void BlackMarketView::UpdateItemTable() {
     const int32_t level = City().GetMaxLvOfBuildByType(EnumBuildingType::MODEL_TABLE);
-    ShowRows<BlackMarketStoreCell>(
-        mItemTableView, mStorInfoList,
-        [=](BlackMarketStoreCell& cell, const RequipStoreInfo& info) { cell.SetData(info, level); });
+    ShowRows<BlackMarketStoreCell>(mOfferRows, mOffers, [=](BlackMarketStoreCell& cell, const RequipStoreInfo& info) {
+        cell.SetData(info, level);
+    });
 }

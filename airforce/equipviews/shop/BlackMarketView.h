@@ -10,8 +10,8 @@ class BlackMarketView : public UIItem {
     void OnShow() override;
     void UpdateItemTable();
 
-    Ref<StyledText> mExchangeStoneLabel;
-    Ref<TableView> mItemTableView;
-    Ref<Node> mBtnIap;
-    std::vector<RequipStoreInfo> mStorInfoList;  // requested once
+    Ref<StyledText> mStones;
+    Ref<TableView> mOfferRows;
+    Ref<Node> mPacksButton;
+    std::vector<RequipStoreInfo> mOffers;  // requested once
 };

@@ -16,7 +16,7 @@ void AirforceMultiLotteryRewardView::Open(const Ref<PoolRewardViewInterface>& pr
                                           const std::string& title) {
     const auto view = UIManager::CreateActionBarView<AirforceMultiLotteryRewardView>();
     view->ActionProvider->SetType(type, *view)->SetTitle(title);
-    view->mCBActionControl = provider;
+    view->mProvider = provider;
     view->mGrid->OnClickAction = {provider, &PoolRewardViewInterface::OnClickItemCell};
     view->mGrid->SetCards(cards);
 }
@@ -98,19 +98,19 @@ ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Re
 void AfEquipLotteryAniView::Open(const ItemPresenterInfoList& cards, const Ref<ItemPresenterInfo>& reward) {
     const auto body = OpenAlert<AfEquipLotteryAniView>();
     body->Alert()->SetClickBGClose(false);
-    body->mRewardInfo = reward;
+    body->mReward = reward;
     body->RunAnimation(cards);
 }
 
 void AfEquipLotteryAniView::OnBind(Binder& node) {
-    node("Box/LotteryView", mLotteryView)("Box/LotteryView/LotteryContent", mLotteryContent);
+    node("Box/LotteryView", mReelWindow)("Box/LotteryView/LotteryContent", mReelCards);
     node("BtnSkip", &AfEquipLotteryAniView::FinishedAnimation);
 }
 
 // The reel stops with the window's middle at a random point of the reward.
 void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
     constexpr int32_t pitch = 120, margin = 20, speed = 600;
-    ShowItems<QualityIconCell>(mLotteryContent, cards,
+    ShowItems<QualityIconCell>(mReelCards, cards,
                                [](QualityIconCell& cell, const Ref<ItemPresenterInfo>& card, int index) {
                                    cell.SetData(card->Icon(), card->ColorStr());
                                    cell.Root()->SetAnchors({0, 0.5f}, {0, 0.5f});
@@ -118,16 +118,16 @@ void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
                                });
     const int32_t rewardIndex = static_cast<int32_t>(cards.size()) - 1 - CardsAfterReward;
     const int32_t rest = Random::Range(margin, pitch - margin) + pitch * rewardIndex;
-    const float distance = static_cast<float>(rest) - mLotteryView->Size().x / 2;
-    Tween::MoveAnchoredAxis(mLotteryContent, 0, -distance,
+    const float distance = static_cast<float>(rest) - mReelWindow->Size().x / 2;
+    Tween::MoveAnchoredAxis(mReelCards, 0, -distance,
                             std::max(0, static_cast<int32_t>(distance) / speed))  // whole seconds
         ->SetEase(Ease::OutExpo)
         ->OnComplete({this, &AfEquipLotteryAniView::FinishedAnimation});
 }
 
 void AfEquipLotteryAniView::FinishedAnimation() {
-    const Ref<ItemPresenterInfo> reward = mRewardInfo;
-    Tween::KillAll(mLotteryContent);
+    const Ref<ItemPresenterInfo> reward = mReward;
+    Tween::KillAll(mReelCards);
     CloseAlert();
     ItemViews::Items().ShowGetRewardListAlert({reward});
 }

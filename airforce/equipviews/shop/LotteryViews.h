@@ -19,13 +19,13 @@ class AirforceMultiLotteryRewardView : public UIActionBarBaseView {
 public:
     static void Open(const Ref<PoolRewardViewInterface>& provider, const ItemPresenterInfoList& cards,
                      EProviderType type, const std::string& title);
-    void OnCLickedHelpItem() override { mCBActionControl->OnClickHelpBtn(); }
+    void OnCLickedHelpItem() override { mProvider->OnClickHelpBtn(); }
 
 private:
     void OnBind(Binder& node) override;
 
     Ref<AfCardGrid> mGrid;
-    Ref<PoolRewardViewInterface> mCBActionControl;
+    Ref<PoolRewardViewInterface> mProvider;
 };
 
 // The cards of the reel: the best of the pool, with the reward as the fifth from the end. Empty if the pool is empty.
@@ -40,6 +40,6 @@ private:
     void RunAnimation(const ItemPresenterInfoList& cards);
     void FinishedAnimation();
 
-    Ref<Node> mLotteryView, mLotteryContent;
-    Ref<ItemPresenterInfo> mRewardInfo;
+    Ref<Node> mReelWindow, mReelCards;
+    Ref<ItemPresenterInfo> mReward;
 };

@@ -15,6 +15,6 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override { SetItemCardClickActive(false); }
 
-    Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> mNameText, mCountText;
+    Ref<ItemPresenter> mCard;
+    Ref<StyledText> mName, mCount;
 };

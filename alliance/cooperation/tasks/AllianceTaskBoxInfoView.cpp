@@ -6,11 +6,11 @@
 void AllianceTaskBoxInfoView::Open(const std::string& title, const ItemPresenterInfoList& rewards) {
     const auto view = OpenAlert<AllianceTaskBoxInfoView>();
     view->mTitle->SetText(title);
-    view->ShowRows<AllianceTaskBoxInfoCell>(view->mList, rewards);
+    view->ShowRows<AllianceTaskBoxInfoCell>(view->mRewards, rewards);
 }
 
 void AllianceTaskBoxInfoView::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/Title/txt_Title", mTitle);
-    node("AlertViewContentTemplate1/Content/m_listContainer", mList);
+    node("AlertViewContentTemplate1/Content/m_listContainer", mRewards);
     node("AlertViewContentTemplate1/Bottom/m_okBtn", &AllianceTaskBoxInfoView::CloseAlert);
 }

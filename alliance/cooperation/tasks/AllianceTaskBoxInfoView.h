@@ -12,5 +12,5 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<StyledText> mTitle;
-    Ref<TableView> mList;
+    Ref<TableView> mRewards;
 };

@@ -27,25 +27,26 @@ void AllianceTaskInfoViewII::Open(const Ref<AllianceBossInfo>& boss) {
 }
 
 void AllianceTaskInfoViewII::OnBind(Binder& node) {
-    node("Tab", mTabView)("CCNode/mLblSubTitle", mSubTitle)("CCNode/m_layer3D", mPicture);
-    node("CCNode/mNodeReward1", mFightRewards)("CCNode/mNodeReward2", mKillRewards)("CCNode/m_infoTTF11", mInfo);
-    node("Bottom/m_goBtn", mGo, &AllianceTaskInfoViewII::OnClickGoBtn)("Bottom/m_goBtn/mNodeAllianceBOSSTip", mTip);
+    node("Tab", mTabs)("CCNode/mLblSubTitle", mSubtitle)("CCNode/m_layer3D", mPicture);
+    node("CCNode/mNodeReward1", mFightRewards)("CCNode/mNodeReward2", mKillRewards)("CCNode/m_infoTTF11", mHint);
+    node("Bottom/m_goBtn", mGoButton, &AllianceTaskInfoViewII::OnClickGoBtn)("Bottom/m_goBtn/mNodeAllianceBOSSTip",
+                                                                             mRedDot);
 }
 
 void AllianceTaskInfoViewII::OnInitializeComponent() {
     // "Easy", "Hard", "Epic"
-    mTabView->InitTabs(
+    mTabs->InitTabs(
         {Lang::GetString("powerlevel_2"), Lang::GetString("powerlevel_4"), Lang::GetString("equip_part_color_4")});
-    mTabView->onTabChanged.AddListener({this, &AllianceTaskInfoViewII::ShowDifficulty});
+    mTabs->onTabChanged.AddListener({this, &AllianceTaskInfoViewII::ShowDifficulty});
 }
 
 void AllianceTaskInfoViewII::ShowDifficulty() {
     // Live servers may send three rewards for each difficulty, of which the first is shown. Ours sends one.
-    constexpr size_t difficulties = 3, mostOfEach = 3;
-    const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
+    constexpr size_t difficulties = 3, maxOfEach = 3;
+    const size_t tab = static_cast<size_t>(std::max(mTabs->SelectedIndex(), 0));
     const auto& all = BossOfAlliance().RewardsByKind[mBoss->FormationType];
-    mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
-    const size_t ofEach = all.size() >= difficulties * mostOfEach ? mostOfEach : 1;
+    mSubtitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
+    const size_t ofEach = all.size() >= difficulties * maxOfEach ? maxOfEach : 1;
     mRewardModel = tab < all.size() ? all[tab * ofEach] : nullptr;
     mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
     mKillRewards->SetRewards(mRewardModel ? mRewardModel->KillRewardList : ItemPresenterInfoList(), 80);
@@ -53,19 +54,19 @@ void AllianceTaskInfoViewII::ShowDifficulty() {
 }
 
 void AllianceTaskInfoViewII::SetButton(bool isOn, const std::string& text) {
-    mGo->SetInteractable(isOn);
-    mGo->SetButtonText(text);
+    mGoButton->SetInteractable(isOn);
+    mGoButton->SetButtonText(text);
 }
 
 void AllianceTaskInfoViewII::ShowAttacksLeft() {
-    mInfo->SetText(Lang::GetString("remaining_attack_time", Me().AllianceBossFightLeftCount.Value()));
+    mHint->SetText(Lang::GetString("remaining_attack_time", Me().AllianceBossFightLeftCount.Value()));
 }
 
 void AllianceTaskInfoViewII::ShowButton() {
     using namespace AllianceBossDataSpec;
-    mWait.Dispose();
-    mTip->SetActive(false);
-    mInfo->SetText("");
+    mCountdown.Dispose();
+    mRedDot->SetActive(false);
+    mHint->SetText("");
     const Ref<AllianceBossInfo> placed = BossOfAlliance().GetPlacedBoss();
     const int32_t type = placed ? formationId_to_formationType(partId_to_formationId(placed->ConfigId)) : 0;
     if (type != 0 && type != static_cast<int32_t>(mBoss->FormationType))
@@ -85,11 +86,11 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
     if (BossOfAlliance().HasPlacedBoss()) {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));
         ShowAttacksLeft();
-        mTip->SetActive(Me().AllianceBossFightLeftCount.Value() > 0);
+        mRedDot->SetActive(Me().AllianceBossFightLeftCount.Value() > 0);
     } else {
         SetButton(mRewardModel && BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));  // "Summon"
-        mInfo->SetText(Lang::GetString(119404));  // "An officer can summon the boss."
-        mTip->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
+        mHint->SetText(Lang::GetString(119404));  // "An officer can summon the boss."
+        mRedDot->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
     }
 }
 
@@ -98,14 +99,14 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));
         return ShowAttacksLeft();
     }
-    mInfo->SetText(Lang::GetString(119405));  // "The boss is beaten."
+    mHint->SetText(Lang::GetString(119405));  // "The boss is beaten."
     const auto left = [] { return BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec(); };
     const auto show = [this, left] {
         SetButton(false, Lang::GetString(Lang::RenewsIn, TimeSpec::SecondsToTimeString(std::max(left(), 0))));
     };
     show();
     if (left() < 0) return;  // that was the last boss: the reply that is on its way tells of the next
-    mWait = Timer::Every(1, {this, [this, left, show] { left() < 0 ? CloseAlert() : show(); }});
+    mCountdown = Timer::Every(1, {this, [this, left, show] { left() < 0 ? CloseAlert() : show(); }});
 }
 
 void AllianceTaskInfoViewII::OnClickGoBtn() {

@@ -25,11 +25,11 @@ private:
 
     Ref<AllianceBossInfo> mBoss;
     Ref<AllianceBossRewardModel> mRewardModel;  // of the chosen difficulty; none until it is known
-    Ref<StyledTabView> mTabView;
+    Ref<StyledTabView> mTabs;
     Ref<AdvancedImage> mPicture;
-    Ref<StyledText> mSubTitle, mInfo;
+    Ref<StyledText> mSubtitle, mHint;
     Ref<RewardCardRow> mFightRewards, mKillRewards;
-    Ref<StyledButton> mGo;
-    Ref<Node> mTip;
-    SerialDisposable mWait;
+    Ref<StyledButton> mGoButton;
+    Ref<Node> mRedDot;
+    SerialDisposable mCountdown;
 };

@@ -35,11 +35,11 @@ public:
         mProgress->SetText(Lang::GetString(133252,  // "Done: {0} of {1}"
                                            isWhole ? task->TargetNum : std::min(task->CurrentNum, task->TargetNum),
                                            task->TargetNum));
-        mGo->SetStyle(task->CanGetReward() ? ButtonStyleEnum::LargeButtonNormalYellow
-                                           : ButtonStyleEnum::LargeButtonNormalBlue);
-        mGo->SetButtonText(NextStepOf(*task));
-        mEnd->Pattern = Lang::GetString(Lang::RenewsIn);
-        ShowEndOfTask(*task, mEndNode, mEnd);
+        mGoButton->SetStyle(task->CanGetReward() ? ButtonStyleEnum::LargeButtonNormalYellow
+                                                 : ButtonStyleEnum::LargeButtonNormalBlue);
+        mGoButton->SetButtonText(NextStepOf(*task));
+        mTimeLeft->Pattern = Lang::GetString(Lang::RenewsIn);
+        ShowEndOfTask(*task, mTime, mTimeLeft);
         mRewards->SetRewards(task->Rewards);
     }
 
@@ -51,9 +51,9 @@ private:
     }
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitle)("Content/Stocks", mStocks)("Content/m_descripTTF", mDescription);
-        node("Content/mWeekTaskNode", mEndNode)("Content/mWeekTaskNode/mWeekTaskLabel", mEnd);
+        node("Content/mWeekTaskNode", mTime)("Content/mWeekTaskNode/mWeekTaskLabel", mTimeLeft);
         node("Content/m_infoTTF11", mProgress)("Content/mNodeReward", mRewards);
-        node("Bottom/m_goBtn", mGo, &AllianceTaskInfoView::OnClickGoBtn)("Bottom/busyIndicator", mBusy);
+        node("Bottom/m_goBtn", mGoButton, &AllianceTaskInfoView::OnClickGoBtn)("Bottom/busyIndicator", mBusy);
     }
 
     void OnInitializeComponent() override {
@@ -66,7 +66,7 @@ private:
         if (mTask->IsRewarded()) return CloseAlert();
         if (mTask->IsComplete()) {
             mBusy->SetActive(true);
-            mGo->SetInteractable(false);
+            mGoButton->SetInteractable(false);
             return AllianceTasks().SendAllianceTaskGetItemRewardCommand(
                 mTask, {this, &AllianceTaskInfoView::OnRewarded}, {this, &AllianceTaskInfoView::CloseAlert});
         }
@@ -91,9 +91,9 @@ private:
     Ref<AllianceTaskModel> mTask;
     Ref<AllianceResourceNode> mStocks;
     Ref<StyledText> mTitle, mDescription, mProgress;
-    Ref<CountdownLabel> mEnd;
-    Ref<StyledButton> mGo;
-    Ref<Node> mEndNode, mBusy;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledButton> mGoButton;
+    Ref<Node> mTime, mBusy;
     Ref<RewardCardRow> mRewards;
 };
 
@@ -112,29 +112,30 @@ public:
         mProgress->SetText(isOpen ? Format("{0:0%}", done) : "0%");
         mHonor->SetText(std::to_string(task->AllianceHonor));
         Alliances::ShowIcon(mIcon, task->Icon);
-        Alliances::ShowIcon(mBack, task->isAllianceForAllTask() ? "bg_alliance_task_item2" : "bg_alliance_task_item1");
+        Alliances::ShowIcon(mBackground,
+                            task->isAllianceForAllTask() ? "bg_alliance_task_item2" : "bg_alliance_task_item1");
         ImageExtension::SetGrayForUI(mIcon, !isOpen);
-        ImageExtension::SetGrayForUI(mBack, !isOpen);
+        ImageExtension::SetGrayForUI(mBackground, !isOpen);
         mLock->SetActive(!isOpen);
         mClaimed->SetActive(isOpen && task->IsComplete() && task->IsRewarded());
         mFinished->SetActive(isOpen && task->CanGetReward());
-        ShowEndOfTask(*task, mEndNode, mEnd);
+        ShowEndOfTask(*task, mTime, mTimeLeft);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprBG", mBack, [this] { OpenAlert<AllianceTaskInfoView>()->ShowView(mTask); });
+        node("mSprBG", mBackground, [this] { OpenAlert<AllianceTaskInfoView>()->ShowView(mTask); });
         node("m_titleTTF", mTitle)("m_icon", mIcon)("Numbers/m_numTTF", mProgress)("Numbers/m_levelTTF", mPoints);
         node("mStackPanelAllianceHonor/mLblAllianceHonor", mHonor)("m_lockNode", mLock);
         node("m_completeNode", mClaimed)("mNodeFinish", mFinished);
-        node("mWeekTaskNode", mEndNode)("mWeekTaskNode/mWeekTaskLabel", mEnd);
+        node("mWeekTaskNode", mTime)("mWeekTaskNode/mWeekTaskLabel", mTimeLeft);
     }
 
     Ref<AllianceTaskModel> mTask;
-    Ref<AdvancedImage> mBack, mIcon;
+    Ref<AdvancedImage> mBackground, mIcon;
     Ref<StyledText> mTitle, mProgress, mPoints, mHonor;
-    Ref<CountdownLabel> mEnd;
-    Ref<Node> mLock, mClaimed, mFinished, mEndNode;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mLock, mClaimed, mFinished, mTime;
 };
 
 class AllianceTaskView : public UIActionBarBaseView {
@@ -143,14 +144,14 @@ class AllianceTaskView : public UIActionBarBaseView {
     }
 
     void OnBind(Binder& node) override {
-        node("Stocks", mStocks)("BoxNode/Top/mLblTime2", mBoxTime);
+        node("Stocks", mStocks)("BoxNode/Top/mLblTime2", mBoxTimeLeft);
         node("BoxNode/Top/mBtnDetail", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_task_detail")); });
-        node("BoxNode/mBar", mBar)("BoxNode/mLblPoints", mLblPoints);
-        node("mLblTime", mListTime)("m_listContainer", mTable);
+        node("BoxNode/mBar", mBar)("BoxNode/mLblPoints", mBoxPoints);
+        node("mLblTime", mRefreshTimeLeft)("m_listContainer", mTasks);
     }
 
     void OnInitializeComponent() override {
-        for (const auto& label : {mBoxTime, mListTime}) {
+        for (const auto& label : {mBoxTimeLeft, mRefreshTimeLeft}) {
             label->Pattern = Lang::GetString(Lang::RenewsIn);
             label->Write = &TimeSpec::SecondsToTimeString;
         }
@@ -170,11 +171,11 @@ class AllianceTaskView : public UIActionBarBaseView {
         std::ranges::stable_sort(tasks, std::greater(), [](const Ref<AllianceTaskModel>& task) {
             return std::tuple(task->isAllianceForAllTask(), task->CanGetReward(), !task->IsRewarded(), task->ID);
         });
-        ShowRows<AllianceTaskViewCell>(mTable, tasks);
+        ShowRows<AllianceTaskViewCell>(mTasks, tasks);
         if (!AllianceTasks().HasData) return;
         const Callback<> ask{&AllianceTasks(), &AllianceTaskController::SendGetAllianceTaskDataCommand};
-        mBoxTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), ask);
-        mListTime->AskAt(AllianceTasks().AllianceTaskRefreshTime, ask);
+        mBoxTimeLeft->AskAt(TimeHelper::GetTomorrowTimeInSec(), ask);
+        mRefreshTimeLeft->AskAt(AllianceTasks().AllianceTaskRefreshTime, ask);
     }
 
     void RefreshStages() {
@@ -191,15 +192,15 @@ class AllianceTaskView : public UIActionBarBaseView {
                              .OnClick = open,
                              .At = BarFill::Share(stage->NeedPoint, total)});
         }
-        mLblPoints->SetText(Format("{0}/{1}P", std::min(now, total), total));
+        mBoxPoints->SetText(Format("{0}/{1}P", std::min(now, total), total));
         mBar->ShowMarks(now, marks, BarFill::Share(now, total));
     }
 
     Ref<AllianceResourceNode> mStocks;
-    Ref<CountdownLabel> mBoxTime, mListTime;
+    Ref<CountdownLabel> mBoxTimeLeft, mRefreshTimeLeft;
     Ref<RewardBar> mBar;
-    Ref<StyledText> mLblPoints;
-    Ref<TableView> mTable;
+    Ref<StyledText> mBoxPoints;
+    Ref<TableView> mTasks;
 };
 
 }  // namespace

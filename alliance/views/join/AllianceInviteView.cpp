@@ -71,17 +71,17 @@ AllianceInviteView::AllianceInviteView() { SetAsset("alliancesystem/prefab/allia
 void AllianceInviteView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK); }
 
 void AllianceInviteView::OnBind(Binder& node) {
-    node("TitleNode/Title", mTitle)("TitleNode/BtnInvite", mBtnRecruit, &AskToPostRecruitment);
+    node("TitleNode/Title", mTitle)("TitleNode/BtnInvite", mRecruitButton, &AskToPostRecruitment);
     node("topNode/searchNode", mInput)("topNode/btnSearch", [this] { Search(mInput->GetText()); });
-    node("VerticalTable", mTable)("NoResult", mNoResult);
+    node("VerticalTable", mPlayers)("NoResult", mNoResult);
 }
 
 void AllianceInviteView::OnInitializeComponent() {
-    Alliances::ShowPrice(mBtnRecruit, RecruitmentPrice());
+    Alliances::ShowPrice(mRecruitButton, RecruitmentPrice());
     const auto loadMore = [this] {
-        if (mTable->IsContentBottom(0) && HasMore()) RequestMore();
+        if (mPlayers->IsContentBottom(0) && HasMore()) RequestMore();
     };
-    mTable->onTableViewEndDrag.AddListener({this, loadMore});
+    mPlayers->onTableViewEndDrag.AddListener({this, loadMore});
 }
 
 void AllianceInviteView::Search(const std::string& key) {
@@ -95,43 +95,43 @@ void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
     auto onResult = [this, ticket](const RefList<SearchResultPlayer>& players, int64_t total) {
         if (!mPager.Take(ticket)) return;
         if (ticket.Page == 1) {
-            mSearchResultList.clear();
+            mFound.clear();
             mReceived = 0;
         }
-        mSearchResultList.insert(mSearchResultList.end(), players.begin(), players.end());
+        mFound.insert(mFound.end(), players.begin(), players.end());
         mReceived += std::ssize(players);
         mTotal = players.empty() ? mReceived : total;  // one of the searches always tells 200
-        MergeDoubles(mSearchResultList);
+        MergeDoubles(mFound);
         SortList();
         RefreshView();
-        if (ticket.Page == 1) mTable->ResetScroll();
+        if (ticket.Page == 1) mPlayers->ResetScroll();
     };
     RequestData(ticket.Key, ticket.Page, {this, onResult});
 }
 
 void AllianceInviteView::SetOfflineDisplay(bool showOffline) {
-    mShowOffline = showOffline;
-    if (!mSearchResultList.empty()) RefreshView();
+    mShowsOffline = showOffline;
+    if (!mFound.empty()) RefreshView();
 }
 
 void AllianceInviteView::TakeOut(const Ref<SearchResultPlayer>& player) {
-    std::erase(mSearchResultList, player);
+    std::erase(mFound, player);
     RefreshView();
-    if (mSearchResultList.empty() && HasMore()) RequestMore();
+    if (mFound.empty() && HasMore()) RequestMore();
 }
 
 void AllianceInviteView::RefreshView() {
     RefList<AllianceMemberModel> shown;
-    for (const Ref<SearchResultPlayer>& player : mSearchResultList)
+    for (const Ref<SearchResultPlayer>& player : mFound)
         shown.push_back(AllianceMemberModel::FromSearchResult(*player));
     auto pick = [this](const Ref<AllianceMemberModel>& clicked) {
-        const auto found = std::ranges::find(mSearchResultList, clicked->Uid, &SearchResultPlayer::Uid);
-        if (found != mSearchResultList.end()) OnClickCell(*found);
+        const auto found = std::ranges::find(mFound, clicked->Uid, &SearchResultPlayer::Uid);
+        if (found != mFound.end()) OnClickCell(*found);
     };
     RowList rows;
-    AllianceInviteCell::AddRows(rows, shown, {{this, pick}, mShowOffline});
+    AllianceInviteCell::AddRows(rows, shown, {{this, pick}, mShowsOffline});
     if (!shown.empty()) rows.Add<AllianceListFooter>(HasMore());
-    ShowRows(mTable, rows);
+    ShowRows(mPlayers, rows);
     mNoResult->SetActive(shown.empty());
 }
 

@@ -13,15 +13,15 @@ public:
 
 protected:
     virtual void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) = 0;
-    virtual void SortList() {}  // of mSearchResultList
+    virtual void SortList() {}  // of mFound
     virtual void OnClickCell(const Ref<SearchResultPlayer>& player) = 0;
     void SetOfflineDisplay(bool showOffline);
     void RequestMore() { Request(mPager.Next()); }
     void TakeOut(const Ref<SearchResultPlayer>& player);  // he still counts in the number of players received
 
     Ref<StyledText> mTitle;
-    Ref<IconNumberButton> mBtnRecruit;
-    RefList<SearchResultPlayer> mSearchResultList;
+    Ref<IconNumberButton> mRecruitButton;
+    RefList<SearchResultPlayer> mFound;
 
 private:
     void OnCreateProvider() override;
@@ -34,9 +34,9 @@ private:
 
     SearchPager mPager;
     int64_t mReceived = 0, mTotal = 0;
-    bool mShowOffline = true;
+    bool mShowsOffline = true;
     Ref<InputField> mInput;
-    Ref<TableView> mTable;
+    Ref<TableView> mPlayers;
     Ref<Node> mNoResult;
 };
 

@@ -4,7 +4,7 @@
 #include "ui/richtext/AsTyped.h"
 
 void AllianceSearchItem::Binding(const Ref<AllianceModel>& alliance) {
-    mModel = alliance;
+    mAlliance = alliance;
     Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
     mName->SetText(AsTyped(alliance->GetFormatedName()));
     mLeader->SetText(Lang::GetString(Lang::Leader, AsTyped(alliance->LearderName)));
@@ -14,15 +14,15 @@ void AllianceSearchItem::Binding(const Ref<AllianceModel>& alliance) {
     mLanguage->SetText(Alliances::LanguageName(*alliance));
     mLively->SetActive(Alliances::IsLively(*alliance));
     auto showApplied = [this] {
-        mApplied->SetActive(Alliances::System().AllianceMgr.IsAllianceAppliedIn2Days(mModel->UId));
+        mAppliedMark->SetActive(Alliances::System().AllianceMgr.IsAllianceAppliedIn2Days(mAlliance->UId));
     };
     Alliances::System().AllianceMgr.AppliedAllianceChanged.Subscribe({this, showApplied}).AddTo(WhileBound());
 }
 
 void AllianceSearchItem::OnBind(Binder& node) {
-    node("", [this] { Alliances::System().ShowAllianceDetailsView(mModel); });
+    node("", [this] { Alliances::System().ShowAllianceDetailsView(mAlliance); });
     node("IconSpr", mFlag)("LivenessNode", mLively, &Alliances::ExplainLively);
-    node("Texts/Top/NameLabel", mName)("Texts/Top/AppLabel", mApplied);
+    node("Texts/Top/NameLabel", mName)("Texts/Top/AppLabel", mAppliedMark);
     node("Texts/Middle/LeaderLabel", mLeader)("Texts/Middle/LanguageLabel", mLanguage);
     node("Texts/Bottom/MemberLabel", mMembers)("Texts/Bottom/PowerLabel", mPower)("Texts/Bottom/LevelLabel", mLevel);
 }

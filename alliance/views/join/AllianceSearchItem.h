@@ -12,8 +12,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AllianceModel> mModel;
+    Ref<AllianceModel> mAlliance;
     Ref<AdvancedImage> mFlag;
     Ref<StyledText> mName, mLeader, mMembers, mPower, mLevel, mLanguage;
-    Ref<Node> mApplied, mLively;
+    Ref<Node> mAppliedMark, mLively;
 };

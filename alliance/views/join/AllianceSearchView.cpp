@@ -35,17 +35,17 @@ private:
 
     void OnBind(Binder& node) override {
         node("topNode/searchNode", mInput)("topNode/btnSearch", &AllianceSearchView::Search);
-        node("VerticalTable", mTable)("NoResult", mNoResult)("bottomNode", mBottom);
-        node("bottomNode/btnAlliance", mCreate, [] { Alliances::System().ShowAllianceCreateView(); });
+        node("VerticalTable", mAlliances)("NoResult", mNoResult)("bottomNode", mBottom);
+        node("bottomNode/btnAlliance", mCreateButton, [] { Alliances::System().ShowAllianceCreateView(); });
         node("bottomNode/ConditionNode/GoldNode", mGold)("bottomNode/ConditionNode/GoldNode/NumberText", mPrice);
         node("bottomNode/ConditionNode/ConditionText", mCondition);
     }
 
     void OnInitializeComponent() override {
         const auto loadMore = [this] {
-            if (mHaveNext && mTable->IsContentBottom(0)) Request(mPager.Next());
+            if (mHasMore && mAlliances->IsContentBottom(0)) Request(mPager.Next());
         };
-        mTable->onTableViewEndDrag.AddListener({this, loadMore});
+        mAlliances->onTableViewEndDrag.AddListener({this, loadMore});
     }
 
     // He can try anyway, unless a chapter is unfinished.
@@ -69,7 +69,7 @@ private:
             price = Format("{0}/", FoundingPrice());
             condition = Lang::GetString("alliance_create_free", Alliances::Costs().K6);
         }
-        mCreate->SetInteractable(!lacks(ChapterQuest));
+        mCreateButton->SetInteractable(!lacks(ChapterQuest));
         mGold->SetActive(!price.empty());
         mPrice->SetText(price);
         mCondition->SetText(condition);
@@ -78,45 +78,45 @@ private:
     void Search() {
         const auto ticket = mPager.Search(mInput->GetText());
         if (!ticket) return mInput->GetText().empty() ? ToastOf("search_needs_name") : void();
-        mCurType = AllianceQuery::ByKey;
+        mKind = AllianceQuery::ByKey;
         Request(*ticket);
     }
 
     void Request(const SearchPager::Ticket& ticket) {
         auto onPage = [this, ticket](const AllianceManager::Page& page) {
             if (!mPager.Take(ticket)) return;
-            if (ticket.Page == 1) mAllianceList.clear();
-            mAllianceList.insert(mAllianceList.end(), page.ResultList.begin(), page.ResultList.end());
-            mHaveNext = std::ssize(page.ResultList) >= AllianceManager::PageSize;
+            if (ticket.Page == 1) mFound.clear();
+            mFound.insert(mFound.end(), page.ResultList.begin(), page.ResultList.end());
+            mHasMore = std::ssize(page.ResultList) >= AllianceManager::PageSize;
             ShowList();
-            if (ticket.Page == 1) mTable->ResetScroll();
+            if (ticket.Page == 1) mAlliances->ResetScroll();
         };
-        Alliances::System().AllianceMgr.RequestAllianceListData({this, onPage}, {ticket.Key, ticket.Page, mCurType});
+        Alliances::System().AllianceMgr.RequestAllianceListData({this, onPage}, {ticket.Key, ticket.Page, mKind});
     }
 
     void ShowList() {
         RowList rows;
-        for (const Ref<AllianceModel>& alliance : mAllianceList) rows.Add<AllianceSearchItem>(alliance);
-        if (!mAllianceList.empty()) rows.Add<AllianceListFooter>(mHaveNext);
-        ShowRows(mTable, rows);
-        mNoResult->SetActive(mAllianceList.empty());
+        for (const Ref<AllianceModel>& alliance : mFound) rows.Add<AllianceSearchItem>(alliance);
+        if (!mFound.empty()) rows.Add<AllianceListFooter>(mHasMore);
+        ShowRows(mAlliances, rows);
+        mNoResult->SetActive(mFound.empty());
     }
 
     SearchPager mPager;
-    AllianceQuery::Kind mCurType = AllianceQuery::Default;
-    bool mHaveNext = false;
-    RefList<AllianceModel> mAllianceList;
+    AllianceQuery::Kind mKind = AllianceQuery::Default;
+    bool mHasMore = false;
+    RefList<AllianceModel> mFound;
     Ref<InputField> mInput;
-    Ref<TableView> mTable;
+    Ref<TableView> mAlliances;
     Ref<Node> mNoResult, mBottom, mGold;
-    Ref<StyledButton> mCreate;
+    Ref<StyledButton> mCreateButton;
     Ref<StyledText> mPrice, mCondition;
 };
 
 class AllianceCreateView : public UIAlertBody {
     void OnBind(Binder& node) override {
         node("NameNode", mName)("UnionNode", mIntro)("Bottom/btnCancel", &AllianceCreateView::CloseAlert);
-        node("Bottom/btnCreate", mCreate, [this] {
+        node("Bottom/btnCreate", mCreateButton, [this] {
             Alliances::System().AllianceMgr.CreateAlliance(mName->GetText(), mIntro->GetText());
             CloseAlert();  // even if the server refuses
         });
@@ -124,13 +124,13 @@ class AllianceCreateView : public UIAlertBody {
 
     void OnInitializeComponent() override {
         Alliances::AllowLongText(mIntro);  // no more than can be changed later
-        mName->Reset(AllianceNameField::Kind::Name, {mCreate, &IconNumberButton::SetInteractable});
-        Alliances::ShowPrice(mCreate, FoundingPrice());
+        mName->Reset(AllianceNameField::Kind::Name, {mCreateButton, &IconNumberButton::SetInteractable});
+        Alliances::ShowPrice(mCreateButton, FoundingPrice());
     }
 
     Ref<AllianceNameField> mName;
     Ref<InputField> mIntro;
-    Ref<IconNumberButton> mCreate;
+    Ref<IconNumberButton> mCreateButton;
 };
 
 }  // namespace

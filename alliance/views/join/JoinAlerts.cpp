@@ -21,14 +21,14 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("MsgInputNode", mInput)("BottomNode/BtnNoSend", &JoinAllianceInfoView::CloseAlert);
-        node("BottomNode/BtnSendBtn", mSend, &JoinAllianceInfoView::Send);
+        node("BottomNode/BtnSendBtn", mSendButton, &JoinAllianceInfoView::Send);
     }
 
     void OnInitializeComponent() override {
         mInput->SetLineType(InputField::LineType::MultiLineNewline);
-        mSend->SetInteractable(false);
+        mSendButton->SetInteractable(false);
         mInput->onValueChanged.AddListener(
-            {this, [this](const std::string& text) { mSend->SetInteractable(!text.empty()); }});
+            {this, [this](const std::string& text) { mSendButton->SetInteractable(!text.empty()); }});
         const auto onAlliance = [this](const std::string& id) {
             if (!id.empty()) CloseAlert();  // he was accepted meanwhile
         };
@@ -44,23 +44,23 @@ private:
     }
 
     Ref<InputField> mInput;
-    Ref<StyledButton> mSend;
+    Ref<StyledButton> mSendButton;
 };
 
 // Suggests one alliance.
 class AllianceGuideView : public UIAlertBody {
 public:
     void SetData(const Ref<AllianceModel>& alliance, bool isSystemAlliance) {
-        mModel = alliance;
+        mAlliance = alliance;
         mIsSystemAlliance = isSystemAlliance;
         Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
         mName->SetText(AsTyped(alliance->GetFormatedName()));
-        mLeaderLabel->SetText(Lang::GetString(115104) + ":");  // "Leader"
+        mLeaderTitle->SetText(Lang::GetString(115104) + ":");  // "Leader"
         mLeader->SetText(AsTyped(alliance->LearderName));
         mMembers->SetText(Alliances::MemberCount(*alliance));
-        mLanguageLabel->SetText(Lang::GetString(Lang::Language) + ":");
+        mLanguageTitle->SetText(Lang::GetString(Lang::Language) + ":");
         mLanguage->SetText(Alliances::LanguageName(*alliance));
-        Alliances::MirrorRowsForArabic(mInfo);
+        Alliances::MirrorRowsForArabic(mFacts);
         mTick->SetActive(AutoShowAllianceChecker::IfUserSetDoNotShow());
         Root()->SetLocalScale({});
         Tween::Scale(Root(), Vector3::One, 0.5f)->SetEase(Ease::OutBack);
@@ -68,9 +68,9 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Name", mName)("Top/Flag", mFlag)("Top/Info", mInfo)("Top/Info/member/Value", mMembers);
-        node("Top/Info/leader/Label", mLeaderLabel)("Top/Info/leader/Value", mLeader);
-        node("Top/Info/language/Label", mLanguageLabel)("Top/Info/language/Value", mLanguage);
+        node("Name", mName)("Top/Flag", mFlag)("Top/Info", mFacts)("Top/Info/member/Value", mMembers);
+        node("Top/Info/leader/Label", mLeaderTitle)("Top/Info/leader/Value", mLeader);
+        node("Top/Info/language/Label", mLanguageTitle)("Top/Info/language/Value", mLanguage);
         node("BtnJoin", &AllianceGuideView::Join)("Toggle/Box/Tick", mTick)("Toggle", [this] {
             AutoShowAllianceChecker::MarkDoNotShowToPrefer(!AutoShowAllianceChecker::IfUserSetDoNotShow());
             mTick->SetActive(AutoShowAllianceChecker::IfUserSetDoNotShow());
@@ -81,15 +81,15 @@ private:
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
         AllianceManager& manager = Alliances::System().AllianceMgr;
-        mIsSystemAlliance ? manager.SendSystemAllianceCommand(mModel->Name, mModel->Language)
-                          : manager.ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false);
+        mIsSystemAlliance ? manager.SendSystemAllianceCommand(mAlliance->Name, mAlliance->Language)
+                          : manager.ApplyJoinAlliance(mAlliance->UId, /*needSendInfo=*/false);
     }
 
-    Ref<AllianceModel> mModel;
+    Ref<AllianceModel> mAlliance;
     bool mIsSystemAlliance = false;
     Ref<AdvancedImage> mFlag;
-    Ref<StyledText> mName, mLeaderLabel, mLeader, mMembers, mLanguageLabel, mLanguage;
-    Ref<Node> mInfo, mTick;
+    Ref<StyledText> mName, mLeaderTitle, mLeader, mMembers, mLanguageTitle, mLanguage;
+    Ref<Node> mFacts, mTick;
 };
 
 }  // namespace

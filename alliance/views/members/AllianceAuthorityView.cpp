@@ -45,13 +45,13 @@ class AllianceAuthorityView : public UIActionBarBaseView {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115904));  // "Rights of the Ranks"
     }
     void OnBind(Binder& node) override {
-        node("Tips", mTips)("List", mTable)("BtnSave", mSave, &AllianceAuthorityView::Save);
+        node("Tips", mTip)("List", mAuthorities)("BtnSave", mSaveButton, &AllianceAuthorityView::Save);
     }
 
     void OnInitializeComponent() override {
         // "A tick shows what each rank may do.", "The leader can change the ticks that stand in..."
-        mTips->SetText(Format("{0}\n{1}", Lang::GetString(115927), Lang::GetString(115928)));
-        mSave->SetActive(Rights().MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5);
+        mTip->SetText(Format("{0}\n{1}", Lang::GetString(115927), Lang::GetString(115928)));
+        mSaveButton->SetActive(Rights().MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5);
         Request();
     }
 
@@ -63,7 +63,7 @@ class AllianceAuthorityView : public UIActionBarBaseView {
     }
 
     void ShowList() {
-        ShowRows<AllianceAuthorityCell>(mTable, mShown,
+        ShowRows<AllianceAuthorityCell>(mAuthorities, mShown,
                                         [this](auto& row, const AllianceAuthorityInfo& info, int index) {
                                             row.SetData(info);
                                             const auto onToggled = [this, index](size_t rank) {
@@ -91,9 +91,9 @@ class AllianceAuthorityView : public UIActionBarBaseView {
     }
 
     AllianceAuthorityList mSaved, mShown;
-    Ref<StyledText> mTips;
-    Ref<TableView> mTable;
-    Ref<Node> mSave;
+    Ref<StyledText> mTip;
+    Ref<TableView> mAuthorities;
+    Ref<Node> mSaveButton;
 };
 
 }  // namespace

@@ -5,14 +5,14 @@
 #include "ui/richtext/AsTyped.h"
 
 void AllianceInfoMemberCell::OnBind(Binder& node) {
-    node("", [this] { OnClicked(mData); });
+    node("", [this] { OnClicked(mMember); });
     node("head_part/m_head", mHead)("head_part/m_own_part", mOwnMark)("head_part/mSprAgent", mProfession);
     node("Texts/m_nameTxt", mName)("Texts/m_offLineTime", mTime)("Texts/Power/m_powerValue", mPower);
     node("Texts/mGranted", mGranted);
 }
 
 void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& member, bool mayShowTime) {
-    mData = member;
+    mMember = member;
     mHead->SetPlayerInfo(member->Uid, member->PicVer);
     mProfession->SetActive(member->Profession > 0);
     if (member->Profession > 0) Alliances::ShowIcon(mProfession, Format("agent_{0}", member->Profession));
@@ -33,14 +33,14 @@ void AllianceInviteCell::AddRows(RowList& rows, const RefList<AllianceMemberMode
     }
 }
 
-void AllianceInviteCell::OnBind(Binder& node) { node("Slot{0}", mSlots, 2)("Slot{0}/Cell", mCells, 2); }
+void AllianceInviteCell::OnBind(Binder& node) { node("Slot{0}", mSlots, 2)("Slot{0}/Cell", mMembers, 2); }
 
 void AllianceInviteCell::ShowPlayers(const RefList<AllianceMemberModel>& players, const Look& look) {
-    for (size_t i = 0; i < mCells.size(); ++i) {
+    for (size_t i = 0; i < mMembers.size(); ++i) {
         const bool isUsed = i < players.size();
         mSlots[i]->SetActive(isUsed || !look.IsCentered);
-        mCells[i]->SetActive(isUsed);
-        mCells[i]->OnClicked = look.OnClicked;
-        if (isUsed) mCells[i]->SetMemberInfo(players[i], look.ShowsTime);
+        mMembers[i]->SetActive(isUsed);
+        mMembers[i]->OnClicked = look.OnClicked;
+        if (isUsed) mMembers[i]->SetMemberInfo(players[i], look.ShowsTime);
     }
 }

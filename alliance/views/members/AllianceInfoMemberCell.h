@@ -12,7 +12,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AllianceMemberModel> mData;
+    Ref<AllianceMemberModel> mMember;
     Ref<UIPlayerHead> mHead;
     Ref<AdvancedImage> mProfession;
     Ref<StyledText> mName, mTime, mPower;
@@ -34,5 +34,5 @@ private:
     void ShowPlayers(const RefList<AllianceMemberModel>& players, const Look& look);
 
     RefList<Node> mSlots;
-    RefList<AllianceInfoMemberCell> mCells;
+    RefList<AllianceInfoMemberCell> mMembers;
 };

@@ -55,7 +55,7 @@ private:
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115027));  // "Members"
     }
     void OnCLickedHelpItem() override { Alliances::System().ShowAllianceAuthorityView(); }
-    void OnBind(Binder& node) override { node("m_content", mTable)("m_busy_indicator", mBusy); }
+    void OnBind(Binder& node) override { node("m_content", mMembers)("m_busy_indicator", mBusy); }
 
     void OnInitializeComponent() override {
         Alliances::Mine()
@@ -63,9 +63,9 @@ private:
             .Subscribe({this, &AllianceInfoMemberView::RequestApplyData})
             .AddTo(Disposables());
         const auto loadMore = [this] {
-            if (mTable->IsContentBottom(0)) RequestApplyData();
+            if (mMembers->IsContentBottom(0)) RequestApplyData();
         };
-        mTable->onTableViewEndDrag.AddListener({this, loadMore});
+        mMembers->onTableViewEndDrag.AddListener({this, loadMore});
     }
 
     // The saved list stays: this page may show another alliance, and lie over one whose rows need that list.
@@ -115,7 +115,7 @@ private:
                 AllianceInviteCell::AddRows(rows, group.MemberList,
                                             {.OnClicked = open, .IsCentered = group.Rank == AllianceLeaderRank});
         }
-        ShowRows(mTable, rows);
+        ShowRows(mMembers, rows);
     }
 
     void Fold(size_t index) {
@@ -125,7 +125,7 @@ private:
 
     std::string mAllianceId;
     std::vector<AllianceInfoMemberItemData> mGroups;
-    Ref<TableView> mTable;
+    Ref<TableView> mMembers;
     Ref<Node> mBusy;
 };
 

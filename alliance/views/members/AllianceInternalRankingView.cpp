@@ -11,7 +11,7 @@ class AllianceInternalRankingView : public UIActionBarBaseView {
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("alliance_ranking_title"));
     }
-    void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mList); }
+    void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mRanks); }
 
     // Also loads the members, as a tap on a row opens that member's panel.
     void OnInitializeComponent() override {
@@ -28,10 +28,10 @@ class AllianceInternalRankingView : public UIActionBarBaseView {
     }
 
     void ShowRanking(int32_t tab) {
-        if (mRankings[tab]) return mList->SetRankData(mRankings[tab]);
+        if (mRankings[tab]) return mRanks->SetRankData(mRankings[tab]);
         auto onRanking = [this, tab](const Ref<RankListModel>& ranking) {
             mRankings[tab] = ranking;
-            if (mTabs->SelectedIndex() == tab) mList->SetRankData(ranking);
+            if (mTabs->SelectedIndex() == tab) mRanks->SetRankData(ranking);
         };
         const auto type =
             tab == 0 ? EnumRankType::AllianceDailyActiveRanking : EnumRankType::AllianceWeeklyActiveRanking;
@@ -40,7 +40,7 @@ class AllianceInternalRankingView : public UIActionBarBaseView {
 
     Ref<RankListModel> mRankings[2];
     Ref<StyledTabView> mTabs;
-    Ref<RankListTableView> mList;
+    Ref<RankListTableView> mRanks;
 };
 
 }  // namespace

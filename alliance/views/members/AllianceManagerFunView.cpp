@@ -144,8 +144,8 @@ MemberButtonCase CaseOf(const AllianceMemberModel& target) {
 class AllianceManagerFunView : public UIAlertBody {
 public:
     void ShowMember(const Ref<AllianceMemberModel>& member) {
-        mData = member;
-        mHeadCell->SetMemberInfo(member);
+        mMember = member;
+        mHead->SetMemberInfo(member);
         const bool isRanked = member->Rank >= 1 && member->Rank <= AllianceLeaderRank;
         mRankIcon->SetActive(isRanked);
         if (isRanked) Alliances::ShowIcon(mRankIcon, AllianceMemberCtrl::GetRankIcon(member->Rank));
@@ -158,10 +158,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/Head", mHeadCell)("Top/RankIcon", mRankIcon);
-        mHeadCell->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(false);
+        node("Top/Head", mHead)("Top/RankIcon", mRankIcon);
+        mHead->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(false);
         node("Buttons/Button{0}", mButtons, mStates.size(), [this](int index) {
-            MemberDeeds::Do(mStates[index].Action, mData, {this, &AllianceManagerFunView::CloseAlert});
+            MemberDeeds::Do(mStates[index].Action, mMember, {this, &AllianceManagerFunView::CloseAlert});
         });
     }
 
@@ -172,13 +172,13 @@ private:
     }
 
     void OnMembers(const Ref<AllianceMemberListData>& list) {
-        const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mData->Uid);
-        member && list->AllianceId == mData->AllianceId ? ShowMember(member) : CloseAlert();
+        const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mMember->Uid);
+        member && list->AllianceId == mMember->AllianceId ? ShowMember(member) : CloseAlert();
     }
 
-    Ref<AllianceMemberModel> mData;
+    Ref<AllianceMemberModel> mMember;
     MemberButtonList mStates{};
-    Ref<AllianceInfoMemberCell> mHeadCell;
+    Ref<AllianceInfoMemberCell> mHead;
     Ref<AdvancedImage> mRankIcon;
     RefList<StyledButton> mButtons;
 };

@@ -36,10 +36,10 @@ void AllianceTerritoryDataProvider::OnLoaded() {
 }
 
 void AllianceTerritoryDataProvider::PurgeData() {
-    mPositive = mNegative = MyTerritoryAreaMaxLevel = Num = 0;
-    TerritoryAreaActive = mIsInit = false;
-    mTerritoryAreas.clear();
-    mTerritoryRes.clear();
+    mPositiveFactor = mNegativeFactor = MyTerritoryAreaMaxLevel = Num = 0;
+    TerritoryAreaActive = mHasData = false;
+    mFortresses.clear();
+    mMines.clear();
 }
 
 // ---- questions ----
@@ -53,22 +53,22 @@ int32_t AllianceTerritoryDataProvider::FortressLevelToUpgradeMine(int32_t level)
 
 int32_t AllianceTerritoryDataProvider::GetMaxTerritoryLevel() const {
     int32_t highest = 0;
-    for (const auto& [id, fortress] : mTerritoryAreas)
+    for (const auto& [id, fortress] : mFortresses)
         if (Stands(*fortress)) highest = std::max(highest, fortress->Level);
     return highest;
 }
 
 Ref<TerritoryModel> AllianceTerritoryDataProvider::GetTerritoryModelByAreaId(int32_t id) const {
-    return FindTerritory(mTerritoryAreas, id);
+    return FindTerritory(mFortresses, id);
 }
 
 Ref<TerritoryModel> AllianceTerritoryDataProvider::GetTerritoryModelByResType(EnumWorldResourceType type) const {
-    return FindTerritory(mTerritoryRes, type);
+    return FindTerritory(mMines, type);
 }
 
 std::vector<int64_t> AllianceTerritoryDataProvider::TerritoryResPoints() const {
     std::vector<int64_t> points;
-    for (const auto& [type, mine] : mTerritoryRes) points.push_back(mine->PointId);
+    for (const auto& [type, mine] : mMines) points.push_back(mine->PointId);
     return points;
 }
 
@@ -150,12 +150,12 @@ void AllianceTerritoryDataProvider::ParseBuildings(const SFSObject& reply) {
     RefList<TerritoryModel> buildings;
     reply.Take("territory", buildings);
     TerritoryAreaActive = false;
-    mTerritoryAreas.clear();
-    mTerritoryRes.clear();
+    mFortresses.clear();
+    mMines.clear();
     for (const Ref<TerritoryModel>& building : buildings) {
-        if (building->TerritoryType == EnumTileType::SuperMine) mTerritoryRes[building->TerritoryResType] = building;
+        if (building->TerritoryType == EnumTileType::SuperMine) mMines[building->TerritoryResType] = building;
         if (building->TerritoryType != EnumTileType::AllianceArea) continue;
-        mTerritoryAreas[building->TerritoryId] = building;
+        mFortresses[building->TerritoryId] = building;
         TerritoryAreaActive |= IsPastBuilding(*building);
         if (Stands(*building)) MyTerritoryAreaMaxLevel = std::max(MyTerritoryAreaMaxLevel, building->Level);
     }
@@ -166,13 +166,13 @@ void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
     BuildRS.clear();
     for (int32_t number = 1; number <= fortresses; ++number) {
         BuildRS.push_back(reply.EnsureGetInt(Format("build_t{0}_s", number)));
-        Ref<TerritoryModel>& fortress = mTerritoryAreas[TerritoryModel::TerritoryAreaStartIndex + number];
+        Ref<TerritoryModel>& fortress = mFortresses[TerritoryModel::TerritoryAreaStartIndex + number];
         if (fortress) continue;
         fortress = Make<TerritoryModel>();
         fortress->InitEmptyArea(number, BuildRS.back());
     }
     for (EnumWorldResourceType type : AllSuperMine) {
-        Ref<TerritoryModel>& mine = mTerritoryRes[type];
+        Ref<TerritoryModel>& mine = mMines[type];
         if (mine) continue;
         mine = Make<TerritoryModel>();
         mine->InitEmptyRes(type, ResConditions[type].NeedSupply);
@@ -183,14 +183,14 @@ void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
 
 void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
     const bool isTold = data.ContainsKey("territory_positive_effect") || data.ContainsKey("territory_negative_effect");
-    if (std::exchange(mIsInit, true) && !isTold) return;  // a further part
-    data.Read("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
+    if (std::exchange(mHasData, true) && !isTold) return;  // a further part
+    data.Read("territory_positive_effect", mPositiveFactor).Read("territory_negative_effect", mNegativeFactor);
     LoadEffectConfig();
 }
 
 void AllianceTerritoryDataProvider::UpdateEffect(const SFSObject& push) {
     // If the push lacks them, the positive effect stays and the negative one ends.
-    push.Take("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
+    push.Take("territory_positive_effect", mPositiveFactor).Read("territory_negative_effect", mNegativeFactor);
 }
 
 void AllianceTerritoryDataProvider::LoadEffectConfig() {
@@ -203,8 +203,8 @@ void AllianceTerritoryDataProvider::LoadEffectConfig() {
 
 // On foreign ground his city burns faster. Gathering gets its bonus once, whatever the factor.
 int32_t AllianceTerritoryDataProvider::FactorOf(GameEffect effect) const {
-    if (effect == GameEffect::CITY_DEF_SPD) return mNegative;
-    return effect == GameEffect::COLLECT_SPEED ? int32_t{mPositive > 0} : mPositive;
+    if (effect == GameEffect::CITY_DEF_SPD) return mNegativeFactor;
+    return effect == GameEffect::COLLECT_SPEED ? int32_t{mPositiveFactor > 0} : mPositiveFactor;
 }
 
 EffectValue AllianceTerritoryDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {

@@ -38,8 +38,8 @@ public:
                                                              EnumWorldResourceType::Stone};
 
     // ---- by "territory.check" ----
-    std::map<int32_t, Ref<TerritoryModel>> mTerritoryAreas;  // by their TerritoryId
-    std::map<EnumWorldResourceType, Ref<TerritoryModel>> mTerritoryRes;
+    std::map<int32_t, Ref<TerritoryModel>> mFortresses;  // by their TerritoryId
+    std::map<EnumWorldResourceType, Ref<TerritoryModel>> mMines;
     std::map<int32_t, ConditionModel> AreaConditions;  // of fortresses, by their TerritoryId
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
@@ -73,9 +73,11 @@ public:
     // ---- its effects ----
     void InitEffect(const SFSObject& data);  // of the login, whose data come in parts: only the first counts
     void UpdateEffect(const SFSObject& push);
-    bool IsActivedNormalEffect() const { return mPositive > 0; }
-    bool IsActiviedGatherEffect() const { return mPositive > 0; }    // the server sends one number for both
-    bool IsActiviedNegativeEffect() const { return mNegative > 0; }  // the city stands on another alliance's ground
+    bool IsActivedNormalEffect() const { return mPositiveFactor > 0; }
+    bool IsActiviedGatherEffect() const { return mPositiveFactor > 0; }  // the server sends one number for both
+    bool IsActiviedNegativeEffect() const {
+        return mNegativeFactor > 0;
+    }  // the city stands on another alliance's ground
 
     std::string Name() const override { return "领地增益(联盟堡垒提供)"; }  // "Territory, by the fortresses"
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
@@ -91,7 +93,7 @@ private:
     int32_t FactorOf(GameEffect effect) const;
     void PurgeData();
 
-    int32_t mPositive = 0, mNegative = 0;  // factors of the two effects; 0: inactive
-    bool mIsInit = false;
+    int32_t mPositiveFactor = 0, mNegativeFactor = 0;  // factors of the two effects; 0: inactive
+    bool mHasData = false;
     std::map<GameEffect, float> mEffectValues;
 };

@@ -162,7 +162,7 @@ void AllianceTerritoryFunctionView::Open(const Ref<TerritoryModel>& territory, T
 void AllianceTerritoryFunctionView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("m_listContainer", mEffects);
     node("Bottom", mBottom)("Bottom/mNumConditionLabel", mCondition);
-    node("Bottom/m_confirmBtn", mConfirmBtn, &AllianceTerritoryFunctionView::OnConfirmClick);
+    node("Bottom/m_confirmBtn", mConfirmButton, &AllianceTerritoryFunctionView::OnConfirmClick);
 }
 
 void AllianceTerritoryFunctionView::ShowView() {
@@ -182,10 +182,10 @@ void AllianceTerritoryFunctionView::ShowView() {
     mCondition->SetText(requirement.Text);
     mCondition->SetColorOverride(WarnIf(!requirement.IsMet));
     const int32_t cost = CostOf(*mTerritory, mType);
-    mConfirmBtn->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));  // "Place"
-    mConfirmBtn->SetSpriteName("alliance_supply_icon");
-    mConfirmBtn->SetNumberText(Format("{0:N0}", cost));
-    mConfirmBtn->SetNumberTextColorOverride(WarnIf(Alliances::Mine().Suppily < cost));
+    mConfirmButton->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));  // "Place"
+    mConfirmButton->SetSpriteName("alliance_supply_icon");
+    mConfirmButton->SetNumberText(Format("{0:N0}", cost));
+    mConfirmButton->SetNumberTextColorOverride(WarnIf(Alliances::Mine().Suppily < cost));
 }
 
 void AllianceTerritoryFunctionView::OnConfirmClick() {

@@ -23,7 +23,7 @@ void AllianceTerritoryRepairView::OnBind(Binder& node) {
     // "Troops in the garrison repair the walls slowly. You can also..."
     node("m_defArmyNode/Bar/tipBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("TerritoryRepairTip3")); });
     node("m_defMsgLabel", mMessage)("mDownNode/m_statusTxt", mCooldown)("mDownNode/m_statusDesc", mRule);
-    node("mDownNode/m_defBtn", mRepairBtn, [this] {
+    node("mDownNode/m_defBtn", mRepairButton, [this] {
         WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(mArea,
                                                                         {this, &AllianceTerritoryRepairView::OnDetail});
     });
@@ -33,7 +33,7 @@ void AllianceTerritoryRepairView::ShowView(const Ref<AllianceAreaTileModel>& are
     mArea = area;
     mModel->OnModelMade = {this, &AllianceTerritoryRepairView::AddSmoke};
     mModel->ShowModel(Alliances::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(area->Level)));
-    mRepairBtn->SetSpriteName("icon_gold");
+    mRepairButton->SetSpriteName("icon_gold");
     mDefence->SetIconImageActive(false);
     RefreshView();
     RequestDetail();
@@ -94,7 +94,7 @@ void AllianceTerritoryRepairView::RefreshView() {
     mRule->SetText(Lang::GetString("TerritoryRepairTip2", Alliances::DurationText(int64_t{detail.RepairCd} * minute)));
     mCooldown->SetActive(isDamaged && wait > 0);
     mCooldown->SetText(Lang::GetString("105459", Alliances::DurationText(wait)));  // "Cooldown: {0}"
-    mRepairBtn->SetNumberText(Format("{0:N0}", detail.RepairValue));
-    mRepairBtn->SetInteractable(isDamaged && wait <= 0 &&
-                                (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));
+    mRepairButton->SetNumberText(Format("{0:N0}", detail.RepairValue));
+    mRepairButton->SetInteractable(isDamaged && wait <= 0 &&
+                                   (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));
 }

@@ -44,9 +44,8 @@ bool IsPlaced(const TerritoryModel& territory) {
 
 // An alliance has one mine at a time.
 bool HasOtherMine(const TerritoryModel& mine) {
-    return std::ranges::any_of(Territory().mTerritoryRes, [&](const auto& entry) {
-        return entry.second.Raw() != &mine && IsPlaced(*entry.second);
-    });
+    return std::ranges::any_of(
+        Territory().mMines, [&](const auto& entry) { return entry.second.Raw() != &mine && IsPlaced(*entry.second); });
 }
 
 void ShowFunctionView(const Ref<TerritoryModel>& territory) {
@@ -118,7 +117,7 @@ class AllianceTerritoryView : public UIActionBarBaseView {
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("1153011"));  // "Territory"
     }
-    void OnBind(Binder& node) override { node("m_listContainer", mList); }
+    void OnBind(Binder& node) override { node("m_listContainer", mTerritories); }
     void OnInitializeComponent() override {
         Territory().UpgradeSucceedProperty.Subscribe({this, [this] { Request(); }}).AddTo(Disposables());
         Request();
@@ -139,7 +138,7 @@ class AllianceTerritoryView : public UIActionBarBaseView {
         AddPart(rows, 0, "115423", isOnMap ? "115304" : "115303", fortresses);
         // "Supply Mines", "Your alliance can have one mine at a time...", "Build a fortress first. Mines only stand..."
         AddPart(rows, 1, "115373", Territory().TerritoryAreaActive ? "115374" : "115394", mines);
-        ShowRows(mList, rows);
+        ShowRows(mTerritories, rows);
     }
 
     void AddPart(RowList& rows, int32_t index, const char* title, const char* tip,
@@ -160,7 +159,7 @@ class AllianceTerritoryView : public UIActionBarBaseView {
                 RefList<TerritoryModel>(buildings.begin() + i, buildings.begin() + std::min(i + 2, buildings.size())));
     }
 
-    Ref<TableView> mList;
+    Ref<TableView> mTerritories;
 };
 
 }  // namespace TerritoryList

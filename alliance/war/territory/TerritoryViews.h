@@ -36,9 +36,9 @@ private:
     std::string mOpenMember;  // the uuid of his march
     Ref<ModelImage> mModel;
     Ref<StyledText> mState, mTips;
-    Ref<Node> mLines, mHelpBtn;
-    Ref<TableView> mList;
-    Ref<StyledButton> mWithdrawBtn;
+    Ref<Node> mLines, mHelpButton;
+    Ref<TableView> mMemberRows;
+    Ref<StyledButton> mWithdrawButton;
 };
 
 // The condition of a fortress, and its repair.
@@ -62,7 +62,7 @@ private:
     Ref<ModelImage> mModel;
     Ref<CommonProgressBar> mDefence;
     Ref<StyledText> mMessage, mCooldown, mRule;
-    Ref<IconNumberButton> mRepairBtn;
+    Ref<IconNumberButton> mRepairButton;
     SerialDisposable mTick;
 };
 
@@ -82,7 +82,7 @@ private:
     Ref<StyledText> mTitle, mCondition;
     Ref<TableView> mEffects;
     Ref<Node> mBottom;
-    Ref<IconNumberButton> mConfirmBtn;
+    Ref<IconNumberButton> mConfirmButton;
 };
 
 // A kind of super weapon, or one on the map.
@@ -100,7 +100,7 @@ private:
     Ref<UIHotImage> mPicture;
     Ref<StyledText> mName, mDescription, mRange;
     Ref<CountdownLabel> mTime;
-    Ref<Node> mEffectNode;
+    Ref<Node> mEffectPart;
 };
 
 // Extends the time that a super weapon lasts.
@@ -116,5 +116,5 @@ private:
     Ref<AllianceWeaponTileModel> mWeapon;
     Ref<StyledText> mRule, mLifeCycle;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<TwoIconNumberButton> mConfirmBtn;
+    Ref<TwoIconNumberButton> mConfirmButton;
 };

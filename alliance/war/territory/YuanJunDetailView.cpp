@@ -18,31 +18,31 @@ public:
     }
 
     void Binding(const Ref<YuanJunDetailModel>& troop) {
-        mData = troop;
+        mTroop = troop;
         mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
         mPlayerName->SetText(AsTyped(troop->Name));
-        mPowerTxt->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", troop->Power)));
+        mPower->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", troop->Power)));
         mCountText->SetText(Lang::GetString("115156", Format("{0:N0}", troop->TotalTroops)));  // "Troops: {0}"
         Alliances::TurnArrow(mArrow, troop->IsExpand);
-        mSoldierNode->SetActive(troop->IsExpand);
-        mSendHomeBtn->SetActive(troop->IsExpand);
-        if (troop->IsExpand) TroopParts::ShowSoldiers(*this, mSoldierNode, troop->Soldiers);
+        mSoldiers->SetActive(troop->IsExpand);
+        mSendHomeButton->SetActive(troop->IsExpand);
+        if (troop->IsExpand) TroopParts::ShowSoldiers(*this, mSoldiers, troop->Soldiers);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("head_node", [this] { OnClickItemBtn(); });
-        node("head_node/mPlayerHead", mPlayerHead)("head_node/m_arrow", mArrow)("m_soldierNode", mSoldierNode);
-        node("head_node/Texts/m_playerName", mPlayerName)("head_node/Texts/m_powerTxt", mPowerTxt);
+        node("head_node/mPlayerHead", mPlayerHead)("head_node/m_arrow", mArrow)("m_soldierNode", mSoldiers);
+        node("head_node/Texts/m_playerName", mPlayerName)("head_node/Texts/m_powerTxt", mPower);
         node("head_node/Texts/m_numTxt", mCountText);
-        node("m_sendHomeBtn", mSendHomeBtn,
-             [this] { Alliances::System().HelpCtrl.SendAlRefReturnCommand(mData->Uuid); });
+        node("m_sendHomeBtn", mSendHomeButton,
+             [this] { Alliances::System().HelpCtrl.SendAlRefReturnCommand(mTroop->Uuid); });
     }
 
-    Ref<YuanJunDetailModel> mData;
+    Ref<YuanJunDetailModel> mTroop;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mPlayerName, mPowerTxt, mCountText;
-    Ref<Node> mArrow, mSoldierNode, mSendHomeBtn;
+    Ref<StyledText> mPlayerName, mPower, mCountText;
+    Ref<Node> mArrow, mSoldiers, mSendHomeButton;
 };
 
 }  // namespace
@@ -54,7 +54,7 @@ void YuanJunDetailView::OnCreateProvider() {
 }
 
 void YuanJunDetailView::OnBind(Binder& node) {
-    node("Top/m_numTxt", mCountText)("m_tip", mTip)("m_infoList", mInfoList);
+    node("Top/m_numTxt", mCountText)("m_tip", mEmptyHint)("m_infoList", mTroops);
 }
 
 void YuanJunDetailView::OnInitializeComponent() {
@@ -65,7 +65,7 @@ void YuanJunDetailView::OnInitializeComponent() {
 
 void YuanJunDetailView::UpdateDetailView(const Ref<YuanJunModel>& model) {
     mCountText->SetText(Format("{0:N0}/{1:N0}", model->Forces, Alliances::System().HelpCtrl.GetMaxYuanJunNum()));
-    mTip->SetActive(model->YuanJunList.empty());
+    mEmptyHint->SetActive(model->YuanJunList.empty());
     ShowList(model);
 }
 
@@ -82,5 +82,5 @@ void YuanJunDetailView::ShowList(const Ref<YuanJunModel>& model) {
             })
             .Height(YuanJunDetailCell::HeightFor(*troop));
     }
-    ShowRows(mInfoList, rows);
+    ShowRows(mTroops, rows);
 }

@@ -17,6 +17,6 @@ private:
     void ShowList(const Ref<YuanJunModel>& model);
 
     Ref<StyledText> mCountText;
-    Ref<Node> mTip;
-    Ref<TableView> mInfoList;
+    Ref<Node> mEmptyHint;
+    Ref<TableView> mTroops;
 };

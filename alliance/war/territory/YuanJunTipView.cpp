@@ -8,13 +8,13 @@ void YuanJunTipView::Open(int64_t pointId, int32_t forces, int32_t max) {
     const auto view = OpenAlert<YuanJunTipView>();
     view->mTargetLocationID = pointId;
     view->mFreePlaces = max - forces;
-    view->mNumTxt->SetText(Format("{0:N0}/{1:N0}", forces, max));
-    view->mSendBtn->SetInteractable(forces < max);
+    view->mTroopCount->SetText(Format("{0:N0}/{1:N0}", forces, max));
+    view->mSendButton->SetInteractable(forces < max);
 }
 
 void YuanJunTipView::OnBind(Binder& node) {
-    node("m_numTxt", mNumTxt)("Bottom/m_cancelBtn", &YuanJunTipView::CloseAlert);
-    node("Bottom/m_sendBtn", mSendBtn, &YuanJunTipView::OnClickSendBtn);
+    node("m_numTxt", mTroopCount)("Bottom/m_cancelBtn", &YuanJunTipView::CloseAlert);
+    node("Bottom/m_sendBtn", mSendButton, &YuanJunTipView::OnClickSendBtn);
 }
 
 void YuanJunTipView::OnClickSendBtn() {

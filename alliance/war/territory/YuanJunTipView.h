@@ -13,6 +13,6 @@ private:
 
     int64_t mTargetLocationID = 0;
     int32_t mFreePlaces = 0;
-    Ref<StyledText> mNumTxt;
-    Ref<StyledButton> mSendBtn;
+    Ref<StyledText> mTroopCount;
+    Ref<StyledButton> mSendButton;
 };

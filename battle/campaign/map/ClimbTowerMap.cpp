@@ -45,21 +45,21 @@ bool ClimbTowerMap::TryCreateRender() {
         return false;
     }
     mLoader = loader;
-    mZoneNode = loader->Target();
-    mZoneNode->SetParent(Agent::scenes());
+    mPlaces = loader->Target();
+    mPlaces->SetParent(Agent::scenes());
 
-    CreateEntities("UnLockTouchView{0}", UNLOCK_TOTAL, mUnLockTouchViewEntitys);
-    CreateEntities("GameLevel{0}", IsTaught() ? 1 : SPRITE_TOTAL, mGameLevelEntitys);
-    CreateEntities("ResGameLevel{0}", RES_LEVELS_MAX, mResGameLevelEntitys);
-    CreateEntities("Chest{0}", UNLOCK_TOTAL, mChestEntitys);
-    CreateEntities("GveGameLevel{0}", GVE_LEVELS_MAX, mGVEGameLevelEntitys);
-    mBossEntity = CreateEntity<BossGameLevelEntity>("BossGameLevel");
+    CreateEntities("UnLockTouchView{0}", UNLOCK_TOTAL, mAreas);
+    CreateEntities("GameLevel{0}", IsTaught() ? 1 : SPRITE_TOTAL, mLevels);
+    CreateEntities("ResGameLevel{0}", RES_LEVELS_MAX, mResourceLevels);
+    CreateEntities("Chest{0}", UNLOCK_TOTAL, mChests);
+    CreateEntities("GveGameLevel{0}", GVE_LEVELS_MAX, mAllianceBases);
+    mBoss = CreateEntity<BossGameLevelEntity>("BossGameLevel");
     mOthers = {CreateEntity<LvBuGameLevelEntity>("LvBuGameLevel"), CreateEntity<PlugRoomEntity>("PlugRoom")};
     mActivities = {CreateEntity<CounterattackActivityEntity>("CounterattackActivity"),
                    CreateEntity<RtsRobotBossEntity>("BossActivity")};
     GveLockPoint = FindPlace("GveLock");
     for (int32_t i = 1; i <= SPRITE_TOTAL; ++i) mLines.push_back(FindPlace(Format("ClimbTowerLine{0}", i)));
-    for (int32_t i = 1; i <= ROOM_COUNT; ++i) mDefogs.push_back(FindPlace(Format("RoomDefog{0}", i)));
+    for (int32_t i = 1; i <= ROOM_COUNT; ++i) mRoomLights.push_back(FindPlace(Format("RoomDefog{0}", i)));
     for (const Ref<Node>& line : mLines) line->SetActive(false);
     OpenFog();
 
@@ -70,7 +70,7 @@ bool ClimbTowerMap::TryCreateRender() {
 }
 
 Ptr<Node> ClimbTowerMap::FindPlace(const std::string& name) const {
-    Ptr<Node> place = mZoneNode->FindDeep(name);
+    Ptr<Node> place = mPlaces->FindDeep(name);
     if (!place) throw std::runtime_error("the campaign's map has no place " + name);
     return place;
 }
@@ -105,18 +105,18 @@ void ClimbTowerMap::DestroyRender() {
     mUpdateDisposable.Clear();
     mBirths.Dispose();
     mSounds.Dispose();
-    mUnLockTouchViewEntitys.clear();
-    mGameLevelEntitys.clear();
-    mResGameLevelEntitys.clear();
-    mChestEntitys.clear();
-    mGVEGameLevelEntitys.clear();
+    mAreas.clear();
+    mLevels.clear();
+    mResourceLevels.clear();
+    mChests.clear();
+    mAllianceBases.clear();
     mOthers.clear();
     mActivities.clear();
     mLines.clear();
-    mDefogs.clear();
-    mBossEntity = nullptr;
+    mRoomLights.clear();
+    mBoss = nullptr;
     GveLockPoint = nullptr;
-    mZoneNode = nullptr;
+    mPlaces = nullptr;
     if (mLoader) mLoader->DestroyTarget();
     mIsLevelOpen.clear();
 }
@@ -134,16 +134,16 @@ void ClimbTowerMap::RefreshNodes(int32_t viewTypes) {
         RefreshLines();
     }
     if (viewTypes & LEVEL_EX) {
-        launch(mResGameLevelEntitys);
-        launch(mGVEGameLevelEntitys);
-        mBossEntity->AreaUnlock = IsAreaOpen(RTS_BOSS_AREA);
-        launch(RefList<BossGameLevelEntity>{mBossEntity});
+        launch(mResourceLevels);
+        launch(mAllianceBases);
+        mBoss->AreaUnlock = IsAreaOpen(RTS_BOSS_AREA);
+        launch(RefList<BossGameLevelEntity>{mBoss});
         launch(mOthers);
     }
     if (viewTypes & ACTIVITY) launch(mActivities);
     if (viewTypes & REWARD) {
-        for (const Ref<ChestEntity>& chest : mChestEntitys) chest->AreaUnlock = IsAreaOpen(chest->Index);
-        launch(mChestEntitys);
+        for (const Ref<ChestEntity>& chest : mChests) chest->AreaUnlock = IsAreaOpen(chest->Index);
+        launch(mChests);
     }
 }
 
@@ -162,7 +162,8 @@ int32_t ClimbTowerMap::LightRooms() {
         last = Rooms::GetRoomModelByRoomId(id).MaxCloudId;
     }
     for (int32_t room = 1; room <= ROOM_COUNT; ++room)
-        mDefogs[room - 1]->SetActive(Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(room)).MaxCloudId <= last);
+        mRoomLights[room - 1]->SetActive(Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(room)).MaxCloudId <=
+                                         last);
     return last;
 }
 
@@ -172,7 +173,7 @@ void ClimbTowerMap::RefreshAreas() {
     PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
     mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
     int32_t more = 0;
-    for (const Ref<UnLockTouchViewEntity>& area : mUnLockTouchViewEntitys) {
+    for (const Ref<UnLockTouchViewEntity>& area : mAreas) {
         area->IsCovered = area->Index <= covered;
         Guard("an area of the campaign's map", [&] { area->Launch(); });
         if (!IsAreaOpen(area->Index)) continue;
@@ -190,7 +191,7 @@ void ClimbTowerMap::RefreshLevels() {
     constexpr double delay = 0.3;
     MainlineProgressIndex = 0;
     RefList<GameLevelEntity> born;
-    for (const Ref<GameLevelEntity>& level : mGameLevelEntitys) {
+    for (const Ref<GameLevelEntity>& level : mLevels) {
         level->AreaUnlock = mIsLevelOpen[level->Index];
         Guard("a level of the campaign's map", [&] { level->Launch(); });
         if (level->IsBorn()) born.push_back(level);
@@ -224,7 +225,7 @@ void ClimbTowerMap::PlayUnlockSound(int32_t times) {
 }
 
 void ClimbTowerMap::RefreshResEntity(int32_t pos) {
-    for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+    for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
         if (level->Index == pos) level->Launch();
 }
 
@@ -237,8 +238,8 @@ EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
     const Vector3 seen = cameras->CurrentCamera()->GetLookatPosition();
     int32_t room = 1;
     for (const char* name : {"Line_1", "Line_2"}) {
-        const Vector3 a = mZoneNode->Find(std::string(name) + "/A")->Position(),
-                      b = mZoneNode->Find(std::string(name) + "/B")->Position();
+        const Vector3 a = mPlaces->Find(std::string(name) + "/A")->Position(),
+                      b = mPlaces->Find(std::string(name) + "/B")->Position();
         if ((b.x - a.x) * (seen.z - a.z) - (b.z - a.z) * (seen.x - a.x) <= 0) break;
         ++room;
     }
@@ -247,8 +248,8 @@ EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
 
 Ptr<GameLevelEntity> ClimbTowerMap::NormalLevel() const {
     const auto at = [this](int32_t index) -> Ptr<GameLevelEntity> {
-        if (index < 1 || index > std::ssize(mGameLevelEntitys)) return nullptr;
-        return mGameLevelEntitys[index - 1];
+        if (index < 1 || index > std::ssize(mLevels)) return nullptr;
+        return mLevels[index - 1];
     };
     for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
         if (!mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level)) return at(level);
@@ -269,7 +270,7 @@ void ClimbTowerMap::LocateNormalLevel(bool click) {
 }
 
 void ClimbTowerMap::LocateFirstLevel() {
-    if (!mGameLevelEntitys.empty()) mGameLevelEntitys.front()->LocateByCamera();
+    if (!mLevels.empty()) mLevels.front()->LocateByCamera();
 }
 
 void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
@@ -279,24 +280,24 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
         // If there are several, the camera stays at the last one. The city's bubble for a lost level leads here, too:
         // that one isn't under attack any more, and the camera doesn't move.
         case EnumRTSJumperType::ResAttacked:
-            for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+            for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
                 if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
                     level->LocateByCamera();
             return;
         case EnumRTSJumperType::ResReward:
-            for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+            for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
                 if (levels.HasRewardForGetOne(level->Index)) level->LocateByCamera();
             return;
-        case EnumRTSJumperType::GVE: return mGVEGameLevelEntitys.front()->LocateByCamera();
+        case EnumRTSJumperType::GVE: return mAllianceBases.front()->LocateByCamera();
         case EnumRTSJumperType::Challenge: return;  // it has no place on the map
         case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();
-        case EnumRTSJumperType::RTSWorldBoss: return mBossEntity->LocateByCamera();  // not the event's robot
+        case EnumRTSJumperType::RTSWorldBoss: return mBoss->LocateByCamera();  // not the event's robot
         default: return LocateNormalLevel(click);
     }
 }
 
 void ClimbTowerMap::OpenResReportBubble(const RTSBattleRecordModel& record) {
-    for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
+    for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
         if (level->Index == record.Pos) {
             level->LocateByCameraGradiently();
             level->OpenReportBubble(record);

@@ -18,7 +18,7 @@ public:
 
     bool TryCreateRender();  // false: it exists already, or its assets are missing
     void DestroyRender();
-    bool IsLoaded() const { return bool(mZoneNode); }
+    bool IsLoaded() const { return bool(mPlaces); }
     void RefreshNodes(int32_t viewTypes);  // EnumRTSZoneViewType. Does nothing while the map isn't built
     void RefreshResEntity(int32_t pos);
     EnumClimbRoom GetCurrentRoomByCamera() const;
@@ -54,18 +54,18 @@ private:
 
     RTSZoneLayer& mZoneLayer;
     Ref<AssetBundleRenderProperty> mLoader;
-    Ref<Node> mZoneNode;  // the places
+    Ref<Node> mPlaces;  // the places
     DisposableGroup mUpdateDisposable;
     SerialDisposable mBirths, mSounds;
 
-    RefList<Node> mLines;   // from the first level to the second ...
-    RefList<Node> mDefogs;  // the lights of open rooms
-    RefList<UnLockTouchViewEntity> mUnLockTouchViewEntitys;
-    RefList<GameLevelEntity> mGameLevelEntitys;
-    RefList<ResGameLevelEntity> mResGameLevelEntitys;
-    RefList<ChestEntity> mChestEntitys;
-    RefList<GVEGameLevelEntity> mGVEGameLevelEntitys;
-    Ref<BossGameLevelEntity> mBossEntity;
+    RefList<Node> mLines;       // from the first level to the second ...
+    RefList<Node> mRoomLights;  // the lights of open rooms
+    RefList<UnLockTouchViewEntity> mAreas;
+    RefList<GameLevelEntity> mLevels;
+    RefList<ResGameLevelEntity> mResourceLevels;
+    RefList<ChestEntity> mChests;
+    RefList<GVEGameLevelEntity> mAllianceBases;
+    Ref<BossGameLevelEntity> mBoss;
     RefList<RTSZoneNodeEntity> mActivities, mOthers;  // of events; the first try and the door to the short campaign
     std::vector<bool> mIsLevelOpen;                   // by the level's index: its area is open
 };

@@ -24,7 +24,7 @@ using Rooms = ClimbTowerRoomDataContainer;
 // ---- a level ----
 
 void GameLevelEntity::Refresh() {
-    const bool wasUnlock = std::exchange(mWasUnlock, AreaUnlock), isFirst = std::exchange(mFirstLaunch, false);
+    const bool wasUnlock = std::exchange(mWasUnlocked, AreaUnlock), isFirst = std::exchange(mIsFirstLaunch, false);
     mIsBorn = AreaUnlock && !wasUnlock && !isFirst;
     const int32_t before = std::exchange(mId, 0);
     mState = GameLevelState::None;
@@ -46,7 +46,7 @@ std::string GameLevelEntity::TakeLevel() {
         Ptr<RTSDynamicGameLevelData> level = levels.GetDynamicGameLevelDataByIndex(Index);
         if (!level) return "";
         mId = level->Id;
-        mPos = level->Pos;
+        mPlace = level->Pos;
         mLevel = level->Level;
         mState = GameLevelState::UnPass;
         return "ClimbTowerUnPass";
@@ -54,7 +54,7 @@ std::string GameLevelEntity::TakeLevel() {
     constexpr int32_t idsBegin = 100;
     Ptr<RTSMainlineGameLevelData> level = levels.GetMainlineGameLevelDataById(Index + idsBegin);
     if (!level) return "";
-    mId = mPos = level->Id;
+    mId = mPlace = level->Id;
     mLevel = level->Level;
     if (isPassed) {
         mState = GameLevelState::Pass;
@@ -71,7 +71,7 @@ void GameLevelEntity::OnClick() {
         return GuideProvider::GotoRTSBattleInNewer();
     if (mState == GameLevelState::UnPass)
         ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
-                                     {mId, mPos, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});
+                                     {mId, mPlace, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});
     if (mState == GameLevelState::Lock) ToastOf("rtsguide_unlock_attackpre");
 }
 

@@ -24,8 +24,8 @@ private:
     std::string TakeLevel();  // the level that is there now. Returns its model; empty for none
 
     GameLevelState mState = GameLevelState::None;
-    int32_t mId = 0, mPos = 0, mLevel = 0;
-    bool mFirstLaunch = true, mWasUnlock = false, mIsBorn = false;
+    int32_t mId = 0, mPlace = 0, mLevel = 0;
+    bool mIsFirstLaunch = true, mWasUnlocked = false, mIsBorn = false;
 };
 
 // The first try, with the hero of the first recharge, who is lent. So it stands there only during that event.

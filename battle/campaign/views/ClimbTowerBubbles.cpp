@@ -117,17 +117,17 @@ void ClimbTowerAttackBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const Ta
 void ClimbTowerAttackBubble::OnBind(Binder& node) {
     BindBody(node, "Root/mAttackNode", "Root/mSprAttack");
     const auto part = [&node](const char* path, auto& field) { node(Format("Root/mAttackNode/{0}", path), field); };
-    part("mNodeJointPoint", mNodeJointPoint);
-    part("mNodeJointPoint/mlblJointPoint", mLblJointPoint);
+    part("mNodeJointPoint", mPointsPart);
+    part("mNodeJointPoint/mlblJointPoint", mPoints);
     part("mBtnTitleLabel", mFirstTitle);
     part("m_stackPanel1", mFirstRewards);
     part("mBtnTitleLabel2", mSecondTitle);
     part("m_stackPanel2", mSecondRewards);
-    part("mNodeFirstWin", mNodeFirstWin);
-    part("mNodeFirstWin/mlblFirstWin", mLblFirstWin);
-    node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackBtn, &ClimbTowerAttackBubble::OnAttack);
-    node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutBtn, &ClimbTowerAttackBubble::OnScout);
-    node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepBtn, &ClimbTowerAttackBubble::OnSweep);
+    part("mNodeFirstWin", mFirstWinPart);
+    part("mNodeFirstWin/mlblFirstWin", mFirstWin);
+    node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackButton, &ClimbTowerAttackBubble::OnAttack);
+    node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutButton, &ClimbTowerAttackBubble::OnScout);
+    node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepButton, &ClimbTowerAttackBubble::OnSweep);
 }
 
 // Remembers the camera's position for the return to the map.
@@ -152,14 +152,14 @@ Ptr<RTSResGameLevelData> ClimbTowerAttackBubble::ResLevel() const {
 void ClimbTowerAttackBubble::Launch(const Target& target) {
     mTarget = target;
     AutoAdjust();
-    mAttackBtn->SetButtonText(Lang::GetString(Lang::Attack));
-    mScoutBtn->SetButtonText(Lang::GetString(Lang::Scouting));
-    mSweepBtn->SetButtonText(Lang::GetString("rts_sweep_desc"));
-    mNodeFirstWin->SetActive(false);
-    mNodeJointPoint->SetActive(false);
+    mAttackButton->SetButtonText(Lang::GetString(Lang::Attack));
+    mScoutButton->SetButtonText(Lang::GetString(Lang::Scouting));
+    mSweepButton->SetButtonText(Lang::GetString("rts_sweep_desc"));
+    mFirstWinPart->SetActive(false);
+    mPointsPart->SetActive(false);
     switch (target.Type) {
         case Game::RTS_WORLD_BOSS_ATTACK:
-            mSweepBtn->SetActive(false);
+            mSweepButton->SetActive(false);
             ShowRewards(Lang::GetString(163209),
                         RTSZoneLayer::Find()->ActivityBossContainer->LuckRewards);  // "Lucky rewards"
             break;
@@ -178,9 +178,9 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
 
 void ClimbTowerAttackBubble::ShowLevel() {
     RTSZoneLayer& zone = *RTSZoneLayer::Find();
-    mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
-    mLblFirstWin->SetText(Lang::GetString("firstWinDesc"));
-    mSweepBtn->SetActive(Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
+    mFirstWinPart->SetActive(zone.Provider->FirstWinFlag.Value());
+    mFirstWin->SetText(Lang::GetString("firstWinDesc"));
+    mSweepButton->SetActive(Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
     Ref<IRTSGameLevelData> level;
     zone.GameLevelsContainer->TryGetGameLevelDataById(mTarget.Id, level);
     Ptr<RTSDynamicGameLevelData> dynamic = Cast<RTSDynamicGameLevelData>(level);
@@ -217,25 +217,25 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
 
 void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
     const bool isMine = level.Status == EnumResLevelType::MINE;
-    mAttackBtn->SetActive(!isMine);
-    mSweepBtn->SetActive(!isMine);
-    if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));  // "Defences"
-    mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));       // "Other foe"
-    mSweepBtn->SetInteractable(level.IsRefresh);
+    mAttackButton->SetActive(!isMine);
+    mSweepButton->SetActive(!isMine);
+    if (isMine) mScoutButton->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));  // "Defences"
+    mSweepButton->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));       // "Other foe"
+    mSweepButton->SetInteractable(level.IsRefresh);
     // "It pays", "In store now": what he gets at once if he takes it
     ShowRewards(Lang::GetString("reslevel_res_num"), level.GameLevelData->RewardsInfo,
                 Lang::GetString("reslevel_res_num2"), isMine ? ItemPresenterInfoList() : level.CurRewards);
 }
 
 void ClimbTowerAttackBubble::ShowJointAttack() {
-    for (const Ref<StyledButton>& button : {mAttackBtn, mScoutBtn, mSweepBtn})
+    for (const Ref<StyledButton>& button : {mAttackButton, mScoutButton, mSweepButton})
         ImageExtension::SetGrayForUI(button->BG(), !Me().IsInAlliance());
     Ptr<StrikeBackLevelData> level = RTSZoneLayer::Find()->StrikeBackContainer->GetGameLevelData(mTarget.Pos);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
-    mNodeJointPoint->SetActive(data.WinPoint > 0);
+    mPointsPart->SetActive(data.WinPoint > 0);
     // "Rewards"; the sign of points follows
-    mLblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
+    mPoints->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
     ShowRewards("", data.RewardsInfo);
     mFirstTitle->SetActive(false);
 }
@@ -290,16 +290,16 @@ class ReportHeroNode : public UIItem {
 public:
     void Binding(const RTSBattleRecordModel::Hero& hero) {
         if (hero.Info) mHero->SetContext(hero.Info);
-        mDeadNum->SetText(std::to_string(hero.DeathTroops));
-        mAllNum->SetText(std::to_string(hero.AllTroops));
+        mLosses->SetText(std::to_string(hero.DeathTroops));
+        mTroops->SetText(std::to_string(hero.AllTroops));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mHero", mHero)("mAllNum", mAllNum)("mDeadNum", mDeadNum); }
+    void OnBind(Binder& node) override { node("mHero", mHero)("mAllNum", mTroops)("mDeadNum", mLosses); }
     void OnInitializeComponent() override { mHero->SetContextScaleSize({72, 72}); }
 
     Ref<ItemPresenter> mHero;
-    Ref<StyledText> mAllNum, mDeadNum;
+    Ref<StyledText> mTroops, mLosses;
 };
 
 }  // namespace
@@ -313,22 +313,22 @@ void ClimbTowerReportBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const RT
 void ClimbTowerReportBubble::OnBind(Binder& node) {
     BindBody(node, "Root/mReportNode", "Root/mSprReport");
     const auto part = [&node](const char* path, auto& field) { node(Format("Root/mReportNode/{0}", path), field); };
-    part("mNameLbl", mNameLbl);
-    part("mResultLbl", mResultLbl);
-    part("mSendTroopsLbl", mSendTroopsLbl);
-    part("mHeroNodes", mHeroNodes);
+    part("mNameLbl", mAttackerName);
+    part("mResultLbl", mResult);
+    part("mSendTroopsLbl", mTroopsTitle);
+    part("mHeroNodes", mHeroes);
     part("mBtnTitleLabel3", mRewardsTitle);
     part("mRwdNode", mRewards);
     part("mBtnTitleLabel4", mStoreTitle);
     part("mCurRwdNode", mStoredRewards);
-    node("Root/mReportNode/Buttons/mAttackBtn2", mAttackBtn, [this] {
+    node("Root/mReportNode/Buttons/mAttackBtn2", mAttackButton, [this] {
         if (Ptr<RTSResGameLevelData> level = Level(); level && level->Status == EnumResLevelType::OTHER)
             Begin(Mode::Attack);
     });
-    node("Root/mReportNode/Buttons/mScoutBtn2", mScoutBtn, [this] {
+    node("Root/mReportNode/Buttons/mScoutBtn2", mScoutButton, [this] {
         if (Ptr<RTSResGameLevelData> level = Level()) Begin(LookAt(*level));
     });
-    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepBtn, [this] { ReplaceFoe(Level()); });
+    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepButton, [this] { ReplaceFoe(Level()); });
 }
 
 // Each message switches the panel with the time of the next new levels and the reward box: they are hidden meanwhile.
@@ -339,7 +339,7 @@ void ClimbTowerReportBubble::OnDestroy() {
 }
 
 Ptr<RTSResGameLevelData> ClimbTowerReportBubble::Level() const {
-    return RTSZoneLayer::Find()->ResGameLevelsContainer->GetResLevelData(mPos);
+    return RTSZoneLayer::Find()->ResGameLevelsContainer->GetResLevelData(mPlace);
 }
 
 void ClimbTowerReportBubble::Begin(Mode type) {
@@ -349,26 +349,26 @@ void ClimbTowerReportBubble::Begin(Mode type) {
 
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     constexpr float side = 72;
-    constexpr size_t mostHeroes = 8;
-    mPos = record.Pos;
+    constexpr size_t maxHeroes = 8;
+    mPlace = record.Pos;
     AutoAdjust();
-    mNameLbl->SetText(AsTyped(record.AttackName));
+    mAttackerName->SetText(AsTyped(record.AttackName));
     // "The defences fell."
-    mResultLbl->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
-    mSendTroopsLbl->SetText(Lang::GetString("reslevel_troops"));
+    mResult->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
+    mTroopsTitle->SetText(Lang::GetString("reslevel_troops"));
     auto heroes = record.Heroes;
-    if (heroes.size() > mostHeroes) heroes.resize(mostHeroes);
-    ShowItems<ReportHeroNode>(mHeroNodes, heroes);
+    if (heroes.size() > maxHeroes) heroes.resize(maxHeroes);
+    ShowItems<ReportHeroNode>(mHeroes, heroes);
 
     Ptr<RTSResGameLevelData> level = Level();
     const bool isOther = level && level->Status == EnumResLevelType::OTHER;
-    mAttackBtn->SetButtonText(Lang::GetString(Lang::Attack));
-    mAttackBtn->SetActive(isOther);
-    mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
-    mSweepBtn->SetActive(isOther);
-    mSweepBtn->SetInteractable(isOther && level->IsRefresh);
-    mScoutBtn->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
-    mScoutBtn->SetActive(bool(level));
+    mAttackButton->SetButtonText(Lang::GetString(Lang::Attack));
+    mAttackButton->SetActive(isOther);
+    mSweepButton->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
+    mSweepButton->SetActive(isOther);
+    mSweepButton->SetInteractable(isOther && level->IsRefresh);
+    mScoutButton->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
+    mScoutButton->SetActive(bool(level));
     const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
     mRewardsTitle->SetText(Lang::GetString("reslevel_res_num"));
     mRewards->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
@@ -386,14 +386,14 @@ void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t 
     if (!bubble) return;
     bubble->mAreaId = areaId;
     bubble->mUnlockCost = food;
-    bubble->mBtnCostLabel->SetText(std::to_string(food));
-    bubble->mBtnCostLabel->SetColorOverride(WarnIf(UnLockTouchViewEntity::UnlockLackFood(food) > 0));
+    bubble->mCostText->SetText(std::to_string(food));
+    bubble->mCostText->SetColorOverride(WarnIf(UnLockTouchViewEntity::UnlockLackFood(food) > 0));
     bubble->AutoAdjust();
 }
 
 void ClimbTowerUnlockPaopao::OnBind(Binder& node) {
     BindBody(node, "Root/Body", "Root/Arrow");
-    node("Root/Body/ResCost/BtnCostLabel", mBtnCostLabel);
+    node("Root/Body/ResCost/BtnCostLabel", mCostText);
     node("Root/Body/UnlockBtn", &ClimbTowerUnlockPaopao::OnUnlock);
 }
 
@@ -422,11 +422,11 @@ void ClimbTowerUnlockPaopao::OnUnlock() {
 void ClimbTowerTipBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const std::string& text) {
     const Ref<ClimbTowerTipBubble> bubble = ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerTipBubble>(zone, follow);
     if (!bubble) return;
-    bubble->mLabel->SetText(text);
+    bubble->mText->SetText(text);
     bubble->AutoAdjust();
 }
 
 void ClimbTowerTipBubble::OnBind(Binder& node) {
     BindBody(node, "Root/WordsBg", "Root/Arrow");
-    node("Root/WordsBg/Label", mLabel);
+    node("Root/WordsBg/Label", mText);
 }

@@ -66,10 +66,10 @@ private:
     void BeginBoss(EnumRTSClimbAttack_Type type);
 
     Target mTarget;
-    Ref<Node> mNodeJointPoint, mNodeFirstWin;
-    Ref<StyledText> mLblJointPoint, mFirstTitle, mSecondTitle, mLblFirstWin;
+    Ref<Node> mPointsPart, mFirstWinPart;
+    Ref<StyledText> mPoints, mFirstTitle, mSecondTitle, mFirstWin;
     Ref<class RewardCardRow> mFirstRewards, mSecondRewards;
-    Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
+    Ref<StyledButton> mAttackButton, mScoutButton, mSweepButton;
 };
 
 // The result of another player's attack on a resource level.
@@ -85,11 +85,11 @@ private:
     Ptr<RTSResGameLevelData> Level() const;
     void Begin(EnumRTSClimbAttack_Type type);
 
-    int32_t mPos = 0;
-    Ref<StyledText> mNameLbl, mResultLbl, mSendTroopsLbl, mRewardsTitle, mStoreTitle;
+    int32_t mPlace = 0;
+    Ref<StyledText> mAttackerName, mResult, mTroopsTitle, mRewardsTitle, mStoreTitle;
     Ref<class RewardCardRow> mRewards, mStoredRewards;
-    Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
-    Ref<Node> mHeroNodes;
+    Ref<StyledButton> mAttackButton, mScoutButton, mSweepButton;
+    Ref<Node> mHeroes;
 };
 
 class ClimbTowerUnlockPaopao : public ClimbTowerBubble {
@@ -102,7 +102,7 @@ private:
     void OnUnlock();
 
     int32_t mAreaId = 0, mUnlockCost = 0;
-    Ref<StyledText> mBtnCostLabel;
+    Ref<StyledText> mCostText;
 };
 
 class ClimbTowerTipBubble : public ClimbTowerBubble {
@@ -111,5 +111,5 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<StyledText> mLabel;
+    Ref<StyledText> mText;
 };

@@ -12,37 +12,37 @@
 // ---- a level ----
 
 void NodeLevelHud::OnBind(Binder& node) {
-    node("Layout/SprLevelBg", mSprLevelBg)("Layout/CCSprite/mLblLevel", mLblLevel);
-    node("Layout/mLblAllianceName", mLblAllianceName)("Layout/mLblName", mLblName);
+    node("Layout/SprLevelBg", mLevelBackground)("Layout/CCSprite/mLblLevel", mLevel);
+    node("Layout/mLblAllianceName", mAllianceName)("Layout/mLblName", mName);
 }
 
 void NodeLevelHud::Show(int32_t level, const std::string& name) {
-    mLblLevel->SetText(std::to_string(level));
-    mLblName->SetText(name);
+    mLevel->SetText(std::to_string(level));
+    mName->SetText(name);
     ShowAlliance("", /*isAllied=*/false);
     SetBgVisible(true);
 }
 
 void NodeLevelHud::ShowAlliance(const std::string& alliance, bool isAllied) {
-    mLblAllianceName->SetActive(!alliance.empty());
-    mLblAllianceName->SetText(alliance);
-    mLblName->SetStyle(isAllied ? TextStyleEnum::KEL_Blue_Small_ : TextStyleEnum::KEL_White_Small_);
+    mAllianceName->SetActive(!alliance.empty());
+    mAllianceName->SetText(alliance);
+    mName->SetStyle(isAllied ? TextStyleEnum::KEL_Blue_Small_ : TextStyleEnum::KEL_White_Small_);
 }
 
-void NodeLevelHud::SetBgVisible(bool visible) { mSprLevelBg->SetEnabled(visible); }
+void NodeLevelHud::SetBgVisible(bool visible) { mLevelBackground->SetEnabled(visible); }
 
 void NodeLevelAndCdHud::OnBind(Binder& node) {
-    node("Layout/CCSprite/mLblLevel", mLblLevel)("Layout/mLblName", mLblName)("Layout/m_lblCDTime", mLblCDTime);
+    node("Layout/CCSprite/mLblLevel", mLevel)("Layout/mLblName", mName)("Layout/m_lblCDTime", mTimeLeft);
 }
 
 void NodeLevelAndCdHud::Show(int32_t level, const std::string& name) {
-    mLblLevel->SetText(std::to_string(level));
-    mLblName->SetText(name);
+    mLevel->SetText(std::to_string(level));
+    mName->SetText(name);
 }
 
 void NodeLevelAndCdHud::CountTo(int64_t worldSeconds, const std::string& pattern, Callback<> onEnd) {
-    mLblCDTime->Pattern = pattern;
-    mLblCDTime->Until(worldSeconds, std::move(onEnd));
+    mTimeLeft->Pattern = pattern;
+    mTimeLeft->Until(worldSeconds, std::move(onEnd));
 }
 
 // ---- a reward ----
@@ -68,14 +68,14 @@ void ResGameLevelStateHud::LaunchHasReward(const RTSResGameLevelData& level) {
 
 void GameLevelTipHud::OnBind(Binder& node) { node("Icon", mIcon, &GameLevelTipHud::OnClickIcon); }
 
-void GameLevelTipHud::SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tipTxt) {
+void GameLevelTipHud::SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tip) {
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
     mTipTarget = tipTarget;
-    mTipTxt = tipTxt;
+    mTip = tip;
 }
 
 void GameLevelTipHud::OnClickIcon() {
-    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) ClimbTowerTipBubble::Open(*zone, mTipTarget, mTipTxt);
+    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) ClimbTowerTipBubble::Open(*zone, mTipTarget, mTip);
 }
 
 void GameLevelAttackingHud::OnBind(Binder& node) {
@@ -85,20 +85,20 @@ void GameLevelAttackingHud::OnBind(Binder& node) {
 // ---- an area ----
 
 void AreaUnlockHud::OnBind(Binder& node) {
-    node("Lbl", mLbl)("Lbl/Text", mLblStyledText)("Res", mRes)("Res/Lbl_res", mLblresStyledText);
+    node("Lbl", mConditionPart)("Lbl/Text", mCondition)("Res", mCostPart)("Res/Lbl_res", mCost);
 }
 
 void AreaUnlockHud::SetLabel(const std::string& text) {
-    mLbl->SetActive(true);
-    mRes->SetActive(false);
-    mLblStyledText->SetText(text);
+    mConditionPart->SetActive(true);
+    mCostPart->SetActive(false);
+    mCondition->SetText(text);
 }
 
 // He may get food while he is on this map.
 void AreaUnlockHud::SetResConsume(int32_t food) {
-    mLbl->SetActive(false);
-    mRes->SetActive(true);
-    mLblresStyledText->SetText(std::to_string(food));
-    const auto showIfEnough = [this, food](int64_t held) { mLblresStyledText->SetColorOverride(WarnIf(held < food)); };
+    mConditionPart->SetActive(false);
+    mCostPart->SetActive(true);
+    mCost->SetText(std::to_string(food));
+    const auto showIfEnough = [this, food](int64_t held) { mCost->SetColorOverride(WarnIf(held < food)); };
     mHeldFood = Resources().GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});
 }

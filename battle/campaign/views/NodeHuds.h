@@ -18,8 +18,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<AdvancedImage> mSprLevelBg;
-    Ref<StyledText> mLblLevel, mLblAllianceName, mLblName;
+    Ref<AdvancedImage> mLevelBackground;
+    Ref<StyledText> mLevel, mAllianceName, mName;
 };
 
 class NodeLevelAndCdHud : public UIItem {
@@ -29,8 +29,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<StyledText> mLblLevel, mLblName;
-    Ref<CountdownLabel> mLblCDTime;
+    Ref<StyledText> mLevel, mName;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 // Shows that there is something to collect.
@@ -49,14 +49,14 @@ private:
 // A sign that shows an explanation when tapped.
 class GameLevelTipHud : public UIItem {
 public:
-    void SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tipTxt);
+    void SetContent(const std::string& iconName, Ptr<Node> tipTarget, const std::string& tip);
 
 private:
     void OnBind(Binder& node) override;
     void OnClickIcon();
     Ref<AdvancedImage> mIcon;
     Ref<Node> mTipTarget;
-    std::string mTipTxt;
+    std::string mTip;
 };
 
 class GameLevelAttackingHud : public UIItem {
@@ -75,7 +75,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Node> mLbl, mRes;
-    Ref<StyledText> mLblStyledText, mLblresStyledText;
+    Ref<Node> mConditionPart, mCostPart;
+    Ref<StyledText> mCondition, mCost;
     SerialDisposable mHeldFood;
 };

@@ -45,10 +45,10 @@ Ref<CommonShortcut> FirstRechargeIcon() {
 }  // namespace
 
 void RTSEventEntries::OnBind(Binder& node) {
-    node("mActivityNode", mActivityNode,
+    node("mActivityNode", mEventsButton,
          [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
-    node("mActivityNode/mRedPoint", mRedPoint);
-    node("FirstRechargerge", mFirstRecharge, [] {
+    node("mActivityNode/mRedPoint", mRedDot);
+    node("FirstRechargerge", mFirstRechargeButton, [] {
         if (const Ref<CommonShortcut> icon = FirstRechargeIcon()) icon->OnClick();
     });
 }
@@ -58,7 +58,7 @@ void RTSEventEntries::OnInitializeComponent() {
     // On the campaign's map events are offered only once he has won the first room. If he comes from that victory, the
     // server tells it a moment later.
     const auto offer = [this, hasEvents = !events.empty()](bool isRoomWon) {
-        mActivityNode->SetActive(hasEvents && (isRoomWon || RTSPlug::IsInRoom()));
+        mEventsButton->SetActive(hasEvents && (isRoomWon || RTSPlug::IsInRoom()));
     };
     RTSZoneLayer::Find()->Provider->IsRefreshLevel.Subscribe({this, offer}).AddTo(Disposables());
     for (const Ref<ActivityInfo>& event : events)
@@ -75,33 +75,34 @@ void RTSEventEntries::ShowRedPoint() {
     for (const Ref<ActivityInfo>& event :
          Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS))
         hasNews = hasNews || event->Bulb.Value();
-    mRedPoint->SetActive(hasNews);
+    mRedDot->SetActive(hasNews);
 }
 
 void RTSEventEntries::RefreshFirstRecharge() {
-    mFirstRecharge->SetActive(FirstRechargeIcon() && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
+    mFirstRechargeButton->SetActive(FirstRechargeIcon() &&
+                                    IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
 }
 
 void RTSEventEntries::PlayFirstRecharge() {
-    if (Ptr<ClipPlayer> player = mFirstRecharge->Get<ClipPlayer>()) player->Play();
+    if (Ptr<ClipPlayer> player = mFirstRechargeButton->Get<ClipPlayer>()) player->Play();
 }
 
 // ---- the edges ----
 
 void RTSClimbUI::OnBind(Binder& node) {
-    node("mLayerRewardBox", mLayerRewardBox, &RTSClimbUI::OnBox);
-    node("mLayerRewardBox/m_layerFlag", mLayerFlag)("mLayerRewardBox/m_layerFlag/m_sprFlag{0}", mSprFlag, 5);
-    node("mLayerRewardBox/m_layerTime", mLayerTime)("mLayerRewardBox/m_layerTime/m_lblTime", mLblTime);
-    node("mLayerRewardBox/m_layerTime/mSprRefreshCD", mSprRefreshCD);
-    node("mLayerRewardBox/m_layerAni", mLayerAni);
-    node("mLayerRewardBox/m_btnReward", mBtnReward, &RTSClimbUI::OnBox);
-    node("Other/mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
-    node("Other/mResBattleNode", mResBattleNode, [this] {
+    node("mLayerRewardBox", mRewardBox, &RTSClimbUI::OnBox);
+    node("mLayerRewardBox/m_layerFlag", mFlagsPart)("mLayerRewardBox/m_layerFlag/m_sprFlag{0}", mFlags, 5);
+    node("mLayerRewardBox/m_layerTime", mWaitPart)("mLayerRewardBox/m_layerTime/m_lblTime", mTime);
+    node("mLayerRewardBox/m_layerTime/mSprRefreshCD", mCanSkipWaitMark);
+    node("mLayerRewardBox/m_layerAni", mReadyGlow);
+    node("mLayerRewardBox/m_btnReward", mClaimButton, &RTSClimbUI::OnBox);
+    node("Other/mHeroNode", mHeroesButton, [] { Systems().Hero()->ShowHeroView(); });
+    node("Other/mResBattleNode", mRecordsButton, [this] {
         Container()->AddSubitemToNode<ClimbResBattleRecordView>();
         RTSZoneLayer::Find()->Provider->BattleRecordRed.SetValue(false);
     });
-    node("Other/mResBattleNode/m_resBattleRed", mResBattleRed);
-    node("Edge/m_btnFirstWin", mBtnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
+    node("Other/mResBattleNode/m_resBattleRed", mRecordsRedDot);
+    node("Edge/m_btnFirstWin", mFirstWinButton, [] { OpenAlert<RTSFirstWinView>(); });
     node("Edge/mStackPanelUI", mEvents);
 }
 
@@ -109,15 +110,15 @@ void RTSClimbUI::OnInitializeComponent() {
     constexpr int32_t opensAt = 2;  // the main building's level
     RTSZoneProvider& zone = *RTSZoneLayer::Find()->Provider;
     const auto showWhatIsOpen = [this](int32_t level) {
-        mHeroNode->SetActive(level >= opensAt);
-        mResBattleNode->SetActive(level >= opensAt);
+        mHeroesButton->SetActive(level >= opensAt);
+        mRecordsButton->SetActive(level >= opensAt);
     };
     City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
         flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
     };
-    shows(zone.FirstWinFlag, mBtnFirstWin);
-    shows(zone.BattleRecordRed, mResBattleRed);
+    shows(zone.FirstWinFlag, mFirstWinButton);
+    shows(zone.BattleRecordRed, mRecordsRedDot);
     const auto openIfAsked = [this](bool isAsked) {
         if (isAsked) OnBox();
     };
@@ -130,13 +131,13 @@ void RTSClimbUI::OnInitializeComponent() {
 
 void RTSClimbUI::OnBoxOffered(bool isOffered) {
     mIsBoxOffered = isOffered;
-    mLayerRewardBox->SetActive(isOffered && !mIsReportOpen);
+    mRewardBox->SetActive(isOffered && !mIsReportOpen);
     if (isOffered) ShowBox();
 }
 
 void RTSClimbUI::OnReportToggled(const RTSRefreshTimeVisibleMessage&) {
     mIsReportOpen = !mIsReportOpen;
-    mLayerRewardBox->SetActive(mIsBoxOffered && !mIsReportOpen);
+    mRewardBox->SetActive(mIsBoxOffered && !mIsReportOpen);
 }
 
 void RTSClimbUI::ShowBox() {
@@ -150,14 +151,14 @@ void RTSClimbUI::ShowBox() {
     const bool isWaiting = left > 0, isFull = !isWaiting && box.CanReward;
     if (isWaiting && GetPreferValue(EnumUserPreference::Reward))
         reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left);
-    mLayerFlag->SetActive(!isWaiting);
-    mLayerTime->SetActive(isWaiting);
-    mLayerAni->SetActive(isFull);
-    mBtnReward->SetActive(isFull);
-    mSprRefreshCD->SetActive(isWaiting && BoxClearsLeft() > 0);
-    mLblTime->Until(box.NextTime, {zone, &RTSZoneLayer::RefreshAllView});
-    for (int32_t i = 0; i < static_cast<int32_t>(mSprFlag.size()); ++i)
-        mSprFlag[i]->SetSprite(
+    mFlagsPart->SetActive(!isWaiting);
+    mWaitPart->SetActive(isWaiting);
+    mReadyGlow->SetActive(isFull);
+    mClaimButton->SetActive(isFull);
+    mCanSkipWaitMark->SetActive(isWaiting && BoxClearsLeft() > 0);
+    mTime->Until(box.NextTime, {zone, &RTSZoneLayer::RefreshAllView});
+    for (int32_t i = 0; i < static_cast<int32_t>(mFlags.size()); ++i)
+        mFlags[i]->SetSprite(
             SpriteCollectionManager::GetSprite(i < box.Count ? "rts_box_flag_on" : "rts_box_flag_off"));
 }
 
@@ -211,37 +212,37 @@ public:
         const bool isJoint = record->BattleType == RTSBattleRecordModel::EnumClimbBattle::CBE_JOINT;
         const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / DateTime::Second;
         mRecord = record;
-        mLblTime->SetText(
+        mTime->SetText(
             Lang::GetString("reslevel_battle_time", TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
-        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
-        mSprBg->SetSprite(
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
+        mBackground->SetSprite(
             SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
         if (isJoint)  // its ResType is the number of the text: the strike-back has begun anew, or is over
-            return mLblDesc->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
+            return mText->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
         const std::string text = Format("reslevel_battle_attack_{0}{1}", record->AttackWin ? "win" : "lose",
                                         ClimbTowerRoomDataContainer::IsTrainingPost(record->Pos) ? "2" : "");
-        mLblDesc->SetText(Lang::GetString(text, Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
+        mText->SetText(Lang::GetString(text, Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_sprBg", mSprBg, [this] {
+        node("m_sprBg", mBackground, [this] {
             if (ShowPlaceOf(*mRecord)) OnPlaceShown();
         });
-        node("m_sprBg/m_sprIcon", mSprIcon)("m_sprBg/Texts/m_lblDesc", mLblDesc);
-        node("m_sprBg/Texts/m_lblTime", mLblTime);
+        node("m_sprBg/m_sprIcon", mIcon)("m_sprBg/Texts/m_lblDesc", mText);
+        node("m_sprBg/Texts/m_lblTime", mTime);
     }
 
     Ref<RTSBattleRecordModel> mRecord;
-    Ref<AdvancedImage> mSprBg, mSprIcon;
-    Ref<StyledText> mLblDesc, mLblTime;
+    Ref<AdvancedImage> mBackground, mIcon;
+    Ref<StyledText> mText, mTime;
 };
 
 }  // namespace
 
 void ClimbResBattleRecordView::OnBind(Binder& node) {
-    node("Body/CCNode/mBtnClose", [this] { Close(); })("Body/m_layerContent", mLayerContent);
-    node("Body/m_lblDesc", mLblDesc);
+    node("Body/CCNode/mBtnClose", [this] { Close(); })("Body/m_layerContent", mRecords);
+    node("Body/m_lblDesc", mText);
 }
 
 void ClimbResBattleRecordView::OnShow() {
@@ -252,10 +253,9 @@ void ClimbResBattleRecordView::OnShow() {
 void ClimbResBattleRecordView::OnRecords(const SFSObject& reply) {
     RefList<RTSBattleRecordModel> records;
     reply.Read("records", records);
-    mLblDesc->SetActive(records.empty());
-    ShowRows<ClimbResBattleRecordCell>(mLayerContent, records,
-                                       [this](ClimbResBattleRecordCell& row, const auto& record) {
-                                           row.Binding(record);
-                                           row.OnPlaceShown = {this, [this] { Close(); }};  // the list would cover it
-                                       });
+    mText->SetActive(records.empty());
+    ShowRows<ClimbResBattleRecordCell>(mRecords, records, [this](ClimbResBattleRecordCell& row, const auto& record) {
+        row.Binding(record);
+        row.OnPlaceShown = {this, [this] { Close(); }};  // the list would cover it
+    });
 }

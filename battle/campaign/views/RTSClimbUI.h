@@ -13,7 +13,7 @@ class RTSEventEntries : public UIItem {
     void RefreshFirstRecharge();
     void PlayFirstRecharge();
 
-    Ref<Node> mActivityNode, mRedPoint, mFirstRecharge;
+    Ref<Node> mEventsButton, mRedDot, mFirstRechargeButton;
 };
 
 class RTSClimbUI : public UIItem {
@@ -29,10 +29,10 @@ private:
     void OnBox();
 
     bool mIsBoxOffered = false, mIsReportOpen = false;  // the open report needs the box's space
-    Ref<Node> mLayerRewardBox, mLayerFlag, mLayerTime, mSprRefreshCD, mLayerAni, mBtnReward;
-    Ref<Node> mHeroNode, mResBattleNode, mResBattleRed, mBtnFirstWin;
-    Ref<CountdownLabel> mLblTime;
-    RefList<AdvancedImage> mSprFlag;
+    Ref<Node> mRewardBox, mFlagsPart, mWaitPart, mCanSkipWaitMark, mReadyGlow, mClaimButton;
+    Ref<Node> mHeroesButton, mRecordsButton, mRecordsRedDot, mFirstWinButton;
+    Ref<CountdownLabel> mTime;
+    RefList<AdvancedImage> mFlags;
     Ref<RTSEventEntries> mEvents;
 };
 
@@ -42,6 +42,6 @@ class ClimbResBattleRecordView : public UIItem {
     void OnShow() override;
     void OnRecords(const class SFSObject& reply);
 
-    Ref<TableView> mLayerContent;
-    Ref<Node> mLblDesc;
+    Ref<TableView> mRecords;
+    Ref<Node> mText;
 };

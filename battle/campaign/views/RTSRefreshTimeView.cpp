@@ -26,16 +26,16 @@ bool IsMapFull() {
 }  // namespace
 
 void RTSRefreshTimeView::OnBind(Binder& node) {
-    node("m_layerRefreshTime", mLayerRefreshTime, [this] { ShowDetail(!mIsDetailShown); });
-    node("m_layerRefreshTime/m_lblRefreshTime", mLblRefreshTime);
-    node("m_layerRefreshDesc", mLayerRefreshDesc)("m_layerRefreshDesc/m_lblRefreshDesc", mLblRefreshDesc);
-    node("m_layerRefreshDesc/m_btnRefreshUse", mBtnRefreshUse, &RTSRefreshTimeView::OnUseItem);
+    node("m_layerRefreshTime", mTimePart, [this] { ShowDetail(!mIsDetailShown); });
+    node("m_layerRefreshTime/m_lblRefreshTime", mTimeLeft);
+    node("m_layerRefreshDesc", mDetail)("m_layerRefreshDesc/m_lblRefreshDesc", mDescription);
+    node("m_layerRefreshDesc/m_btnRefreshUse", mUseButton, &RTSRefreshTimeView::OnUseItem);
 }
 
 void RTSRefreshTimeView::OnInitializeComponent() {
-    mBtnRefreshUse->SetButtonLabelString(Lang::GetString(163180));  // "New levels now"
-    mBtnRefreshUse->SetIconItemId(RTSZoneProvider::RefreshItem);
-    mBtnRefreshUse->SetNumberText("1");
+    mUseButton->SetButtonLabelString(Lang::GetString(163180));  // "New levels now"
+    mUseButton->SetIconItemId(RTSZoneProvider::RefreshItem);
+    mUseButton->SetNumberText("1");
     MessageBroker::Receive<RTSRefreshTimeVisibleMessage>(
         {this, [this](RTSRefreshTimeVisibleMessage) { SetActive(!IsVisible()); }})
         .AddTo(Disposables());
@@ -48,7 +48,7 @@ void RTSRefreshTimeView::OnShow() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     mSinceShown.Clear();
     const auto onOffered = [this](bool isOffered) {
-        mLayerRefreshTime->SetActive(isOffered);
+        mTimePart->SetActive(isOffered);
         ShowTime();
     };
     const auto onMapRefreshed = [this](const RTSRefreshMapMessage&) {
@@ -69,25 +69,25 @@ void RTSRefreshTimeView::ShowTime() {
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
     const int64_t next = int64_t{times.PreTime} + times.GapTime + 1;
     if (next <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
-        mLblRefreshTime->SetText("--:--:--");
+        mTimeLeft->SetText("--:--:--");
     else
-        mLblRefreshTime->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
+        mTimeLeft->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
 }
 
 void RTSRefreshTimeView::ShowItem() {
     constexpr float percent = 100;
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     // "There is no room for new...", "Each place has a {0}%..."
-    mLblRefreshDesc->SetText(IsMapFull() ? Lang::GetString("rts_climb_refresh_desc2")
-                                         : Lang::GetString("rts_climb_refresh_desc1",
-                                                           zone->RefreshGameLevelsContainer->RefreshP * percent,
-                                                           zone->Provider->GetLevelsNumByGoods()));
-    mBtnRefreshUse->SetNumberTextColorOverride(WarnIf(RefreshItem()->Count.Value() <= 0));
+    mDescription->SetText(IsMapFull() ? Lang::GetString("rts_climb_refresh_desc2")
+                                      : Lang::GetString("rts_climb_refresh_desc1",
+                                                        zone->RefreshGameLevelsContainer->RefreshP * percent,
+                                                        zone->Provider->GetLevelsNumByGoods()));
+    mUseButton->SetNumberTextColorOverride(WarnIf(RefreshItem()->Count.Value() <= 0));
 }
 
 void RTSRefreshTimeView::ShowDetail(bool show) {
     mIsDetailShown = show;
-    mLayerRefreshDesc->SetActive(show);
+    mDetail->SetActive(show);
 }
 
 void RTSRefreshTimeView::OnUseItem() {

@@ -15,8 +15,8 @@ class RTSRefreshTimeView : public UIItem {
 
     bool mIsDetailShown = false;
     DisposableGroup mSinceShown;
-    Ref<Node> mLayerRefreshTime, mLayerRefreshDesc;
-    Ref<CountdownLabel> mLblRefreshTime;
-    Ref<StyledText> mLblRefreshDesc;
-    Ref<IconNumberButton> mBtnRefreshUse;
+    Ref<Node> mTimePart, mDetail;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mDescription;
+    Ref<IconNumberButton> mUseButton;
 };

@@ -34,43 +34,42 @@ public:
         constexpr float side = 84;
         constexpr size_t most = 5;
         const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.State > 0;
-        mLblReward->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
-        mLblProgressName->SetText(Lang::GetString(Lang::Held));
-        mLblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
-        mLblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
-                                                           : TextStyleEnum::KEL_Red_Small_);
-        mBtnReward->SetButtonText(isClaimed ? Lang::GetString("got_reward")
-                                            : Lang::GetString(isReached ? Lang::ClaimIt : Lang::Go));
-        mBtnReward->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
-                                                     : ButtonStyleEnum::SmallTextButtonGreen);
-        mBtnReward->SetInteractable(!isClaimed);
+        mGoal->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
+        mProgressTitle->SetText(Lang::GetString(Lang::Held));
+        mProgress->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
+        mProgress->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Red_Small_);
+        mRewardButton->SetButtonText(isClaimed ? Lang::GetString("got_reward")
+                                               : Lang::GetString(isReached ? Lang::ClaimIt : Lang::Go));
+        mRewardButton->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
+                                                        : ButtonStyleEnum::SmallTextButtonGreen);
+        mRewardButton->SetInteractable(!isClaimed);
         ItemPresenterInfoList rewards = RewardItemFactory::CreateRewardItems(tier.Rewards);
         if (rewards.size() > most) rewards.resize(most);
-        mLayerReward->SetRewards(rewards, side);
+        mRewards->SetRewards(rewards, side);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mlblReward", mLblReward)("Progress/mlblProgressName", mLblProgressName);
-        node("Progress/mlblProgressValue", mLblProgressValue)("Row/mLayerReward", mLayerReward);
-        node("Row/mBtnRewrad", mBtnReward, [this] { OnPress(); });
+        node("mlblReward", mGoal)("Progress/mlblProgressName", mProgressTitle);
+        node("Progress/mlblProgressValue", mProgress)("Row/mLayerReward", mRewards);
+        node("Row/mBtnRewrad", mRewardButton, [this] { OnPress(); });
     }
 
-    Ref<StyledText> mLblReward, mLblProgressName, mLblProgressValue;
-    Ref<RewardCardRow> mLayerReward;
-    Ref<StyledButton> mBtnReward;
+    Ref<StyledText> mGoal, mProgressTitle, mProgress;
+    Ref<RewardCardRow> mRewards;
+    Ref<StyledButton> mRewardButton;
 };
 
 void RTSStageReward::Open(EnumClimbRoom room) {
     const Ref<RTSStageReward> body = UIManager::CreateAccompanyAlert<RTSStageReward>(CampaignView())->Content;
-    body->mClimbRoom = room;
+    body->mRoom = room;
     body->ShowView();
 }
 
 void RTSStageReward::OnBind(Binder& node) { node("mContent/mTier{0}", mTiers, 3); }
 
 void RTSStageReward::ShowView() {
-    Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mClimbRoom);
+    Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mRoom);
     for (int32_t i = 0; i < static_cast<int32_t>(mTiers.size()); ++i) {
         const RTSStageData::RewardData* tier = stage ? stage->Data.Find(i + 1) : nullptr;
         mTiers[i]->SetActive(tier != nullptr);
@@ -81,11 +80,11 @@ void RTSStageReward::ShowView() {
 }
 
 void RTSStageReward::OnTier(int32_t index) {
-    Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mClimbRoom);
+    Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mRoom);
     const RTSStageData::RewardData* tier = stage ? stage->Data.Find(index) : nullptr;
     if (!tier || tier->State > 0) return;
     if (stage->CurProgress >= tier->MaxProgress)
-        return CampaignMap().RoomContainer->SendStageReward(mClimbRoom, index, {this, [this](int32_t) { ShowView(); }});
+        return CampaignMap().RoomContainer->SendStageReward(mRoom, index, {this, [this](int32_t) { ShowView(); }});
     CloseContainer();
     CampaignMap().Map->Locate(EnumRTSJumperType::Normal, /*click=*/true);
 }
@@ -104,34 +103,34 @@ void RTSFirstWinView::OnGo() {
 void RTSChooseBoxView::Open() { UIManager::CreateAccompanyAlert<RTSChooseBoxView>(CampaignView()); }
 
 void RTSChooseBoxView::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblChestTitle)("m_layerChest/m_lblChestDesc", mLblChestDesc);
-    node("m_layerChest/m_lblChestTip", mLblChestTip)("m_layerChest/mLayerReward", mLayerReward);
-    node("m_layerChest/Bottom/m_btnReward", mBtnReward, &RTSChooseBoxView::OnReward);
-    node("m_layerChest/m_nodeTips", mNodeTips)("m_layerChest/m_nodeTips/m_lblTips", mLblTips);
+    node("Title/txt_Title", mTitle)("m_layerChest/m_lblChestDesc", mDescription);
+    node("m_layerChest/m_lblChestTip", mTip)("m_layerChest/mLayerReward", mRewards);
+    node("m_layerChest/Bottom/m_btnReward", mRewardButton, &RTSChooseBoxView::OnReward);
+    node("m_layerChest/m_nodeTips", mClearsPart)("m_layerChest/m_nodeTips/m_lblTips", mClearsLeft);
 }
 
 void RTSChooseBoxView::OnInitializeComponent() {
     const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
     const std::string coming = Lang::GetString("rtsbox_tip");
     // "Win levels for flags: {0}/5"
-    mLblChestDesc->SetText(box.CanReward ? Lang::GetString("rtsbox_desc", box.RewardCount)
-                                         : Lang::GetString("rtsbox_desc2", box.Count));
-    mLblChestTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
+    mDescription->SetText(box.CanReward ? Lang::GetString("rtsbox_desc", box.RewardCount)
+                                        : Lang::GetString("rtsbox_desc2", box.Count));
+    mTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
-    mLblChestTip->SetText(coming);
+    mTip->SetText(coming);
     if (box.Stage == 2 && isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
-        mLblChestTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
-        mLblChestTip->Until(box.NextTime, {this, [this, coming] { mLblChestTip->SetText(coming); }});
+        mTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
+        mTip->Until(box.NextTime, {this, [this, coming] { mTip->SetText(coming); }});
     }
     ShowRewards();
     const int32_t clears = BoxClearsLeft();
     // RTSClimbUI offers the same in place of this window, so he sees it here only if the window opens in another way.
     const bool canClear = !box.CanReward && clears > 0 && isWaiting;
-    mLblChestTip->SetActive(!box.CanReward);
-    mBtnReward->SetActive(box.CanReward || canClear);
-    mBtnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
-    mNodeTips->SetActive(canClear);
-    mLblTips->SetText(std::to_string(clears));
+    mTip->SetActive(!box.CanReward);
+    mRewardButton->SetActive(box.CanReward || canClear);
+    mRewardButton->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
+    mClearsPart->SetActive(canClear);
+    mClearsLeft->SetText(std::to_string(clears));
 }
 
 void RTSChooseBoxView::ShowRewards() {
@@ -143,16 +142,16 @@ void RTSChooseBoxView::ShowRewards() {
         if (rewards.size() < most)
             rewards.push_back(RewardItemFactory::CreateRewardHeroPiece(std::to_string(piece.EnsureGetInt("partId")),
                                                                        piece.EnsureGetInt("count")));
-    mLayerReward->SetRewards(rewards, side);
+    mRewards->SetRewards(rewards, side);
     if (!box.CanReward) return;
-    for (int32_t i = 0; i < static_cast<int32_t>(mLayerReward->Cards().size()); ++i)
-        mLayerReward->Cards()[i]->Presenter()->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { Choose(i); }});
+    for (int32_t i = 0; i < static_cast<int32_t>(mRewards->Cards().size()); ++i)
+        mRewards->Cards()[i]->Presenter()->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { Choose(i); }});
 }
 
 void RTSChooseBoxView::Choose(int32_t index) {
     mChosen = index;
-    for (int32_t i = 0; i < static_cast<int32_t>(mLayerReward->Cards().size()); ++i)
-        mLayerReward->Cards()[i]->Presenter()->SetSelectAble(i == index);
+    for (int32_t i = 0; i < static_cast<int32_t>(mRewards->Cards().size()); ++i)
+        mRewards->Cards()[i]->Presenter()->SetSelectAble(i == index);
 }
 
 void RTSChooseBoxView::OnReward() {

@@ -13,7 +13,7 @@ private:
     void ShowView();
     void OnTier(int32_t index);  // from 1
 
-    EnumClimbRoom mClimbRoom{};
+    EnumClimbRoom mRoom{};
     RefList<class RTSStageTier> mTiers;
 };
 
@@ -37,9 +37,9 @@ private:
     void OnReward();
 
     int32_t mChosen = -1;
-    Ref<StyledText> mLblChestTitle, mLblChestDesc, mLblTips;
-    Ref<CountdownLabel> mLblChestTip;
-    Ref<class RewardCardRow> mLayerReward;
-    Ref<StyledButton> mBtnReward;
-    Ref<Node> mNodeTips;
+    Ref<StyledText> mTitle, mDescription, mClearsLeft;
+    Ref<CountdownLabel> mTip;
+    Ref<class RewardCardRow> mRewards;
+    Ref<StyledButton> mRewardButton;
+    Ref<Node> mClearsPart;
 };

@@ -54,11 +54,11 @@ int32_t RTSSweepDialog::GetSweepItemId(int32_t level) {
 void RTSSweepDialog::Open(const Target& target) { OpenAlert<RTSSweepDialog>()->ShowView(target); }
 
 void RTSSweepDialog::OnBind(Binder& node) {
-    node("mNodeParent/m_nodeTool", mTicket)("mNodeParent/m_lblDesc", mLblDesc);
-    node("mNodeParent/m_lblFreeDesc", mLblFreeDesc)("mNodeParent/m_lblToolHasNum", mLblTicketCount);
-    node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::OnSweep);
+    node("mNodeParent/m_nodeTool", mTicket)("mNodeParent/m_lblDesc", mDescription);
+    node("mNodeParent/m_lblFreeDesc", mFreeHint)("mNodeParent/m_lblToolHasNum", mSweepsLeft);
+    node("mNodeParent/m_btnSweep1", mSweepButton, &RTSSweepDialog::OnSweep);
     // "A sweep wins the level as a battle does. At midnight..."
-    node("mNodeParent/mBtnTips", mBtnTips, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
+    node("mNodeParent/mBtnTips", mHelpButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
 }
 
 void RTSSweepDialog::ShowView(const Target& target) {
@@ -66,35 +66,36 @@ void RTSSweepDialog::ShowView(const Target& target) {
     const bool isJoint = target.Type == Game::RTS_JOINT_ATTACK;
     mTicketId = isJoint ? RTSZoneProvider::RTS_LEVELS_SWEEP : GetSweepItemId(target.Level);
     mTicket->SetContext(RewardItemFactory::CreateRewardItem(mTicketId, 1));
-    mBtnSweep->SetButtonText(Lang::GetString("rts_sweep_desc"));
-    mBtnTips->SetActive(isJoint);
-    mLblFreeDesc->SetText("");
+    mSweepButton->SetButtonText(Lang::GetString("rts_sweep_desc"));
+    mHelpButton->SetActive(isJoint);
+    mFreeHint->SetText("");
     isJoint ? ShowJointAttack() : ShowClimbTower();
-    mLblFreeDesc->SetActive(!mLblFreeDesc->GetText().empty());
+    mFreeHint->SetActive(!mFreeHint->GetText().empty());
 }
 
 void RTSSweepDialog::ShowJointAttack() {
     const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
-    mLblTicketCount->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
-    mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
+    mSweepsLeft->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
+    mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
-    mLblFreeDesc->SetText(Lang::GetString(165330, level->max));    // "Up to {0} {0:sweep|sweeps} of this level"
-    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);  // a tap still shows the reason
+    mFreeHint->SetText(Lang::GetString(165330, level->max));          // "Up to {0} {0:sweep|sweeps} of this level"
+    ImageExtension::SetGrayForUI(mSweepButton->BG(), !level->Sweep);  // a tap still shows the reason
 }
 
 void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t free = FreeSweeps(); free > 0) {
-        mLblTicketCount->SetText(Lang::GetString("free_times", free));
-        return mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
+        mSweepsLeft->SetText(Lang::GetString("free_times", free));
+        return mDescription->SetText(
+            Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
     }
     const int64_t count = Ticket(mTicketId)->Count.Value();
     if (const int32_t next = NextFreeLevel(); next > 0)
-        mLblFreeDesc->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
-    mLblTicketCount->SetText(Format("{0}/1", count));
-    mLblTicketCount->SetColorOverride(WarnIf(count <= 0));
+        mFreeHint->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
+    mSweepsLeft->SetText(Format("{0}/1", count));
+    mSweepsLeft->SetColorOverride(WarnIf(count <= 0));
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
-    mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mTicketId)->Name()));
+    mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mTicketId)->Name()));
 }
 
 void RTSSweepDialog::OnSweep() {

@@ -22,7 +22,7 @@ private:
     Target mTarget;
     int32_t mTicketId = 0;
     Ref<class ItemCardWithNumber> mTicket;
-    Ref<StyledText> mLblDesc, mLblFreeDesc, mLblTicketCount;
-    Ref<StyledButton> mBtnSweep;
-    Ref<Node> mBtnTips;
+    Ref<StyledText> mDescription, mFreeHint, mSweepsLeft;
+    Ref<StyledButton> mSweepButton;
+    Ref<Node> mHelpButton;
 };

@@ -35,11 +35,11 @@ void StageReward::OnBind(Binder& node) {
     node("mContent", mContent, [] {
         if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) RTSStageReward::Open(zone->CurrentRoom.Value());
     });
-    node("mContent/mSprStage", mSprStage);
-    node("mContent/mAniStage", mAniStage);
-    node("mContent/mLayerProgress/mSprProgress", mSprProgress);
-    node("mContent/mlblProgressValue", mLblProgressValue);
-    node("mNodeHelp", mNodeHelp, [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
+    node("mContent/mSprStage", mChest);
+    node("mContent/mAniStage", mReadyGlow);
+    node("mContent/mLayerProgress/mSprProgress", mProgressBar);
+    node("mContent/mlblProgressValue", mProgress);
+    node("mNodeHelp", mHelpButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
 }
 
 void StageReward::OnInitializeComponent() {
@@ -71,13 +71,13 @@ void StageReward::ShowStage(Ptr<const RTSStageData> stage) {
     const NextStageReward next = stage ? NextRewardOf(*stage) : NextStageReward();
     const bool hasReward = stage && (next.IsReady || stage->CurProgress < next.Goal);
     mContent->SetActive(hasReward);
-    mNodeHelp->SetActive(!hasReward);
+    mHelpButton->SetActive(!hasReward);
     if (!hasReward) return;
     const int32_t reached = std::min(stage->CurProgress, next.Goal);
     const float part = next.Goal > 0 ? static_cast<float>(reached) / static_cast<float>(next.Goal) : 1;
-    mSprStage->SetSprite(SpriteCollectionManager::GetSprite("rts_stage_box_reward"));
-    mSprProgress->SetSprite(SpriteCollectionManager::GetSprite(next.IsReady ? "hv_progress_1" : "S_JDTlan1"));
-    mSprProgress->GetNode()->SetLocalScale({part, 1, 1});
-    mAniStage->SetActive(next.IsReady);
-    mLblProgressValue->SetText(Format("{0}/{1}", reached, next.Goal));
+    mChest->SetSprite(SpriteCollectionManager::GetSprite("rts_stage_box_reward"));
+    mProgressBar->SetSprite(SpriteCollectionManager::GetSprite(next.IsReady ? "hv_progress_1" : "S_JDTlan1"));
+    mProgressBar->GetNode()->SetLocalScale({part, 1, 1});
+    mReadyGlow->SetActive(next.IsReady);
+    mProgress->SetText(Format("{0}/{1}", reached, next.Goal));
 }

@@ -17,7 +17,7 @@ private:
     void Refresh();
     void RefreshView(bool visible);
 
-    Ref<Node> mContent, mAniStage, mNodeHelp;
-    Ref<AdvancedImage> mSprStage, mSprProgress;
-    Ref<StyledText> mLblProgressValue;
+    Ref<Node> mContent, mReadyGlow, mHelpButton;
+    Ref<AdvancedImage> mChest, mProgressBar;
+    Ref<StyledText> mProgress;
 };

@@ -320,8 +320,8 @@ void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
 
 namespace {
 
-void SetLife(UnitData& unit, int32_t life, int32_t mostLife) {
-    unit.UnitHp.SetRange(static_cast<float>(mostLife));
+void SetLife(UnitData& unit, int32_t life, int32_t maxLife) {
+    unit.UnitHp.SetRange(static_cast<float>(maxLife));
     unit.UnitHp.SetOriginalValue(static_cast<float>(life));
     unit.UnitHp.SetValue(static_cast<float>(life));
 }

@@ -50,8 +50,8 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
 
 // Deploys one group per frame, and in a battle at most as many as there are cards for them (MAX_TROOPNUM).
 Routine GroundInputEvent::Deploy() {
-    constexpr int32_t mostDeployments = 8;
-    for (int32_t count = 0; count < mostDeployments; co_await Wait::Frame()) {
+    constexpr int32_t maxDeployments = 8;
+    for (int32_t count = 0; count < maxDeployments; co_await Wait::Frame()) {
         if (mLandings.empty()) continue;
         const Landing next = mLandings.front();
         mLandings.erase(mLandings.begin());

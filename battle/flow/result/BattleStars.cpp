@@ -26,8 +26,8 @@ std::string IBattleStarEvent::GetDesc() const {
 }
 
 float BattleStarContainer::GetConditionValue(Event type) const {
-    const auto found = mConditionValue.find(type);
-    return found == mConditionValue.end() ? 0 : found->second;
+    const auto found = mConditionValues.find(type);
+    return found == mConditionValues.end() ? 0 : found->second;
 }
 
 void BattleStarContainer::OnInitialize() {

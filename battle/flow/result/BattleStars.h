@@ -27,7 +27,7 @@ struct IBattleStarEvent {
 class BattleStarContainer : public Counted {
 public:
     // Called by whoever starts the battle, before it is entered. Unregistered values are 0.
-    void RegistorConditionValue(BattleStarEventType type, float value) { mConditionValue[type] = value; }
+    void RegistorConditionValue(BattleStarEventType type, float value) { mConditionValues[type] = value; }
     float GetConditionValue(BattleStarEventType type) const;
 
     void OnInitialize();
@@ -42,5 +42,5 @@ private:
 
     RTSBattleLayer* mBattleLayer = nullptr;
     std::vector<IBattleStarEvent> mStarEvents;
-    std::map<BattleStarEventType, float> mConditionValue;
+    std::map<BattleStarEventType, float> mConditionValues;
 };

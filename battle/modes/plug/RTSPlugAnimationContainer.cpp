@@ -20,15 +20,15 @@ Ptr<RTSPlugAnimationContainer> RTSPlugAnimationContainer::Current() {
 // ---- what the login tells ----
 
 void RTSPlugAnimationContainer::ParseFrom(const SFSObject& data) {
-    mAnimationConfigs.clear();
-    mAnimationConfigsHeroes.clear();
-    mHeroCardInfos.clear();
-    mEnemyList.clear();
+    mDefenders.clear();
+    mAttackers.clear();
+    mHeroes.clear();
+    mTroops.clear();
     for (const SFSValue& level : data.GetData("ani_levels").Elements())
         Guard("a battle that plays by itself", [&] { ParseLevel(level.ToUtfString()); });
     for (const SFSObject& each : data.GetData("ani_heroes").Elements().Objects()) {
-        const Ref<HeroCardInfo>& hero = mHeroCardInfos.emplace_back(RTSEnemyBattleContainer::ParseHero(each));
-        mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
+        const Ref<HeroCardInfo>& hero = mHeroes.emplace_back(RTSEnemyBattleContainer::ParseHero(each));
+        mTroops.push_back(RTSUnitClusterConfig::Of(*hero));
     }
 }
 
@@ -43,29 +43,29 @@ void RTSPlugAnimationContainer::ParseLevel(const std::string& json) {
         unit->ParseFrom(item);
         (unit->UnitForce == EnumUnitForce::Defender ? defenders : attackers).push_back(unit);
     }
-    mAnimationConfigs.push_back(std::move(defenders));
-    if (mAnimationConfigsHeroes.empty()) mAnimationConfigsHeroes = std::move(attackers);
+    mDefenders.push_back(std::move(defenders));
+    if (mAttackers.empty()) mAttackers = std::move(attackers);
 }
 
 // ---- who fights ----
 
 Ref<RTSUnitClusterConfig> RTSPlugAnimationContainer::GetBattleEnemyConfig(const std::string& heroUuid) {
     if (Ptr<RTSPlugAnimationContainer> show = Current())
-        for (const Ref<RTSUnitClusterConfig>& troop : show->mEnemyList)
+        for (const Ref<RTSUnitClusterConfig>& troop : show->mTroops)
             if (troop->CfgHeroUid == heroUuid) return troop;
     return nullptr;
 }
 
 Ref<HeroCardInfo> RTSPlugAnimationContainer::GetHeroCardInfo(const std::string& heroUuid) {
     if (Ptr<RTSPlugAnimationContainer> show = Current(); show && !heroUuid.empty())
-        for (const Ref<HeroCardInfo>& hero : show->mHeroCardInfos)
+        for (const Ref<HeroCardInfo>& hero : show->mHeroes)
             if (hero->UUID == heroUuid) return hero;
     return nullptr;
 }
 
 void RTSPlugAnimationContainer::CreateAttackFromImmediately() {
     if (Ptr<RTSPlugAnimationContainer> show = Current(); show && RTSPlugSystem::CheckAnimationScene())
-        RTSBattleLayer::Find()->BattleMapArrangement->LoadAttackFromImmediately(show->mAnimationConfigsHeroes);
+        RTSBattleLayer::Find()->BattleMapArrangement->LoadAttackFromImmediately(show->mAttackers);
 }
 
 // ---- the show ----
@@ -74,7 +74,7 @@ void RTSPlugAnimationContainer::ResetAnimationIndex() {
     Ptr<RTSPlugAnimationContainer> show = Current();
     if (!show) return;
     show->mCurrentAnimation = 0;
-    show->mHasLoadAttackUnit = false;
+    show->mHasLoadedAttackers = false;
 }
 
 void RTSPlugAnimationContainer::ReloadAnimation(float delay) {
@@ -106,9 +106,8 @@ Routine RTSPlugAnimationContainer::StartNextAnimation(float delay) {
     if (!RTSPlugSystem::CheckAnimationScene()) co_return;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.RemoveUnitForNextAnimation();
-    if (!mAnimationConfigs.empty())
-        battle.LoadDefendFromImmediately(mAnimationConfigs[mCurrentAnimation % mAnimationConfigs.size()]);
-    if (!std::exchange(mHasLoadAttackUnit, true)) CreateAttackFromImmediately();
+    if (!mDefenders.empty()) battle.LoadDefendFromImmediately(mDefenders[mCurrentAnimation % mDefenders.size()]);
+    if (!std::exchange(mHasLoadedAttackers, true)) CreateAttackFromImmediately();
     battle.AnimationStartBattle();
     ++mCurrentAnimation;
 }

@@ -32,11 +32,11 @@ private:
     static void FocusBattleCenter();
     Routine StartNextAnimation(float delay);
 
-    std::vector<RefList<BattleUnitConfig>> mAnimationConfigs;  // the defenders of each
-    RefList<BattleUnitConfig> mAnimationConfigsHeroes;         // the attackers in all of them
-    HeroCards mHeroCardInfos;
-    RefList<RTSUnitClusterConfig> mEnemyList;  // the troops of all its heroes, of both sides
+    std::vector<RefList<BattleUnitConfig>> mDefenders;  // the defenders of each
+    RefList<BattleUnitConfig> mAttackers;               // the attackers in all of them
+    HeroCards mHeroes;
+    RefList<RTSUnitClusterConfig> mTroops;  // the troops of all its heroes, of both sides
     size_t mCurrentAnimation = 0;
-    bool mHasLoadAttackUnit = false;
+    bool mHasLoadedAttackers = false;
     Routine mRunning;
 };

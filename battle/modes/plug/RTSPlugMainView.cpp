@@ -50,8 +50,8 @@ public:
         constexpr float side = 80, gap = 6, frame = 40, screen = 640, cell = screen / RTSPlugMainView::GAME_LEVEL_NUM;
         constexpr size_t most = 4;
         Systems().Audio()->PlayUIAudio("rts_popup_show");
-        mAttackNode->SetRewards(rewards, side, most);
-        FlashHeroes(*mAttackNode, rewards);
+        mRewards->SetRewards(rewards, side, most);
+        FlashHeroes(*mRewards, rewards);
         const float width = frame + (side + gap) * static_cast<float>(std::min(rewards.size(), most));
         const float place = cell * (static_cast<float>(index) + 0.5f);
         Adjust(/*isAbove=*/true, std::clamp(place, width / 2, screen - width / 2) - place);
@@ -60,9 +60,9 @@ public:
 private:
     void OnBind(Binder& node) override {
         BindBody(node, "Root/Body", "Root/Arrow");
-        node("Root/Body/mAttackNode", mAttackNode);
+        node("Root/Body/mAttackNode", mRewards);
     }
-    Ref<RewardCardRow> mAttackNode;
+    Ref<RewardCardRow> mRewards;
 };
 
 class RTSPlugGameNode : public UIItem {
@@ -71,30 +71,30 @@ public:
         mIndex = index;
         const RTSPlugMapStatus status = StatusOf(*level);
         mLevel = level;
-        mGameIcon->SetSprite(SpriteCollectionManager::GetSprite(RTSPlugIconOf(status)));
-        mLockIcon->SetActive(status == RTSPlugMapStatus::New);
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(RTSPlugIconOf(status)));
+        mLock->SetActive(status == RTSPlugMapStatus::New);
         mName->SetText(Format("{0}-{1}", PlugRoom().GameContainer.CurChapter, level->Pos));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("GameIcon", mGameIcon, &RTSPlugGameNode::OnClick)("LockIcon", mLockIcon)("Name", mName);
-        node("BubbleNode", mBubbleNode);
+        node("GameIcon", mIcon, &RTSPlugGameNode::OnClick)("LockIcon", mLock)("Name", mName);
+        node("BubbleNode", mBubblePlace);
     }
     void OnInitializeComponent() override {
-        const auto close = [this](const RTSPlugMessage_AttackBubbleOpen&) { RemoveSubitemsFromNode(mBubbleNode); };
+        const auto close = [this](const RTSPlugMessage_AttackBubbleOpen&) { RemoveSubitemsFromNode(mBubblePlace); };
         MessageBroker::Receive<RTSPlugMessage_AttackBubbleOpen>({this, close}).AddTo(Disposables());
     }
     void OnClick() {
         MessageBroker::Publish(RTSPlugMessage_AttackBubbleOpen());
         if (!mLevel->RewardsInfo.empty())
-            AddSubitemToNode<RTSPlugAttackBubble>(mBubbleNode)->ShowRewardView(mLevel->RewardsInfo, mIndex);
+            AddSubitemToNode<RTSPlugAttackBubble>(mBubblePlace)->ShowRewardView(mLevel->RewardsInfo, mIndex);
     }
 
     Ref<RTSDynamicGameLevelData> mLevel;
     int32_t mIndex = 0;
-    Ref<AdvancedImage> mGameIcon;
-    Ref<Node> mLockIcon, mBubbleNode;
+    Ref<AdvancedImage> mIcon;
+    Ref<Node> mLock, mBubblePlace;
     Ref<StyledText> mName;
 };
 
@@ -104,27 +104,27 @@ void RTSPlugMainView::OnBind(Binder& node) {
     node("Top/GO_BACK", &LeavePlugRoom);
     node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rtsplug_help")); });
     node("mStackPanelUI", mSideEntries)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
-    node("mStackPanelUI/Entries", mEntries);
+    node("mStackPanelUI/Entries", mEvents);
     node("Content/ProgressNode/progress1", mPath)("Content/ProgressNode/progress1/progress2", mPathWon);
-    node("Content/GameNode", mGameNode)("Content/PassedDesc", mPassedDesc);
-    node("Content/BottomNode/mRewardBtn", mRewardBtn, [] { OpenAlert<RTSPlugRewardView>(); });
-    node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
-    node("Content/BottomNode/mChallegenBtn", mChallengeBtn, &RTSPlugMainView::OnChallenge);
-    node("Content/BottomNode/mHeroNode", mHeroNode, [] {
+    node("Content/GameNode", mLevels)("Content/PassedDesc", mPassedHint);
+    node("Content/BottomNode/mRewardBtn", mRewardButton, [] { OpenAlert<RTSPlugRewardView>(); });
+    node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardPictures, 3);
+    node("Content/BottomNode/mChallegenBtn", mChallengeButton, &RTSPlugMainView::OnChallenge);
+    node("Content/BottomNode/mHeroNode", mHeroesButton, [] {
         if (!IsRefusedInSinglePVP()) Systems().Hero()->ShowHeroView();
     });
 }
 
 void RTSPlugMainView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mHeroNode, {Idientify_Index_Enum::Rtsplugmainview_25100300});
-    mGuide.AddIdentify(mRewardBtn, {Idientify_Index_Enum::Rtsplugmainview_10038400});
+    mGuide.AddIdentify(mHeroesButton, {Idientify_Index_Enum::Rtsplugmainview_25100300});
+    mGuide.AddIdentify(mRewardButton, {Idientify_Index_Enum::Rtsplugmainview_10038400});
 }
 
 void RTSPlugMainView::OnInitializeComponent() {
     RTSPlugSystem& plug = PlugRoom();
-    mRewardBtn->SetActive(false);
-    mHeroNode->SetActive(false);
-    mPassedDesc->SetActive(false);
+    mRewardButton->SetActive(false);
+    mHeroesButton->SetActive(false);
+    mPassedHint->SetActive(false);
     plug.GameContainer.GetInfoSuccess.Subscribe({this, &RTSPlugMainView::RefreshView}).AddTo(Disposables());
     plug.RewardContainer.Changed.Subscribe({this, &RTSPlugMainView::ShowRewardStatus}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [](const RTSBattleUiBackMessage&) { LeavePlugRoom(); }})
@@ -140,7 +140,7 @@ void RTSPlugMainView::RefreshView() {
     const RTSPlugSystem& plug = PlugRoom();
     RefList<RTSDynamicGameLevelData> levels = plug.GameContainer.GameLevelData;
     if (levels.size() > GAME_LEVEL_NUM) levels.resize(GAME_LEVEL_NUM);
-    ShowItems<RTSPlugGameNode>(mGameNode, levels);
+    ShowItems<RTSPlugGameNode>(mLevels, levels);
     const bool isPassed = plug.GameContainer.CurPos == RTSPlugGameContainer::PASS_INDEX;
     const auto current =
         std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
@@ -151,9 +151,9 @@ void RTSPlugMainView::RefreshView() {
     mPath->SetActive(last > 0);
     mPath->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
     mPathWon->SetValue(BarFill::Share(static_cast<double>(won), static_cast<double>(last)));
-    mChallengeBtn->SetActive(!isPassed);
-    mPassedDesc->SetActive(isPassed);
-    mHeroNode->SetActive(plug.IsShowHeroNode());
+    mChallengeButton->SetActive(!isPassed);
+    mPassedHint->SetActive(isPassed);
+    mHeroesButton->SetActive(plug.IsShowHeroNode());
     mSideEntries->SetActive(plug.IsShowFirstRecharge());  // with the chapters and the events
     ShowRewardStatus();
     ShowGuideHand();
@@ -162,8 +162,8 @@ void RTSPlugMainView::RefreshView() {
 void RTSPlugMainView::ShowRewardStatus() {
     const RTSPlugSystem& plug = PlugRoom();
     const size_t status = StatusOf(plug.RewardContainer.Model);
-    mRewardBtn->SetActive(plug.IsShowReward());
-    for (size_t i = 0; i < mRewardStatus.size(); ++i) mRewardStatus[i]->SetActive(i == status);
+    mRewardButton->SetActive(plug.IsShowReward());
+    for (size_t i = 0; i < mRewardPictures.size(); ++i) mRewardPictures[i]->SetActive(i == status);
 }
 
 // Shown if he was sent here to fight.
@@ -172,7 +172,7 @@ void RTSPlugMainView::ShowGuideHand() {
     if (!jumps || !std::exchange(jumps->JumpRTSNormal, false)) return;
     mHand = Timer::Every(1, {this, [this] {
                                  if (GuideProvider::IsInTutorial()) return;
-                                 AddSubitemToNode<GuideHand>(mChallengeBtn);
+                                 AddSubitemToNode<GuideHand>(mChallengeButton);
                                  mHand.Dispose();
                              }});
 }
@@ -188,17 +188,17 @@ void RTSPlugMainView::OnChallenge() {
 // ---- for a newcomer ----
 
 void RTSPlugMainViewGuideView::OnBind(Binder& node) {
-    node("BottomNode", mBottomNode);
-    node("BottomNode/mChallegenBtn", mChallengeBtn, [] { GuideProvider::GotoRTSBattleInNewer(); });
+    node("BottomNode", mBottom);
+    node("BottomNode/mChallegenBtn", mChallengeButton, [] { GuideProvider::GotoRTSBattleInNewer(); });
 }
 
 void RTSPlugMainViewGuideView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mChallengeBtn, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
+    mGuide.AddIdentify(mChallengeButton, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
 }
 
 void RTSPlugMainViewGuideView::OnInitializeComponent() {
-    mBottomNode->SetActive(false);
+    mBottom->SetActive(false);
     MessageBroker::Receive<RTSGuideShowBottomAttack>(
-        {this, [this](const RTSGuideShowBottomAttack&) { mBottomNode->SetActive(true); }})
+        {this, [this](const RTSGuideShowBottomAttack&) { mBottom->SetActive(true); }})
         .AddTo(Disposables());
 }

@@ -19,9 +19,9 @@ private:
     void ShowGuideHand();
     void OnChallenge();
 
-    Ref<Node> mPath, mGameNode, mRewardBtn, mChallengeBtn, mHeroNode, mPassedDesc, mSideEntries;
-    Ref<RTSEventEntries> mEntries;
-    RefList<Node> mRewardStatus;
+    Ref<Node> mPath, mLevels, mRewardButton, mChallengeButton, mHeroesButton, mPassedHint, mSideEntries;
+    Ref<RTSEventEntries> mEvents;
+    RefList<Node> mRewardPictures;
     Ref<Slider> mPathWon;
     SerialDisposable mHand;
 };
@@ -31,5 +31,5 @@ class RTSPlugMainViewGuideView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    Ref<Node> mBottomNode, mChallengeBtn;
+    Ref<Node> mBottom, mChallengeButton;
 };

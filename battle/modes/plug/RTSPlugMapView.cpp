@@ -22,31 +22,31 @@ RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
 class RTSPlugMapItem : public UIItem {
 public:
     void SetData(const Ref<RTSPlugMapItemModel>& data) {
-        mData = data;
-        mGrade->SetText(std::to_string(data->ChapterId));
+        mChapter = data;
+        mNumber->SetText(std::to_string(data->ChapterId));
         mName->SetText(data->NameKey.empty() ? "" : Lang::GetString(data->NameKey));
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(RTSPlugIconOf(data->Status)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mGrade", mGrade)("mName", mName)("mIcon", mIcon)("", &RTSPlugMapItem::OnClick);
+        node("mGrade", mNumber)("mName", mName)("mIcon", mIcon)("", &RTSPlugMapItem::OnClick);
     }
     void OnInitGuideObjIdentify() override {
         mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsplugmapitem_10038100});
     }
     void OnClick() {
-        switch (mData->Status) {
+        switch (mChapter->Status) {
             case RTSPlugMapStatus::Pass: return ToastOf("rtsplug_chapter_won");
             case RTSPlugMapStatus::Ing: return void(UIManager::OnKeyBack());
             case RTSPlugMapStatus::New:
                 // "Win chapter {0} first." Our game server never closes the first one.
-                UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_7", std::max(1, mData->ChapterId - 1)));
+                UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_7", std::max(1, mChapter->ChapterId - 1)));
         }
     }
 
-    Ref<RTSPlugMapItemModel> mData;
-    Ref<StyledText> mGrade, mName;
+    Ref<RTSPlugMapItemModel> mChapter;
+    Ref<StyledText> mNumber, mName;
     Ref<AdvancedImage> mIcon;
 };
 
@@ -73,13 +73,13 @@ void RTSPlugMapView::SetData() {
         std::ranges::find(map.Models, RTSPlugMapStatus::Ing, [](const auto& chapter) { return chapter->Status; });
     if (current == map.Models.end()) return;
     const int32_t chapter = (*current)->ChapterId;
-    if (hasWonOne && mItems.contains(chapter - 1)) return MoveToNextChapter(chapter);
+    if (hasWonOne && mRooms.contains(chapter - 1)) return MoveToNextChapter(chapter);
     mMap->SetAnchoredPosition(PositionFor(chapter));
 }
 
 // The house has a room for each chapter that the game knows.
 void RTSPlugMapView::ShowChapter(const Ref<RTSPlugMapItemModel>& chapter) {
-    Ref<RTSPlugMapItem>& item = mItems[chapter->ChapterId];
+    Ref<RTSPlugMapItem>& item = mRooms[chapter->ChapterId];
     if (!item)
         if (Ptr<Node> place = mMap->Find(Format("Pos{0}", chapter->ChapterId)))
             item = AddSubitemToNode<RTSPlugMapItem>(place);
@@ -130,12 +130,12 @@ private:
 }  // namespace
 
 void RTSPlugRewardView::OnBind(Binder& node) {
-    node("Body/mTime", mTime)("Body/mRateGrid", mRateGrid)("Body/mRewardGrid", mRewardGrid);
-    node("Body/mNoRewardTips", mNoRewardTips)("Body/mBtnConfirm", mBtnConfirm, &RTSPlugRewardView::OnClick);
+    node("Body/mTime", mTimePassed)("Body/mRateGrid", mRates)("Body/mRewardGrid", mRewards);
+    node("Body/mNoRewardTips", mNoRewardHint)("Body/mBtnConfirm", mClaimButton, &RTSPlugRewardView::OnClick);
 }
 
 void RTSPlugRewardView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsplugrewardview_10038700});
+    mGuide.AddIdentify(mClaimButton, {Idientify_Index_Enum::Rtsplugrewardview_10038700});
 }
 
 void RTSPlugRewardView::OnInitializeComponent() {
@@ -145,27 +145,27 @@ void RTSPlugRewardView::OnInitializeComponent() {
 }
 
 void RTSPlugRewardView::RefreshView() {
-    constexpr size_t mostRates = 6, mostRewards = 8;
+    constexpr size_t maxRates = 6, maxRewards = 8;
     constexpr float side = 100;
     const RTSPlugRewardModel& model = ShortCampaign().RewardContainer.Model;
     ShowTime();
     auto rates = model.GetDisplayRateModel();
-    if (rates.size() > mostRates) rates.resize(mostRates);
-    ShowItems<RTSPlugRewardRateItem>(mRateGrid, rates);
+    if (rates.size() > maxRates) rates.resize(maxRates);
+    ShowItems<RTSPlugRewardRateItem>(mRates, rates);
     const ItemPresenterInfoList rewards = model.GetRewardInfos();
-    mNoRewardTips->SetActive(rewards.empty());
-    mRewardGrid->SetActive(!rewards.empty());
-    mRewardGrid->SetRewards(rewards, side, mostRewards);
+    mNoRewardHint->SetActive(rewards.empty());
+    mRewards->SetActive(!rewards.empty());
+    mRewards->SetRewards(rewards, side, maxRewards);
 }
 
 void RTSPlugRewardView::ShowTime() {
     const RTSPlugRewardModel& model = ShortCampaign().RewardContainer.Model;
     const int64_t passed = (TimeHelper::GetWorldTimestampInMilliSec() - model.LastRecieveTime) / DateTime::Second;
     const bool isKnown = model.LastRecieveTime > 0 && passed > 0;
-    mTime->SetText(isKnown ? TimeHelper::GetFullTimeStringBySeconds(
-                                 static_cast<int32_t>(std::min<int64_t>(passed, model.MaxPlugTime)))
-                           : "");
-    mTime->SetStyle(model.IsMaxTime() ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_Green_Normal_);
+    mTimePassed->SetText(isKnown ? TimeHelper::GetFullTimeStringBySeconds(
+                                       static_cast<int32_t>(std::min<int64_t>(passed, model.MaxPlugTime)))
+                                 : "");
+    mTimePassed->SetStyle(model.IsMaxTime() ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_Green_Normal_);
 }
 
 void RTSPlugRewardView::OnClick() {

@@ -28,7 +28,7 @@ private:
     Ref<ScrollArea> mScroll;
     Ref<Node> mMap;
     Ref<Node> mMask;  // shown while the map moves by itself
-    std::map<int32_t, Ref<RTSPlugMapItem>> mItems;
+    std::map<int32_t, Ref<RTSPlugMapItem>> mRooms;
 };
 
 class RTSPlugRewardView : public UIAlertBody {
@@ -39,7 +39,7 @@ class RTSPlugRewardView : public UIAlertBody {
     void ShowTime();
     void OnClick();
 
-    Ref<StyledText> mTime;
-    Ref<Node> mRateGrid, mNoRewardTips, mBtnConfirm;
-    Ref<RewardCardRow> mRewardGrid;
+    Ref<StyledText> mTimePassed;
+    Ref<Node> mRates, mNoRewardHint, mClaimButton;
+    Ref<RewardCardRow> mRewards;
 };

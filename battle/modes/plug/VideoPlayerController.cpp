@@ -20,7 +20,7 @@ void VideoPlayerController::EnsureVideoPlayer(const std::string& videoName) {
 }
 
 void VideoPlayerController::PlayVideo(const Callback<>& completeAction) {
-    mComplete = completeAction;
+    mOnComplete = completeAction;
     if (mCamera) mCamera->SetEnabled(true);
     if (mPlayer) mPlayer->Play();
 }
@@ -31,7 +31,7 @@ void VideoPlayerController::SetSkipAction(Callback<> showAct, Callback<> skipAct
 }
 
 void VideoPlayerController::OnFinished() {
-    const Callback<> whenOver = mComplete;
+    const Callback<> whenOver = mOnComplete;
     StopVideo();
     whenOver();
 }

@@ -30,5 +30,5 @@ private:
     Ref<Node> mClone;
     Ref<Camera> mCamera;
     Ref<FilmPlayer> mPlayer;
-    Callback<> mComplete;
+    Callback<> mOnComplete;
 };

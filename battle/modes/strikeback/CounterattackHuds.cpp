@@ -25,14 +25,14 @@ Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {
     return hud;
 }
 
-void CounterattackNodeLevelHud::OnBind(Binder& node) { node("bg/lblJointLevelTime", mLblJointLevelTime); }
+void CounterattackNodeLevelHud::OnBind(Binder& node) { node("bg/lblJointLevelTime", mTimeLeft); }
 
 void CounterattackNodeLevelHud::Launch() {
-    const auto onOver = [this] { mLblJointLevelTime->SetText(Lang::GetString(Lang::EventEnded)); };
-    mLblJointLevelTime->Pattern = Lang::GetString("challenge_attack_time");
-    mLblJointLevelTime->Write = &TimeSpec::SecondsToTimeString;
+    const auto onOver = [this] { mTimeLeft->SetText(Lang::GetString(Lang::EventEnded)); };
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     const int32_t left = RTSZoneLayer::Find()->StrikeBackContainer->ActivityTimeLeft();
-    left > 0 ? mLblJointLevelTime->For(left, {this, onOver}) : onOver();
+    left > 0 ? mTimeLeft->For(left, {this, onOver}) : onOver();
 }
 
 Ref<UIItem> CounterattackStateHud::Follow(Ptr<Node> point, const Callback<>& onClick) {
@@ -40,12 +40,12 @@ Ref<UIItem> CounterattackStateHud::Follow(Ptr<Node> point, const Callback<>& onC
     Ptr<HudView> huds = HudsOfZone();
     const Ref<CounterattackStateHud> hud =
         huds ? huds->CreateHud<CounterattackStateHud>(point, {0, 0, below}) : nullptr;
-    if (hud) hud->mClickCallBack = onClick;
+    if (hud) hud->mOnClick = onClick;
     return hud;
 }
 
 void CounterattackStateHud::OnBind(Binder& node) {
-    node("Root", [this] { mClickCallBack(); })("Root/zhuanguang", mGlow);
+    node("Root", [this] { mOnClick(); })("Root/zhuanguang", mGlow);
 }
 
 void CounterattackStateHud::OnInitializeComponent() { AddSubitemToNode<E_HudBuildingBubble_guangquan>(mGlow); }

@@ -11,7 +11,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Launch();
-    Ref<CountdownLabel> mLblJointLevelTime;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 // A sign that leads into the event.
@@ -23,5 +23,5 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     Ref<Node> mGlow;
-    Callback<> mClickCallBack;
+    Callback<> mOnClick;
 };

@@ -33,20 +33,20 @@ RTSStrikeBackContainer& FloorData() { return *RTSZoneLayer::Find()->StrikeBackCo
 
 void RTSJointAttackView::OnBind(Binder& node) {
     node("m_nodeTitle/mBtnTip", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(jointHelp); });
-    node("m_nodeTitle/m_lblFloor", mLblFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
-    node("mContentNode", mContentNode)("mContentNode/mTouchNode", &RTSJointAttackView::CloseBubble);
+    node("m_nodeTitle/m_lblFloor", mFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
+    node("mContentNode", mFloorPart)("mContentNode/mTouchNode", &RTSJointAttackView::CloseBubble);
     node("mContentNode/mNodeLevel{0}", mLevels, RTSStrikeBackContainer::RTS_JOINT_LEVELS, &RTSJointAttackView::OnLevel);
     node("mContentNode/mNodeLevel{0}/Label", mLabels, RTSStrikeBackContainer::RTS_JOINT_LEVELS);
-    node("m_lblMaxLevelDesc", mLblAllWon)("m_lblMaxLevelDesc2", mLblSecretWar);
-    node("mBtnTroops", mBtnSecretWar, &RTSJointAttackView::OnSecretWar);
-    node("m_layerUpHeros/m_lblUpHeroTitle", mLblUpHeroTitle)("m_layerUpHeros/m_stackHero", mStackHero);
+    node("m_lblMaxLevelDesc", mAllWonText)("m_lblMaxLevelDesc2", mSecretWarHint);
+    node("mBtnTroops", mSecretWarButton, &RTSJointAttackView::OnSecretWar);
+    node("m_layerUpHeros/m_lblUpHeroTitle", mStrongHeroesTitle)("m_layerUpHeros/m_stackHero", mStrongHeroes);
 }
 
 void RTSJointAttackView::OnInitializeComponent() {
-    mLblFloor->Write = &TimeSpec::SecondsToTimeString;
-    mBtnSecretWar->SetActive(false);
-    mLblAllWon->SetActive(false);
-    mLblSecretWar->SetActive(false);
+    mFloor->Write = &TimeSpec::SecondsToTimeString;
+    mSecretWarButton->SetActive(false);
+    mAllWonText->SetActive(false);
+    mSecretWarHint->SetActive(false);
     ShowView();
 }
 
@@ -92,7 +92,7 @@ void RTSJointAttackView::ShowWonFloor() {
     mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = FloorData().AttackContext;
-    ShowFloorNumber(*mLblFloor, won.Floor);
+    ShowFloorNumber(*mFloor, won.Floor);
     ShowUpHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
@@ -117,14 +117,14 @@ void RTSJointAttackView::ShowAllPassed() {
         label.SetActive(true);
         label.SetText(Lang::GetString(key));
     };
-    mContentNode->SetActive(false);
-    ShowUntilRenewal(*mLblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));  // "All floors are won"
-    show(*mLblAllWon, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
+    mFloorPart->SetActive(false);
+    ShowUntilRenewal(*mFloor, Lang::GetString("RTSJoint_maxlevel_passed"));  // "All floors are won"
+    show(*mAllWonText, "RTSJoint_maxlevel_passed2");                         // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
-    mBtnSecretWar->SetActive(true);
-    mBtnSecretWar->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
-    show(*mLblSecretWar, "maze_1");                           // "You can go on with one troop, in the secret..."
+    mSecretWarButton->SetActive(true);
+    mSecretWarButton->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
+    show(*mSecretWarHint, "maze_1");                             // "You can go on with one troop, in the secret..."
 }
 
 void RTSJointAttackView::ShowFloor() {
@@ -134,14 +134,14 @@ void RTSJointAttackView::ShowFloor() {
         label->SetActive(level != nullptr);
         if (level) label->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
-    ShowFloorNumber(*mLblFloor, FloorData().Floor);
+    ShowFloorNumber(*mFloor, FloorData().Floor);
     ShowUpHeroes();
 }
 
 void RTSJointAttackView::ShowUpHeroes() {
     const HeroCards& heroes = FloorData().UpHeroDatas;
-    mLblUpHeroTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
-    ShowItems<ItemPresenter>(mStackHero, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+    mStrongHeroesTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
+    ShowItems<ItemPresenter>(mStrongHeroes, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         constexpr float side = 96;
         card.SetContext(hero);
         card.SetContextScaleSize({side, side});
@@ -155,7 +155,7 @@ void RTSJointAttackView::OnLevel(int32_t index) {
     Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(index + 1);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
-    mBubble = AddSubitemToNode<Bubble>(mContentNode);
+    mBubble = AddSubitemToNode<Bubble>(mFloorPart);
     mBubble->Root()->SetPosition(mLevels[index]->Position());
     mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
     // Under the lower two there is no room for its buttons.
@@ -184,12 +184,12 @@ public:
         RTSStrikeBackContainer& data = FloorData();
         mHero = data.UpHeroDatas[index];  // a reference of its own, as the list may be refilled while this is open
         mWay = data.TrialData.CanUseUpHero ? RTSStrikeBackContainer::Trial : data.UpHeroGoType[index];
-        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
+        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mCardPlace);
         card->SetContext(mHero);
         card->SetContextScaleSize({side, side});
         const bool isOwned = OwnHeroes().HasHero(mHero->Id);
-        mBtnHero->SetActive(!isOwned);
-        mLblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
+        mGetButton->SetActive(!isOwned);
+        mDescription->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
         if (data.TrialData.CanUseUpHero)
             ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString("shouchong_trylvbu"));  // "Try"
         else
@@ -199,18 +199,18 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeHero", mNodeHero)("mlblDesc", mLblDesc)("mbtnHero", mBtnHero, &RTSJointUpHeroNode::OnGetHero);
+        node("mNodeHero", mCardPlace)("mlblDesc", mDescription)("mbtnHero", mGetButton, &RTSJointUpHeroNode::OnGetHero);
     }
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnHero->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
+        mGuide.AddIdentify(mGetButton->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
     }
     void OnInitializeComponent() override {
         Timer::Every(1, {this, &RTSJointUpHeroNode::UpdateButton}).AddTo(Disposables());
     }
 
     void ShowButton(ButtonStyleEnum style, const std::string& text) {
-        mBtnHero->SetStyle(style);
-        mBtnHero->SetButtonText(text);
+        mGetButton->SetStyle(style);
+        mGetButton->SetButtonText(text);
     }
 
     // While a hero is on trial, the buttons of all heroes show his time left, and can't be pressed.
@@ -218,7 +218,7 @@ private:
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;
         const int64_t left = trials.back()->HelpEndTime / DateTime::Second - TimeHelper::GetWorldTimestampInSec();
-        mBtnHero->SetInteractable(left <= 0);
+        mGetButton->SetInteractable(left <= 0);
         if (left > 0)
             ShowButton(ButtonStyleEnum::LargeButtonNormalYellow,
                        TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
@@ -242,17 +242,17 @@ private:
 
     Ref<HeroCardInfo> mHero;
     RTSStrikeBackContainer::GoType mWay{};
-    Ref<Node> mNodeHero;
-    Ref<StyledText> mLblDesc;
-    Ref<StyledButton> mBtnHero;
+    Ref<Node> mCardPlace;
+    Ref<StyledText> mDescription;
+    Ref<StyledButton> mGetButton;
 };
 
 }  // namespace
 
-void RTSJointUpHeroView::OnBind(Binder& node) { node("mContentNode/mHeroLayer", mHeroLayer); }
+void RTSJointUpHeroView::OnBind(Binder& node) { node("mContentNode/mHeroLayer", mHeroes); }
 
 void RTSJointUpHeroView::OnInitializeComponent() {
     ShowItems<RTSJointUpHeroNode>(
-        mHeroLayer, FloorData().UpHeroDatas,
+        mHeroes, FloorData().UpHeroDatas,
         [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) { node.ShowHero(index); });
 }

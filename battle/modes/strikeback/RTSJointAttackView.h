@@ -22,12 +22,12 @@ class RTSJointAttackView : public UIItem {
     void CloseBubble();
     void OnSecretWar();
 
-    Ref<Node> mContentNode, mStackHero;
+    Ref<Node> mFloorPart, mStrongHeroes;
     RefList<Node> mLevels;
     RefList<StyledText> mLabels;  // of the levels
-    Ref<CountdownLabel> mLblFloor;
-    Ref<StyledText> mLblUpHeroTitle, mLblAllWon, mLblSecretWar;
-    Ref<StyledButton> mBtnSecretWar;
+    Ref<CountdownLabel> mFloor;
+    Ref<StyledText> mStrongHeroesTitle, mAllWonText, mSecretWarHint;
+    Ref<StyledButton> mSecretWarButton;
     Ref<ClimbTowerAttackBubble> mBubble;
     bool mIsShowingVictory = false;
     SerialDisposable mVictoryTimer;
@@ -37,5 +37,5 @@ class RTSJointAttackView : public UIItem {
 class RTSJointUpHeroView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    Ref<Node> mHeroLayer;
+    Ref<Node> mHeroes;
 };

@@ -21,7 +21,7 @@ RTSStrikeBackContainer& Lenders() { return *RTSZoneLayer::Find()->StrikeBackCont
 
 class RTSJointRequestSendView : public UIAlertBody {
 public:
-    void Launch(const std::string& uid) { mUid = uid; }
+    void Launch(const std::string& uid) { mMemberUid = uid; }
 
 private:
     static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
@@ -30,7 +30,7 @@ private:
     static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Me().Uid; }
 
     void OnBind(Binder& node) override {
-        node("m_nameNode", mInput)("m_msgLabel", mMsgLabel)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);
+        node("m_nameNode", mInput)("m_msgLabel", mCharactersLeft)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);
     }
 
     void OnInitializeComponent() override {
@@ -43,7 +43,7 @@ private:
 
     void OnValueChanged() {
         const int32_t left = MAX_NAME_CHAR - static_cast<int32_t>(Utf16Length(mInput->GetText()));
-        mMsgLabel->SetText(left >= 0 ? Lang::GetString("rts_war_game_request_left", left) : "");
+        mCharactersLeft->SetText(left >= 0 ? Lang::GetString("rts_war_game_request_left", left) : "");
     }
 
     void OnClickBtnOk() {
@@ -53,14 +53,14 @@ private:
             UserDefaultSecured::SetStringForKey(NameArchiveKey(), message);
             UserDefaultSecured::Flush();
         }
-        Lenders().SendRequestHero(mUid, message);
+        Lenders().SendRequestHero(mMemberUid, message);
         CloseAlert();
         ToastOf("rts_war_game_request_send");
     }
 
-    std::string mUid;
+    std::string mMemberUid;
     Ref<InputField> mInput;
-    Ref<StyledText> mMsgLabel;
+    Ref<StyledText> mCharactersLeft;
 };
 
 // ---- a member ----
@@ -69,9 +69,9 @@ class RTSJointRequestHeroNode : public UIItem {
 public:
     void Launch(const std::string& uid, const Ref<HeroCardInfo>& hero) {
         constexpr float side = 84;
-        mUid = uid;
-        mUuid = hero->UUID;
-        if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(mHeroNode);
+        mMemberUid = uid;
+        mHeroUuid = hero->UUID;
+        if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(mCardPlace);
         mCard->SetContext(hero);
         mCard->SetContextScaleSize({side, side});
         // The row itself shows the time left.
@@ -80,11 +80,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("HeroNode", mHeroNode)("BtnDelete", [this] { Lenders().SendDeleteHelpHero(mUid, mUuid); });
+        node("HeroNode", mCardPlace)("BtnDelete", [this] { Lenders().SendDeleteHelpHero(mMemberUid, mHeroUuid); });
     }
 
-    std::string mUid, mUuid;
-    Ref<Node> mHeroNode;
+    std::string mMemberUid, mHeroUuid;
+    Ref<Node> mCardPlace;
     Ref<ItemPresenter> mCard;
 };
 
@@ -99,61 +99,61 @@ std::string RoughTime(int64_t seconds) {
 class RTSJointRequestCell : public UIItem {
 public:
     void Binding(const Ref<StrikeBackRequestData>& data) {
-        mData = data;
+        mMember = data;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
-        mLabelName->SetText(AsTyped(data->Name));
-        mLabelPower->SetText(Format("{0:N0}", data->Power));
-        mLabelLogin->SetText(
-            data->Online ? Lang::GetString(Lang::Online)
-                         : Lang::GetString("reslevel_battle_time",
-                                           RoughTime(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime)));
-        mLabelLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);
+        mName->SetText(AsTyped(data->Name));
+        mPower->SetText(Format("{0:N0}", data->Power));
+        mLastLogin->SetText(data->Online
+                                ? Lang::GetString(Lang::Online)
+                                : Lang::GetString("reslevel_battle_time",
+                                                  RoughTime(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime)));
+        mLastLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);
         ShowHeroes();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("NodePic", mHead)("NodePic/BtnPic", [this] { PlayerInfoBtnView::Open(mData->Name, mData->Uid); });
-        node("Texts/mLabelName", mLabelName)("Texts/mLabelPower", mLabelPower)("Texts/mLabelLogin", mLabelLogin);
-        node("mBtnHelp", mBtnHelp, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mData->Uid); });
-        node("mNodeHeroes", mNodeHeroes)("mNodeHeroes/mStackPanelHeroes", mStackPanelHeroes);
-        node("mNodeHeroes/mLabelHelpTime", mLabelHelpTime);
+        node("NodePic", mHead)("NodePic/BtnPic", [this] { PlayerInfoBtnView::Open(mMember->Name, mMember->Uid); });
+        node("Texts/mLabelName", mName)("Texts/mLabelPower", mPower)("Texts/mLabelLogin", mLastLogin);
+        node("mBtnHelp", mAskButton, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mMember->Uid); });
+        node("mNodeHeroes", mLentPart)("mNodeHeroes/mStackPanelHeroes", mLentHeroes);
+        node("mNodeHeroes/mLabelHelpTime", mTimeLeft);
     }
 
     void ShowHeroes() {
-        const bool hasLent = !mData->BorrowHero.empty();
-        mNodeHeroes->SetActive(hasLent);
-        mBtnHelp->SetActive(!hasLent);
-        mBtnHelp->SetInteractable(mData->Status == 0);
+        const bool hasLent = !mMember->BorrowHero.empty();
+        mLentPart->SetActive(hasLent);
+        mAskButton->SetActive(!hasLent);
+        mAskButton->SetInteractable(mMember->Status == 0);
         // "Ask allies"
-        mBtnHelp->SetButtonText(
-            Lang::GetString(mData->Status == 0 ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
+        mAskButton->SetButtonText(
+            Lang::GetString(mMember->Status == 0 ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
         ShowItems<RTSJointRequestHeroNode>(
-            mStackPanelHeroes, mData->BorrowHero,
-            [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) { node.Launch(mData->Uid, hero); });
-        if (!hasLent) return mLabelHelpTime->Stop();
-        mLabelHelpTime->Pattern = Lang::GetString("rts_war_game_help_hero_time");
-        mLabelHelpTime->Write = &TimeSpec::SecondsToTimeString;
+            mLentHeroes, mMember->BorrowHero,
+            [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) { node.Launch(mMember->Uid, hero); });
+        if (!hasLent) return mTimeLeft->Stop();
+        mTimeLeft->Pattern = Lang::GetString("rts_war_game_help_hero_time");
+        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
         const auto onOver = [this] {
-            Lenders().DeleteAllRequestHeros(mData->Uid);
-            mData->BorrowHero.clear();  // the list may have got newer data than this row
+            Lenders().DeleteAllRequestHeros(mMember->Uid);
+            mMember->BorrowHero.clear();  // the list may have got newer data than this row
             ShowHeroes();
         };
-        const int64_t end = mData->BorrowHero.front()->HelpEndTime;  // a member lends all of them at once
-        end > TimeHelper::GetWorldTimestampInMilliSec() ? mLabelHelpTime->UntilMs(end, {this, onOver}) : onOver();
+        const int64_t end = mMember->BorrowHero.front()->HelpEndTime;  // a member lends all of them at once
+        end > TimeHelper::GetWorldTimestampInMilliSec() ? mTimeLeft->UntilMs(end, {this, onOver}) : onOver();
     }
 
-    Ref<StrikeBackRequestData> mData;
+    Ref<StrikeBackRequestData> mMember;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mLabelName, mLabelPower, mLabelLogin;
-    Ref<StyledButton> mBtnHelp;
-    Ref<Node> mNodeHeroes, mStackPanelHeroes;
-    Ref<CountdownLabel> mLabelHelpTime;
+    Ref<StyledText> mName, mPower, mLastLogin;
+    Ref<StyledButton> mAskButton;
+    Ref<Node> mLentPart, mLentHeroes;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 }  // namespace
 
-void RTSJointRequestView::OnBind(Binder& node) { node("mLabelNone", mLabelNone)("mNodeContent", mNodeContent); }
+void RTSJointRequestView::OnBind(Binder& node) { node("mLabelNone", mEmptyHint)("mNodeContent", mMembers); }
 
 void RTSJointRequestView::OnInitializeComponent() {
     Lenders().RequestsChanged.Subscribe({this, &RTSJointRequestView::Launch}).AddTo(Disposables());
@@ -162,6 +162,6 @@ void RTSJointRequestView::OnInitializeComponent() {
 
 void RTSJointRequestView::Launch() {
     const RefList<StrikeBackRequestData>& lenders = Lenders().RequestDatas;
-    mLabelNone->SetActive(lenders.empty());
-    ShowRows<RTSJointRequestCell>(mNodeContent, lenders);
+    mEmptyHint->SetActive(lenders.empty());
+    ShowRows<RTSJointRequestCell>(mMembers, lenders);
 }

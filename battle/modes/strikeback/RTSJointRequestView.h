@@ -8,6 +8,6 @@ class RTSJointRequestView : public UIItem {
     void OnInitializeComponent() override;
     void Launch();
 
-    Ref<Node> mLabelNone;
-    Ref<TableView> mNodeContent;
+    Ref<Node> mEmptyHint;
+    Ref<TableView> mMembers;
 };

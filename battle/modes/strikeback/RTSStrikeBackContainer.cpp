@@ -54,11 +54,11 @@ void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
     reply.Read("red_flag", RedStoreFlag).Read("cur_sweep", CurSweepNums);
     if (const SFSValue renews = reply.GetData("rt"))
         if (Ptr<ActivityInfo> event = StrikeBackEvent()) event->RefreshTime = renews.ToLong() / DateTime::Second;
-    mGameLevelDatas.clear();
+    mLevels.clear();
     for (const SFSObject& each : reply.GetData("levels").Elements().Objects()) {
         const Ref<StrikeBackLevelData> level = Make<StrikeBackLevelData>();
         level->Parse(each);
-        mGameLevelDatas[level->GameLevelData->Pos] = level;
+        mLevels[level->GameLevelData->Pos] = level;
     }
     RequestDatas.clear();
     for (const SFSObject& each : reply.GetData("list").Elements().Objects())
@@ -100,8 +100,8 @@ int32_t RTSStrikeBackContainer::ActivityTimeLeft() const {
 }
 
 Ptr<StrikeBackLevelData> RTSStrikeBackContainer::GetGameLevelData(int32_t pos) const {
-    const auto found = mGameLevelDatas.find(pos);
-    return found == mGameLevelDatas.end() ? nullptr : Ptr<StrikeBackLevelData>(found->second);
+    const auto found = mLevels.find(pos);
+    return found == mLevels.end() ? nullptr : Ptr<StrikeBackLevelData>(found->second);
 }
 
 bool RTSStrikeBackContainer::IsShowBubble() const {

@@ -58,6 +58,6 @@ private:
     void ParseUpDatas(const SFSArray& heroes);
     Ptr<StrikeBackRequestData> RequestOf(const std::string& uid) const;
 
-    std::map<int32_t, Ref<StrikeBackLevelData>> mGameLevelDatas;  // by their place, from 1
+    std::map<int32_t, Ref<StrikeBackLevelData>> mLevels;  // by their place, from 1
     DisposableGroup mPushes;
 };

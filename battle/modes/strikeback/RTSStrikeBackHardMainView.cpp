@@ -61,13 +61,13 @@ const char* PictureOf(RTSStrikeBackHardLevelTypeEnum type) {
 }  // namespace
 
 void RTSStrikeBackHardMainView::OnBind(Binder& node) {
-    node("mSprBackGround", mBackground)("Content", mContent)("ShopLayer", mShopLayer)("Front", mRecovery);
-    node("Content/Ways/Choose{0}", mChoices, 4, [this](int32_t slot) { OnWay(slot == aloneSlot ? 0 : slot); });
-    node("Content/Top/PowerLabel", mPowerLabel)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
-    node("Content/HeroNode", mHeroNode)("Front/MaskLabel1", mLblHealsLeft);
-    node("Front/MaskBtn1", mBtnPaidHeal, [this] { Recover(/*isFree=*/false); })("Front/MaskBtn2", mBtnFreeHeal,
-                                                                                [this] { Recover(/*isFree=*/true); });
-    node("Dialog", mDialog)("Dialog/Body/DialogContentText", mDialogContentText);
+    node("mSprBackGround", mBackground)("Content", mWaysPage)("ShopLayer", mShopPage)("Front", mHealPage);
+    node("Content/Ways/Choose{0}", mWays, 4, [this](int32_t slot) { OnWay(slot == aloneSlot ? 0 : slot); });
+    node("Content/Top/PowerLabel", mMorale)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
+    node("Content/HeroNode", mHeroes)("Front/MaskLabel1", mHealsLeft);
+    node("Front/MaskBtn1", mPaidHealButton, [this] { Recover(/*isFree=*/false); })(
+        "Front/MaskBtn2", mFreeHealButton, [this] { Recover(/*isFree=*/true); });
+    node("Dialog", mOutcomePart)("Dialog/Body/DialogContentText", mOutcome);
     node("Dialog/Body/DialogConfirmBtn", &RTSStrikeBackHardMainView::CloseOutcome);
 }
 
@@ -79,7 +79,7 @@ void RTSStrikeBackHardMainView::OnInitializeComponent() {
     if (War().Model.IsWon()) return RefreshView();
     War().SendOpenView({this, [this] {
                             ShowPage();
-                            if (mContent->IsActive()) ShowTipOfTheDay();
+                            if (mWaysPage->IsActive()) ShowTipOfTheDay();
                         }});
 }
 
@@ -88,7 +88,7 @@ void RTSStrikeBackHardMainView::ShowPage() {
 }
 
 void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
-    for (const Ref<Node>& each : {mContent, mShopLayer, mRecovery}) each->SetActive(each.Raw() == face.Raw());
+    for (const Ref<Node>& each : {mWaysPage, mShopPage, mHealPage}) each->SetActive(each.Raw() == face.Raw());
 }
 
 void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
@@ -105,30 +105,30 @@ void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
 
 void RTSStrikeBackHardMainView::RefreshView() {
     const auto& model = War().Model;
-    ShowOnly(mContent);
+    ShowOnly(mWaysPage);
     mBackground->SetHotImageId(GroundOf(model));
     ShowChoices();
-    mPowerLabel->SetActive(!model.IsWon());
-    mPowerLabel->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
+    mMorale->SetActive(!model.IsWon());
+    mMorale->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
     ShowHeroes();
 }
 
 void RTSStrikeBackHardMainView::ShowChoices() {
     const auto& levels = War().Model.LevelInfo;
     for (int32_t slot = 0; slot <= aloneSlot; ++slot) {
-        mChoices[slot]->SetActive(IsOffered(slot));
+        mWays[slot]->SetActive(IsOffered(slot));
         if (!IsOffered(slot)) continue;
-        mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(WayTitle(slot)));
+        mWays[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(WayTitle(slot)));
         const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
         if (entry < levels.size())
-            mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
+            mWays[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
                 SpriteCollectionManager::GetSprite(PictureOf(levels[entry])));
     }
 }
 
 void RTSStrikeBackHardMainView::ShowHeroes() {
-    ShowItems<RTSWoundedHeroCell>(mHeroNode, War().Model.IsWon() ? std::vector<RTSWoundedTroops::HeroData>()
-                                                                 : Troop().TroopData.GetAllHeroTroopData());
+    ShowItems<RTSWoundedHeroCell>(mHeroes, War().Model.IsWon() ? std::vector<RTSWoundedTroops::HeroData>()
+                                                               : Troop().TroopData.GetAllHeroTroopData());
 }
 
 // A fight that waits begins at once.
@@ -166,12 +166,12 @@ std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const
 }
 
 void RTSStrikeBackHardMainView::ShowOutcome(const std::string& content) {
-    mDialog->SetActive(true);
-    mDialogContentText->SetText(content);
+    mOutcomePart->SetActive(true);
+    mOutcome->SetText(content);
 }
 
 void RTSStrikeBackHardMainView::CloseOutcome() {
-    mDialog->SetActive(false);
+    mOutcomePart->SetActive(false);
     ShowPage();
     if (!mFound.empty()) Systems().Item()->FlyRewardItemWithAni(std::exchange(mFound, {}));
 }
@@ -179,10 +179,10 @@ void RTSStrikeBackHardMainView::CloseOutcome() {
 // ---- a shop ----
 
 bool RTSStrikeBackHardMainView::ShowShopView() {
-    RemoveSubitemsFromNode(mShopLayer);
+    RemoveSubitemsFromNode(mShopPage);
     if (!War().Model.StoreInfo) return false;
-    ShowOnly(mShopLayer);
-    AddSubitemToNode<RTSHiddenBaseStoreView>(mShopLayer)->OnGoOn = {
+    ShowOnly(mShopPage);
+    AddSubitemToNode<RTSHiddenBaseStoreView>(mShopPage)->OnGoOn = {
         this, [this] { War().SendShopForward({this, &RTSStrikeBackHardMainView::ShowPage}); }};
     return true;
 }
@@ -193,15 +193,15 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     const auto heroes = Troop().TroopData.GetAllHeroTroopData();
     if (heroes.empty() || std::ranges::any_of(heroes, [](const auto& hero) { return hero.hp > 0; })) return false;
     const auto& model = War().Model;
-    ShowOnly(mRecovery);
+    ShowOnly(mHealPage);
     // "You can heal it {0} more {0:time|times}."
-    mLblHealsLeft->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
-    mBtnPaidHeal->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
-    mBtnPaidHeal->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    mBtnPaidHeal->SetNumberText(std::to_string(model.RecoverCost));
-    mBtnFreeHeal->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
-    mBtnFreeHeal->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    mBtnFreeHeal->SetNumberText(Lang::GetString(Lang::Free));
+    mHealsLeft->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
+    mPaidHealButton->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
+    mPaidHealButton->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    mPaidHealButton->SetNumberText(std::to_string(model.RecoverCost));
+    mFreeHealButton->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
+    mFreeHealButton->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    mFreeHealButton->SetNumberText(Lang::GetString(Lang::Free));
     return true;
 }
 

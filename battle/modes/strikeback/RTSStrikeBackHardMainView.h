@@ -24,10 +24,10 @@ class RTSStrikeBackHardMainView : public UIItem {
     void CloseOutcome();
     void Recover(bool isFree);
 
-    Ref<Node> mContent, mShopLayer, mRecovery, mDialog, mHeroNode;
+    Ref<Node> mWaysPage, mShopPage, mHealPage, mOutcomePart, mHeroes;
     Ref<UIHotImage> mBackground;
-    RefList<Node> mChoices;  // the last is used if there is only one way
-    Ref<StyledText> mPowerLabel, mLblHealsLeft, mDialogContentText;
-    Ref<IconNumberButton> mBtnPaidHeal, mBtnFreeHeal;
+    RefList<Node> mWays;  // the last is used if there is only one way
+    Ref<StyledText> mMorale, mHealsLeft, mOutcome;
+    Ref<IconNumberButton> mPaidHealButton, mFreeHealButton;
     ItemPresenterInfoList mFound;  // with his last choice
 };

@@ -32,27 +32,27 @@ std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Me().Uid; }
 }  // namespace
 
 void RTSStrikeBackMainView::OnBind(Binder& node) {
-    node("Top/TopTab", mTopTab)("mNodeContent", mNodeContent);
+    node("Top/TopTab", mTabs)("mNodeContent", mPagePlace);
     // ---- only the tutorial's hand presses these ----
-    node("mLayerGuide", mLayerGuide, [] {})("Top/mStoreBtn", mStoreBtn, [this] { ShowTabView(Store); });
+    node("mLayerGuide", mGuideTarget, [] {})("Top/mStoreBtn", mStoreButton, [this] { ShowTabView(Store); });
 }
 
 void RTSStrikeBackMainView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mLayerGuide, {Idientify_Index_Enum::Rtsstrikebackmainview_50010100});
-    mGuide.AddIdentify(mStoreBtn, {Idientify_Index_Enum::Rtsstrikebackmainview_510101100});
+    mGuide.AddIdentify(mGuideTarget, {Idientify_Index_Enum::Rtsstrikebackmainview_50010100});
+    mGuide.AddIdentify(mStoreButton, {Idientify_Index_Enum::Rtsstrikebackmainview_510101100});
 }
 
 void RTSStrikeBackMainView::OnInitializeComponent() {
     std::vector<std::string> titles;
     for (int32_t tab = 1; tab <= 4; ++tab) titles.push_back(Lang::GetString(Format("rts_war_game_tab_{0}", tab)));
-    mTopTab->InitTabs(titles);
-    mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
+    mTabs->InitTabs(titles);
+    mTabs->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
     StrikeBacks().TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
     const auto ask = [this](const StrikeBackRefreshView&) { SendGetMainInfoCmd(); };
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
         .HelpCtrl.AssistHelpObservableCount
-        .Subscribe({this, [this](int32_t count) { mTopTab->SetRedPoint(Assist, count > 0); }})
+        .Subscribe({this, [this](int32_t count) { mTabs->SetRedPoint(Assist, count > 0); }})
         .AddTo(Disposables());
     RefreshTips();
     SendGetMainInfoCmd();
@@ -60,7 +60,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
 
 void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
     if (tab < Target || tab > Store) return;
-    mTopTab->SetSelectTab(tab, /*sendCallback=*/true);
+    mTabs->SetSelectTab(tab, /*sendCallback=*/true);
     if (tab == Assist) StrikeBacks().SendGetMainInfoCmd();
 }
 
@@ -79,16 +79,16 @@ void RTSStrikeBackMainView::SendGetMainInfoCmd() {
 }
 
 void RTSStrikeBackMainView::RefreshView() {
-    RemoveSubitemsFromNode(mNodeContent);
+    RemoveSubitemsFromNode(mPagePlace);
     switch (mTab) {
         case Target: ShowTarget(); break;
-        case Request: AddSubitemToNode<RTSJointRequestView>(mNodeContent); break;
+        case Request: AddSubitemToNode<RTSJointRequestView>(mPagePlace); break;
         case Assist:
-            AddSubitemToNode<AllianceRtsWarAssistsView>(mNodeContent)->ShowView();
+            AddSubitemToNode<AllianceRtsWarAssistsView>(mPagePlace)->ShowView();
             StrikeBacks().HelpTips = false;
             break;
         default:
-            AddSubitemToNode<RTSJointStoreView>(mNodeContent);
+            AddSubitemToNode<RTSJointStoreView>(mPagePlace);
             UserDefaultSecured::SetBoolForKey(StoreFlagKey(), StrikeBacks().RedStoreFlag);
             UserDefaultSecured::Flush();
     }
@@ -100,10 +100,10 @@ void RTSStrikeBackMainView::ShowTarget() {
     // The hard ones stand here once he has chosen a troop for them, and still when they are won.
     if (hard && (hard->Model.Battle || hard->Model.IsWon())) {
         StrikeBacks().AttackContext.Win = false;  // else tomorrow's first floor would begin with today's last victory
-        AddSubitemToNode<RTSStrikeBackHardMainView>(mNodeContent);
+        AddSubitemToNode<RTSStrikeBackHardMainView>(mPagePlace);
         return;
     }
-    AddSubitemToNode<RTSJointAttackView>(mNodeContent);
+    AddSubitemToNode<RTSJointAttackView>(mPagePlace);
     const std::string guided = CounterattackActivityEntity::GetGuideKey();
     if (UserDefaultSecured::GetBoolForKey(guided)) return;
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Strikeback_Guide);
@@ -113,8 +113,8 @@ void RTSStrikeBackMainView::ShowTarget() {
 
 void RTSStrikeBackMainView::RefreshTips() {
     if (mIsLoaded && mTab == Request) StrikeBacks().RequestTips = false;  // he sees them
-    mTopTab->SetRedPoint(Request, StrikeBacks().RequestTips);
-    mTopTab->SetRedPoint(Store, StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
+    mTabs->SetRedPoint(Request, StrikeBacks().RequestTips);
+    mTabs->SetRedPoint(Store, StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
 }
 
 // ---- rankings ----
@@ -129,60 +129,60 @@ void RTSStrikeBackRankList::OnCreateProvider() {
 }
 
 void RTSStrikeBackRankList::OnBind(Binder& node) {
-    node("CCNode/m_lblTime", mLblTime);
+    node("CCNode/m_lblTime", mTimeLeft);
     node("CCNode/m_btnTips", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("RTSJoint_Rank_Desc")); });
-    node("TopTab", mTopTab)("m_nodeList", mNodeList);
+    node("TopTab", mTabs)("m_nodeList", mListPlace);
 }
 
 void RTSStrikeBackRankList::OnInitializeComponent() {
-    mTopTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
-    mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackRankList::ShowTab});
-    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
-    mLblTime->Write = &TimeSpec::SecondsToTimeString;
+    mTabs->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
+    mTabs->onTabChanged.AddListener({this, &RTSStrikeBackRankList::ShowTab});
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     const int32_t left = StrikeBacks().ActivityTimeLeft();
     // "The event is over."
-    const auto onOver = [this] { mLblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
-    left > 0 ? mLblTime->For(left, {this, onOver}) : onOver();
+    const auto onOver = [this] { mTimeLeft->SetText(Lang::GetString("prerecharge_my_coin_end")); };
+    left > 0 ? mTimeLeft->For(left, {this, onOver}) : onOver();
     Command("rts.war.game.rank").Loading().Send({this, &RTSStrikeBackRankList::OnRanks});
 }
 
 void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
-    mData.ParseFrom(reply);
+    mRanks.ParseFrom(reply);
     const auto caption = [](const char* title, int32_t rank, int32_t ranked) {
         return Format("{0}\n{1}", Lang::GetString(title),
                       rank < 1 ? Format("{0}+", ranked) : Lang::GetString(105828, rank));  // "Rank {0}"
     };
-    mTopTab->SetTab(OfPlayers,
-                    caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
-    mTopTab->SetTab(OfAlliances, caption("alliance_ranking_title", mData.SelfSAllianceModel->Rank,
-                                         mData.FinalAllianceRewards.Count()));
-    ShowTab(mTopTab->SelectedIndex());
+    mTabs->SetTab(OfPlayers,
+                  caption("personal_ranking_title", mRanks.SelfModel->Rank, mRanks.FinalPlayerRewards.Count()));
+    mTabs->SetTab(OfAlliances, caption("alliance_ranking_title", mRanks.SelfSAllianceModel->Rank,
+                                       mRanks.FinalAllianceRewards.Count()));
+    ShowTab(mTabs->SelectedIndex());
 }
 
 void RTSStrikeBackRankList::ShowTab(int32_t index) {
     if (mPlayers) mPlayers->SetActive(index == OfPlayers);
     if (mAlliances) mAlliances->SetActive(index == OfAlliances);
     if (index == OfPlayers && !mPlayers) {
-        mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeList);
+        mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(mListPlace);
         ShowPlayers();
     }
     if (index == OfAlliances && !mAlliances) {
-        mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(mNodeList);
-        mAlliances->ShowView(mData.SelfSAllianceModel, mData.FinalAllianceRewards);
+        mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(mListPlace);
+        mAlliances->ShowView(mRanks.SelfSAllianceModel, mRanks.FinalAllianceRewards);
     }
 }
 
 void RTSStrikeBackRankList::ShowPlayers() {
-    mPlayers->ShowView(mData.SelfModel, mData.FinalPlayerRewards);
+    mPlayers->ShowView(mRanks.SelfModel, mRanks.FinalPlayerRewards);
     mPlayers->SetPullAction({this, &RTSStrikeBackRankList::PullMore});
 }
 
 void RTSStrikeBackRankList::PullMore() {
-    if (mData.PersonalEnd) return;
+    if (mRanks.PersonalEnd) return;
     // Shown after a refusal, too: the list then asks again when it is pulled.
     Command("rts.war.game.player.rank")
-        .PutInt("p", mData.PersonalPage)
+        .PutInt("p", mRanks.PersonalPage)
         .Loading()
         .Finally({this, &RTSStrikeBackRankList::ShowPlayers})
-        .Send({this, [this](const SFSObject& reply) { mData.UpdatePersonalRank(reply); }});
+        .Send({this, [this](const SFSObject& reply) { mRanks.UpdatePersonalRank(reply); }});
 }

@@ -23,9 +23,9 @@ private:
     void ShowTarget();
     void RefreshTips();
 
-    Ref<Node> mNodeContent;
-    Ref<Node> mLayerGuide, mStoreBtn;  // only the tutorial's hand presses them
-    Ref<StyledTabView> mTopTab;
+    Ref<Node> mPagePlace;
+    Ref<Node> mGuideTarget, mStoreButton;  // only the tutorial's hand presses them
+    Ref<StyledTabView> mTabs;
     int32_t mTab = Target;
     bool mIsLoaded = false;
 };
@@ -45,10 +45,10 @@ private:
     void PullMore();
     void ShowPlayers();
 
-    StrikeBackRankListData mData;
-    Ref<Node> mNodeList;
-    Ref<StyledTabView> mTopTab;
-    Ref<CountdownLabel> mLblTime;
+    StrikeBackRankListData mRanks;
+    Ref<Node> mListPlace;
+    Ref<StyledTabView> mTabs;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<ActivityRankRewardPlayerView> mPlayers;
     Ref<ActivityRankRewardAllianceView> mAlliances;
 };

@@ -21,20 +21,20 @@ class StrikeBackStoreCell : public StoreGoodsCell {
 }  // namespace
 
 void StrikeBackStoreView::OnBind(Binder& node) {
-    node("mNodeTitle/mLabelName", mLabelName)("mNodeTitle/mLabelNum", mLabelNum)("mNodeContent", mNodeContent);
+    node("mNodeTitle/mLabelName", mCoinName)("mNodeTitle/mLabelNum", mCoinsText)("mNodeContent", mGoods);
 }
 
 void StrikeBackStoreView::Show(const StrikeBackStoreData& store) {
-    mCoin = store.Coin;
-    mLabelName->SetText(Lang::GetString("R_RTSJointCoin_Name"));
-    mLabelNum->SetText(std::to_string(store.Coin));
+    mCoins = store.Coin;
+    mCoinName->SetText(Lang::GetString("R_RTSJointCoin_Name"));
+    mCoinsText->SetText(std::to_string(store.Coin));
     const StoreCoin coin{IconSpriteName(IconType::RtsJointCoin),
                          Lang::GetString("R_RTSJointCoin_Name"),
-                         {this, [this] { return mCoin; }}};
+                         {this, [this] { return mCoins; }}};
     const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, const Bought& done) {
         Buy(goods->ConfigId, count, done);
     };
-    ShowRows<StrikeBackStoreCell>(mNodeContent, store.Datas,
+    ShowRows<StrikeBackStoreCell>(mGoods, store.Datas,
                                   [=, this](StrikeBackStoreCell& cell, const Ref<StoreGoods>& goods) {
                                       cell.Root()->SetName(goods->ConfigId);  // by which the tutorial finds it
                                       cell.Binding(goods, coin, {this, buy});

@@ -15,9 +15,9 @@ protected:
     virtual void Buy(const std::string& id, int32_t count, Bought onBought) = 0;
 
 private:
-    int64_t mCoin = 0;
-    Ref<StyledText> mLabelName, mLabelNum;
-    Ref<GridTableView> mNodeContent;
+    int64_t mCoins = 0;
+    Ref<StyledText> mCoinName, mCoinsText;
+    Ref<GridTableView> mGoods;
 };
 
 class RTSJointStoreView : public StrikeBackStoreView {

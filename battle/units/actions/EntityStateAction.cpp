@@ -93,7 +93,7 @@ void ActiveEntityAction::StopAttack() {
 
 void ActionStateSelectorProperty::Run() {
     if (const Ref<ActionStateProperty> state = mCurrent) {
-        if (std::exchange(mEntered, true))
+        if (std::exchange(mHasEntered, true))
             state->Tick();
         else
             state->OnEnterState();

@@ -76,19 +76,19 @@ class ActionStateSelectorProperty {
 public:
     Ptr<ActionStateProperty> CurrentActionState() const { return mCurrent; }
     void SetCurrentActionState(Ref<ActionStateProperty> state) {
-        if (mEntered) mLast = mCurrent;  // one that was never entered isn't left: the one before it still is
+        if (mHasEntered) mLast = mCurrent;  // one that was never entered isn't left: the one before it still is
         mCurrent = std::move(state);
-        mEntered = false;
+        mHasEntered = false;
     }
     void ReStartFirstState(Ref<ActionStateProperty> state) {  // doesn't leave the old part
         mLast = nullptr;
         mCurrent = std::move(state);
-        mEntered = false;
+        mHasEntered = false;
     }
     void Run();
     void Clear() { mLast = mCurrent = nullptr; }
 
 private:
     Ref<ActionStateProperty> mLast, mCurrent;
-    bool mEntered = false;
+    bool mHasEntered = false;
 };

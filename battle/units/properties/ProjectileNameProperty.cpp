@@ -22,15 +22,15 @@ void ProjectileNameProperty::Verify(const std::string& projectileAsset, const As
         const std::string_view marker = MarkerIn(projectileAsset);
         mParticleBaseName = marker.empty() ? projectileAsset : Replaced(projectileAsset, marker, "");
     }
-    if (mParticleBoundleBase.empty()) {  // cut at the marker; CreateWithFix adds the file's ending again
+    if (mParticleBundleBase.empty()) {  // cut at the marker; CreateWithFix adds the file's ending again
         const std::string& bundle = projectileBundle.AssetBundleName();
         const std::string_view marker = MarkerIn(bundle);
-        mParticleBoundleBase = marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));
+        mParticleBundleBase = marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));
     }
     auto derive = [this](std::string& particle, AssetBundleLocator& bundle, const char* ending) {
         if (particle.empty() && !mParticleBaseName.empty()) particle = mParticleBaseName + ending;
-        if (bundle.IsEmpty() && !mParticleBoundleBase.empty())
-            bundle = AssetBundleLocator::CreateWithFix(mParticleBoundleBase + ending);
+        if (bundle.IsEmpty() && !mParticleBundleBase.empty())
+            bundle = AssetBundleLocator::CreateWithFix(mParticleBundleBase + ending);
     };
     derive(FlareParticle, FlareParticleBoundle, "_flare");
     derive(HitParticle, HitParticleBoundle, "_hit");

@@ -17,5 +17,5 @@ public:
     void ClearParticleNames() { *this = {}; }
 
 private:
-    std::string mParticleBaseName, mParticleBoundleBase;
+    std::string mParticleBaseName, mParticleBundleBase;
 };

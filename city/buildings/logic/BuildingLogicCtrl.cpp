@@ -41,7 +41,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateBuildingBase(const Ref<PosModel>& se
 
 Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>& model) {
     Ptr<HomeLayer> home = Home();
-    if (home == nullptr || !mCreatedSpeBuildings.insert(model->Type).second) return nullptr;
+    if (home == nullptr || !mCreatedSpecialBuildings.insert(model->Type).second) return nullptr;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::SpeBuilding;
     logic->PModel = Make<PosModel>();  // it stands on no seat: this one's position is -1

@@ -35,12 +35,12 @@ public:
     void TriggerDetectorDecideImmediately(EnumBuildingType type);
 
 protected:
-    void OnUnloaded() override { mCreatedSpeBuildings.clear(); }
+    void OnUnloaded() override { mCreatedSpecialBuildings.clear(); }
 
 private:
     Ptr<BuildingLogic> Find(const std::function<bool(BuildingLogic&)>& matches) const;
 
-    std::set<EnumBuildingType> mCreatedSpeBuildings;
+    std::set<EnumBuildingType> mCreatedSpecialBuildings;
 };
 
 // The selected building. A tap on another one selects that one; a tap on an empty seat or the ground deselects.

@@ -13,17 +13,17 @@
 #include "ui/cells/GuideHand.h"
 
 void AdornerBagItemInfo::OnBind(Binder& node) {
-    node("Widget/Head/m_nameLabel", mNameLabel);
-    node("Widget/Head/m_lblVanishTime", mLblVanishTime);
-    node("Widget/m_desLabel", mDesLabel);
+    node("Widget/Head/m_nameLabel", mName);
+    node("Widget/Head/m_lblVanishTime", mTimeLeft);
+    node("Widget/m_desLabel", mDescription);
     node("mFavourite", mFavourite, [this] { Bag().FavouriteItem(mItem->Id, nullptr); });
-    node("mFavourite/mFavouriteImg", mFavouriteImg);
-    node("BtnLayoutGroup/m_lblRateInfo", mLblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
-    node("BtnLayoutGroup/m_sellBtn", mSellBtn,
+    node("mFavourite/mFavouriteImg", mFavouriteStar);
+    node("BtnLayoutGroup/m_lblRateInfo", mRatesLink, [this] { RateInfoLink::Open(mItem->Id); });
+    node("BtnLayoutGroup/m_sellBtn", mSellButton,
          [this] { ItemViews::Items().GetItemSellHandler().OnReadySellItem(mItem); });
-    node("BtnLayoutGroup/m_useAllBtn", mCompoundBtn,
+    node("BtnLayoutGroup/m_useAllBtn", mCompoundButton,
          [this] { ItemViews::Items().GetItemCompoundHandler().OnReadyCompoundItem(mItem, nullptr); });
-    node("BtnLayoutGroup/m_useBtn", mUseBtn, &AdornerBagItemInfo::OnUse);
+    node("BtnLayoutGroup/m_useBtn", mUseButton, &AdornerBagItemInfo::OnUse);
 }
 
 void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
@@ -34,16 +34,17 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     SetActive(mItem && !mItem->IsUnknow());
     if (!IsVisible()) return;
     ShowButtons();
-    mNameLabel->SetText(mItem->Name());
-    mDesLabel->SetText(mItem->Desc());
+    mName->SetText(mItem->Name());
+    mDescription->SetText(mItem->Desc());
     ShowVanishTime();
-    RateInfoLink::Show(mLblRateInfo, mItem->Id);
+    RateInfoLink::Show(mRatesLink, mItem->Id);
     mFavourite->SetActive(Tuning().Switch.ClientSwitches.BagItemFavouriteSwitch);
-    auto showStar = [this](bool on) { mFavouriteImg->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
+    auto showStar = [this](bool on) { mFavouriteStar->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
     // After the last one is used, the card stays until its animation has ended.
     auto offer = [this](int64_t count) {
-        for (const Ref<StyledButton>& button : {mUseBtn, mCompoundBtn, mSellBtn}) button->SetInteractable(count > 0);
+        for (const Ref<StyledButton>& button : {mUseButton, mCompoundButton, mSellButton})
+            button->SetInteractable(count > 0);
     };
     mItem->Count.Subscribe({this, offer}).AddTo(Disposables());
 }
@@ -62,25 +63,26 @@ void AdornerBagItemInfo::ShowButtons() {
     const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
     place->SetMinSize(1, height);
     place->SetPreferredSize(1, height);
-    mCompoundBtn->SetActive(row.IsComposeItem());
-    mSellBtn->SetActive(row.Can_Sell == 1);
-    mUseBtn->SetActive(mItem->CanUsing());
+    mCompoundButton->SetActive(row.IsComposeItem());
+    mSellButton->SetActive(row.Can_Sell == 1);
+    mUseButton->SetActive(mItem->CanUsing());
     // "Go". No item has an Act_Id yet.
-    if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return mUseBtn->SetButtonText(Lang::GetString(133076));
-    mUseBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
-                                                                    : Lang::GetString(105460));  // "Use"
+    if (row.Type() == EnumItemType::Normal && row.Act_Id != 0)
+        return mUseButton->SetButtonText(Lang::GetString(133076));
+    mUseButton->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
+                                                                       : Lang::GetString(105460));  // "Use"
 }
 
 void AdornerBagItemInfo::ShowVanishTime() {
     const int64_t end = mItem->VanishTime();
     if (end <= TimeHelper::GetWorldTimestampInSec())
-        return mLblVanishTime->SetText(end > 0 ? Lang::GetString(2000299) : "");  // "This has expired."
-    mLblVanishTime->Pattern = Lang::GetString("vanish_time_text2");               // "Expires in {0}"
-    mLblVanishTime->Until(end, {this, [this] { mLblVanishTime->SetText(""); }});
+        return mTimeLeft->SetText(end > 0 ? Lang::GetString(2000299) : "");  // "This has expired."
+    mTimeLeft->Pattern = Lang::GetString("vanish_time_text2");               // "Expires in {0}"
+    mTimeLeft->Until(end, {this, [this] { mTimeLeft->SetText(""); }});
 }
 
 void AdornerBagItemInfo::ShowHandOnUseBtn() {
-    if (!mHand) mHand = AddSubitemToNode<GuideHand>(mUseBtn->GetNode());
+    if (!mHand) mHand = AddSubitemToNode<GuideHand>(mUseButton->GetNode());
 }
 
 // The callbacks capture the item, as this panel may show another one when he answers.

@@ -18,11 +18,11 @@ private:
     void OnUse();
     bool AskAboutDecoration(const Callback<>& use);  // asks if he has the decoration already
 
-    Ref<StyledText> mNameLabel, mDesLabel, mLblRateInfo;
-    Ref<CountdownLabel> mLblVanishTime;
+    Ref<StyledText> mName, mDescription, mRatesLink;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mFavourite;
-    Ref<UIHotImage> mFavouriteImg;
-    Ref<StyledButton> mUseBtn, mCompoundBtn, mSellBtn;
+    Ref<UIHotImage> mFavouriteStar;
+    Ref<StyledButton> mUseButton, mCompoundButton, mSellButton;
     Ref<ItemInfo> mItem;
     Ref<UIItem> mHand;
 };

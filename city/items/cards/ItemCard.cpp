@@ -13,18 +13,18 @@
 #include "ui/items/ItemPresenterAdorner.h"
 
 void ItemCard::OnBind(Binder& node) {
-    node("CCNode/mItemBg", mItemBg);
-    node("CCNode/ActiveGo/mItemQualityBg", mItemQualityBg);
+    node("CCNode/mItemBg", mBackground);
+    node("CCNode/ActiveGo/mItemQualityBg", mQualityBackground);
     node("CCNode/ActiveGo/mItemIcon", mItemIcon);
     node("CCNode/ActiveGo/mItemIcon2", mSecondIcon);
-    node("CCNode/ActiveGo/mItemDesc", mItemDesc);
-    node("CCNode/ActiveGo/mItemDesc/mItemDescBg", mItemDescBg);
-    node("CCNode/ActiveGo/mItemDesc/mItemDescText", mItemDescText);
-    node("CCNode/ActiveGo/mFavouriteImg", mFavouriteImg);
-    node("CCNode/ActiveGo/mNewNode", mNewNode);
-    node("CCNode/ActiveGo/mNodeTips", mNodeTips);
-    node("CCNode/ActiveGo/mNodeGift", mNodeGift);
-    node("CCNode/ActiveGo/GotImage", mGotImage);
+    node("CCNode/ActiveGo/mItemDesc", mDescriptionPart);
+    node("CCNode/ActiveGo/mItemDesc/mItemDescBg", mDescriptionBackground);
+    node("CCNode/ActiveGo/mItemDesc/mItemDescText", mDescription);
+    node("CCNode/ActiveGo/mFavouriteImg", mFavouriteMark);
+    node("CCNode/ActiveGo/mNewNode", mNewMark);
+    node("CCNode/ActiveGo/mNodeTips", mExchangeMark);
+    node("CCNode/ActiveGo/mNodeGift", mNoGiftLock);
+    node("CCNode/ActiveGo/GotImage", mGotMark);
 }
 
 void ItemCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
@@ -48,14 +48,14 @@ void ItemCard::SetCardStyle(EnumItemCardStyle style) {
 
 void ItemCard::SetWithStyle() {
     using enum EnumItemCardStyle;
-    mItemBg->SetActive(mCardStyle == NormalStyle || mCardStyle == BorderIconOnlyStyle);
-    mItemQualityBg->SetActive(mCardStyle != NoBorderIconOnlyStyle);
+    mBackground->SetActive(mCardStyle == NormalStyle || mCardStyle == BorderIconOnlyStyle);
+    mQualityBackground->SetActive(mCardStyle != NoBorderIconOnlyStyle);
     SetMarks();
 }
 
 void ItemCard::SetIcon() {
     mItemIcon->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(mContext->Icon())));
-    mItemIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.92f);
+    mItemIcon->SetAspectRatioAfterDownloading(mQualityBackground->GetNode()->Size() * 0.92f);
     mItemIcon->SetColor({1, 1, 1, 1});
     mItemIcon->GetNode()->SetLocalScale({1, 1, 1});
     const std::string second(mItem ? mItem->Config->Icon2 : "");
@@ -68,8 +68,8 @@ void ItemCard::SetIcon() {
 
 void ItemCard::SetGot(bool isGot) {
     const std::string quality = mItem ? mItem->GetItemBgIcon() : ItemSpec::GetItemQualityBg(mContext->Color());
-    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(isGot ? "tool_1" : quality));
-    mGotImage->SetActive(isGot);
+    mQualityBackground->SetSprite(SpriteCollectionManager::GetSprite(isGot ? "tool_1" : quality));
+    mGotMark->SetActive(isGot);
 }
 
 // Shows an amount, a percentage or a time.
@@ -89,27 +89,27 @@ void ItemCard::SetDesc() {
     if (mItem && mItem->Config->IsSpeedUpCard() && mItem->GetTimeDisplayWithSpeedUp() > 0 &&
         ItemType2Spec::Type2ToSpeedUpUsingGroup(*mItem) != SpeedUpUsingGroup::Troop)
         text = TimeHelper::FormatDisplayTimeInSec(mItem->GetTimeDisplayWithSpeedUp());
-    mItemDesc->SetActive(!text.empty());
-    mItemDescText->SetText(text);
-    mItemDescBg->SetColor(ItemSpec::GetItemQualityColor(mContext->Color()));
+    mDescriptionPart->SetActive(!text.empty());
+    mDescription->SetText(text);
+    mDescriptionBackground->SetColor(ItemSpec::GetItemQualityColor(mContext->Color()));
 }
 
 void ItemCard::SetMarks() {
     ClearDisposable();
     const bool isNormal = mItem && mCardStyle == EnumItemCardStyle::NormalStyle;
-    mNodeGift->SetActive(isNormal && !mItem->Config->Is_Gift());  // a lock: he can't give it away
-    mNodeTips->SetActive(isNormal && mItem->Config->Is_Gift() && mItem->IsExchange());
-    mNewNode->SetActive(false);
+    mNoGiftLock->SetActive(isNormal && !mItem->Config->Is_Gift());  // a lock: he can't give it away
+    mExchangeMark->SetActive(isNormal && mItem->Config->Is_Gift() && mItem->IsExchange());
+    mNewMark->SetActive(false);
     SetFavouriteIconActive(false);
     if (isNormal)
-        mItem->IsDispNewItem.Subscribe({this, [this](bool isNew) { mNewNode->SetActive(isNew); }}).AddTo(Disposables());
+        mItem->IsDispNewItem.Subscribe({this, [this](bool isNew) { mNewMark->SetActive(isNew); }}).AddTo(Disposables());
     if (mItem && HasSystems() && Systems().Player() && Tuning().Switch.ClientSwitches.BagItemFavouriteSwitch)
         mItem->Favourite.Subscribe({this, &ItemCard::SetFavouriteIconActive}).AddTo(Disposables());
 }
 
 void ItemCard::SetGray(bool gray) {
     ImageExtension::SetGrayForUI(mItemIcon, gray);
-    for (const Ref<AdvancedImage>& image : {mItemQualityBg, mSecondIcon, mItemDescBg})
+    for (const Ref<AdvancedImage>& image : {mQualityBackground, mSecondIcon, mDescriptionBackground})
         ImageExtension::SetGrayForUI(image, gray);
 }
 

@@ -16,7 +16,7 @@ class ItemCard : public UIItem, public IPresenterContextView {
 public:
     void SetCardStyle(EnumItemCardStyle style);
     void SetGot(bool isGot);
-    void SetFavouriteIconActive(bool active) { mFavouriteImg->SetActive(active); }
+    void SetFavouriteIconActive(bool active) { mFavouriteMark->SetActive(active); }
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
@@ -33,10 +33,10 @@ private:
     void SetDesc();
     void SetMarks();
 
-    Ref<Node> mItemBg, mFavouriteImg, mNewNode, mItemDesc, mGotImage, mNodeTips, mNodeGift;
-    Ref<AdvancedImage> mItemQualityBg, mSecondIcon, mItemDescBg;
+    Ref<Node> mBackground, mFavouriteMark, mNewMark, mDescriptionPart, mGotMark, mExchangeMark, mNoGiftLock;
+    Ref<AdvancedImage> mQualityBackground, mSecondIcon, mDescriptionBackground;
     Ref<UIHotImage> mItemIcon;
-    Ref<StyledText> mItemDescText;
+    Ref<StyledText> mDescription;
     Ref<ItemPresenterInfo> mContext;
     Ref<ItemInfo> mItem;  // mContext as an item; null if it isn't one
     EnumItemCardStyle mCardStyle = EnumItemCardStyle::NormalStyle;

@@ -15,15 +15,15 @@ void ItemStoreMallTemplateCell::OnBind(Binder& node) {
     node("", mClickButton, [this] { OnClickCell(); });
     node("NameText", mNameText);
     node("ItemRoot/Card", mItemCard);
-    node("PriceInfo/PriceRoot/OriginalPriceRoot", mOriginalPriceRoot);
-    node("PriceInfo/PriceRoot/OriginalPriceRoot/OriginalCoinImage", mOriginalCoinImage);
+    node("PriceInfo/PriceRoot/OriginalPriceRoot", mOriginalPricePart);
+    node("PriceInfo/PriceRoot/OriginalPriceRoot/OriginalCoinImage", mOriginalCoin);
     node("PriceInfo/PriceRoot/OriginalPriceRoot/OriginalPriceText", mOriginalPriceText);
-    node("PriceInfo/PriceRoot/NewPriceRoot/NewCoinImage", mNewCoinImage);
+    node("PriceInfo/PriceRoot/NewPriceRoot/NewCoinImage", mNewCoin);
     node("PriceInfo/PriceRoot/NewPriceRoot/NewPriceText", mNewPriceText);
-    node("PriceInfo/BuyInfoText", mBuyInfoText);
-    node("DiscountRoot", mDiscountRoot);
+    node("PriceInfo/BuyInfoText", mLimitText);
+    node("DiscountRoot", mDiscountPart);
     node("DiscountRoot/DiscountText", mDiscountText);
-    node("LockSpr", mLockSpr);
+    node("LockSpr", mLock);
 }
 
 void ItemStoreMallTemplateCell::ShowOffer(const Ref<ItemPresenterInfo>& offer) {
@@ -34,16 +34,16 @@ void ItemStoreMallTemplateCell::ShowOffer(const Ref<ItemPresenterInfo>& offer) {
 }
 
 void ItemStoreMallTemplateCell::ShowPrice(const std::string& coinSprite, int64_t price, int64_t originalPrice) {
-    for (const Ref<AdvancedImage>& coin : {mOriginalCoinImage, mNewCoinImage})
+    for (const Ref<AdvancedImage>& coin : {mOriginalCoin, mNewCoin})
         coin->SetSprite(SpriteCollectionManager::GetSprite(coinSprite));
     mNewPriceText->SetText(ItemViews::Grouped(price));
     mOriginalPriceText->SetText(ItemViews::Grouped(originalPrice));
-    mOriginalPriceRoot->SetActive(price < originalPrice);
+    mOriginalPricePart->SetActive(price < originalPrice);
 }
 
 // In Chinese a discount is given as the tenths of the price that remain.
 void ItemStoreMallTemplateCell::ShowDiscount(int32_t percentToPay) {
-    mDiscountRoot->SetActive(percentToPay < 100);
+    mDiscountPart->SetActive(percentToPay < 100);
     mDiscountText->SetText(LocalizationService::Instance().IsChinese()
                                ? Lang::GetString(Lang::PercentOff, percentToPay / 10)
                                : Format("-{0}%", 100 - percentToPay));
@@ -59,7 +59,7 @@ void ItemStoreMallTemplateCell::SetSoldOut(bool isSoldOut) {
 void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& itemInfo, bool isHotShop,
                                               EnumHotGroup hotGroup) {
     WhileBound().Clear();
-    mItemInfo = itemInfo;
+    mOffer = itemInfo;
     mIsHotShop = isHotShop;
     mHotGroup = hotGroup;
     ShopSaleConfig& sale = *itemInfo->SaleConfig();
@@ -72,21 +72,21 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
 
     const bool isLimited =
         isHotShop ? sale.IsLimit && sale.CurLimit.Value() >= 0 : ItemViews::HasDailyLimit(itemInfo->Id);
-    mBuyInfoText->SetActive(isLimited);
-    mBuyInfoText->SetText("");
+    mLimitText->SetActive(isLimited);
+    mLimitText->SetText("");
     if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::ShowLimit}).AddTo(WhileBound());
 }
 
 void ItemStoreMallCell::ShowLimit(int32_t currentLimit) {
-    mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
-                              ? Lang::GetString(Lang::LeftOver, currentLimit)
-                              : ItemViews::LimitText(currentLimit, mItemInfo->SaleConfig()->MaxLimit.Value()));
+    mLimitText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
+                            ? Lang::GetString(Lang::LeftOver, currentLimit)
+                            : ItemViews::LimitText(currentLimit, mOffer->SaleConfig()->MaxLimit.Value()));
     SetSoldOut(currentLimit < 1);
 }
 
 void ItemStoreMallCell::OnClickCell() {
-    ItemViews::Items().ShowItemStoreBuy(mItemInfo, mIsHotShop, mItemCard->Root()->Position(), /*onBought=*/nullptr,
-                                        mBuyInfoText->GetText(), /*isShowSecondConfirm=*/true);
+    ItemViews::Items().ShowItemStoreBuy(mOffer, mIsHotShop, mItemCard->Root()->Position(), /*onBought=*/nullptr,
+                                        mLimitText->GetText(), /*isShowSecondConfirm=*/true);
 }
 
 // ---- of an exchange ----
@@ -94,24 +94,24 @@ void ItemStoreMallCell::OnClickCell() {
 void ItemPresenterWithPrice::OnBind(Binder& node) {
     node("mNodeItem/mNodePic/Card", mItemPresenter);
     node("mNodeItem/mBtnBuy", &ItemPresenterWithPrice::OnBuy);
-    node("mNodeItem/mBtnBuy/Widget/mLblCost", mLblCost);
-    node("mNodeItem/mNoLeftCountSpr", mNoLeftCountSpr);
-    node("mNodeItem/mNodeLock", mNodeLock);
-    node("mNodeItem/mNodeLock/mLblUnlockLv", mLblUnlockLv);
+    node("mNodeItem/mBtnBuy/Widget/mLblCost", mCost);
+    node("mNodeItem/mNoLeftCountSpr", mSoldOutMark);
+    node("mNodeItem/mNodeLock", mLockPart);
+    node("mNodeItem/mNodeLock/mLblUnlockLv", mUnlockText);
 }
 
 void ItemPresenterWithPrice::SetData(const Ref<ItemPresenterWithPriceModel>& model) {
     WhileBound().Clear();
     mModel = model;
     mItemPresenter->SetContext(model->Info, EnumPresenterStyle::BorderIconWithBgStyle);
-    mNodeLock->SetActive(false);
-    mLblCost->SetText(std::to_string(model->Cost));
-    model->Limit.Subscribe({this, [this](int32_t left) { mNoLeftCountSpr->SetActive(left == 0); }}).AddTo(WhileBound());
+    mLockPart->SetActive(false);
+    mCost->SetText(std::to_string(model->Cost));
+    model->Limit.Subscribe({this, [this](int32_t left) { mSoldOutMark->SetActive(left == 0); }}).AddTo(WhileBound());
 }
 
 void ItemPresenterWithPrice::SetUnlock(const std::string& text) {
-    mNodeLock->SetActive(true);
-    mLblUnlockLv->SetText(text);
+    mLockPart->SetActive(true);
+    mUnlockText->SetText(text);
 }
 
 void ItemPresenterWithPrice::OnBuy() {

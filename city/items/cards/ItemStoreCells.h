@@ -20,9 +20,9 @@ protected:
     void SetSoldOut(bool isSoldOut);
 
     Ref<ItemCardWithNumber> mItemCard;
-    Ref<StyledText> mNameText, mOriginalPriceText, mNewPriceText, mBuyInfoText, mDiscountText;
-    Ref<AdvancedImage> mOriginalCoinImage, mNewCoinImage;
-    Ref<Node> mOriginalPriceRoot, mDiscountRoot, mLockSpr;
+    Ref<StyledText> mNameText, mOriginalPriceText, mNewPriceText, mLimitText, mDiscountText;
+    Ref<AdvancedImage> mOriginalCoin, mNewCoin;
+    Ref<Node> mOriginalPricePart, mDiscountPart, mLock;
     Ref<UIButton> mClickButton;
 };
 
@@ -37,7 +37,7 @@ private:
     void ShowLimit(int32_t currentLimit);
     bool IsForToyPoints() const { return mIsHotShop && mHotGroup == EnumHotGroup::Hot_V3_ToyPoint; }
 
-    Ref<ItemPresenterInfo> mItemInfo;
+    Ref<ItemPresenterInfo> mOffer;
     bool mIsHotShop = false;
     EnumHotGroup mHotGroup{};
 };
@@ -58,7 +58,7 @@ private:
     bool ConfirmBuy(int32_t count);
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<Node> mNoLeftCountSpr, mNodeLock;
-    Ref<StyledText> mLblUnlockLv, mLblCost;
+    Ref<Node> mSoldOutMark, mLockPart;
+    Ref<StyledText> mUnlockText, mCost;
     Ref<ItemPresenterWithPriceModel> mModel;
 };

@@ -5,10 +5,10 @@
 void ChargeLotteryItem::OnBind(Binder& node) {
     node("mEffectRoot", mAnimation);
     node("mEffectRoot/mLotteryAni/Container/Card", mItemCard);
-    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveBtn, [this] { mOnRemove(mIndex); });
-    node("State/mGetFlag", mGetFlag);
-    node("State/mRemoveFlag", mRemoveFlag);
-    node("State/mSelectedFlag", mSelectedFlag);
+    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveButton, [this] { mOnRemove(mIndex); });
+    node("State/mGetFlag", mWonMark);
+    node("State/mRemoveFlag", mRemovedMark);
+    node("State/mSelectedFlag", mSelectedMark);
 }
 
 void ChargeLotteryItem::Binding(const Ref<ItemPresenterInfo>& data, int dataIndex, Callback<int> clickRemove) {
@@ -20,16 +20,16 @@ void ChargeLotteryItem::Binding(const Ref<ItemPresenterInfo>& data, int dataInde
 
 void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {
     CurrentState = state;
-    mSelectedFlag->SetActive(isSelect);
+    mSelectedMark->SetActive(isSelect);
     if (state < Open || state > Removable) return;  // only live servers may send others
-    mGetFlag->SetActive(state == Got);
-    mRemoveFlag->SetActive(state == Removed);
-    mRemoveBtn->SetActive(state == Removable);
+    mWonMark->SetActive(state == Got);
+    mRemovedMark->SetActive(state == Removed);
+    mRemoveButton->SetActive(state == Removable);
     if (state == Removable) {
         mAnimation->Play("ActivityChargeLottery_Anm");
     } else {
         mAnimation->Stop();
-        mRemoveBtn->Parent()->SetLocalScale({1, 1, 1});  // the animation changes it
+        mRemoveButton->Parent()->SetLocalScale({1, 1, 1});  // the animation changes it
     }
 }
 

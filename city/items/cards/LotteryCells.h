@@ -22,7 +22,7 @@ private:
 
     Ref<ClipPlayer> mAnimation;
     Ref<ItemCardWithNumber> mItemCard;
-    Ref<Node> mRemoveBtn, mGetFlag, mRemoveFlag, mSelectedFlag;
+    Ref<Node> mRemoveButton, mWonMark, mRemovedMark, mSelectedMark;
     Callback<int> mOnRemove;
     int mIndex = 0;
 };

@@ -316,7 +316,7 @@ public:
 
     void BuyAndUse(const ItemUse&, Callback<bool>) override {}
     void OnReadyUseItem(const ItemUse& use) override {
-        mItemInfo = use.Item;
+        mItem = use.Item;
         Command("get.search.resource.good.status")
             .Waiting()
             .OnError(&HandleErrorCode)
@@ -334,21 +334,21 @@ private:
     void ShowSearches(const SFSObject& reply) {
         int32_t left = 0, all = 5;
         reply.Take("last_num", left).Take("all_time", all);
-        mSystem.ShowResourceSearchItem(mItemInfo, {this, &ItemUseResourceSearchHandler::Search}, left, all);
+        mSystem.ShowResourceSearchItem(mItem, {this, &ItemUseResourceSearchHandler::Search}, left, all);
     }
 
     void Search(int32_t resourceId, int32_t powerLimited, int32_t lvLimited, bool isAlliance) {
-        if (!CanUsing({mItemInfo})) return;
+        if (!CanUsing({mItem})) return;
         Send(Command("search.most.resource.no.protect")
                  .PutInt("rt", resourceId)
                  .PutLong("ft", powerLimited)
                  .PutInt("mt", lvLimited)
                  .PutInt("inv", isAlliance)
-                 .PutInt("item_id", mItemInfo->Id)
+                 .PutInt("item_id", mItem->Id)
                  .Waiting());
     }
 
-    Ref<ItemInfo> mItemInfo;
+    Ref<ItemInfo> mItem;
 };
 
 }  // namespace

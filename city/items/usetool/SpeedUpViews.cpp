@@ -70,12 +70,12 @@ void GoGetSpeedUps() {
 
 void UseSpeedCardToolQueue::SetData(SpeedUpUsingGroup type, const std::string& queueUuid) {
     mUsingGroup = type;
-    mQueueInfo = Queues().GetQueue(queueUuid);
-    if (!mQueueInfo) return Close();
-    ActionProvider->SetTitle(SpeedUpTitle(mQueueInfo->Type));
+    mQueue = Queues().GetQueue(queueUuid);
+    if (!mQueue) return Close();
+    ActionProvider->SetTitle(SpeedUpTitle(mQueue->Type));
     ListItems();
     ShowBottomButtons();
-    if (mQueueInfo->IsRunning()) ShowTop();
+    if (mQueue->IsRunning()) ShowTop();
 }
 
 void UseSpeedCardToolQueue::ShowTop() {
@@ -86,19 +86,19 @@ void UseSpeedCardToolQueue::ShowTop() {
         PassLessonStep(firstUpgradeLesson, finishStep);
         Close();
     };
-    mQueueInfo->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::ShowTimeLeft}).AddTo(Disposables());
-    mQueueInfo->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
+    mQueue->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::ShowTimeLeft}).AddTo(Disposables());
+    mQueue->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
     if (!HasFreeTime()) return;  // the lessons are about an upgrade
     PassLessonStep(firstUpgradeLesson, useItemStep);
     PassLessonStep(secondUpgradeLesson, useItemStepOfSecond);
 }
 
 bool UseSpeedCardToolQueue::HasFreeTime() const {
-    return mQueueInfo->Type == EnumQueueType::BUILDING || mQueueInfo->Type == EnumQueueType::SCIENCE;
+    return mQueue->Type == EnumQueueType::BUILDING || mQueue->Type == EnumQueueType::SCIENCE;
 }
 
 int64_t UseSpeedCardToolQueue::TimeAfterFree() const {
-    return mQueueInfo->LeftTimeSeconds.Value() - (mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0);
+    return mQueue->LeftTimeSeconds.Value() - (mQueue->Handler ? mQueue->Handler->GetSpeedUpFreeTime() : 0);
 }
 
 int32_t UseSpeedCardToolQueue::TimeToPay() const { return std::clamp<int64_t>(TimeAfterFree(), 0, INT32_MAX); }
@@ -108,7 +108,7 @@ int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
 }
 
 void UseSpeedCardToolQueue::ShowTimeLeft(int64_t leftTime) {
-    mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueueInfo->Duration));
+    mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueue->Duration));
     const int32_t toPay = TimeToPay();
     if (HasFreeTime())
         mTopView->ShowNote(toPay < 1 ? ""
@@ -118,18 +118,18 @@ void UseSpeedCardToolQueue::ShowTimeLeft(int64_t leftTime) {
 
 // The price keeps falling while he decides.
 void UseSpeedCardToolQueue::OnFinishForGold() {
-    if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid);
+    if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueue->Uuid);
     const auto pay = [this] {
         if (const int32_t price = GetRemainTimeGold(); HasGoldOrOffersShop(price))
-            Queues().SpeedUp(mQueueInfo->Uuid, price);
+            Queues().SpeedUp(mQueue->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
-                                            mQueueInfo, {this, pay});
+                                            mQueue, {this, pay});
 }
 
 void UseSpeedCardToolQueue::ListItems() {
     RefList<ItemInfo> rows;
-    if (mQueueInfo->Type == EnumQueueType::BUILDING) {
+    if (mQueue->Type == EnumQueueType::BUILDING) {
         auto join = [](Ptr<HandItemInfo>) { Systems().Alliance()->ShowAllianceSearchView(); };
         const bool isTaught = IsInLesson(firstUpgradeLesson) || IsInLesson(secondUpgradeLesson);
         if (!isTaught && !Me().IsInAlliance()) rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));
@@ -140,9 +140,9 @@ void UseSpeedCardToolQueue::ListItems() {
     SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { OnUse(item); }},
                     .BuyAndUse = {this,
                                   [this](const Ref<ItemInfo>& item) {
-                                      Queues().SpeedUpWithBuyAndUseItem(mQueueInfo->Uuid, item->Id);
+                                      Queues().SpeedUpWithBuyAndUseItem(mQueue->Uuid, item->Id);
                                   }},
-                    .QueueUid = mQueueInfo->Uuid});
+                    .QueueUid = mQueue->Uuid});
 }
 
 auto UseSpeedCardToolQueue::Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp) -> Suggestion {
@@ -175,7 +175,7 @@ void UseSpeedCardToolQueue::UseItems(const Ref<ItemInfo>& info, int32_t count) {
         if (left == 0) ListItems();
     };
     mUsedItemCount = info->Count.Subscribe({this, dropWhenUsedUp}).AddTo(Disposables());
-    Queues().SpeedUpWithItem(mQueueInfo->Uuid, info->UUID, count);
+    Queues().SpeedUpWithItem(mQueue->Uuid, info->UUID, count);
 }
 
 void UseSpeedCardToolQueue::ShowBottomButtons() {
@@ -192,17 +192,17 @@ void UseSpeedCardToolMarch::OnCreateProvider() {
 }
 
 void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& data) {
-    mData = data;
+    mMarch = data;
     mWay = data->MarchState();
     mTopView = AddTopView<UseToolTopTime>();
     mTopView->ShowNote(Lang::GetString("march_time_left"));
     auto use = [this](const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
         if (HasArrived()) return Close();
-        WorldMapUseItemController::RequestUseMarchSpeedUp(mData->Uuid(), item, listener);
+        WorldMapUseItemController::RequestUseMarchSpeedUp(mMarch->Uuid(), item, listener);
     };
     auto buyAndUse = [this](const Ref<ItemInfo>& item) {
         if (HasArrived()) return Close();
-        WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(mData->Uuid(), item->Id);
+        WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(mMarch->Uuid(), item->Id);
     };
     SetItems(Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
 
@@ -213,18 +213,18 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
 
 // He speeds up only the way that the march was on when this opened, not its way home.
 bool UseSpeedCardToolMarch::HasArrived() const {
-    return mData->MarchState() != mWay || mWay == EnumMarchState::StateOccupy || SecondsLeft() < 1;
+    return mMarch->MarchState() != mWay || mWay == EnumMarchState::StateOccupy || SecondsLeft() < 1;
 }
 
 int32_t UseSpeedCardToolMarch::SecondsLeft() const {
-    const int64_t left = mData->EndTimeInMilliSec() - TimeHelper::GetWorldTimestampInMilliSec();
+    const int64_t left = mMarch->EndTimeInMilliSec() - TimeHelper::GetWorldTimestampInMilliSec();
     return static_cast<int32_t>(std::clamp<int64_t>((left + 999) / 1000, 0, INT32_MAX));
 }
 
 void UseSpeedCardToolMarch::ShowTimeLeft() {
     if (HasArrived()) return OnArrival();
     mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(SecondsLeft()),
-                       ProgressOf(SecondsLeft(), mData->EndTime() - mData->StartTime()));
+                       ProgressOf(SecondsLeft(), mMarch->EndTime() - mMarch->StartTime()));
 }
 
 // He sees it arrive, for a second. There is nothing left to shorten.

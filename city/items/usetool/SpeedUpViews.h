@@ -36,7 +36,7 @@ private:
 
     Ref<UseToolTopTime> mTopView;
     SpeedUpUsingGroup mUsingGroup = SpeedUpUsingGroup::City;
-    Ref<QueueInfo> mQueueInfo;
+    Ref<QueueInfo> mQueue;
     SerialDisposable mUsedItemCount;
 };
 
@@ -52,7 +52,7 @@ private:
     int32_t SecondsLeft() const;
 
     Ref<UseToolTopTime> mTopView;
-    Ref<IMarchSpeedupToolViewDataAdapter> mData;
+    Ref<IMarchSpeedupToolViewDataAdapter> mMarch;
     EnumMarchState mWay{};
     SerialDisposable mCountdown;
 };

@@ -70,14 +70,13 @@ void UseItemStatusTool::RefreshTop() {
         IsShield() &&
         Systems().BuffComputation()->SumAllGameEffect(GameEffect::WORLD_BUFF_ORDER_SHIELD).FloatValue() > 0 &&
         TimeHelper::GetWorldTimestampInSec() >= User().CrossServerEndTimestampInSec;
-    if (canAppoint && !mAppointmentProtectNode)
-        mAppointmentProtectNode = AddSubitemToNode<AppointmentProtectNode>(mNodeTop);
-    if (mAppointmentProtectNode) mAppointmentProtectNode->SetActive(canAppoint);
+    if (canAppoint && !mAppointmentProtection) mAppointmentProtection = AddSubitemToNode<AppointmentProtectNode>(mTop);
+    if (mAppointmentProtection) mAppointmentProtection->SetActive(canAppoint);
 
     const int32_t left = Statuses().GetLeftTimeToolStatus(mItemStatusType);
     const bool runs = left > 0 && Statuses().GetLeftEffectCountsToolStatus(mItemStatusType) < 1;
     mTopView->SetActive(runs);
-    mNodeTop->SetActive(runs || canAppoint);
+    mTop->SetActive(runs || canAppoint);
     if (runs)
         mTopView->ShowTime(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)),
                            static_cast<float>(left) / std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1));

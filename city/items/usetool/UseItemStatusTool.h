@@ -23,5 +23,5 @@ private:
 
     EnumItemStatusType mItemStatusType{};
     Ref<UseToolTopTime> mTopView;
-    Ref<UIItem> mAppointmentProtectNode;
+    Ref<UIItem> mAppointmentProtection;
 };

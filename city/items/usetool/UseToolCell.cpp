@@ -37,19 +37,19 @@ void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
 }  // namespace
 
 void UseToolCell::OnBind(Binder& node) {
-    node("mNodeUse", mNodeUse);
+    node("mNodeUse", mItemPart);
     node("mNodeUse/m_iconNode/Card", mItemPresenter);
     node("mNodeUse/m_iconNode/Hand", mHandCard);
-    node("mNodeUse/Texts/m_nameLabel", mNameLabel);
-    node("mNodeUse/Texts/m_desLabel", mDesLabel);
+    node("mNodeUse/Texts/m_nameLabel", mName);
+    node("mNodeUse/Texts/m_desLabel", mDescription);
     node("mNodeUse/Buttons/LimitText", mLimitText);
     node("mNodeUse/Buttons/UseButton", mUseButton, &UseToolCell::UseButtonClick);
     node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::JumpGiftButtonClick);
     node("mNodeUse/Buttons/BuyCustomButton", mBuyButton, &UseToolCell::BuyButtonClick);
-    node("mAdNode", mAdNode);
+    node("mAdNode", mAdPart);
     node("mAdNode/Texts/mAdLbl2", mAdSaving);
-    node("mAdNode/mAdBtn", mAdBtn, &UseToolCell::OnAdButtonClick);
-    node("mAdNode/mAdBtn/Text", mAdBtnText);
+    node("mAdNode/mAdBtn", mAdButton, &UseToolCell::OnAdButtonClick);
+    node("mAdNode/mAdBtn/Text", mAdButtonText);
 }
 
 void UseToolCell::OnInitGuideObjIdentify() {
@@ -58,19 +58,19 @@ void UseToolCell::OnInitGuideObjIdentify() {
 
 void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions) {
     EndBinding();
-    mLimitDispose.Dispose();
-    mItemInfo = itemInfo;
+    mLimitWatch.Dispose();
+    mItem = itemInfo;
     mActions = actions;
     Ptr<HandItemInfo> hand = Cast<HandItemInfo>(itemInfo);
     const bool isAd = !hand && itemInfo->IsUnknow();
-    mAdNode->SetActive(isAd);
-    mNodeUse->SetActive(!isAd);
+    mAdPart->SetActive(isAd);
+    mItemPart->SetActive(!isAd);
     if (isAd) return SetAdDisplay();
 
     mHandCard->SetActive(static_cast<bool>(hand));
     mItemPresenter->SetActive(!hand);
-    mNameLabel->SetText(itemInfo->Name());
-    mDesLabel->SetText(itemInfo->Desc());
+    mName->SetText(itemInfo->Name());
+    mDescription->SetText(itemInfo->Desc());
     if (hand) return UpdateHandCell(*hand);
 
     mItemPresenter->SetContext(itemInfo);
@@ -91,12 +91,12 @@ void UseToolCell::ShowOnly(Ptr<Component> button) {
     for (Ptr<Component> each : std::initializer_list<Ptr<Component>>{mUseButton, mJumpGiftButton, mBuyButton})
         each->SetActive(each.Raw() == button.Raw());
     mLimitText->SetActive(false);
-    mLimitDispose.Dispose();
+    mLimitWatch.Dispose();
 }
 
 // These two kinds can be bought here, but are used elsewhere.
 bool UseToolCell::IsOnlyBuy() const {
-    return mItemInfo->Id == ItemIds::ElixirOfLife || mItemInfo->Id == ItemIds::SmellingSalts;
+    return mItem->Id == ItemIds::ElixirOfLife || mItem->Id == ItemIds::SmellingSalts;
 }
 
 void UseToolCell::ItemCountChangeListener(int64_t count) {
@@ -104,21 +104,21 @@ void UseToolCell::ItemCountChangeListener(int64_t count) {
     const bool ranOut = before > 0 && count == 0;
     const bool isPvp = ItemViews::IsSinglePVP();  // nothing is sold there
     mItemPresenter->SetNumberVisible(count > 0);
-    mUseBtnInteractable = count > 0 && (isPvp || !IsOnlyBuy());
-    mUseButton->SetInteractable(mUseBtnInteractable);
-    if (isPvp || mUseBtnInteractable) return ShowOnly(mUseButton);
+    mCanUse = count > 0 && (isPvp || !IsOnlyBuy());
+    mUseButton->SetInteractable(mCanUse);
+    if (isPvp || mCanUse) return ShowOnly(mUseButton);
 
-    if (mItemInfo->Config->IsBuffCard() || mItemInfo->Id == MarchSizeItem)
+    if (mItem->Config->IsBuffCard() || mItem->Id == MarchSizeItem)
         ShowOnly(mJumpGiftButton);
-    else if (mItemInfo->SaleConfig()->OriginPrice != 0)
+    else if (mItem->SaleConfig()->OriginPrice != 0)
         ShowPrice();
     else
         ShowOnly(mUseButton);
-    if (ranOut) Bag().NotifyItemCountChanged(mItemInfo->Id);
+    if (ranOut) Bag().NotifyItemCountChanged(mItem->Id);
 }
 
 void UseToolCell::ShowPrice() {
-    ShopSaleConfig& sale = *mItemInfo->SaleConfig();
+    ShopSaleConfig& sale = *mItem->SaleConfig();
     ShowOnly(mBuyButton);
     mBuyButton->SetInteractable(true);
     mBuyButton->SetButtonLabelString(IsOnlyBuy() ? Lang::GetString("TradingLine_Buy")
@@ -126,22 +126,22 @@ void UseToolCell::ShowPrice() {
     mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
     mBuyButton->SetNumberText(ItemViews::Grouped(sale.DiscountPrice()));
     mBuyButton->SetOriginalText(sale.IsDiscounted() ? ItemViews::Grouped(sale.OriginPrice) : "");
-    if (ItemViews::HasDailyLimit(mItemInfo->Id))
-        mLimitDispose = sale.CurLimit.Subscribe({this, &UseToolCell::LimitChange}).AddTo(WhileBound());
+    if (ItemViews::HasDailyLimit(mItem->Id))
+        mLimitWatch = sale.CurLimit.Subscribe({this, &UseToolCell::LimitChange}).AddTo(WhileBound());
 }
 
 void UseToolCell::LimitChange(int32_t current) {
     mLimitText->SetActive(true);
-    mLimitText->SetText(ItemViews::LimitText(current, mItemInfo->SaleConfig()->MaxLimit.Value()));
+    mLimitText->SetText(ItemViews::LimitText(current, mItem->SaleConfig()->MaxLimit.Value()));
     mBuyButton->SetInteractable(current > 0);
 }
 
 // ---- presses. Questions name the item: by the time of their answer the row may show another ----
 
 void UseToolCell::UseButtonClick() {
-    const Ref<ItemInfo> item = mItemInfo;
+    const Ref<ItemInfo> item = mItem;
     auto onState = [this](EnumCommandState state) {
-        mUseButton->SetInteractable(mUseBtnInteractable && state != EnumCommandState::Sending);
+        mUseButton->SetInteractable(mCanUse && state != EnumCommandState::Sending);
     };
     if (const auto use = mActions.Use) return use(item, {this, onState});
     if (IsOfKind(*item, EnumResItemType::ResItem_Power))
@@ -150,21 +150,20 @@ void UseToolCell::UseButtonClick() {
 }
 
 void UseToolCell::JumpGiftButtonClick() {
-    if (Ref<HandItemInfo> hand = Cast<HandItemInfo>(mItemInfo)) return hand->OnClickAction(hand);
-    mActions.JumpGift(mItemInfo);
+    if (Ref<HandItemInfo> hand = Cast<HandItemInfo>(mItem)) return hand->OnClickAction(hand);
+    mActions.JumpGift(mItem);
 }
 
 void UseToolCell::BuyButtonClick() {
-    if (mActions.Buy) return mActions.Buy(mItemInfo);
+    if (mActions.Buy) return mActions.Buy(mItem);
     const Vector3 place = mItemPresenter->Root()->Position();
-    const int32_t price = mItemInfo->SaleConfig()->DiscountPrice();
-    if (IsOfKind(*mItemInfo, EnumResItemType::ResItem_VipUpgradePoint))
-        return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
-    if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, /*isHotShop=*/false, place);
+    const int32_t price = mItem->SaleConfig()->DiscountPrice();
+    if (IsOfKind(*mItem, EnumResItemType::ResItem_VipUpgradePoint))
+        return ItemViews::Items().ShowItemStoreBuyByGold(mItem, place, price);
+    if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItem, /*isHotShop=*/false, place);
     // "Buy "{0}" with gold and use it now?"
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371, mItemInfo->Name()), Lang::GetString(Lang::BuyAndUse),
-                                          price,
-                                          [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371, mItem->Name()), Lang::GetString(Lang::BuyAndUse),
+                                          price, [item = mItem, actions = mActions] { BuyOneAndUse(item, actions); });
 }
 
 // ---- a video for a speed-up ----
@@ -177,12 +176,12 @@ constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
 
 void UseToolCell::SetAdDisplay() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
-    const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
+    const Callback<> ready(this, [this] { mAdButtonText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
     // "Saves between {0} and {1} {1:minute|minutes}."
     mAdSaving->SetText(Lang::GetString("jiliguanggao02", RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
-    mAdBtnText->Write = &TimeHelper::GetTimeStringBySeconds;
-    TimeHelper::GetWorldTimestampInSec() < offer.CdTime ? mAdBtnText->Until(offer.CdTime, ready) : ready();
-    mAdBtn->SetGray(offer.Count < 1);
+    mAdButtonText->Write = &TimeHelper::GetTimeStringBySeconds;
+    TimeHelper::GetWorldTimestampInSec() < offer.CdTime ? mAdButtonText->Until(offer.CdTime, ready) : ready();
+    mAdButton->SetGray(offer.Count < 1);
 }
 
 void UseToolCell::OnAdButtonClick() {

@@ -34,18 +34,18 @@ private:
     void PlayAd();
     void AdClosed();
 
-    Ref<Node> mNodeUse, mAdNode;
+    Ref<Node> mItemPart, mAdPart;
     Ref<ItemCardWithNumber> mItemPresenter;
     Ref<HandItemCard> mHandCard;
-    Ref<StyledText> mNameLabel, mDesLabel, mLimitText, mAdSaving;
+    Ref<StyledText> mName, mDescription, mLimitText, mAdSaving;
     Ref<StyledButton> mUseButton, mJumpGiftButton;
     Ref<DiscountIconNumberButton> mBuyButton;
-    Ref<UIButton> mAdBtn;
-    Ref<CountdownLabel> mAdBtnText;
+    Ref<UIButton> mAdButton;
+    Ref<CountdownLabel> mAdButtonText;
 
-    Ref<ItemInfo> mItemInfo;
+    Ref<ItemInfo> mItem;
     UseToolActions mActions;
     int64_t mShownCount = 0;
-    bool mUseBtnInteractable = true;
-    SerialDisposable mLimitDispose;
+    bool mCanUse = true;
+    SerialDisposable mLimitWatch;
 };

@@ -6,19 +6,19 @@
 
 void UseToolTopTime::OnBind(Binder& node) {
     node("Time/TimeProgressBar", mTimeProgressBar);
-    node("Time/TimeProgressBar/LbTimeBar", mLbTimeBar);
+    node("Time/TimeProgressBar/LbTimeBar", mTimeText);
     node("Time/Note", mNote);
-    node("Btn", mBtn, [this] { OnFinish(); });
+    node("Btn", mFinishButton, [this] { OnFinish(); });
     node("Btn/Price", mPrice);
     node("Btn/Price/GoldText", mGoldText);
 }
 
 void UseToolTopTime::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtn->GetNode(), {Idientify_Index_Enum::Usetooltopqueue_5000610});
+    mGuide.AddIdentify(mFinishButton->GetNode(), {Idientify_Index_Enum::Usetooltopqueue_5000610});
 }
 
 void UseToolTopTime::ShowTime(const std::string& text, float progress) {
-    mLbTimeBar->SetText(text);
+    mTimeText->SetText(text);
     mTimeProgressBar->SetValue(std::clamp(progress, 0.f, 1.f));
 }
 
@@ -28,21 +28,21 @@ void UseToolTopTime::ShowNote(const std::string& text) {
 }
 
 void UseToolTopTime::ShowFinish(std::optional<int32_t> gold) {
-    mBtn->SetActive(true);
-    mBtn->SetStyle(gold ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalYellow);
-    mBtn->SetButtonText(gold ? "" : Lang::GetString(Lang::Free));
+    mFinishButton->SetActive(true);
+    mFinishButton->SetStyle(gold ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalYellow);
+    mFinishButton->SetButtonText(gold ? "" : Lang::GetString(Lang::Free));
     mPrice->SetActive(gold.has_value());
     mGoldText->SetText(std::to_string(gold.value_or(0)));
 }
 
 void UseToolTopIconText::OnBind(Binder& node) {
-    node("SprIcon", mSprIcon);
-    node("LbText", mLbText);
+    node("SprIcon", mIcon);
+    node("LbText", mText);
 }
 
 void UseToolTopIconText::SetIcon(const std::string& iconStr) {
-    mSprIcon->SetActive(!iconStr.empty());
-    if (!iconStr.empty()) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(iconStr));
+    mIcon->SetActive(!iconStr.empty());
+    if (!iconStr.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(iconStr));
 }
 
-void UseToolTopIconText::OnValueChange(const std::string& value) { mLbText->SetText(value); }
+void UseToolTopIconText::OnValueChange(const std::string& value) { mText->SetText(value); }

@@ -18,8 +18,8 @@ private:
     void OnInitGuideObjIdentify() override;
 
     Ref<Slider> mTimeProgressBar;
-    Ref<StyledText> mLbTimeBar, mNote, mGoldText;
-    Ref<StyledButton> mBtn;
+    Ref<StyledText> mTimeText, mNote, mGoldText;
+    Ref<StyledButton> mFinishButton;
     Ref<Node> mPrice;
 };
 
@@ -32,6 +32,6 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mLbText;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mText;
 };

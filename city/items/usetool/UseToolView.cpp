@@ -4,23 +4,23 @@
 #include "city/items/views/ItemViewParts.h"
 
 void UseToolView::OnBind(Binder& node) {
-    node("NodeTop", mNodeTop);
-    node("mLblBuffEffect", mLblBuffEffect);
-    node("NodeCenter/TableView", mTableView);
-    node("NodeCenter/mLblEmpty", mLblEmpty);
-    node("NodeBottom", mNodeBottom);
+    node("NodeTop", mTop);
+    node("mLblBuffEffect", mBuffEffect);
+    node("NodeCenter/TableView", mItems);
+    node("NodeCenter/mLblEmpty", mEmptyHint);
+    node("NodeBottom", mBottom);
     // A copy of the action is called, as it may set other buttons.
     node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mButtons.at(slot).OnClickAction)(); });
 }
 
 void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
     const auto showRowsOrHint = [this](int count) {
-        mTableView->SetActive(count > 0);
-        mLblEmpty->SetActive(count == 0);
+        mItems->SetActive(count > 0);
+        mEmptyHint->SetActive(count == 0);
     };
-    mLblEmpty->SetText(Lang::GetString("usetool_none"));
+    mEmptyHint->SetText(Lang::GetString("usetool_none"));
     mItemCount = items.SubscribeCount({this, showRowsOrHint});
-    ShowRows<UseToolCell>(mTableView, items,
+    ShowRows<UseToolCell>(mItems, items,
                           [actions](UseToolCell& row, const Ref<ItemInfo>& item) { row.Binding(item, actions); });
 }
 
@@ -32,14 +32,14 @@ void UseToolView::SetItems(const RefList<ItemInfo>& items, const UseToolActions&
 
 void UseToolView::ShowTips(const std::string& tips) {
     mItemCount.Dispose();
-    mTableView->SetActive(false);
-    mLblEmpty->SetActive(true);
-    mLblEmpty->SetText(tips);
+    mItems->SetActive(false);
+    mEmptyHint->SetActive(true);
+    mEmptyHint->SetText(tips);
 }
 
 void UseToolView::SetButtons(std::vector<UseToolButton> buttons) {
     mButtons = std::move(buttons);
-    mNodeBottom->SetActive(!mButtons.empty());
+    mBottom->SetActive(!mButtons.empty());
     for (size_t slot = 0; slot < mSlots.size(); ++slot) {
         mSlots[slot]->SetActive(slot < mButtons.size());
         if (slot < mButtons.size()) mSlots[slot]->SetButtonText(mButtons[slot].ButtonText);
@@ -47,6 +47,6 @@ void UseToolView::SetButtons(std::vector<UseToolButton> buttons) {
 }
 
 void UseToolView::SetBuffEffect(const std::string& text) {
-    mLblBuffEffect->SetActive(true);
-    mLblBuffEffect->SetText(text);
+    mBuffEffect->SetActive(true);
+    mBuffEffect->SetText(text);
 }

@@ -29,8 +29,8 @@ protected:
     void OnBind(Binder& node) override;
     template <class TOP>
     Ref<TOP> AddTopView() {
-        mNodeTop->SetActive(true);
-        return AddSubitemToNode<TOP>(mNodeTop);
+        mTop->SetActive(true);
+        return AddSubitemToNode<TOP>(mTop);
     }
     // A HandItemInfo becomes a row with its action, an empty item a row for a video.
     void SetItems(const ReactiveCollection<Ref<ItemInfo>>& items, const UseToolActions& actions = {});
@@ -39,12 +39,12 @@ protected:
     void SetButtons(std::vector<UseToolButton> buttons);
     void SetBuffEffect(const std::string& text);
 
-    Ref<Node> mNodeTop;
-    Ref<TableView> mTableView;
+    Ref<Node> mTop;
+    Ref<TableView> mItems;
 
 private:
-    Ref<StyledText> mLblEmpty, mLblBuffEffect;
-    Ref<Node> mNodeBottom;
+    Ref<StyledText> mEmptyHint, mBuffEffect;
+    Ref<Node> mBottom;
     RefList<StyledButton> mSlots;
     std::vector<UseToolButton> mButtons;
     SerialDisposable mItemCount;

@@ -51,20 +51,20 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
     for (const auto& line : lines) {
         if (line.type != type) continue;
         TitleName = Lang::GetString(line.title);
-        mLabel = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
-        if (type == Glory) mLabel += Lang::GetString("single_colon");  // the label of scrolls has one
+        mCaption = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
+        if (type == Glory) mCaption += Lang::GetString("single_colon");  // the label of scrolls has one
         mValue = line.value;
     }
 }
 
 UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item)
-    : mLabel(item->Name() + Lang::GetString("single_colon")), mNumberFormat(""), mValue(item->Count) {
+    : mCaption(item->Name() + Lang::GetString("single_colon")), mNumberFormat(""), mValue(item->Count) {
     EType = type;
     TitleName = item->Name();
 }
 
 void UseItemTopTextData::RegiestUI(UIContainer& ui, Callback<std::string> onText) {
-    mValue.Subscribe({this, [this, onText](int64_t amount) { onText(mLabel + NumberText(amount, mNumberFormat)); }})
+    mValue.Subscribe({this, [this, onText](int64_t amount) { onText(mCaption + NumberText(amount, mNumberFormat)); }})
         .AddTo(ui.Disposables());
 }
 
@@ -84,7 +84,7 @@ void UseToolViewIconText::InitView(EnumResItemType group, const Ref<IUseToolTopI
 }
 
 void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& data) {
-    mData = data;
+    mTopLine = data;
     ActionProvider->SetTitle(data->TitleName);
     Ref<UseToolTopIconText> top = AddTopView<UseToolTopIconText>();
     top->SetIcon(data->IconStr);
@@ -107,12 +107,12 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
 // ---- without a top ----
 
 void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string& title) {
-    mResItemType = resItemType;
+    mItemGroup = resItemType;
     ActionProvider->SetTitle(mTitle = title);
     Bag().ItemCountChangedObserver.Subscribe({this, &UseToolViewCommon::RefreshView}).AddTo(Disposables());
     // The packs to which the button leads bring the first ones.
     const auto onNewItem = [this] {
-        if (!mTableView->GetNode()->IsActive()) RefreshView();
+        if (!mItems->GetNode()->IsActive()) RefreshView();
     };
     ItemsAddingTo(resItemType).ObserveAdd().Subscribe({this, onNewItem}).AddTo(Disposables());
     RefreshView();
@@ -120,16 +120,16 @@ void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string&
 
 void UseToolViewCommon::RefreshView() {
     // Copied, as each change refreshes all rows.
-    if (const ItemList items = ItemsAddingTo(mResItemType); !items.IsEmpty()) return SetItems(items.Items());
-    ShowTips(mResItemType == EnumResItemType::ResItem_ArmyCrystal ? Lang::GetString("soldier_armycrystal_tip")
-                                                                  : Lang::GetString("usetool_none"));
+    if (const ItemList items = ItemsAddingTo(mItemGroup); !items.IsEmpty()) return SetItems(items.Items());
+    ShowTips(mItemGroup == EnumResItemType::ResItem_ArmyCrystal ? Lang::GetString("soldier_armycrystal_tip")
+                                                                : Lang::GetString("usetool_none"));
     SetButtons({{Lang::GetString("iap_equip_store"), {this, &UseToolViewCommon::OnGet}}});
 }
 
 void UseToolViewCommon::OnGet() {
     if (IsShopIntegrated()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
-    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, BaseLevel()))
+    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mItemGroup, BaseLevel()))
         ids.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType::TriggerIapType10, ids, mTitle);
 }
@@ -166,37 +166,37 @@ void UseResToolView::OnCreateProvider() {
 }
 
 void UseResToolView::InitTabs() {
-    mStyledTabView = AddTopView<UseToolTopTabs>()->Tabs;
-    mStyledTabView->InitTabs({"", "", "", "", Lang::GetString("res_tab_copper")});
+    mTabs = AddTopView<UseToolTopTabs>()->Tabs;
+    mTabs->InitTabs({"", "", "", "", Lang::GetString("res_tab_copper")});
     for (int32_t tab = 0; tab <= copperTab; ++tab)
-        mStyledTabView->GetTabTextComponent(tab)->GetNode()->SetOffsets({38, 8}, {-4, -4});  // beside its icon
+        mTabs->GetTabTextComponent(tab)->GetNode()->SetOffsets({38, 8}, {-4, -4});  // beside its icon
     for (int32_t tab = 0; tab < copperTab; ++tab) {
         auto show = [this, tab](int64_t amount) {
-            mStyledTabView->SetTab(tab, ResourcePresentSpec::GetFormattedResourceString(amount));
+            mTabs->SetTab(tab, ResourcePresentSpec::GetFormattedResourceString(amount));
         };
         const auto type = static_cast<EnumWorldResourceType>(resTabs[tab].group);
         Resources().GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
     }
     auto onMainCityLv = [this](int32_t level) {
-        mStyledTabView->SetTabActive(ironTab, level >= Tuning().BuildingBase.K3);
-        mStyledTabView->SetTabActive(stoneTab, level >= Tuning().BuildingBase.K4);
+        mTabs->SetTabActive(ironTab, level >= Tuning().BuildingBase.K3);
+        mTabs->SetTabActive(stoneTab, level >= Tuning().BuildingBase.K4);
     };
     City().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
     const ItemList copperItems = Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, BaseLevel());
-    mStyledTabView->SetTabActive(copperTab, !copperItems.IsEmpty());
-    mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
+    mTabs->SetTabActive(copperTab, !copperItems.IsEmpty());
+    mTabs->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
 }
 
 // Opens on wood if the kind has no tab.
 void UseResToolView::InitUseResToolView(EnumResItemType type) {
     InitTabs();
     const ResTab* tab = std::ranges::find(resTabs, type, &ResTab::group);
-    mStyledTabView->Select(tab == std::end(resTabs) ? 0 : static_cast<int32_t>(tab - resTabs), /*force=*/true);
+    mTabs->Select(tab == std::end(resTabs) ? 0 : static_cast<int32_t>(tab - resTabs), /*force=*/true);
 }
 
 void UseResToolView::OnTabChanged(int32_t tab) {
-    mEnumResItemType = resTabs[tab].group;
-    SetItems(ItemsAddingTo(mEnumResItemType));
+    mShownGroup = resTabs[tab].group;
+    SetItems(ItemsAddingTo(mShownGroup));
 
     // The buttons are shown only if other windows don't already tell where to get things.
     const DataConfigModel& config = Tuning();
@@ -212,7 +212,7 @@ void UseResToolView::OnTabChanged(int32_t tab) {
 
 void UseResToolView::OnGetMore() {
     auto go = [this] {
-        WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, mEnumResItemType).Goto();
+        WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, mShownGroup).Goto();
         Close();
     };
     if (!IsRefusedInSinglePVP()) UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_res"), {this, go});
@@ -220,8 +220,8 @@ void UseResToolView::OnGetMore() {
 
 // Copper has no packs of its own, so those of stone are offered. The others have the same numbers in both enumerations.
 void UseResToolView::OnBuyMore() {
-    const bool isCopper = mEnumResItemType == EnumResItemType::ResItem_Copper;
-    PackOffers::Show(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));
+    const bool isCopper = mShownGroup == EnumResItemType::ResItem_Copper;
+    PackOffers::Show(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mShownGroup));
 }
 
 // ---- stamina ----

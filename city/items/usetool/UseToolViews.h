@@ -38,7 +38,7 @@ public:
     void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
 
 private:
-    std::string mLabel;
+    std::string mCaption;
     const char* mNumberFormat = "N0";
     ReactiveProperty<int64_t> mValue;
 };
@@ -52,7 +52,7 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
     void InitCommonInfo(const Ref<IUseToolTopIconTextData>& data);
 
-    Ref<IUseToolTopIconTextData> mData;
+    Ref<IUseToolTopIconTextData> mTopLine;
 };
 
 // If he has no such items, it leads to their packs.
@@ -65,7 +65,7 @@ private:
     void RefreshView();
     void OnGet();
 
-    EnumResItemType mResItemType{};
+    EnumResItemType mItemGroup{};
     std::string mTitle;
 };
 
@@ -81,8 +81,8 @@ private:
     void OnGetMore();
     void OnBuyMore();
 
-    Ref<StyledTabView> mStyledTabView;
-    EnumResItemType mEnumResItemType{};
+    Ref<StyledTabView> mTabs;
+    EnumResItemType mShownGroup{};
 };
 
 // Items that restore stamina.

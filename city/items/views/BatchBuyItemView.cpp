@@ -12,8 +12,8 @@ public:
     void Binding(const BatchBuyItemModel& batch) {
         mBatch = batch;
         mItemPresenter->SetContext(batch.ItemInfo);
-        mNameLabel->SetText(Format("{0} *{1}", batch.ItemInfo->Name(), batch.BatchCount));
-        mDesLabel->SetText(batch.ItemInfo->Desc());
+        mName->SetText(Format("{0} *{1}", batch.ItemInfo->Name(), batch.BatchCount));
+        mDescription->SetText(batch.ItemInfo->Desc());
         mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
         mBuyButton->SetNumberText(ItemViews::Grouped(batch.BuffPrice));
         mBuyButton->SetOriginalText(batch.OriginalPrice == batch.BuffPrice ? "" : std::to_string(batch.OriginalPrice));
@@ -22,8 +22,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_iconNode/Card", mItemPresenter);
-        node("Texts/m_nameLabel", mNameLabel);
-        node("Texts/m_desLabel", mDesLabel);
+        node("Texts/m_nameLabel", mName);
+        node("Texts/m_desLabel", mDescription);
         node("BuyCustomButton", mBuyButton, &BatchBuyItemCell::OnBuy);
     }
 
@@ -37,7 +37,7 @@ private:
     }
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> mNameLabel, mDesLabel;
+    Ref<StyledText> mName, mDescription;
     Ref<DiscountIconNumberButton> mBuyButton;
     BatchBuyItemModel mBatch;
 };
@@ -49,17 +49,17 @@ void BatchBuyItemView::OnCreateProvider() {
 }
 
 void BatchBuyItemView::OnBind(Binder& node) {
-    node("m_nameLabel", mNameLabel);
-    node("TableView", mTableView);
+    node("m_nameLabel", mName);
+    node("TableView", mBatches);
 }
 
 void BatchBuyItemView::ShowView(const Ref<ItemInfo>& needItem, int64_t needCount) {
     auto showStock = [this, name = needItem->Name(), needCount](int64_t count) {
-        mNameLabel->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1} of the..."
+        mName->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1} of the..."
     };
     needItem->Count.Subscribe({this, showStock}).AddTo(Disposables());
     std::vector<BatchBuyItemModel> batches;
     for (std::string_view sale : Split(needItem->Config->Sales(), '|'))
         if (!sale.empty()) batches.emplace_back().ParseFromConfig(needItem, sale);
-    ShowRows<BatchBuyItemCell>(mTableView, batches);
+    ShowRows<BatchBuyItemCell>(mBatches, batches);
 }

@@ -13,6 +13,6 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mNameLabel;
-    Ref<TableView> mTableView;
+    Ref<StyledText> mName;
+    Ref<TableView> mBatches;
 };

@@ -18,23 +18,23 @@ public:
         mPresenter->SetContext(choice.ItemInfo);
         // Pictures of decorations are larger.
         mPresenter->SetScale(box == ItemIds::GoldPalaceSkin || box == ItemIds::MarshalsImage ? 0.7f : 1);
-        mLblName->SetText(choice.ItemInfo ? choice.ItemInfo->Name() : "");
-        mSprSelect->SetActive(isSelected);
-        mOnClickedSelectIcon = std::move(select);
+        mName->SetText(choice.ItemInfo ? choice.ItemInfo->Name() : "");
+        mCheckMark->SetActive(isSelected);
+        mOnChosen = std::move(select);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { mOnClickedSelectIcon(); });
+        node("", [this] { mOnChosen(); });
         node("mNodeIcon/Card", mPresenter);
-        node("mLblName", mLblName);
-        node("Box/m_sprSelect", mSprSelect);
+        node("mLblName", mName);
+        node("Box/m_sprSelect", mCheckMark);
     }
 
     Ref<ItemCardWithNumber> mPresenter;
-    Ref<StyledText> mLblName;
-    Ref<Node> mSprSelect;
-    Callback<> mOnClickedSelectIcon;
+    Ref<StyledText> mName;
+    Ref<Node> mCheckMark;
+    Callback<> mOnChosen;
 };
 
 // Keeps the field between 1 and `top`. An empty field counts as 1: he loses no more than he has typed.
@@ -47,38 +47,38 @@ int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
 }  // namespace
 
 void FreeToChooseView::OnBind(Binder& node) {
-    node("Content/m_tableNodew", mTable);
-    node("Content/m_nodeSlider", mNodeSlider);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &FreeToChooseView::OnConfirm);
+    node("Content/m_tableNodew", mChoices);
+    node("Content/m_nodeSlider", mSlider);
+    node("Bottom/mBtnConfirm", mConfirmButton, &FreeToChooseView::OnConfirm);
 }
 
 void FreeToChooseView::SetData(const RefList<ChooseItemInfo>& listData, int32_t defaultCount, int32_t maxCount) {
     const auto bind = [this](FreeToChooseCell& row, const Ref<ChooseItemInfo>& choice, int index) {
         row.Binding(*choice, index == mSelectedIndex, {this, [this, index] { Select(index); }});
     };
-    ShowRows<FreeToChooseCell>(mTable, listData, bind);
-    mNodeSlider->SetSliderRange(defaultCount, maxCount);
-    mNodeSlider->SetValue(defaultCount);
-    mBtnConfirm->SetInteractable(!listData.empty());
+    ShowRows<FreeToChooseCell>(mChoices, listData, bind);
+    mSlider->SetSliderRange(defaultCount, maxCount);
+    mSlider->SetValue(defaultCount);
+    mConfirmButton->SetInteractable(!listData.empty());
 }
 
 void FreeToChooseView::Select(int index) {
     mSelectedIndex = index;
-    mTable->RefreshDisplay();
+    mChoices->RefreshDisplay();
 }
 
 void FreeToChooseView::OnConfirm() {
-    OnConfirmClicked(mNodeSlider->Value(), mSelectedIndex);
+    OnConfirmClicked(mSlider->Value(), mSelectedIndex);
     CloseAlert();
 }
 
 // ---- a search ----
 
 void FindPlayerView::OnBind(Binder& node) {
-    node("Content/Resources/Option{0}", mSelectBtns, 4, &FindPlayerView::OnResource);
+    node("Content/Resources/Option{0}", mResourceOptions, 4, &FindPlayerView::OnResource);
     node("Content/Power/InputField1", mPowerField);
     node("Content/Level/InputField2", mLevelField);
-    node("Content/Alliance/mSprSwitch", mSprSwitch);
+    node("Content/Alliance/mSprSwitch", mAllianceSwitch);
     node("Content/mLabelDes2", mSearchesLeft);
     node("Content/mBtnSearch", &FindPlayerView::OnSearch);
 }
@@ -92,7 +92,7 @@ void FindPlayerView::OnInitializeComponent() {
 }
 
 void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int32_t allCount) {
-    mItemInfo = item;
+    mItem = item;
     mCanUseCount = canUseCount;
     // "Searches left today: {0}/{1}"
     mSearchesLeft->SetText(Lang::GetString("new_goods_201830", canUseCount, allCount));
@@ -100,7 +100,8 @@ void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int
 
 void FindPlayerView::OnResource(int index) {
     mResourceIndex = index;
-    for (int i = 0; i < std::ssize(mSelectBtns); ++i) mSelectBtns[i]->Find("SelectSpr")->SetActive(i == index);
+    for (int i = 0; i < std::ssize(mResourceOptions); ++i)
+        mResourceOptions[i]->Find("SelectSpr")->SetActive(i == index);
 }
 
 void FindPlayerView::OnSearch() {
@@ -109,26 +110,26 @@ void FindPlayerView::OnSearch() {
         return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));  // "Nothing is left for today. Come back in {0}."
     }
     UIManager::CreateConfirmAlert(
-        Lang::GetString("new_goods_confirm", mItemInfo->Name()),
-        {this, [this] { OnConfirmClicked(mResourceIndex, mHighestPower, mHighestLevel, mSprSwitch->isOn()); }});
+        Lang::GetString("new_goods_confirm", mItem->Name()),
+        {this, [this] { OnConfirmClicked(mResourceIndex, mHighestPower, mHighestLevel, mAllianceSwitch->isOn()); }});
 }
 
 // ---- pieces ----
 
 void HeroMaterialInfoDlg::OnBind(Binder& node) {
-    node("Title/m_Lbl_Title", mLblTitle);
-    node("About/m_Spr_Node/Card", mSprPresenter);
-    node("About/m_lbl_info1", mMaterialDesc);
+    node("Title/m_Lbl_Title", mMaterialName);
+    node("About/m_Spr_Node/Card", mMaterialCard);
+    node("About/m_lbl_info1", mMaterialDescription);
     node("Compose/Recipe/Material/Icon/Card", mMaterialPresenter);
     node("Compose/Recipe/Material/Numbers/mLabelNum1", mMaterialHeld);
     node("Compose/Recipe/Material/Numbers/mLabelNum2", mMaterialSpent);
     node("Compose/Recipe/Product/Icon/Card", mProductionPresenter);
     node("Compose/Recipe/Product/Numbers/mLabelNum3", mProductHeld);
     node("Compose/Recipe/Product/Numbers/mLabelNum4", mProductMade);
-    node("Compose/m_Lbl_Info", mLblInfo);
-    node("Amount/m_nodeSlider", mNodeSlider);
+    node("Compose/m_Lbl_Info", mRecipeText);
+    node("Amount/m_nodeSlider", mSlider);
     node("Amount/m_lblNum1", mMost);
-    node("m_btnCompose", mConfirmBtn, &HeroMaterialInfoDlg::OnClickConfirmBtn);
+    node("m_btnCompose", mComposeButton, &HeroMaterialInfoDlg::OnClickConfirmBtn);
 }
 
 void HeroMaterialInfoDlg::SetData(const Ref<ItemInfo>& info) {
@@ -139,33 +140,33 @@ void HeroMaterialInfoDlg::SetData(const Ref<ItemInfo>& info) {
 
 void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int32_t composeNum,
                                      const Ref<ItemPresenterInfo>& product, int32_t targetNum) {
-    mComposeNum = composeNum;
-    mTargetNum = targetNum;
-    mLblTitle->SetText(material->Name());
-    mMaterialDesc->SetText(material->Desc());
-    mSprPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
+    mMaterialsPerStep = composeNum;
+    mProductsPerStep = targetNum;
+    mMaterialName->SetText(material->Name());
+    mMaterialDescription->SetText(material->Desc());
+    mMaterialCard->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mMaterialPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mProductionPresenter->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
-    mLblInfo->SetText(
+    mRecipeText->SetText(
         Lang::GetString("bag_goods_compose_des", material->Name(), composeNum, product->Name(), targetNum));
     mMaterialHeld->SetText(std::to_string(material->Count.Value()));
     mProductHeld->SetText(std::to_string(product->Count.Value()));
 
     const auto most = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
     mMost->SetText(Format("/{0}", most));
-    mNodeSlider->SetSliderRange(0, most);
-    mNodeSlider->SetValue(most);
-    mNodeSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
+    mSlider->SetSliderRange(0, most);
+    mSlider->SetValue(most);
+    mSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
     OnSliderValueChanged(most);
 }
 
 void HeroMaterialInfoDlg::OnSliderValueChanged(int32_t value) {
-    mMaterialSpent->SetText(Format("-{0}", value * mComposeNum));
-    mProductMade->SetText(Format("+{0}", value * mTargetNum));
-    mConfirmBtn->SetInteractable(value != 0);
+    mMaterialSpent->SetText(Format("-{0}", value * mMaterialsPerStep));
+    mProductMade->SetText(Format("+{0}", value * mProductsPerStep));
+    mComposeButton->SetInteractable(value != 0);
 }
 
 void HeroMaterialInfoDlg::OnClickConfirmBtn() {
-    OnConfirmClicked(mNodeSlider->Value());
+    OnConfirmClicked(mSlider->Value());
     CloseAlert();
 }

@@ -21,9 +21,9 @@ private:
     void Select(int index);
     void OnConfirm();
 
-    Ref<TableView> mTable;
-    Ref<SlideBarWithButton> mNodeSlider;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<TableView> mChoices;
+    Ref<SlideBarWithButton> mSlider;
+    Ref<StyledButton> mConfirmButton;
     int mSelectedIndex = 0;
 };
 
@@ -43,11 +43,11 @@ private:
     void OnResource(int index);
     void OnSearch();
 
-    RefList<Node> mSelectBtns;
+    RefList<Node> mResourceOptions;
     Ref<InputField> mPowerField, mLevelField;
-    Ref<StyledToggleButton> mSprSwitch;
+    Ref<StyledToggleButton> mAllianceSwitch;
     Ref<StyledText> mSearchesLeft;
-    Ref<ItemInfo> mItemInfo;
+    Ref<ItemInfo> mItem;
     int32_t mResourceIndex = 0, mHighestPower = 1, mHighestLevel = 1, mCanUseCount = 0;
 };
 
@@ -66,12 +66,12 @@ protected:
     virtual void OnClickConfirmBtn();
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenter> mSprPresenter, mMaterialPresenter, mProductionPresenter;
-    Ref<StyledText> mLblTitle, mMaterialDesc, mLblInfo, mMost, mMaterialHeld, mMaterialSpent, mProductHeld,
-        mProductMade;
-    Ref<SlideBarWithButton> mNodeSlider;
-    Ref<StyledButton> mConfirmBtn;
+    Ref<ItemPresenter> mMaterialCard, mMaterialPresenter, mProductionPresenter;
+    Ref<StyledText> mMaterialName, mMaterialDescription, mRecipeText, mMost, mMaterialHeld, mMaterialSpent,
+        mProductHeld, mProductMade;
+    Ref<SlideBarWithButton> mSlider;
+    Ref<StyledButton> mComposeButton;
 
 private:
-    int64_t mComposeNum = 0, mTargetNum = 0;
+    int64_t mMaterialsPerStep = 0, mProductsPerStep = 0;
 };

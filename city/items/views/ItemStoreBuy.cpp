@@ -9,11 +9,11 @@
 #include "ui/items/SimpleCard.h"
 
 void ItemStoreBuy::OnBind(Binder& node) {
-    node("m_sprBG", mSprBG);
-    node("m_sprBG/Title/m_lblTip", mLblTip);
-    node("m_sprBG/m_lblTitle", mLblTitle);
-    node("m_sprBG/m_lblInfo", mLblInfo);
-    node("m_sprBG/m_lblDesc", mLblDesc);
+    node("m_sprBG", mPanel);
+    node("m_sprBG/Title/m_lblTip", mTitle);
+    node("m_sprBG/m_lblTitle", mName);
+    node("m_sprBG/m_lblInfo", mDescription);
+    node("m_sprBG/m_lblDesc", mLimitText);
     node("m_sprBG/m_Slider", mSlider);
     node("m_sprBG/BuyCustomButton", mBuyButton, &ItemStoreBuy::OnBuy);
     node("m_sprBG/Title/btn_Close", &ItemStoreBuy::CloseAlert);
@@ -59,8 +59,8 @@ void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 begin
     if (maxCount == NoLimit && isItem && info->SaleConfig()->IsLimit) maxCount = info->SaleConfig()->CurLimit.Value();
 
     mBuyButton->SetSpriteName(iconName);
-    mLblTitle->SetText(info->Name());
-    mLblInfo->SetText(info->Desc());
+    mName->SetText(info->Name());
+    mDescription->SetText(info->Desc());
     InitSlider(maxCount);
     ShowCard(beginPos);
 }
@@ -74,7 +74,7 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
     // Shortly before the card arrives.
-    mPanelDelay = Timer::After(0.4, {this, [this] { mSprBG->SetActive(true); }});
+    mPanelDelay = Timer::After(0.4, {this, [this] { mPanel->SetActive(true); }});
 }
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
@@ -95,8 +95,8 @@ void ItemStoreBuy::UpdatePrice(int32_t count) {
     mBuyButton->SetNumberTextColorOverride(WarnIf(Total() > mCurrencyCount));
 }
 
-void ItemStoreBuy::SetTitle(const std::string& text) { mLblTip->SetText(text); }
-void ItemStoreBuy::SetInfoText(const std::string& limitText) { mLblDesc->SetText(limitText); }
+void ItemStoreBuy::SetTitle(const std::string& text) { mTitle->SetText(text); }
+void ItemStoreBuy::SetInfoText(const std::string& limitText) { mLimitText->SetText(limitText); }
 void ItemStoreBuy::SetNumberVisible(bool visible) { mCard->SetNumberVisible(visible); }
 void ItemStoreBuy::SetCommonNumber(int64_t dispCount) { mCard->SetCommonNumber(dispCount); }
 void ItemStoreBuy::ShowSlider(bool show) { mSlider->SetActive(show); }
@@ -139,7 +139,7 @@ void ItemStoreBuy::OnBought(bool isSuccess) {
     mBuyButton->SetInteractable(!isSuccess);
     if (!isSuccess) return;
     mPanelDelay.Dispose();
-    mSprBG->SetActive(false);
+    mPanel->SetActive(false);
     mCard->ClearDisposable();  // else the new stock would replace the number
     SetCommonNumber(mCount * mPiecesInOffer);
     ItemHelper::EndMove(mCard->Root(), {this, &ItemStoreBuy::CloseAlert});

@@ -52,8 +52,8 @@ private:
     void OfferRecharge() const;
     void OnBought(bool isSuccess);
 
-    Ref<Node> mSprBG;
-    Ref<StyledText> mLblTip, mLblTitle, mLblInfo, mLblDesc;
+    Ref<Node> mPanel;
+    Ref<StyledText> mTitle, mName, mDescription, mLimitText;
     Ref<IconNumberButton> mBuyButton;
     Ref<ItemCardWithNumber> mCard;
     Ref<SlideBarWithButton> mSlider;

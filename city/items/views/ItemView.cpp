@@ -89,17 +89,17 @@ void ItemView::OnCreateProvider() {
 void ItemView::OnBind(Binder& node) {
     node("TopTab", mTopTab);
     node("Types/TypeTab", mTypeTab);
-    node("Types/mDropBox", mDropBox);
-    node("ItemTableView", mItemTable);
-    node("StoreLayout", mStoreLayout);
-    node("StoreLayout/CountDownText", mCountDown);
-    node("StoreLayout/ToyCoinRoot", mToyCoinRoot);
-    node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinNumberText);
+    node("Types/mDropBox", mPageBox);
+    node("ItemTableView", mItemRows);
+    node("StoreLayout", mStorePart);
+    node("StoreLayout/CountDownText", mTimeLeft);
+    node("StoreLayout/ToyCoinRoot", mToyCoinPart);
+    node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinText);
     // "Vouchers come with recharges. They buy the offers of this shop, or..."
     node("StoreLayout/ToyCoinRoot/ToyQuestionButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163155)); });
-    node("StoreLayout/StoreTableView", mStoreTable);
+    node("StoreLayout/StoreTableView", mOfferRows);
     node("StoreLayout/mAwaitsOffers", mAwaitsOffers);
-    node("StoreLayout/ToyRefreshRoot", mToyRefreshRoot);
+    node("StoreLayout/ToyRefreshRoot", mToyRefreshPart);
     node("StoreLayout/ToyRefreshRoot/BuyButton", mRefreshButton, &ItemView::OnPaidRefresh);
 }
 
@@ -133,10 +133,10 @@ void ItemView::InitDropBox() {
     if (options.empty()) return;
     options.push_back(Lang::GetString("airplane_equippart_compose"));
     mPages.push_back(BagItemMgr::BagItemFuseCategory);
-    mDropBox->InitOptions(options);
-    mDropBox->SetValueChangedListener({this, &ItemView::OnPage});
-    mDropBox->DropdownStyledText()->SetWraps(false);
-    mDropBox->DropdownStyledText()->SetForceBestFit(true);
+    mPageBox->InitOptions(options);
+    mPageBox->SetValueChangedListener({this, &ItemView::OnPage});
+    mPageBox->DropdownStyledText()->SetWraps(false);
+    mPageBox->DropdownStyledText()->SetForceBestFit(true);
 }
 
 // If no item is given, the bag opens on the last tab or page.
@@ -149,7 +149,7 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     mTopTab->Select(index, /*force=*/true);
     if (isPage && !mPages.empty()) {
         const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1;
-        mDropBox->SelectOption(option);
+        mPageBox->SelectOption(option);
         if (mPage != option) OnPage(option);
     }
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
@@ -166,9 +166,9 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
               : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
     const bool hasPages = isBag && !mPages.empty();
     if (hasPages) titles.pop_back();
-    mDropBox->SetActive(hasPages);
-    mItemTable->SetActive(isBag);
-    mStoreLayout->SetActive(!isBag);
+    mPageBox->SetActive(hasPages);
+    mItemRows->SetActive(isBag);
+    mStorePart->SetActive(!isBag);
     mTypeTab->InitTabs(titles);
     for (int32_t tab = 0; tab < std::ssize(titles); ++tab) {
         mTypeTab->GetTabTextComponent(tab)->SetWraps(false);
@@ -186,8 +186,8 @@ void ItemView::OnTypeTabChange(int32_t tabIndex) {
 }
 
 void ItemView::SetDropBoxHighlight(bool isOn) {
-    mDropBox->SetAsHighlight(isOn);
-    mDropBox->DropdownStyledText()->SetStyle(isOn ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+    mPageBox->SetAsHighlight(isOn);
+    mPageBox->DropdownStyledText()->SetStyle(isOn ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
 }
 
 // ---- the bag ----
@@ -201,7 +201,7 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     // He hasn't chosen the first one himself.
     if (!std::exchange(mIsFirstShow, false)) bag.BagViewLastSelectIndex = group;
     Follow(bag.GetBagItemsByGroup(group));
-    mItemTable->ScrollToCellIndex(0);
+    mItemRows->ScrollToCellIndex(0);
     if (group == BagItemGroup::Fuse && mItems.IsEmpty()) ToastOf("compose_tips");
 }
 
@@ -215,7 +215,7 @@ void ItemView::OnPage(int32_t index) {
     if (page == BagItemMgr::BagItemFuseCategory) bag.BagViewLastSelectIndex = BagItemGroup::Fuse;
     mListening.Clear();
     Follow(ItemsOnPage(page));
-    mItemTable->ScrollToCellIndex(0);
+    mItemRows->ScrollToCellIndex(0);
     if (!mItems.IsEmpty()) return;
     if (page == BagItemMgr::BagItemFavouriteCategory) ToastOf("bag_no_favourites");
     if (page == BagItemMgr::BagItemFuseCategory) ToastOf("compose_tips");
@@ -259,11 +259,11 @@ void ItemView::ShowBagRows() {
         auto bind = [this, first, isOpen](ItemRowCell& row) {
             row.Binding(mShownItems, first);
             row.OnItemRowCellClick = {this, [this, first](int column) { OnItemClick(first + column); }};
-            if (isOpen) row.SetSelected(mSelected - first, std::exchange(mIsShowHand, false));
+            if (isOpen) row.SetSelected(mSelected - first, std::exchange(mShowsHand, false));
         };
         rows.Add<ItemRowCell>(bind).Height(bagRowHeight + (isOpen ? DetailHeight() : 0));
     }
-    ShowRows(mItemTable, std::move(rows));
+    ShowRows(mItemRows, std::move(rows));
 }
 
 float ItemView::DetailHeight() const {
@@ -275,24 +275,24 @@ void ItemView::OpenItem(int32_t goodsId) {
     const auto found = std::ranges::find(mShownItems, goodsId, [](const Ref<ItemInfo>& item) { return item->Id; });
     if (found == mShownItems.end()) return;
     mSelected = static_cast<int>(found - mShownItems.begin());
-    mIsShowHand = true;
+    mShowsHand = true;
     ShowBagRows();
     const int row = mSelected / bagColumns;
     if (row > lastRowInView)  // it scrolls once the rows have their heights
-        Timer::After(0.05, {this, [this, row] { mItemTable->ScrollToCellIndex(row); }}).AddTo(Disposables());
+        Timer::After(0.05, {this, [this, row] { mItemRows->ScrollToCellIndex(row); }}).AddTo(Disposables());
 }
 
 void ItemView::OnItemClick(int index) {
     if (mSelected >= 0) mShownItems[mSelected]->IsShowUseAni = false;
     mSelected = index == mSelected ? -1 : index;
-    StayInPlace(*mItemTable, index / bagColumns, {this, &ItemView::ShowBagRows});
+    StayInPlace(*mItemRows, index / bagColumns, {this, &ItemView::ShowBagRows});
     if (mSelected >= 0) ScrollToDetails();
 }
 
 void ItemView::ScrollToDetails() {
-    const float bottom = mItemTable->GetOffsetFromIndex(mSelected / bagColumns).y + bagRowHeight + DetailHeight();
-    const float offset = bottom - mItemTable->getViewportSize().y;
-    if (offset > mItemTable->getContentOffset().y) mItemTable->setContentOffset({0, offset});
+    const float bottom = mItemRows->GetOffsetFromIndex(mSelected / bagColumns).y + bagRowHeight + DetailHeight();
+    const float offset = bottom - mItemRows->getViewportSize().y;
+    if (offset > mItemRows->getContentOffset().y) mItemRows->setContentOffset({0, offset});
 }
 
 // ---- the store ----
@@ -303,42 +303,42 @@ void ItemView::ShowStoreGroup(int32_t tabIndex) {
     const bool isHot = group == ShopItemGroup::Hot && hotGroup != EnumHotGroup::Hot_V1_Local;
     mListening.Clear();
     ShowHotShopExtras(isHot);
-    ShowRows<ItemStoreMallCell>(mStoreTable, Bag().GetShopItemsByGroup(group, BaseLevel()),
+    ShowRows<ItemStoreMallCell>(mOfferRows, Bag().GetShopItemsByGroup(group, BaseLevel()),
                                 [isHot, hotGroup](ItemStoreMallCell& cell, const Ref<ItemPresenterInfo>& offer) {
                                     cell.InitItemStoreMallCell(offer, isHot, hotGroup);
                                 });
-    mStoreTable->ScrollToCellIndex(0);
+    mOfferRows->ScrollToCellIndex(0);
 }
 
 void ItemView::ShowHotShopExtras(bool isHot) {
     BagItemMgr& bag = Bag();
     const bool inToyPoints = isHot && bag.EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
-    mToyCoinRoot->SetActive(inToyPoints);
-    mToyRefreshRoot->SetActive(false);
-    mCountDown->SetActive(isHot);
-    mCountDown->Stop();
+    mToyCoinPart->SetActive(inToyPoints);
+    mToyRefreshPart->SetActive(false);
+    mTimeLeft->SetActive(isHot);
+    mTimeLeft->Stop();
     mAwaitsOffers->SetActive(false);
     if (!isHot) return;
-    mCountDown->Pattern = Lang::GetString(163154) + ": {0}";  // "New offers in"
-    mCountDown->Write = &TimeSpec::SecondsToTimeString;
+    mTimeLeft->Pattern = Lang::GetString(163154) + ": {0}";  // "New offers in"
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mListening); };
     follow(bag.IsAskingForOffers, [this, &bag](bool isAsking) {
         mAwaitsOffers->SetActive(isAsking && bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()).IsEmpty());
     });
     if (!inToyPoints)
         return follow(User().Tomorrow, [this, &bag] {
-            mCountDown->For(bag.GetRefreshSaleConfigCD());
+            mTimeLeft->For(bag.GetRefreshSaleConfigCD());
             bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel());  // asks for those of a new day
         });
 
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
-    follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
+    follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshPart->SetActive(shown == 1); });
     follow(bag.PrepayShopData.RefreshTime,
-           [this](int64_t time) { mCountDown->AskAt(time, [] { Bag().RequestShopHotItems(); }); });
+           [this](int64_t time) { mTimeLeft->AskAt(time, [] { Bag().RequestShopHotItems(); }); });
     follow(bag.PrepayShopData.RefreshCostToyPoint,
            [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
     follow(Me().ToyPoints, [this](int64_t points) {
-        mToyCoinNumberText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
+        mToyCoinText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
     });
     mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
 }

@@ -42,11 +42,11 @@ private:
     void OnPaidRefresh();
 
     Ref<StyledTabView> mTopTab, mTypeTab;
-    Ref<DropdownBox> mDropBox;
-    Ref<TableView> mItemTable, mStoreTable;
-    Ref<Node> mStoreLayout, mToyCoinRoot, mToyRefreshRoot, mAwaitsOffers;
-    Ref<CountdownLabel> mCountDown;
-    Ref<StyledText> mToyCoinNumberText;
+    Ref<DropdownBox> mPageBox;
+    Ref<TableView> mItemRows, mOfferRows;
+    Ref<Node> mStorePart, mToyCoinPart, mToyRefreshPart, mAwaitsOffers;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mToyCoinText;
     Ref<IconNumberButton> mRefreshButton;
 
     int32_t mTopIndex = BagTab, mBagGroup = 0, mShopGroup = 0;
@@ -60,5 +60,5 @@ private:
     std::unordered_set<const ItemInfo*> mWatchedItems;
     bool mRowsAreStale = false;
     int mSelected = -1;  // index in mShownItems
-    bool mIsShowHand = false;
+    bool mShowsHand = false;
 };

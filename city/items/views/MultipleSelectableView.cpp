@@ -5,18 +5,17 @@
 
 // ---- the grid ----
 
-void MultipleSelectableGridTableView::OnBind(Binder& node) { node("", mGridTableView); }
+void MultipleSelectableGridTableView::OnBind(Binder& node) { node("", mGrid); }
 
 void MultipleSelectableGridTableView::SetDatalist(const ItemPresenterInfoList& list,
                                                   ItemPresenterInfoList selectedList) {
     SelectedDataList = std::move(selectedList);
-    ShowRows<ItemCardWithNumber>(
-        mGridTableView, list, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info) {
-            card.SetContext(info);
-            card.ItemPresenter()->SetSelectAble(std::ranges::count(SelectedDataList, info) > 0);
-            card.OnSelect = {this, [this, info] { OnItemSelected(info); }};
-            card.SetSelectCallback();
-        });
+    ShowRows<ItemCardWithNumber>(mGrid, list, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info) {
+        card.SetContext(info);
+        card.ItemPresenter()->SetSelectAble(std::ranges::count(SelectedDataList, info) > 0);
+        card.OnSelect = {this, [this, info] { OnItemSelected(info); }};
+        card.SetSelectCallback();
+    });
 }
 
 void MultipleSelectableGridTableView::SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit) {
@@ -26,7 +25,7 @@ void MultipleSelectableGridTableView::SetSelectCondition(int32_t maxSelectCount,
 
 void MultipleSelectableGridTableView::ResetAllSelected() {
     SelectedDataList.clear();
-    mGridTableView->RefreshDisplay();
+    mGrid->RefreshDisplay();
 }
 
 void MultipleSelectableGridTableView::OnItemSelected(const Ref<ItemPresenterInfo>& info) {
@@ -36,30 +35,30 @@ void MultipleSelectableGridTableView::OnItemSelected(const Ref<ItemPresenterInfo
     } else if (CanCancelSelect) {
         std::erase(SelectedDataList, info);
     }
-    mGridTableView->RefreshDisplay();
+    mGrid->RefreshDisplay();
     mOnChanged(SelectedDataList);
 }
 
 // ---- the screen ----
 
 void MultipleSelectableView::OnBind(Binder& node) {
-    node("mNodeList", mGridTableView);
-    node("CCLayer/mBtnConfirm", mBtnConfirm, &MultipleSelectableView::OnConfirm);
-    node("CCLayer/mBtnConfirmIcon", mBtnConfirmIcon, &MultipleSelectableView::OnConfirm);
+    node("mNodeList", mGrid);
+    node("CCLayer/mBtnConfirm", mConfirmButton, &MultipleSelectableView::OnConfirm);
+    node("CCLayer/mBtnConfirmIcon", mConfirmNumberButton, &MultipleSelectableView::OnConfirm);
 }
 
 void MultipleSelectableView::SetConfirmBtnStyle(ComfirmBtnStyle style, ButtonStyleEnum styleType,
                                                 const std::string& text, const std::string& icon,
                                                 const std::string& number) {
-    mBtnConfirm->SetActive(style == ComfirmBtnStyle::NormalStyle);
-    mBtnConfirm->SetStyle(styleType);
-    mBtnConfirm->SetButtonText(text);
-    mBtnConfirmIcon->SetActive(style == ComfirmBtnStyle::IconNumberBStyle);
-    mBtnConfirmIcon->SetSpriteName(icon);
-    mBtnConfirmIcon->SetNumberText(number);
-    mBtnConfirmIcon->SetButtonLabelString(text);
+    mConfirmButton->SetActive(style == ComfirmBtnStyle::NormalStyle);
+    mConfirmButton->SetStyle(styleType);
+    mConfirmButton->SetButtonText(text);
+    mConfirmNumberButton->SetActive(style == ComfirmBtnStyle::IconNumberBStyle);
+    mConfirmNumberButton->SetSpriteName(icon);
+    mConfirmNumberButton->SetNumberText(number);
+    mConfirmNumberButton->SetButtonLabelString(text);
 }
 
 void MultipleSelectableView::SetNumberColor(EnumTextStyleColorOverride numberColor) {
-    mBtnConfirmIcon->SetNumberTextColorOverride(numberColor);
+    mConfirmNumberButton->SetNumberTextColorOverride(numberColor);
 }

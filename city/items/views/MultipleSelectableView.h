@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnItemSelected(const Ref<ItemPresenterInfo>& info);
 
-    Ref<TableView> mGridTableView;
+    Ref<TableView> mGrid;
     int32_t mMaxSelectCount = 0;
     Callback<bool> mOnLimit;
     Callback<ItemPresenterInfoList> mOnChanged;
@@ -32,7 +32,7 @@ public:
     enum class ComfirmBtnStyle { NormalStyle = 0, IconNumberBStyle = 1 };
 
     SafeAction<ItemPresenterInfoList> OnSelectConfirm;  // the view stays open
-    MultipleSelectableGridTableView& Grid() const { return *mGridTableView; }
+    MultipleSelectableGridTableView& Grid() const { return *mGrid; }
     void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }
     void SetConfirmBtnStyle(ComfirmBtnStyle style, ButtonStyleEnum styleType, const std::string& text,
                             const std::string& icon = "", const std::string& number = "");
@@ -43,7 +43,7 @@ private:
     void OnBind(Binder& node) override;
     void OnConfirm() { OnSelectConfirm.Invoke(Grid().SelectedDataList); }
 
-    Ref<MultipleSelectableGridTableView> mGridTableView;
-    Ref<StyledButton> mBtnConfirm;
-    Ref<IconNumberButton> mBtnConfirmIcon;
+    Ref<MultipleSelectableGridTableView> mGrid;
+    Ref<StyledButton> mConfirmButton;
+    Ref<IconNumberButton> mConfirmNumberButton;
 };

@@ -38,17 +38,17 @@ Ref<ToolNumSelectItem> UIManager::CreateToolNumSelectItem(const std::string& con
 }
 
 void ToolNumSelectItem::OnBind(Binder& node) {
-    node("m_infoNode/m_infoLabel", mInfoLabel);
-    node("m_infoNode/m_infoLabel2", mSecondInfo);
+    node("m_infoNode/m_infoLabel", mContentText);
+    node("m_infoNode/m_infoLabel2", mSecondText);
     node("m_infoNode/m_slider", mSlider);
-    node("m_infoNode/m_useBtn", mUseBtn, &ToolNumSelectItem::OnConfirm);
-    node("m_infoNode/TwoBtns", mTwoBtns);
+    node("m_infoNode/m_useBtn", mUseButton, &ToolNumSelectItem::OnConfirm);
+    node("m_infoNode/TwoBtns", mPricePart);
     node("m_infoNode/TwoBtns/mBtnLeft", &ToolNumSelectItem::CloseAlert);
-    node("m_infoNode/TwoBtns/IconNumBtn", mIconNumBtn, &ToolNumSelectItem::OnConfirm);
+    node("m_infoNode/TwoBtns/IconNumBtn", mPriceButton, &ToolNumSelectItem::OnConfirm);
 }
 
 void ToolNumSelectItem::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mUseBtn->GetNode(), {Idientify_Index_Enum::Toolnumselectitem_30150600});
+    mGuide.AddIdentify(mUseButton->GetNode(), {Idientify_Index_Enum::Toolnumselectitem_30150600});
 }
 
 void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t)) {
@@ -59,9 +59,9 @@ void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (Tool
     (this->*onChange)(mSlider->Value());
 }
 
-void ToolNumSelectItem::SetContentText(const std::string& content) { mInfoLabel->SetText(mContent = content); }
-void ToolNumSelectItem::SetContentSecondText(const std::string& content) { mSecondInfo->SetText(content); }
-void ToolNumSelectItem::SetUseBtnText(const std::string& text) { mUseBtn->SetButtonText(text); }
+void ToolNumSelectItem::SetContentText(const std::string& content) { mContentText->SetText(mContent = content); }
+void ToolNumSelectItem::SetContentSecondText(const std::string& content) { mSecondText->SetText(content); }
+void ToolNumSelectItem::SetUseBtnText(const std::string& text) { mUseButton->SetButtonText(text); }
 
 void ToolNumSelectItem::OnConfirm() {
     const Ref<ToolNumSelectItem> held = this;  // the callback may close it
@@ -73,9 +73,9 @@ void ToolNumSelectItem::OnConfirm() {
 
 void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int32_t defaultCount, int32_t maxCount,
                                               bool isSell) {
-    mItemInfo = itemInfo;
+    mItem = itemInfo;
     mIsSell = isSell;
-    if (!isSell) mInfoLabel->SetText(Lang::GetString(Lang::UseIt, itemInfo->Name()));
+    if (!isSell) mContentText->SetText(Lang::GetString(Lang::UseIt, itemInfo->Name()));
     SetUseBtnText(isSell ? Lang::GetString("shelves_sell") : Lang::GetString("airforce_skill_do_use"));
     const int64_t owned = itemInfo->Count.Value();
     InitSlider(maxCount == -1 ? owned : std::min<int64_t>(owned, maxCount), defaultCount,
@@ -85,17 +85,17 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
 void ToolNumSelectItem::OnItemCountChange(int32_t count) {
     UpdateSecondText(count);
     if (mIsSell)  // he gets one for each
-        mInfoLabel->SetText(Lang::GetString("sell_confrim_desc", mItemInfo->Name(), count, SellGainName(), count));
+        mContentText->SetText(Lang::GetString("sell_confrim_desc", mItem->Name(), count, SellGainName(), count));
 }
 
 // Shows what this count would bring.
 void ToolNumSelectItem::UpdateSecondText(int32_t count) {
     constexpr int32_t packWithoutSum = 200361;  // in live tables; what it brings isn't in its row
-    const GoodsConfigLine& row = *mItemInfo->Config;
-    Ptr<Node> line = mSecondInfo->GetNode();
-    if (!mContentSecondTextDisplay) return line->SetActive(false);
+    const GoodsConfigLine& row = *mItem->Config;
+    Ptr<Node> line = mSecondText->GetNode();
+    if (!mShowsSecondText) return line->SetActive(false);
     if (row.IsSpeedUpCard()) {
-        const int64_t seconds = std::min<int64_t>(int64_t{mItemInfo->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);
+        const int64_t seconds = std::min<int64_t>(int64_t{mItem->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);
         SetContentSecondText(Lang::GetString("speedCoin_descTime", TimeSpec::SecondsToTimeString(seconds)));
         line->SetActive(true);
     } else if (row.Type() == EnumItemType::Res && row.Id != packWithoutSum) {
@@ -111,11 +111,11 @@ void ToolNumSelectItem::UpdateSecondText(int32_t count) {
 void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const std::string& btnName,
                                              Callback<int32_t> callBack, int32_t price, int32_t defaultCount,
                                              int32_t maxCount, IconType iconType) {
-    mTwoBtns->SetActive(true);
-    mUseBtn->SetActive(false);
+    mPricePart->SetActive(true);
+    mUseButton->SetActive(false);
     SetContentText(content);
-    mIconNumBtn->SetButtonLabelString(btnName);
-    mIconNumBtn->SetSpriteName(IconSpriteName(iconType));
+    mPriceButton->SetButtonLabelString(btnName);
+    mPriceButton->SetSpriteName(IconSpriteName(iconType));
     mPrice = price;
     mIconType = iconType;
     OnClicked = std::move(callBack);
@@ -131,7 +131,7 @@ void ToolNumSelectItem::SetAutoTipSwitch(bool isOn, float multi) {
 
 void ToolNumSelectItem::OnPriceCountChange(int32_t count) {
     const int64_t total = int64_t{count} * mPrice;
-    mIconNumBtn->SetNumberText(std::to_string(total));
-    mIconNumBtn->SetNumberTextColorOverride(WarnIf(IconInfo::GetIconValueByType(mIconType) < total));
-    if (mTellsTotal) mInfoLabel->SetText(Format(mContent, mTipFactor * count));
+    mPriceButton->SetNumberText(std::to_string(total));
+    mPriceButton->SetNumberTextColorOverride(WarnIf(IconInfo::GetIconValueByType(mIconType) < total));
+    if (mTellsTotal) mContentText->SetText(Format(mContent, mTipFactor * count));
 }

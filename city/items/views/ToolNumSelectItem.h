@@ -20,7 +20,7 @@ public:
     void SetContentText(const std::string& content);
     void SetContentSecondText(const std::string& content);
     // Whether the second text tells what the count of an item brings. To be set before InitToolNumSelectItem.
-    void SetContentSecondTextDisplay(bool display) { mContentSecondTextDisplay = display; }
+    void SetContentSecondTextDisplay(bool display) { mShowsSecondText = display; }
     void SetUseBtnText(const std::string& text);
     void SetAutoTipSwitch(bool isOn, float multi);  // the content is a format for the count times `multi`
 
@@ -33,14 +33,14 @@ private:
     void OnPriceCountChange(int32_t count);
     void OnConfirm();
 
-    Ref<StyledText> mInfoLabel, mSecondInfo;
-    Ref<StyledButton> mUseBtn;
-    Ref<Node> mTwoBtns;
-    Ref<IconNumberButton> mIconNumBtn;
+    Ref<StyledText> mContentText, mSecondText;
+    Ref<StyledButton> mUseButton;
+    Ref<Node> mPricePart;
+    Ref<IconNumberButton> mPriceButton;
     Ref<SlideBarWithButton> mSlider;
 
-    Ref<ItemInfo> mItemInfo;
-    bool mIsSell = false, mContentSecondTextDisplay = true, mTellsTotal = false;
+    Ref<ItemInfo> mItem;
+    bool mIsSell = false, mShowsSecondText = true, mTellsTotal = false;
     int32_t mPrice = 0;
     IconType mIconType = IconType::None;
     std::string mContent;

@@ -32,16 +32,16 @@ std::optional<EnumBuildingType> SoughtBuilding() {
 void BuildBuildingView::OnBind(Binder& node) {
     BuildFocusView::OnBind(node);
     node("Sheet/build_tab", mTabs);
-    node("Sheet/m_layerTable", mTable);
-    node("Sheet/m_nodeLabel/m_desLabel", mDesLabel);
-    node("Sheet/m_nodeLabel/m_lockLabel", mLockLabel);
-    node("Sheet/m_nodeLabel/m_numLabel", mNumLabel);
-    node("Sheet/m_btnNode1/m_upBtn", mUpBtn, &BuildBuildingView::OnBuild);
+    node("Sheet/m_layerTable", mBuildings);
+    node("Sheet/m_nodeLabel/m_desLabel", mDescription);
+    node("Sheet/m_nodeLabel/m_lockLabel", mLockText);
+    node("Sheet/m_nodeLabel/m_numLabel", mCountText);
+    node("Sheet/m_btnNode1/m_upBtn", mBuildButton, &BuildBuildingView::OnBuild);
 }
 
 void BuildBuildingView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    mGuide.AddIdentify(mUpBtn->GetNode(), {Buildbuildingview_30130300, Buildbuildingview_25110200});
+    mGuide.AddIdentify(mBuildButton->GetNode(), {Buildbuildingview_30130300, Buildbuildingview_25110200});
 }
 
 void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,
@@ -66,13 +66,13 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
 
 void BuildBuildingView::ShowTab(int32_t tab) {
     mShowsStored = tab == StoredBuildings;
-    mUpBtn->SetButtonText(Lang::GetString(mShowsStored ? "w10124" : "102277"));  // "Place", "Build"
+    mBuildButton->SetButtonText(Lang::GetString(mShowsStored ? "w10124" : "102277"));  // "Place", "Build"
     ShowRows<BuildBuildingItem>(
-        mTable, Shown(), [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
+        mBuildings, Shown(), [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
             cell.ShowBuilding(entry.Icon, entry.BuildLevel, entry.BuildCount(), entry.Locked, index == mHighlighted);
             cell.OnSelect = {this, [this, index] { Select(index); }};
         });
-    mTable->ResetScroll();
+    mBuildings->ResetScroll();
 
     mChecked = 0;
     int index = mInitSelectedType == EnumBuildingType::_None ? 0 : IndexOf(mInitSelectedType);
@@ -88,7 +88,7 @@ int BuildBuildingView::IndexOf(EnumBuildingType type) const {
 void BuildBuildingView::Select(int index) {
     mHighlighted = index;
     if (index < std::ssize(Shown())) mChecked = index;
-    mTable->RefreshDisplay();
+    mBuildings->RefreshDisplay();
     ShowDescription();
 }
 
@@ -97,14 +97,14 @@ void BuildBuildingView::ShowDescription() {
                                      .Description = Lang::GetString("build_list_empty"),
                                      .IsFull = true};
     const BuildBuildingItemData& entry = Shown().empty() ? none : Shown()[mChecked];
-    mNameLabel->SetText(entry.Name);
-    mDesLabel->SetText(entry.Description);
-    mNumLabel->SetText(entry.UnLockedContent);
-    mNumLabel->SetColorOverride(WarnIf(entry.IsFull));
-    mNumLabel->SetActive(!entry.Locked);
-    mLockLabel->SetText(entry.LockedContent);
-    mLockLabel->SetActive(entry.Locked);
-    mUpBtn->SetInteractable(!entry.IsFull);
+    mName->SetText(entry.Name);
+    mDescription->SetText(entry.Description);
+    mCountText->SetText(entry.UnLockedContent);
+    mCountText->SetColorOverride(WarnIf(entry.IsFull));
+    mCountText->SetActive(!entry.Locked);
+    mLockText->SetText(entry.LockedContent);
+    mLockText->SetActive(entry.Locked);
+    mBuildButton->SetInteractable(!entry.IsFull);
 }
 
 // For lessons that are switched off today.

@@ -26,9 +26,9 @@ private:
     void OnBuild();
 
     Ref<StyledTabView> mTabs;
-    Ref<TableView> mTable;
-    Ref<StyledText> mDesLabel, mLockLabel, mNumLabel;
-    Ref<StyledButton> mUpBtn;
+    Ref<TableView> mBuildings;
+    Ref<StyledText> mDescription, mLockText, mCountText;
+    Ref<StyledButton> mBuildButton;
 
     Ref<BuildingLogic> mTargetLogic;
     Entries mNewBuildings, mStoredBuildings;

@@ -18,28 +18,28 @@ class BuildSeatUnlockConditionItem : public UIItem {
 public:
     void Binding(const BuildSeatUnlockConditionItemData& data) {
         mType = data.Type;
-        mBg->SetActive(data.IsActiveBg);
-        mPic->SetHotImageId(data.ResIconRes);
+        mStripe->SetActive(data.IsActiveBg);
+        mPicture->SetHotImageId(data.ResIconRes);
         mValue->SetText(std::to_string(data.ResNum));
         mValue->SetColorOverride(WarnIf(!data.IsEnough));
-        mYes->SetActive(data.IsEnough);
-        mNo->SetActive(!data.IsEnough);
-        mBtn->SetActive(!data.IsEnough);
+        mMetMark->SetActive(data.IsEnough);
+        mLackMark->SetActive(!data.IsEnough);
+        mGetMoreButton->SetActive(!data.IsEnough);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_bg", mBg);
-        node("m_picNode", mPic);
+        node("m_bg", mStripe);
+        node("m_picNode", mPicture);
         node("m_value", mValue);
-        node("m_yesSprite", mYes);
-        node("m_noSprite", mNo);
-        node("m_btn", mBtn,
+        node("m_yesSprite", mMetMark);
+        node("m_noSprite", mLackMark);
+        node("m_btn", mGetMoreButton,
              [this] { Systems().Item()->ShowUseResToolView(BagItemMgr::GetEnumResItemTypeByWorldResource(mType)); });
     }
 
-    Ref<Node> mBg, mYes, mNo, mBtn;
-    Ref<UIHotImage> mPic;
+    Ref<Node> mStripe, mMetMark, mLackMark, mGetMoreButton;
+    Ref<UIHotImage> mPicture;
     Ref<StyledText> mValue;
     EnumWorldResourceType mType{};
 };
@@ -50,7 +50,7 @@ private:
 
 void BuildSeatUnlockView::OnBind(Binder& node) {
     BuildFocusView::OnBind(node);
-    node("Sheet/m_infoList", mInfoList);
+    node("Sheet/m_infoList", mConditions);
     node("Sheet/m_btnNode/btn_middle", &BuildSeatUnlockView::OnUnlockForResources);
 }
 
@@ -65,7 +65,7 @@ void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
 }
 
 void BuildSeatUnlockView::ShowCondition() {
-    ShowRows<BuildSeatUnlockConditionItem>(mInfoList, SeatHandler().GetSeatUnlockConditionList(mSeatId));
+    ShowRows<BuildSeatUnlockConditionItem>(mConditions, SeatHandler().GetSeatUnlockConditionList(mSeatId));
 }
 
 void BuildSeatUnlockView::OnUnlockForResources() {
@@ -76,26 +76,26 @@ void BuildSeatUnlockView::OnUnlockForResources() {
 // ---- for the item ----
 
 void BuildSeatUnlockDlg::OnBind(Binder& node) {
-    node("m_Lbl_Info", mLblInfo);
+    node("m_Lbl_Info", mQuestion);
     node("item_content/m_Spr_icon", mIcon);
-    node("item_content/m_lblNum", mLblNum);
+    node("item_content/m_lblNum", mOwnedCount);
     node("btn_group/m_btnCallback", &BuildSeatUnlockDlg::OnBuy);
-    node("btn_group/m_btnUnLock", mBtnUnLock, &BuildSeatUnlockDlg::OnUnlock);
+    node("btn_group/m_btnUnLock", mUnlockButton, &BuildSeatUnlockDlg::OnUnlock);
 }
 
 void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum) {
-    mPos = pos;
+    mSeat = pos;
     const bool isEnough = itemHasNum >= itemNeedNum;
-    mLblNum->SetText(std::to_string(itemHasNum));
-    mLblNum->SetColorOverride(WarnIf(!isEnough));
-    mBtnUnLock->SetActive(isEnough);
+    mOwnedCount->SetText(std::to_string(itemHasNum));
+    mOwnedCount->SetColorOverride(WarnIf(!isEnough));
+    mUnlockButton->SetActive(isEnough);
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
-    mLblInfo->SetText(Lang::GetString("unlock_tiles_tips", itemNeedNum, item ? item->Name() : ""));
+    mQuestion->SetText(Lang::GetString("unlock_tiles_tips", itemNeedNum, item ? item->Name() : ""));
     if (item) mIcon->SetHotImageId(item->Icon());
 }
 
 void BuildSeatUnlockDlg::OnUnlock() {
-    SeatHandler().ProcessUnlockSeatWithItem(mPos);
+    SeatHandler().ProcessUnlockSeatWithItem(mSeat);
     CloseAlert();
 }
 

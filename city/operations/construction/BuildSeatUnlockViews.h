@@ -13,7 +13,7 @@ private:
     void ShowCondition();
     void OnUnlockForResources();
 
-    Ref<TableView> mInfoList;
+    Ref<TableView> mConditions;
     int32_t mSeatId = 0;  // the seat's row in PositionConfig
 };
 
@@ -26,8 +26,8 @@ private:
     void OnUnlock();
     void OnBuy();
 
-    Ref<StyledText> mLblInfo, mLblNum;
+    Ref<StyledText> mQuestion, mOwnedCount;
     Ref<UIHotImage> mIcon;
-    Ref<Node> mBtnUnLock;
-    int32_t mPos = 0;
+    Ref<Node> mUnlockButton;
+    int32_t mSeat = 0;
 };

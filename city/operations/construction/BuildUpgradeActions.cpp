@@ -44,20 +44,20 @@ void OfferSecondBuilder() {
 void BuildUpgradeView::OnUpgrade() {
     if (mIsSending || !CheckPackItems() || !CheckQueues()) return;
     if (IsNewBuilding())
-        return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mBuildingID, {this, &UIObject::Close});
-    AfterShieldWarning({this, [this] { mGoldForLacks < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferMissing(); }});
+        return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mNewType, {this, &UIObject::Close});
+    AfterShieldWarning({this, [this] { mGoldForMissing < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferMissing(); }});
 }
 
 void BuildUpgradeView::OnInstant() {
     if (mIsSending || !CheckPackItems()) return;
     if (IsNewBuilding())
-        return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, mInstantPrice);
+        return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mNewType, mInstantPrice);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mInstantPrice); }});
 }
 
 void BuildUpgradeView::OnFree() {
     if (mIsSending || !CheckPackItems()) return;
-    if (IsNewBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, 0);
+    if (IsNewBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mNewType, 0);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
 }
 
@@ -115,7 +115,7 @@ void BuildUpgradeView::OfferMissing() {
         }
     }
     dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy),  // "You lack these. Buy them with gold?"
-                     {this, [this, gold = mGoldForLacks] { Upgrade(BuildCommandType::FORCE, gold); }});
+                     {this, [this, gold = mGoldForMissing] { Upgrade(BuildCommandType::FORCE, gold); }});
 }
 
 void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {

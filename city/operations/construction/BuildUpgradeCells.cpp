@@ -123,51 +123,52 @@ BuildUpgradeEffect BuildUpgradeEffect::Of(const IBuildDisplayModel& building, Bu
 }
 
 void BuildUpgradeEffectCellItem::OnBind(Binder& node) {
-    node("mLblLevelEffect", mLevelEffectText);
-    node("mLblLevelEffectValue", mLevelEffectValueText);
-    node("mLblLevelEffectAdd", mLevelEffectAddText);
+    node("mLblLevelEffect", mEffectName);
+    node("mLblLevelEffectValue", mEffectValue);
+    node("mLblLevelEffectAdd", mEffectGain);
 }
 
 void BuildUpgradeEffectCellItem::Binding(const BuildUpgradeEffect& effect) {
-    mLevelEffectText->SetText(effect.EffectName);
-    mLevelEffectValueText->SetText(effect.EffectValue);
-    mLevelEffectAddText->SetText(effect.EffectAddValue);
+    mEffectName->SetText(effect.EffectName);
+    mEffectValue->SetText(effect.EffectValue);
+    mEffectGain->SetText(effect.EffectAddValue);
 }
 
 // ---- unlocks ----
 
 void BuildUnlockCellItem::OnBind(Binder& node) {
     node("mUnlockBtn", &BuildUnlockCellItem::OnUnlockClick);
-    node("Picture/mUnlockNode", mUnlockNode);
+    node("Picture/mUnlockNode", mPictureArea);
     node("Picture/mUnlockNode/mPicBg2", mGround);
-    node("Picture/mUnlockNode/mPic", mPic);
+    node("Picture/mUnlockNode/mPic", mPicture);
     node("Picture/mSprLock", mLock);
-    node("Texts/mLblName", mLblName);
+    node("Texts/mLblName", mName);
     node("Texts/When/mLblUnlockNewTip", mNewTip);
-    node("Texts/When/mSprExpandUnlock", mSprExpand);
-    node("Texts/When/mLblUnlockLevelTip", mLblLevel);
+    node("Texts/When/mSprExpandUnlock", mExpansionMark);
+    node("Texts/When/mLblUnlockLevelTip", mUnlockLevel);
 }
 
 void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t configLevel, int32_t key) {
     const bool isNext = configLevel <= building.Level + 1;
     mNewTip->SetActive(isNext);
     mLock->SetActive(!isNext);
-    mSprExpand->SetActive(!isNext && configLevel > BuildingConstDefines::ExpandBaseLv);
-    mLblLevel->SetActive(!isNext);
+    mExpansionMark->SetActive(!isNext && configLevel > BuildingConstDefines::ExpandBaseLv);
+    mUnlockLevel->SetActive(!isNext);
     // "{0}At Lv.{1}": a name may stand first, but here it is shown above.
-    mLblLevel->SetText(Lang::GetString("maincity_unlock", "", BuildingUtils::GetBuildLevelDisplayNumber(configLevel)));
+    mUnlockLevel->SetText(
+        Lang::GetString("maincity_unlock", "", BuildingUtils::GetBuildLevelDisplayNumber(configLevel)));
 
     const Unlocked what = UnlockedBy(building, configLevel, key);
     mTitle = what.Title;
     mDescription = what.Description;
-    mLblName->SetText(mTitle);
+    mName->SetText(mTitle);
     ShowPicture(*mGround, what.Ground);
-    ShowPicture(*mPic, what.Picture);
-    RemoveSubitemsFromNode(mUnlockNode);
+    ShowPicture(*mPicture, what.Picture);
+    RemoveSubitemsFromNode(mPictureArea);
     if (!what.Item) return;
-    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mUnlockNode);
+    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mPictureArea);
     card->SetContext(what.Item, EnumPresenterStyle::BorderIconOnlyStyle);
-    card->SetSize(mUnlockNode->Size());
+    card->SetSize(mPictureArea->Size());
     card->SetClickActive(false);
 }
 
@@ -175,5 +176,5 @@ void BuildUnlockCellItem::OnUnlockClick() {
     if (mTitle.empty()) return;
     const Ref<CommonObjectTipView> tip = OpenAlert<CommonObjectTipView>();
     tip->ShowView(mTitle, mDescription);
-    mUnlockNode->Clone(tip->IconNodeStretch())->SetLocalScale({1.75f, 1.75f, 1});
+    mPictureArea->Clone(tip->IconNodeStretch())->SetLocalScale({1.75f, 1.75f, 1});
 }

@@ -22,7 +22,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLevelEffectText, mLevelEffectValueText, mLevelEffectAddText;
+    Ref<StyledText> mEffectName, mEffectValue, mEffectGain;
 };
 
 // An unlocked thing. A tap describes it.
@@ -35,8 +35,8 @@ private:
     void OnBind(Binder& node) override;
     void OnUnlockClick();
 
-    Ref<Node> mUnlockNode, mNewTip, mLock, mSprExpand;
-    Ref<UIHotImage> mPic, mGround;
-    Ref<StyledText> mLblName, mLblLevel;
+    Ref<Node> mPictureArea, mNewTip, mLock, mExpansionMark;
+    Ref<UIHotImage> mPicture, mGround;
+    Ref<StyledText> mName, mUnlockLevel;
     std::string mTitle, mDescription;
 };

@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr size_t mostUnlocks = 3;
+constexpr size_t maxUnlocks = 3;
 constexpr float conditionHeight = 76;
 
 // Values of iron and stone are hidden until the city uses them.
@@ -77,31 +77,31 @@ Ref<IUpgradeConditionItemAdapter> RowOfCondition(const Ref<IUpgradeCondition>& c
 
 void BuildUpgradeView::OnBind(Binder& node) {
     BuildFocusView::OnBind(node);
-    node("Sheet/nameNode/mSprExpand", mSprExpand);
-    node("Sheet/nameNode/mLblExpandLv", mLblExpandLv);
-    node("Sheet/mNodeExpand", mNodeExpand)("Sheet/mNodeExpand", mExpandSlider);
-    node("Sheet/mNodeExpand/mLblExpand", mLblExpand);
-    node("Sheet/subtitle/m_nextLabel", mNextLabel);
-    node("Sheet/unlockNode", mUnlockNode);
+    node("Sheet/nameNode/mSprExpand", mExpansionMark);
+    node("Sheet/nameNode/mLblExpandLv", mExpansionLevel);
+    node("Sheet/mNodeExpand", mExpansionPart)("Sheet/mNodeExpand", mExpansionBar);
+    node("Sheet/mNodeExpand/mLblExpand", mExpansionText);
+    node("Sheet/subtitle/m_nextLabel", mNextLevel);
+    node("Sheet/unlockNode", mUnlocks);
     node("Sheet/effects", mEffects);
     node("Sheet/effects/Rows", mEffectRows);
-    node("Sheet/effects/m_unlockLable", mUnlockLabel);
-    node("Sheet/m_infoList", mInfoList);
-    node("Sheet/mTimeCompareNode", mTimeCompareNode);
-    node("Sheet/mTimeCompareNode/mTimeOldValue", mTimeOldValue);
+    node("Sheet/effects/m_unlockLable", mInsight);
+    node("Sheet/m_infoList", mConditions);
+    node("Sheet/mTimeCompareNode", mTimeComparison);
+    node("Sheet/mTimeCompareNode/mTimeOldValue", mFormerTime);
     node("Sheet/m_btnNode", mButtons);
-    node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeBtn, &BuildUpgradeView::OnUpgrade);
-    node("Sheet/m_btnNode/m_instantBtn", mInstantBtn, &BuildUpgradeView::OnInstant);
-    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeBtn, &BuildUpgradeView::OnFree);
-    node("Sheet/m_btnNode/mBtnItemInstant", mItemBtn, &BuildUpgradeView::OnItem);
+    node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeButton, &BuildUpgradeView::OnUpgrade);
+    node("Sheet/m_btnNode/m_instantBtn", mInstantButton, &BuildUpgradeView::OnInstant);
+    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeButton, &BuildUpgradeView::OnFree);
+    node("Sheet/m_btnNode/mBtnItemInstant", mItemButton, &BuildUpgradeView::OnItem);
     node("Sheet/m_btnNode/buildUpgradBtnBusy", mBusy);
 }
 
 void BuildUpgradeView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    mGuide.AddIdentify(mUpgradeBtn->GetNode(),
+    mGuide.AddIdentify(mUpgradeButton->GetNode(),
                        {Buildupgradeview_4131300, Buildupgradeview_30130400, Buildupgradeview_25110300});
-    mGuide.AddIdentify(mFreeBtn->GetNode(), {Buildupgradeview_30133400});
+    mGuide.AddIdentify(mFreeButton->GetNode(), {Buildupgradeview_30133400});
 }
 
 void BuildUpgradeView::OnResume() {
@@ -126,13 +126,13 @@ void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBu
 }
 
 void BuildUpgradeView::Refill() {
-    IsNewBuilding() ? RefreshBuildingUIByLogic(mLogic, mBuildingID) : RefreshUpgradeUIByLogic(mLogic);
+    IsNewBuilding() ? RefreshBuildingUIByLogic(mLogic, mNewType) : RefreshUpgradeUIByLogic(mLogic);
 }
 
 void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
     mModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
     mLogic = logic;
-    mBuildingID = buildingID;
+    mNewType = buildingID;
     ShowUnlocks();
     ShowEffects();
     ShowConditions();
@@ -148,12 +148,12 @@ void BuildUpgradeView::ShowUnlocks() {
     const bool isFlag = mModel->Type == EnumBuildingType::BATTLE_FLAG;
     auto number = [&](size_t index) { return NumberOrZero(entry[index]); };
     std::vector<int32_t> keys;
-    for (size_t i = isFlag ? 0 : 1; i < entry.size() && keys.size() < (isFlag ? 1 : mostUnlocks); ++i)
+    for (size_t i = isFlag ? 0 : 1; i < entry.size() && keys.size() < (isFlag ? 1 : maxUnlocks); ++i)
         keys.push_back(number(i));
 
-    mUnlockNode->SetActive(!keys.empty());
+    mUnlocks->SetActive(!keys.empty());
     ShowItems<BuildUnlockCellItem>(
-        mUnlockNode, keys, [&](BuildUnlockCellItem& cell, int32_t key) { cell.setType(*mModel, number(0), key); });
+        mUnlocks, keys, [&](BuildUnlockCellItem& cell, int32_t key) { cell.setType(*mModel, number(0), key); });
 }
 
 void BuildUpgradeView::ShowEffects() {
@@ -171,8 +171,8 @@ void BuildUpgradeView::ShowEffects() {
 
     const std::string insight = NextInsight(building);
     mEffects->SetActive(!effects.empty() || !insight.empty());
-    mUnlockLabel->SetActive(!insight.empty());
-    mUnlockLabel->SetText(insight);
+    mInsight->SetActive(!insight.empty());
+    mInsight->SetText(insight);
     ShowItems<BuildUpgradeEffectCellItem>(mEffectRows, effects);
 }
 
@@ -198,8 +198,8 @@ void BuildUpgradeView::ShowConditions() {
         if (condition->ShouldShowInUIItem())
             if (auto row = RowOfCondition(condition, {this, &BuildUpgradeView::OnOperation}))
                 rows.Add<CommonUpgradeCellItem>(row).Height(conditionHeight);
-    FitList(mInfoList, rows.Count(), conditionHeight);
-    ShowRows(mInfoList, std::move(rows));
+    FitList(mConditions, rows.Count(), conditionHeight);
+    ShowRows(mConditions, std::move(rows));
 }
 
 // There are two buttons: one uses a builder, the other finishes at once, either for free, for the item, or for gold.
@@ -207,42 +207,43 @@ void BuildUpgradeView::ShowButtons() {
     const int32_t baseTime = mModel->Time;
     const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);
     const int32_t freeTime = City().GetBuildFreeTime();
-    mGoldForLacks = 0;
-    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mGoldForLacks += condition->NeedGold;
+    mGoldForMissing = 0;
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mGoldForMissing += condition->NeedGold;
     mInstantPrice =
-        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) + mGoldForLacks;
+        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) + mGoldForMissing;
 
     const int32_t items = Bag().GetItemCount(BuildController::UpgradeBuildingItemId);
-    const bool isFree = time <= freeTime && mGoldForLacks == 0;
+    const bool isFree = time <= freeTime && mGoldForMissing == 0;
     const bool takesItem =
         !isFree && !IsNewBuilding() && items > 0 && mModel->Level < BuildingConstDefines::ExpandBaseLv;
-    mFreeBtn->SetActive(isFree);
-    mItemBtn->SetActive(takesItem);
-    mInstantBtn->SetActive(!isFree && !takesItem);
-    for (const Ref<IconNumberButton>& button : {mUpgradeBtn, mInstantBtn, mFreeBtn})  // the server judges the item
+    mFreeButton->SetActive(isFree);
+    mItemButton->SetActive(takesItem);
+    mInstantButton->SetActive(!isFree && !takesItem);
+    for (const Ref<IconNumberButton>& button :
+         {mUpgradeButton, mInstantButton, mFreeButton})  // the server judges the item
         button->SetInteractable(mChecker->CanUp());
 
-    mUpgradeBtn->SetNumberText(TimeSpec::SecondsToTimeString(time));
-    mFreeBtn->SetIconSprite(nullptr);
-    mFreeBtn->SetNumberText(Lang::GetString(Lang::Free));
-    mItemBtn->SetIconItemId(BuildController::UpgradeBuildingItemId);
-    mItemBtn->SetNumberText(Format("{0}/1", items));
-    mInstantBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    mInstantBtn->SetNumberText(std::to_string(mInstantPrice));
-    mTimeCompareNode->SetActive(time != baseTime);
-    mTimeOldValue->SetText(TimeSpec::SecondsToTimeString(baseTime));
+    mUpgradeButton->SetNumberText(TimeSpec::SecondsToTimeString(time));
+    mFreeButton->SetIconSprite(nullptr);
+    mFreeButton->SetNumberText(Lang::GetString(Lang::Free));
+    mItemButton->SetIconItemId(BuildController::UpgradeBuildingItemId);
+    mItemButton->SetNumberText(Format("{0}/1", items));
+    mInstantButton->SetSpriteName(IconSpriteName(IconType::Gold));
+    mInstantButton->SetNumberText(std::to_string(mInstantPrice));
+    mTimeComparison->SetActive(time != baseTime);
+    mFormerTime->SetText(TimeSpec::SecondsToTimeString(baseTime));
 }
 
 void BuildUpgradeView::ShowExpansion() {
     const int32_t level = mModel->Level;
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
                   step = BuildingUtils::GetExpandReConstructLv(level);
-    mSprExpand->SetActive(rounds > 0);
-    mLblExpandLv->SetActive(rounds > 0);
-    mLblExpandLv->SetText(std::to_string(rounds));
-    mNodeExpand->SetActive(level >= BuildingConstDefines::ExpandBaseLv);
-    mExpandSlider->SetValue(BuildingUtils::GetExpandReConstructLvRatio(step));
-    mLblExpand->SetText(BuildingUtils::GetExpandReConstructLvTip(step));
+    mExpansionMark->SetActive(rounds > 0);
+    mExpansionLevel->SetActive(rounds > 0);
+    mExpansionLevel->SetText(std::to_string(rounds));
+    mExpansionPart->SetActive(level >= BuildingConstDefines::ExpandBaseLv);
+    mExpansionBar->SetValue(BuildingUtils::GetExpandReConstructLvRatio(step));
+    mExpansionText->SetText(BuildingUtils::GetExpandReConstructLvTip(step));
 }
 
 void BuildUpgradeView::ShowLabels() {
@@ -255,16 +256,16 @@ void BuildUpgradeView::ShowLabels() {
     const EnumBuildOrReBuildState state = BuildingUtils::GetBuildOrReBuildState(level);
     const bool isExpanding = state != EnumBuildOrReBuildState::Normal;
     const auto& labels = IsNewBuilding() ? building : byState[static_cast<size_t>(state)];
-    for (const Ref<IconNumberButton>& button : {mInstantBtn, mFreeBtn, mItemBtn})
+    for (const Ref<IconNumberButton>& button : {mInstantButton, mFreeButton, mItemButton})
         button->SetButtonLabelString(Lang::GetString(labels.atOnce));
-    mUpgradeBtn->SetButtonLabelString(Lang::GetString(labels.withBuilder));
-    mUpgradeBtn->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
+    mUpgradeButton->SetButtonLabelString(Lang::GetString(labels.withBuilder));
+    mUpgradeButton->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
 
     const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsNewBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
-    mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mModel->DisplayName());
+    mName->SetText((hasLevel ? shownLevel + " " : "") + mModel->DisplayName());
     // "The next step of rebuilding", "Next: level {0}"
-    mNextLabel->SetText(isExpanding ? Lang::GetString(163044)
+    mNextLevel->SetText(isExpanding ? Lang::GetString(163044)
                                     : Lang::GetString(102176, IsNewBuilding() ? 1 : level + 1));
 }
 

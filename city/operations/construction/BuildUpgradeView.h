@@ -20,7 +20,7 @@ private:
     void OnInitGuideObjIdentify() override;
 
     // ---- what it shows ----
-    bool IsNewBuilding() const { return mBuildingID != EnumBuildingType::_None; }
+    bool IsNewBuilding() const { return mNewType != EnumBuildingType::_None; }
     void Refill();
     void Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID);
     void ShowUnlocks();
@@ -45,18 +45,18 @@ private:
     void Upgrade(BuildCommandType type, int32_t gold);
     Callback<> UseItems() const;  // returns the call that takes the items; nothing is taken before
 
-    Ref<StyledText> mNextLabel, mUnlockLabel, mLblExpandLv, mLblExpand, mTimeOldValue;
-    Ref<Node> mUnlockNode, mEffects, mEffectRows, mSprExpand, mNodeExpand, mTimeCompareNode, mButtons, mBusy;
-    Ref<Slider> mExpandSlider;
-    Ref<TableView> mInfoList;
-    Ref<IconNumberButton> mUpgradeBtn, mInstantBtn, mFreeBtn, mItemBtn;
+    Ref<StyledText> mNextLevel, mInsight, mExpansionLevel, mExpansionText, mFormerTime;
+    Ref<Node> mUnlocks, mEffects, mEffectRows, mExpansionMark, mExpansionPart, mTimeComparison, mButtons, mBusy;
+    Ref<Slider> mExpansionBar;
+    Ref<TableView> mConditions;
+    Ref<IconNumberButton> mUpgradeButton, mInstantButton, mFreeButton, mItemButton;
 
     Ref<BuildingLogic> mLogic;
     Ref<IBuildDisplayModel> mModel;
-    EnumBuildingType mBuildingID{};  // the building to be built; none for an upgrade
+    EnumBuildingType mNewType{};  // the building to be built; none for an upgrade
     Ref<BuildUpgradeConditionGroupChecker> mChecker;
     SerialDisposable mConditionWatch;
-    int32_t mGoldForLacks = 0;  // price of everything that is missing
+    int32_t mGoldForMissing = 0;  // price of everything that is missing
     int32_t mInstantPrice = 0;
     bool mIsSending = false;
 };

@@ -16,9 +16,9 @@ class CityDefenseView : public UIActionBarBaseView {
     void ShowDamage();
     void OnExtinguish();
 
-    Ref<StyledText> mDefMsgLabel, mDefbarLabel, mStatusTxt, mStatusDesc, mTimeDesc;
-    Ref<Slider> mDefendPb;
-    Ref<Node> mFlames, mDamagePart, mFullTip, mBotLeft, mDefenseItem;
-    Ref<StyledButton> mDefBtn, mAddDefence;  // repair the wall: for free after each cooldown, or with a kit
-    Ref<IconNumberButton> mExtinguishBtn;    // puts out the fire for gold
+    Ref<StyledText> mDamageText, mDefenceText, mStatus, mStatusDescription, mTimeDescription;
+    Ref<Slider> mDefenceBar;
+    Ref<Node> mFlames, mDamagePart, mFullTip, mRepairPart, mRepairKitPart;
+    Ref<StyledButton> mRepairButton, mRepairKitButton;  // repair the wall: for free after each cooldown, or with a kit
+    Ref<IconNumberButton> mExtinguishButton;            // puts out the fire for gold
 };

@@ -93,7 +93,7 @@ public:
     }
 
 private:
-    const BuildDetailItemData& Data() const { return static_cast<const BuildDetailItemData&>(*mInfo); }
+    const BuildDetailItemData& Data() const { return static_cast<const BuildDetailItemData&>(*mRow); }
 };
 
 }  // namespace
@@ -115,8 +115,8 @@ void BuildDetailView::OnBind(Binder& node) {
     BuildFocusView::OnBind(node);
     node("Sheet/m_nextMsgLabel", mBuildSummary);
     node("Sheet/ListTitle", mListTitle);
-    node("Sheet/m_infoList", mDetailTable);
-    node("Sheet/m_btnNode/btn_left", mBtnLeft, &BuildDetailView::OnCancelOrPack);
+    node("Sheet/m_infoList", mDetails);
+    node("Sheet/m_btnNode/btn_left", mLeftButton, &BuildDetailView::OnCancelOrPack);
     node("Sheet/m_btnNode/btn_right",
          [this] { Systems().BuildOperation()->DetailHandler.ShowMoreDetailView(mTargetLogic); });
 }
@@ -125,16 +125,16 @@ void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<Bu
     mTargetLogic = logic;
     const BuildingModel& model = *logic->BModel();
     CloseWithBuilding(*this, logic);
-    mNameLabel->SetText(Format("{0} {1}", model.DisplayName(), BuildingUtils::GetBuildLevelDisplayText(model.Level)));
+    mName->SetText(Format("{0} {1}", model.DisplayName(), BuildingUtils::GetBuildLevelDisplayText(model.Level)));
     mBuildSummary->SetText(model.Config ? Lang::GetString(model.Config->Description) : "");
     mListTitle->SetActive(!dataList.empty());
-    FitList(mDetailTable, dataList.size(), detailRowHeight);
-    ShowRows<BuildDetailItem>(mDetailTable, dataList);
+    FitList(mDetails, dataList.size(), detailRowHeight);
+    ShowRows<BuildDetailItem>(mDetails, dataList);
 
     Ptr<QueueInfo> queue = QueueToCancel(model);
     mHadJob = bool(queue);
-    mBtnLeft->SetActive(BuildOperationDetailHandler::IsBusy(model) || model.Recyclable());
-    mBtnLeft->SetButtonText(
+    mLeftButton->SetActive(BuildOperationDetailHandler::IsBusy(model) || model.Recyclable());
+    mLeftButton->SetButtonText(
         Lang::GetString(queue ? CancelTextsOf(queue->Type, logic->StateMgr.CurState()).Button : packButton));
     FocusOn(logic);
 }

@@ -31,8 +31,8 @@ private:
 
     Ref<StyledText> mBuildSummary;
     Ref<Node> mListTitle;
-    Ref<TableView> mDetailTable;
-    Ref<StyledButton> mBtnLeft;
+    Ref<TableView> mDetails;
+    Ref<StyledButton> mLeftButton;
     Ref<BuildingLogic> mTargetLogic;
     bool mHadJob = false;  // the building was at work when this opened, and the left button's text is about that
 };

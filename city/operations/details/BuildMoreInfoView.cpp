@@ -146,9 +146,9 @@ void BuildMoreInfoDetailItem::Binding(const Row& row) {
 }
 
 void BuildMoreInfoView::OnBind(Binder& node) {
-    node("mLblDesc", mViewDesc);
-    node("SubTitle/mLblSubTitle", mViewSubTitle);
-    node("Info_Part", mTable);
+    node("mLblDesc", mDescription);
+    node("SubTitle/mLblSubTitle", mSubtitle);
+    node("Info_Part", mRows);
 }
 
 void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
@@ -160,9 +160,9 @@ void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
     else
         ActionProvider->SetTitle(
             Format("{0} {1}", model.DisplayName(), BuildingUtils::GetBuildLevelDisplayText(model.Level)));
-    mViewSubTitle->SetText(Format("{0} {1}", model.DisplayName(), Lang::GetString(Lang::Details)));
+    mSubtitle->SetText(Format("{0} {1}", model.DisplayName(), Lang::GetString(Lang::Details)));
     if (!model.Config) return;
-    mViewDesc->SetText(Lang::GetString(model.Config->Description));
+    mDescription->SetText(Lang::GetString(model.Config->Description));
 
     const auto& switches = Tuning().Switch.ClientSwitches;
     RowList rows;
@@ -171,5 +171,5 @@ void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
     if ((switches.BuildingExpand_3_11 || !ExpandsOnlyWithSwitch(model.Type)) &&
         (!switches.PayPressureSwitch || model.Level >= showsExpansionFrom))
         AddTextTable(rows, 163040, BuildOperationDetailHandler::GetBuildingExpandConfig(model.Type));  // "Rebuilding"
-    ShowRows(mTable, std::move(rows));
+    ShowRows(mRows, std::move(rows));
 }

@@ -34,6 +34,6 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mViewDesc, mViewSubTitle;
-    Ref<TableView> mTable;
+    Ref<StyledText> mDescription, mSubtitle;
+    Ref<TableView> mRows;
 };

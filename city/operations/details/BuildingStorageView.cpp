@@ -13,8 +13,8 @@ class BuildingStorageItem : public UIItem {
 public:
     void Binding(const BuffLineModel& line, int index) {
         mHelpContent = line.Tips;
-        mBg->SetActive(index % 2 == 1);
-        mPic->SetHotImageId(line.Icon);
+        mStripe->SetActive(index % 2 == 1);
+        mIcon->SetHotImageId(line.Icon);
         mName->SetText(line.Name);
         // The format leaves out a 0: what a barracks unlocks next has only its name.
         mValue->SetText(line.DisplayType == BuffLineDisplayType::Time
@@ -22,21 +22,21 @@ public:
                             : Format("{0:###,###}{1}", line.BasicValue,
                                      line.DisplayType == BuffLineDisplayType::Percent ? "%" : ""));
         mAdd->SetText(line.BuffValue > 0 ? Format("+{0:###,###}", line.BuffValue) : "");
-        mHelpBtn->SetActive(!mHelpContent.empty());
+        mHelpButton->SetActive(!mHelpContent.empty());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_bg", mBg);
-        node("m_picNode", mPic);
+        node("m_bg", mStripe);
+        node("m_picNode", mIcon);
         node("m_nameLabel", mName);
         node("m_valueLabel", mValue);
         node("m_addLabel", mAdd);
-        node("m_helpBtn", mHelpBtn, [this] { GameHelpSpec::ShowHelpTips(mHelpContent); });
+        node("m_helpBtn", mHelpButton, [this] { GameHelpSpec::ShowHelpTips(mHelpContent); });
     }
 
-    Ref<Node> mBg, mHelpBtn;
-    Ref<UIHotImage> mPic;
+    Ref<Node> mStripe, mHelpButton;
+    Ref<UIHotImage> mIcon;
     Ref<StyledText> mName, mValue, mAdd;
     std::string mHelpContent;
 };
@@ -49,11 +49,11 @@ void BuildingStorageView::OnCreateProvider() {
 
 void BuildingStorageView::OnBind(Binder& node) {
     node("content_part/storage_build_picture", mPicture);
-    node("content_part/Texts/m_lvLabel", mLvLabel);
-    node("content_part/Texts/m_nameLabel", mNameLabel);
+    node("content_part/Texts/m_lvLabel", mLevel);
+    node("content_part/Texts/m_nameLabel", mBuildingName);
     node("content_part/Texts/m_nextMsgLabel", mDescription);
-    node("m_infoList", mBuildingList);
-    node("mDetailList", mBuildingInfoList);
+    node("m_infoList", mBuildings);
+    node("mDetailList", mEffects);
 }
 
 void BuildingStorageView::ShowStorageViewInfo(const std::vector<StorageBuildingCellData>& groups) {
@@ -62,16 +62,16 @@ void BuildingStorageView::ShowStorageViewInfo(const std::vector<StorageBuildingC
         cell.ShowBuilding(model->Config->Icon(), model->Level, group.BuildingNum, /*locked=*/false, model == mSelected);
         cell.OnSelect = {this, [this, model] { ShowStorageBuildingDetail(model); }};
     };
-    ShowRows<BuildBuildingItem>(mBuildingList, groups, bind);
+    ShowRows<BuildBuildingItem>(mBuildings, groups, bind);
     if (!groups.empty()) ShowStorageBuildingDetail(groups[0].Model);
 }
 
 void BuildingStorageView::ShowStorageBuildingDetail(const Ref<BuildingModel>& model) {
     mSelected = model;
     mPicture->SetHotImageId(model->Config->Icon());
-    mLvLabel->SetText(Lang::GetString(Lang::Level, model->Level));
-    mNameLabel->SetText(model->Name());
+    mLevel->SetText(Lang::GetString(Lang::Level, model->Level));
+    mBuildingName->SetText(model->Name());
     mDescription->SetText(Lang::GetString(model->Config->Description));
-    ShowRows<BuildingStorageItem>(mBuildingInfoList, BuildingSpecs::GetSpec(model->Type).GetBuffLineModels(*model));
-    mBuildingList->RefreshDisplay();
+    ShowRows<BuildingStorageItem>(mEffects, BuildingSpecs::GetSpec(model->Type).GetBuffLineModels(*model));
+    mBuildings->RefreshDisplay();
 }

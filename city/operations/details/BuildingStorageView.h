@@ -13,8 +13,8 @@ private:
     void OnBind(Binder& node) override;
     void ShowStorageBuildingDetail(const Ref<BuildingModel>& model);
 
-    Ref<StyledText> mLvLabel, mNameLabel, mDescription;
+    Ref<StyledText> mLevel, mBuildingName, mDescription;
     Ref<UIHotImage> mPicture;
-    Ref<TableView> mBuildingList, mBuildingInfoList;
+    Ref<TableView> mBuildings, mEffects;
     Ref<BuildingModel> mSelected;
 };

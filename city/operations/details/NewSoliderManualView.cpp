@@ -20,21 +20,21 @@ void GoToEntry(ManualEntry entry) {
 class NewSoliderManualCell : public UIItem {
 public:
     void Binding(ManualEntry entry) {
-        mData = entry;
-        mLblTitle->SetText(Lang::GetString(entry->Name));
+        mEntry = entry;
+        mTitle->SetText(Lang::GetString(entry->Name));
         mIcon->SetHotImageId(std::string(entry->Pic));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mSprIcon", mIcon);
-        node("mLblTitle", mLblTitle);
-        node("mBtnGoto", [this] { GoToEntry(mData); });
+        node("mLblTitle", mTitle);
+        node("mBtnGoto", [this] { GoToEntry(mEntry); });
     }
 
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblTitle;
-    ManualEntry mData;
+    Ref<StyledText> mTitle;
+    ManualEntry mEntry;
 };
 
 }  // namespace
@@ -49,25 +49,25 @@ void NewSoliderManualView::Open() {
 }
 
 void NewSoliderManualView::OnBind(Binder& node) {
-    node("mLblHGLevel", mLblLevel);
+    node("mLblHGLevel", mLevel);
     node("CCNode", mMain);
     node("CCNode/mSprIcon", mIcon);
-    node("CCNode/Texts/mLblTitle", mLblTitle);
-    node("CCNode/Texts/mSprRecommend", mRecommend);
+    node("CCNode/Texts/mLblTitle", mTitle);
+    node("CCNode/Texts/mSprRecommend", mRecommendedMark);
     node("CCNode/mBtnGoto", [this] { GoToEntry(mPage); });
-    node("m_infoList/Viewport/Content", mCells);
-    node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(mIndex - 1); });
-    node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(mIndex + 1); });
+    node("m_infoList/Viewport/Content", mEntries);
+    node("Pages/mBtnPrev", mPreviousButton, [this] { ShowPage(mIndex - 1); });
+    node("Pages/mBtnNext", mNextButton, [this] { ShowPage(mIndex + 1); });
 }
 
 void NewSoliderManualView::ShowPage(int32_t index) {
     if (index < 0 || index >= std::ssize(ManualPages())) return;
     mIndex = index;
     const BuildManualModel& page = ManualPages()[index];
-    mBtnPrev->SetActive(index > 0);
-    mBtnNext->SetActive(index + 1 < std::ssize(ManualPages()));
+    mPreviousButton->SetActive(index > 0);
+    mNextButton->SetActive(index + 1 < std::ssize(ManualPages()));
     // "Opens at Command Center level {0}"
-    mLblLevel->SetText(Lang::GetString("artsmonster_levels_open_desc5", page.Level));
+    mLevel->SetText(Lang::GetString("artsmonster_levels_open_desc5", page.Level));
 
     std::vector<ManualEntry> entries;
     for (int32_t id : ParseNumbers(page.Unlock, ','))
@@ -76,9 +76,9 @@ void NewSoliderManualView::ShowPage(int32_t index) {
     if (!entries.empty()) {
         mPage = entries.front();
         entries.erase(entries.begin());
-        mLblTitle->SetText(Lang::GetString(mPage->Name));
+        mTitle->SetText(Lang::GetString(mPage->Name));
         mIcon->SetHotImageId(std::string(mPage->Pic));
-        mRecommend->SetActive(mPage->Recommend != 0);
+        mRecommendedMark->SetActive(mPage->Recommend != 0);
     }
-    ShowItems<NewSoliderManualCell>(mCells, entries);
+    ShowItems<NewSoliderManualCell>(mEntries, entries);
 }

@@ -13,9 +13,9 @@ private:
     void OnBind(Binder& node) override;
     void ShowPage(int32_t index);
 
-    Ref<StyledText> mLblLevel, mLblTitle;
+    Ref<StyledText> mLevel, mTitle;
     Ref<UIHotImage> mIcon;
-    Ref<Node> mMain, mRecommend, mCells, mBtnPrev, mBtnNext;
+    Ref<Node> mMain, mRecommendedMark, mEntries, mPreviousButton, mNextButton;
     int32_t mIndex = -1;
     Ptr<const New_Solider_ManualConfigLine> mPage;
 };

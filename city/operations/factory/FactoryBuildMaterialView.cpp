@@ -54,31 +54,31 @@ ResourceAmounts PriceOf(const Product& product) {
 class FactoryBuildMaterialInfo : public UIItem {
 public:
     void ShowProduct(const Product& product) {
-        mLblMaterialName->SetText(GoodsOf(product)->Name());
-        mLblTime->SetText(TimeSpec::SecondsToTimeString(product.Pro_Sec));
+        mMaterialName->SetText(GoodsOf(product)->Name());
+        mDuration->SetText(TimeSpec::SecondsToTimeString(product.Pro_Sec));
         const ResourceAmounts price = PriceOf(product);
-        mLayerPay->SetActive(!price.empty());
+        mCostPart->SetActive(!price.empty());
         if (price.empty()) return;
         const auto [type, amount] = price.back();  // there is room for one resource
-        mSprRes->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
-        mLblMaterialPayRes->SetText(
+        mCostIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+        mCost->SetText(
             Format("{0}/{1}", Panels::Stock(type), ResourcePresentSpec::GetFormattedResourceString(double(amount))));
-        mLblMaterialPayRes->SetColorOverride(Panels::Stock(type) < amount ? EnumTextStyleColorOverride::Warning
-                                                                          : EnumTextStyleColorOverride::Green);
+        mCost->SetColorOverride(Panels::Stock(type) < amount ? EnumTextStyleColorOverride::Warning
+                                                             : EnumTextStyleColorOverride::Green);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_lblMaterialName", mLblMaterialName);
-        node("m_layerTime/m_lblTime", mLblTime);
-        node("m_layerPay", mLayerPay);
-        node("m_layerPay/m_sprRes", mSprRes);
-        node("m_layerPay/m_lblMaterialPayRes", mLblMaterialPayRes);
+        node("m_lblMaterialName", mMaterialName);
+        node("m_layerTime/m_lblTime", mDuration);
+        node("m_layerPay", mCostPart);
+        node("m_layerPay/m_sprRes", mCostIcon);
+        node("m_layerPay/m_lblMaterialPayRes", mCost);
     }
 
-    Ref<StyledText> mLblMaterialName, mLblTime, mLblMaterialPayRes;
-    Ref<Node> mLayerPay;
-    Ref<Image> mSprRes;
+    Ref<StyledText> mMaterialName, mDuration, mCost;
+    Ref<Node> mCostPart;
+    Ref<Image> mCostIcon;
 };
 
 class FactoryBuildMaterialCell : public UIItem {
@@ -89,16 +89,14 @@ public:
         mCard->SetContext(GoodsOf(product));
         mCard->SetContextScaleSize({90, 90});
         mCard->SetGray(isLock);
-        mSprLock->SetActive(isLock);
+        mLock->SetActive(isLock);
     }
 
 private:
-    void OnBind(Binder& node) override {
-        node("m_sprIcon", mCard)("m_sprLock", mSprLock)("eventCatcher", mEventCatcher);
-    }
+    void OnBind(Binder& node) override { node("m_sprIcon", mCard)("m_sprLock", mLock)("eventCatcher", mEventCatcher); }
 
     Ref<ItemCardWithNumber> mCard;
-    Ref<Node> mSprLock, mEventCatcher;
+    Ref<Node> mLock, mEventCatcher;
 };
 
 }  // namespace
@@ -108,23 +106,23 @@ void FactoryBuildMaterialView::Open(Ptr<BuildingLogic> logic) {
 }
 
 void FactoryBuildMaterialView::OnBind(Binder& node) {
-    node("m_nameLabel", mNameLabel);
+    node("m_nameLabel", mName);
     node("jiqi/Machine/Axle/chilun", mGear);
     node("jiqi/Machine/materialHolder", mProduct);
     node("jiqi/mHint", mHint);
     node("jiqi/m_nodeTime2", mRunningJob);
     node("jiqi/m_nodeTime2/m_lblTime2", mTimeLeft);
-    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mBtnSpeedUp, &FactoryBuildMaterialView::OnSpeedUp);
-    node("m_nodeInfo", mInfoNode);
+    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mSpeedUpButton, &FactoryBuildMaterialView::OnSpeedUp);
+    node("m_nodeInfo", mOverlay);
     node("Content", mContent);
 }
 
 void FactoryBuildMaterialView::ShowView(const Ref<BuildingModel>& building) {
     mBuilding = building;
     mProduction = Production().GetConstructionProductionInfo(building->BuildingKey);
-    mNameLabel->SetText(building->DisplayName());
-    mBtnSpeedUp->SetButtonLabelString(Lang::GetString("factory_speed_up"));
-    mBtnSpeedUp->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    mName->SetText(building->DisplayName());
+    mSpeedUpButton->SetButtonLabelString(Lang::GetString("factory_speed_up"));
+    mSpeedUpButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     int32_t level = 0;
     for (const IntArray& group : building->Config->Produce_Item) {
         ++level;
@@ -147,8 +145,8 @@ void FactoryBuildMaterialView::AddProduct(const Product& product, int32_t unlock
     };
     // "Unlocks at rebuild level {0}."
     if (isLock) return on(PointerDown, [unlockLevel] { ToastOf(163142, unlockLevel); });
-    on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mInfoNode)->ShowProduct(product); });
-    on(PointerUp, [this] { RemoveSubitemsFromNode(mInfoNode); });
+    on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mOverlay)->ShowProduct(product); });
+    on(PointerUp, [this] { RemoveSubitemsFromNode(mOverlay); });
     on(BeginDrag, [this, &product] { OnBeginDrag(product); });
     AddTrigger(cell->GetDragNode(), Drag, {this, &FactoryBuildMaterialView::OnDrag});
     const auto onEndDrag = [this, &product](PointerEvent* event) {
@@ -182,25 +180,25 @@ void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
     Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // spelt like this in the template
     if (secondsLeft < 1) return;
     mTimeLeft->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
-    mBtnSpeedUp->SetNumberText(std::to_string(SpeedUpPrice()));
+    mSpeedUpButton->SetNumberText(std::to_string(SpeedUpPrice()));
 }
 
 // ---- dragging; where the drag ends doesn't matter ----
 
 void FactoryBuildMaterialView::OnBeginDrag(const Product& product) {
     if (mDraggedCard) DestoryItem(mDraggedCard);
-    mDraggedCard = AddSubitemToNode<ItemPresenter>(mInfoNode);
+    mDraggedCard = AddSubitemToNode<ItemPresenter>(mOverlay);
     mDraggedCard->SetContext(GoodsOf(product));
     mDraggedCard->SetSize({90, 90});
 }
 
 void FactoryBuildMaterialView::OnDrag(PointerEvent* event) {
-    if (Vector2 point; mDraggedCard && Canvas::LocalPoint(mInfoNode, event->Position, point))
+    if (Vector2 point; mDraggedCard && Canvas::LocalPoint(mOverlay, event->Position, point))
         mDraggedCard->Root()->SetLocalPosition({point.x, point.y, 0});
 }
 
 void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
-    RemoveSubitemsFromNode(mInfoNode);
+    RemoveSubitemsFromNode(mOverlay);
     const EnumProductionQueueState state = mProduction->GetQueueState();
     // "The machine is still at work.", "Collect the finished product first."
     if (state != EnumProductionQueueState::IDLE)

@@ -36,10 +36,10 @@ private:
 
     Ref<BuildingModel> mBuilding;
     Ref<ConstructionProductionInfo> mProduction;  // null: it makes nothing yet
-    Ref<StyledText> mNameLabel, mTimeLeft, mHint;
-    Ref<IconNumberButton> mBtnSpeedUp;
+    Ref<StyledText> mName, mTimeLeft, mHint;
+    Ref<IconNumberButton> mSpeedUpButton;
     Ref<ItemCardWithNumber> mProduct;
-    Ref<Node> mContent, mRunningJob, mGear, mInfoNode;
+    Ref<Node> mContent, mRunningJob, mGear, mOverlay;
     Ref<ItemPresenter> mDraggedCard;                    // follows the finger
     std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
 };

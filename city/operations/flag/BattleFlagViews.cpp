@@ -24,25 +24,25 @@ public:
     void ShowFlagInfo(int32_t index, bool isUnlocked) {
         mFlag = index;
         const BattleFlagData& flag = FlagAt(index);
-        mLblName->SetText(Lang::GetString(isUnlocked ? flag.Name : flag.NameMax));
-        mLblDesc->SetText(Description(flag));
-        mSprFlag->SetSprite(SpriteCollectionManager::GetSprite(flag.IconRes));
+        mName->SetText(Lang::GetString(isUnlocked ? flag.Name : flag.NameMax));
+        mDescription->SetText(Description(flag));
+        mPicture->SetSprite(SpriteCollectionManager::GetSprite(flag.IconRes));
         UpdateFlagCountDown();
         if (Flags().FlagModel.ActiveFlag != index) return;
         Timer::Every(1, {this, &BattleFlagInfoDialog::UpdateFlagCountDown}).AddTo(Disposables());
         if (const int32_t percent = Round32(BattleFlagModel::CaculateHeroGuradEffect() * 100))
-            mLblBuffTips->SetText(Lang::GetString(162853,  // "{0}: +{1}"
-                                                  HeroSkillSpec::GetSkillName(SkillAddType::Type_ImproveFlagEffect),
-                                                  Format("{0}%", percent)));
+            mEffect->SetText(Lang::GetString(162853,  // "{0}: +{1}"
+                                             HeroSkillSpec::GetSkillName(SkillAddType::Type_ImproveFlagEffect),
+                                             Format("{0}%", percent)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Frame/Title/mLblName", mLblName);
-        node("Frame/Content/mSprFlag", mSprFlag);
-        node("Frame/Content/mLblDesc", mLblDesc);
-        node("Frame/Content/mLblBuffTips", mLblBuffTips);
-        node("Frame/Content/Time/mLblTime", mLblTime);
+        node("Frame/Title/mLblName", mName);
+        node("Frame/Content/mSprFlag", mPicture);
+        node("Frame/Content/mLblDesc", mDescription);
+        node("Frame/Content/mLblBuffTips", mEffect);
+        node("Frame/Content/Time/mLblTime", mTimeLeft);
     }
 
     // With a bonus the value is shown as 10%(+2%).
@@ -58,11 +58,11 @@ private:
     void UpdateFlagCountDown() {
         const int32_t remaining = Flags().FlagModel.EffectEndTime - Panels::Now();
         const bool isRaised = Flags().FlagModel.ActiveFlag == mFlag && remaining >= 0;
-        mLblTime->SetText(TimeHelper::GetFullTimeStringBySeconds(isRaised ? remaining : FlagAt(mFlag).MaxEffectTime));
+        mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(isRaised ? remaining : FlagAt(mFlag).MaxEffectTime));
     }
 
-    Ref<Image> mSprFlag;
-    Ref<StyledText> mLblName, mLblDesc, mLblBuffTips, mLblTime;
+    Ref<Image> mPicture;
+    Ref<StyledText> mName, mDescription, mEffect, mTimeLeft;
     int32_t mFlag = 0;
 };
 
@@ -70,23 +70,23 @@ class BattleFlagActiveConfirmDlg : public UIAlertBody {
 public:
     void ShowDlgInfo(int32_t flag) {
         mFlag = flag;
-        mItemNum->SetText(HornsOwned(Bag().GetItemCount(BuildController::HornItemId)));
-        mConfirmBtn->SetButtonLabelString(Lang::GetString("flag_raise"));
-        mConfirmBtn->SetIconItemId(BuildController::HornItemId);
-        mConfirmBtn->SetNumberText(std::to_string(FlagAt(flag).ActiveItemNum));
+        mOwnedHorns->SetText(HornsOwned(Bag().GetItemCount(BuildController::HornItemId)));
+        mConfirmButton->SetButtonLabelString(Lang::GetString("flag_raise"));
+        mConfirmButton->SetIconItemId(BuildController::HornItemId);
+        mConfirmButton->SetNumberText(std::to_string(FlagAt(flag).ActiveItemNum));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Frame/Content/ItemNum", mItemNum);
-        node("Frame/Btns/IconNumBtn", mConfirmBtn, [this] {
+        node("Frame/Content/ItemNum", mOwnedHorns);
+        node("Frame/Btns/IconNumBtn", mConfirmButton, [this] {
             Flags().ProcessActiveBattleFlag(mFlag);
             CloseAlert();
         });
     }
 
-    Ref<StyledText> mItemNum;
-    Ref<IconNumberButton> mConfirmBtn;
+    Ref<StyledText> mOwnedHorns;
+    Ref<IconNumberButton> mConfirmButton;
     int32_t mFlag = 0;
 };
 
@@ -98,38 +98,38 @@ public:
         const BattleFlagData& flag = FlagAt(index);
         mIndex = index;
         mIsUnlocked = Flags().FlagModel.CheckFlagUnlock(index, buildingLevel);
-        mFlagTitle->SetText(Lang::GetString(flag.Name));
-        mFlagFg->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_flag_{0}", index + 1)));
-        mFlagBtn->SetButtonLabelString(Lang::GetString("flag_raise"));
-        mFlagBtn->SetInteractable(mIsUnlocked);
+        mTitle->SetText(Lang::GetString(flag.Name));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_flag_{0}", index + 1)));
+        mRaiseButton->SetButtonLabelString(Lang::GetString("flag_raise"));
+        mRaiseButton->SetInteractable(mIsUnlocked);
         if (mIsUnlocked) {
-            mFlagBtn->SetIconItemId(BuildController::HornItemId);
-            mFlagBtn->SetNumberText(std::to_string(flag.ActiveItemNum));
+            mRaiseButton->SetIconItemId(BuildController::HornItemId);
+            mRaiseButton->SetNumberText(std::to_string(flag.ActiveItemNum));
             return;
         }
-        mFlagBtn->SetSpriteName("");
-        mFlagBtn->SetNumberText("");
-        mFlagTitle->SetColorOverride(EnumTextStyleColorOverride::Gray);
-        ImageExtension::SetGrayForUI(mFlagFg->GetNode(), true);
-        mLblEffect->SetText(Lang::GetString(Lang::Needed, BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));
-        mLblEffect->SetColorOverride(EnumTextStyleColorOverride::Warning);
+        mRaiseButton->SetSpriteName("");
+        mRaiseButton->SetNumberText("");
+        mTitle->SetColorOverride(EnumTextStyleColorOverride::Gray);
+        ImageExtension::SetGrayForUI(mIcon->GetNode(), true);
+        mNote->SetText(Lang::GetString(Lang::Needed, BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));
+        mNote->SetColorOverride(EnumTextStyleColorOverride::Warning);
     }
 
     void UpdateActiveCountDown(const std::string& timeText, int32_t index) {
-        if (mIsUnlocked) mLblEffect->SetText(index == mIndex ? timeText : "");
+        if (mIsUnlocked) mNote->SetText(index == mIndex ? timeText : "");
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mFlagFg", mFlagFg, [this] { OpenAlert<BattleFlagInfoDialog>()->ShowFlagInfo(mIndex, mIsUnlocked); });
-        node("mLblFlagName", mFlagTitle);
-        node("mLblEffect", mLblEffect);
-        node("mBtnActive", mFlagBtn, [this] { OpenAlert<BattleFlagActiveConfirmDlg>()->ShowDlgInfo(mIndex); });
+        node("mFlagFg", mIcon, [this] { OpenAlert<BattleFlagInfoDialog>()->ShowFlagInfo(mIndex, mIsUnlocked); });
+        node("mLblFlagName", mTitle);
+        node("mLblEffect", mNote);
+        node("mBtnActive", mRaiseButton, [this] { OpenAlert<BattleFlagActiveConfirmDlg>()->ShowDlgInfo(mIndex); });
     }
 
-    Ref<Image> mFlagFg;
-    Ref<StyledText> mFlagTitle, mLblEffect;
-    Ref<IconNumberButton> mFlagBtn;
+    Ref<Image> mIcon;
+    Ref<StyledText> mTitle, mNote;
+    Ref<IconNumberButton> mRaiseButton;
     int32_t mIndex = 0;
     bool mIsUnlocked = false;
 };
@@ -139,24 +139,24 @@ void BattleFlagView::OnCreateProvider() {
 }
 
 void BattleFlagView::OnBind(Binder& node) {
-    node("top_part/mLblHorn", mLblHorn);
+    node("top_part/mLblHorn", mHorns);
     node("mScrollView/Viewport/Content/Flags", mFlags);
 }
 
 void BattleFlagView::ShowBattleFlagInfo(const BuildingModel& building) {
     if (const Ptr<ItemInfo> horns = Bag().EnsureGetItemById(BuildController::HornItemId))
-        horns->Count.Subscribe({this, [this](int64_t count) { mLblHorn->SetText(HornsOwned(count)); }})
+        horns->Count.Subscribe({this, [this](int64_t count) { mHorns->SetText(HornsOwned(count)); }})
             .AddTo(Disposables());
     const auto reachable = std::ranges::count_if(Flags().FlagModel.BattleFlagList, [&](const BattleFlagData& flag) {
         return flag.UnlockLevel <= building.MaxLevel;
     });
     for (int32_t index = 0; index < reachable; ++index)
-        mListItems.emplace_back(AddSubitemToNode<BattleFlagItem>(mFlags))->SetBattleFlagData(index, building.Level);
+        mRows.emplace_back(AddSubitemToNode<BattleFlagItem>(mFlags))->SetBattleFlagData(index, building.Level);
 }
 
 void BattleFlagView::UpdateActiveCountDown(int32_t index, int32_t seconds) {
     if (mShownCountDown == std::pair(index, seconds)) return;
     mShownCountDown = {index, seconds};
     const std::string text = Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(seconds));
-    for (const Ref<BattleFlagItem>& item : mListItems) item->UpdateActiveCountDown(text, index);
+    for (const Ref<BattleFlagItem>& item : mRows) item->UpdateActiveCountDown(text, index);
 }

@@ -16,8 +16,8 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblHorn;
+    Ref<StyledText> mHorns;
     Ref<Node> mFlags;
-    RefList<BattleFlagItem> mListItems;
+    RefList<BattleFlagItem> mRows;
     std::pair<int32_t, int32_t> mShownCountDown{-1, 0};
 };

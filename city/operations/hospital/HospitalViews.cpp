@@ -43,18 +43,18 @@ class FireSoldierView : public UIAlertBody {
 public:
     void ShowFireSoldierView(const BuildingHospitalItemData& row) {
         mSoldierID = row.ID;
-        mFireLabel->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
-        mFireBtn->SetInteractable(false);
+        mQuestion->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
+        mDismissButton->SetInteractable(false);
         mSlider->SetSliderRange(0, row.TotalNum);
-        mSlider->SetValueChangeListener({this, [this](int32_t count) { mFireBtn->SetInteractable(count > 0); }});
+        mSlider->SetValueChangeListener({this, [this](int32_t count) { mDismissButton->SetInteractable(count > 0); }});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_subNode/m_fireLabel", mFireLabel);
+        node("m_subNode/m_fireLabel", mQuestion);
         node("m_subNode/m_slider", mSlider);
         // "Dismissed troops never come back. Are you sure?"
-        node("m_subNode/Bottom/m_fireBtn", mFireBtn,
+        node("m_subNode/Bottom/m_fireBtn", mDismissButton,
              [this] { UIManager::CreateConfirmAlert(Lang::GetString(102376), {this, &FireSoldierView::Fire}); });
     }
 
@@ -63,9 +63,9 @@ private:
         CloseAlert();
     }
 
-    Ref<StyledText> mFireLabel;
+    Ref<StyledText> mQuestion;
     Ref<SlideBarWithButton> mSlider;
-    Ref<StyledButton> mFireBtn;
+    Ref<StyledButton> mDismissButton;
     std::string mSoldierID;
 };
 
@@ -101,17 +101,17 @@ private:
 
 void BuildingHospitalView::OnBind(Binder& node) {
     node("mTopTab", mTopTab);
-    node("CCLayer/m_troopText", mTroopText);
+    node("CCLayer/m_troopText", mWaitingText);
     node("CCLayer/mRuleInfoTouchTip", [] {
         // "Troops that are wounded in an event's battles...", "Troops that are wounded in battle wait here..."
         GameHelpSpec::ShowHelpTips(Lang::GetString(Wounded().IsVirtualTab() ? "Qunxiongzhengba_9" : "102316"));
     });
-    node("m_CureTimeText", mCureTimeText);
-    node("m_listContainer", mListContainer);
-    node("m_noJnjureTxt", mNoWounded);
-    node("mscoreNode", mScoreNode);
-    node("mscoreNode/mSprSelect", mSprSelect, &BuildingHospitalView::ToggleScore);
-    node("mscoreNode/curScoreText", mCurScoreText);
+    node("m_CureTimeText", mSelfHealingText);
+    node("m_listContainer", mWounded);
+    node("m_noJnjureTxt", mEmptyHint);
+    node("mscoreNode", mScorePart);
+    node("mscoreNode/mSprSelect", mScoreCheckBox, &BuildingHospitalView::ToggleScore);
+    node("mscoreNode/curScoreText", mOwnedScore);
     for (size_t i = 0; i < mCosts.size(); ++i) {
         const std::string line = Format("m_needNode/m_{0}Node", costNames[i]);
         const EnumResItemType items = BagItemMgr::GetEnumResItemTypeByWorldResource(Panels::BasicResources[i]);
@@ -120,14 +120,14 @@ void BuildingHospitalView::OnBind(Binder& node) {
         node(line + "/Stock", mCosts[i].stock);
         node(line + "/Cost", mCosts[i].cost);
     }
-    node("Prices/CCGoldNode", mCCGoldNode);
+    node("Prices/CCGoldNode", mGoldPrice);
     node("Prices/CCGoldNode/m_goldText", mGoldText);
-    node("Prices/CCScoreNode", mCCScoreNode);
+    node("Prices/CCScoreNode", mScorePrice);
     node("Prices/CCScoreNode/m_ScoreText", mScoreText);
     node("Prices/Time/m_timeText", mTimeText);
-    node("m_downNode/m_selectBtn", mSelectBtn, &BuildingHospitalView::OnSelectAll);
-    node("m_downNode/m_instantBtn", mInstantBtn, &BuildingHospitalView::OnHealAtOnce);
-    node("m_downNode/m_healthBtn", mHealBtn, &BuildingHospitalView::OnHeal);
+    node("m_downNode/m_selectBtn", mSelectAllButton, &BuildingHospitalView::OnSelectAll);
+    node("m_downNode/m_instantBtn", mInstantButton, &BuildingHospitalView::OnHealAtOnce);
+    node("m_downNode/m_healthBtn", mHealButton, &BuildingHospitalView::OnHeal);
 }
 
 void BuildingHospitalView::OnInitializeComponent() {
@@ -144,14 +144,14 @@ void BuildingHospitalView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     // "These wounded are healed when you leave the battlefield."
-    if (!IsActivityOpen(fourKingdoms)) return mCureTimeText->SetText(Lang::GetString("pve_event_57"));
+    if (!IsActivityOpen(fourKingdoms)) return mSelfHealingText->SetText(Lang::GetString("pve_event_57"));
 
     const auto war = GetActivity<FourKings::FourKingActivity>();
     mWarEnd = war->Info.EndTime;
     mPercentHealedAtEnd = war->GetWoundedAutoCureReduce();
     const auto showScore = [this](int64_t score) {
         mWarScore = score;
-        mCurScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
+        mOwnedScore->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
     };
     war->Info.FourKingScore.Subscribe({this, showScore}).AddTo(Disposables());
     Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
@@ -162,8 +162,8 @@ void BuildingHospitalView::OnTimer() {
     const int64_t left = mWarEnd - Panels::Now();
     if (left < 0) return;
     // "In {0}, {1} of these wounded heal by themselves."
-    mCureTimeText->SetText(Lang::GetString(164944, TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
-                                           Format("{0}%", mPercentHealedAtEnd)));
+    mSelfHealingText->SetText(Lang::GetString(164944, TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
+                                              Format("{0}%", mPercentHealedAtEnd)));
 }
 
 void BuildingHospitalView::ShowLevel(int32_t level) {
@@ -175,23 +175,23 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
     const bool isVirtual = Wounded().IsVirtualTab();
     if (isVirtual) {
         // "Waiting in the field hospital: {0:N0}"
-        mTroopText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
+        mWaitingText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
     } else {
         const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
         // "Unlimited"
-        mTroopText->SetText(Lang::GetString(
+        mWaitingText->SetText(Lang::GetString(
             102144, Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
             isEndless ? Lang::GetString(164591) : NumberText(OwnTroops().GetAllHospitalMaxCureCapacity(), "N0")));
     }
-    mCureTimeText->SetActive(isVirtual);
-    mScoreNode->SetActive(isVirtual && IsScoreOffered());
+    mSelfHealingText->SetActive(isVirtual);
+    mScorePart->SetActive(isVirtual && IsScoreOffered());
 
     const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
-    mNoWounded->SetActive(rows.empty());
-    mSelectBtn->SetInteractable(!rows.empty());
+    mEmptyHint->SetActive(rows.empty());
+    mSelectAllButton->SetInteractable(!rows.empty());
     for (size_t rare : {2, 3})
         mCosts[rare].node->SetActive(!rows.empty() && Hospital().Needs(Panels::BasicResources[rare]));
-    ShowRows<BuildingHospitalItem>(mListContainer, rows,
+    ShowRows<BuildingHospitalItem>(mWounded, rows,
                                    [this](BuildingHospitalItem& item, const Ref<BuildingHospitalItemData>& row) {
                                        item.Binding(row, {this, &BuildingHospitalView::ShowCosts});
                                    });
@@ -208,20 +208,20 @@ void BuildingHospitalView::ShowCosts() {
         mCosts[i].cost->SetText("/" + Amount(double(cost)));
     }
     mTimeText->SetText(TimeHelper::GetHourTimeStringBySeconds(Hospital().GetTotalTimeCost()));
-    mCCScoreNode->SetActive(byScore);
-    mCCGoldNode->SetActive(!byScore);
+    mScorePrice->SetActive(byScore);
+    mGoldPrice->SetActive(!byScore);
     if (byScore)
         mScoreText->SetText(Amount(Hospital().GetFourKingScoreCost()));
     else
         mGoldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
-    mInstantBtn->SetInteractable(isChosen);
-    mHealBtn->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
+    mInstantButton->SetInteractable(isChosen);
+    mHealButton->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
 }
 
 void BuildingHospitalView::ToggleScore() {
     const bool byScore = !Wounded().IsUseScoreCureWounded.Value();
     Wounded().IsUseScoreCureWounded.SetValue(byScore);
-    mSprSelect->SetSprite(
+    mScoreCheckBox->SetSprite(
         SpriteCollectionManager::GetSprite(byScore ? "maillist_select_checked" : "maillist_select_unchecked"));
     ShowCosts();
 }

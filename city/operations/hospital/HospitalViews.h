@@ -30,11 +30,11 @@ private:
     void ToggleScore();
 
     Ref<StyledTabView> mTopTab;
-    Ref<TableView> mListContainer;
-    Ref<StyledText> mTroopText, mCureTimeText, mCurScoreText, mGoldText, mScoreText, mTimeText;
-    Ref<Node> mNoWounded, mScoreNode, mCCGoldNode, mCCScoreNode;
-    Ref<Image> mSprSelect;
-    Ref<StyledButton> mSelectBtn, mInstantBtn, mHealBtn;
+    Ref<TableView> mWounded;
+    Ref<StyledText> mWaitingText, mSelfHealingText, mOwnedScore, mGoldText, mScoreText, mTimeText;
+    Ref<Node> mEmptyHint, mScorePart, mGoldPrice, mScorePrice;
+    Ref<Image> mScoreCheckBox;
+    Ref<StyledButton> mSelectAllButton, mInstantButton, mHealButton;
     std::array<CostLine, 4> mCosts;
     int64_t mWarEnd = 0, mWarScore = 0;
     int32_t mPercentHealedAtEnd = 0;

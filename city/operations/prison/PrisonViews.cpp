@@ -19,11 +19,11 @@ class HeroPrisonView : public UIActionBarBaseView {
 public:
     void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const Ref<HeroCardInfo>& prisoner) {
         mOwnSystem = heroes;
-        mInfo = prisoner;
+        mPrisoner = prisoner;
         mHeroCard->SetData(prisoner);
-        mBtnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
-        mBtnNotExecution->SetSpriteName("icon_time");
-        mBtnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
+        mExecutionWaitButton->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
+        mExecutionWaitButton->SetSpriteName("icon_time");
+        mExecutionWaitButton->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
         Timer::Every(1, {this, &HeroPrisonView::RefreshBtnInfo}).AddTo(Disposables());
         RefreshBtnInfo();
@@ -34,12 +34,12 @@ private:
 
     void OnBind(Binder& node) override {
         node("mNodeHeroCard", mHeroCard);
-        node("btn_group/m_btnNotExecution", mBtnNotExecution, &HeroPrisonView::TellWhyNot);
+        node("btn_group/m_btnNotExecution", mExecutionWaitButton, &HeroPrisonView::TellWhyNot);
         // "Execute this hero? That can't be undone."
-        node("btn_group/m_btnExecution", mBtnExecution,
+        node("btn_group/m_btnExecution", mExecuteButton,
              [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
         node("btn_group/m_btnFree", [this] {
-            if (mInfo->CaptureData->FreedomTime > 0)
+            if (mPrisoner->CaptureData->FreedomTime > 0)
                 Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"
         });
     }
@@ -48,14 +48,14 @@ private:
 
     void RefreshBtnInfo() {
         Prison().CorrectCaptureHeroStatus();
-        const int32_t wait = mInfo->CaptureData->DeathTime - Panels::Now();
-        mBtnExecution->SetActive(wait < 0);
-        mBtnNotExecution->SetActive(wait >= 0);
-        if (wait >= 0) mBtnNotExecution->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
+        const int32_t wait = mPrisoner->CaptureData->DeathTime - Panels::Now();
+        mExecuteButton->SetActive(wait < 0);
+        mExecutionWaitButton->SetActive(wait >= 0);
+        if (wait >= 0) mExecutionWaitButton->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
     }
 
     void CloseWhenHeIsGone() {
-        if (!Prison().Prisoner(mInfo->UUID)) Close();
+        if (!Prison().Prisoner(mPrisoner->UUID)) Close();
     }
 
     // "This hero can't be executed yet.", "Executions need Command Center level {0}."
@@ -65,23 +65,23 @@ private:
     void Ask(const char* question, void (CaptureHeroMgr::*verdict)(const std::string&)) {
         if (CaptureHeroMgr::CheckExecutionCondition())
             UIManager::CreateConfirmAlert(Lang::GetString(question),
-                                          {this, [this, verdict] { (Prison().*verdict)(mInfo->UUID); }});
+                                          {this, [this, verdict] { (Prison().*verdict)(mPrisoner->UUID); }});
         else
             UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     }
 
     Ref<HeroSystem> mOwnSystem;
-    Ref<HeroCardInfo> mInfo;
+    Ref<HeroCardInfo> mPrisoner;
     Ref<HeroCardLarge> mHeroCard;
-    Ref<Node> mBtnExecution;
-    Ref<IconNumberButton> mBtnNotExecution;
+    Ref<Node> mExecuteButton;
+    Ref<IconNumberButton> mExecutionWaitButton;
 };
 
 class PrisonItem : public UIItem {
 public:
     void Binding(const Ref<HeroCardInfo>& prisoner, Callback<> open) {
         mOpen = std::move(open);
-        mLblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "
+        mCommander->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "
         // "Alliance: "
         mAlliance->SetText(prisoner->CaptureData->CapturedAlliance.empty()
                                ? ""
@@ -93,7 +93,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("hero_card_point", mHeroCardPoint);
-        node("Texts/m_lblTip", mLblTip);
+        node("Texts/m_lblTip", mCommander);
         node("Texts/m_lblTip2", mAlliance);
     }
 
@@ -106,7 +106,7 @@ private:
 
     Ref<Node> mHeroCardPoint;
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> mLblTip, mAlliance;
+    Ref<StyledText> mCommander, mAlliance;
     Callback<> mOpen;
 };
 
@@ -127,9 +127,9 @@ void PrisonView::OnCreateProvider() {
 }
 
 void PrisonView::OnBind(Binder& node) {
-    node("Title/m_prison_num", mPrisonNum);
-    node("Prison_List", mPrisonList);
-    node("m_empty_tips", mEmptyTips);
+    node("Title/m_prison_num", mPrisonerCount);
+    node("Prison_List", mPrisoners);
+    node("m_empty_tips", mEmptyHint);
 }
 
 void PrisonView::OnCLickedHelpItem() {
@@ -140,10 +140,10 @@ void PrisonView::OnCLickedHelpItem() {
 
 void PrisonView::ShowPrisonView() {
     const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
-    mPrisonNum->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
-                                        Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
-    mEmptyTips->SetActive(!prison.HaveCaptureHero());
-    ShowRows<PrisonItem>(mPrisonList, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
+    mPrisonerCount->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
+                                            Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
+    mEmptyHint->SetActive(!prison.HaveCaptureHero());
+    ShowRows<PrisonItem>(mPrisoners, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         const auto open = [this, prisoner] {
             UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
                 ->ShowHeroPrisonView(mOwnSystem, prisoner);

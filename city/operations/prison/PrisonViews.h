@@ -17,7 +17,7 @@ private:
     void ShowPrisonView();
 
     Ref<HeroSystem> mOwnSystem;
-    Ref<StyledText> mPrisonNum;
-    Ref<TableView> mPrisonList;
-    Ref<Node> mEmptyTips;
+    Ref<StyledText> mPrisonerCount;
+    Ref<TableView> mPrisoners;
+    Ref<Node> mEmptyHint;
 };

@@ -28,30 +28,30 @@ void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::f
 class RefugeInfoItem : public UIItem {
 public:
     void Binding(size_t row) {
-        for (size_t i = 0; i < mCells.size(); ++i) {
+        for (size_t i = 0; i < mTroops.size(); ++i) {
             const RefList<ArmyModel>& troops = Shelter().RefugeModel.Troops[i];
             mColumns[i]->SetActive(!troops.empty());
-            mCells[i]->SetActive(row < troops.size());
-            if (row < troops.size()) mCells[i]->setData(EnumTroopNodeDisplayType::RefugeTroops, troops[row]);
+            mTroops[i]->SetActive(row < troops.size());
+            if (row < troops.size()) mTroops[i]->setData(EnumTroopNodeDisplayType::RefugeTroops, troops[row]);
         }
     }
 
 private:
     void OnBind(Binder& node) override {
         node("CellItem_{0}", mColumns, 4);
-        node("CellItem_{0}/content", mCells, 4);
+        node("CellItem_{0}/content", mTroops, 4);
     }
 
     RefList<Node> mColumns;
-    RefList<TroopCellCommon> mCells;
+    RefList<TroopCellCommon> mTroops;
 };
 
 class RefugeArmyItem : public UIItem {
 public:
     void Binding(const Ref<RefugeAccessArmyItemData>& row, const Callback<>& onChosen) {
         mName->SetText(Format("{0}  ({1})", row->Model->GetName(), row->ArmyNum));
-        mSoldierCell->DetailFlag = true;
-        mSoldierCell->SetDataWhenUsedByInfoView(row->Model->ArmsConfig);
+        mSoldier->DetailFlag = true;
+        mSoldier->SetDataWhenUsedByInfoView(row->Model->ArmsConfig);
         SetUpSlider(*mArmySlider, row->ArmyIntentNum, row->ArmyNum, [row, onChosen](int32_t wish) {
             const int32_t taken = Shelter().ChooseTroops(*row, wish);
             onChosen();
@@ -61,12 +61,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/army_node", mSoldierCell);
+        node("Top/army_node", mSoldier);
         node("Top/m_nameLabel", mName);
         node("army_slider", mArmySlider);
     }
 
-    Ref<SoldierCell> mSoldierCell;
+    Ref<SoldierCell> mSoldier;
     Ref<StyledText> mName;
     Ref<SlideBarWithButton> mArmySlider;
 };
@@ -81,37 +81,37 @@ void RefugeBaseView::OnCreateProvider() {
 void RefugeBaseView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(162341)); }
 
 void RefugeBaseView::OnBind(Binder& node) {
-    node("top_part/capacity/mLblCurCapacity", mCurrentRefuge);
-    node("top_part/capacity/mLblTotalCapacity", mTotalRefuge);
-    node("top_part/capacity/mLblUltraCapacity", mAdditionRefuge);
+    node("top_part/capacity/mLblCurCapacity", mUsedCapacity);
+    node("top_part/capacity/mLblTotalCapacity", mBaseCapacity);
+    node("top_part/capacity/mLblUltraCapacity", mAddedCapacity);
     node("top_part/capacity_pb", mBar);
     node("top_part/capacity_pb/Area/mLeft", mLeft);
     node("top_part/capacity_pb/Area/mRight", mRight);
-    node("top_part/overLoad", mOverLoad);
-    node("m_refugeTab", mRefugeTab);
-    node("mLayerSoldier", mLayerSoldier);
-    node("mLayerResource", mLayerResource);
+    node("top_part/overLoad", mOverload);
+    node("m_refugeTab", mTabs);
+    node("mLayerSoldier", mTroopRows);
+    node("mLayerResource", mResourcePart);
 }
 
 void RefugeBaseView::OnInitializeComponent() {
-    mRefugeTab->InitTabs({Lang::GetString("shelter_troops"), Lang::GetString("shelter_resources")});
-    mRefugeTab->onTabChanged.AddListener({this, &RefugeBaseView::OnRefugeTabChanged});
+    mTabs->InitTabs({Lang::GetString("shelter_troops"), Lang::GetString("shelter_resources")});
+    mTabs->onTabChanged.AddListener({this, &RefugeBaseView::OnRefugeTabChanged});
     RefugeBaseView::OnRefugeTabChanged(0);  // only the pages: the derived views fill them when they get their data
 }
 
 void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {
-    mLayerSoldier->SetActive(tab == 0);
-    mLayerResource->SetActive(tab == 1);
+    mTroopRows->SetActive(tab == 0);
+    mResourcePart->SetActive(tab == 1);
 }
 
 // The left part of the bar shows the troops, the right one the resources.
 void RefugeBaseView::UpdateRefugePb() {
     const int64_t troops = Shelter().CalArmyRefuge(), used = troops + Shelter().CalResRefuge();
     const int64_t added = Shelter().AdditionRefuge(), capacity = Shelter().BaseRefuge() + added;
-    mCurrentRefuge->SetText(Format("{0:N0}", used));
-    mTotalRefuge->SetText(Format("/{0:N0}", Shelter().BaseRefuge()));
-    mAdditionRefuge->SetText(added ? Format("+{0:N0}", added) : "");
-    mOverLoad->SetActive(used > capacity);
+    mUsedCapacity->SetText(Format("{0:N0}", used));
+    mBaseCapacity->SetText(Format("/{0:N0}", Shelter().BaseRefuge()));
+    mAddedCapacity->SetText(added ? Format("+{0:N0}", added) : "");
+    mOverload->SetActive(used > capacity);
     const float whole = float(std::max<int64_t>({capacity, used, 1}));
     mLeft->SetActive(troops > 0);
     mLeft->SetAnchors({0, 0}, {float(troops) / whole, 1});
@@ -123,7 +123,7 @@ void RefugeBaseView::UpdateRefugePb() {
 
 void RefugeInfoView::OnBind(Binder& node) {
     RefugeBaseView::OnBind(node);
-    node("mLblEmpty", mLblEmpty);
+    node("mLblEmpty", mEmptyHint);
     for (size_t i = 0; i < mAmounts.size(); ++i)
         node(Format("mLayerResource/{0}/Amount", resourceRows[i]), mAmounts[i]);
     node("bot_part/mBtnStorage", [this] { Choose(/*isSetOpt=*/true); });
@@ -131,28 +131,28 @@ void RefugeInfoView::OnBind(Binder& node) {
 }
 
 void RefugeInfoView::Choose(bool isSetOpt) {
-    if (mHasInfo) Shelter().ProcessRefugeOpt(mRefugeTab->SelectedIndex(), isSetOpt);
+    if (mHasInfo) Shelter().ProcessRefugeOpt(mTabs->SelectedIndex(), isSetOpt);
 }
 
 void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
     RefugeBaseView::OnRefugeTabChanged(tab);
     const bool hasTroops = !mHasInfo || std::ranges::any_of(Shelter().RefugeModel.Troops,
                                                             [](const auto& kinds) { return !kinds.empty(); });
-    mLblEmpty->SetActive(tab == 0 && !hasTroops);
+    mEmptyHint->SetActive(tab == 0 && !hasTroops);
 }
 
 void RefugeInfoView::UpdateRefugeInfo() {
     mHasInfo = true;
     UpdateRefugePb();
-    mBar->SetActive(!mOverLoad->IsActive());
+    mBar->SetActive(!mOverload->IsActive());
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
         mAmounts[i]->SetText(Format("{0:N0}", model.Stored[Panels::BasicResources[i]]));
     std::vector<size_t> rows;
     for (const RefList<ArmyModel>& troops : model.Troops)
         while (rows.size() < troops.size()) rows.push_back(rows.size());
-    ShowRows<RefugeInfoItem>(mLayerSoldier, rows);
-    OnRefugeTabChanged(mRefugeTab->SelectedIndex());
+    ShowRows<RefugeInfoItem>(mTroopRows, rows);
+    OnRefugeTabChanged(mTabs->SelectedIndex());
 }
 
 // ---- the choice ----
@@ -161,13 +161,13 @@ void RefugeAccessView::OnBind(Binder& node) {
     RefugeBaseView::OnBind(node);
     for (size_t i = 0; i < mSliders.size(); ++i)
         node(Format("mLayerResource/{0}/Slider", resourceRows[i]), mSliders[i]);
-    node("mLblEmpty", mLblEmpty);
-    node("bot_part/mBtnConfirm", mConfirmBtn, [] { Shelter().ProcessRefugeAccessConfirm(); });
+    node("mLblEmpty", mEmptyHint);
+    node("bot_part/mBtnConfirm", mConfirmButton, [] { Shelter().ProcessRefugeAccessConfirm(); });
 }
 
 void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
-    mConfirmBtn->SetButtonText(Lang::GetString(Shelter().IsSetOpt ? 115454 : 115457));  // "Store", "Take out"
-    mRefugeTab->Select(selectTab, /*force=*/true);
+    mConfirmButton->SetButtonText(Lang::GetString(Shelter().IsSetOpt ? 115454 : 115457));  // "Store", "Take out"
+    mTabs->Select(selectTab, /*force=*/true);
 }
 
 void RefugeAccessView::OnRefugeTabChanged(int32_t tab) {
@@ -188,10 +188,10 @@ void RefugeAccessView::UpdateAccessViewInfo() {
         });
     }
     const auto& troops = Shelter().RefugeModel.AccessArmyItemDataList;
-    mLblEmpty->SetText(Lang::GetString(Shelter().IsSetOpt ? "shelter_nobody_home" : "shelter_no_troops"));
-    mLblEmpty->SetActive(mRefugeTab->SelectedIndex() == 0 && troops.empty());
+    mEmptyHint->SetText(Lang::GetString(Shelter().IsSetOpt ? "shelter_nobody_home" : "shelter_no_troops"));
+    mEmptyHint->SetActive(mTabs->SelectedIndex() == 0 && troops.empty());
     ShowRows<RefugeArmyItem>(
-        mLayerSoldier, troops,
+        mTroopRows, troops,
         [onChosen](RefugeArmyItem& item, const Ref<RefugeAccessArmyItemData>& row) { item.Binding(row, onChosen); });
     UpdateRefugePb();
 }

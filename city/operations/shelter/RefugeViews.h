@@ -20,13 +20,13 @@ protected:
     virtual void OnRefugeTabChanged(int32_t tab);
     void UpdateRefugePb();
 
-    Ref<StyledTabView> mRefugeTab;
-    Ref<TableView> mLayerSoldier;
-    Ref<Node> mBar, mOverLoad;
+    Ref<StyledTabView> mTabs;
+    Ref<TableView> mTroopRows;
+    Ref<Node> mBar, mOverload;
 
 private:
-    Ref<StyledText> mCurrentRefuge, mTotalRefuge, mAdditionRefuge;
-    Ref<Node> mLeft, mRight, mLayerResource;
+    Ref<StyledText> mUsedCapacity, mBaseCapacity, mAddedCapacity;
+    Ref<Node> mLeft, mRight, mResourcePart;
 };
 
 class RefugeInfoView : public RefugeBaseView {
@@ -38,7 +38,7 @@ private:
     void OnRefugeTabChanged(int32_t tab) override;
     void Choose(bool isSetOpt);
 
-    Ref<Node> mLblEmpty;
+    Ref<Node> mEmptyHint;
     std::array<Ref<StyledText>, 4> mAmounts;
     bool mHasInfo = false;
 };
@@ -53,6 +53,6 @@ private:
     void OnRefugeTabChanged(int32_t tab) override;
 
     std::array<Ref<SlideBarWithButton>, 4> mSliders;
-    Ref<StyledButton> mConfirmBtn;
-    Ref<StyledText> mLblEmpty;
+    Ref<StyledButton> mConfirmButton;
+    Ref<StyledText> mEmptyHint;
 };

@@ -140,7 +140,7 @@ void ProduceBluePrintBagProvider::HandleItemCountChange(int32_t itemId, int32_t 
 
 void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
     mHasData = true;
-    data.Read("o", FuncSwitch).Read("m_l", mMainCityUnlockLv);
+    data.Read("o", FuncSwitch).Read("m_l", mUnlockLevel);
     // He already had what is in this reply, so it isn't shown as a gain.
     if (IsFunctionOn())
         BluePrintEnterDrawViewCmd().Send(
@@ -148,14 +148,14 @@ void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
     RefreshEntryBuilding();
 }
 
-bool ProduceBluePrintCtrl::IsFunctionOn() const { return FuncSwitch && BaseLevel() >= mMainCityUnlockLv; }
+bool ProduceBluePrintCtrl::IsFunctionOn() const { return FuncSwitch && BaseLevel() >= mUnlockLevel; }
 
 void ProduceBluePrintCtrl::RefreshEntryBuilding() {
     const Ptr<SpeBuildingModel> entry = Cast<SpeBuildingModel>(City().SpeBuildings.Get(entryBuilding));
     if (!entry || !mHasData) return;
-    entry->UnlockLevelProperty = mMainCityUnlockLv;
+    entry->UnlockLevelProperty = mUnlockLevel;
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::FlyFishUnlock,
-                                                                        mMainCityUnlockLv);
+                                                                        mUnlockLevel);
     if (const Ptr<BuildingLogic> logic = EntryLogic()) logic->ReloadHud(/*assetBundleUpdate=*/false);
     RefreshEntryBuildingRender();
 }

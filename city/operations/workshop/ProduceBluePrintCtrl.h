@@ -67,7 +67,7 @@ public:
     ReactiveProperty<int64_t> BluePrintCoin;  // his Exchange Points
 
     void ParseInitExt(const SFSObject& data);
-    int32_t MainCityUnlockLv() const { return mMainCityUnlockLv; }
+    int32_t MainCityUnlockLv() const { return mUnlockLevel; }
     bool IsFunctionOn() const;
     void RefreshEntryBuilding();
     void RefreshEntryBuildingRender();  // hides the building while the workshop is switched off
@@ -86,5 +86,5 @@ private:
 
     OrderedMap<int32_t, Boxes> mBoxesByType;
     bool mHasData = false;
-    int32_t mMainCityUnlockLv = 0;
+    int32_t mUnlockLevel = 0;
 };

@@ -42,11 +42,11 @@ void ShowChoice(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, fl
 
 class ProduceBluePrintGetMaterialView : public BluePrintTab {
     void OnBind(Binder& node) override {
-        node("top/mSelectItem", mSelectItem);
-        node("top/mSelectItemName", mSelectItemName);
-        node("top/mLblCoin", mLblCoin);
-        node("Scroll/Viewport/Content/mMaterialLayout", mMaterialLayout);
-        node("bottom/mBtnGet", mBtnGet, [this] {
+        node("top/mSelectItem", mSelectedCard);
+        node("top/mSelectItemName", mSelectedName);
+        node("top/mLblCoin", mCoins);
+        node("Scroll/Viewport/Content/mMaterialLayout", mMaterials);
+        node("bottom/mBtnGet", mDrawButton, [this] {
             if (MayDraw())
                 Workshop().SendGetMaterialCmd(mSelected->Id, {this, &ProduceBluePrintGetMaterialView::InitBtn});
         });
@@ -63,30 +63,30 @@ class ProduceBluePrintGetMaterialView : public BluePrintTab {
 
     void OnSelectItem(int32_t itemId) {
         mSelected = Materials().GetBagItemDataById(itemId);
-        ShowCard(*mSelectItem, mSelected, 150);
-        mSelectItemName->SetText(mSelected->Name());
+        ShowCard(*mSelectedCard, mSelected, 150);
+        mSelectedName->SetText(mSelected->Name());
         // "Brings {0:N0} Exchange {0:Point|Points} as well"
-        mLblCoin->SetText(mSelected->CoinCount > 0 ? Lang::GetString("paper_made_10", mSelected->CoinCount) : "");
+        mCoins->SetText(mSelected->CoinCount > 0 ? Lang::GetString("paper_made_10", mSelected->CoinCount) : "");
         auto show = [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
             ShowChoice(card, material, 120, material->Id == mSelected->Id,
                        {this, [this, id = material->Id] { OnSelectItem(id); }});
         };
-        ShowItems<ItemCardWithNumber>(mMaterialLayout, Materials().AllMaterials(), show);
+        ShowItems<ItemCardWithNumber>(mMaterials, Materials().AllMaterials(), show);
     }
 
     bool MayDraw() const { return mSelected && Workshop().BluePrintDrawCdTime <= Panels::Now(); }
 
     void InitBtn() {
         const int32_t remaining = Workshop().BluePrintDrawCdTime - Panels::Now();
-        mBtnGet->SetButtonText(remaining < 1 ? Lang::GetString("paper_made_3")  // "Draw"
-                                             : TimeHelper::GetFullTimeStringBySeconds(remaining));
-        mBtnGet->SetInteractable(MayDraw());
+        mDrawButton->SetButtonText(remaining < 1 ? Lang::GetString("paper_made_3")  // "Draw"
+                                                 : TimeHelper::GetFullTimeStringBySeconds(remaining));
+        mDrawButton->SetInteractable(MayDraw());
     }
 
-    Ref<ItemCardWithNumber> mSelectItem;
-    Ref<StyledText> mSelectItemName, mLblCoin;
-    Ref<Node> mMaterialLayout;
-    Ref<StyledButton> mBtnGet;
+    Ref<ItemCardWithNumber> mSelectedCard;
+    Ref<StyledText> mSelectedName, mCoins;
+    Ref<Node> mMaterials;
+    Ref<StyledButton> mDrawButton;
     Ref<BluePrintMaterialDisplayInfo> mSelected;
 };
 
@@ -113,14 +113,14 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mTypeNode", mTabs);
-        node("mCenter/mMakeNode/mMakeItemNode", mMakeItem);
+        node("mCenter/mMakeNode/mMakeItemNode", mProduct);
         node("mCenter/mMakeNode/Slot{0}", mItems, 6);
-        node("mCenter/mMakeName", mMakeName);
-        node("mCenter/mMakeRateTips", mMakeRateTips);
-        node("mCenter/mRateNode", mRateNode);
+        node("mCenter/mMakeName", mProductName);
+        node("mCenter/mMakeRateTips", mChancesHint);
+        node("mCenter/mRateNode", mChances);
         node("mTargetTableview", mTargets);
-        node("bottom/mLackTips", mLackTips);
-        node("bottom/mMakeBtn", mMakeBtn, &ProduceBluePrintMakeView::OnClickMake);
+        node("bottom/mLackTips", mLackHint);
+        node("bottom/mMakeBtn", mMakeButton, &ProduceBluePrintMakeView::OnClickMake);
     }
 
     void OnInitializeComponent() override {
@@ -151,22 +151,22 @@ private:
     void MakeGoodPreview() {
         const bool isLocked =
             mSelected && City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE) < mSelected->LockLevel;
-        mMakeItem->SetActive(bool(mSelected));
-        mMakeRateTips->SetActive(bool(mSelected));
-        mMakeName->SetText(mSelected ? mSelected->BoxInfo->Name() : "");
-        mLackTips->SetActive(isLocked);
-        mMakeBtn->SetActive(!isLocked);
-        ImageExtension::SetGrayForUI(mMakeBtn->BG()->GetNode(), mSelected && !IsEnoughItem());
+        mProduct->SetActive(bool(mSelected));
+        mChancesHint->SetActive(bool(mSelected));
+        mProductName->SetText(mSelected ? mSelected->BoxInfo->Name() : "");
+        mLackHint->SetActive(isLocked);
+        mMakeButton->SetActive(!isLocked);
+        ImageExtension::SetGrayForUI(mMakeButton->BG()->GetNode(), mSelected && !IsEnoughItem());
         for (const Ref<ItemCardWithNumber>& card : mItems) card->Hide();
         std::vector<std::pair<int32_t, float>> chances;
         if (mSelected) {
             chances.assign(mSelected->ColorRates.begin(), mSelected->ColorRates.end());
-            ShowCard(*mMakeItem, mSelected->BoxInfo, 130);
-            mLackTips->SetText(Lang::GetString("paper_made_13",  // "Needs a research building of level {0}"
+            ShowCard(*mProduct, mSelected->BoxInfo, 130);
+            mLackHint->SetText(Lang::GetString("paper_made_13",  // "Needs a research building of level {0}"
                                                BuildingUtils::GetEntireBuildLevelDisplayText(mSelected->LockLevel)));
             RefreshMakeMaterial(mSelected->MaterialInfos);
         }
-        ShowItems<ProduceBluePrintMakeRateCell>(mRateNode, chances);
+        ShowItems<ProduceBluePrintMakeRateCell>(mChances, chances);
     }
 
     // The slots are in three pairs around the box: two materials use the middle pair, four the outer ones.
@@ -200,12 +200,12 @@ private:
     }
 
     Ref<StyledTabView> mTabs;
-    Ref<ItemCardWithNumber> mMakeItem;
+    Ref<ItemCardWithNumber> mProduct;
     RefList<ItemCardWithNumber> mItems;
-    Ref<StyledText> mMakeName, mLackTips;
-    Ref<Node> mMakeRateTips, mRateNode;
+    Ref<StyledText> mProductName, mLackHint;
+    Ref<Node> mChancesHint, mChances;
     Ref<TableView> mTargets;
-    Ref<StyledButton> mMakeBtn;
+    Ref<StyledButton> mMakeButton;
     ProduceBluePrintCtrl::Boxes mModels;
     Ref<BluePrintMakeSingleModel> mSelected;
 };
@@ -216,10 +216,10 @@ class ProduceBluePrintBagCell : public UIItem {
 public:
     void Binding(const Ref<ItemPresenterInfo>& item) {
         ShowCard(*mCard, item, 120, /*withNumber=*/true);
-        mNodeNew->SetActive(Materials().NewItems.contains(item->Id));
+        mNewMark->SetActive(Materials().NewItems.contains(item->Id));
         const auto describe = [this, item] {
             Materials().NewItems.erase(item->Id);
-            mNodeNew->SetActive(false);
+            mNewMark->SetActive(false);
             UIManager::CreateSimpleAdorner(item, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
         };
         mCard->OnSelect = {this, describe};
@@ -227,37 +227,37 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("Content", mCard)("NodeNew", mNodeNew); }
+    void OnBind(Binder& node) override { node("Content", mCard)("NodeNew", mNewMark); }
 
     Ref<ItemCardWithNumber> mCard;
-    Ref<Node> mNodeNew;
+    Ref<Node> mNewMark;
 };
 
 class ProduceBluePrintBagView : public BluePrintTab {
 public:
-    void OnChosen() override { OnTabChanged(mBtnTab->SelectedIndex()); }
+    void OnChosen() override { OnTabChanged(mTabBar->SelectedIndex()); }
 
 private:
     // "Materials", "Blueprints"
     static std::string TabName(int32_t tab) { return Lang::GetString(tab == 0 ? "paper_made_5" : "paper_made_6"); }
 
-    void OnBind(Binder& node) override { node("mNodeTabBtn", mBtnTab)("mItems", mItems)("mLblBagTip", mLblBagTip); }
+    void OnBind(Binder& node) override { node("mNodeTabBtn", mTabBar)("mItems", mItems)("mLblBagTip", mEmptyHint); }
 
     void OnInitializeComponent() override {
-        mBtnTab->InitTabs({TabName(0), TabName(1)});
-        mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChanged});
+        mTabBar->InitTabs({TabName(0), TabName(1)});
+        mTabBar->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChanged});
     }
 
     void OnTabChanged(int32_t tab) {
         const ItemPresenterInfoList items = tab == 0 ? Materials().GetBagData() : Materials().GetBoxData();
         ShowRows<ProduceBluePrintBagCell>(mItems, items);
-        mLblBagTip->SetText(Lang::GetString("paper_made_352", TabName(tab)));  // "You have no {0} yet."
-        mLblBagTip->SetActive(items.empty());
+        mEmptyHint->SetText(Lang::GetString("paper_made_352", TabName(tab)));  // "You have no {0} yet."
+        mEmptyHint->SetActive(items.empty());
     }
 
-    Ref<StyledTabView> mBtnTab;
+    Ref<StyledTabView> mTabBar;
     Ref<TableView> mItems;
-    Ref<StyledText> mLblBagTip;
+    Ref<StyledText> mEmptyHint;
 };
 
 }  // namespace
@@ -269,16 +269,16 @@ void ProduceBluePrintMainView::OnCreateProvider() {
 
 void ProduceBluePrintMainView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(workshopHelp); }
 
-void ProduceBluePrintMainView::OnBind(Binder& node) { node("mNodeTabBtn", mBtnTab)("mContent", mContent); }
+void ProduceBluePrintMainView::OnBind(Binder& node) { node("mNodeTabBtn", mTabBar)("mContent", mContent); }
 
 void ProduceBluePrintMainView::OnInitializeComponent() {
     // "Draw", "Design", "Bag"
-    mBtnTab->InitTabs(
+    mTabBar->InitTabs(
         {Lang::GetString("paper_made_3"), Lang::GetString("paper_made_2"), Lang::GetString("paper_made_4")});
-    mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChanged});
+    mTabBar->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChanged});
 }
 
-void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { mBtnTab->Select(tabType, /*force=*/true); }
+void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { mTabBar->Select(tabType, /*force=*/true); }
 
 void ProduceBluePrintMainView::OnTabChanged(int32_t idx) {
     constexpr Rows::Kind kinds[] = {&Rows::MakeRow<ProduceBluePrintGetMaterialView>,

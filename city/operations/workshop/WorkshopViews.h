@@ -18,7 +18,7 @@ private:
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t idx);
 
-    Ref<StyledTabView> mBtnTab;
+    Ref<StyledTabView> mTabBar;
     Ref<Node> mContent;
     std::array<Ref<BluePrintTab>, 3> mTabs;
 };

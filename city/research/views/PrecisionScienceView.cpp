@@ -16,7 +16,7 @@ public:
         mLevel->SetText(Format("{0}/{1}", data.Level, data.MaxLevel));
         mIcon->SetHotImageId(data.IconRes);
         ImageExtension::SetGrayForUI(mIcon, data.Level < 1);
-        ImageExtension::SetGrayForUI(mLevelBg, data.Level < 1);
+        ImageExtension::SetGrayForUI(mLevelBackground, data.Level < 1);
         for (const Ref<AdvancedImage>& line : mLines) line->SetActive(false);
         for (float column : data.Relation)
             if (const int line = LineFor(data.PosX - column, data.Relation.size() == 1)) {
@@ -41,14 +41,14 @@ private:
     void OnBind(Binder& node) override {
         node("Lines/line_{0}", mLines, 7);
         node("CCNode/science_icon", mIcon, [this] { PrecisionScienceUpView::Open(mScienceId); });
-        node("CCNode/mSprLv", mLevelBg);
+        node("CCNode/mSprLv", mLevelBackground);
         node("CCNode/mSprLv/m_lvLabel", mLevel);
         node("m_nameLabel", mName);
     }
 
     std::vector<Ref<AdvancedImage>> mLines;
     Ref<UIHotImage> mIcon;
-    Ref<AdvancedImage> mLevelBg;
+    Ref<AdvancedImage> mLevelBackground;
     Ref<StyledText> mName, mLevel;
     int32_t mScienceId = 0;
 };
@@ -75,7 +75,7 @@ void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
 
 void PrecisionScienceView::OnBind(Binder& node) {
     node("top_part", mPoints);
-    node("m_infoList", mTableList);
+    node("m_infoList", mSciences);
 }
 
 void PrecisionScienceView::UpdateScienceViewList() {
@@ -86,5 +86,5 @@ void PrecisionScienceView::UpdateScienceViewList() {
         const bool hasLines = std::ranges::any_of(row.ScienceList, [](auto& cell) { return !cell.Relation.empty(); });
         rows.Add<PrecisionScienceListItem>(row).Height(hasLines ? withLines : 0);
     }
-    ShowRows(mTableList, std::move(rows));
+    ShowRows(mSciences, std::move(rows));
 }

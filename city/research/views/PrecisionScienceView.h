@@ -16,6 +16,6 @@ private:
     void UpdateScienceViewList();
 
     Ref<SciencePointsItem> mPoints;
-    Ref<TableView> mTableList;
+    Ref<TableView> mSciences;
     int32_t mClassId = 0;
 };

@@ -15,7 +15,7 @@ public:
     static float Height(const ScienceListCellData& data) { return data.IsTitle ? 60 : 176; }
 
     void ShowResearch(const ScienceListCellData& data, bool isSelected) {
-        mData = data;
+        mScience = data;
         Root()->SetName(std::to_string(data.ID));
         mTitle->SetActive(data.IsTitle);
         mItem->SetActive(!data.IsTitle);
@@ -24,14 +24,14 @@ public:
         mIcon->SetHotImageId(data.IconRes);
         mLevel->SetText(data.LevelText());
         mName->SetText(data.Name);
-        mDesc->SetText(data.Desc);
-        mCurLevel->SetText(data.CurrentLevelDesc);
-        mCurValue->SetText(data.CurrentLevelValue);
+        mDescription->SetText(data.Desc);
+        mCurrentLevel->SetText(data.CurrentLevelDesc);
+        mCurrentValue->SetText(data.CurrentLevelValue);
         mNextLevel->SetText(data.NextLevelDesc);
         mNextValue->SetText(data.NextLevelValue);
         ShowState();
         if (!IsRunning()) return;
-        const Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
+        const Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID);
         ScienceViews::FollowQueue(*queue, {this, &ScienceListCell::ShowState}, WhileBound());
     }
 
@@ -39,64 +39,65 @@ private:
     void OnBind(Binder& node) override {
         node("mLayerSubTitle", mTitle);
         node("mLayerItem", mItem);
-        node("mLayerItem/mSprBG", [this] { CommonScienceUpView::Open(mData); });
+        node("mLayerItem/mSprBG", [this] { CommonScienceUpView::Open(mScience); });
         node("mLayerItem/CCNode/mSprScienceIcon", mIcon);
         node("mLayerItem/CCNode/m_barLabel", mLevel);
         node("mLayerItem/Texts/mLblScienceName", mName);
-        node("mLayerItem/Texts/mLblScienceDesc", mDesc);
+        node("mLayerItem/Texts/mLblScienceDesc", mDescription);
         node("mLayerItem/Texts/level_info_part", mLevels);
-        node("mLayerItem/Texts/level_info_part/mLblCurLevel", mCurLevel);
-        node("mLayerItem/Texts/level_info_part/mLblCurValue", mCurValue);
+        node("mLayerItem/Texts/level_info_part/mLblCurLevel", mCurrentLevel);
+        node("mLayerItem/Texts/level_info_part/mLblCurValue", mCurrentValue);
         node("mLayerItem/Texts/level_info_part/mLblNextLevel", mNextLevel);
         node("mLayerItem/Texts/level_info_part/mLblNextValue", mNextValue);
         node("mLayerItem/Texts/mSprResearchingBar", mBar);
         node("mLayerItem/Texts/mSprResearchingBar/mLblResearchingTime", mTime);
-        node("mLayerItem/btn_group/mBtnResearchPoint", mBtnPoints,
-             [this] { SciencePointResearchTipsView::Open(mData); });
-        node("mLayerItem/btn_group/mBtnResearch", mBtnResearch, [this] {
-            IsRunning() ? ScienceController::DoScienceResearchSpeedUp(mData.ID) : CommonScienceUpView::Open(mData);
+        node("mLayerItem/btn_group/mBtnResearchPoint", mPointsButton,
+             [this] { SciencePointResearchTipsView::Open(mScience); });
+        node("mLayerItem/btn_group/mBtnResearch", mResearchButton, [this] {
+            IsRunning() ? ScienceController::DoScienceResearchSpeedUp(mScience.ID)
+                        : CommonScienceUpView::Open(mScience);
         });
         node("mChecked", mChecked);
     }
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnResearch->GetNode(), {Idientify_Index_Enum::Sciencelistcell_10120300});
+        mGuide.AddIdentify(mResearchButton->GetNode(), {Idientify_Index_Enum::Sciencelistcell_10120300});
     }
 
-    bool IsRunning() const { return CommonScienceDataProvider::IsScienceResearching(mData.ID); }
+    bool IsRunning() const { return CommonScienceDataProvider::IsScienceResearching(mScience.ID); }
 
     void ShowState() {
-        const bool runs = IsRunning(), sellsForPoints = !runs && mData.IsSoldForPoints();
-        mLevels->SetActive(!runs && !mData.IsEnding);
-        mBar->SetActive(runs || mData.IsEnding);
-        mBtnResearch->SetInteractable(runs || !(mData.IsMaxLevel() || mData.IsEnding));
+        const bool runs = IsRunning(), sellsForPoints = !runs && mScience.IsSoldForPoints();
+        mLevels->SetActive(!runs && !mScience.IsEnding);
+        mBar->SetActive(runs || mScience.IsEnding);
+        mResearchButton->SetInteractable(runs || !(mScience.IsMaxLevel() || mScience.IsEnding));
         if (runs) {
-            const QueueInfo& queue = *CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
+            const QueueInfo& queue = *CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID);
             ScienceViews::ShowTimeLeft(queue, *mBar, *mTime);
-            ScienceViews::ShowSpeedUpButton(queue, *mBtnResearch);
+            ScienceViews::ShowSpeedUpButton(queue, *mResearchButton);
         } else {
             mBar->SetValue(1);  // seen until the server tells the new level; the row may have shown another research
             mTime->SetText("");
-            mBtnResearch->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-            mBtnResearch->SetButtonText(mData.IsMaxLevel() ? Lang::GetString("feedback_finish")
-                                                           : Lang::GetString(121994));  // "Research"
+            mResearchButton->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+            mResearchButton->SetButtonText(mScience.IsMaxLevel() ? Lang::GetString("feedback_finish")
+                                                                 : Lang::GetString(121994));  // "Research"
         }
-        mBtnPoints->SetActive(sellsForPoints);
+        mPointsButton->SetActive(sellsForPoints);
         if (!sellsForPoints) return;
-        mBtnPoints->SetSpriteName(ResourceSpec::GetResourceIconByType(mData.PointType()));
-        mBtnPoints->SetNumberText(std::to_string(mData.Points()));
-        mBtnPoints->SetInteractable(mData.IsCanResearch);
-        mBtnPoints->SetGrayForUIHotImage(!mData.IsCanResearch);
+        mPointsButton->SetSpriteName(ResourceSpec::GetResourceIconByType(mScience.PointType()));
+        mPointsButton->SetNumberText(std::to_string(mScience.Points()));
+        mPointsButton->SetInteractable(mScience.IsCanResearch);
+        mPointsButton->SetGrayForUIHotImage(!mScience.IsCanResearch);
         // While the button is grey, the press goes to the row, which shows what is missing.
-        mBtnPoints->StyleButton()->Get<Graphic>()->SetHitTarget(mData.IsCanResearch);
+        mPointsButton->StyleButton()->Get<Graphic>()->SetHitTarget(mScience.IsCanResearch);
     }
 
     Ref<Node> mTitle, mItem, mLevels, mChecked;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLevel, mName, mDesc, mCurLevel, mCurValue, mNextLevel, mNextValue, mTime;
+    Ref<StyledText> mLevel, mName, mDescription, mCurrentLevel, mCurrentValue, mNextLevel, mNextValue, mTime;
     Ref<Slider> mBar;
-    Ref<IconNumberButton> mBtnPoints;
-    Ref<StyledButton> mBtnResearch;
-    ScienceListCellData mData;
+    Ref<IconNumberButton> mPointsButton;
+    Ref<StyledButton> mResearchButton;
+    ScienceListCellData mScience;
 };
 
 }  // namespace
@@ -113,7 +114,7 @@ Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
 void ScienceListView::OnBind(Binder& node) {
     node("mLayerSciencePoint", mPoints);
     node("mResearchingQueue", mQueues);
-    node("mListView", mListView);
+    node("mListView", mSciences);
 }
 
 void ScienceListView::UpdateView() {
@@ -127,17 +128,17 @@ void ScienceListView::UpdateView() {
             })
             .Height(height);
     }
-    ShowRows(mListView, std::move(rows));
+    ShowRows(mSciences, std::move(rows));
 }
 
 void ScienceListView::SelectScienceItem(int32_t scienceID) {
     const auto row = std::ranges::find(mRowIds, scienceID);
     if (row == mRowIds.end()) return;
     mSelectedId = scienceID;
-    mListView->ScrollToCellIndex(static_cast<int>(row - mRowIds.begin()));
-    mListView->RefreshDisplay();
+    mSciences->ScrollToCellIndex(static_cast<int>(row - mRowIds.begin()));
+    mSciences->RefreshDisplay();
     mSelection = Timer::After(2, {this, [this] {
                                       mSelectedId = 0;
-                                      mListView->RefreshDisplay();
+                                      mSciences->RefreshDisplay();
                                   }});
 }

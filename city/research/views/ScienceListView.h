@@ -20,7 +20,7 @@ private:
 
     Ref<SciencePointsItem> mPoints;
     Ref<ScienceQueueStrip> mQueues;
-    Ref<TableView> mListView;
+    Ref<TableView> mSciences;
     int32_t mClassId = 0, mSelectedId = 0;
     std::vector<int32_t> mRowIds;
     SerialDisposable mSelection;

@@ -15,7 +15,7 @@ std::string ProgressText(float percent) { return Format("{0:N1}%", percent); }
 class ScienceClassCell : public UIItem {
 public:
     void SetCellInfo(const ScienceStageCellData& data, bool isPointedOut) {
-        mData = data;
+        mClass = data;
         Root()->SetName(std::to_string(data.CellClassID));
         mBackground->SetSprite(SpriteCollectionManager::GetSprite(data.CellBackground));
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(data.CellIconRes));
@@ -40,16 +40,16 @@ private:
 
     void OnClick() {
         ScienceController& controller = ScienceViews::Science().Controller();
-        if (mData.IsCellUnlocked)
-            controller.OpenScienceListView(mData);
+        if (mClass.IsCellUnlocked)
+            controller.OpenScienceListView(mClass);
         else
-            controller.OpenScienceUnlockTipView(mData.CellClassID);
+            controller.OpenScienceUnlockTipView(mClass.CellClassID);
     }
 
     Ref<AdvancedImage> mBackground, mIcon;
     Ref<StyledText> mName, mProgress;
     Ref<Node> mChecked;
-    ScienceStageCellData mData;
+    ScienceStageCellData mClass;
 };
 
 class ScienceStageItem : public UIItem {
@@ -91,7 +91,7 @@ private:
 class PrecisionScienceClassCell : public UIItem {
 public:
     void Binding(const PrecisionScienceClassData& data) {
-        mData = data;
+        mClass = data;
         mName->SetText(data.Name);
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(data.IconRes));
         ImageExtension::SetGrayForUI(mIcon, !data.IsUnlock);
@@ -104,14 +104,14 @@ private:
         node("mLblClassName", mName);
         node("mLblProgress", mProgress);
         node("Back", [this] {
-            mData.IsUnlock ? PrecisionScienceView::Open(mData)
-                           : ScienceViews::Science().Controller().OpenScienceUnlockTipView(mData.ClassID);
+            mClass.IsUnlock ? PrecisionScienceView::Open(mClass)
+                            : ScienceViews::Science().Controller().OpenScienceUnlockTipView(mClass.ClassID);
         });
     }
 
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mName, mProgress;
-    PrecisionScienceClassData mData;
+    PrecisionScienceClassData mClass;
 };
 
 }  // namespace
@@ -126,7 +126,7 @@ void ScienceMainView::Open(const std::string& displayName, int32_t level, int32_
 void ScienceMainView::OnBind(Binder& node) {
     node("mLayerTab", mTabs);
     node("common_science", mCommonPage);
-    node("common_science/mListView", mListView);
+    node("common_science/mListView", mStages);
     node("common_science/bottom_part", mQueues);
     node("precision_science", mPrecisionPage);
     node("precision_science/Viewport/Content/Classes", mGroups);
@@ -160,10 +160,10 @@ void ScienceMainView::OnTabViewChanged(int32_t index) {
 }
 
 void ScienceMainView::UpdateMainTableInfo() {
-    constexpr size_t mostGroups = 5;
+    constexpr size_t maxGroups = 5;
     ShowStages(-1);
     auto groups = ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceDataList();
-    groups.resize(std::min(groups.size(), mostGroups));
+    groups.resize(std::min(groups.size(), maxGroups));
     ShowItems<PrecisionScienceClassCell>(mGroups, groups);
 }
 
@@ -176,6 +176,6 @@ void ScienceMainView::ShowStages(int32_t targetClassId) {
         rows.Add<ScienceStageItem>([=](ScienceStageItem& row) { row.ShowStage(stage, targetClassId); })
             .Height(ScienceStageItem::Height(stage));
     }
-    ShowRows(mListView, std::move(rows));
-    if (target) mListView->ScrollToCellIndex(*target);
+    ShowRows(mStages, std::move(rows));
+    if (target) mStages->ScrollToCellIndex(*target);
 }

@@ -21,6 +21,6 @@ private:
     std::string mInstituteName;
     Ref<StyledTabView> mTabs;
     Ref<Node> mCommonPage, mPrecisionPage, mGroups;
-    Ref<TableView> mListView;
+    Ref<TableView> mStages;
     Ref<ScienceQueueStrip> mQueues;
 };

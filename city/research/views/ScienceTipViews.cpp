@@ -76,8 +76,8 @@ void SciencePointResearchTipsView::OnBind(Binder& node) {
     node("Content/science_point_part/point_icon", mIcon);
     node("Content/science_point_part/point_cur", mOwned);
     node("Content/science_point_part/point_need", mNeeded);
-    node("Content/btn_part/btn_get_more", mBtnGetMore, &SciencePointResearchTipsView::OfferMore);
-    node("Content/btn_part/btn_research", mBtnResearch, &SciencePointResearchTipsView::Research);
+    node("Content/btn_part/btn_get_more", mGetMoreButton, &SciencePointResearchTipsView::OfferMore);
+    node("Content/btn_part/btn_research", mResearchButton, &SciencePointResearchTipsView::Research);
 }
 
 void SciencePointResearchTipsView::ShowTipsView(const ScienceListCellData& data) {
@@ -92,10 +92,10 @@ void SciencePointResearchTipsView::ShowTipsView(const ScienceListCellData& data)
     mOwned->SetText(std::to_string(owned));
     mOwned->SetColorOverride(isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
     mNeeded->SetText(Format("/{0}", data.Points()));
-    mBtnResearch->SetSpriteName(icon);
-    mBtnResearch->SetNumberText(std::to_string(data.Points()));
-    mBtnResearch->SetActive(isEnough);
-    mBtnGetMore->SetActive(!isEnough);
+    mResearchButton->SetSpriteName(icon);
+    mResearchButton->SetNumberText(std::to_string(data.Points()));
+    mResearchButton->SetActive(isEnough);
+    mGetMoreButton->SetActive(!isEnough);
 }
 
 void SciencePointResearchTipsView::Research() {

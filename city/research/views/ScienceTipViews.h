@@ -38,8 +38,8 @@ private:
 
     Ref<StyledText> mContent, mOwned, mNeeded;
     Ref<AdvancedImage> mIcon;
-    Ref<Node> mBtnGetMore;
-    Ref<IconNumberButton> mBtnResearch;
+    Ref<Node> mGetMoreButton;
+    Ref<IconNumberButton> mResearchButton;
     int32_t mScienceId = 0;
     EnumWorldResourceType mPointType{};
 };

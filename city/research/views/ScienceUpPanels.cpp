@@ -11,25 +11,27 @@
 void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
     const auto data = ScienceViews::Tree().GetScienceListCellDataByID(scienceID);
     if (!data) return;
-    mData = *data;
+    mScience = *data;
     ClearDisposable();  // a condition's button shows another research in the same panel
     ScienceViews::Follow({this, &ScienceLevelPanel::RefreshScienceUpView}, Disposables());
 }
 
 void ScienceLevelPanel::RefreshScienceUpView() {
-    mData = ScienceViews::Tree().GetScienceListCellDataByID(mData.ID).value_or(mData);
-    mTitleText->SetText(mData.Name);
-    mIcon->SetHotImageId(mData.IconRes);
-    mIconTipsText->SetText(mData.LevelText());
-    mDescText->SetText(mData.Desc);
-    mCurDescText->SetText(mData.CurrentLevelDesc);
-    mCurValueText->SetText(mData.CurrentLevelValue);
-    mNextDescText->SetText(mData.NextLevelDesc);
-    mNextValueText->SetText(mData.NextLevelValue);
+    mScience = ScienceViews::Tree().GetScienceListCellDataByID(mScience.ID).value_or(mScience);
+    mTitleText->SetText(mScience.Name);
+    mIcon->SetHotImageId(mScience.IconRes);
+    mIconTipsText->SetText(mScience.LevelText());
+    mDescriptionText->SetText(mScience.Desc);
+    mCurrentDescriptionText->SetText(mScience.CurrentLevelDesc);
+    mCurrentValueText->SetText(mScience.CurrentLevelValue);
+    mNextDescriptionText->SetText(mScience.NextLevelDesc);
+    mNextValueText->SetText(mScience.NextLevelValue);
     UpdateInfo();
 }
 
-void ScienceLevelPanel::OnClickMoreInfoBtn() { ScienceViews::Science().Controller().OpenScienceMoreInfoView(mData.ID); }
+void ScienceLevelPanel::OnClickMoreInfoBtn() {
+    ScienceViews::Science().Controller().OpenScienceMoreInfoView(mScience.ID);
+}
 
 // ---- common research ----
 
@@ -47,18 +49,18 @@ void CommonScienceUpView::Open(const ScienceListCellData& data) {
 }
 
 Ptr<QueueInfo> CommonScienceUpView::RunningQueue() const {
-    Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
+    Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID);
     return queue && queue->IsRunning() ? queue : nullptr;
 }
 
 int32_t CommonScienceUpView::InstantPrice() const {
-    return ScienceViews::Tree().GetScienceInstantResearchGold(mData.ID, mData.TimeResearch);
+    return ScienceViews::Tree().GetScienceInstantResearchGold(mScience.ID, mScience.TimeResearch);
 }
 
 void CommonScienceUpView::UpdateInfo() {
     mWatching.Clear();
     SetIconNumBtnIcon(IconSpriteName(IconType::Gold));
-    if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
+    if (mScience.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
     const Ptr<QueueInfo> queue = RunningQueue();
     if (!queue) return ShowOffer();
     UpdateShowType(EnumShowType::Researching);
@@ -69,36 +71,36 @@ void CommonScienceUpView::UpdateInfo() {
 }
 
 void CommonScienceUpView::ShowOffer() {
-    const int32_t price = InstantPrice(), time = CommonScienceDataProvider::TimeAfterEffects(mData.TimeResearch);
-    if (mData.IsCanResearch)
+    const int32_t price = InstantPrice(), time = CommonScienceDataProvider::TimeAfterEffects(mScience.TimeResearch);
+    if (mScience.IsCanResearch)
         UpdateShowType(price < 1 ? EnumShowType::Free : EnumShowType::Other);
     else
         UpdateShowType(EnumShowType::CantResearch);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
     SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));
-    mOldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
+    mOldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mScience.TimeResearch));
     mNewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
-    mNewTimeValueText->SetColorOverride(time < mData.TimeResearch ? EnumTextStyleColorOverride::Green
-                                                                  : EnumTextStyleColorOverride::None);
+    mNewTimeValueText->SetColorOverride(time < mScience.TimeResearch ? EnumTextStyleColorOverride::Green
+                                                                     : EnumTextStyleColorOverride::None);
     const auto goTo = [this](int32_t other) {
         ScienceViews::Science().Controller().GoToTargetScience(other);
         CloseAlert();
     };
     ShowConditions(ScienceConditions::GetAdapterListByCondition(
-        ScienceViews::Tree().GetCommonScienceUpCondition(mData.ID),
+        ScienceViews::Tree().GetCommonScienceUpCondition(mScience.ID),
         {.OnScience = {this, goTo}, .OnResource = {this, &CommonScienceUpView::CloseAlert}}));
 }
 
 void CommonScienceUpView::RefreshTimeProgressBar() {
     Ptr<QueueInfo> queue = RunningQueue();
     if (!queue) return RefreshScienceUpView();
-    ScienceViews::ShowTimeLeft(*queue, *mTimePb, *mTimeText);
+    ScienceViews::ShowTimeLeft(*queue, *mTimeBar, *mTimeText);
     SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
     SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());
     SetIconNumBtnNumText(std::to_string(GoldToEndResearch(*queue)));
     SetWidgetActive(EnumWidget::SpeedcardBtn, !queue->CanFreeSpeedup() && ScienceController::CheckHasSpeedcard());
-    ScienceViews::ShowSpeedUpButton(*queue, *mSpeedcardBtn, "science_use_speedups");
+    ScienceViews::ShowSpeedUpButton(*queue, *mSpeedUpButton, "science_use_speedups");
 }
 
 void CommonScienceUpView::OnClickInstantBtn() {
@@ -107,7 +109,7 @@ void CommonScienceUpView::OnClickInstantBtn() {
         const int32_t gold = InstantPrice();
         UIManager::CreateCurrencyConfirmAlert(
             Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,  // "Spend gold to finish this research..."
-            [id = mData.ID, gold] {
+            [id = mScience.ID, gold] {
                 if (HasGoldOrOffersShop(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
             });
     } else if (queue->CanFreeSpeedup()) {
@@ -128,8 +130,8 @@ void CommonScienceUpView::OnClickInstantBtn() {
 void CommonScienceUpView::OnClickFreeBtn() {
     if (RunningQueue())
         OnClickInstantBtn();
-    else if (!CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID))
-        ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(mData.ID, 0);
+    else if (!CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID))
+        ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(mScience.ID, 0);
 }
 
 void CommonScienceUpView::OnClickResearchBtn() {
@@ -140,7 +142,7 @@ void CommonScienceUpView::OnClickResearchBtn() {
     }
     if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
         return UIManager::CreateToast(Lang::GetString(102504), "icon_time");  // "The institute is busy with another..."
-    const ResourceAmounts lacking = ScienceViews::Tree().LackingResources(mData.ID);
+    const ResourceAmounts lacking = ScienceViews::Tree().LackingResources(mScience.ID);
     if (lacking.empty()) return Begin(0);
     // "You lack these resources. Buy them with gold...", "Research"
     Systems().Resource()->Controller().BuyResourceAndDoAction(
@@ -148,12 +150,12 @@ void CommonScienceUpView::OnClickResearchBtn() {
 }
 
 void CommonScienceUpView::Begin(int32_t gold) {
-    ScienceViews::Science().DataParser().RequestScienceResearchCmd(mData.ID, gold);
+    ScienceViews::Science().DataParser().RequestScienceResearchCmd(mScience.ID, gold);
     CloseAlert();
 }
 
 void CommonScienceUpView::OnClickSpeedcardBtn() {
-    const int32_t id = mData.ID;
+    const int32_t id = mScience.ID;
     CloseAlert();
     ScienceController::DoScienceResearchSpeedUp(id);
 }
@@ -166,21 +168,21 @@ void PrecisionScienceUpView::Open(int32_t scienceID) {
 }
 
 void PrecisionScienceUpView::UpdateInfo() {
-    if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
-    UpdateShowType(mData.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
+    if (mScience.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
+    UpdateShowType(mScience.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
-    SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
-    SetIconNumBtnNumText(std::to_string(mData.Points()));
-    const auto showLack = [this](int64_t points) { SetBtnNumberLabelColor(WarnIf(points < mData.Points())); };
-    mOwnedPoints = Resources().GetResPropertyByType(mData.PointType()).Subscribe({this, showLack});
+    SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mScience.PointType()));
+    SetIconNumBtnNumText(std::to_string(mScience.Points()));
+    const auto showLack = [this](int64_t points) { SetBtnNumberLabelColor(WarnIf(points < mScience.Points())); };
+    mOwnedPoints = Resources().GetResPropertyByType(mScience.PointType()).Subscribe({this, showLack});
 
     RefList<IUpgradeConditionItemAdapter> rows = ScienceConditions::GetAdapterListByCondition(
-        ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceUpCondition(mData.ID),
+        ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceUpCondition(mScience.ID),
         {.OnScience = {this, &PrecisionScienceUpView::ShowUpView}, .IsPrecision = true});
-    if (!mData.Pre_Class_Id.empty())
-        rows.insert(rows.begin(), Make<PreClassConditionAdapter>(mData.Pre_Class_Id, mData.Pre_Class_P));
+    if (!mScience.Pre_Class_Id.empty())
+        rows.insert(rows.begin(), Make<PreClassConditionAdapter>(mScience.Pre_Class_Id, mScience.Pre_Class_P));
     ShowConditions(rows);
 }
 
-void PrecisionScienceUpView::OnClickInstantBtn() { SciencePointResearchTipsView::Open(mData); }
+void PrecisionScienceUpView::OnClickInstantBtn() { SciencePointResearchTipsView::Open(mScience); }

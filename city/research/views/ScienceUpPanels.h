@@ -11,7 +11,7 @@ protected:
     virtual void UpdateInfo() = 0;       // state, buttons and conditions
     void RefreshScienceUpView();
 
-    ScienceListCellData mData;
+    ScienceListCellData mScience;
 
 private:
     void OnClickMoreInfoBtn() override;

@@ -28,25 +28,25 @@ void ScienceUpView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitleText);
     node("Content/ScienceInfo/CCNode/science_icon", mIcon);
     node("Content/ScienceInfo/CCNode/m_barLabel", mIconTipsText);
-    node("Content/ScienceInfo/Texts/m_desLabel", mDescText);
-    node("Content/ScienceInfo/Texts/m_curNode/m_curLabel", mCurDescText);
-    node("Content/ScienceInfo/Texts/m_curNode/m_curNumLabel", mCurValueText);
-    node("Content/ScienceInfo/Texts/m_nextNode/m_nextLabel", mNextDescText);
+    node("Content/ScienceInfo/Texts/m_desLabel", mDescriptionText);
+    node("Content/ScienceInfo/Texts/m_curNode/m_curLabel", mCurrentDescriptionText);
+    node("Content/ScienceInfo/Texts/m_curNode/m_curNumLabel", mCurrentValueText);
+    node("Content/ScienceInfo/Texts/m_nextNode/m_nextLabel", mNextDescriptionText);
     node("Content/ScienceInfo/Texts/m_nextNode/m_nextNumLabel", mNextValueText);
     node("Content/ScienceInfo/mMoreInfoBtn", [this] { OnClickMoreInfoBtn(); });
-    node("Content/ContentNode/mProgressNode", mTimePb);
+    node("Content/ContentNode/mProgressNode", mTimeBar);
     node("Content/ContentNode/mProgressNode/m_timeLabel", mTimeText);
-    node("Content/ContentNode/mNodeList/m_infoList", mConditionList);
+    node("Content/ContentNode/mNodeList/m_infoList", mConditions);
     node("Content/ContentNode/mTimeCompareNode/mTimeOldValue", mOldTimeValueText);
     node("Content/ContentNode/mTimeCompareNode/mTimeNewValue", mNewTimeValueText);
     node("Content/m_btnNode/btn_layout/m_freeBtn", [this] { OnClickFreeBtn(); });
-    node("Content/m_btnNode/btn_layout/m_instantBtn", mInstantBtn, [this] { OnClickInstantBtn(); });
-    node("Content/m_btnNode/btn_layout/m_upBtn", mUpBtn, [this] { OnClickResearchBtn(); });
-    node("Content/m_btnNode/btn_layout/m_speedcardBtn", mSpeedcardBtn, [this] { OnClickSpeedcardBtn(); });
+    node("Content/m_btnNode/btn_layout/m_instantBtn", mInstantButton, [this] { OnClickInstantBtn(); });
+    node("Content/m_btnNode/btn_layout/m_upBtn", mResearchButton, [this] { OnClickResearchBtn(); });
+    node("Content/m_btnNode/btn_layout/m_speedcardBtn", mSpeedUpButton, [this] { OnClickSpeedcardBtn(); });
 }
 
 void ScienceUpView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mUpBtn->GetNode(), {Idientify_Index_Enum::Scienceupview_10120400});
+    mGuide.AddIdentify(mResearchButton->GetNode(), {Idientify_Index_Enum::Scienceupview_10120400});
 }
 
 void ScienceUpView::UpdateShowType(EnumShowType showType) {
@@ -86,10 +86,10 @@ void ScienceUpView::SetGrayForUI(uint32_t graphics, bool gray) {
     const std::pair<uint32_t, Ptr<Graphic>> parts[] = {
         {G::mTitle, mTitleText},
         {G::mIcon, mIcon},
-        {G::mDesc, mDescText},
-        {G::mCurDesc, mCurDescText},
-        {G::mCurValue, mCurValueText},
-        {G::mNextDesc, mNextDescText},
+        {G::mDesc, mDescriptionText},
+        {G::mCurDesc, mCurrentDescriptionText},
+        {G::mCurValue, mCurrentValueText},
+        {G::mNextDesc, mNextDescriptionText},
         {G::mNextValue, mNextValueText},
         {G::mTime, mTimeText},
         {G::mOldTimeValue, mOldTimeValueText},
@@ -100,30 +100,30 @@ void ScienceUpView::SetGrayForUI(uint32_t graphics, bool gray) {
 }
 
 void ScienceUpView::SetBtnInteractable(uint32_t buttons, bool active) {
-    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetInteractable(active);
-    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetInteractable(active);
+    if (buttons & EnumButton::InstantBtn) mInstantButton->SetInteractable(active);
+    if (buttons & EnumButton::ResearchBtn) mResearchButton->SetInteractable(active);
 }
 
 void ScienceUpView::SetBtnLabelText(uint32_t buttons, const std::string& text) {
-    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetButtonLabelString(text);
-    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetButtonText(text);
+    if (buttons & EnumButton::InstantBtn) mInstantButton->SetButtonLabelString(text);
+    if (buttons & EnumButton::ResearchBtn) mResearchButton->SetButtonText(text);
 }
 
 void ScienceUpView::SetBtnStyle(uint32_t buttons, ButtonStyleEnum style) {
-    if (buttons & EnumButton::InstantBtn) mInstantBtn->SetButtonStyle(style);
-    if (buttons & EnumButton::ResearchBtn) mUpBtn->SetStyle(style);
+    if (buttons & EnumButton::InstantBtn) mInstantButton->SetButtonStyle(style);
+    if (buttons & EnumButton::ResearchBtn) mResearchButton->SetStyle(style);
 }
 
-void ScienceUpView::SetIconNumBtnNumText(const std::string& text) { mInstantBtn->SetNumberText(text); }
+void ScienceUpView::SetIconNumBtnNumText(const std::string& text) { mInstantButton->SetNumberText(text); }
 
 void ScienceUpView::SetIconNumBtnIcon(const std::string& iconRes) {
-    if (!iconRes.empty()) mInstantBtn->SetSpriteName(iconRes);
+    if (!iconRes.empty()) mInstantButton->SetSpriteName(iconRes);
 }
 
 void ScienceUpView::SetBtnNumberLabelColor(EnumTextStyleColorOverride color) {
-    mInstantBtn->SetNumberTextColorOverride(color);
+    mInstantButton->SetNumberTextColorOverride(color);
 }
 
 void ScienceUpView::ShowConditions(const RefList<IUpgradeConditionItemAdapter>& rows) {
-    ShowRows<CommonUpgradeCellItem>(mConditionList, rows);
+    ShowRows<CommonUpgradeCellItem>(mConditions, rows);
 }

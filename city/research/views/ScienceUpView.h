@@ -87,15 +87,16 @@ protected:
     virtual void OnClickSpeedcardBtn() {}
     virtual void OnClickMoreInfoBtn() {}
 
-    Ref<StyledText> mTitleText, mIconTipsText, mDescText, mCurDescText, mCurValueText, mNextDescText, mNextValueText;
+    Ref<StyledText> mTitleText, mIconTipsText, mDescriptionText, mCurrentDescriptionText, mCurrentValueText,
+        mNextDescriptionText, mNextValueText;
     Ref<StyledText> mTimeText, mOldTimeValueText, mNewTimeValueText;
     Ref<UIHotImage> mIcon;
-    Ref<Slider> mTimePb;
-    Ref<StyledButton> mSpeedcardBtn;
+    Ref<Slider> mTimeBar;
+    Ref<StyledButton> mSpeedUpButton;
 
 private:
     std::vector<std::pair<uint32_t, Ref<Node>>> mWidgets;
-    Ref<TableView> mConditionList;
-    Ref<IconNumberButton> mInstantBtn;
-    Ref<StyledButton> mUpBtn;
+    Ref<TableView> mConditions;
+    Ref<IconNumberButton> mInstantButton;
+    Ref<StyledButton> mResearchButton;
 };

@@ -75,25 +75,22 @@ Ref<IFormationContextInitializer> IFormationContextInitializer::For(const MarchP
 }
 
 void SavedFormationInitializer::InitHeroes(FormationContext& context) {
-    if (!mSavedMarchFormationInfo) return;
+    if (!mFormation) return;
     context.HeroList.Clear();
-    for (const std::string& uuid : mSavedMarchFormationInfo->HeroList)
-        if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
-            hero && (hero->IsIdle() || !mIsUseFormationMode))
+    for (const std::string& uuid : mFormation->HeroList)
+        if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid); hero && (hero->IsIdle() || !mIsForMarch))
             context.HeroList.Add(hero);
 }
 
 void SavedFormationInitializer::InitAirPlane(FormationContext& context) {
-    if (!mSavedMarchFormationInfo) return;
-    const Ref<AirplaneInfo> plane =
-        Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(mSavedMarchFormationInfo->Plane));
-    if (!plane || plane->IsIdle() || !mIsUseFormationMode) context.AirplaneInfo.SetValue(plane);
+    if (!mFormation) return;
+    const Ref<AirplaneInfo> plane = Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(mFormation->Plane));
+    if (!plane || plane->IsIdle() || !mIsForMarch) context.AirplaneInfo.SetValue(plane);
 }
 
 void SavedFormationInitializer::InitArmies(FormationContext& context) {
     using enum EnumFormationArmyStatusType;
-    const auto saved =
-        mSavedMarchFormationInfo ? mSavedMarchFormationInfo->TroopCountMap : OrderedMap<std::string, int32_t>();
+    const auto saved = mFormation ? mFormation->TroopCountMap : OrderedMap<std::string, int32_t>();
     int32_t total = 0;
     size_t complete = 0;  // saved kinds that are completely at home
     context.ArmyList.clear();
@@ -108,7 +105,7 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
     }
     context.CurrentTotalSoldierCount.SetValue(total);
     context.SortArmyList();
-    if (!mSavedMarchFormationInfo) return;
+    if (!mFormation) return;
 
     if (total == 0) {
         context.FormationArmyStatus = DoesNotSaveArmy;
@@ -116,9 +113,9 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
     } else if (complete < saved.Count()) {
         context.FormationArmyStatus = ActualCountLessThanSaved;
     } else {
-        context.FormationArmyStatus = mIsUseFormationMode ? UseFormationAndSuccess : HaveNotClickFormation;
+        context.FormationArmyStatus = mIsForMarch ? UseFormationAndSuccess : HaveNotClickFormation;
     }
-    if (mIsUseFormationMode) RepairArmyCountWithMaxSoldierCount(context);
+    if (mIsForMarch) RepairArmyCountWithMaxSoldierCount(context);
 }
 
 void SavedFormationInitializer::RepairArmyCountWithMaxSoldierCount(FormationContext& context) {

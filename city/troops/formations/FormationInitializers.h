@@ -21,15 +21,15 @@ public:
 class SavedFormationInitializer : public IFormationContextInitializer {
 public:
     explicit SavedFormationInitializer(Ref<SavedMarchFormationInfo> formation, bool isUseFormationMode = false)
-        : mSavedMarchFormationInfo(std::move(formation)), mIsUseFormationMode(isUseFormationMode) {}
+        : mFormation(std::move(formation)), mIsForMarch(isUseFormationMode) {}
 
     void InitHeroes(FormationContext& context) override;
     void InitAirPlane(FormationContext& context) override;
     void InitArmies(FormationContext& context) override;
 
 protected:
-    Ref<SavedMarchFormationInfo> mSavedMarchFormationInfo;
-    bool mIsUseFormationMode;  // true: it is going to march, so busy heroes are left out, and the cap applies
+    Ref<SavedMarchFormationInfo> mFormation;
+    bool mIsForMarch;  // true: it is going to march, so busy heroes are left out, and the cap applies
 
 private:
     static void RepairArmyCountWithMaxSoldierCount(FormationContext& context);

@@ -18,17 +18,16 @@
 // ---- what the server keeps ----
 
 void TroopController::HandleTroopFormationData(const SFSArray& formations) {
-    mMarchFormationInfos.Clear();
+    mFormations.Clear();
     for (const SFSObject& each : formations.Objects()) {
         const auto formation = Make<SavedMarchFormationInfo>();
         formation->ParseFrom(each);
-        mMarchFormationInfos[formation->Index] = formation;
+        mFormations[formation->Index] = formation;
     }
 }
 
 bool TroopController::IsHaveFormation() const {
-    return std::ranges::any_of(mMarchFormationInfos,
-                               [](const auto& each) { return each.second->IsFormationNotEmpty(); });
+    return std::ranges::any_of(mFormations, [](const auto& each) { return each.second->IsFormationNotEmpty(); });
 }
 
 void TroopController::RequestSaveMarchFormationsV2(const FormationContext& context, bool onlySaveHero,
@@ -39,7 +38,7 @@ void TroopController::RequestSaveMarchFormationsV2(const FormationContext& conte
     SFSArray all;  // the server deletes formations that aren't sent
     all.AddSFSObject(onlySaveHero ? SavedMarchFormationInfo::ToSfsObjOnlyHeroes(index, context.GetHeroUids())
                                   : SavedMarchFormationInfo::ToSfsObject(context));
-    for (const auto& [other, formation] : mMarchFormationInfos)
+    for (const auto& [other, formation] : mFormations)
         if (other != index) all.AddSFSObject(formation->ToSfsObject());
 
     const auto onReply = [this, onSaved](const SFSObject& reply) {
@@ -173,14 +172,14 @@ float TroopController::GetLoadWithBuff(const ArmyModel& army, int32_t num, const
 }
 
 float TroopController::GetLoadBuffByHero(const HeroCards& heroList) {
-    if (std::ranges::is_permutation(heroList, mCachedSelectHero)) return mCachedLoadBuffValue;
+    if (std::ranges::is_permutation(heroList, mCachedHeroes)) return mCachedLoadBuffValue;
     SkillParams skills;
     for (const Ref<HeroCardInfo>& hero : heroList) {
         if (!hero->Skill) continue;
         for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
             if (skill->CanUsing()) skills.emplace_back(*skill, *hero);
     }
-    mCachedSelectHero = heroList;
+    mCachedHeroes = heroList;
     mCachedLoadBuffValue = HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(skills, SkillAddType::Type_BearLoad);
     return mCachedLoadBuffValue;
 }

@@ -24,7 +24,7 @@ public:
 
     // ---- what the server keeps. Callbacks run after a good reply only ----
     void HandleTroopFormationData(const SFSArray& formations);
-    Ptr<SavedMarchFormationInfo> TryGetSavedFormation(int32_t index) const { return mMarchFormationInfos.Get(index); }
+    Ptr<SavedMarchFormationInfo> TryGetSavedFormation(int32_t index) const { return mFormations.Get(index); }
     bool IsHaveFormation() const;
     void RequestSaveMarchFormationsV2(const FormationContext& context, bool onlySaveHero, Callback<> onSaved);
     void RequestLadderFormation(Callback<> onKnown);
@@ -44,14 +44,14 @@ public:
     static int64_t GetMaxSoldier();              // with effects, but without heroes
     float GetLoadWithBuff(const ArmyModel& army, int32_t num, const FormationContext& formation);
     // Call it whenever heroes may have improved.
-    void ForgetCachedHeroes() { mCachedSelectHero.clear(), mCachedLoadBuffValue = 0; }
+    void ForgetCachedHeroes() { mCachedHeroes.clear(), mCachedLoadBuffValue = 0; }
 
 private:
     void RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
                      Ref<SavedMarchFormationInfo> TroopController::* team, Callback<> onKnown);
     float GetLoadBuffByHero(const RefList<HeroCardInfo>& heroList);
 
-    OrderedMap<int32_t, Ref<SavedMarchFormationInfo>> mMarchFormationInfos;
-    RefList<HeroCardInfo> mCachedSelectHero;
+    OrderedMap<int32_t, Ref<SavedMarchFormationInfo>> mFormations;
+    RefList<HeroCardInfo> mCachedHeroes;
     float mCachedLoadBuffValue = 0;
 };

@@ -107,8 +107,8 @@ void SoldierStrengthController::NoteEffectValues(const SoldierStrengthModel& mod
     for (size_t i = 0; i < effects.size(); ++i) {
         auto fraction = [i](const std::string& values) { return float(NumberAt(values, i).value_or(0)) / 100; };
         if (GameEffect effect{}; ParseEnum(effects[i], effect))
-            mEffectDatas.Set(effect,
-                             {model.Config.Id, fraction(model.para2), model.IsMax() ? 0 : fraction(model.nextPara2)});
+            mEffects.Set(effect,
+                         {model.Config.Id, fraction(model.para2), model.IsMax() ? 0 : fraction(model.nextPara2)});
     }
 }
 

@@ -52,7 +52,7 @@ public:
 
     Ptr<SoldierStrengthModel> GetSoldierStrengthModel(const std::string& id) const { return Datas.Get(id); }
     RefList<SoldierStrengthModel> ModelsOf(EnumBuildingType barracks, Relationshiptype_Enum relation) const;
-    StrengthEffectValue GetEffectValueByKey(GameEffect effect) const { return mEffectDatas.Get(effect); }
+    StrengthEffectValue GetEffectValueByKey(GameEffect effect) const { return mEffects.Get(effect); }
     static bool IsResEnough(const SoldierStrengthModel& model);
 
     void ParsePushInit(const SFSObject& data);
@@ -66,7 +66,7 @@ private:
     void NoteEffectValues(const SoldierStrengthModel& model);
     static void GameEffectUpdate(const std::string& para1, const std::string& para2);
 
-    OrderedMap<GameEffect, StrengthEffectValue> mEffectDatas;
+    OrderedMap<GameEffect, StrengthEffectValue> mEffects;
 };
 
 SoldierStrengthController& TroopStrength();

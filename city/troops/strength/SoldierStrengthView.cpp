@@ -45,15 +45,15 @@ private:
 class SoldierStrengthReformAniView : public UIAlertBody {
 public:
     void ShowView(const std::string& icon, const std::string& text) {
-        mSprIcon->SetHotImageId(icon);
-        mLblDesc->SetText(text);
+        mPicture->SetHotImageId(icon);
+        mDescription->SetText(text);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Frame/mSprIcon", mSprIcon)("Frame/mLblDesc", mLblDesc); }
+    void OnBind(Binder& node) override { node("Frame/mSprIcon", mPicture)("Frame/mLblDesc", mDescription); }
 
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblDesc;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mDescription;
 };
 
 class SoldierStrengthNodeItem : public UIItem {
@@ -66,17 +66,17 @@ public:
         mLevel->SetText(Lang::GetString("activity_build_class", model.scienceLv));
         mName->SetText(model.Name());
         mIcon->SetHotImageId(std::string(model.Config.Icon));
-        mBgSprite->SetActive(!isReform);
-        mSelectSpr->SetActive(isSelected && !isReform);
+        mBackground->SetActive(!isReform);
+        mSelectedMark->SetActive(isSelected && !isReform);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("bgSprite", mBgSprite, [this] { OnSelectCallBack(); });
-        node("m_selectSpr", mSelectSpr)("mIcon", mIcon)("Texts/mLevel", mLevel)("Texts/mName", mName);
+        node("bgSprite", mBackground, [this] { OnSelectCallBack(); });
+        node("m_selectSpr", mSelectedMark)("mIcon", mIcon)("Texts/mLevel", mLevel)("Texts/mName", mName);
     }
 
-    Ref<Node> mBgSprite, mSelectSpr;
+    Ref<Node> mBackground, mSelectedMark;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mLevel, mName;
 };
@@ -95,13 +95,13 @@ void SoldierStrengthView::OnBind(Binder& node) {
     node("topBgNode/topTabNode", mTabs);
     node("topBgNode/Stage/Troops/mSoldierPortait", mPortrait);
     node("topBgNode/Stage/Troops/mNodeArmyCrystal/mCrystal", mCrystal);
-    node("topBgNode/Stage/soldierNodes", mNodes);
+    node("topBgNode/Stage/soldierNodes", mTroops);
     node("topBgNode/mSkillEntranceIcon", [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });
     node("bottomNode/mLevelTitle", mLevelTitle);
-    node("bottomNode/mLblBuffEffect", mLblBuffEffect);
-    node("bottomNode/effectTableNode", mEffectTable);
+    node("bottomNode/mLblBuffEffect", mSaving);
+    node("bottomNode/effectTableNode", mEffects);
     node("bottomNode/Btns/mDetailBtn", [this] { SoldierStrengthenSkillMoreInfoView::Open(*mSelectedModel); });
-    node("bottomNode/Btns/mSendStrengthBtn", mSendStrengthBtn, &SoldierStrengthView::OnClickSendStrengthBtn);
+    node("bottomNode/Btns/mSendStrengthBtn", mStrengthenButton, &SoldierStrengthView::OnClickSendStrengthBtn);
 }
 
 void SoldierStrengthView::OnInitializeComponent() {
@@ -165,8 +165,8 @@ void SoldierStrengthView::ShowTabs() {
 void SoldierStrengthView::ShowDiscount() {
     constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
     const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
-    mLblBuffEffect->SetActive(saved > 0);
-    if (saved > 0) mLblBuffEffect->SetText(GameEffects().GetGameEffectNameWithValue(discount, saved));
+    mSaving->SetActive(saved > 0);
+    if (saved > 0) mSaving->SetText(GameEffects().GetGameEffectNameWithValue(discount, saved));
 }
 
 // Shows the best unlocked troops, or the first ones if none is unlocked.
@@ -181,7 +181,7 @@ void SoldierStrengthView::ShowPortrait() {
 
 void SoldierStrengthView::Select(Ref<SoldierStrengthModel> model) {
     mSelectedModel = std::move(model);
-    ShowItems<SoldierStrengthNodeItem>(mNodes,
+    ShowItems<SoldierStrengthNodeItem>(mTroops,
                                        HasReformed() ? RefList<SoldierStrengthModel>{mReformModel} : mNormalModels,
                                        [this](SoldierStrengthNodeItem& node, const Ref<SoldierStrengthModel>& each) {
                                            node.RefreshView(*each, each == mSelectedModel);
@@ -214,8 +214,8 @@ void SoldierStrengthView::RefreshEffectNode() {
         const float next = value.modelId == mSelectedModel->Config.Id ? value.nextValue : 0;
         rows.push_back(Make<SoldierStrengthEffectModel>(HasReformed(), *row, value.currentValue, next));
     }
-    ShowRows<InfoDetailCell>(mEffectTable, rows);
-    mEffectTable->ResetScroll();
+    ShowRows<InfoDetailCell>(mEffects, rows);
+    mEffects->ResetScroll();
 }
 
 void SoldierStrengthView::RefreshBtnNode() {
@@ -223,23 +223,23 @@ void SoldierStrengthView::RefreshBtnNode() {
     constexpr auto crystal = EnumWorldResourceType::ArmyCrystal;
     const int64_t crystals = Panels::Stock(crystal);
     mCrystal->SetText(NumberText(crystals, "N0"));
-    mSendStrengthBtn->SetActive(!mSelectedModel->IsMax() || IsReformNext());
+    mStrengthenButton->SetActive(!mSelectedModel->IsMax() || IsReformNext());
     bool isEnough = TroopStrength().IsResEnough(*mSelectedModel);
     if (IsReformNext()) {
         const Ptr<ItemInfo> item =
             mReformModel->itemCount > 0 ? Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
-        mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
-        mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
-        mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
+        mStrengthenButton->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
+        mStrengthenButton->SetSpriteName(item ? item->Icon() : "");
+        mStrengthenButton->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
     } else {
-        mSendStrengthBtn->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
-        mSendStrengthBtn->SetSpriteName(ResourceSpec::GetResourceIconByType(crystal));
-        mSendStrengthBtn->SetNumberText(Format("{0}/{1}",
-                                               ResourcePresentSpec::GetFormattedResourceString(double(crystals)),
-                                               mSelectedModel->CrystalCost()));
+        mStrengthenButton->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
+        mStrengthenButton->SetSpriteName(ResourceSpec::GetResourceIconByType(crystal));
+        mStrengthenButton->SetNumberText(Format("{0}/{1}",
+                                                ResourcePresentSpec::GetFormattedResourceString(double(crystals)),
+                                                mSelectedModel->CrystalCost()));
     }
-    mSendStrengthBtn->SetNumberTextColorOverride(WarnIf(!isEnough));
+    mStrengthenButton->SetNumberTextColorOverride(WarnIf(!isEnough));
 }
 
 // ---- strengthening ----

@@ -34,11 +34,11 @@ private:
     bool CheckReform() const;
     void StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform);
 
-    Ref<Node> mTop, mBottom, mBusy, mTabs, mNodes;
+    Ref<Node> mTop, mBottom, mBusy, mTabs, mTroops;
     Ref<UIHotImage> mPortrait;
-    Ref<StyledText> mCrystal, mLevelTitle, mLblBuffEffect;
-    Ref<TableView> mEffectTable;
-    Ref<IconNumberButton> mSendStrengthBtn;
+    Ref<StyledText> mCrystal, mLevelTitle, mSaving;
+    Ref<TableView> mEffects;
+    Ref<IconNumberButton> mStrengthenButton;
 
     const TroopClass* mClass = nullptr;  // null until the levels are known
     RefList<SoldierStrengthModel> mNormalModels;

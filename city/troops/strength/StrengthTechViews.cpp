@@ -55,9 +55,9 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Card", mCard)("Texts/mLblScienceName", mName)("Texts/mLblScienceDesc", mDesc);
+        node("Card", mCard)("Texts/mLblScienceName", mName)("Texts/mLblScienceDesc", mDescription);
         node("Texts/mLblCurValue", mCurrent)("Texts/mLblNextValue", mNext);
-        node("mBtnResearch", mBtnResearch, [this] { OpenAlert<SoldierStrengthenSkillView>()->ShowView(mModel); });
+        node("mBtnResearch", mResearchButton, [this] { OpenAlert<SoldierStrengthenSkillView>()->ShowView(mModel); });
     }
 
     void Refresh() {
@@ -66,16 +66,16 @@ private:
         };
         mCard->ShowView(*mModel);
         mName->SetText(Format("{0} Lv {1}/{2}", mModel->Name(), mModel->scienceLv, mModel->scienceMaxLv));
-        mDesc->SetText(Lang::GetString(mModel->Config.Description));
+        mDescription->SetText(Lang::GetString(mModel->Config.Description));
         mCurrent->SetText(Lang::GetString(Lang::NowBefore) + " " + first(mModel->para2));
         // "Highest level", "Next:"
         mNext->SetText(Lang::GetString(mModel->IsMax() ? 121987 : 115804) + " " + first(mModel->nextPara2));
-        mBtnResearch->SetButtonText(Lang::GetString(mModel->IsMax() ? "feedback_finish" : "121994"));  // "Research"
+        mResearchButton->SetButtonText(Lang::GetString(mModel->IsMax() ? "feedback_finish" : "121994"));  // "Research"
     }
 
     Ref<SoldierStrengthenTechCard> mCard;
-    Ref<StyledText> mName, mDesc, mCurrent, mNext;
-    Ref<StyledButton> mBtnResearch;
+    Ref<StyledText> mName, mDescription, mCurrent, mNext;
+    Ref<StyledButton> mResearchButton;
     Ref<SoldierStrengthModel> mModel;
 };
 
@@ -122,7 +122,7 @@ void SoldierStrengthSkillListView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("hero_info_view_strenthen"));
 }
 
-void SoldierStrengthSkillListView::OnBind(Binder& node) { node("mLayerList", mLayerList); }
+void SoldierStrengthSkillListView::OnBind(Binder& node) { node("mLayerList", mRows); }
 
 void SoldierStrengthSkillListView::ShowView(EnumBuildingType barracks) {
     using enum Relationshiptype_Enum;
@@ -133,7 +133,7 @@ void SoldierStrengthSkillListView::ShowView(EnumBuildingType barracks) {
         for (const Ref<SoldierStrengthModel>& model : TroopStrength().ModelsOf(barracks, relation))
             rows.Add<SoldierStrengthenTechCellItem>(model);
     }
-    ShowRows(mLayerList, rows);
+    ShowRows(mRows, rows);
 }
 
 // ---- raising one ----
@@ -142,50 +142,51 @@ void SoldierStrengthenSkillView::OnBind(Binder& node) {
     node("Frame/Title/txt_Title", mTitle);
     node("Frame/info_node/Icon/Card", mCard);
     node("Frame/info_node/Icon/mProgressBar", mProgressBar)("Frame/info_node/Icon/mProgressBar/Text", mProgressText);
-    node("Frame/info_node/Labels/m_desLabel", mDesLabel);
-    node("Frame/info_node/Labels/m_curLabel", mCurLabel);
-    node("Frame/info_node/Labels/m_nextLabel", mNextLabel);
-    node("Frame/mLblTitleText", mSubTitle);
-    node("Frame/mLayerList", mLayerList);
+    node("Frame/info_node/Labels/m_desLabel", mDescriptionText);
+    node("Frame/info_node/Labels/m_curLabel", mCurrentText);
+    node("Frame/info_node/Labels/m_nextLabel", mNextText);
+    node("Frame/mLblTitleText", mConditionsTitle);
+    node("Frame/mLayerList", mRows);
     node("Frame/Bottom/mDetailBtn", [this] { SoldierStrengthenSkillMoreInfoView::Open(*mModel); });
-    node("Frame/Bottom/mStrength", mStrength, &SoldierStrengthenSkillView::OnStrengthClick);
+    node("Frame/Bottom/mStrength", mStrengthenButton, &SoldierStrengthenSkillView::OnStrengthClick);
 }
 
 void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
     mModel = model;
     mTitle->SetText(model->Name());
-    mSubTitle->SetText(Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));  // "Highest level"
+    mConditionsTitle->SetText(
+        Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));  // "Highest level"
     UpdateInfoNode();
     UpdateScrollNode();
-    mStrength->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
-    mStrength->SetNumberText(std::to_string(model->CrystalCost()));
-    mStrength->SetNumberTextColorOverride(WarnIf(!TroopStrength().IsResEnough(*model)));
+    mStrengthenButton->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
+    mStrengthenButton->SetNumberText(std::to_string(model->CrystalCost()));
+    mStrengthenButton->SetNumberTextColorOverride(WarnIf(!TroopStrength().IsResEnough(*model)));
 }
 
 void SoldierStrengthenSkillView::UpdateInfoNode() {
     mCard->ShowView(*mModel);
     mProgressText->SetText(Format("{0} / {1}", mModel->scienceLv, mModel->scienceMaxLv));
     mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
-    mDesLabel->SetText(Lang::GetString(mModel->Config.Description));
-    mCurLabel->SetText(Lang::GetString(Lang::Now, "") + WithUnit(*mModel, mModel->para2));
-    mNextLabel->SetText(Lang::GetString(121996, "") + WithUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
-    mNextLabel->SetActive(!mModel->IsMax());
+    mDescriptionText->SetText(Lang::GetString(mModel->Config.Description));
+    mCurrentText->SetText(Lang::GetString(Lang::Now, "") + WithUnit(*mModel, mModel->para2));
+    mNextText->SetText(Lang::GetString(121996, "") + WithUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
+    mNextText->SetActive(!mModel->IsMax());
 }
 
 void SoldierStrengthenSkillView::UpdateScrollNode() {
-    mConditionStrengthData.clear();
+    mConditions.clear();
     RefList<IUpgradeConditionItemAdapter> rows;
     for (int32_t code : mModel->IsMax() ? std::vector<int32_t>() : ParseNumbers(mModel->scienceCondition)) {
         const Ptr<SoldierStrengthModel> other =
             TroopStrength().GetSoldierStrengthModel(std::to_string(code / 100 * 100));
         if (!other) continue;
-        mConditionStrengthData.push_back(Make<UpgradeConditionSoldierStrength>(other, code % 100));
-        rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditionStrengthData.back()));
+        mConditions.push_back(Make<UpgradeConditionSoldierStrength>(other, code % 100));
+        rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditions.back()));
     }
     if (!mModel->IsMax() && mModel->itemCount > 0 && Bag().EnsureGetItemById(mModel->itemNeed))
         rows.push_back(Make<UpgradeConditionGoodsItemAdapter>(
             Make<UpgradeConditionGoodsItem>(mModel->itemNeed, mModel->ItemCost())));
-    ShowRows<CommonUpgradeCellItem>(mLayerList, rows);
+    ShowRows<CommonUpgradeCellItem>(mRows, rows);
 }
 
 void SoldierStrengthenSkillView::OnStrengthClick() {
@@ -199,7 +200,7 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
         return UIManager::CreateToast(Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
                                           ? Lang::GetString(163716)  // "You lack items. Packs hold more of them."
                                           : Lang::GetString(Lang::TooFewOfThese, item->Name()));
-    for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
+    for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditions)
         if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());
     TroopStrength().DoStrength(mModel, item ? Bag().GetItemUUID(mModel->itemNeed) : "",
                                {this, [this] { ShowView(mModel); }}, {this, [this] { CloseAlert(); }});
@@ -208,7 +209,7 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
 // ---- its levels ----
 
 void SoldierStrengthenSkillMoreInfoView::OnBind(Binder& node) {
-    node("Frame/Title/txt_Title", mTitle)("Frame/mDetailModelName", mDetailModelName)("Frame/Info_Part", mInfoPart);
+    node("Frame/Title/txt_Title", mTitle)("Frame/mDetailModelName", mDetailModelName)("Frame/Info_Part", mLevels);
 }
 
 void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& model) {
@@ -225,5 +226,5 @@ void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& mo
     }
     std::erase_if(rows, [](const BuildMoreInfoDetailItem::Row& row) { return row.Texts.empty(); });
     for (BuildMoreInfoDetailItem::Row& row : rows) row.Shares.assign(row.Texts.size(), 1);
-    ShowRows<BuildMoreInfoDetailItem>(mInfoPart, rows);
+    ShowRows<BuildMoreInfoDetailItem>(mLevels, rows);
 }

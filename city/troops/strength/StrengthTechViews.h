@@ -36,7 +36,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowView(EnumBuildingType barracks);
 
-    Ref<TableView> mLayerList;
+    Ref<TableView> mRows;
 };
 
 // Raises one step.
@@ -50,13 +50,13 @@ private:
     void UpdateScrollNode();
     void OnStrengthClick();
 
-    Ref<StyledText> mTitle, mProgressText, mDesLabel, mCurLabel, mNextLabel, mSubTitle;
+    Ref<StyledText> mTitle, mProgressText, mDescriptionText, mCurrentText, mNextText, mConditionsTitle;
     Ref<Slider> mProgressBar;
     Ref<SoldierStrengthenTechCard> mCard;
-    Ref<TableView> mLayerList;
-    Ref<IconNumberButton> mStrength;
+    Ref<TableView> mRows;
+    Ref<IconNumberButton> mStrengthenButton;
     Ref<SoldierStrengthModel> mModel;
-    RefList<UpgradeConditionSoldierStrength> mConditionStrengthData;
+    RefList<UpgradeConditionSoldierStrength> mConditions;
 };
 
 // The effects of each level of a step.
@@ -71,5 +71,5 @@ private:
     void ShowView(const SoldierStrengthModel& model);
 
     Ref<StyledText> mTitle, mDetailModelName;
-    Ref<TableView> mInfoPart;
+    Ref<TableView> mLevels;
 };

@@ -42,7 +42,7 @@
 namespace {
 
 constexpr float carouselPitch = 132;
-constexpr int32_t mostTrapsSuggested = 100;  // he may choose more; nothing else depends on it
+constexpr int32_t maxTrapsSuggested = 100;  // he may choose more; nothing else depends on it
 
 // Event troops come from items, which are in packs. Those of a partner's game have no packs of their own: the shop
 // looks for whatever contains the item.
@@ -113,23 +113,23 @@ void ProductionSoldierView::OnBind(Binder& node) {
     node("TopNode/mSprBG1", mBackground);
     node("TopNode/mSprBG2", mForeground);
     node("TopNode/m_soldierIconNode", mSoldierIcon);
-    node("TopNode/soldierInfoNode", mSoldierInfoNode);
+    node("TopNode/soldierInfoNode", mSoldierInfo);
     // "Traps fight whoever attacks your city, and eat nothing. A higher..."
-    node("TopNode/m_fortHelpBtn", mFortHelpBtn, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102466)); });
-    node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mArmyModel, mArmyData); });
-    node("Carousel/mInfoList", mArmyTableView);
-    node("Carousel/mNodeArrowLeft", [this] { SetCurIndex(mCurIndex - 1); });
-    node("Carousel/mNodeArrowRight", [this] { SetCurIndex(mCurIndex + 1); });
+    node("TopNode/m_fortHelpBtn", mFortHelpButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102466)); });
+    node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mArmyModel, mTroops); });
+    node("Carousel/mInfoList", mCarousel);
+    node("Carousel/mNodeArrowLeft", [this] { SetCurIndex(mIndex - 1); });
+    node("Carousel/mNodeArrowRight", [this] { SetCurIndex(mIndex + 1); });
     node("BottomNode/Costs", mCosts);
-    node("BottomNode/Costs/m_lblGetMore", mLblGetMore);
+    node("BottomNode/Costs/m_lblGetMore", mExtraText);
     node("BottomNode/Costs/Btns/m_immediateBtn", &View::OnClickInstant);
     node("BottomNode/Costs/Btns/m_trainBtn", &View::OnClickTrain);
-    node("BottomNode/Costs/Btns/mBtnGo", mBtnGo, &View::OnBtnGoClicked);
-    node("BottomNode/m_lockTxt", mLockTxt);
-    node("BottomNode/m_tipsLbl", mTipsLbl);
-    node("BottomNode/mUnlockBtn", mUnlockBtn, &View::OnClickUnlockBtn);
-    node("BottomNode/mBuyBtn", mBuyBtn, &View::OnClickBuyBtn);
-    node("BottomNode/CDNode", mCDNode);
+    node("BottomNode/Costs/Btns/mBtnGo", mPacksButton, &View::OnBtnGoClicked);
+    node("BottomNode/m_lockTxt", mLockText);
+    node("BottomNode/m_tipsLbl", mNoRoomHint);
+    node("BottomNode/mUnlockBtn", mUnlockButton, &View::OnClickUnlockBtn);
+    node("BottomNode/mBuyBtn", mBuyButton, &View::OnClickBuyBtn);
+    node("BottomNode/CDNode", mQueueBar);
 }
 
 void ProductionSoldierView::OnInitGuideObjIdentify() {
@@ -138,13 +138,13 @@ void ProductionSoldierView::OnInitGuideObjIdentify() {
 
 void ProductionSoldierView::OnInitializeComponent() {
     using View = ProductionSoldierView;
-    mArmyTableView->SetDiffValue(50);
-    mArmyTableView->UseOneStep = false;
-    mArmyTableView->SetCurIndexChangeAction({this, &View::SetCurIndex});
-    mArmyTableView->Changed.AddListener({this, [this](Vector2) { ScaleCells(); }});
+    mCarousel->SetDiffValue(50);
+    mCarousel->UseOneStep = false;
+    mCarousel->SetCurIndexChangeAction({this, &View::SetCurIndex});
+    mCarousel->Changed.AddListener({this, [this](Vector2) { ScaleCells(); }});
     mCosts->SliderControl->SetValueChangeListener({this, &View::OnSliderChange});
-    mCDNode->OnSpeedUp = {this, &View::OnClickClearCdBtn};
-    mCDNode->OnOver = {this, [this] { Close(); }};
+    mQueueBar->OnSpeedUp = {this, &View::OnClickClearCdBtn};
+    mQueueBar->OnOver = {this, [this] { Close(); }};
     OwnTroops().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
     // Their effects count in its figures, and may have changed since the login.
     Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
@@ -159,9 +159,9 @@ void ProductionSoldierView::OnResume() {
 
 void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic) {
     mBuildingModel = logic ? logic->BModel() : nullptr;
-    if (mBuildingModel) mArmyData = OwnTroops().GetArmyDatasByBuild(*mBuildingModel);
-    if (mArmyData.empty()) return Close();
-    SortByKey(mArmyData, TroopOrder);
+    if (mBuildingModel) mTroops = OwnTroops().GetArmyDatasByBuild(*mBuildingModel);
+    if (mTroops.empty()) return Close();
+    SortByKey(mTroops, TroopOrder);
     const auto [back, front] = BackgroundsOf(mBuildingModel->Type);
     mBackground->SetHotImageId(back);
     mForeground->SetHotImageId(front);
@@ -174,36 +174,36 @@ void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic)
 int ProductionSoldierView::FirstChoice() const {
     const IJumpData* jump = TrainJump();
     int best = 0;
-    for (int i = 0; i < std::ssize(mArmyData); ++i) {
-        if (jump && jump->Para1 == mArmyData[i]->Id) return i;
-        if (!OwnTroops().IsArmyLock(mArmyData[i]) && !mArmyData[i]->ArmsConfig->IsChristmasArmy()) best = i;
+    for (int i = 0; i < std::ssize(mTroops); ++i) {
+        if (jump && jump->Para1 == mTroops[i]->Id) return i;
+        if (!OwnTroops().IsArmyLock(mTroops[i]) && !mTroops[i]->ArmsConfig->IsChristmasArmy()) best = i;
     }
     return best;
 }
 
 void ProductionSoldierView::PlaceCarousel() {
-    mArmyTableView->SetInitIndex(mCurIndex);
-    ShowRows<ProductionSoldierCell>(mArmyTableView, mArmyData,
+    mCarousel->SetInitIndex(mIndex);
+    ShowRows<ProductionSoldierCell>(mCarousel, mTroops,
                                     [this](ProductionSoldierCell& cell, const Ref<ArmyModel>& model, int index) {
                                         cell.Binding(model);
-                                        cell.SetCellPosOffsetValue(float(std::abs(index - mCurIndex)));
+                                        cell.SetCellPosOffsetValue(float(std::abs(index - mIndex)));
                                         cell.OnSelect = {this, [this, index] { SetCurIndex(index); }};
                                     });
-    mArmyTableView->ResetTargetPos();
+    mCarousel->ResetTargetPos();
 }
 
 void ProductionSoldierView::ScaleCells() {
-    const float middle = mArmyTableView->GetNode()->Size().x / 2 - mArmyTableView->Content()->AnchoredPosition().x;
-    for (int i = 0; i < std::ssize(mArmyData); ++i)
-        if (Ptr<ProductionSoldierCell> cell = RowAt<ProductionSoldierCell>(mArmyTableView, i))
+    const float middle = mCarousel->GetNode()->Size().x / 2 - mCarousel->Content()->AnchoredPosition().x;
+    for (int i = 0; i < std::ssize(mTroops); ++i)
+        if (Ptr<ProductionSoldierCell> cell = RowAt<ProductionSoldierCell>(mCarousel, i))
             cell->SetCellPosOffsetValue(std::abs(float(i) + 0.5f - middle / carouselPitch));
 }
 
 void ProductionSoldierView::SetCurIndex(int index) {
-    if (index == mCurIndex || index < 0 || index >= std::ssize(mArmyData)) return;
-    mCurIndex = index;
-    mArmyModel = mArmyData[index];
-    mArmyTableView->SetCurIndex(index);
+    if (index == mIndex || index < 0 || index >= std::ssize(mTroops)) return;
+    mIndex = index;
+    mArmyModel = mTroops[index];
+    mCarousel->SetCurIndex(index);
     RefreshInfo();
 }
 
@@ -212,8 +212,8 @@ void ProductionSoldierView::RefreshInfo() {
     if (Ptr<ArmyModel> current = OwnTroops().GetArmyModelById(mArmyModel->Id)) mArmyModel = current;
     mSoldierIcon->SetHotImageId(mArmyModel->getIcon());
     ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mArmyModel->IsLock());
-    mSoldierInfoNode->RefreshModel(mArmyModel);
-    mFortHelpBtn->SetActive(!mArmyModel->isArmy);
+    mSoldierInfo->RefreshModel(mArmyModel);
+    mFortHelpButton->SetActive(!mArmyModel->isArmy);
     // "Train now", "Build now"
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));
     mCosts->TimedButton->SetButtonLabelString(ButtonText());
@@ -225,13 +225,13 @@ void ProductionSoldierView::RefreshInfo() {
 // instant training here, else as many as he can pay.
 void ProductionSoldierView::SuggestCount() {
     ArmyController& army = OwnTroops();
-    mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
-    int32_t count = mInstantNum;
+    mMaxCount = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
+    int32_t count = mInstantCount;
     if (count < 1)
-        count = std::min(army.getResourceTrainMax(*mArmyModel), mArmyModel->isArmy ? INT32_MAX : mostTrapsSuggested);
+        count = std::min(army.getResourceTrainMax(*mArmyModel), mArmyModel->isArmy ? INT32_MAX : maxTrapsSuggested);
     if (const int32_t last = army.GetTrainSoldierNum(mArmyModel->Id); last != -1) count = last;
     if (const IJumpData* jump = TrainJump()) count = jump->Para2;
-    mCosts->SliderControl->SetSliderRange(1, std::max(mMaxTrainNum, 1));
+    mCosts->SliderControl->SetSliderRange(1, std::max(mMaxCount, 1));
     mCosts->SliderControl->SetValue(count);
     OnSliderChange(mCosts->SliderControl->Value());  // the slider notifies only changes
 }
@@ -247,15 +247,15 @@ void ProductionSoldierView::RefreshArmyInfo() {
     const Ptr<QueueInfo> queue = isLocked ? nullptr : RunningQueue();
     // The Christmas troops of 2018 and 2019 come only from items. Those of 2020 can also be trained.
     const bool isOnlyBought = !queue && row.IsChristmasArmy() && !row.IsChristmas2020Army();
-    const bool hasNoRoom = !queue && !isLocked && !mArmyModel->isArmy && mMaxTrainNum == 0;
+    const bool hasNoRoom = !queue && !isLocked && !mArmyModel->isArmy && mMaxCount == 0;
     const ArmyModelUnlockInfo lock = isLocked ? OwnTroops().GetArmyModelUnlockTip(*mArmyModel) : ArmyModelUnlockInfo{};
     mCosts->SetActive(!queue && !isLocked && !isOnlyBought && !hasNoRoom);
-    mLockTxt->SetActive(isLocked || isOnlyBought);
-    mLockTxt->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
-    mUnlockBtn->SetActive(lock.type == ArmyModelUnlockType::Science);
-    mBuyBtn->SetActive(isOnlyBought || (isLocked && row.IsChristmas2020Army()));
-    mTipsLbl->SetActive(hasNoRoom);
-    mCDNode->Follow(queue);
+    mLockText->SetActive(isLocked || isOnlyBought);
+    mLockText->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
+    mUnlockButton->SetActive(lock.type == ArmyModelUnlockType::Science);
+    mBuyButton->SetActive(isOnlyBought || (isLocked && row.IsChristmas2020Army()));
+    mNoRoomHint->SetActive(hasNoRoom);
+    mQueueBar->Follow(queue);
 }
 
 // Effects give whole numbers. To keep the fractions of a reduced price, they are applied to the price of the largest
@@ -263,8 +263,8 @@ void ProductionSoldierView::RefreshArmyInfo() {
 void ProductionSoldierView::OnSliderChange(int32_t count) {
     if (!mArmyModel) return;
     using enum EnumWorldResourceType;
-    mCurrentTrainNum = count;
-    const int64_t most = std::max(mMaxTrainNum, 1);
+    mChosenCount = count;
+    const int64_t most = std::max(mMaxCount, 1);
     mCosts->Begin();
     for (EnumWorldResourceType resource : {Wood, Food, Stone, Iron}) {
         const ArmyTrainResReduce_BuffParam param(resource);
@@ -279,10 +279,10 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
 
     const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
     const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
-    mBtnGo->SetActive(offersPacks);
+    mPacksButton->SetActive(offersPacks);
     mCosts->InstantButton->SetActive(!offersPacks);
     const int32_t extra = ExtraTroops(count);
-    mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
+    mExtraText->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
 }
 
 // What comes on top for free. It is only announced here: the server adds it when he collects them ("addNum"). In our
@@ -323,9 +323,9 @@ void ProductionSoldierView::OfferMissingItem() const {
 void ProductionSoldierView::SendTrain() {
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     if (mBuildingModel->Type == EnumBuildingType::FORT)
-        OwnTroops().TryTrainTrap(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold() > 0);
+        OwnTroops().TryTrainTrap(mArmyModel->Id, mChosenCount, mCosts->ResGold() > 0);
     else
-        OwnTroops().TryTrain(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold());
+        OwnTroops().TryTrain(mArmyModel->Id, mChosenCount, mCosts->ResGold());
     Close();
 }
 
@@ -343,8 +343,8 @@ void ProductionSoldierView::TrainInstantly() {
     if (RefuseLocked()) return;
     if (!HasGoldOrOffersShop(mCosts->InstantGold(), /*backToMain=*/true)) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
-    OwnTroops().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*sendMax=*/true, mCosts->InstantGold(),
-                             {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
+    OwnTroops().InstantTrain(mArmyModel->Id, mChosenCount, /*sendMax=*/true, mCosts->InstantGold(),
+                             {this, [this, count = mChosenCount] { mInstantCount = count; }});
 }
 
 void ProductionSoldierView::OnClickClearCdBtn() {

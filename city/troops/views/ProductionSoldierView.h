@@ -49,18 +49,18 @@ private:
     void OnClickUnlockBtn();
 
     Ref<UIHotImage> mBackground, mForeground, mSoldierIcon;
-    Ref<CenterOnChildTableView> mArmyTableView;
-    Ref<SoldierInfoNode> mSoldierInfoNode;
+    Ref<CenterOnChildTableView> mCarousel;
+    Ref<SoldierInfoNode> mSoldierInfo;
     Ref<TroopCostBlock> mCosts;
-    Ref<TroopQueueBar> mCDNode;
-    Ref<StyledText> mLockTxt, mLblGetMore;
-    Ref<Node> mTipsLbl, mUnlockBtn, mBuyBtn, mBtnGo, mFortHelpBtn;
+    Ref<TroopQueueBar> mQueueBar;
+    Ref<StyledText> mLockText, mExtraText;
+    Ref<Node> mNoRoomHint, mUnlockButton, mBuyButton, mPacksButton, mFortHelpButton;
 
     Ref<BuildingModel> mBuildingModel;
-    RefList<ArmyModel> mArmyData;
+    RefList<ArmyModel> mTroops;
     Ref<ArmyModel> mArmyModel;  // the chosen one
-    int mCurIndex = -1;
-    int32_t mCurrentTrainNum = 0, mMaxTrainNum = 0;
-    int32_t mInstantNum = -1;  // from the last instant training here
+    int mIndex = -1;
+    int32_t mChosenCount = 0, mMaxCount = 0;
+    int32_t mInstantCount = -1;  // from the last instant training here
     bool mHasItems = true;
 };

@@ -39,31 +39,31 @@ void SoldierPromotionView::OnBind(Binder& node) {
         Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_PromotionRell,
                                                   Make<UseItemTopTextData>(E_UseToolTopIconTextType::Scroll));
     });
-    node("mTopNode/m_MateriaNum", mMateriaNum);
-    node("m_listNode/Viewport/Content/armysNode", mArmysNode);
-    node("m_myTroopLabel", mMyTroopLabel);
-    node("m_tipsInfolbl", mTipsInfo);
-    node("m_cdBarNode", mCdBarNode);
+    node("mTopNode/m_MateriaNum", mScrollCount);
+    node("m_listNode/Viewport/Content/armysNode", mTroops);
+    node("m_myTroopLabel", mEmptyHint);
+    node("m_tipsInfolbl", mHint);
+    node("m_cdBarNode", mQueueBar);
 }
 
 void SoldierPromotionView::OnInitializeComponent() {
-    auto showScrolls = [this](int64_t count) { mMateriaNum->SetText(NumberText(count, "N0")); };
-    mCdBarNode->OnSpeedUp = {this, &SoldierPromotionView::OnClearCDBtnClick};
-    mCdBarNode->OnOver = {this, [this] {
-                              mCdBarNode->Hide();
-                              mTipsInfo->SetActive(true);
-                          }};
+    auto showScrolls = [this](int64_t count) { mScrollCount->SetText(NumberText(count, "N0")); };
+    mQueueBar->OnSpeedUp = {this, &SoldierPromotionView::OnClearCDBtnClick};
+    mQueueBar->OnOver = {this, [this] {
+                             mQueueBar->Hide();
+                             mHint->SetActive(true);
+                         }};
     Resources().Scroll.Subscribe({this, showScrolls}).AddTo(Disposables());
     OwnTroops().SoldierPromoteDataObservable.Subscribe({this, &SoldierPromotionView::ShowView}).AddTo(Disposables());
 }
 
 void SoldierPromotionView::ShowView() {
     const auto rows = TroopLevelNode::ByClass(OwnTroops().GetArmyDataClassified());
-    TroopLevelNode::ShowRowsOf(*this, mArmysNode, rows, EnumTroopNodeDisplayType::Promote,
+    TroopLevelNode::ShowRowsOf(*this, mTroops, rows, EnumTroopNodeDisplayType::Promote,
                                [](const Ref<ArmyModel>& model) { SoldierPromotionSoldierView::Open(model); });
-    mMyTroopLabel->SetActive(rows.empty());
-    mTipsInfo->SetActive(!RunningPromotion());
-    mCdBarNode->Follow(RunningPromotion());
+    mEmptyHint->SetActive(rows.empty());
+    mHint->SetActive(!RunningPromotion());
+    mQueueBar->Follow(RunningPromotion());
 }
 
 void SoldierPromotionView::OnClearCDBtnClick() {
@@ -145,7 +145,7 @@ int32_t SoldierPromotionSoldierView::RecommendedCount() const {
 }
 
 void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
-    mChosenNum = count;
+    mChosenCount = count;
     mCosts->Begin();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine)) {
         const AttributeType cost = ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource);
@@ -160,7 +160,7 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
 
 void SoldierPromotionSoldierView::PromoteAtOnce() {
     if (!HasGoldOrOffersShop(mCosts->InstantGold())) return;
-    OwnTroops().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenNum, mCosts->InstantGold());
+    OwnTroops().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenCount, mCosts->InstantGold());
     CloseAlert();
 }
 
@@ -168,5 +168,5 @@ void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
     UIManager::BackToUIMain();  // first, because it ends all waiting screens
-    OwnTroops().SendPromote(mArmyModel->Id, mChosenNum, mCosts->ResGold());
+    OwnTroops().SendPromote(mArmyModel->Id, mChosenCount, mCosts->ResGold());
 }

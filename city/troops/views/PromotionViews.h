@@ -17,9 +17,9 @@ class SoldierPromotionView : public UIActionBarBaseView {
     void ShowView();
     void OnClearCDBtnClick();
 
-    Ref<StyledText> mMateriaNum;
-    Ref<Node> mArmysNode, mMyTroopLabel, mTipsInfo;
-    Ref<TroopQueueBar> mCdBarNode;
+    Ref<StyledText> mScrollCount;
+    Ref<Node> mTroops, mEmptyHint, mHint;
+    Ref<TroopQueueBar> mQueueBar;
 };
 
 // Asks how many of one kind to promote, and shows the price.
@@ -42,5 +42,5 @@ private:
     Ref<TroopCostBlock> mCosts;
     Ref<ArmyModel> mArmyModel, mNextArmyModel;
     Ptr<const SoldierpromotionConfigLine> mPromotionLine;
-    int32_t mChosenNum = 0;
+    int32_t mChosenCount = 0;
 };

@@ -10,11 +10,11 @@
 #include "ui/effects/ImageExtension.h"
 
 void SoldierCell::BindParts(Binder& node, const std::string& under) {
-    node(under + "m_nodeIcon", mIconImage, &SoldierCell::OnClick);
-    node(under + "m_nodeLevel", mLevelImage);
-    node(under + "m_sprSelect", mSprSelect);
-    node(under + "m_nodeLockIcon", mNodeLockIcon);
-    node(under + "mNodeSpecialTrain", mNodeSpecialTrain);
+    node(under + "m_nodeIcon", mIcon, &SoldierCell::OnClick);
+    node(under + "m_nodeLevel", mLevelIcon);
+    node(under + "m_sprSelect", mSelectedMark);
+    node(under + "m_nodeLockIcon", mLock);
+    node(under + "mNodeSpecialTrain", mTrainingIcon);
 }
 
 void SoldierCell::Binding(const Ref<ArmyModel>& model) {
@@ -30,17 +30,17 @@ void SoldierCell::SetDataWhenUsedByInfoView(const Ref<ArmyModel>& model) {
 void SoldierCell::SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line) {
     mLine = line;
     mArmyModel = nullptr;
-    mIconImage->SetSprite(SpriteCollectionManager::GetSprite(line->GetHeadIcon()));
-    RomanIconSpec::getRomanSprite(line->Level, mLevelImage, line->IsChristmasArmy() || line->IsSpec11Army());
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(line->GetHeadIcon()));
+    RomanIconSpec::getRomanSprite(line->Level, mLevelIcon, line->IsChristmasArmy() || line->IsSpec11Army());
     const auto training = Special_Train_SkillConfig::GetDataById(line->Special_Train_Skill);
-    mNodeSpecialTrain->SetActive(bool(training));
-    if (training) mNodeSpecialTrain->SetSprite(SpriteCollectionManager::GetSprite(std::string(training->Icon)));
+    mTrainingIcon->SetActive(bool(training));
+    if (training) mTrainingIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(training->Icon)));
     ShowLock(/*isLocked=*/false);
 }
 
 void SoldierCell::ShowLock(bool isLocked) {
-    mNodeLockIcon->SetActive(isLocked);
-    for (Ptr<Graphic> part : {Ptr<Graphic>(mIconImage), Ptr<Graphic>(mLevelImage)})
+    mLock->SetActive(isLocked);
+    for (Ptr<Graphic> part : {Ptr<Graphic>(mIcon), Ptr<Graphic>(mLevelIcon)})
         ImageExtension::SetGrayForUI(part, isLocked);
 }
 
@@ -60,32 +60,32 @@ void SoldierCell::PopupDetailView(Ptr<const ArmsConfigLine> line) {
 }
 
 void ProductionSoldierCell::OnBind(Binder& node) {
-    node("mNodeIcon", mNodeIcon);
+    node("mNodeIcon", mIconPart);
     BindParts(node, "mNodeIcon/");
 }
 
 void ProductionSoldierCell::SetCellPosOffsetValue(float distance) {
     const float scale = 0.7f + 0.35f * std::max(1 - distance, 0.0f);
-    mNodeIcon->SetLocalScale({scale, scale, 1});
+    mIconPart->SetLocalScale({scale, scale, 1});
 }
 
 // ---- with their number ----
 
 void TroopCellCommon::OnBind(Binder& node) {
-    node("m_armyFrame", mBgImage, &TroopCellCommon::OnClick);
+    node("m_armyFrame", mBackground, &TroopCellCommon::OnClick);
     node("m_iconNode", mSoldier);
-    node("m_numLabel", mNumberLabel);
-    node("m_btnArmyUpgrade", mBtnArmyUpgrade, &TroopCellCommon::OnClickPromote);
+    node("m_numLabel", mCount);
+    node("m_btnArmyUpgrade", mUpgradeButton, &TroopCellCommon::OnClickPromote);
 }
 
 void TroopCellCommon::setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model) {
     mArmyModel = model;
-    mBgImage->SetColor(model->isArmy ? Color{0.53f, 0.69f, 0.58f, 1} : Color{0.85f, 0.6f, 0.55f, 1});
-    mBtnArmyUpgrade->SetActive(type == EnumTroopNodeDisplayType::ViewTroops && model->isArmy &&
-                               model->Level != ArmyController::ArmyMaxLevel && !model->ArmsConfig->IsChristmasArmy());
+    mBackground->SetColor(model->isArmy ? Color{0.53f, 0.69f, 0.58f, 1} : Color{0.85f, 0.6f, 0.55f, 1});
+    mUpgradeButton->SetActive(type == EnumTroopNodeDisplayType::ViewTroops && model->isArmy &&
+                              model->Level != ArmyController::ArmyMaxLevel && !model->ArmsConfig->IsChristmasArmy());
     mSoldier->OnSelect = {this, &TroopCellCommon::OnClick};
     mSoldier->SetDataWhenUsedByInfoView(model);
-    mNumberLabel->SetText(Format("{0:N0}", model->Free.Value()));
+    mCount->SetText(Format("{0:N0}", model->Free.Value()));
 }
 
 void TroopCellCommon::OnClick() {

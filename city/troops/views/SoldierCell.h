@@ -16,8 +16,8 @@ public:
     void Binding(const Ref<ArmyModel>& model);                       // grey while it is locked
     void SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line);  // never locked
     void SetDataWhenUsedByInfoView(const Ref<ArmyModel>& model);
-    void PresentAsSelected() { mSprSelect->SetActive(true); }
-    void PresentAsUnselected() { mSprSelect->SetActive(false); }
+    void PresentAsSelected() { mSelectedMark->SetActive(true); }
+    void PresentAsUnselected() { mSelectedMark->SetActive(false); }
     static void PopupDetailView(Ptr<const ArmsConfigLine> line);
 
 protected:
@@ -28,8 +28,8 @@ private:
     void ShowLock(bool isLocked);
     void OnClick();
 
-    Ref<Image> mIconImage, mLevelImage, mNodeSpecialTrain;
-    Ref<Node> mSprSelect, mNodeLockIcon;
+    Ref<Image> mIcon, mLevelIcon, mTrainingIcon;
+    Ref<Node> mSelectedMark, mLock;
     Ptr<const ArmsConfigLine> mLine;
     Ref<ArmyModel> mArmyModel;
 };
@@ -42,7 +42,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mNodeIcon;
+    Ref<Node> mIconPart;
 };
 
 // The page that shows the troops. Only on ViewTroops they have a button for their promotion; the others look the same.
@@ -60,9 +60,9 @@ private:
     void OnClickPromote();
 
     Ref<SoldierCell> mSoldier;
-    Ref<Image> mBgImage;
-    Ref<StyledText> mNumberLabel;
-    Ref<Node> mBtnArmyUpgrade;
+    Ref<Image> mBackground;
+    Ref<StyledText> mCount;
+    Ref<Node> mUpgradeButton;
     Ref<ArmyModel> mArmyModel;
 };
 

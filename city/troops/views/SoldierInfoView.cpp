@@ -10,12 +10,12 @@ void SoldierInfoView::OnBind(Binder& node) {
     const std::string frame = "AlertViewContentTemplate1/";
     node(frame + "Title/txt_Title", mTitle);
     node(frame + "Head/m_iconSp", mIcon);
-    node(frame + "Head/mBtnLeftTroop", mBtnLeft, [this] { ShowView(mLeftArmyModel, mListArmyDatas); });
-    node(frame + "Head/mBtnRightTroop", mBtnRight, [this] { ShowView(mRightArmyModel, mListArmyDatas); });
-    node(frame + "m_numTxt", mNumTxt);
-    node(frame + "soldierInfo", mInfo);
+    node(frame + "Head/mBtnLeftTroop", mLeftButton, [this] { ShowView(mLeftArmyModel, mTroops); });
+    node(frame + "Head/mBtnRightTroop", mRightButton, [this] { ShowView(mRightArmyModel, mTroops); });
+    node(frame + "m_numTxt", mOwnedCount);
+    node(frame + "soldierInfo", mSoldierInfo);
     node(frame + "progressBar", mSlider);
-    node(frame + "Bottom/m_okBtn", mOkBtn, [this] {
+    node(frame + "Bottom/m_okBtn", mDismissButton, [this] {
         // "Dismiss these soldiers? You get nothing back.", "Tear down these traps? You get nothing back."
         UIManager::CreateConfirmAlert(Lang::GetString(mArmyModel->isArmy ? 102317 : 102318),
                                       {this, &SoldierInfoView::Dismiss});
@@ -25,27 +25,27 @@ void SoldierInfoView::OnBind(Binder& node) {
 void SoldierInfoView::ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyDatas) {
     if (!model) return;
     mArmyModel = model;
-    mListArmyDatas = std::move(armyDatas);
+    mTroops = std::move(armyDatas);
     FindNeighbours();
-    mBtnLeft->SetActive(bool(mLeftArmyModel));
-    mBtnRight->SetActive(bool(mRightArmyModel));
+    mLeftButton->SetActive(bool(mLeftArmyModel));
+    mRightButton->SetActive(bool(mRightArmyModel));
     mTitle->SetText(model->GetName());
     mIcon->SetHotImageId(model->getIcon());
     ImageExtension::SetGrayForUI(mIcon->GetNode(), model->IsLock());
-    mInfo->RefreshSoldierInfoView(model);
-    mOkBtn->SetButtonText(Lang::GetString(model->isArmy ? 102135 : 115343));  // "Dismiss", "Tear down"
-    mSlider->SetValueChangeListener({this, [this](int32_t count) { mOkBtn->SetInteractable(count > 0); }});
+    mSoldierInfo->RefreshSoldierInfoView(model);
+    mDismissButton->SetButtonText(Lang::GetString(model->isArmy ? 102135 : 115343));  // "Dismiss", "Tear down"
+    mSlider->SetValueChangeListener({this, [this](int32_t count) { mDismissButton->SetInteractable(count > 0); }});
     mSlider->SetValue(0);
     Disposables().Clear();
     model->Free.Subscribe({this, &SoldierInfoView::ShowFree}).AddTo(Disposables());
 }
 
 void SoldierInfoView::FindNeighbours() {
-    const auto place = std::ranges::find(mListArmyDatas, mArmyModel->Id, &ArmyModel::Id);
+    const auto place = std::ranges::find(mTroops, mArmyModel->Id, &ArmyModel::Id);
     mLeftArmyModel = mRightArmyModel = nullptr;
-    if (place != mListArmyDatas.end()) {
-        if (place != mListArmyDatas.begin()) mLeftArmyModel = place[-1];
-        if (place + 1 != mListArmyDatas.end()) mRightArmyModel = place[1];
+    if (place != mTroops.end()) {
+        if (place != mTroops.begin()) mLeftArmyModel = place[-1];
+        if (place + 1 != mTroops.end()) mRightArmyModel = place[1];
     } else if (!mArmyModel->ArmsConfig->IsSpec11Army() && !mArmyModel->ArmsConfig->IsChristmasArmy()) {
         // The others aren't levels of one kind, though their ids are in one line.
         mLeftArmyModel = OwnTroops().GetArmyModelPreviousLevel(*mArmyModel);
@@ -55,10 +55,10 @@ void SoldierInfoView::FindNeighbours() {
 
 // Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
 void SoldierInfoView::ShowFree(int32_t free) {
-    mNumTxt->SetText(Lang::GetString(Lang::Have, NumberText(free, "N0")));
+    mOwnedCount->SetText(Lang::GetString(Lang::Have, NumberText(free, "N0")));
     mSlider->SetSliderRange(0, std::max(free, 0));
     mSlider->SetValue(mSlider->Value());
-    mOkBtn->SetInteractable(mSlider->Value() > 0);
+    mDismissButton->SetInteractable(mSlider->Value() > 0);
 }
 
 void SoldierInfoView::Dismiss() {

@@ -18,12 +18,12 @@ private:
     void ShowFree(int32_t free);
     void Dismiss();
 
-    Ref<StyledText> mTitle, mNumTxt;
+    Ref<StyledText> mTitle, mOwnedCount;
     Ref<UIHotImage> mIcon;
-    Ref<StyledButton> mOkBtn;
-    Ref<Node> mBtnLeft, mBtnRight;
-    Ref<SoldierInfoNode> mInfo;
+    Ref<StyledButton> mDismissButton;
+    Ref<Node> mLeftButton, mRightButton;
+    Ref<SoldierInfoNode> mSoldierInfo;
     Ref<SlideBarWithButton> mSlider;
     Ref<ArmyModel> mArmyModel, mLeftArmyModel, mRightArmyModel;
-    RefList<ArmyModel> mListArmyDatas;
+    RefList<ArmyModel> mTroops;
 };

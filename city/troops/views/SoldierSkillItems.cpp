@@ -12,16 +12,16 @@ std::vector<SpecialTrainSkillItemModel> SpecialTrainSkillItemModel::All(bool sho
 }
 
 void SoldierSpecialTrainingSkillItem::OnBind(Binder& node) {
-    node("mSprSkill", mSprSkill, [this] { OnClickCell(); });
-    node("mSprSelected", mSprSelected);
-    node("mLblToolNum", mLblToolNum);
+    node("mSprSkill", mIcon, [this] { OnClickCell(); });
+    node("mSprSelected", mSelectedMark);
+    node("mLblToolNum", mItemCount);
 }
 
 void SoldierSpecialTrainingSkillItem::Binding(const SpecialTrainSkillItemModel& model, bool isSelected) {
-    mSprSkill->SetHotImageId(std::string(model.Config->Icon));
-    mSprSelected->SetActive(isSelected);
-    mLblToolNum->SetActive(model.ShowNumber);
-    mLblToolNum->SetText(std::to_string(Bag().GetItemCount(model.Config->Goods)));
+    mIcon->SetHotImageId(std::string(model.Config->Icon));
+    mSelectedMark->SetActive(isSelected);
+    mItemCount->SetActive(model.ShowNumber);
+    mItemCount->SetText(std::to_string(Bag().GetItemCount(model.Config->Goods)));
 }
 
 void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfigLine> skill, bool isOfEventTroops) {
@@ -37,7 +37,7 @@ void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfi
 }
 
 void SoldierSkillItem::OnBind(Binder& node) {
-    node("mSprSkill", mSprSkill, [this] {
+    node("mSprSkill", mIcon, [this] {
         if (mConfigLine) SoldierSpecialTrainingSkillItem::ShowTip(mConfigLine, mIsOfEventTroops);
     });
 }
@@ -45,5 +45,5 @@ void SoldierSkillItem::OnBind(Binder& node) {
 void SoldierSkillItem::SetData(int32_t skillId, bool isOfEventTroops) {
     mConfigLine = Special_Train_SkillConfig::GetDataById(skillId);
     mIsOfEventTroops = isOfEventTroops;
-    if (mConfigLine) mSprSkill->SetHotImageId(std::string(mConfigLine->Icon));
+    if (mConfigLine) mIcon->SetHotImageId(std::string(mConfigLine->Icon));
 }

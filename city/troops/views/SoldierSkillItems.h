@@ -21,9 +21,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprSkill;
-    Ref<Node> mSprSelected;
-    Ref<StyledText> mLblToolNum;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mSelectedMark;
+    Ref<StyledText> mItemCount;
 };
 
 class SoldierSkillItem : public UIItem {
@@ -33,7 +33,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprSkill;
+    Ref<UIHotImage> mIcon;
     Ptr<const Special_Train_SkillConfigLine> mConfigLine;
     bool mIsOfEventTroops = false;
 };

@@ -37,8 +37,8 @@ void SpecialTrainingPage::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang:
 
 void SoldierSpecialTrainingListView::OnBind(Binder& node) {
     node("Skills", mSkills);
-    node("m_listNode/Viewport/Content/armysNode", mArmysNode);
-    node("mLblTip2", mNoTroops);
+    node("m_listNode/Viewport/Content/armysNode", mTroops);
+    node("mLblTip2", mEmptyHint);
 }
 
 void SoldierSpecialTrainingListView::OnInitializeComponent() {
@@ -59,32 +59,32 @@ void SoldierSpecialTrainingListView::Refresh() {
                              cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
                          });
     const auto rows = TroopLevelNode::ByClass(OwnTroops().GetSpecialTrainClassified());
-    TroopLevelNode::ShowRowsOf(*this, mArmysNode, rows, EnumTroopNodeDisplayType::SpecialTrain,
+    TroopLevelNode::ShowRowsOf(*this, mTroops, rows, EnumTroopNodeDisplayType::SpecialTrain,
                                [](const Ref<ArmyModel>& model) {
                                    UIManager::CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
                                });
-    mNoTroops->SetActive(rows.empty());
+    mEmptyHint->SetActive(rows.empty());
 }
 
 // ---- one kind of troops ----
 
 void SoldierSpecialTrainingView::OnBind(Binder& node) {
     node("mLayerBG/m_soldierIconNode", mSoldierIcon);
-    node("mLayerBG/soldierInfoNode", mInfo);
-    node("mLblTip", mLblTip);
+    node("mLayerBG/soldierInfoNode", mSoldierInfo);
+    node("mLblTip", mDescription);
     node("Skills", mSkills);
-    node("Count/mLblTrainMax", mLblTrainMax);
+    node("Count/mLblTrainMax", mFreeCount);
     node("m_sliderNode", mSlider);
-    node("Bottom/mBtnTrain", mBtnTrain, &SoldierSpecialTrainingView::OnSpecialTrainClicked);
+    node("Bottom/mBtnTrain", mTrainButton, &SoldierSpecialTrainingView::OnSpecialTrainClicked);
 }
 
 // Selects the last listed training that these troops can get and for which he has items. If he has none: the first.
 void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
     mArmyModel = model;
-    mInfo->RefreshModel(model);
+    mSoldierInfo->RefreshModel(model);
     mSoldierIcon->SetHotImageId(model->getIcon());
     mSlider->SetValueChangeListener({this, &SoldierSpecialTrainingView::OnSliderChange});
-    mBtnTrain->ActiveNumberTextRichText(true);
+    mTrainButton->ActiveNumberTextRichText(true);
     Ptr<const Special_Train_SkillConfigLine> chosen;
     for (const SpecialTrainSkillItemModel& skill : SpecialTrainSkillItemModel::All(/*showNumber=*/false)) {
         const bool suits = ArmyController::GetTrainSkillGoodCount(model->Id, skill.Config->Goods).Count > 0;
@@ -111,9 +111,9 @@ void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_Skil
                              cell.OnClickCell = {this, [this, row = each.Config] { RefreshSkillConfig(row); }};
                          });
     const bool suits = mRecipe.Count > 0;
-    mLblTip->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
-                     (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
-    mBtnTrain->SetIconItemId(skill->Goods);
+    mDescription->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
+                          (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
+    mTrainButton->SetIconItemId(skill->Goods);
     ShowFree(mArmyModel->Free.Value());
     mSlider->SetValue(suits ? ItemsHeld() / mRecipe.Count : 0);
     OnSliderChange(mSlider->Value());
@@ -122,15 +122,15 @@ void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_Skil
 // Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
 void SoldierSpecialTrainingView::ShowFree(int32_t free) {
     const int32_t most = mRecipe.Count > 0 ? free : 0;
-    mLblTrainMax->SetText(Format("{0:N0}", free));
-    mBtnTrain->SetInteractable(most > 0);
+    mFreeCount->SetText(Format("{0:N0}", free));
+    mTrainButton->SetInteractable(most > 0);
     mSlider->SetSliderRange(std::min(most, 1), most);
     mSlider->SetValue(mSlider->Value());
 }
 
 void SoldierSpecialTrainingView::OnSliderChange(int32_t count) {
     mSliderCount = count;
-    mBtnTrain->SetNumberText(HeldOfNeeded(ItemsHeld(), int64_t{count} * mRecipe.Count));
+    mTrainButton->SetNumberText(HeldOfNeeded(ItemsHeld(), int64_t{count} * mRecipe.Count));
 }
 
 void SoldierSpecialTrainingView::OnSpecialTrainClicked() {

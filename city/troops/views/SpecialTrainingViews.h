@@ -23,7 +23,7 @@ class SoldierSpecialTrainingListView : public SpecialTrainingPage {
     void OnResume() override;
     void Refresh();
 
-    Ref<Node> mSkills, mArmysNode, mNoTroops;
+    Ref<Node> mSkills, mTroops, mEmptyHint;
 };
 
 class SoldierSpecialTrainingView : public SpecialTrainingPage {
@@ -40,11 +40,11 @@ private:
     int64_t ItemsHeld() const;
 
     Ref<UIHotImage> mSoldierIcon;
-    Ref<SoldierInfoNode> mInfo;
-    Ref<StyledText> mLblTip, mLblTrainMax;
+    Ref<SoldierInfoNode> mSoldierInfo;
+    Ref<StyledText> mDescription, mFreeCount;
     Ref<Node> mSkills;
     Ref<SlideBarWithButton> mSlider;
-    Ref<IconNumberButton> mBtnTrain;
+    Ref<IconNumberButton> mTrainButton;
     Ref<ArmyModel> mArmyModel;
     Ptr<const Special_Train_SkillConfigLine> mConfigLine;  // the chosen training
     ArmyController::Recipe mRecipe;

@@ -22,21 +22,21 @@ void ViewTroopsView::OnCreateProvider() {
 }
 
 void ViewTroopsView::OnBind(Binder& node) {
-    node("Totals/Army/m_armyNum", mArmyNum);
-    node("Totals/Free/m_freeTroopsNum", mFreeTroopsNum);
-    node("Totals/March/m_marchNum", mMarchNum);
-    node("Totals/Food/m_foodSpd", mFoodSpd);
-    node("Totals/Wounded/m_woundedNum", mWoundedNum);
-    node("Totals/Forts/m_fortificationNum", mFortificationNum);
+    node("Totals/Army/m_armyNum", mTroopCount);
+    node("Totals/Free/m_freeTroopsNum", mFreeTroopCount);
+    node("Totals/March/m_marchNum", mMarchCount);
+    node("Totals/Food/m_foodSpd", mFoodUpkeep);
+    node("Totals/Wounded/m_woundedNum", mWoundedCount);
+    node("Totals/Forts/m_fortificationNum", mFortCount);
     node("Totals/mHighArmy", mHighArmy);
-    node("Totals/mHighArmy/m_highArmyNum", mHighArmyNum);
+    node("Totals/mHighArmy/m_highArmyNum", mHighArmyState);
     node("Totals/mHighArmy/mHighArmyBtn", [] {
         GameHelpSpec::ShowHelpTips(
             Lang::GetString("senior_soldiers", Format("{0:F2}%", OwnTroops().GetUserHighArmyPercent())));
     });
-    node("List/Viewport/Content/armysNode", mArmysNode);
+    node("List/Viewport/Content/armysNode", mTroops);
     node("List/Viewport/Content/FortTitle", mFortTitle);
-    node("List/Viewport/Content/fortNode", mFortNode);
+    node("List/Viewport/Content/fortNode", mForts);
     node("FormationRect", mFormationRect);
     node("FormationRect/Formation{0}", mFormations, formationCount, &ViewTroopsView::ClickFormation);
     node("Bottom/mBtnFormation", &ViewTroopsView::ClickShowFormation);
@@ -55,7 +55,7 @@ void ViewTroopsView::ShowSeniors() {
     CommonScienceDataProvider& research = Systems().Science()->CommonDataProvider();
     mHighArmy->SetActive(research.CalculateScienceClassProgressPercent(seniorScienceClass) > 0);
     const bool works = OwnTroops().GetUserHighArmyPercent() >= seniorsWorkFrom;
-    mHighArmyNum->SetText(Lang::GetString(works ? "skill_short_label_work" : "skill_short_label_notwork"));
+    mHighArmyState->SetText(Lang::GetString(works ? "skill_short_label_work" : "skill_short_label_notwork"));
 }
 
 void ViewTroopsView::OnShow() {
@@ -69,18 +69,17 @@ void ViewTroopsView::ShowTroopsView() {
     ArmyController& army = OwnTroops();
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     const int32_t most = marches.GetMarchMaxQueueCount();
-    mMarchNum->SetText(Format("{0}/{1}", std::max(0, most - marches.GetMyRunningMarchCount()), most));
-    mFortificationNum->SetText(Format("{0:N0}/{1:N0}", army.GetTotalFortNum(), army.GetMaxFortCapacity()));
-    mWoundedNum->SetText(Format("{0:N0}/{1:N0}", Systems().Troops()->Wounded().TotalWoundedArmy(),
-                                army.GetAllHospitalMaxCureCapacity()));
-    mFreeTroopsNum->SetText(NumberText(army.GetTotalFree(), "N0"));
-    mFoodSpd->SetText(Format("{0:N0}/h", army.GetTotalUpKeep()));
-    mArmyNum->SetText(NumberText(army.GetTotalArmy(), "N0"));
+    mMarchCount->SetText(Format("{0}/{1}", std::max(0, most - marches.GetMyRunningMarchCount()), most));
+    mFortCount->SetText(Format("{0:N0}/{1:N0}", army.GetTotalFortNum(), army.GetMaxFortCapacity()));
+    mWoundedCount->SetText(Format("{0:N0}/{1:N0}", Systems().Troops()->Wounded().TotalWoundedArmy(),
+                                  army.GetAllHospitalMaxCureCapacity()));
+    mFreeTroopCount->SetText(NumberText(army.GetTotalFree(), "N0"));
+    mFoodUpkeep->SetText(Format("{0:N0}/h", army.GetTotalUpKeep()));
+    mTroopCount->SetText(NumberText(army.GetTotalArmy(), "N0"));
 
     const ClassifiedArmyDatas troops = army.GetArmyDataClassified();
-    TroopLevelNode::ShowRowsOf(*this, mArmysNode, TroopLevelNode::ByClass(troops),
-                               EnumTroopNodeDisplayType::ViewTroops);
-    TroopLevelNode::ShowRowsOf(*this, mFortNode, TroopLevelNode::InFours(troops.fortDatas),
+    TroopLevelNode::ShowRowsOf(*this, mTroops, TroopLevelNode::ByClass(troops), EnumTroopNodeDisplayType::ViewTroops);
+    TroopLevelNode::ShowRowsOf(*this, mForts, TroopLevelNode::InFours(troops.fortDatas),
                                EnumTroopNodeDisplayType::ViewTroops);
     mFortTitle->SetActive(!troops.fortDatas.empty());
 }

@@ -16,7 +16,7 @@ private:
     void ClickShowFormation();
     void ClickFormation(int index);
 
-    Ref<StyledText> mArmyNum, mMarchNum, mFoodSpd, mWoundedNum, mFreeTroopsNum, mFortificationNum, mHighArmyNum;
-    Ref<Node> mHighArmy, mFormationRect, mArmysNode, mFortTitle, mFortNode;
+    Ref<StyledText> mTroopCount, mMarchCount, mFoodUpkeep, mWoundedCount, mFreeTroopCount, mFortCount, mHighArmyState;
+    Ref<Node> mHighArmy, mFormationRect, mTroops, mFortTitle, mForts;
     RefList<StyledButton> mFormations;
 };

@@ -35,7 +35,7 @@ void AskToRecycleWeapons(const std::string& question, const std::vector<std::str
 
 void TroopsWeaponChangeView::Open(EnumTroopsWeaponType type, int32_t part, bool needEquip) {
     const auto view = OpenAlert<TroopsWeaponChangeView>();
-    view->mNeedEquip = needEquip;
+    view->mNeedsEquipping = needEquip;
     view->InitView(type, part);
 }
 
@@ -45,25 +45,24 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
     SetLeftContext(Ref(TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)));
     const auto spares = TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part);
     ActiveCandidateNoneLabel(spares.empty(), Lang::GetString(165167));  // "You have no weapon for this slot."
-    mTableView = AddSubitemToNode<TroopsWeaponCandidateTableView>(mCandidataHolder)->Table;
-    ShowRows<TroopsWeaponCell>(mTableView, spares,
-                               [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
-                                   cell.SetData(weapon);
-                                   cell.SetState(TroopsWeaponCell::State::Normal);
-                                   cell.SetSelect(weapon == mRightSlotContext);
-                                   cell.ClickCallback = {this, &TroopsWeaponChangeView::OnCellClick};
-                               });
+    mSpares = AddSubitemToNode<TroopsWeaponCandidateTableView>(mCandidatesPlace)->Table;
+    ShowRows<TroopsWeaponCell>(mSpares, spares, [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
+        cell.SetData(weapon);
+        cell.SetState(TroopsWeaponCell::State::Normal);
+        cell.SetSelect(weapon == mRightSlotContext);
+        cell.ClickCallback = {this, &TroopsWeaponChangeView::OnCellClick};
+    });
     OnCellClick(nullptr);  // nothing is selected yet
 }
 
 // A second tap deselects it.
 void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
-    if (!mNeedEquip) {
+    if (!mNeedsEquipping) {
         UpdateBottomBtnConfirm(/*isChoiceNewSlot=*/true);
         EnableBottomBtn(/*isEnabled=*/true);  // without a choice, it only closes the dialog
     }
-    mTableView->RefreshDisplay();
+    mSpares->RefreshDisplay();
 }
 
 void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
@@ -100,7 +99,7 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
 void TroopsWeaponChangeView::OnConfirmClicked() {
     const std::string carried = mLeftSlotContext ? mLeftSlotContext->Uuid : "";
     const std::string chosen = mRightSlotContext ? mRightSlotContext->Uuid : "";
-    if (!mNeedEquip)
+    if (!mNeedsEquipping)
         TroopsWeapons().Refresh.SetValueAndForceNotify(chosen);
     else if (!carried.empty() || !chosen.empty())
         TroopsWeapons().SendReplaceCmd(carried, chosen);
@@ -126,9 +125,9 @@ void TroopsWeaponAllianceAttributeView::UpdateUI() {
         rows.push_back(Make<TpAllianceAttrTitleData>(Lang::GetString(title), Callback<>(this, fold), *isOpen));
         if (*isOpen) rows.insert(rows.end(), effects.begin(), effects.end());
     };
-    addSection(164006, &mShowSelfAttribute, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);  // "From you"
+    addSection(164006, &mShowsOwnEffects, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);  // "From you"
     // "The alliance"
-    addSection(164007, &mShowAllianceAttribute, TroopsWeapons().AllianceEffectHandler.AllianceEffectDatas);
+    addSection(164007, &mShowsAllianceEffects, TroopsWeapons().AllianceEffectHandler.AllianceEffectDatas);
     UpdateTableView(rows);
 }
 
@@ -141,7 +140,7 @@ void TroopsWeaponInfoView::Open(Ref<TroopsWeaponModel> weapon) {
 }
 
 void TroopsWeaponInfoView::OnBind(Binder& node) {
-    node("Frame/Head/mNodeEquip", mNodeEquip)("Frame/Head/mLblEquipName", mLblEquipName);
+    node("Frame/Head/mNodeEquip", mCard)("Frame/Head/mLblEquipName", mName);
     node("Frame/Effects/Viewport/Content", mEffects)("Frame/Bottom", mButtons);
     node("Frame/Bottom/mBtnBreakdown",
          [this] { TroopsWeapons().SendRecycleInfoCmd(mWeapon->Uuid, {this, &TroopsWeaponInfoView::ShowRecycleView}); });
@@ -154,9 +153,9 @@ void TroopsWeaponInfoView::OnBind(Binder& node) {
 
 void TroopsWeaponInfoView::InitView(const Ref<TroopsWeaponModel>& weapon) {
     mWeapon = weapon;
-    mNodeEquip->SetData(weapon);
-    mNodeEquip->SetState(TroopsWeaponCell::State::Normal);
-    mLblEquipName->SetText(weapon->Name());
+    mCard->SetData(weapon);
+    mCard->SetState(TroopsWeaponCell::State::Normal);
+    mName->SetText(weapon->Name());
     TroopsWeaponEffectList list(*this, mEffects);
     list.AddWeapon(*weapon, /*withNextLevel=*/false);
     list.AddTitle(161554);  // "Series effects"
@@ -182,22 +181,21 @@ public:
     Callback<> OnSelect;
 
     void SetData(const TroopsWeaponEffect* effect) {  // null: a free slot
-        mLabelEffect->SetText(effect ? GameEffectSpec::EffectName(effect->EffectId)
-                                     : Lang::GetString("weapon_free_slot"));
-        mLabelValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");
-        for (const Ref<StyledText>& label : {mLabelEffect, mLabelValue})
+        mEffect->SetText(effect ? GameEffectSpec::EffectName(effect->EffectId) : Lang::GetString("weapon_free_slot"));
+        mValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");
+        for (const Ref<StyledText>& label : {mEffect, mValue})
             effect ? PaintInWeaponColor(label, effect->Color) : label->SetColor(Color::FromHex(0xa9b8c6ff));
     }
-    void SetSelect(bool selected) { mSprSelected->SetActive(selected); }
+    void SetSelect(bool selected) { mSelectedMark->SetActive(selected); }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprSelected", mSprSelected)("mLabelEffect", mLabelEffect)("mLabelValue", mLabelValue);
+        node("mSprSelected", mSelectedMark)("mLabelEffect", mEffect)("mLabelValue", mValue);
         node("", [this] { OnSelect(); });
     }
 
-    Ref<Node> mSprSelected;
-    Ref<StyledText> mLabelEffect, mLabelValue;
+    Ref<Node> mSelectedMark;
+    Ref<StyledText> mEffect, mValue;
 };
 
 const TroopsWeaponEffect* TroopsWeaponSuitInheritView::Side::EffectAt(int32_t slot) const {
@@ -227,8 +225,8 @@ void TroopsWeaponSuitInheritView::OnBind(Binder& node) {
     node("Frame/Weapons/Left/mNodeLeftCell", mLeft.cell)("Frame/Weapons/Left/mLblLeftCell", mLeft.name);
     node("Frame/Weapons/Right/mNodeRightCell", mRight.cell)("Frame/Weapons/Right/mLblRightCell", mRight.name);
     node("Frame/Effects/mStackPanelEffectLeft", mLeft.slots)("Frame/Effects/mStackPanelEffectRight", mRight.slots);
-    node("Frame/Bottom/mBtnConfirm", mBtnConfirm, &TroopsWeaponSuitInheritView::OnBtnConfirmClicked);
-    node("Frame/Bottom/mBtnChoose", mBtnChoose);
+    node("Frame/Bottom/mBtnConfirm", mConfirmButton, &TroopsWeaponSuitInheritView::OnBtnConfirmClicked);
+    node("Frame/Bottom/mBtnChoose", mChooseButton);
 }
 
 void TroopsWeaponSuitInheritView::OnRefreshView(const std::string& uuid) {
@@ -253,10 +251,10 @@ void TroopsWeaponSuitInheritView::RefreshView() {
     mRight.cell->SetState(mRight.weapon ? State::ChangeWithoutEquip : State::Empty);
 
     const TroopsWeaponGoods cost = Cost();
-    mBtnChoose->SetActive(cost.ItemId < 1);
-    ImageExtension::SetGrayForUI(mBtnChoose, true);
-    mBtnConfirm->SetActive(cost.ItemId > 0);
-    if (cost.ItemId > 0) mBtnConfirm->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
+    mChooseButton->SetActive(cost.ItemId < 1);
+    ImageExtension::SetGrayForUI(mChooseButton, true);
+    mConfirmButton->SetActive(cost.ItemId > 0);
+    if (cost.ItemId > 0) mConfirmButton->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
 }
 
 void TroopsWeaponSuitInheritView::ShowSide(Side& side, size_t leastSlots) {
@@ -290,7 +288,7 @@ void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
     } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {
         return ToastOf(165154);  // "The weapon has this effect in another slot."
     }
-    if (mBtnConfirm->CheckPrice())
+    if (mConfirmButton->CheckPrice())
         TroopsWeapons().SendInheritedCmd(mLeft.weapon->Uuid, mRight.weapon->Uuid, mLeft.ChosenId(), moved->Id,
                                          {this, &TroopsWeaponSuitInheritView::ChooseAnew});
 }

@@ -26,10 +26,10 @@ private:
     void UpdateTargetViewByContext(TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) override;
     std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
 
-    Ref<TableView> mTableView;
+    Ref<TableView> mSpares;
     EnumTroopsWeaponType mType{};
     int32_t mPart = 0;
-    bool mNeedEquip = false;
+    bool mNeedsEquipping = false;
 };
 
 // The effects for the alliance: his own, and those of all members together.
@@ -40,7 +40,7 @@ public:
 private:
     void UpdateUI();
 
-    bool mShowSelfAttribute = true, mShowAllianceAttribute = true;
+    bool mShowsOwnEffects = true, mShowsAllianceEffects = true;
 };
 
 class TroopsWeaponInfoView : public UIAlertBody {
@@ -53,8 +53,8 @@ private:
     void ShowRecycleView(int32_t count);
 
     Ref<TroopsWeaponModel> mWeapon;
-    Ref<TroopsWeaponCell> mNodeEquip;
-    Ref<StyledText> mLblEquipName;
+    Ref<TroopsWeaponCell> mCard;
+    Ref<StyledText> mName;
     Ref<Node> mEffects, mButtons;
 };
 
@@ -85,6 +85,6 @@ private:
     void OnBtnConfirmClicked();
 
     Side mLeft, mRight;
-    Ref<ItemPriceButton> mBtnConfirm;
-    Ref<Node> mBtnChoose;
+    Ref<ItemPriceButton> mConfirmButton;
+    Ref<Node> mChooseButton;
 };

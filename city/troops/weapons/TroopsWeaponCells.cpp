@@ -32,15 +32,15 @@ std::string WeaponGain(double value) { return value == 0 ? "-" : Format("+{0:F2}
 class TroopsWeaponEffectCell : public UIItem {
 public:
     void SetTitle(const std::string& title, bool withGround) {
-        mLblTitle->SetText(title);
-        mLayerTitleBg->SetActive(withGround);
+        mTitle->SetText(title);
+        mTitleBackground->SetActive(withGround);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLayerTitleBg", mLayerTitleBg)("mLblTitle", mLblTitle); }
+    void OnBind(Binder& node) override { node("mLayerTitleBg", mTitleBackground)("mLblTitle", mTitle); }
 
-    Ref<Node> mLayerTitleBg;
-    Ref<StyledText> mLblTitle;
+    Ref<Node> mTitleBackground;
+    Ref<StyledText> mTitle;
 };
 
 // InfoDetailCell shows its tick or cross only in rows that append an item, so this row appends an invisible one.
@@ -87,12 +87,12 @@ void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color) {
 // ---- the card ----
 
 void TroopsWeaponCell::OnBind(Binder& node) {
-    node("mSprBgPos", mSprBgPos)("mNodeDrawing", mNodeDrawing);
-    node("mNodeDrawing/mSprColorBg", mSprColorBg)("mNodeDrawing/mSprDrawing", mSprDrawing);
-    node("mNodeDrawing/mSprPos", mSprPos);
-    node("mNodeDrawing/mNodeLv", mNodeLv)("mNodeDrawing/mNodeLv/mLabelLv", mLabelLv);
-    node("mSprSelect", mSprSelect)("mSprRed", mSprRed)("mSprEquip", mSprEquip);
-    node("mBtn", mBtn, &TroopsWeaponCell::onBtnClick);
+    node("mSprBgPos", mEmptyPartMark)("mNodeDrawing", mWeaponPart);
+    node("mNodeDrawing/mSprColorBg", mColorBackground)("mNodeDrawing/mSprDrawing", mPicture);
+    node("mNodeDrawing/mSprPos", mPartMark);
+    node("mNodeDrawing/mNodeLv", mLevelPart)("mNodeDrawing/mNodeLv/mLabelLv", mLevel);
+    node("mSprSelect", mSelectedMark)("mSprRed", mRedDot)("mSprEquip", mCarriedMark);
+    node("mBtn", mButton, &TroopsWeaponCell::onBtnClick);
 }
 
 void TroopsWeaponCell::SetData(Ptr<TroopsWeaponModel> model) {
@@ -114,7 +114,7 @@ void TroopsWeaponCell::SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t p
     mType = type;
     mPart = part;
     SetState(State::Add);
-    mSprRed->SetActive(!TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part).empty());
+    mRedDot->SetActive(!TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part).empty());
     UpdatePic();
 }
 
@@ -128,30 +128,31 @@ void TroopsWeaponCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
 void TroopsWeaponCell::SetState(State state) {
     mState = state;
     SetTouchEnabled(true);
-    mNodeDrawing->SetActive(state != State::Empty && state != State::Add);
-    for (const Ref<Node>& mark : {mSprEquip, mSprSelect, mSprRed}) mark->SetActive(false);
+    mWeaponPart->SetActive(state != State::Empty && state != State::Add);
+    for (const Ref<Node>& mark : {mCarriedMark, mSelectedMark, mRedDot}) mark->SetActive(false);
 }
 
-void TroopsWeaponCell::SetTouchEnabled(bool enabled) { mBtn->SetEnabled(enabled); }
+void TroopsWeaponCell::SetTouchEnabled(bool enabled) { mButton->SetEnabled(enabled); }
 
 void TroopsWeaponCell::UpdateUI() {
     if (!Model->ConfigLine) return;
-    mSprDrawing->SetSprite(SpriteCollectionManager::GetSprite(Model->Icon()));
+    mPicture->SetSprite(SpriteCollectionManager::GetSprite(Model->Icon()));
     UpdateColor(Model->WeaponColor);
     UpdatePic();
-    mNodeLv->SetActive(Model->Lv > 0);
-    mLabelLv->SetText(std::to_string(Model->Lv));
+    mLevelPart->SetActive(Model->Lv > 0);
+    mLevel->SetText(std::to_string(Model->Lv));
 }
 
 void TroopsWeaponCell::UpdateColor(EnumTroopsWeaponColor color) {
     // "tool_1" is the ground of things without a colour.
-    mSprColorBg->SetSprite(SpriteCollectionManager::GetSprite(Format("tool_{0}", static_cast<int32_t>(color) + 1)));
+    mColorBackground->SetSprite(
+        SpriteCollectionManager::GetSprite(Format("tool_{0}", static_cast<int32_t>(color) + 1)));
 }
 
 void TroopsWeaponCell::UpdatePic() {
     const std::string letter(1, static_cast<char>('A' + mPart - 1));
-    mSprBgPos->SetSprite(SpriteCollectionManager::GetSprite(letter));
-    mSprPos->SetSprite(SpriteCollectionManager::GetSprite(Format("{0}{1}", static_cast<int32_t>(mType), letter)));
+    mEmptyPartMark->SetSprite(SpriteCollectionManager::GetSprite(letter));
+    mPartMark->SetSprite(SpriteCollectionManager::GetSprite(Format("{0}{1}", static_cast<int32_t>(mType), letter)));
 }
 
 void TroopsWeaponCell::onBtnClick() {

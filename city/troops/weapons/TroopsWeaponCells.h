@@ -23,8 +23,8 @@ public:
     void SetDataBySpecId(int32_t specId) { SetData(TroopsWeaponDataProvider::GetWeaponModelBySpecId(specId)); }
     void SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part);  // the weapon in use there, if any
     void SetState(State state);  // decides what a tap does, and removes the marks
-    void SetSelect(bool selected) { mSprSelect->SetActive(selected); }
-    void SetEquip(bool carried) { mSprEquip->SetActive(carried); }
+    void SetSelect(bool selected) { mSelectedMark->SetActive(selected); }
+    void SetEquip(bool carried) { mCarriedMark->SetActive(carried); }
     void SetTouchEnabled(bool enabled);
     void UpdateColor(EnumTroopsWeaponColor color);
     std::string GetName() const { return Model ? Model->Name() : ""; }
@@ -40,10 +40,10 @@ private:
     void onBtnClick();
     void OfferWeaponPacks();
 
-    Ref<AdvancedImage> mSprBgPos, mSprColorBg, mSprDrawing, mSprPos;
-    Ref<Node> mNodeDrawing, mNodeLv, mSprSelect, mSprRed, mSprEquip;
-    Ref<StyledText> mLabelLv;
-    Ref<UIButton> mBtn;
+    Ref<AdvancedImage> mEmptyPartMark, mColorBackground, mPicture, mPartMark;
+    Ref<Node> mWeaponPart, mLevelPart, mSelectedMark, mRedDot, mCarriedMark;
+    Ref<StyledText> mLevel;
+    Ref<UIButton> mButton;
     State mState = State::None;
     EnumTroopsWeaponType mType{};
     int32_t mPart = 0;

@@ -11,5 +11,5 @@ public:
     void SetModel(const CityTileModel& city);
 
 private:
-    void OnBind(Binder& node) override { node("mNodeSignet", mBadgeNode); }
+    void OnBind(Binder& node) override { node("mNodeSignet", mBadge); }
 };

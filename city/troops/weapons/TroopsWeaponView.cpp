@@ -43,8 +43,8 @@ public:
     void Binding(const TroopsWeaponDefines::TypeLook& look, const Ref<TroopsWeaponViewHandler>& handler) {
         mLook = &look;
         mHandler = handler;
-        mSprBg->SetHotImageId(look.Picture);
-        mLblType->SetText(Lang::GetString(look.TitleKey));
+        mPicture->SetHotImageId(look.Picture);
+        mType->SetText(Lang::GetString(look.TitleKey));
         TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponViewCell::RefreshView}).AddTo(WhileBound());
     }
 
@@ -59,18 +59,18 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("mNodeTop/mSprBg", mSprBg)("mNodeTop/Slots/mNode{0}", mSlots, slotCount);
-        node("Head/mLblType", mLblType)("Head/mLabelPower", mLabelPower)("mTopTab", mTab);
+        node("mNodeTop/mSprBg", mPicture)("mNodeTop/Slots/mNode{0}", mSlots, slotCount);
+        node("Head/mLblType", mType)("Head/mLabelPower", mPower)("mTopTab", mTab);
         node("Effects/Viewport/Content", mEffects);
-        node("mNodeBottom", mNodeBottom);
-        node("mNodeBottom/mBtnChange", mBtnChange,
+        node("mNodeBottom", mButtons);
+        node("mNodeBottom/mBtnChange", mChangeButton,
              [this] { TroopsWeaponChangeView::Open(mLook->Type, mHandler->SelectPart, /*needEquip=*/true); });
-        node("mNodeBottom/mBtnInherit", mBtnInherit, [this] {
+        node("mNodeBottom/mBtnInherit", mInheritButton, [this] {
             if (Selected()) TroopsWeaponSuitInheritView::Open(Selected());
         });
-        node("mNodeBottom/mBtnMaxLv", mBtnMaxLv);
-        node("mNodeBottom/mBtnLevelUp", mBtnLevelUp, &TroopsWeaponViewCell::OnBtnPowerUpClicked);
-        node("mNodeBottom/mBtnMake", mBtnMake,
+        node("mNodeBottom/mBtnMaxLv", mMaxLevelButton);
+        node("mNodeBottom/mBtnLevelUp", mLevelUpButton, &TroopsWeaponViewCell::OnBtnPowerUpClicked);
+        node("mNodeBottom/mBtnMake", mMakeButton,
              [] { Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose); });
     }
 
@@ -78,7 +78,7 @@ private:
         mTab->InitTabs({Lang::GetString(102136), Lang::GetString(164432)});  // "Attributes", "Upgrade"
         mTab->onTabChanged.AddListener({this, &TroopsWeaponViewCell::SetViewStatus});
         for (const Ref<Node>& slot : mSlots) {
-            const auto& cell = mTroopsWeaponCells.emplace_back(AddSubitemToNode<TroopsWeaponCell>(slot));
+            const auto& cell = mCards.emplace_back(AddSubitemToNode<TroopsWeaponCell>(slot));
             cell->Root()->SetLocalScale({0.8f, 0.8f, 1});
             cell->ClickCallback = {this, &TroopsWeaponViewCell::SelectCell};
         }
@@ -87,11 +87,11 @@ private:
     void RefreshView() {
         if (!mHandler->Selected()) mHandler->SelectPart = 0;
         // The same on each page: that of all weapons in use.
-        mLabelPower->SetText(Lang::GetString(Lang::PowerBefore) +
-                             Format("{0:N0}", Me().PowerModel.TroopsWeaponPower.Value()));
+        mPower->SetText(Lang::GetString(Lang::PowerBefore) +
+                        Format("{0:N0}", Me().PowerModel.TroopsWeaponPower.Value()));
         int32_t part = 0;
-        for (size_t slot = 0; slot < mTroopsWeaponCells.size(); ++slot) {
-            TroopsWeaponCell& cell = *mTroopsWeaponCells[slot];
+        for (size_t slot = 0; slot < mCards.size(); ++slot) {
+            TroopsWeaponCell& cell = *mCards[slot];
             const bool isUsed = mLook->Slots[slot] == 'x';
             cell.SetActive(isUsed);
             if (!isUsed) continue;
@@ -113,12 +113,12 @@ private:
         const bool isHighest = weapon && mHandler->BreakColor() && !breaks;
         const char* improvement = breaks ? "weapon_design_btn_name5" : "164432";  // "Break through", "Upgrade"
         mTab->SetTab(1, Lang::GetString(weapon ? improvement : "161554"));        // "Series effects"
-        mNodeBottom->SetActive(weapon || Workshop().IsFunctionOn());
-        mBtnMake->SetActive(!weapon);
-        mBtnChange->SetActive(weapon && !isUpgrading);
-        mBtnInherit->SetActive(isUpgrading);
-        mBtnMaxLv->SetActive(isUpgrading && isHighest);
-        mBtnLevelUp->SetActive(isUpgrading && !isHighest);
+        mButtons->SetActive(weapon || Workshop().IsFunctionOn());
+        mMakeButton->SetActive(!weapon);
+        mChangeButton->SetActive(weapon && !isUpgrading);
+        mInheritButton->SetActive(isUpgrading);
+        mMaxLevelButton->SetActive(isUpgrading && isHighest);
+        mLevelUpButton->SetActive(isUpgrading && !isHighest);
         if (isUpgrading && !isHighest) RefreshCostItem(breaks);
 
         TroopsWeaponEffectList list(*this, mEffects);
@@ -141,16 +141,16 @@ private:
 
     void RefreshCostItem(bool breaks) {
         // "Break through", "Level up"
-        mBtnLevelUp->Button()->SetButtonLabelString(
+        mLevelUpButton->Button()->SetButtonLabelString(
             Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
         const TroopsWeaponGoods cost = mHandler->Cost();
-        if (cost.ItemId != 0) mBtnLevelUp->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
+        if (cost.ItemId != 0) mLevelUpButton->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
     }
 
     void OnBtnPowerUpClicked() {
         const TroopsWeaponGoods cost = mHandler->Cost();
         if (cost.ItemId == 0) return TroopsWeapons().SendGetConfigCmd();  // the prices never came
-        if (!Selected() || !mBtnLevelUp->CheckPrice()) return;
+        if (!Selected() || !mLevelUpButton->CheckPrice()) return;
         if (mHandler->BreakColor())
             TroopsWeapons().SendBreakColorCmd(Selected()->Uuid);
         else
@@ -160,12 +160,12 @@ private:
     const TroopsWeaponDefines::TypeLook* mLook = nullptr;
     Ref<TroopsWeaponViewHandler> mHandler;
     RefList<Node> mSlots;
-    RefList<TroopsWeaponCell> mTroopsWeaponCells;
-    Ref<UIHotImage> mSprBg;
-    Ref<StyledText> mLblType, mLabelPower;
+    RefList<TroopsWeaponCell> mCards;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mType, mPower;
     Ref<StyledTabView> mTab;
-    Ref<Node> mEffects, mNodeBottom, mBtnChange, mBtnInherit, mBtnMaxLv, mBtnMake;
-    Ref<ItemPriceButton> mBtnLevelUp;
+    Ref<Node> mEffects, mButtons, mChangeButton, mInheritButton, mMaxLevelButton, mMakeButton;
+    Ref<ItemPriceButton> mLevelUpButton;
 };
 
 }  // namespace
@@ -186,15 +186,15 @@ void TroopsWeaponView::OnCreateProvider() {
 void TroopsWeaponView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(165153)); }
 
 void TroopsWeaponView::OnBind(Binder& node) {
-    node("mTableNode", mTableView)("mBtnLeft", mLeftNode)("mBtnRight", mRightNode);
-    node("mBtnLeft", mBtnLeft, [this] { mTableView->SubCurIndex(); });
-    node("mBtnRight", mBtnRight, [this] { mTableView->AddCurIndex(); });
+    node("mTableNode", mPages)("mBtnLeft", mLeftArrow)("mBtnRight", mRightArrow);
+    node("mBtnLeft", mLeftButton, [this] { mPages->SubCurIndex(); });
+    node("mBtnRight", mRightButton, [this] { mPages->AddCurIndex(); });
 }
 
 void TroopsWeaponView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    mTableView->SetCurIndexChangeAction({this, &TroopsWeaponView::OnUpdate});
-    ShowRows<TroopsWeaponViewCell>(mTableView, std::array{0, 1, 2, 3}, [this](TroopsWeaponViewCell& page, int index) {
+    mPages->SetCurIndexChangeAction({this, &TroopsWeaponView::OnUpdate});
+    ShowRows<TroopsWeaponViewCell>(mPages, std::array{0, 1, 2, 3}, [this](TroopsWeaponViewCell& page, int index) {
         page.Binding(TroopsWeaponDefines::Types()[index], mHandler);
     });
     UpdateArrows();
@@ -203,25 +203,25 @@ void TroopsWeaponView::OnInitializeComponent() {
 
 // Call it when the width of the pages is known.
 void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
-    mTableView->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
+    mPages->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
     OnUpdate(TroopsWeaponDefines::IndexOf(type));
 }
 
 void TroopsWeaponView::OnUpdate(int index) {
     mHandler->CurType = TroopsWeaponDefines::Types()[index].Type;
     mHandler->SelectPart = 0;
-    mTableView->RefreshDisplay();
+    mPages->RefreshDisplay();
     UpdateArrows();
 }
 
 // The arrows are disabled while the page moves.
 void TroopsWeaponView::UpdateArrows() {
     auto enable = [this](bool enabled) {
-        mBtnLeft->SetEnabled(enabled);
-        mBtnRight->SetEnabled(enabled);
+        mLeftButton->SetEnabled(enabled);
+        mRightButton->SetEnabled(enabled);
     };
-    mLeftNode->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().front().Type);
-    mRightNode->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().back().Type);
+    mLeftArrow->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().front().Type);
+    mRightArrow->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().back().Type);
     enable(false);
     mArrowPause = Timer::After(0.2, {this, [enable] { enable(true); }});
 }
@@ -240,7 +240,7 @@ void TroopsWeaponListView::OnCreateProvider() {
 void TroopsWeaponListView::OnClickDecomposeItem() { UIManager::CreateActionBarView<TroopsWeaponRecycleSelectView>(); }
 
 void TroopsWeaponListView::OnBind(Binder& node) {
-    node("TypeTabView", mTypeTab)("PartTabView", mPartTab)("GridTableView", mGridTableView)("mLabelNone", mLabelNone);
+    node("TypeTabView", mTypeTab)("PartTabView", mPartTab)("GridTableView", mWeaponGrid)("mLabelNone", mNoWeaponHint);
     node("Footer/mBtnGo", [this] {
         Close();
         Systems().Player()->ShowTroopsWeaponView();
@@ -259,19 +259,18 @@ void TroopsWeaponListView::OnInitializeComponent() {
 }
 
 void TroopsWeaponListView::OnTypeTabChange(int32_t typeIndex) {
-    if (typeIndex >= 0 && std::exchange(mCurType, typeIndex) != typeIndex) mPartTab->Select(0, /*force=*/true);
+    if (typeIndex >= 0 && std::exchange(mTypeIndex, typeIndex) != typeIndex) mPartTab->Select(0, /*force=*/true);
 }
 
 void TroopsWeaponListView::GenerateData() {
-    const auto weapons = TroopsWeapons().GetWeaponModelListByTypeAndPart(TroopsWeaponDefines::Types()[mCurType].Type,
+    const auto weapons = TroopsWeapons().GetWeaponModelListByTypeAndPart(TroopsWeaponDefines::Types()[mTypeIndex].Type,
                                                                          mPartTab->SelectedIndex() + 1);
-    mLabelNone->SetActive(weapons.empty());
-    ShowRows<TroopsWeaponCell>(mGridTableView, weapons,
-                               [](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
-                                   cell.SetData(weapon);
-                                   cell.SetState(TroopsWeaponCell::State::Info);
-                                   cell.SetEquip(weapon->Equip);
-                               });
+    mNoWeaponHint->SetActive(weapons.empty());
+    ShowRows<TroopsWeaponCell>(mWeaponGrid, weapons, [](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
+        cell.SetData(weapon);
+        cell.SetState(TroopsWeaponCell::State::Info);
+        cell.SetEquip(weapon->Equip);
+    });
 }
 
 // ---- recycling ----
@@ -281,7 +280,7 @@ void TroopsWeaponRecycleSelectView::OnCreateProvider() {
 }
 
 void TroopsWeaponRecycleSelectView::OnBind(Binder& node) {
-    node("mNodeList", mNodeList)("mNoItemDesc", mNoItemDesc);
+    node("mNodeList", mWeaponRows)("mNoItemDesc", mEmptyHint);
     node("Footer/mBtnRecycle", &TroopsWeaponRecycleSelectView::OnClickBtnRecycle);
 }
 
@@ -291,32 +290,32 @@ void TroopsWeaponRecycleSelectView::OnInitializeComponent() {
 }
 
 void TroopsWeaponRecycleSelectView::ShowView() {
-    constexpr size_t mostListed = 1000;
+    constexpr size_t maxListed = 1000;
     mWeapons = TroopsWeapons().GetUnEquipedWeaponModelList();
-    mWeapons.resize(std::min(mWeapons.size(), mostListed));
-    mSelectList.clear();
-    mNoItemDesc->SetActive(mWeapons.empty());
-    ShowRows<TroopsWeaponCell>(mNodeList, mWeapons,
+    mWeapons.resize(std::min(mWeapons.size(), maxListed));
+    mSelected.clear();
+    mEmptyHint->SetActive(mWeapons.empty());
+    ShowRows<TroopsWeaponCell>(mWeaponRows, mWeapons,
                                [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
                                    cell.SetData(weapon);
                                    cell.SetState(TroopsWeaponCell::State::Normal);
-                                   cell.SetSelect(mSelectList.contains(weapon->Uuid));
+                                   cell.SetSelect(mSelected.contains(weapon->Uuid));
                                    cell.OnSelect = {this, [this, uuid = weapon->Uuid] {
-                                                        if (!mSelectList.erase(uuid)) mSelectList.insert(uuid);
-                                                        mNodeList->RefreshDisplay();
+                                                        if (!mSelected.erase(uuid)) mSelected.insert(uuid);
+                                                        mWeaponRows->RefreshDisplay();
                                                     }};
                                });
 }
 
 void TroopsWeaponRecycleSelectView::OnClickBtnRecycle() {
-    if (mSelectList.empty()) {
+    if (mSelected.empty()) {
         UIManager::CreateConfirmAlert(Lang::GetString(166063));  // "Choose the weapons to recycle."
         return;
     }
     std::vector<std::string> uuids;
     OrderedMap<int32_t, int64_t> returned;
     for (const Ref<TroopsWeaponModel>& weapon : mWeapons) {
-        if (!mSelectList.contains(weapon->Uuid)) continue;
+        if (!mSelected.contains(weapon->Uuid)) continue;
         uuids.push_back(weapon->Uuid);
         if (const auto goods = weapon->RecycleReturn()) returned[goods->ItemId] += goods->Count;
     }

@@ -38,9 +38,9 @@ private:
     void UpdateArrows();
 
     const Ref<TroopsWeaponViewHandler> mHandler = Make<TroopsWeaponViewHandler>();
-    Ref<CenterOnChildTableView> mTableView;
-    Ref<UIButton> mBtnLeft, mBtnRight;
-    Ref<Node> mLeftNode, mRightNode;
+    Ref<CenterOnChildTableView> mPages;
+    Ref<UIButton> mLeftButton, mRightButton;
+    Ref<Node> mLeftArrow, mRightArrow;
     SerialDisposable mArrowPause;
 };
 
@@ -58,9 +58,9 @@ private:
     void GenerateData();
 
     Ref<StyledTabView> mTypeTab, mPartTab;
-    Ref<TableView> mGridTableView;
-    Ref<Node> mLabelNone;
-    int32_t mCurType = 0;  // its index in Types()
+    Ref<TableView> mWeaponGrid;
+    Ref<Node> mNoWeaponHint;
+    int32_t mTypeIndex = 0;  // its index in Types()
 };
 
 class TroopsWeaponRecycleSelectView : public UIActionBarBaseView {
@@ -70,8 +70,8 @@ class TroopsWeaponRecycleSelectView : public UIActionBarBaseView {
     void ShowView();
     void OnClickBtnRecycle();
 
-    Ref<TableView> mNodeList;
-    Ref<Node> mNoItemDesc;
+    Ref<TableView> mWeaponRows;
+    Ref<Node> mEmptyHint;
     RefList<TroopsWeaponModel> mWeapons;
-    std::set<std::string> mSelectList;  // uuids
+    std::set<std::string> mSelected;  // uuids
 };

@@ -39,11 +39,11 @@ DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_
 }
 
 void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& seller) {
-    constexpr int32_t mostListings = 90;
+    constexpr int32_t maxListings = 90;
     const std::vector<int32_t> things = market.Things(player);
     const DevValue& prices = RulesOf(player, market)["prices"];
     if (things.empty()) return;
-    if (DevValue& listings = ListingsOf(player, market); listings.Size() >= mostListings)  // the oldest one is sold
+    if (DevValue& listings = ListingsOf(player, market); listings.Size() >= maxListings)  // the oldest one is sold
         listings.RemoveIf([&, isFirst = true](const DevValue& each) mutable {
             return each["uid"].Text() != player.GameUid && std::exchange(isFirst, false);
         });

@@ -24,7 +24,7 @@ using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
 constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001;  // 101 is level 1, 2001 a new level at place 1
-constexpr int32_t mostFlags = 5;
+constexpr int32_t maxFlags = 5;
 constexpr int32_t chanceOfALevel = 50, chanceOfLuck = 20;  // percent
 
 DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
@@ -152,7 +152,7 @@ DevValue Box(DevPlayer& player) {
 DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     DevValue& box = Campaign(player)["box"];
     DevValue rules = CampaignRules(player)["pieces"];
-    if (box["flags"].Int() < mostFlags) throw DevError("rtsbox_tip");
+    if (box["flags"].Int() < maxFlags) throw DevError("rtsbox_tip");
     const DevValue& chosen = rules.At(body.GetInt("index") - 1);
     DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(chosen["partId"].Int()));
     stack["count"] += chosen["count"].Long();
@@ -251,7 +251,7 @@ void OnWin(DevPlayer& player, const DevValue& battle) {
     if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
     if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) return;  // no flags for mines
     campaign["dynamic"].RemoveWhere("id", level);
-    if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < mostFlags)
+    if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < maxFlags)
         campaign["box"]["flags"] += 1;
 }
 

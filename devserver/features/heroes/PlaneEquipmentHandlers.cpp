@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int32_t identifyResetItem = 210741, specialTicket = 210742, componentTicket = 210743, drawsForAPilot = 10;
-constexpr int32_t componentsToFuse = 4, mostPieces = 1000;
+constexpr int32_t componentsToFuse = 4, maxPieces = 1000;
 
 const Air_Force_Equip_2ConfigLine& PieceRow(const DevValue& piece) {
     return *Air_Force_Equip_2Config::GetDataById(piece["id"].Int());
@@ -294,7 +294,7 @@ DevValue BuyAtBlackMarket(DevPlayer& player, const SFSObject& body) {
 
 DevValue BuyRoomForPieces(DevPlayer& player, const SFSObject&) {
     const int32_t places = player["air_equip_sapce"].Int() + player["air_equip_buy_space_num"].Int();
-    RefuseUnless(places <= mostPieces, "airforce_at_limit");
+    RefuseUnless(places <= maxPieces, "airforce_at_limit");
     player.Take({{EnumRewardType::R_GOLD, player["air_equip_space_gold"].Long()}});
     player["air_equip_sapce"] = places;
     return DevValue::Object();

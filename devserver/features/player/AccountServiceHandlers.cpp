@@ -47,8 +47,8 @@ std::string Salted(const DevValue& account, const std::string& password) {
 }
 
 void CheckPassword(DevValue& account, const std::string& password) {
-    constexpr int32_t mostErrors = 5;
-    if (account["errors"].Int() >= mostErrors) throw DevError(tooManyErrors);
+    constexpr int32_t maxErrors = 5;
+    if (account["errors"].Int() >= maxErrors) throw DevError(tooManyErrors);
     if (account["password"].Text() == Salted(account, password)) return account.Remove("errors");
     account["errors"] = account["errors"].Int() + 1;
     throw DevError(wrongPassword);

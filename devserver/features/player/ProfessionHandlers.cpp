@@ -160,7 +160,7 @@ DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
 
 // ---- qualifications ----
 
-constexpr int32_t resetItem = 211225, resetPrice = 2, mostLocks = 3;
+constexpr int32_t resetItem = 211225, resetPrice = 2, maxLocks = 3;
 constexpr int32_t lockPrices[] = {50, 100, 200};
 
 // In percent, of rolling one of the best quality. Only gems give it.
@@ -206,8 +206,7 @@ DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
     CountQualifications(player);
     std::string prices;
     for (int32_t price : lockPrices) prices += (prices.empty() ? "" : "|") + std::to_string(price);
-    return {
-        {"ll", mostLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", Lines(player)}};
+    return {{"ll", maxLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", Lines(player)}};
 }
 
 void ForgetPreview(DevValue& line) {
@@ -237,7 +236,7 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks)
     const int32_t locked = static_cast<int32_t>(
         std::ranges::count_if(Lines(player), [](const DevValue& other) { return other["l"].Bool(); }));
     if (locks) {
-        RefuseIf(line["l"].Bool() || locked >= mostLocks || locked + 1 >= Lines(player).Size());
+        RefuseIf(line["l"].Bool() || locked >= maxLocks || locked + 1 >= Lines(player).Size());
         player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
         ForgetPreview(line);  // else it would replace what he wants to keep
     }

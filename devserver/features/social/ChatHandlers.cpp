@@ -23,7 +23,7 @@ using Chat::EnumChannelType;
 using Chat::RoomChatType;
 using Body = const SFSObject&;
 
-constexpr int32_t mostKept = 500, mostTold = 50, pageSize = 10;
+constexpr int32_t maxKept = 500, maxTold = 50, pageSize = 10;
 constexpr double secondsToAnswer = 4;
 
 // Scripted lines are pairs: {"200002", "Good morning!"}
@@ -66,7 +66,7 @@ std::string ChatId(DevPlayer& player, EnumChannelType type) {
 void AddMessage(DevValue& chat, DevValue message) {
     chat["last"] = chat["last"].Int() + 1;
     message["seqId"] = chat["last"];
-    if (chat["msg"].Size() >= mostKept) chat["msg"].RemoveWhere("seqId", (*chat["msg"].begin())["seqId"]);
+    if (chat["msg"].Size() >= maxKept) chat["msg"].RemoveWhere("seqId", (*chat["msg"].begin())["seqId"]);
     chat["msg"].Add(message);
 }
 
@@ -227,7 +227,7 @@ DevValue Between(const DevValue& chat, int32_t from, int32_t to) {
     DevValue messages = DevValue::List();
     for (const DevValue& message : chat["msg"])
         if (const int32_t number = message["seqId"].Int(); number >= from && number <= to) messages.Add(message);
-    while (messages.Size() > mostTold) messages.RemoveWhere("seqId", (*messages.begin())["seqId"]);
+    while (messages.Size() > maxTold) messages.RemoveWhere("seqId", (*messages.begin())["seqId"]);
     return messages;
 }
 

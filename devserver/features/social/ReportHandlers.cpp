@@ -575,13 +575,13 @@ namespace {
 
 // The files name the last of a player's earlier fights. They were fought with what both have today.
 void RememberFights(DevPlayer& lord, const DevValue&) {
-    constexpr int64_t mostInAMarch = 5000;
+    constexpr int64_t maxInAMarch = 5000;
     const DevValue fights = std::exchange(lord.Kept["fights"], {});
     for (const DevValue& fight : fights) {
         DevPlayer& other = lord.Server.Player(fight["with"].Text());
         const bool hasAttacked = fight["attacks"].Bool();
         DevPlayer &attacker = hasAttacked ? lord : other, &defender = hasAttacked ? other : lord;
-        DevReports::Battle battle = DevTeams::Fight({attacker, DevTeams::TeamsOf(attacker, 1, mostInAMarch).front()},
+        DevReports::Battle battle = DevTeams::Fight({attacker, DevTeams::TeamsOf(attacker, 1, maxInAMarch).front()},
                                                     {defender, DevTeams::TeamsOf(defender).front()});
         battle.March = {{"uuid", lord.NewUuid()}, {"dp", defender["world"]["point"]}, {"tType", EnumTileType::City}};
         if (battle.HasWon) battle.Loot[&attacker] = FromRecords(fight["loot"]);

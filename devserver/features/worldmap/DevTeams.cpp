@@ -19,7 +19,7 @@ namespace Teams {
 using namespace DevReports;
 using DevTeams::Team;
 
-constexpr int32_t mostHeroes = 4;
+constexpr int32_t maxHeroes = 4;
 
 Army ArmyOf(const Team& team) {
     Army army{&team.Lord, {}, {{&team.Lord, team.Troops["heroes"]}}};
@@ -114,7 +114,7 @@ std::vector<DevValue> DevTeams::TeamsOf(DevPlayer& lord, int32_t count, int64_t 
     std::vector<DevValue> teams(count);
     for (size_t i = 0; i < teams.size(); ++i) {
         DevValue own = DevValue::List();
-        for (size_t hero = i; hero < heroes.size() && own.Size() < Teams::mostHeroes; hero += teams.size())
+        for (size_t hero = i; hero < heroes.size() && own.Size() < Teams::maxHeroes; hero += teams.size())
             own.Add(heroes[hero]["uuid"]);
         teams[i] = {{"heroes", own}, {"soldiers", DevValue::Object()}};
         for (const DevValue& kind : lord["army"])

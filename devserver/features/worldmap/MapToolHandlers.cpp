@@ -25,7 +25,7 @@
 namespace {
 namespace MapTools {
 
-constexpr int32_t mostNotes = 100, citySide = WorldMapSpec::MAIN_CITY_TILE_SIZE;
+constexpr int32_t maxNotes = 100, citySide = WorldMapSpec::MAIN_CITY_TILE_SIZE;
 constexpr int32_t searchReaches[] = {24, 72, 200};  // tiles
 
 RapidVector2Int Home(DevPlayer& player) { return DevWorld::PlaceOf(PointOfCity(player)); }
@@ -40,7 +40,7 @@ DevValue AddNote(DevPlayer& player, const SFSObject& body) {
         return each["point"].Long() == point && each["server"].Int() == server;
     };
     notes.RemoveIf(isSame);  // it gets the new name and kind, even if there is no room for another
-    if (notes.Size() >= mostNotes) throw DevError("server_too_many_notes");
+    if (notes.Size() >= maxNotes) throw DevError("server_too_many_notes");
     notes.Add({{"server", server},
                {"point", point},
                {"name", body.EnsureGetUtfString("name")},

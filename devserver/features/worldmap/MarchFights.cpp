@@ -263,7 +263,7 @@ int32_t KindInBulletin(const DevValue& march) {
 // Alliances read the bulletin of their own kingdom: so the fight is listed in the attacker's and in the defender's.
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
-    constexpr int32_t mostKept = 100;
+    constexpr int32_t maxKept = 100;
     const DevValue &att = attacker["user"], &def = defender["user"];
     const DevValue fight{
         {"time", attacker.Now()},
@@ -275,7 +275,7 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     for (DevValue* kingdom : std::set{&attacker.Kingdom(), &defender.Kingdom()}) {
         DevValue& bulletin = (*kingdom)["bulletin"];
         bulletin.Add(fight);
-        if (bulletin.Size() > mostKept) bulletin.RemoveWhere("uuid", DevValue(bulletin.At(0)["uuid"]));
+        if (bulletin.Size() > maxKept) bulletin.RemoveWhere("uuid", DevValue(bulletin.At(0)["uuid"]));
     }
 }
 

@@ -31,7 +31,7 @@ namespace Ways {
 using namespace DevMarches;
 using enum EnumMarchMethodType;
 
-constexpr int32_t mostMarches = 5;  // his client allows fewer, by his research or the battlefield
+constexpr int32_t maxMarches = 5;  // his client allows fewer, by his research or the battlefield
 
 int32_t StaminaFor(const DevValue& tile) {
     const int32_t id = tile["t1"].Int();
@@ -122,7 +122,7 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
     // "All your marches are out."
-    if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= mostMarches) throw DevError("M00001");
+    if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= maxMarches) throw DevError("M00001");
     const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method) ||
                              order.Method == MethodLightDarkTouchFieldMonster || IsAtARaindrop(lord, order);
     bool areAtHome = order.Soldiers.empty() == goesWithout;

@@ -50,50 +50,50 @@ float HeightOf(const AllianceBuffCellData& data) {
 class AllianceBuffCell : public UIItem {
 public:
     void Binding(const AllianceBuffCellData& data) {
-        mData = data;
-        mNodeTitle->SetActive(data.Type == EnumAllianceBuffCellType::Title);
-        mNodeBuff->SetActive(data.IsBuff());
-        mNodeGuide->SetActive(data.IsGuide());
-        for (const Ref<StyledText>& label : {mLblTitle, mLblName, mLblGuide}) label->SetText(data.Title);
-        mBtnGuide->SetActive(!data.IconName.empty());
+        mBuff = data;
+        mTitlePart->SetActive(data.Type == EnumAllianceBuffCellType::Title);
+        mBuffPart->SetActive(data.IsBuff());
+        mGuidePart->SetActive(data.IsGuide());
+        for (const Ref<StyledText>& label : {mTitle, mName, mGuideText}) label->SetText(data.Title);
+        mGuideButton->SetActive(!data.IconName.empty());
         if (data.IsGuide() && !data.IconName.empty())
-            mBtnGuide->SetSprite(SpriteCollectionManager::GetSprite(data.IconName));
+            mGuideButton->SetSprite(SpriteCollectionManager::GetSprite(data.IconName));
         if (!data.IsBuff()) return;
-        mLblDesc->SetText(data.Desc);
+        mDescription->SetText(data.Desc);
         mIcon->SetHotImageId(Buffs::ImageId(data.IconName));
-        mTime->SetActive(data.Time > TimeHelper::GetWorldTimestampInSec());
-        mTime->Until(data.Time, {mTime, &CountdownLabel::Hide});
+        mTimeLeft->SetActive(data.Time > TimeHelper::GetWorldTimestampInSec());
+        mTimeLeft->Until(data.Time, {mTimeLeft, &CountdownLabel::Hide});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeBuff", mNodeBuff, [this] {
-            if (mData.Type == EnumAllianceBuffCellType::SuperWeapon) HomeKingdomJumper(mData.Point).Goto();
+        node("mNodeBuff", mBuffPart, [this] {
+            if (mBuff.Type == EnumAllianceBuffCellType::SuperWeapon) HomeKingdomJumper(mBuff.Point).Goto();
         });
         node("mNodeBuff/mSprIcon", mIcon);
-        node("mNodeBuff/Texts/mLblName", mLblName);
-        node("mNodeBuff/Texts/mLblDesc", mLblDesc);
-        node("mNodeBuff/Texts/mLblTime", mTime);
-        node("mNodeBuffTitle", mNodeTitle);
-        node("mNodeBuffTitle/mLblBuffTitle", mLblTitle);
-        node("mNodeGuide", mNodeGuide);
-        node("mNodeGuide/mLblGuide", mLblGuide);
-        node("mNodeGuide/mImageBtnGuide", mBtnGuide, [this] { FollowGuide(mData); });
+        node("mNodeBuff/Texts/mLblName", mName);
+        node("mNodeBuff/Texts/mLblDesc", mDescription);
+        node("mNodeBuff/Texts/mLblTime", mTimeLeft);
+        node("mNodeBuffTitle", mTitlePart);
+        node("mNodeBuffTitle/mLblBuffTitle", mTitle);
+        node("mNodeGuide", mGuidePart);
+        node("mNodeGuide/mLblGuide", mGuideText);
+        node("mNodeGuide/mImageBtnGuide", mGuideButton, [this] { FollowGuide(mBuff); });
     }
 
-    Ref<Node> mNodeBuff, mNodeTitle, mNodeGuide;
+    Ref<Node> mBuffPart, mTitlePart, mGuidePart;
     Ref<UIHotImage> mIcon;
-    Ref<AdvancedImage> mBtnGuide;
-    Ref<StyledText> mLblName, mLblDesc, mLblTitle, mLblGuide;
-    Ref<CountdownLabel> mTime;
-    AllianceBuffCellData mData;
+    Ref<AdvancedImage> mGuideButton;
+    Ref<StyledText> mName, mDescription, mTitle, mGuideText;
+    Ref<CountdownLabel> mTimeLeft;
+    AllianceBuffCellData mBuff;
 };
 
 }  // namespace
 
 void AllianceBuffView::OnBind(Binder& node) {
-    node("mTableView", mTableView);
-    node("mLblNoBuff", mLblNoBuff);
+    node("mTableView", mBuffs);
+    node("mLblNoBuff", mEmptyHint);
 }
 
 void AllianceBuffView::OnInitializeComponent() {
@@ -103,9 +103,9 @@ void AllianceBuffView::OnInitializeComponent() {
 
 void AllianceBuffView::UpdateView() {
     const AllianceBuffCellDataController& buffs = Systems().Buff()->AllianceBuffCellDataController();
-    mLblNoBuff->SetActive(!buffs.HasActivedBuff());
+    mEmptyHint->SetActive(!buffs.HasActivedBuff());
     RowList rows;
     for (const AllianceBuffCellData& data : buffs.ListAllianceBuffCellData)
         rows.Add<AllianceBuffCell>(data).Height(HeightOf(data));
-    ShowRows(mTableView, std::move(rows));
+    ShowRows(mBuffs, std::move(rows));
 }

@@ -8,6 +8,6 @@ class AllianceBuffView : public UIItem {
     void OnInitializeComponent() override;
     void UpdateView();
 
-    Ref<TableView> mTableView;
-    Ref<Node> mLblNoBuff;
+    Ref<TableView> mBuffs;
+    Ref<Node> mEmptyHint;
 };

@@ -21,8 +21,8 @@ std::string Captioned(int32_t key, int64_t localTime) { return Lang::GetString(k
 // ---- the panel ----
 
 void AppointmentProtectNode::OnBind(Binder& node) {
-    node("Times/mLblStartTime", mLblStart);
-    node("Times/mLblEndTime", mLblEnd);
+    node("Times/mLblStartTime", mStartTime);
+    node("Times/mLblEndTime", mEndTime);
     node("Head/mImageBtnSwitch", mSwitch, &AppointmentProtectNode::OnClickSwitch);
     node("Times/mBtnChange", &AppointmentProtectNode::OnClickChange);
 }
@@ -34,8 +34,8 @@ void AppointmentProtectNode::OnInitializeComponent() {
 }
 
 void AppointmentProtectNode::RefreshView() {
-    mLblStart->SetText(Captioned(164621, Booking().LocalAppointmentTime));                // "Starts"
-    mLblEnd->SetText(Captioned(164622, Booking().LocalAppointmentTime + shieldSeconds));  // "Ends"
+    mStartTime->SetText(Captioned(164621, Booking().LocalAppointmentTime));                // "Starts"
+    mEndTime->SetText(Captioned(164622, Booking().LocalAppointmentTime + shieldSeconds));  // "Ends"
     mSwitch->SetSprite(SpriteCollectionManager::GetSprite(Booking().CurStatus ? "switch_on" : "switch_off"));
 }
 
@@ -50,8 +50,8 @@ void AppointmentProtectNode::OnClickSwitch() {
 void AppointmentProtectNode::SwitchShield() {
     constexpr int32_t pause = 3;
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
-    if (now - mLastOpTime <= pause) return ToastOf(Lang::WaitAMoment);
-    mLastOpTime = now;
+    if (now - mLastSwitchTime <= pause) return ToastOf(Lang::WaitAMoment);
+    mLastSwitchTime = now;
     Booking().Switch(!Booking().CurStatus);
 }
 
@@ -64,29 +64,29 @@ void AppointmentProtectNode::OnClickChange() {
 // ---- the dialog ----
 
 void AppointmentProtectSetTimeDialog::OnBind(Binder& node) {
-    node("NodeTime/Hour/mLblStartHourNum", mLblHour);
+    node("NodeTime/Hour/mLblStartHourNum", mHourText);
     node("NodeTime/Hour/mImageBtnAdd1", [this] { Turn(1, 0); });
     node("NodeTime/Hour/mImageBtnSub1", [this] { Turn(-1, 0); });
-    node("NodeTime/Minute/mLblStartMinuteNum", mLblMinute);
+    node("NodeTime/Minute/mLblStartMinuteNum", mMinuteText);
     node("NodeTime/Minute/mImageBtnAdd2", [this] { Turn(0, 1); });
     node("NodeTime/Minute/mImageBtnSub2", [this] { Turn(0, -1); });
-    node("mLblEndTime", mLblEnd);
+    node("mLblEndTime", mEndTime);
     node("Bottom/mBtnOk", &AppointmentProtectSetTimeDialog::OnClickOk);
     node("Bottom/mBtnCancel", [this] { CloseAlert(); });
 }
 
 void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
     mStartHour = (mStartHour + hours + 24) % 24;
-    mStartMin = (mStartMin + minutes + 60) % 60;
-    mLblHour->SetText(std::to_string(mStartHour));
-    mLblMinute->SetText(std::to_string(mStartMin));
-    mLblEnd->SetText(Captioned(164622, (mStartHour * 60 + mStartMin) * 60 + shieldSeconds));  // "Ends"
+    mStartMinute = (mStartMinute + minutes + 60) % 60;
+    mHourText->SetText(std::to_string(mStartHour));
+    mMinuteText->SetText(std::to_string(mStartMinute));
+    mEndTime->SetText(Captioned(164622, (mStartHour * 60 + mStartMinute) * 60 + shieldSeconds));  // "Ends"
 }
 
 void AppointmentProtectSetTimeDialog::OnClickOk() {
-    if (mStartHour == 0 && mStartMin == 0) return CloseAlert();  // 00:00 means that he has chosen no time
+    if (mStartHour == 0 && mStartMinute == 0) return CloseAlert();  // 00:00 means that he has chosen no time
     // "Raise the shield each day at {0}? You can't change this for 12 hours."
-    UIManager::CreateConfirmAlert(Lang::GetString(164636, ClockText((mStartHour * 60 + mStartMin) * 60)),
+    UIManager::CreateConfirmAlert(Lang::GetString(164636, ClockText((mStartHour * 60 + mStartMinute) * 60)),
                                   {this, &AppointmentProtectSetTimeDialog::BookChosenTime});
 }
 
@@ -96,7 +96,7 @@ void AppointmentProtectSetTimeDialog::BookChosenTime() {
     // If the device's clock is wrong, only the date is: the shield begins each day at the time that he has chosen.
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
     const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
-    const int64_t wait = (mStartHour * 60 + mStartMin - shown + minutesADay) % minutesADay;
+    const int64_t wait = (mStartHour * 60 + mStartMinute - shown + minutesADay) % minutesADay;
     const auto onBooked = [this] {
         ToastOf("system_protect_reserve_succes_2");  // "Your daily shield is booked."
         CloseAlert();

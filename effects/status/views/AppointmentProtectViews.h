@@ -11,9 +11,9 @@ class AppointmentProtectNode : public UIItem {
     void SwitchShield();
     void OnClickChange();
 
-    Ref<StyledText> mLblStart, mLblEnd;
+    Ref<StyledText> mStartTime, mEndTime;
     Ref<AdvancedImage> mSwitch;
-    int64_t mLastOpTime = 0;  // of the device, in seconds
+    int64_t mLastSwitchTime = 0;  // of the device, in seconds
 };
 
 class AppointmentProtectSetTimeDialog : public UIAlertBody {
@@ -23,6 +23,6 @@ class AppointmentProtectSetTimeDialog : public UIAlertBody {
     void OnClickOk();
     void BookChosenTime();
 
-    Ref<StyledText> mLblHour, mLblMinute, mLblEnd;
-    int32_t mStartHour = 0, mStartMin = 0;
+    Ref<StyledText> mHourText, mMinuteText, mEndTime;
+    int32_t mStartHour = 0, mStartMinute = 0;
 };

@@ -81,34 +81,34 @@ public:
         mIcon->SetEnabled(!buff.Icon.empty());
         mIcon->SetHotImageId(buff.Icon);
         mName->SetText(buff.Name);
-        mDesc->SetText(buff.Desc);
+        mDescription->SetText(buff.Desc);
         mLevelTip->SetActive(!buff.LevelTip.empty());
         mLevelTip->SetText(buff.LevelTip);
-        mBtnTip->SetActive(bool(buff.OnTip));
-        mBtnOpen->SetActive(bool(buff.OnOpen));
-        mTime->SetActive(buff.EndTime != 0);
-        mTime->Write = [](int32_t left) {
+        mTipButton->SetActive(bool(buff.OnTip));
+        mOpenButton->SetActive(bool(buff.OnOpen));
+        mTimeLeft->SetActive(buff.EndTime != 0);
+        mTimeLeft->Write = [](int32_t left) {
             return (left < 1 ? "" : Lang::GetString(Lang::TimeLeftBefore)) +
                    TimeHelper::GetFullTimeStringBySeconds(left);
         };
-        mTime->Until(buff.EndTime);
+        mTimeLeft->Until(buff.EndTime);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mSprBuffIcon", mIcon);
         node("Texts/mLblBuffName", mName);
-        node("Texts/mLblBuffDesc", mDesc);
+        node("Texts/mLblBuffDesc", mDescription);
         node("Texts/mLblLevelTip", mLevelTip);
-        node("Texts/mLblTime", mTime);
-        node("mBtnTip", mBtnTip, [this] { mBuff.OnTip(); });
-        node("mBtnChristmas", mBtnOpen, [this] { mBuff.OnOpen(); });
+        node("Texts/mLblTime", mTimeLeft);
+        node("mBtnTip", mTipButton, [this] { mBuff.OnTip(); });
+        node("mBtnChristmas", mOpenButton, [this] { mBuff.OnOpen(); });
     }
 
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mName, mDesc, mLevelTip;
-    Ref<CountdownLabel> mTime;
-    Ref<Node> mBtnTip, mBtnOpen;
+    Ref<StyledText> mName, mDescription, mLevelTip;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mTipButton, mOpenButton;
     BattlefieldBuff mBuff;
 };
 
@@ -121,22 +121,22 @@ void BattlefieldBuffView::OnBind(Binder& node) {
         node(path, mSections[i]);
         node(path + "/Table", mTables[i]);
     }
-    node("mScrollView/Viewport/Content/Kingdom/Title/Text", mLblKingdom);
-    node("mScrollView/Viewport/Content/mLblDesc3", mLblDesc);
-    node("mLblNoBuff", mLblNoBuff);
+    node("mScrollView/Viewport/Content/Kingdom/Title/Text", mKingdomTitle);
+    node("mScrollView/Viewport/Content/mLblDesc3", mHint);
+    node("mLblNoBuff", mEmptyHint);
 }
 
 template <class CELL, class DATA>
 void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& datas) {
     mSections[section]->SetActive(!datas.empty());
     ShowItems<CELL>(mTables[section], datas);
-    mLblNoBuff->SetActive(std::ranges::none_of(mSections, &Node::IsActive));
+    mEmptyHint->SetActive(std::ranges::none_of(mSections, &Node::IsActive));
 }
 
 void BattlefieldBuffView::OnInitializeComponent() {
     // The main screen's icon forgets the ended ones, too, but not while a shield stands.
     for (int32_t i = GameEffects().GetWorldBuffCount(); i-- > 0;) GameEffects().UpdateWorldBuff(i);
-    mLblDesc->SetActive(ChristmasPrivilege().IsActive() || GameEffects().HasWorldBuff());
+    mHint->SetActive(ChristmasPrivilege().IsActive() || GameEffects().HasWorldBuff());
     if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
     ShowWeather();
     LoadBuffTable();
@@ -168,7 +168,7 @@ void BattlefieldBuffView::LoadBuffTable() {
     ShowSection<BattlefieldBuffViewCell>(Kingdom, kingdom);
     if (kingdom.empty()) return;
     const auto server = Systems().WorldMap()->ServerListController().GetServerInfoById(User().CurrentServerId);
-    mLblKingdom->SetText((server ? AsTyped(server->KingdomName()) + " " : "") + Lang::GetString("battlefield_bonus"));
+    mKingdomTitle->SetText((server ? AsTyped(server->KingdomName()) + " " : "") + Lang::GetString("battlefield_bonus"));
 }
 
 void BattlefieldBuffView::ShowTotem() {
@@ -208,7 +208,7 @@ void Christmas2018PrivilegeView::OnCreateProvider() {
 }
 
 void Christmas2018PrivilegeView::OnBind(Binder& node) {
-    node("m_lblDesc2", mLblTime);
+    node("m_lblDesc2", mPrivilegeTimeLeft);
     for (int privilege : {1, 5, 2})  // in the order of the page
         node(Format("m_node{0}/m_btnBuy", privilege), mBuyButtons.emplace_back(),
              [] { PackOffers::Show(EnumIAPResType::Christmas2018_Gift); });
@@ -224,5 +224,5 @@ void Christmas2018PrivilegeView::OnInitializeComponent() {
 void Christmas2018PrivilegeView::RefreshTime() {
     const int32_t left = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return UIManager::BackToUIMain();
-    mLblTime->SetText(Lang::GetString("privilege_buff_end_time") + TimeHelper::FormatDisplayTimeInSec(left));
+    mPrivilegeTimeLeft->SetText(Lang::GetString("privilege_buff_end_time") + TimeHelper::FormatDisplayTimeInSec(left));
 }

@@ -18,8 +18,8 @@ class BattlefieldBuffView : public UIItem {
     void OnKingdomOfficers(const SFSObject& reply);
 
     Ref<Node> mSections[SectionCount], mTables[SectionCount];
-    Ref<Node> mLblDesc, mLblNoBuff;
-    Ref<StyledText> mLblKingdom;
+    Ref<Node> mHint, mEmptyHint;
+    Ref<StyledText> mKingdomTitle;
 };
 
 // What the Christmas privilege brings, and how long. It closes when that ends.
@@ -33,6 +33,6 @@ private:
     void OnInitializeComponent() override;
     void RefreshTime();
 
-    Ref<StyledText> mLblTime;
+    Ref<StyledText> mPrivilegeTimeLeft;
     RefList<StyledButton> mBuyButtons;
 };

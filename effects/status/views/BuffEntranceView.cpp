@@ -42,29 +42,29 @@ void BuffEntranceView::OnCreateProvider() {
 }
 
 void BuffEntranceView::OnBind(Binder& node) {
-    node("mStyledTab", mStyledTab);
-    node("mInfoList", mInfoList);
+    node("mStyledTab", mTabs);
+    node("mInfoList", mPagePlace);
 }
 
 void BuffEntranceView::OnInitializeComponent() {
     std::vector<std::string> tabs{Lang::GetString(102000), Lang::GetString(105602)};  // "City", "Alliance"
     if (!HidesBattlefield()) tabs.push_back(Lang::GetString(105300));                 // "Battlefield"
-    mStyledTab->InitTabs(tabs);
-    mStyledTab->onTabChanged.AddListener({this, &BuffEntranceView::ShowTab});
-    mStyledTab->PreToggleOnCheck = &CheckBuffTab;
+    mTabs->InitTabs(tabs);
+    mTabs->onTabChanged.AddListener({this, &BuffEntranceView::ShowTab});
+    mTabs->PreToggleOnCheck = &CheckBuffTab;
     ShowTab(INDEX_TABTYPE_HQ_BUFF);
 }
 
 void BuffEntranceView::ShowView(int32_t index) {
-    if (index < 0 || index >= static_cast<int32_t>(mStyledTab->TabCount())) return;
-    mStyledTab->SetSelectTab(index, /*sendCallback=*/false);
+    if (index < 0 || index >= static_cast<int32_t>(mTabs->TabCount())) return;
+    mTabs->SetSelectTab(index, /*sendCallback=*/false);
     ShowTab(index);
 }
 
 Ref<UIItem> BuffEntranceView::MakePage(int32_t tab) {
-    if (tab == INDEX_TABTYPE_HQ_BUFF) return AddSubitemToNode<ItemStatusView>(mInfoList);
-    if (tab == INDEX_TABTYPE_ALLIANCE_BUFF) return AddSubitemToNode<AllianceBuffView>(mInfoList);
-    return AddSubitemToNode<BattlefieldBuffView>(mInfoList);
+    if (tab == INDEX_TABTYPE_HQ_BUFF) return AddSubitemToNode<ItemStatusView>(mPagePlace);
+    if (tab == INDEX_TABTYPE_ALLIANCE_BUFF) return AddSubitemToNode<AllianceBuffView>(mPagePlace);
+    return AddSubitemToNode<BattlefieldBuffView>(mPagePlace);
 }
 
 void BuffEntranceView::ShowTab(int32_t tab) {

@@ -17,7 +17,7 @@ private:
     void ShowTab(int32_t tab);
     Ref<UIItem> MakePage(int32_t tab);
 
-    Ref<StyledTabView> mStyledTab;
-    Ref<Node> mInfoList;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mPagePlace;
     Ref<UIItem> mPages[3];  // each is made when it is first shown
 };

@@ -15,18 +15,18 @@ public:
     Callback<> OnClickCallback;
 
     void ShowAttribute(AttributeType type) {
-        mIndex->SetText(std::to_string(static_cast<int32_t>(type)));
+        mNumber->SetText(std::to_string(static_cast<int32_t>(type)));
         mName->SetText(EnumText(type));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BuffIndex", mIndex);
+        node("BuffIndex", mNumber);
         node("m_Lbl_des", mName);
         node("mSprBg", [this] { OnClickCallback(); });
     }
 
-    Ref<StyledText> mIndex, mName;
+    Ref<StyledText> mNumber, mName;
 };
 
 class DebugBuffSourceCell : public UIItem {
@@ -60,20 +60,20 @@ EffectValue SumWithSources(AttributeType type, const AbsBuffParam* buffParam) {
 
 void DebugBuffView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle);
-    node("Title/BtnBack", mBtnBack, &DebugBuffView::BackToList);
-    node("BuffList", mBuffList);
-    node("BuffDetailNode", mDetailNode);
+    node("Title/BtnBack", mBackButton, &DebugBuffView::BackToList);
+    node("BuffList", mAttributeTable);
+    node("BuffDetailNode", mDetailPart);
     node("BuffDetailNode/BuffInfoText", mInfoText);
     node("BuffDetailNode/BuffFormulaText", mFormulaText);
-    node("BuffDetailNode/BuffDetailList", mSourceList);
+    node("BuffDetailNode/BuffDetailList", mSources);
 }
 
 void DebugBuffView::OnInitializeComponent() {
-    mDataList = EnumValues<AttributeType>();
-    std::erase_if(mDataList,
+    mAttributes = EnumValues<AttributeType>();
+    std::erase_if(mAttributes,
                   [](AttributeType type) { return type == AttributeType::_None || type == AttributeType::_Max; });
-    std::ranges::sort(mDataList);
-    ShowRows<DebugBuffCell>(mBuffList, mDataList, [this](DebugBuffCell& row, AttributeType type) {
+    std::ranges::sort(mAttributes);
+    ShowRows<DebugBuffCell>(mAttributeTable, mAttributes, [this](DebugBuffCell& row, AttributeType type) {
         row.ShowAttribute(type);
         row.OnClickCallback = {this, [this, type] { GoDetailView(type, nullptr); }};
     });
@@ -82,18 +82,18 @@ void DebugBuffView::OnInitializeComponent() {
 
 void DebugBuffView::ShowState(bool isDetail) {
     mTitle->SetText(isDetail ? "来源详情" : "属性列表");  // "Sources", "Attributes"
-    mBtnBack->SetActive(isDetail);
-    mDetailNode->SetActive(isDetail);
-    mBuffList->SetActive(!isDetail);
+    mBackButton->SetActive(isDetail);
+    mDetailPart->SetActive(isDetail);
+    mAttributeTable->SetActive(!isDetail);
 }
 
 void DebugBuffView::GoDetailView(AttributeType type, const AbsBuffParam* buffParam) {
-    if (!std::ranges::count(mDataList, type)) return;
+    if (!std::ranges::count(mAttributes, type)) return;
     ShowState(/*isDetail=*/true);
     const EffectValue sum = SumWithSources(type, buffParam);
     std::vector<EffectSource> sources = sum.GetEffectSource();
     std::erase_if(sources, [](const EffectSource& source) { return Buffs::SourceValueText(source).empty(); });
-    ShowRows<DebugBuffSourceCell>(mSourceList, sources);
+    ShowRows<DebugBuffSourceCell>(mSources, sources);
 
     // The sum of percentages is a fraction, but its sources are still percentages.
     std::string total = sum.DoubleValue > 0 ? Format("{0:F2}", sum.DoubleValue * 100) : std::to_string(sum.LongValue);

@@ -17,7 +17,7 @@ private:
     void ShowState(bool isDetail);
 
     Ref<StyledText> mTitle, mInfoText, mFormulaText;
-    Ref<TableView> mBuffList, mSourceList;
-    Ref<Node> mBtnBack, mDetailNode;
-    std::vector<AttributeType> mDataList;
+    Ref<TableView> mAttributeTable, mSources;
+    Ref<Node> mBackButton, mDetailPart;
+    std::vector<AttributeType> mAttributes;
 };

@@ -19,43 +19,43 @@
 // ---- a row ----
 
 void ItemStatusTypeCell::OnBind(Binder& node) {
-    node("mNodeBuff", mNodeBuff, [this] {
-        if (LeadsToItems()) Systems().Buff()->ShowUseItemStatusView(mData);
+    node("mNodeBuff", mBuffPart, [this] {
+        if (LeadsToItems()) Systems().Buff()->ShowUseItemStatusView(mStatus);
     });
-    node("mNodeBuff/mNodeIcon", mNodeIcon);
-    node("mNodeBuff/mNodeIcon/mSprItemBG", mSprItemBG);
-    node("mNodeBuff/mNodeIcon/mSprItem", mSprItem);
-    node("mNodeBuff/Texts/mLblName", mLblName);
-    node("mNodeBuff/Texts/mLblDesc", mLblDesc);
-    node("mNodeBuff/Texts/mLblTips", mLblTips);
+    node("mNodeBuff/mNodeIcon", mIconPlace);
+    node("mNodeBuff/mNodeIcon/mSprItemBG", mFrame);
+    node("mNodeBuff/mNodeIcon/mSprItem", mIcon);
+    node("mNodeBuff/Texts/mLblName", mName);
+    node("mNodeBuff/Texts/mLblDesc", mDescription);
+    node("mNodeBuff/Texts/mLblTips", mUsesLeft);
     node("mNodeBuff/Texts/mNodeBar", mBar);
-    node("mNodeBuff/Texts/mNodeBar/mLblTime", mLblTime);
+    node("mNodeBuff/Texts/mNodeBar/mLblTime", mTimeLeft);
     node("mNodeBuff/mSprArrow", mArrow);
-    node("mNodeBuff/mNodeEffect", mNodeEffect);
-    node("mNodeBuff/mBtnBuy", mBtnBuy, &ItemStatusTypeCell::BuyLadderBuff);
-    node("mNodeBuffTitle", mNodeTitle);
-    node("mNodeBuffTitle/mLblBuffTitle", mLblTitle);
+    node("mNodeBuff/mNodeEffect", mRunningGlow);
+    node("mNodeBuff/mBtnBuy", mBuyButton, &ItemStatusTypeCell::BuyLadderBuff);
+    node("mNodeBuffTitle", mTitlePart);
+    node("mNodeBuffTitle/mLblBuffTitle", mTitle);
 }
 
 bool ItemStatusTypeCell::LeadsToItems() const {
     using enum EnumItemStatusType;
-    return mData->EffectID < 1 && !mData->LadderBuffInfo && mData->Type != ResourceProtection &&
-           mData->Type != CorpsMarch && mData->Type != CrossAreaBuff;
+    return mStatus->EffectID < 1 && !mStatus->LadderBuffInfo && mStatus->Type != ResourceProtection &&
+           mStatus->Type != CorpsMarch && mStatus->Type != CrossAreaBuff;
 }
 
 void ItemStatusTypeCell::Binding(const Ref<ItemStatusTypeData>& data) {
     using enum TextStyleEnum;
-    mData = data;
+    mStatus = data;
     const bool isTitle = ItemStatusDataSpec::IsTitle(data->Type), isEffect = data->EffectID > 0;
-    mNodeTitle->SetActive(isTitle);
-    mNodeBuff->SetActive(!isTitle);
-    if (isTitle) return mLblTitle->SetText(Lang::GetString(data->Title));
+    mTitlePart->SetActive(isTitle);
+    mBuffPart->SetActive(!isTitle);
+    if (isTitle) return mTitle->SetText(Lang::GetString(data->Title));
 
-    mLblName->SetStyle(isEffect ? KEL_Yellow_W2_Medium_ : KEL_Yellow_Medium_);
-    mLblDesc->SetStyle(isEffect ? KEL_Green_W4_Normal_ : KEL_Gray_Small_);
+    mName->SetStyle(isEffect ? KEL_Yellow_W2_Medium_ : KEL_Yellow_Medium_);
+    mDescription->SetStyle(isEffect ? KEL_Green_W4_Normal_ : KEL_Gray_Small_);
     mArrow->SetActive(LeadsToItems());
-    mBtnBuy->SetActive(bool(data->LadderBuffInfo));
-    mLblTips->SetActive(false);
+    mBuyButton->SetActive(bool(data->LadderBuffInfo));
+    mUsesLeft->SetActive(false);
     if (mItemCard) mItemCard->Hide();
     isEffect ? ShowEffect() : data->LadderBuffInfo ? ShowLadderBuff() : ShowStatus();
     RefreshTime();
@@ -63,47 +63,47 @@ void ItemStatusTypeCell::Binding(const Ref<ItemStatusTypeData>& data) {
 }
 
 void ItemStatusTypeCell::ShowTexts(const std::string& name, const std::string& desc) {
-    mLblName->SetText(name);
-    mLblDesc->SetText(desc);
+    mName->SetText(name);
+    mDescription->SetText(desc);
 }
 
 void ItemStatusTypeCell::ShowIcon(const std::string& frame, std::string_view icon) {
-    mSprItemBG->SetSprite(SpriteCollectionManager::GetSprite(frame));
-    mSprItem->SetEnabled(!icon.empty());
-    mSprItem->SetHotImageId(Buffs::ImageId(icon));
+    mFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));
+    mIcon->SetEnabled(!icon.empty());
+    mIcon->SetHotImageId(Buffs::ImageId(icon));
 }
 
 void ItemStatusTypeCell::ShowEffect() {
     // Of what the portal gives, only this has texts.
-    const bool isKnown = GameEffect{mData->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
+    const bool isKnown = GameEffect{mStatus->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
     ShowIcon("tool_2", isKnown ? "effect_73" : "");
     // "Portal", "Hospitals hold {0} more wounded."
-    isKnown ? ShowTexts(Lang::GetString(161930), Lang::GetString(161929, mData->EffectValue)) : ShowTexts("", "");
+    isKnown ? ShowTexts(Lang::GetString(161930), Lang::GetString(161929, mStatus->EffectValue)) : ShowTexts("", "");
 }
 
 void ItemStatusTypeCell::ShowLadderBuff() {
-    const LadderBuffInfoModel& buff = *mData->LadderBuffInfo;
-    ShowTexts(Lang::GetString(mData->Title), Lang::GetString(mData->Desc, buff.Enum, buff.During / 24));
+    const LadderBuffInfoModel& buff = *mStatus->LadderBuffInfo;
+    ShowTexts(Lang::GetString(mStatus->Title), Lang::GetString(mStatus->Desc, buff.Enum, buff.During / 24));
     ShowIcon(ItemSpec::GetItemQualityBg(buff.Config.Color), buff.Config.Icon);
-    mBtnBuy->SetSpriteName(IconSpriteName(IconType::Gold));
-    mBtnBuy->SetNumberText(std::to_string(buff.Gold));
+    mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
+    mBuyButton->SetNumberText(std::to_string(buff.Gold));
 }
 
 void ItemStatusTypeCell::ShowStatus() {
     using enum EnumItemStatusType;
-    const EnumItemStatusType type = mData->Type;
-    ShowTexts(Lang::GetString(mData->Title), Lang::GetString(mData->Desc));
+    const EnumItemStatusType type = mStatus->Type;
+    ShowTexts(Lang::GetString(mStatus->Title), Lang::GetString(mStatus->Desc));
     if (type == ResourceProtection || type == CorpsMarch) {
         ShowIcon("tool_2", type == CorpsMarch ? "501050_status" : "501051_status");
-    } else if (!mData->ListItemInfo.empty()) {
-        const GoodsConfigLine& goods = *mData->ListItemInfo.front()->Config;
+    } else if (!mStatus->ListItemInfo.empty()) {
+        const GoodsConfigLine& goods = *mStatus->ListItemInfo.front()->Config;
         ShowIcon(ItemSpec::GetItemQualityBg(static_cast<int32_t>(goods.Color())), goods.GetIcon());
     }
 
     const BuffSystemDataController& statuses = Buffs::Statuses();
     const auto showTip = [this](int32_t key, int32_t count) {
-        mLblTips->SetActive(true);
-        mLblTips->SetText(Lang::GetString(key, count));
+        mUsesLeft->SetActive(true);
+        mUsesLeft->SetText(Lang::GetString(key, count));
     };
     if (statuses.IsActivedToolStatus(type)) {
         ShowActiveEffect(statuses.GetStatusIdToolStatus(type));
@@ -119,37 +119,37 @@ void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
     const auto status = StatusConfig::GetDataById(statusId);
     const Ref<ItemInfo> item = status && status->Goodid > 0 ? Bag().EnsureGetItemById(status->Goodid) : nullptr;
     if (!item) return;
-    if (!mItemCard) mItemCard = AddSubitemToNode<ItemPresenter>(mNodeIcon);
+    if (!mItemCard) mItemCard = AddSubitemToNode<ItemPresenter>(mIconPlace);
     mItemCard->Show();
     mItemCard->SetContext(item);
     mItemCard->SetSize({108, 108});
     mItemCard->SetClickActive(false);
     mItemCard->PlayFlashEffect();
-    mLblName->SetText(item->Name());
+    mName->SetText(item->Name());
 }
 
 void ItemStatusTypeCell::RefreshTime() {
     int32_t left = 0, whole = 0;
-    if (const Ref<LadderBuffInfoModel>& buff = mData->LadderBuffInfo) {
+    if (const Ref<LadderBuffInfoModel>& buff = mStatus->LadderBuffInfo) {
         left = buff->End - TimeHelper::GetWorldTimestampInSec();
         whole = buff->End - buff->Start;
-    } else if (mData->EffectID < 1 && Buffs::Statuses().GetLeftEffectCountsToolStatus(mData->Type) <= 0) {
-        left = Buffs::Statuses().GetLeftTimeToolStatus(mData->Type);
-        whole = Buffs::Statuses().GetMaxTimeToolStatus(mData->Type);
+    } else if (mStatus->EffectID < 1 && Buffs::Statuses().GetLeftEffectCountsToolStatus(mStatus->Type) <= 0) {
+        left = Buffs::Statuses().GetLeftTimeToolStatus(mStatus->Type);
+        whole = Buffs::Statuses().GetMaxTimeToolStatus(mStatus->Type);
     }
     const bool hasEnded = left < 1 && mBar->GetNode()->IsActive();
-    mNodeEffect->SetActive(left > 0 && mData->LadderBuffInfo);
+    mRunningGlow->SetActive(left > 0 && mStatus->LadderBuffInfo);
     mBar->SetActive(left > 0);
     if (hasEnded && mItemCard) mItemCard->Hide();
-    if (hasEnded && mData->EffectID < 1 && !mData->LadderBuffInfo) ShowStatus();
+    if (hasEnded && mStatus->EffectID < 1 && !mStatus->LadderBuffInfo) ShowStatus();
     if (left < 1) return;
     mBar->SetValue(static_cast<double>(left) / std::max(whole, 1));
-    mLblTime->SetText(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)));
+    mTimeLeft->SetText(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)));
 }
 
 // The row may show another buff by the time he has answered.
 void ItemStatusTypeCell::BuyLadderBuff() {
-    const Ref<LadderBuffInfoModel> buff = mData->LadderBuffInfo;
+    const Ref<LadderBuffInfoModel> buff = mStatus->LadderBuffInfo;
     // SC: the level from which boosts are sold for gold.
     const Callback<> askForPrice = [buff, buy = BtnBuyLadderBuffCallBack] {
         if (CheckUnlocked(EnumUnlockType::SC))
@@ -189,7 +189,7 @@ std::vector<EnumItemStatusType> ListedTypes() {
 
 }  // namespace
 
-void ItemStatusView::OnBind(Binder& node) { node("mTableView", mTableView); }
+void ItemStatusView::OnBind(Binder& node) { node("mTableView", mStatuses); }
 
 void ItemStatusView::OnInitializeComponent() {
     Buffs::Statuses()
@@ -220,5 +220,5 @@ void ItemStatusView::ShowList() {
     RowList rows;
     for (const Ref<ItemStatusTypeData>& data : datas)
         rows.Add<ItemStatusTypeCell>(data).Height(ItemStatusDataSpec::IsTitle(data->Type) ? 54 : 160);
-    ShowRows(mTableView, std::move(rows));
+    ShowRows(mStatuses, std::move(rows));
 }

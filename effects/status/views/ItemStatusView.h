@@ -24,14 +24,14 @@ private:
     bool LeadsToItems() const;
     void BuyLadderBuff();
 
-    Ref<Node> mNodeBuff, mNodeTitle, mNodeIcon, mArrow, mNodeEffect;
-    Ref<AdvancedImage> mSprItemBG;
-    Ref<UIHotImage> mSprItem;
-    Ref<StyledText> mLblTitle, mLblName, mLblDesc, mLblTips, mLblTime;
+    Ref<Node> mBuffPart, mTitlePart, mIconPlace, mArrow, mRunningGlow;
+    Ref<AdvancedImage> mFrame;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mTitle, mName, mDescription, mUsesLeft, mTimeLeft;
     Ref<Slider> mBar;
-    Ref<IconNumberButton> mBtnBuy;
+    Ref<IconNumberButton> mBuyButton;
     Ref<ItemPresenter> mItemCard;
-    Ref<ItemStatusTypeData> mData;
+    Ref<ItemStatusTypeData> mStatus;
 };
 
 class ItemStatusView : public UIItem {
@@ -44,6 +44,6 @@ private:
     void OnStatuses(const SFSObject& reply);
     void ShowList();
 
-    Ref<TableView> mTableView;
+    Ref<TableView> mStatuses;
     OrderedMap<int32_t, int32_t> mPortalEffects;  // what the portal gives, by effect
 };

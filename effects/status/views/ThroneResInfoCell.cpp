@@ -16,14 +16,14 @@
 
 void ThroneResInfoCell::OnBind(Binder& node) {
     node("mSprIcon", mIcon);
-    node("Texts/mLblName", mLblName);
-    node("Texts/mLblDesc", mLblDesc);
-    node("Texts/mLblOfficer", mLblOfficer);
+    node("Texts/mLblName", mName);
+    node("Texts/mLblDesc", mDescription);
+    node("Texts/mLblOfficer", mOffices);
     node("Texts/mNodeTimeBar", mBar);
-    node("Texts/mNodeTimeBar/mLblTime", mTime);
-    node("mBtnBuy", mBtnBuy, &ThroneResInfoCell::OnClickBuy);
-    node("mBtnBuyRes", mBtnBuyRes,
-         [this] { Systems().WorldMap()->ThroneController().SendResourceFlush(mModel->Config->Id); });
+    node("Texts/mNodeTimeBar/mLblTime", mTimeLeft);
+    node("mBtnBuy", mBuyButton, &ThroneResInfoCell::OnClickBuy);
+    node("mBtnBuyRes", mChooseButton,
+         [this] { Systems().WorldMap()->ThroneController().SendResourceFlush(mBuff->Config->Id); });
 }
 
 void ThroneResInfoCell::Binding(const Ref<KingBuffModel>& model) {
@@ -32,64 +32,64 @@ void ThroneResInfoCell::Binding(const Ref<KingBuffModel>& model) {
 
 void ThroneResInfoCell::SetData(const Ref<KingBuffModel>& model, const Ref<KingdomManagerBuffInfo>& granted) {
     if (!model || !model->Config) return;
-    mModel = model;
+    mBuff = model;
     mGranted = granted;
     ShowTexts();
     ShowState();
 }
 
 void ThroneResInfoCell::ShowTexts() {
-    const Kingdom_Thron_BuffConfigLine& row = *mModel->Config;
+    const Kingdom_Thron_BuffConfigLine& row = *mBuff->Config;
     const std::string name = Lang::GetString(row.Name), desc = Lang::GetString(row.Desc);
     mIcon->SetHotImageId(Buffs::ImageId(row.Icon));
-    mLblName->SetText(row.Res >= 1 ? name : Format(name, mModel->Value));
-    mLblDesc->SetText(row.Res >= 1 ? desc
-                                   : Format(desc, mModel->Value, mModel->EffectTime / TimeHelper::ONE_HOUR,
-                                            mModel->ColdTime / TimeHelper::ONE_HOUR));
+    mName->SetText(row.Res >= 1 ? name : Format(name, mBuff->Value));
+    mDescription->SetText(row.Res >= 1 ? desc
+                                       : Format(desc, mBuff->Value, mBuff->EffectTime / TimeHelper::ONE_HOUR,
+                                                mBuff->ColdTime / TimeHelper::ONE_HOUR));
 }
 
 // Until when the bar runs: a decree's shows its cool-down.
 int64_t ThroneResInfoCell::EndTime() const {
-    const int32_t id = mModel->Config->Id;
+    const int32_t id = mBuff->Config->Id;
     if (KingdomManagerBuffInfo::IsResourceBuff(id)) return mGranted->ActiveResEndTime;
-    return mModel->IsDecreeBuff() ? mModel->ColdEndTime : mGranted->GetEndTimeById(id);
+    return mBuff->IsDecreeBuff() ? mBuff->ColdEndTime : mGranted->GetEndTimeById(id);
 }
 
 int32_t ThroneResInfoCell::WholeTime() const {
-    if (KingdomManagerBuffInfo::IsResourceBuff(mModel->Config->Id)) return TimeHelper::ONE_DAY;
-    return mModel->IsDecreeBuff() ? mModel->ColdTime : mModel->EffectTime;
+    if (KingdomManagerBuffInfo::IsResourceBuff(mBuff->Config->Id)) return TimeHelper::ONE_DAY;
+    return mBuff->IsDecreeBuff() ? mBuff->ColdTime : mBuff->EffectTime;
 }
 
 // What has no price has no bar. While one resource is chosen, no other can be.
 void ThroneResInfoCell::ShowState() {
-    const int32_t id = mModel->Config->Id;
+    const int32_t id = mBuff->Config->Id;
     const bool isResource = KingdomManagerBuffInfo::IsResourceBuff(id);
-    const bool hasPrice = mModel->Gold > 0 || mModel->Score > 0;
+    const bool hasPrice = mBuff->Gold > 0 || mBuff->Score > 0;
     const int64_t end = EndTime();
     const bool waits = TimeHelper::GetWorldTimestampInSec() < end, offers = !waits && MayGrant();
     const bool runs = waits && (isResource ? mGranted->ResType == id : hasPrice);
 
-    mBtnBuyRes->SetActive(offers && isResource);
-    mBtnBuy->SetActive(offers && !isResource && hasPrice);
-    mBtnBuy->SetSpriteName(mModel->Gold > 0 ? IconSpriteName(IconType::Gold) : "king_score");
-    mBtnBuy->SetNumberText(std::to_string(mModel->Gold > 0 ? mModel->Gold : mModel->Score));
+    mChooseButton->SetActive(offers && isResource);
+    mBuyButton->SetActive(offers && !isResource && hasPrice);
+    mBuyButton->SetSpriteName(mBuff->Gold > 0 ? IconSpriteName(IconType::Gold) : "king_score");
+    mBuyButton->SetNumberText(std::to_string(mBuff->Gold > 0 ? mBuff->Gold : mBuff->Score));
     ShowOffices(runs);
 
     const int32_t whole = WholeTime();
     mBar->SetActive(runs);
-    mTime->OnTick = {this,
-                     [this, whole](int32_t left) { mBar->SetValue(static_cast<double>(left) / std::max(whole, 1)); }};
-    mTime->Until(end, {this, &ThroneResInfoCell::ShowState});
+    mTimeLeft->OnTick = {
+        this, [this, whole](int32_t left) { mBar->SetValue(static_cast<double>(left) / std::max(whole, 1)); }};
+    mTimeLeft->Until(end, {this, &ThroneResInfoCell::ShowState});
 }
 
 void ThroneResInfoCell::ShowOffices(bool runs) {
-    const bool isShown = !runs && mModel->IsDecreeBuff() && Tuning().Switch.ItemSwitch.BigThroneOptimization;
-    mLblOfficer->SetActive(isShown);
+    const bool isShown = !runs && mBuff->IsDecreeBuff() && Tuning().Switch.ItemSwitch.BigThroneOptimization;
+    mOffices->SetActive(isShown);
     if (!isShown) return;
     std::string offices;
-    for (int32_t id : ParseNumbers(mModel->Config->Officer))
+    for (int32_t id : ParseNumbers(mBuff->Config->Officer))
         if (const auto office = OfficeConfig::GetDataById(id)) offices += " " + Lang::GetString(office->Name);
-    mLblOfficer->SetText(Lang::GetString("throneopt_buff_office_need", offices));
+    mOffices->SetText(Lang::GetString("throneopt_buff_office_need", offices));
 }
 
 // Only at home: in his own kingdom, and not while the map shows another one.
@@ -97,16 +97,16 @@ bool ThroneResInfoCell::MayGrant() const {
     const auto& user = User();
     const std::optional<int32_t> office = ParseNumber<int32_t>(user.Officer);
     return user.IsInSelfServer() && !Systems().WorldMap()->NavigateController().IsLookingElsewhere() && office &&
-           mModel->Config->IsGrantedBy(*office);
+           mBuff->Config->IsGrantedBy(*office);
 }
 
 void ThroneResInfoCell::OnClickBuy() {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
-    if (!HasGoldOrOffersShop(mModel->Gold)) return;
-    if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)
+    if (!HasGoldOrOffersShop(mBuff->Gold)) return;
+    if (mBuff->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mBuff->Score)
         UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip2"));  // "The kingdom has too few..."
-    else if (mModel->Config->Single < 1)
-        throne.SendKingBuff(std::to_string(mModel->Config->Id), "");
+    else if (mBuff->Config->Single < 1)
+        throne.SendKingBuff(std::to_string(mBuff->Config->Id), "");
     else if (Ptr<AllianceSystem> alliance = Systems().Alliance())
-        alliance->ShowThroneBuffView(mModel);
+        alliance->ShowThroneBuffView(mBuff);
 }

@@ -22,11 +22,11 @@ private:
     void OnClickBuy();
 
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mLblName, mLblDesc, mLblOfficer;
+    Ref<StyledText> mName, mDescription, mOffices;
     Ref<Slider> mBar;
-    Ref<CountdownLabel> mTime;
-    Ref<IconNumberButton> mBtnBuy;
-    Ref<Node> mBtnBuyRes;
-    Ref<KingBuffModel> mModel;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<IconNumberButton> mBuyButton;
+    Ref<Node> mChooseButton;
+    Ref<KingBuffModel> mBuff;
     Ref<KingdomManagerBuffInfo> mGranted;
 };

@@ -124,8 +124,8 @@ void Run(Node& node) {
 
 // Placing one may change the size of another, which is then placed too. The limit is for two that disturb each other.
 void RunDirty(Ptr<Node> below) {
-    constexpr int mostRounds = 8;
-    for (int round = 0; round < mostRounds && !state->dirty.empty(); ++round)
+    constexpr int maxRounds = 8;
+    for (int round = 0; round < maxRounds && !state->dirty.empty(); ++round)
         for (const Ref<Node>& node : std::exchange(state->dirty, {})) {
             if (!node || !node->IsActiveInTree()) continue;
             if (below == nullptr || node->IsUnder(below))

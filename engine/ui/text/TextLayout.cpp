@@ -415,11 +415,11 @@ void TextLayout::PlaceUnitsWithoutLetters() {
 
 std::vector<UiVertex> TextLayout::Vertices() const {
     // New letters may move others in the glyph texture: see Graphic::RebuildDirty.
-    constexpr int mostRounds = 3;
+    constexpr int maxRounds = 3;
     for (int round = 1;; ++round) {
         uint32_t layout = Font::GlyphLayout();
         std::vector<UiVertex> vertices = MakeVertices();
-        if (layout == Font::GlyphLayout() || round == mostRounds) return vertices;
+        if (layout == Font::GlyphLayout() || round == maxRounds) return vertices;
     }
 }
 

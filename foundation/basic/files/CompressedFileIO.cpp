@@ -8,7 +8,7 @@
 
 bool CompressedFileIO::TryOpen(const std::string& fileName, bool open4Write) {
     FileName = fileName;
-    mIsOpen4Write = open4Write;
+    mIsWriting = open4Write;
     mAt = 0;
     mContent.clear();
     mIsOpen = open4Write;
@@ -23,19 +23,19 @@ bool CompressedFileIO::TryOpen(const std::string& fileName, bool open4Write) {
 
 bool CompressedFileIO::TryClose() {
     const bool wasOpen = std::exchange(mIsOpen, false);
-    return wasOpen && (!mIsOpen4Write || Files::Write(Path(), mContent));
+    return wasOpen && (!mIsWriting || Files::Write(Path(), mContent));
 }
 
 bool CompressedFileIO::Read(void* value, size_t size) {
     std::memset(value, 0, size);
-    if (!mIsOpen || mIsOpen4Write || mContent.size() - mAt < size) return false;
+    if (!mIsOpen || mIsWriting || mContent.size() - mAt < size) return false;
     std::memcpy(value, mContent.data() + mAt, size);
     mAt += size;
     return true;
 }
 
 bool CompressedFileIO::Write(const void* value, size_t size) {
-    if (!mIsOpen || !mIsOpen4Write) return false;
+    if (!mIsOpen || !mIsWriting) return false;
     mContent.replace(mAt, size, static_cast<const char*>(value), size);
     mAt += size;
     return true;

@@ -37,5 +37,5 @@ private:
 
     std::string mContent;
     size_t mAt = 0;
-    bool mIsOpen = false, mIsOpen4Write = false;
+    bool mIsOpen = false, mIsWriting = false;
 };

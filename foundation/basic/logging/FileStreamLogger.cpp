@@ -11,12 +11,11 @@ Slot<FileStreamLogger> instance;
 }
 
 FileStreamLogger& FileStreamLogger::Instance() { return *instance; }
-FileStreamLogger::FileStreamLogger(std::string folder)
-    : mFolder(std::move(folder)), mInitializeTS(DateTime::LocalNow()) {}
+FileStreamLogger::FileStreamLogger(std::string folder) : mFolder(std::move(folder)), mStartTime(DateTime::LocalNow()) {}
 
 std::string FileStreamLogger::QNLoggerRootDir() { return Files::DataFolder() + "/QNLogger"; }
 std::string FileStreamLogger::LogRootDir() const {
-    return QNLoggerRootDir() + mFolder + "/" + mInitializeTS.Text("yyyyMMdd_HH_mm_ss");
+    return QNLoggerRootDir() + mFolder + "/" + mStartTime.Text("yyyyMMdd_HH_mm_ss");
 }
 
 std::string FileStreamLogger::EnsureGetLoggerCategoryRoot(const std::string& category) const {
@@ -37,7 +36,7 @@ void FileStreamLogger::Log(LoggerCategory category, std::string_view content) { 
 
 void FileStreamLogger::Reset() {
     mFiles.clear();
-    mInitializeTS = DateTime::LocalNow();
+    mStartTime = DateTime::LocalNow();
 }
 
 void FileStreamLogger::Write(const std::string& path, std::string_view text) {

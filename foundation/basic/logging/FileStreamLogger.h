@@ -41,6 +41,6 @@ private:
     void Write(const std::string& path, std::string_view text);
 
     std::string mFolder;
-    DateTime mInitializeTS;
+    DateTime mStartTime;
     std::map<std::string, File> mFiles;  // by path in the run's folder; none for one that can't be written
 };

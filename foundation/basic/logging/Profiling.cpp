@@ -11,14 +11,13 @@ Slot<SmartProfiler> profiler;
 
 AutoPLogger::AutoPLogger(std::string name)
     : mName(std::move(name)),
-      mCreatedTimeInSec(static_cast<float>(Clock::RealTime())),
-      mCreatedFrameIndex(static_cast<int32_t>(Clock::FrameNumber())) {}
+      mStartTime(static_cast<float>(Clock::RealTime())),
+      mStartFrame(static_cast<int32_t>(Clock::FrameNumber())) {}
 
 AutoPLogger::~AutoPLogger() {
     const auto frame = static_cast<int32_t>(Clock::FrameNumber());
     Log::Info("PLOG:{0}({1}).in {2}ms (in{3}frames)", mName, frame,
-              Truncate32((static_cast<float>(Clock::RealTime()) - mCreatedTimeInSec) * 1000),
-              frame - mCreatedFrameIndex);
+              Truncate32((static_cast<float>(Clock::RealTime()) - mStartTime) * 1000), frame - mStartFrame);
 }
 
 SmartProfiler& SmartProfiler::Instance() { return *profiler; }
@@ -30,18 +29,18 @@ bool SmartProfiler::IsOn(Category category) const {
 
 void SmartProfiler::BeginSample(Category category, const std::string& name) {
     if (!IsOn(category)) return;
-    if (!mLastBeginSampleName.empty()) Log::Error("BeginSample with wrong last sample name:{0}", mLastBeginSampleName);
-    mLastBeginSampleName = name;
+    if (!mOpenSample.empty()) Log::Error("BeginSample with wrong last sample name:{0}", mOpenSample);
+    mOpenSample = name;
 }
 
 void SmartProfiler::EndSample(Category category) {
-    if (IsOn(category)) mLastBeginSampleName.clear();
+    if (IsOn(category)) mOpenSample.clear();
 }
 
 void SmartProfiler::EndSample(Category category, const std::string& name) {
     if (!IsOn(category)) return;
-    if (mLastBeginSampleName == name)
-        mLastBeginSampleName.clear();
+    if (mOpenSample == name)
+        mOpenSample.clear();
     else
-        Log::Error("EndSample with wrong last sample name:{0}, name:{1} ", mLastBeginSampleName, name);
+        Log::Error("EndSample with wrong last sample name:{0}, name:{1} ", mOpenSample, name);
 }

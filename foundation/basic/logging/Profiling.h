@@ -14,8 +14,8 @@ public:
 
 private:
     std::string mName;
-    float mCreatedTimeInSec;
-    int32_t mCreatedFrameIndex;
+    float mStartTime;
+    int32_t mStartFrame;
 };
 
 // Checks that the begin and end calls of samples pair up, for the categories that are switched on.
@@ -48,6 +48,6 @@ public:
 private:
     bool IsOn(Category category) const;
 
-    std::string mLastBeginSampleName;
+    std::string mOpenSample;
     Category mCategory = Category::None;  // to check others, name them here
 };

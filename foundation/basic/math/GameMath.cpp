@@ -22,15 +22,15 @@ float GameMath::CalcParabolaControlPoint(float y1, float y2, float distance) {
 
 float CurveBSpline1D::CalcValueByRatio(float ratio) const {
     const float rest = 1 - ratio;
-    return rest * rest * mV1 + 2 * ratio * rest * mV2 + ratio * ratio * mV3;
+    return rest * rest * mStart + 2 * ratio * rest * mMiddle + ratio * ratio * mEnd;
 }
 
 CurveParabola3D::CurveParabola3D(const Vector3& v1, const Vector3& v3)
-    : mV1(v1),
-      mDeltaInXZ((v3 - v1).Flat()),
-      mHeight(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mDeltaInXZ.Length()), v3.y) {}
+    : mStart(v1),
+      mWayOnGround((v3 - v1).Flat()),
+      mHeight(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mWayOnGround.Length()), v3.y) {}
 
 Vector3 CurveParabola3D::CalcValueByRatio(float ratio) const {
-    const Vector3 ground = mV1 + mDeltaInXZ * ratio;
+    const Vector3 ground = mStart + mWayOnGround * ratio;
     return {ground.x, mHeight.CalcValueByRatio(ratio), ground.z};
 }

@@ -22,11 +22,11 @@ inline bool IsZero(float d) { return std::fabs(d) <= 1.401298464324817e-45f; }
 // A curve from the first value to the third, pulled towards the second.
 class CurveBSpline1D {
 public:
-    CurveBSpline1D(float v1, float v2, float v3) : mV1(v1), mV2(v2), mV3(v3) {}
+    CurveBSpline1D(float v1, float v2, float v3) : mStart(v1), mMiddle(v2), mEnd(v3) {}
     float CalcValueByRatio(float ratio) const;
 
 private:
-    float mV1, mV2, mV3;
+    float mStart, mMiddle, mEnd;
 };
 
 // Straight over the ground, in an arc through the air.
@@ -36,6 +36,6 @@ public:
     Vector3 CalcValueByRatio(float ratio) const;
 
 private:
-    Vector3 mV1, mDeltaInXZ;
+    Vector3 mStart, mWayOnGround;
     CurveBSpline1D mHeight;
 };

@@ -2,47 +2,47 @@
 
 Hermite Hermite::Create(std::vector<Item> items) {
     Hermite curve;
-    curve.mItemList = std::move(items);
+    curve.mItems = std::move(items);
     return curve;
 }
 
 Hermite Hermite::Create(const std::vector<float>& f) {
     Hermite curve;
     for (size_t i = 0; i + 7 <= f.size(); i += 7)
-        curve.mItemList.push_back(Item::Create({f[i], f[i + 1], f[i + 2]}, {f[i + 3], f[i + 4], f[i + 5]}, f[i + 6]));
+        curve.mItems.push_back(Item::Create({f[i], f[i + 1], f[i + 2]}, {f[i + 3], f[i + 4], f[i + 5]}, f[i + 6]));
     return curve;
 }
 
 void Hermite::AddItem(const Item& item) {
-    mItemList.push_back(item);
-    Build(mIsClose);
+    mItems.push_back(item);
+    Build(mIsClosed);
 }
 
 void Hermite::Clear() {
-    mItemList.clear();
-    mPairList.clear();
+    mItems.clear();
+    mSegments.clear();
 }
 
 bool Hermite::Build(bool close) {
-    mIsClose = close;
-    if (mItemList.size() < 2) return false;
-    mPairList.clear();
-    for (size_t i = 1; i < mItemList.size(); ++i) mPairList.emplace_back(mItemList[i - 1], mItemList[i]);
-    if (close) mPairList.emplace_back(mItemList.back(), mItemList.front());
+    mIsClosed = close;
+    if (mItems.size() < 2) return false;
+    mSegments.clear();
+    for (size_t i = 1; i < mItems.size(); ++i) mSegments.emplace_back(mItems[i - 1], mItems[i]);
+    if (close) mSegments.emplace_back(mItems.back(), mItems.front());
     return true;
 }
 
 // The second derivatives agree at every joint, and are zero at the ends of an open curve: one equation for each weight,
 // with its two neighbours in it.
 bool Hermite::Smooth() {
-    const int n = static_cast<int>(mItemList.size());
-    if (n < (mIsClose ? 3 : 2)) return false;
+    const int n = static_cast<int>(mItems.size());
+    if (n < (mIsClosed ? 3 : 2)) return false;
     std::vector<float> before(n), own(n, 4.0f), after(n), sum(n);
     for (int i = 0; i < n; ++i) {
-        const bool first = !mIsClose && i == 0, last = !mIsClose && i == n - 1;
-        const Item& item = mItemList[i];
-        const Item& previous = first ? item : mItemList[(i + n - 1) % n];
-        const Item& next = last ? item : mItemList[(i + 1) % n];
+        const bool first = !mIsClosed && i == 0, last = !mIsClosed && i == n - 1;
+        const Item& item = mItems[i];
+        const Item& previous = first ? item : mItems[(i + n - 1) % n];
+        const Item& next = last ? item : mItems[(i + 1) % n];
         before[i] = first ? 0 : Dot(item.tangent, previous.tangent);
         after[i] = last ? 0 : Dot(item.tangent, next.tangent);
         if (first || last) own[i] = 2;
@@ -66,10 +66,10 @@ bool Hermite::Smooth() {
         end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - down * end[i];
         sum[i + 1] -= down * sum[i];
     }
-    const float lastWeight = mItemList[n - 1].weight = sum[n - 1] / own[n - 1];
+    const float lastWeight = mItems[n - 1].weight = sum[n - 1] / own[n - 1];
     for (int i = n - 2; i >= 0; --i) {
-        const float next = i == n - 2 ? 0 : after[i] * mItemList[i + 1].weight;
-        mItemList[i].weight = (sum[i] - next - end[i] * lastWeight) / own[i];
+        const float next = i == n - 2 ? 0 : after[i] * mItems[i + 1].weight;
+        mItems[i].weight = (sum[i] - next - end[i] * lastWeight) / own[i];
     }
     return true;
 }
@@ -89,17 +89,17 @@ Hermite::Item Hermite::Pair::GetValue(float U) const {
 
 std::optional<Hermite::Item> Hermite::GetValue(float U) const {
     // From -1 to 0, the first segment is extended beyond its start.
-    if (mPairList.empty() || !(U > -1 && U < static_cast<float>(section()) + 1)) return {};
+    if (mSegments.empty() || !(U > -1 && U < static_cast<float>(section()) + 1)) return {};
     const int32_t k = static_cast<int32_t>(U);
-    return k == section() ? mPairList.back().GetValue(1) : mPairList[k].GetValue(U - static_cast<float>(k));
+    return k == section() ? mSegments.back().GetValue(1) : mSegments[k].GetValue(U - static_cast<float>(k));
 }
 
 std::vector<Hermite::Item> Hermite::GetPath(int32_t details) const {
     std::vector<Item> path;
-    for (const Pair& pair : mPairList)
+    for (const Pair& pair : mSegments)
         for (int32_t i = 0; i < details; ++i)
             path.push_back(pair.GetValue(static_cast<float>(i) / static_cast<float>(details)));
-    if (section() >= 2) path.push_back(mPairList.back().GetValue(1));
+    if (section() >= 2) path.push_back(mSegments.back().GetValue(1));
     return path;
 }
 
@@ -112,7 +112,7 @@ std::vector<Vector3> Hermite::ToPath(int32_t details) const {
 // ---- lengths ----
 
 Hermite::integral Hermite::SpeedOf(int32_t segment) const {
-    return [pair = mPairList[segment]](float u) { return pair.GetValue(u).weight; };
+    return [pair = mSegments[segment]](float u) { return pair.GetValue(u).weight; };
 }
 
 float Hermite::GetLegth(float fromU, float toU) const {

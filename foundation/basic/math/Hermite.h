@@ -47,9 +47,9 @@ public:
     static float ArctoU(float a, float b, float fArcLength, const integral& function, float precision,
                         float arcPrecision);
 
-    bool isClose() const { return mIsClose; }
-    const std::vector<Item>& itemList() const { return mItemList; }
-    int32_t section() const { return static_cast<int32_t>(mPairList.size()); }
+    bool isClose() const { return mIsClosed; }
+    const std::vector<Item>& itemList() const { return mItems; }
+    int32_t section() const { return static_cast<int32_t>(mSegments.size()); }
 
 private:
     struct Pair {
@@ -59,7 +59,7 @@ private:
     };
     integral SpeedOf(int32_t segment) const;
 
-    bool mIsClose = false;
-    std::vector<Item> mItemList;
-    std::vector<Pair> mPairList;
+    bool mIsClosed = false;
+    std::vector<Item> mItems;
+    std::vector<Pair> mSegments;
 };

@@ -10,9 +10,9 @@ public:
     explicit RenderFrameValueCache(Function<T> updater) : mUpdater(std::move(updater)) {}
 
     const T& Value() const {
-        if (mCurrentFrameCount != Clock::FrameNumber()) {
+        if (mFrame != Clock::FrameNumber()) {
             mValue = mUpdater();
-            mCurrentFrameCount = Clock::FrameNumber();
+            mFrame = Clock::FrameNumber();
         }
         return mValue;
     }
@@ -20,5 +20,5 @@ public:
 private:
     Function<T> mUpdater;
     mutable T mValue{};
-    mutable uint64_t mCurrentFrameCount = 0;  // frames count from 1
+    mutable uint64_t mFrame = 0;  // frames count from 1
 };

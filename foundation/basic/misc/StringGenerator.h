@@ -8,11 +8,11 @@ class StringGenerator {
 public:
     static constexpr char LineEnding[] = "\n";
 
-    explicit StringGenerator(size_t capacity = 0) { mBuilder.reserve(capacity); }
-    void Append(std::string_view content) { mBuilder += content; }
-    void AppendLine(std::string_view line = {}) { (mBuilder += line) += LineEnding; }
-    const std::string& ToString() const { return mBuilder; }
+    explicit StringGenerator(size_t capacity = 0) { mText.reserve(capacity); }
+    void Append(std::string_view content) { mText += content; }
+    void AppendLine(std::string_view line = {}) { (mText += line) += LineEnding; }
+    const std::string& ToString() const { return mText; }
 
 private:
-    std::string mBuilder;
+    std::string mText;
 };

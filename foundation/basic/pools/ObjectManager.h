@@ -21,23 +21,23 @@ public:
     explicit ObjectManager(bool postUpdateEnabled) : mPostUpdateEnabled(postUpdateEnabled) {}
     virtual ~ObjectManager() = default;
 
-    int32_t Count() const { return static_cast<int32_t>(mAllObjects.Count()); }
+    int32_t Count() const { return static_cast<int32_t>(mObjects.Count()); }
     void AddObject(const Ref<OBJ>& obj) {
-        obj->ObjectID = ++mObjectIDGenerator;
+        obj->ObjectID = ++mLastId;
         if (mPostUpdateEnabled)
             ObjectsToAdd.push_back(obj);
         else
             ImmediatylyAdd(obj);
     }
     void ImmediatylyAdd(const Ref<OBJ>& obj) {
-        if (!obj || mAllObjects.Has(obj->ObjectID)) return;
-        mAllObjects.Set(obj->ObjectID, obj);
+        if (!obj || mObjects.Has(obj->ObjectID)) return;
+        mObjects.Set(obj->ObjectID, obj);
         for (int32_t filter : obj->GetFilter())
-            if (filter >= 1) mObjectFilter[filter].push_back(obj);
+            if (filter >= 1) mLists[filter].push_back(obj);
         obj->Start();
         onPostAddObject(obj);
     }
-    Ptr<OBJ> GetObjectByID(int32_t objectID) const { return mAllObjects.Get(objectID); }
+    Ptr<OBJ> GetObjectByID(int32_t objectID) const { return mObjects.Get(objectID); }
     bool RemoveObjectByID(int32_t objectID) {
         Ref<OBJ> obj = GetObjectByID(objectID);
         if (!obj) return false;
@@ -50,9 +50,9 @@ public:
     // The objects that a filter selects. 1: all of them; one bit: the first list that has it; several bits: each list
     // that has one of them, so an object may come twice.
     List Select(int32_t filter) const {
-        if (filter == 1) return mAllObjects.Values();
+        if (filter == 1) return mObjects.Values();
         List selected;
-        for (const auto& [key, list] : mObjectFilter) {
+        for (const auto& [key, list] : mLists) {
             if (!(key & filter)) continue;
             selected.insert(selected.end(), list.begin(), list.end());
             if (std::has_single_bit(static_cast<uint32_t>(filter))) break;
@@ -75,7 +75,7 @@ public:
     }
     void RemoveAll() {  // but not those that still wait to be added
         if (mPostUpdateEnabled)
-            ObjectsToRemove = mAllObjects.Values();
+            ObjectsToRemove = mObjects.Values();
         else
             TakeAll();
     }
@@ -83,7 +83,7 @@ public:
         TakeAll();
         ObjectsToAdd.clear();
         ObjectsToRemove.clear();
-        mObjectIDGenerator = 0;
+        mLastId = 0;
     }
 
     List ObjectsToAdd, ObjectsToRemove;  // wait for PostUpdate
@@ -94,18 +94,18 @@ protected:
 
 private:
     void Take(const Ref<OBJ>& obj) {
-        if (!mAllObjects.Remove(obj->ObjectID)) return;
-        for (auto& [filter, list] : mObjectFilter) std::erase(list, obj);
+        if (!mObjects.Remove(obj->ObjectID)) return;
+        for (auto& [filter, list] : mLists) std::erase(list, obj);
         onPostRemoveObject(obj);
     }
     void TakeAll() {
-        mObjectFilter.Clear();
-        for (const auto& [id, each] : std::exchange(mAllObjects, {})) onPostRemoveObject(each);
+        mLists.Clear();
+        for (const auto& [id, each] : std::exchange(mObjects, {})) onPostRemoveObject(each);
     }
 
-    OrderedMap<int32_t, Ref<OBJ>> mAllObjects;
-    OrderedMap<int32_t, List> mObjectFilter;
-    int32_t mObjectIDGenerator = 0;
+    OrderedMap<int32_t, Ref<OBJ>> mObjects;
+    OrderedMap<int32_t, List> mLists;
+    int32_t mLastId = 0;
     bool mPostUpdateEnabled;
 };
 

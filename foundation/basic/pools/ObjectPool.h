@@ -61,22 +61,22 @@ class ObjectPool<T, void> {
 public:
     Ref<T> New() {
         Ref<T> object;
-        if (mObjectStack.IsEmpty()) {
+        if (mWaiting.IsEmpty()) {
             object = Make<T>();
         } else {
-            object = mObjectStack.TakeNewest();
+            object = mWaiting.TakeNewest();
         }
         object->ResetFromPool();
         return object;
     }
     void Store(Ref<T> obj) {
-        if (mObjectStack.Refuses(obj)) return;
+        if (mWaiting.Refuses(obj)) return;
         obj->ResetFromPool();
-        mObjectStack.Add(obj);
+        mWaiting.Add(obj);
     }
 
 private:
-    PooledObjects<Ref<T>> mObjectStack;
+    PooledObjects<Ref<T>> mWaiting;
 };
 
 struct ObjectPoolStatistics {
@@ -132,11 +132,11 @@ public:
     ObjectPool(int32_t capacity, Function<Ref<T>> onCreate, Callback<Ref<T>> onDestroy, Callback<Ref<T>> onActive = {},
                Callback<Ref<T>> onInactive = {})
         : Size(capacity),
-          mCreateObject(std::move(onCreate)),
-          mDestroyObject(std::move(onDestroy)),
-          mOnActiveObject(std::move(onActive)),
-          mOnInactiveObject(std::move(onInactive)) {
-        if (!mCreateObject || !mDestroyObject)
+          mOnCreate(std::move(onCreate)),
+          mOnDestroy(std::move(onDestroy)),
+          mOnActive(std::move(onActive)),
+          mOnInactive(std::move(onInactive)) {
+        if (!mOnCreate || !mOnDestroy)
             throw std::invalid_argument("A pool needs functions that create and destroy its objects");
     }
 
@@ -144,44 +144,44 @@ public:
 
     Ref<T> Get() {
         Ref<T> object;
-        if (!mCacheQueue.IsEmpty()) {
-            object = mCacheQueue.TakeOldest();
+        if (!mKept.IsEmpty()) {
+            object = mKept.TakeOldest();
         }
-        if (!object) object = mCreateObject();  // also when the waiting one has been destroyed
-        mOnActiveObject(object);
+        if (!object) object = mOnCreate();  // also when the waiting one has been destroyed
+        mOnActive(object);
         return object;
     }
     bool Recycle(const Ref<T>& obj) {
-        if (!obj || mCacheQueue.Refuses(obj)) return false;
-        mOnInactiveObject(obj);
+        if (!obj || mKept.Refuses(obj)) return false;
+        mOnInactive(obj);
         if (Count() < Size)
-            mCacheQueue.Add(obj);
+            mKept.Add(obj);
         else
-            mDestroyObject(obj);
+            mOnDestroy(obj);
         return true;
     }
     void Clear() {
-        while (!mCacheQueue.IsEmpty()) {
-            Ref<T> object = mCacheQueue.TakeOldest();
-            mDestroyObject(object);
+        while (!mKept.IsEmpty()) {
+            Ref<T> object = mKept.TakeOldest();
+            mOnDestroy(object);
         }
     }
     void Preload() { Preload(Size); }
     void Preload(int32_t number) {
         if (number > Size) return;  // all of them, or none
         while (Count() < number) {
-            Ref<T> object = mCreateObject();
-            mOnInactiveObject(object);
-            mCacheQueue.Add(object);
+            Ref<T> object = mOnCreate();
+            mOnInactive(object);
+            mKept.Add(object);
         }
     }
-    bool Contains(const Ref<T>& obj) const { return mCacheQueue.Contains(obj); }
-    int32_t Count() const { return mCacheQueue.Count(); }
+    bool Contains(const Ref<T>& obj) const { return mKept.Contains(obj); }
+    int32_t Count() const { return mKept.Count(); }
 
 private:
-    PooledObjects<Ref<T>> mCacheQueue;
-    Function<Ref<T>> mCreateObject;
-    Callback<Ref<T>> mDestroyObject, mOnActiveObject, mOnInactiveObject;
+    PooledObjects<Ref<T>> mKept;
+    Function<Ref<T>> mOnCreate;
+    Callback<Ref<T>> mOnDestroy, mOnActive, mOnInactive;
 };
 
 }  // namespace ObjectManagement

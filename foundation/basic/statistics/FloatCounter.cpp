@@ -8,12 +8,12 @@ void FloatCounter::Input(float val) {
     mMax = std::max(mMax, val);
     ++mCount;
     mSum += val;
-    mAvg = mSum / static_cast<float>(mCount);
+    mAverage = mSum / static_cast<float>(mCount);
 }
 
 void FloatCounter::Reset() {
     AbsStatistic::Reset();
-    mMax = mAvg = mSum = 0;
+    mMax = mAverage = mSum = 0;
     mMin = 999999;
     mCount = 0;
 }

@@ -27,11 +27,11 @@ public:
 
     float Max() const { return mMax; }  // at least 0
     float Min() const { return mMin; }  // 999999 between a Reset and the next sample
-    float Avg() const { return mAvg; }
+    float Avg() const { return mAverage; }
     float Sum() const { return mSum; }
     int32_t Count() const { return mCount; }
 
 private:
-    float mMax = 0, mMin = 0, mAvg = 0, mSum = 0;
+    float mMax = 0, mMin = 0, mAverage = 0, mSum = 0;
     int32_t mCount = 0;
 };

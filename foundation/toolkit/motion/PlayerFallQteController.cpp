@@ -175,8 +175,8 @@ void PlayerFallQteController::OverHit() {
         const auto goBlack = [this] { BlackUIGo->SetActive(true); };
         Tween::MoveLocal(VirtualCameraTrans, cameraAtImpact, 0.3)->OnComplete({this, goBlack});
     }
-    if (mIsFinish || !CheckTime(OverHitWholeTime)) return;
-    mIsFinish = true;
+    if (mIsFinished || !CheckTime(OverHitWholeTime)) return;
+    mIsFinished = true;
     OnQteFinish();
     for (const Ref<AudioSource>& sound : GetNode()->GetAllBelow<AudioSource>(/*inactiveToo=*/true)) sound->Stop();
 }

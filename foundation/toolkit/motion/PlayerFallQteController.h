@@ -80,5 +80,5 @@ private:
     Vector2 mPressed;
     float mSwipe = 0;  // of this frame: below 0 to the left, above 0 to the right
     Ref<Tween> mCountdown;
-    bool mIsFinish = false;
+    bool mIsFinished = false;
 };

@@ -5,29 +5,29 @@
 // ---- a state ----
 
 void LightFSM::State::onEnter() {
-    mTimeOfEnter = Clock::GameTime();
-    mEvtEnter();
+    mEnterTime = Clock::GameTime();
+    mWhenEntered();
 }
 
 void LightFSM::State::onLeave() {
-    mEvtLeave();
-    mTimeOfEnter.reset();
+    mWhenLeft();
+    mEnterTime.reset();
 }
 
-double LightFSM::State::activeTime() const { return mTimeOfEnter ? Clock::GameTime() - *mTimeOfEnter : 0; }
+double LightFSM::State::activeTime() const { return mEnterTime ? Clock::GameTime() - *mEnterTime : 0; }
 
 Ptr<LightFSM::State> LightFSM::State::setOnEnter(Callback<> evt) {
-    mEvtEnter = std::move(evt);
+    mWhenEntered = std::move(evt);
     return this;
 }
 
 Ptr<LightFSM::State> LightFSM::State::setOnUpdate(Callback<> evt) {
-    mEvtUpdate = std::move(evt);
+    mWhenUpdated = std::move(evt);
     return this;
 }
 
 Ptr<LightFSM::State> LightFSM::State::setOnLeave(Callback<> evt) {
-    mEvtLeave = std::move(evt);
+    mWhenLeft = std::move(evt);
     return this;
 }
 

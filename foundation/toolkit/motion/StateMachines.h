@@ -22,21 +22,21 @@ class SimpleState : public Counted {
 public:
     using Call = Callback<SimpleFSM<T>&>;
 
-    virtual void OnEnter(SimpleFSM<T>& fsm) { mEventEnter(fsm); }
-    virtual void OnExcute(SimpleFSM<T>& fsm) { mEventUpdate(fsm); }
-    virtual void OnExit(SimpleFSM<T>& fsm) { mEventLeave(fsm); }
+    virtual void OnEnter(SimpleFSM<T>& fsm) { mOnEnter(fsm); }
+    virtual void OnExcute(SimpleFSM<T>& fsm) { mOnUpdate(fsm); }
+    virtual void OnExit(SimpleFSM<T>& fsm) { mOnLeave(fsm); }
 
-    Ptr<SimpleState> SetEnter(Call call) { return Set(mEventEnter, std::move(call)); }
-    Ptr<SimpleState> SetExcute(Call call) { return Set(mEventUpdate, std::move(call)); }
-    Ptr<SimpleState> SetExit(Call call) { return Set(mEventLeave, std::move(call)); }
-    void ClearEvents() { mEventEnter = mEventUpdate = mEventLeave = nullptr; }
+    Ptr<SimpleState> SetEnter(Call call) { return Set(mOnEnter, std::move(call)); }
+    Ptr<SimpleState> SetExcute(Call call) { return Set(mOnUpdate, std::move(call)); }
+    Ptr<SimpleState> SetExit(Call call) { return Set(mOnLeave, std::move(call)); }
+    void ClearEvents() { mOnEnter = mOnUpdate = mOnLeave = nullptr; }
 
 private:
     Ptr<SimpleState> Set(Call& event, Call call) {
         event = std::move(call);
         return this;
     }
-    Call mEventEnter, mEventUpdate, mEventLeave;
+    Call mOnEnter, mOnUpdate, mOnLeave;
 };
 
 template <class T>
@@ -60,7 +60,7 @@ public:
     const T Owner;
 
     Ptr<State> CurrentState() const { return mCurrentState; }
-    Ptr<State> PreviousState() const { return mPrevState; }
+    Ptr<State> PreviousState() const { return mPreviousState; }
     Ptr<State> GlobalState() const { return mGlobalState; }
 
     // A change to the current state leaves it and enters it anew.
@@ -68,13 +68,13 @@ public:
         if (!changeState) throw std::invalid_argument("ChangeState() argument is null!!");
         if (Ref<State> left = mCurrentState) {
             left->OnExit(*this);
-            mPrevState = left;
+            mPreviousState = left;
         }
         mCurrentState = changeState;
         changeState->OnEnter(*this);
     }
     void GoToPreviousState() {
-        if (mPrevState) ChangeState(mPrevState);
+        if (mPreviousState) ChangeState(mPreviousState);
     }
     void SetGlobalState(Ref<State> state) {  // or none
         if (Ref<State> left = mGlobalState) left->OnExit(*this);
@@ -89,7 +89,7 @@ private:
     void Run(Ref<State> state) {
         if (state) state->OnExcute(*this);
     }
-    Ref<State> mCurrentState, mPrevState, mGlobalState;
+    Ref<State> mCurrentState, mPreviousState, mGlobalState;
 };
 
 template <class T>
@@ -129,7 +129,7 @@ public:
     class State : public Counted {
     public:
         virtual void onEnter();
-        virtual void onUpdate() { mEvtUpdate(); }
+        virtual void onUpdate() { mWhenUpdated(); }
         virtual void onLeave();
 
         double activeTime() const;  // 0 while it isn't the current one
@@ -137,11 +137,11 @@ public:
         Ptr<State> setOnEnter(Callback<> evt);
         Ptr<State> setOnUpdate(Callback<> evt);
         Ptr<State> setOnLeave(Callback<> evt);
-        void Clear() { mEvtEnter = mEvtUpdate = mEvtLeave = nullptr; }
+        void Clear() { mWhenEntered = mWhenUpdated = mWhenLeft = nullptr; }
 
     private:
-        std::optional<double> mTimeOfEnter;
-        Callback<> mEvtEnter, mEvtUpdate, mEvtLeave;
+        std::optional<double> mEnterTime;
+        Callback<> mWhenEntered, mWhenUpdated, mWhenLeft;
     };
 
     Ptr<State> getCurrentState() const { return mStack.empty() ? nullptr : Ptr<State>(mStack.back()); }

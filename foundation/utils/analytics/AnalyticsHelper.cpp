@@ -43,7 +43,7 @@ void Store(const std::string& key, int32_t value) {
 
 }  // namespace
 
-void AnalyticsHelper::AddTracker(Ref<IAnalyicsTracker> tracker) { mTracker.push_back(std::move(tracker)); }
+void AnalyticsHelper::AddTracker(Ref<IAnalyicsTracker> tracker) { mTrackers.push_back(std::move(tracker)); }
 
 AnalyticsPlayer AnalyticsHelper::Player() const {
     if (!mPlayer) throw NoneError("there is no player yet");
@@ -53,7 +53,7 @@ AnalyticsPlayer AnalyticsHelper::Player() const {
 // An error in one tracker doesn't affect the others.
 template <class Report>
 void AnalyticsHelper::Tell(const char* moment, Report&& report, bool withFacebook) {
-    for (const Ref<IAnalyicsTracker>& tracker : std::vector(mTracker))  // a report may add another one
+    for (const Ref<IAnalyicsTracker>& tracker : std::vector(mTrackers))  // a report may add another one
         Guard(moment, [&] {
             if (withFacebook || tracker->GetAnalyticsType() != EnumAnalyticsType::Facebook) report(*tracker);
         });
@@ -169,7 +169,7 @@ void AnalyticsHelper::TriggerEventCityEffectLog() {
 }
 
 void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
-    if (!condition || mTracker.empty()) return;
+    if (!condition || mTrackers.empty()) return;
     const std::string key = EnumText(type) + Player().Uid;
     if (UserDefaultSecured::GetBoolForKey(key)) return;
     Store(key, true);
@@ -181,7 +181,7 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
 // VIP level for the account.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
-    if (mTracker.empty() || Player().IsOfPreviousJapanChannel) return;  // the Japanese editions report no power
+    if (mTrackers.empty() || Player().IsOfPreviousJapanChannel) return;  // the Japanese editions report no power
     const auto now = static_cast<int32_t>(std::min<int64_t>(power, INT32_MAX));
     const int32_t before = UserDefaultSecured::GetIntForKey(key);
     if (before >= now) return;
@@ -193,7 +193,7 @@ void AnalyticsHelper::TriggerEventPower(int64_t power) {
 
 void AnalyticsHelper::TriggerEventMainBuildingLevel(int32_t level) {
     const std::string key = "catch_mb_level";
-    if (mTracker.empty()) return;
+    if (mTrackers.empty()) return;
     const int32_t before = UserDefaultSecured::GetIntForKey(key);
     Store(key, level);
     if (before == 0 || before == level) return;
@@ -206,7 +206,7 @@ void AnalyticsHelper::TriggerEventMainBuildingLevel(int32_t level) {
 
 void AnalyticsHelper::TriggerEventVip(int32_t vipLevel) {
     const std::string key = "trigger_cache_vip_level";
-    if (mTracker.empty()) return;
+    if (mTrackers.empty()) return;
     const int32_t before = UserDefaultSecured::GetIntForKeyWithUserId(key, noVipLevel);
     if (before >= vipLevel) return;
     UserDefaultSecured::SetIntForKeyWithUserId(key, vipLevel);

@@ -24,7 +24,7 @@ struct AnalyticsPlayer {
 
 class AnalyticsHelper : public SingletonLoom<AnalyticsHelper> {
 public:
-    void OnPurge() override { mTracker.clear(); }
+    void OnPurge() override { mTrackers.clear(); }
 
     void AddTracker(Ref<IAnalyicsTracker> tracker);
     // The source of the player's data. Reports about him fail without it: the game sets it at its start.
@@ -69,6 +69,6 @@ private:
     void TriggerEventCommon(AnalyticsEvent type, bool condition);  // once for each player
     void TriggerEventLogin7Day();
 
-    std::vector<Ref<IAnalyicsTracker>> mTracker;
+    std::vector<Ref<IAnalyicsTracker>> mTrackers;
     Function<AnalyticsPlayer> mPlayer;
 };

@@ -11,14 +11,14 @@ constexpr float darkest = 0.2f, brightest = 0.4f;
 void ChangeColor::StartChangeColor() {
     Ref<IOutsideMaterialInterface> outside = mOutsideMaterial.Lock();
     if (!mRenderer) mRenderer = Get<WorldRenderer>();
-    if (mBInChangeColor || !IsOn() || !mRenderer || !outside) return;
+    if (mIsFlashing || !IsOn() || !mRenderer || !outside) return;
     Ref<Material> flash = outside->GetChangeColorMaterial();
     if (!flash) return;
     flash = flash->Copy();
-    mShareMaterial = mRenderer->SharedMaterial();
-    if (mShareMaterial) flash->SetMainTexture(mShareMaterial->MainTexture());
-    mRenderer->SetSharedMaterials({mShareMaterial, flash});
-    mBInChangeColor = true;
+    mOwnMaterial = mRenderer->SharedMaterial();
+    if (mOwnMaterial) flash->SetMainTexture(mOwnMaterial->MainTexture());
+    mRenderer->SetSharedMaterials({mOwnMaterial, flash});
+    mIsFlashing = true;
     StartRoutine(Flash(), "flash");
 }
 
@@ -37,7 +37,7 @@ Routine ChangeColor::Flash() {
 
 // The renderer and its provider are kept, so that a unit taken from the pool can flash again.
 void ChangeColor::OnDisable() {
-    if (!std::exchange(mBInChangeColor, false)) return;
+    if (!std::exchange(mIsFlashing, false)) return;
     StopRoutine("flash");
-    if (mRenderer) mRenderer->SetSharedMaterials({std::exchange(mShareMaterial, nullptr)});
+    if (mRenderer) mRenderer->SetSharedMaterials({std::exchange(mOwnMaterial, nullptr)});
 }

@@ -22,6 +22,6 @@ private:
 
     Weak<IOutsideMaterialInterface> mOutsideMaterial;
     Ref<WorldRenderer> mRenderer;  // none: that of its own node
-    Ref<Material> mShareMaterial;  // its own material, kept while it flashes
-    bool mBInChangeColor = false;
+    Ref<Material> mOwnMaterial;    // its own material, kept while it flashes
+    bool mIsFlashing = false;
 };

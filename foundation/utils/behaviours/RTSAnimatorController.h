@@ -24,11 +24,11 @@ public:
     bool HasState(int32_t animationState) override;
     void ReceiveCall(int32_t animationState) override;
     void OnFrameEndCall(Routine enumerator) override;
-    void SetDestroyAction(Callback<> action) override { mOnDestroyAction = std::move(action); }
+    void SetDestroyAction(Callback<> action) override { mOnDestroy = std::move(action); }
 
-    void OnDestroy() override { mOnDestroyAction(); }
+    void OnDestroy() override { mOnDestroy(); }
 
 private:
     Ref<Animator> mAnimator;
-    Callback<> mOnDestroyAction;
+    Callback<> mOnDestroy;
 };

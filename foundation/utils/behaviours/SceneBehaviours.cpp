@@ -16,15 +16,15 @@ void CameraFollowComponent::OnUpdate() {
     if (!ExecuteOnce) Run();
 }
 void CameraFollowComponent::ListFields(Fields& f) {
-    f("ParamDistance", mParamDistance)("ParamRotateX", mParamRotateX)("ParamRotateY", mParamRotateY);
+    f("ParamDistance", mDistance)("ParamRotateX", mTurnX)("ParamRotateY", mTurnY);
     f("FieldOfView", mFieldOfView)("DistanceEx", DistanceEx)("ExecuteOnce", ExecuteOnce)("Offset", Offset);
 }
 
 void CameraFollowComponent::Run() {
     if (!mMainCamera) return;
     Ptr<Node> eye = mMainCamera->GetNode();
-    eye->SetRotation(Quaternion::Euler(mParamRotateX, mParamRotateY, 0));
-    eye->SetPosition(Offset - eye->Forward() * (mParamDistance + DistanceEx));
+    eye->SetRotation(Quaternion::Euler(mTurnX, mTurnY, 0));
+    eye->SetPosition(Offset - eye->Forward() * (mDistance + DistanceEx));
     mMainCamera->FieldOfView = mFieldOfView;
 }
 

@@ -21,7 +21,7 @@ public:
 private:
     void Run();
 
-    float mParamDistance = 18, mParamRotateX = 55, mParamRotateY = -135, mFieldOfView = 20;
+    float mDistance = 18, mTurnX = 55, mTurnY = -135, mFieldOfView = 20;
     Ref<Camera> mMainCamera;
 };
 

@@ -60,7 +60,7 @@ void TemplateFileContent::ReplaceRegion(const std::string& region, const std::st
 }
 
 void TemplateFileContent::AddRegion(const std::string& tab, const std::string& region, const std::string& content) {
-    mRegionsContent.push_back({tab, region, content});
+    mAddedRegions.push_back({tab, region, content});
 }
 
 void TemplateFileContent::WriteFile(const std::string& filePath, bool bOverride) {
@@ -75,7 +75,7 @@ void TemplateFileContent::WriteFile(const std::string& filePath, bool bOverride)
     for (size_t i = 0; i < Content.size(); ++i) {
         write(Content[i]);
         if (i + 1 == mLastRegion)
-            for (const FileSection& each : std::exchange(mRegionsContent, {})) write(each);
+            for (const FileSection& each : std::exchange(mAddedRegions, {})) write(each);
     }
     if (!Files::Write(filePath, text)) throw std::runtime_error(filePath + " can't be written");
 }

@@ -32,8 +32,8 @@ public:
     std::vector<FileSection> Content;
 
 private:
-    std::vector<FileSection> mRegionsContent;  // added ones, until they are written
-    size_t mLastRegion = 0;                    // its place in Content, counted from 1
+    std::vector<FileSection> mAddedRegions;  // added ones, until they are written
+    size_t mLastRegion = 0;                  // its place in Content, counted from 1
 };
 
 namespace FileEncoding {

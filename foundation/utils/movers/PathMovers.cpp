@@ -1,78 +1,78 @@
 #include "foundation/utils/movers/PathMovers.h"
 
 void GoPathMove::SetMoveData(Ref<Node> trans, std::vector<Vector3> path, Callback<Ref<Node>> onMovePathComplete) {
-    mTrans = std::move(trans);
-    mListPath = std::move(path);
-    mOnMovePathComplete = std::move(onMovePathComplete);
-    mCurrentIndex = 0;
-    mIsRun = false;
+    mNode = std::move(trans);
+    mPath = std::move(path);
+    mOnArrived = std::move(onMovePathComplete);
+    mNextIndex = 0;
+    mIsRunning = false;
 }
 
 void GoPathMove::Start() {
-    mIsRun = true;
+    mIsRunning = true;
     CalculateNextPosition();
 }
 
 void GoPathMove::CalculateNextPosition() {
-    const Vector3 here = mTrans->Position().Flat();
-    mNextPosi = mCurrentIndex < mListPath.size() ? mListPath[mCurrentIndex].Flat() : here;
-    mDir = (mNextPosi - here).Normalized();
-    mTimer.Start(Distance(here, mNextPosi) / MoveSpeed);
-    if (RotSpeed == 0) mTrans->SetRotation(Quaternion::LookRotation(mDir));
+    const Vector3 here = mNode->Position().Flat();
+    mNextPoint = mNextIndex < mPath.size() ? mPath[mNextIndex].Flat() : here;
+    mDirection = (mNextPoint - here).Normalized();
+    mTimer.Start(Distance(here, mNextPoint) / MoveSpeed);
+    if (RotSpeed == 0) mNode->SetRotation(Quaternion::LookRotation(mDirection));
 }
 
 void GoPathMove::Update(float deltaTime) {
-    if (!mIsRun) return;
+    if (!mIsRunning) return;
     Ref<Counted> held(this);
     mTimer.Update(deltaTime);
     if (RotSpeed != 0) {
         const Quaternion turned =
-            Quaternion::Slerp(mTrans->Rotation(), Quaternion::LookRotation(mDir), RotSpeed * deltaTime);
-        mTrans->SetRotation(Quaternion::Euler(0, turned.EulerAngles().y, 0));
+            Quaternion::Slerp(mNode->Rotation(), Quaternion::LookRotation(mDirection), RotSpeed * deltaTime);
+        mNode->SetRotation(Quaternion::Euler(0, turned.EulerAngles().y, 0));
     }
     if (mTimer.Progress() < 1) {
-        mTrans->SetPosition(mTrans->Position() + mDir * (MoveSpeed * deltaTime));
+        mNode->SetPosition(mNode->Position() + mDirection * (MoveSpeed * deltaTime));
         return;
     }
-    mTrans->SetPosition(mNextPosi);
-    if (++mCurrentIndex < mListPath.size())
+    mNode->SetPosition(mNextPoint);
+    if (++mNextIndex < mPath.size())
         CalculateNextPosition();
     else
         Arrive();
 }
 
 void GoPathMove::Arrive() {
-    mIsRun = false;  // the callback may start it anew
-    mCurrentIndex = 0;
-    const Ref<Node> trans = mTrans;
-    mOnMovePathComplete(trans);
+    mIsRunning = false;  // the callback may start it anew
+    mNextIndex = 0;
+    const Ref<Node> trans = mNode;
+    mOnArrived(trans);
 }
 
 void GoPathMove::Dispose() {
-    mIsRun = false;
-    mTrans = nullptr;
-    mListPath.clear();
-    mOnMovePathComplete = nullptr;
+    mIsRunning = false;
+    mNode = nullptr;
+    mPath.clear();
+    mOnArrived = nullptr;
 }
 
 void GoGroupPathMove::SetMoveData(const RefList<Node>& transList, const std::vector<Vector3>& path,
                                   Callback<> onStartMove, Callback<Ref<Node>> onOnceMoveComplete,
                                   Callback<> onAllMoveComplete) {
     Dispose();
-    mOnStartMove = std::move(onStartMove);
-    mOnOnceMoveComplete = std::move(onOnceMoveComplete);
-    mOnAllMoveComplete = std::move(onAllMoveComplete);
+    mOnStart = std::move(onStartMove);
+    mOnOneArrived = std::move(onOnceMoveComplete);
+    mOnAllArrived = std::move(onAllMoveComplete);
     for (const Ref<Node>& trans : transList) {
-        mGoPathMoveList.push_back(Make<GoPathMove>());
-        mGoPathMoveList.back()->SetMoveData(trans, path, {this, &GoGroupPathMove::OnOnceMoveComplete});
+        mMovers.push_back(Make<GoPathMove>());
+        mMovers.back()->SetMoveData(trans, path, {this, &GoGroupPathMove::OnOnceMoveComplete});
     }
 }
 
 void GoGroupPathMove::Start() {
-    mIsRun = true;
-    mStarted = mOverNum = 0;
-    mStaying = StayTimer != 0;
-    if (mStaying)
+    mIsRunning = true;
+    mStarted = mArrivedCount = 0;
+    mIsWaiting = StayTimer != 0;
+    if (mIsWaiting)
         mLerpTimer.Start(StayTimer);
     else
         Next();
@@ -80,33 +80,33 @@ void GoGroupPathMove::Start() {
 
 void GoGroupPathMove::Next() {
     mLerpTimer.Start(PerInternalTimer);
-    if (mStarted < mGoPathMoveList.size()) mGoPathMoveList[mStarted++]->Start();
+    if (mStarted < mMovers.size()) mMovers[mStarted++]->Start();
 }
 
 void GoGroupPathMove::Update(float deltaTime) {
     Ref<Counted> held(this);
-    for (const Ref<GoPathMove>& each : RefList<GoPathMove>(mGoPathMoveList)) {
-        if (!mIsRun) return;  // disposed by a callback
+    for (const Ref<GoPathMove>& each : RefList<GoPathMove>(mMovers)) {
+        if (!mIsRunning) return;  // disposed by a callback
         each->Update(deltaTime);
     }
-    if (!mIsRun || (mStarted == mGoPathMoveList.size() && !mStaying)) return;
+    if (!mIsRunning || (mStarted == mMovers.size() && !mIsWaiting)) return;
     mLerpTimer.Update(deltaTime);
     if (mLerpTimer.Progress() < 1) return;
-    if (std::exchange(mStaying, false)) mOnStartMove();
-    if (mIsRun) Next();
+    if (std::exchange(mIsWaiting, false)) mOnStart();
+    if (mIsRunning) Next();
 }
 
 void GoGroupPathMove::OnOnceMoveComplete(const Ref<Node>& trans) {
-    ++mOverNum;
-    mOnOnceMoveComplete(trans);
-    if (!mIsRun || mOverNum != mGoPathMoveList.size()) return;
-    mIsRun = false;
-    mOnAllMoveComplete();
+    ++mArrivedCount;
+    mOnOneArrived(trans);
+    if (!mIsRunning || mArrivedCount != mMovers.size()) return;
+    mIsRunning = false;
+    mOnAllArrived();
 }
 
 void GoGroupPathMove::Dispose() {
-    mIsRun = false;
-    for (const Ref<GoPathMove>& each : std::exchange(mGoPathMoveList, {})) each->Dispose();
-    mOnStartMove = mOnAllMoveComplete = nullptr;
-    mOnOnceMoveComplete = nullptr;
+    mIsRunning = false;
+    for (const Ref<GoPathMove>& each : std::exchange(mMovers, {})) each->Dispose();
+    mOnStart = mOnAllArrived = nullptr;
+    mOnOneArrived = nullptr;
 }

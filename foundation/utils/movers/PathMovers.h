@@ -12,7 +12,7 @@ public:
     void Start();
     void Update(float deltaTime);
     void Dispose();
-    bool IsRun() const { return mIsRun; }
+    bool IsRun() const { return mIsRunning; }
 
     float MoveSpeed = 10;
     float RotSpeed = 0;  // how much of the remaining turn it makes in a second; 0: it faces each leg at once
@@ -21,13 +21,13 @@ private:
     void CalculateNextPosition();
     void Arrive();
 
-    Ref<Node> mTrans;
-    std::vector<Vector3> mListPath;
-    Callback<Ref<Node>> mOnMovePathComplete;
-    size_t mCurrentIndex = 0;
-    Vector3 mNextPosi, mDir;
+    Ref<Node> mNode;
+    std::vector<Vector3> mPath;
+    Callback<Ref<Node>> mOnArrived;
+    size_t mNextIndex = 0;
+    Vector3 mNextPoint, mDirection;
     LerpTimer mTimer;
-    bool mIsRun = false;
+    bool mIsRunning = false;
 };
 
 class GoGroupPathMove : public Counted {
@@ -37,7 +37,7 @@ public:
     void Start();
     void Update(float deltaTime);
     void Dispose();
-    bool IsRun() const { return mIsRun; }
+    bool IsRun() const { return mIsRunning; }
 
     float StayTimer = 1;            // seconds before the first sets out; 0: at once, and without onStartMove
     float PerInternalTimer = 0.5f;  // from one to the next
@@ -46,10 +46,10 @@ private:
     void Next();
     void OnOnceMoveComplete(const Ref<Node>& trans);
 
-    RefList<GoPathMove> mGoPathMoveList;
-    Callback<> mOnStartMove, mOnAllMoveComplete;
-    Callback<Ref<Node>> mOnOnceMoveComplete;
+    RefList<GoPathMove> mMovers;
+    Callback<> mOnStart, mOnAllArrived;
+    Callback<Ref<Node>> mOnOneArrived;
     LerpTimer mLerpTimer;
-    size_t mStarted = 0, mOverNum = 0;
-    bool mStaying = false, mIsRun = false;
+    size_t mStarted = 0, mArrivedCount = 0;
+    bool mIsWaiting = false, mIsRunning = false;
 };

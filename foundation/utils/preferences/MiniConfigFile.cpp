@@ -35,12 +35,12 @@ void MiniConfigFile::Load() {
 
 void MiniConfigFile::SetStringForKey(const std::string& key, std::string value) {
     mStringCache.Set(key, std::move(value));
-    mChanaged = true;
+    mHasChanged = true;
 }
 
 void MiniConfigFile::SetIntForKey(const std::string& key, int32_t value) {
     mIntCache.Set(key, value);
-    mChanaged = true;
+    mHasChanged = true;
 }
 
 std::string MiniConfigFile::GetStringForKey(std::string_view key, std::string defaultValue) const {
@@ -50,11 +50,11 @@ std::string MiniConfigFile::GetStringForKey(std::string_view key, std::string de
 void MiniConfigFile::TakeFrom(const MiniConfigFile& other) {
     mStringCache = other.mStringCache;
     mIntCache = other.mIntCache;
-    mChanaged = true;
+    mHasChanged = true;
 }
 
 void MiniConfigFile::Flush() {
-    if (!mChanaged) return;
+    if (!mHasChanged) return;
     ByteWriter writer;
     writer.Write(static_cast<int32_t>(mIntCache.Count()));
     for (const auto& [key, value] : mIntCache) {
@@ -66,12 +66,12 @@ void MiniConfigFile::Flush() {
         writer.Text(Encode(key));
         writer.Text(Encode(value));
     }
-    mChanaged = !Files::Write(mFilePath, writer.bytes);
+    mHasChanged = !Files::Write(mFilePath, writer.bytes);
 }
 
 void MiniConfigFile::Clear() {
     mStringCache.Clear();
     mIntCache.Clear();
-    mChanaged = false;
+    mHasChanged = false;
     Files::Remove(mFilePath);
 }

@@ -29,5 +29,5 @@ private:
     const std::string mFilePath, mKey;
     OrderedMap<std::string, std::string> mStringCache;
     OrderedMap<std::string, int32_t> mIntCache;
-    bool mChanaged = false;
+    bool mHasChanged = false;
 };

@@ -9,19 +9,19 @@ public:
     virtual void OnExitState(T state) = 0;
     virtual T OnDecide() = 0;
 
-    T CurState() const { return mCurState; }
+    T CurState() const { return mState; }
     void Decide() {
         T next = OnDecide();
-        if (next == mCurState) return;
-        OnExitState(mCurState);
-        mCurState = next;
-        OnEnterState(mCurState);
+        if (next == mState) return;
+        OnExitState(mState);
+        mState = next;
+        OnEnterState(mState);
     }
-    void Clear() { mCurState = T(); }  // without a hook
+    void Clear() { mState = T(); }  // without a hook
 
 protected:
     ~AbsFSM() = default;
 
 private:
-    T mCurState{};
+    T mState{};
 };

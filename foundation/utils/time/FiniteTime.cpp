@@ -11,20 +11,20 @@ float Now() { return static_cast<float>(Clock::RealTime()); }
 void FiniteTime::Start(float limitTime, float runTime, bool isPause) {
     mLimitTime = limitTime;
     mRunTime = std::min(limitTime, runTime);
-    mIsPause = isPause;
+    mIsPaused = isPause;
     mIsRunning = true;
     mStartTime = isPause ? 0 : Now();
 }
 
 void FiniteTime::Pause() {
-    if (mIsPause) return;
+    if (mIsPaused) return;
     mRunTime = passTime();
-    mIsPause = true;
+    mIsPaused = true;
 }
 
 void FiniteTime::Resume() {
-    if (!mIsPause) return;
-    mIsPause = false;
+    if (!mIsPaused) return;
+    mIsPaused = false;
     mStartTime = Now();
 }
 
@@ -35,7 +35,9 @@ void FiniteTime::Stop() {
     mIsRunning = false;
 }
 
-float FiniteTime::passTime() const { return mIsPause ? mRunTime : std::min(mLimitTime, Now() - mStartTime + mRunTime); }
+float FiniteTime::passTime() const {
+    return mIsPaused ? mRunTime : std::min(mLimitTime, Now() - mStartTime + mRunTime);
+}
 float FiniteTime::restTime() const { return mLimitTime < 0 ? -1 : mLimitTime - passTime(); }
 float FiniteTime::progress() const { return mLimitTime <= 0 ? 0 : passTime() / mLimitTime; }
 

@@ -11,7 +11,7 @@ public:
     virtual void Stop();
 
     float duration() const { return mLimitTime; }
-    bool isPause() const { return mIsPause; }
+    bool isPause() const { return mIsPaused; }
     bool isRunning() const { return mIsRunning; }
     float passTime() const;  // without a meaning when it never ends
     float restTime() const;  // -1 when it never ends
@@ -20,5 +20,5 @@ public:
 
 private:
     float mLimitTime = 0, mStartTime = 0, mRunTime = 0;
-    bool mIsRunning = false, mIsPause = true;
+    bool mIsRunning = false, mIsPaused = true;
 };

@@ -19,16 +19,16 @@ void Put(const Ref<Node>& part, Vector2 place) {
 
 void AdvancedButton::TakeParts() {
     if (std::exchange(mTookParts, true)) return;
-    RefList<Node> needed{mBgEnableRT, mDragInsideRT, mDragOutsideRT}, unused{mBgHaloRT};
+    RefList<Node> needed{mGround, mRestingKnob, mDraggedKnob}, unused{mHalo};
     const char* problem = "A joystick needs pictures of its ground and its middle";
     if (mMode == ButtonMode::Button) {
-        needed = {mBgEnableRT, mBgDisableRT, mBgHaloRT};
-        unused = {mDragInsideRT, mDragOutsideRT};
+        needed = {mGround, mDisabledGround, mHalo};
+        unused = {mRestingKnob, mDraggedKnob};
         problem = "A button needs a picture of its ground";
     } else if (mMode == ButtonMode::FixedJoystick) {
-        unused.push_back(mBgDisableRT);
+        unused.push_back(mDisabledGround);
     } else {
-        needed.push_back(mBgPointRT);
+        needed.push_back(mTouchedPoint);
     }
     for (const Ref<Node>& part : unused) Show(part, false);
     mHasParts = std::all_of(needed.begin(), needed.end(), [](const Ref<Node>& part) { return part != nullptr; });
@@ -38,14 +38,14 @@ void AdvancedButton::TakeParts() {
 void AdvancedButton::OnStart() {
     if (mTookParts) return;  // it was switched on or off before
     TakeParts();
-    mIsEnable = mHasParts;
+    mIsEnabled = mHasParts;
     ShowRest();
 }
 
 void AdvancedButton::SetIsEnable(bool enable) {
     TakeParts();
     if (!enable) EndTouch();
-    mIsEnable = enable && mHasParts;
+    mIsEnabled = enable && mHasParts;
     ShowRest();
     const Ptr<AlphaGroup> group = GetNode()->GetOrAdd<AlphaGroup>();
     group->SetInteractable(enable);
@@ -58,14 +58,14 @@ void AdvancedButton::OnDisable() {
 }
 
 void AdvancedButton::EndTouch() {
-    if (mIsDown || mAxisEventOnOff) ResetButton();
+    if (mIsDown || mIsDragged) ResetButton();
 }
 
 void AdvancedButton::ResetButton() {
-    mIsDown = mIsPress = false;
+    mIsDown = mAwaitsPress = false;
     ShowRest();
     OnPointerUpEvent.Invoke();
-    if (std::exchange(mAxisEventOnOff, false)) OnEndDragEvent.Invoke({});
+    if (std::exchange(mIsDragged, false)) OnEndDragEvent.Invoke({});
 }
 
 // ---- a finger ----
@@ -76,14 +76,14 @@ void AdvancedButton::OnPointerClick(PointerEvent* event) {
 
 void AdvancedButton::OnPointerDown(PointerEvent* event) {
     if (!event || !Responds()) return;
-    mIsDown = mIsPress = true;
+    mIsDown = mAwaitsPress = true;
     mPressTimer = 0;
     if (mMode == ButtonMode::FollowJoystick || mMode == ButtonMode::FollowFixedPointJoystick) {
         MoveBase(PointAt(event->Position));
-        Show(mBgPointRT, true);
+        Show(mTouchedPoint, true);
     }
     if (mMode == ButtonMode::Button)
-        Show(mBgHaloRT, true);
+        Show(mHalo, true);
     else
         PullTo(event->Position);
     OnPointerDownEvent.Invoke();
@@ -91,36 +91,36 @@ void AdvancedButton::OnPointerDown(PointerEvent* event) {
 
 void AdvancedButton::OnPointerUp(PointerEvent*) {
     if (!std::exchange(mIsDown, false)) return;
-    mIsPress = false;
+    mAwaitsPress = false;
     ShowRest();
     OnPointerUpEvent.Invoke();
 }
 
 void AdvancedButton::OnDragBegin(PointerEvent* event) {
     if (!event || !mIsDown) return;
-    mAxisEventOnOff = true;
+    mIsDragged = true;
     mDragPosition = event->Position;
     OnBeginDragEvent.Invoke(event->Position);
 }
 
 void AdvancedButton::OnDrag(PointerEvent* event) {
-    if (!event || !mAxisEventOnOff) return;
+    if (!event || !mIsDragged) return;
     mDragPosition = event->Position;
     OnDragEvent.Invoke(event->Position);
 }
 
 void AdvancedButton::OnDragEnd(PointerEvent* event) {
-    if (std::exchange(mAxisEventOnOff, false)) OnEndDragEvent.Invoke(event ? event->Position : Vector2());
+    if (std::exchange(mIsDragged, false)) OnEndDragEvent.Invoke(event ? event->Position : Vector2());
 }
 
 void AdvancedButton::OnUpdate() {
-    if (mIsPress) mPressTimer += static_cast<float>(Clock::FrameTime());
-    if (mIsPress && mPressTimer >= mPressInterval) {
+    if (mAwaitsPress) mPressTimer += static_cast<float>(Clock::FrameTime());
+    if (mAwaitsPress && mPressTimer >= mPressInterval) {
         mPressTimer = 0;
-        mIsPress = !mPressOnce;
+        mAwaitsPress = !mPressesOnce;
         OnPressEvent.Invoke();
     }
-    if (!mAxisEventOnOff) return;
+    if (!mIsDragged) return;
     const Pull pull = PullTo(mDragPosition);
     (pull.isOutsideCore ? OnAxisEvent : OnInnerAxisEvent).Invoke(pull.axis, pull.strength);
 }
@@ -130,29 +130,29 @@ void AdvancedButton::OnUpdate() {
 void AdvancedButton::ShowRest() {
     if (!mHasParts) return;
     if (mMode == ButtonMode::Button) {
-        mOrigin = mBgEnableRT->AnchoredPosition();
-        Show(mBgEnableRT, mIsEnable);
-        Show(mBgDisableRT, !mIsEnable);
-        Show(mBgHaloRT, false);
+        mOrigin = mGround->AnchoredPosition();
+        Show(mGround, mIsEnabled);
+        Show(mDisabledGround, !mIsEnabled);
+        Show(mHalo, false);
         return;
     }
-    MoveBase(mMode == ButtonMode::FixedJoystick ? mBgEnableRT->AnchoredPosition() : mOrginalUiPosition);
-    Put(mDragInsideRT, mOrigin);
-    Put(mDragOutsideRT, mOrigin);
-    Show(mDragInsideRT, mIsEnable);
-    Show(mDragOutsideRT, false);
-    Show(mBgPointRT, false);
+    MoveBase(mMode == ButtonMode::FixedJoystick ? mGround->AnchoredPosition() : mRestingPlace);
+    Put(mRestingKnob, mOrigin);
+    Put(mDraggedKnob, mOrigin);
+    Show(mRestingKnob, mIsEnabled);
+    Show(mDraggedKnob, false);
+    Show(mTouchedPoint, false);
 }
 
 void AdvancedButton::MoveBase(Vector2 origin) {
     mOrigin = origin;
-    Put(mBgEnableRT, origin);
-    Put(mBgPointRT, origin);
+    Put(mGround, origin);
+    Put(mTouchedPoint, origin);
 }
 
 Vector2 AdvancedButton::PointAt(Vector2 screenPosition) const {
     Vector2 point;
-    Canvas::LocalPoint(mParentRT ? Ptr<Node>(mParentRT) : GetNode(), screenPosition, point);
+    Canvas::LocalPoint(mParent ? Ptr<Node>(mParent) : GetNode(), screenPosition, point);
     return point;
 }
 
@@ -181,18 +181,18 @@ AdvancedButton::Pull AdvancedButton::PullTo(Vector2 screenPosition) {
         pull.knob = finger;
     }
     const bool showsInside = mMode == ButtonMode::FixedJoystick && pull.isOutsideCore;
-    Show(mDragInsideRT, showsInside);
-    Show(mDragOutsideRT, !showsInside);
-    Put(showsInside ? mDragInsideRT : mDragOutsideRT, pull.knob);
+    Show(mRestingKnob, showsInside);
+    Show(mDraggedKnob, !showsInside);
+    Put(showsInside ? mRestingKnob : mDraggedKnob, pull.knob);
     return pull;
 }
 
 void AdvancedButton::ListFields(Fields& f) {
     NoDrawcallRect::ListFields(f);
-    f("Mode", mMode)("PressInterval", mPressInterval)("PressOnce", mPressOnce);
-    f("CoreRadius", mCoreRadius)("RangeRadius", mRangeRadius)("ParentRT", mParentRT);
-    f("OrginalUiPosition", mOrginalUiPosition)("BgEnableRT", mBgEnableRT)("BgDisableRT", mBgDisableRT);
-    f("BgHaloRT", mBgHaloRT)("BgPointRT", mBgPointRT)("DragInsideRT", mDragInsideRT)("DragOutsideRT", mDragOutsideRT);
+    f("Mode", mMode)("PressInterval", mPressInterval)("PressOnce", mPressesOnce);
+    f("CoreRadius", mCoreRadius)("RangeRadius", mRangeRadius)("ParentRT", mParent);
+    f("OrginalUiPosition", mRestingPlace)("BgEnableRT", mGround)("BgDisableRT", mDisabledGround);
+    f("BgHaloRT", mHalo)("BgPointRT", mTouchedPoint)("DragInsideRT", mRestingKnob)("DragOutsideRT", mDraggedKnob);
     f("click", OnClickEvent)("pointerDown", OnPointerDownEvent)("pointerUp", OnPointerUpEvent)("press", OnPressEvent);
     f("beginDrag", OnBeginDragEvent)("drag", OnDragEvent)("endDrag", OnEndDragEvent);
     f("axis", OnAxisEvent)("innerAxis", OnInnerAxisEvent);

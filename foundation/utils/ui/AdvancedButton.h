@@ -22,9 +22,9 @@ public:
     SafeAction<Vector2, float> OnAxisEvent, OnInnerAxisEvent;  // in each frame of a drag: outside the core, inside
 
     // False before its start, and for good when parts are missing.
-    bool IsEnable() const { return mIsEnable; }
+    bool IsEnable() const { return mIsEnabled; }
     void SetIsEnable(bool enable);
-    bool IsDragging() const { return mAxisEventOnOff; }
+    bool IsDragging() const { return mIsDragged; }
     void ResetButton();  // ends a touch, as when the view is hidden; a drag ends at (0, 0)
 
     void OnStart() override;
@@ -45,7 +45,7 @@ private:
         float strength = 0;
         bool isOutsideCore = false;
     };
-    bool Responds() const { return mIsEnable && IsOn(); }
+    bool Responds() const { return mIsEnabled && IsOn(); }
     void TakeParts();
     void EndTouch();
     void ShowRest();
@@ -56,15 +56,15 @@ private:
 
     ButtonMode mMode = ButtonMode::Button;
     float mPressInterval = 0.2f;  // seconds
-    bool mPressOnce = true;       // else again after each interval
+    bool mPressesOnce = true;     // else again after each interval
     float mCoreRadius = 0, mRangeRadius = 0;
-    Ref<Node> mParentRT;         // places are measured in it
-    Vector2 mOrginalUiPosition;  // where a joystick that follows rests
-    Ref<Node> mBgEnableRT, mBgDisableRT, mBgHaloRT, mBgPointRT;
-    Ref<Node> mDragInsideRT, mDragOutsideRT;  // the knob at rest, and while it is dragged
+    Ref<Node> mParent;      // places are measured in it
+    Vector2 mRestingPlace;  // where a joystick that follows rests
+    Ref<Node> mGround, mDisabledGround, mHalo, mTouchedPoint;
+    Ref<Node> mRestingKnob, mDraggedKnob;  // the knob at rest, and while it is dragged
 
-    bool mTookParts = false, mHasParts = false, mIsEnable = false;
-    bool mIsDown = false, mIsPress = false, mAxisEventOnOff = false;
+    bool mTookParts = false, mHasParts = false, mIsEnabled = false;
+    bool mIsDown = false, mAwaitsPress = false, mIsDragged = false;
     float mPressTimer = 0;
     Vector2 mDragPosition;  // on the screen
     Vector2 mOrigin;        // the middle of the two circles

@@ -9,12 +9,12 @@ Slot<Weak<Node>> sLockPressWidget;  // whose long press is pending
 }
 
 void UGUIEventDrag::OnDisable() {
-    if (!mScrolls || !mScrollRect) return;
-    const auto endDrag = [self = Ref<UGUIEventDrag>(this), list = mScrollRect.Raw()] {
+    if (!mScrolls || !mList) return;
+    const auto endDrag = [self = Ref<UGUIEventDrag>(this), list = mList.Raw()] {
         if (self->IsOn()) return;  // the list has used the row again at once: its drag goes on
         if (std::exchange(self->mScrolls, false) && list->IsDragging()) list->OnDragEnd(nullptr);
     };
-    Timer::Post({mScrollRect.Raw(), endDrag});
+    Timer::Post({mList.Raw(), endDrag});
 }
 
 void UGUIEventLongPress::OnPointerDown(PointerEvent* event) {
@@ -22,7 +22,7 @@ void UGUIEventLongPress::OnPointerDown(PointerEvent* event) {
     if ((event && event->Dragging) || !onPress || (pending && pending != GetNode())) return;
     mTimer = 0;
     mState = EnumPressState::Pressing;
-    mPointerEventData = event ? *event : PointerEvent();
+    mPress = event ? *event : PointerEvent();
     *sLockPressWidget = Weak<Node>(Ref<Node>(GetNode()));
 }
 
@@ -32,7 +32,7 @@ void UGUIEventLongPress::OnUpdate() {
     if (mTimer < pressThreshold) return;
     *sLockPressWidget = {};
     mState = EnumPressState::Pass;
-    PointerEvent event = mPointerEventData;  // the listener may end the press
+    PointerEvent event = mPress;  // the listener may end the press
     onPress(&event, true);
 }
 
@@ -47,7 +47,7 @@ void UGUIEventLongPress::OnPointerUp(PointerEvent* event) {
 
 UGUIEventLongPress::EnumPressState UGUIEventLongPress::EndPress() {
     if (mState == EnumPressState::Pressing) *sLockPressWidget = {};
-    mPointerEventData = {};
+    mPress = {};
     return std::exchange(mState, EnumPressState::None);
 }
 

@@ -26,32 +26,32 @@ public:
     Callback<PointerEvent*> onPointerDown, onPointerUp, onBeginDrag, onDrag, onEndDrag;
     Callback<PointerEvent*> onDrop;  // nobody listens
 
-    void CheckScrollRect() { mScrollRect = GetNode()->GetAbove<ScrollArea>(); }  // from now on drags scroll it, too
+    void CheckScrollRect() { mList = GetNode()->GetAbove<ScrollArea>(); }  // from now on drags scroll it, too
 
     void OnPointerDown(PointerEvent* event) override { onPointerDown(event); }
     void OnPointerUp(PointerEvent* event) override { onPointerUp(event); }
     void OnDrop(PointerEvent* event) override { onDrop(event); }
     void OnDragPossible(PointerEvent* event) override {
-        if (mScrollRect) mScrollRect->OnDragPossible(event);
+        if (mList) mList->OnDragPossible(event);
     }
     void OnDragBegin(PointerEvent* event) override {
         onBeginDrag(event);
-        mScrolls = bool(mScrollRect);
-        if (mScrollRect) mScrollRect->OnDragBegin(event);
+        mScrolls = bool(mList);
+        if (mList) mList->OnDragBegin(event);
     }
     void OnDrag(PointerEvent* event) override {
         onDrag(event);
-        if (mScrollRect) mScrollRect->OnDrag(event);
+        if (mList) mList->OnDrag(event);
     }
     void OnDragEnd(PointerEvent* event) override {
         onEndDrag(event);
         mScrolls = false;
-        if (mScrollRect) mScrollRect->OnDragEnd(event);
+        if (mList) mList->OnDragEnd(event);
     }
     void OnDisable() override;  // the list hears of no release from a row that has gone
 
 private:
-    Ref<ScrollArea> mScrollRect;
+    Ref<ScrollArea> mList;
     bool mScrolls = false;  // its drag moves the list
 };
 
@@ -79,5 +79,5 @@ private:
 
     EnumPressState mState = EnumPressState::None;
     float mTimer = 0;
-    PointerEvent mPointerEventData;  // of the press
+    PointerEvent mPress;  // of the press
 };

@@ -153,8 +153,8 @@ RTSSkill::RTSSkill(int32_t heroSpecId, int32_t id)
 
 Ref<BaseSkill> RTSSkill::Copy() const {
     const Ref<RTSSkill> copy = Make<RTSSkill>(0, Id);
-    copy->mUseTimes = mUseTimes;
-    copy->mCrazyRobotSkillActive = mCrazyRobotSkillActive;
+    copy->mUses = mUses;
+    copy->mIsRobotSkillActive = mIsRobotSkillActive;
     return WithMyState(copy);
 }
 
@@ -163,13 +163,13 @@ int32_t RTSSkill::GetMoraleCost() const { return Config->Cosume; }
 int32_t RTSSkill::GetMoraleCostStep() const { return Config->Cosumestep; }
 
 bool RTSSkill::IsLocked() const {
-    return SkillCategory == EnumSkillCategory::CrazyRobotRTS ? !mCrazyRobotSkillActive : BaseSkill::IsLocked();
+    return SkillCategory == EnumSkillCategory::CrazyRobotRTS ? !mIsRobotSkillActive : BaseSkill::IsLocked();
 }
 
 void RTSSkill::SetCrazyRobotData(int32_t unlockLevel, bool active) {
     UnLockStarLevel = unlockLevel;
     SkillCategory = EnumSkillCategory::CrazyRobotRTS;
-    mCrazyRobotSkillActive = active;
+    mIsRobotSkillActive = active;
     RankEffect = HeroSkillSpec::GetSkillRankEffect(Id, 1);
 }
 

@@ -91,13 +91,13 @@ public:
 
     int32_t GetMoraleCost() const;
     int32_t GetMoraleCostStep() const;
-    int32_t GetMoraleCostTotal() const { return GetMoraleCost() + GetMoraleCostStep() * mUseTimes; }  // of the next use
-    void UseSkill() { ++mUseTimes; }
-    void ClearSkillUseTime() { mUseTimes = 0; }
+    int32_t GetMoraleCostTotal() const { return GetMoraleCost() + GetMoraleCostStep() * mUses; }  // of the next use
+    void UseSkill() { ++mUses; }
+    void ClearSkillUseTime() { mUses = 0; }
 
 private:
-    int32_t mUseTimes = 0;
-    bool mCrazyRobotSkillActive = false;
+    int32_t mUses = 0;
+    bool mIsRobotSkillActive = false;
 };
 
 // Is learnt from a book, and has levels of its own.
@@ -168,13 +168,13 @@ public:
     const Specialized_Skills_DirectionConfigLine Config;
     int32_t TalentId = 0;
 
-    void AddSkill(int32_t skillId) { mIncludeSkills.push_back(skillId); }
-    const std::vector<int32_t>& GetSkillIds() const { return mIncludeSkills; }
+    void AddSkill(int32_t skillId) { mSkillIds.push_back(skillId); }
+    const std::vector<int32_t>& GetSkillIds() const { return mSkillIds; }
     std::string Name() const override;
     std::string Desc() const override;
 
 private:
-    std::vector<int32_t> mIncludeSkills;
+    std::vector<int32_t> mSkillIds;
 };
 
 // A talent of the player, which works for a time or a number of uses.

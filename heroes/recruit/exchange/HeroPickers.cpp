@@ -6,20 +6,20 @@
 #include "ui/alerts/ToastOf.h"
 
 void HeroPickerView::OnBind(Binder& node) {
-    node("mNodeHeroList", mSmallCardList);
-    node("mLblTip", mLblTip);
+    node("mNodeHeroList", mHeroes);
+    node("mLblTip", mTip);
     node("Bottom/mBtnConfirm", &HeroPickerView::OnConfirm);
 }
 
 void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip, const HeroCards& heroes) {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, title);
-    mLblTip->SetText(tip);
-    mSmallCardList->OnCardClicked = {this, &HeroPickerView::OnCardClicked};
-    mSmallCardList->IsSelected = {this, [this](HeroCardInfo& hero) {
-                                      return std::ranges::any_of(
-                                          mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; });
-                                  }};
-    mSmallCardList->ShowList(heroes);
+    mTip->SetText(tip);
+    mHeroes->OnCardClicked = {this, &HeroPickerView::OnCardClicked};
+    mHeroes->IsSelected = {this, [this](HeroCardInfo& hero) {
+                               return std::ranges::any_of(mPicked,
+                                                          [&](const auto& picked) { return picked.Raw() == &hero; });
+                           }};
+    mHeroes->ShowList(heroes);
 }
 
 bool HeroPickerView::CheckGiveAway(const HeroCardInfo& hero, bool heedsLock) {
@@ -36,7 +36,7 @@ bool HeroPickerView::CheckGiveAway(const HeroCardInfo& hero, bool heedsLock) {
 Ref<HeroReplaceSelectView> HeroReplaceSelectView::Open(const HeroCards& allCards,
                                                        Callback<Ptr<HeroCardInfo>> onSelectConfirm) {
     const auto view = Recruiting::OpenScreen<HeroReplaceSelectView>();
-    view->mOnSelectConfirm = std::move(onSelectConfirm);
+    view->mOnConfirmed = std::move(onSelectConfirm);
     view->ShowHeroes(Lang::GetString("hero_replace_text"), Lang::GetString("hero_pick_one"), allCards);
     return view;
 }
@@ -53,13 +53,13 @@ Ref<HeroReplaceSelectView> HeroReplaceSelectView::OpenForThose(const Function<bo
 }
 
 void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
-    if (CheckGiveAway(hero, HeroLockEnable)) mSelectList = {&hero};
+    if (CheckGiveAway(hero, HeroLockEnable)) mPicked = {&hero};
 }
 
 void HeroReplaceSelectView::OnConfirm() {
-    if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
-    if (!CheckGiveAway(*mSelectList.front())) return;
-    mOnSelectConfirm(mSelectList.front());
+    if (mPicked.empty()) return ToastOf(2000293);  // "Choose a hero first."
+    if (!CheckGiveAway(*mPicked.front())) return;
+    mOnConfirmed(mPicked.front());
     Close();
 }
 
@@ -68,21 +68,21 @@ void HeroReplaceSelectView::OnConfirm() {
 void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& selectedCards,
                                  Callback<HeroCards> onSelectConfirm) {
     const auto view = Recruiting::OpenScreen<HeroRecycleSelectView>();
-    view->mOnSelectConfirm = std::move(onSelectConfirm);
-    view->mSelectList = selectedCards;
+    view->mOnConfirmed = std::move(onSelectConfirm);
+    view->mPicked = selectedCards;
     view->ShowHeroes(Lang::GetString(161126), Lang::GetString("hero_pick_eight"), allCards);  // "Recycle"
 }
 
 void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
-    if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CheckGiveAway(hero))
+    if (std::erase_if(mPicked, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CheckGiveAway(hero))
         return;
-    if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "All eight places are taken."
-    mSelectList.push_back(&hero);
+    if (mPicked.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "All eight places are taken."
+    mPicked.push_back(&hero);
 }
 
 void HeroRecycleSelectView::OnConfirm() {
-    if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
-    if (std::ssize(mSelectList) >= OwnHeroes().GetHeroCount()) return ToastOf("cant_donate_all_hero");
-    mOnSelectConfirm(mSelectList);
+    if (mPicked.empty()) return ToastOf(2000293);  // "Choose a hero first."
+    if (std::ssize(mPicked) >= OwnHeroes().GetHeroCount()) return ToastOf("cant_donate_all_hero");
+    mOnConfirmed(mPicked);
     Close();
 }

@@ -11,13 +11,13 @@ protected:
     virtual void OnCardClicked(HeroCardInfo& hero) = 0;
     virtual void OnConfirm() = 0;
 
-    HeroCards mSelectList;
+    HeroCards mPicked;
 
 private:
     void OnBind(Binder& node) override;
 
-    Ref<HeroSmallCardListView> mSmallCardList;
-    Ref<StyledText> mLblTip;
+    Ref<HeroSmallCardListView> mHeroes;
+    Ref<StyledText> mTip;
 };
 
 // Picks one hero.
@@ -35,7 +35,7 @@ private:
     void OnCardClicked(HeroCardInfo& hero) override;
     void OnConfirm() override;
 
-    Callback<Ptr<HeroCardInfo>> mOnSelectConfirm;
+    Callback<Ptr<HeroCardInfo>> mOnConfirmed;
 };
 
 class HeroRecycleSelectView : public HeroPickerView {
@@ -47,5 +47,5 @@ private:
     void OnCardClicked(HeroCardInfo& hero) override;
     void OnConfirm() override;
 
-    Callback<HeroCards> mOnSelectConfirm;
+    Callback<HeroCards> mOnConfirmed;
 };

@@ -18,9 +18,9 @@ HeroCards HeroReplaceHandler::HeroUsableList() const {
 }
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
-    if (mLastRefreshHeroSpecId <= 0) return nullptr;
-    return mainHero ? HeroReplacePair::GrownLike(*mainHero, mLastRefreshHeroSpecId)
-                    : Make<HeroCardInfo>(mLastRefreshHeroSpecId, EnumHeroDataSource::Others);
+    if (mOfferedHeroKind <= 0) return nullptr;
+    return mainHero ? HeroReplacePair::GrownLike(*mainHero, mOfferedHeroKind)
+                    : Make<HeroCardInfo>(mOfferedHeroKind, EnumHeroDataSource::Others);
 }
 
 void HeroReplaceHandler::Send(Command& command, Callback<bool> whenDone, std::function<void(const SFSObject&)> take) {
@@ -52,7 +52,7 @@ void HeroReplaceHandler::DoRepalceHero(const HeroCardInfo& mainHero, Callback<bo
 }
 
 void HeroReplaceHandler::OnProposal(const SFSObject& reply) {
-    reply.Take("item_id", RefreshCardId).Take("count", RefreshCardNeedCount).Take("t_hero", mLastRefreshHeroSpecId);
+    reply.Take("item_id", RefreshCardId).Take("count", RefreshCardNeedCount).Take("t_hero", mOfferedHeroKind);
     if (const SFSValue held = reply.GetData("r_num")) Bag().UpdateItemCount(RefreshCardId, held.ToLong());
     if (const SFSValue kinds = reply.GetData("heroes")) {
         HeroReplacePoolList.clear();
@@ -60,7 +60,7 @@ void HeroReplaceHandler::OnProposal(const SFSObject& reply) {
             if (kind.ToInt() != 0)
                 HeroReplacePoolList.push_back(Make<HeroCardInfo>(kind.ToInt(), EnumHeroDataSource::Others));
     }
-    if (const std::string faq = reply.EnsureGetUtfString("faq_id"); !faq.empty()) mFaq_ID = faq;
+    if (const std::string faq = reply.EnsureGetUtfString("faq_id"); !faq.empty()) mFaqId = faq;
 }
 
 void HeroReplaceHandler::OnExchanged(const SFSObject& reply, const std::string& oldUuid) {
@@ -72,7 +72,7 @@ void HeroReplaceHandler::OnExchanged(const SFSObject& reply, const std::string& 
         const Ref<HeroCardInfo> hero = list.AddHero(reply, /*isNewGotHero=*/true);
         list.DisableOncePopupNewHero = false;
         Recruiting::Heroes().ShowHeroInfoView(hero);
-        mLastRefreshHeroSpecId = -1;
+        mOfferedHeroKind = -1;
     }
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
 }

@@ -12,7 +12,7 @@ class SFSObject;
 class HeroReplaceHandler : public Counted {
 public:
     int32_t RefreshCardId = ItemIds::TransferRequest, RefreshCardNeedCount = 1;  // what another proposal takes
-    std::string mFaq_ID = "393";
+    std::string mFaqId = "393";
     HeroCards HeroReplacePoolList;
     HeroCards HeroUsableList() const;  // his heroes that can be exchanged
     static bool Filter5Star(const HeroCardInfo& hero);
@@ -29,5 +29,5 @@ private:
     void OnProposal(const SFSObject& reply);
     void OnExchanged(const SFSObject& reply, const std::string& oldUuid);
 
-    int32_t mLastRefreshHeroSpecId = -1;
+    int32_t mOfferedHeroKind = -1;
 };

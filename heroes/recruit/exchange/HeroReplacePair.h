@@ -15,10 +15,10 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mNodeType, mNodeSkills, mNodeSkillRTSs, mNodeNotSkills, mNodeNotSkillRTSs;
-    Ref<Image> mSprHeroType, mSprRank;
+    Ref<Node> mGrades, mSkills, mBattleSkills, mUnknownSkills, mNoBattleSkills;
+    Ref<Image> mType, mRank;
     RefList<Node> mStars;
-    Ref<StyledText> mLvLbl;
+    Ref<StyledText> mLevel;
     RefList<StyledText> mValues;
 };
 
@@ -31,12 +31,12 @@ public:
     Callback<> OnChoose, OnPool;
     void SetHeroes(Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> newHero);  // none: empty places
     void ShowNewHero(bool isShown);
-    Ptr<Node> NewHeroPlace() const { return mNodeHero2; }
+    Ptr<Node> NewHeroPlace() const { return mNewHeroPlace; }
 
 private:
     void OnBind(Binder& node) override;
 
-    Ref<HeroCardMiddle> mCardLeft, mCardRight;
-    Ref<HeroReplaceInfoItem> mInfoItemLeft, mInfoItemRight;
-    Ref<Node> mHint, mNodeHero2;
+    Ref<HeroCardMiddle> mLeftCard, mRightCard;
+    Ref<HeroReplaceInfoItem> mLeftInfo, mRightInfo;
+    Ref<Node> mHint, mNewHeroPlace;
 };

@@ -20,9 +20,9 @@ void HeroReplaceView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLin
 
 void HeroReplaceView::OnBind(Binder& node) {
     node("mPair", mPair);
-    node("BottomLayer/mBtnRefresh", mBtnRefresh, &HeroReplaceView::OnAskForAnother);
-    node("BottomLayer/mBtnRefresh/mRedDigital", mRedDigital);
-    node("BottomLayer/mBtnReplace", mBtnReplace, &HeroReplaceView::OnReplace);
+    node("BottomLayer/mBtnRefresh", mRefreshButton, &HeroReplaceView::OnAskForAnother);
+    node("BottomLayer/mBtnRefresh/mRedDigital", mRefreshBadge);
+    node("BottomLayer/mBtnReplace", mReplaceButton, &HeroReplaceView::OnReplace);
 }
 
 void HeroReplaceView::OnInitializeComponent() {
@@ -34,17 +34,17 @@ void HeroReplaceView::OnInitializeComponent() {
 }
 
 void HeroReplaceView::OnPoolKnown() {
-    ChooseHero(mHeroLeft);
+    ChooseHero(mOldHero);
     if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mHandler->RefreshCardId))
-        card->Count.Subscribe({this, [this](int64_t count) { mRedDigital->SetDigital(static_cast<int32_t>(count)); }})
+        card->Count.Subscribe({this, [this](int64_t count) { mRefreshBadge->SetDigital(static_cast<int32_t>(count)); }})
             .AddTo(Disposables());
 }
 
 void HeroReplaceView::ShowHeroes() {
-    mPair->SetHeroes(mHeroLeft, mHeroRight);
+    mPair->SetHeroes(mOldHero, mNewHero);
     mPair->ShowNewHero(!mIsPlayingEffect);
-    mBtnRefresh->SetEnabled(!mIsPlayingEffect);
-    mBtnReplace->SetEnabled(!mIsPlayingEffect && mHeroLeft && mHeroRight);
+    mRefreshButton->SetEnabled(!mIsPlayingEffect);
+    mReplaceButton->SetEnabled(!mIsPlayingEffect && mOldHero && mNewHero);
 }
 
 void HeroReplaceView::OnChoose() {
@@ -53,14 +53,14 @@ void HeroReplaceView::OnChoose() {
 }
 
 void HeroReplaceView::ChooseHero(Ptr<HeroCardInfo> hero) {
-    mHeroLeft = hero;
-    mHeroRight = mHandler->CreatePreviewReplaceHeroByMainHero(hero);
+    mOldHero = hero;
+    mNewHero = mHandler->CreatePreviewReplaceHeroByMainHero(hero);
     ShowHeroes();
 }
 
 void HeroReplaceView::OnPool() {
     HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroReplace, Lang::GetString(161125),  // "Candidates"
-                       mHandler->HeroReplacePoolList, mHandler->mFaq_ID);
+                       mHandler->HeroReplacePoolList, mHandler->mFaqId);
 }
 
 // ---- another proposal ----
@@ -83,10 +83,10 @@ void HeroReplaceView::AskForAnother() {
                            mPair->NewHeroPlace(), 3, {this, [this] { SetPlayingEffect(false); }});
     const auto show = [this](bool isSuccess) {
         // After a refusal none: the last proposal would pass for a new one.
-        mHeroRight = isSuccess ? mHandler->CreatePreviewReplaceHeroByMainHero(mHeroLeft) : nullptr;
+        mNewHero = isSuccess ? mHandler->CreatePreviewReplaceHeroByMainHero(mOldHero) : nullptr;
         ShowHeroes();
     };
-    mHandler->DoRefreshReplaceHero(mHeroLeft, {this, show});
+    mHandler->DoRefreshReplaceHero(mOldHero, {this, show});
 }
 
 void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
@@ -97,25 +97,25 @@ void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
 // ---- the exchange ----
 
 void HeroReplaceView::OnReplace() {
-    if (!HeroReplaceHandler::Filter5Star(*mHeroLeft))
+    if (!HeroReplaceHandler::Filter5Star(*mOldHero))
         return ToastOf("cannot_replace_star5");  // "A hero of five stars can't be..."
-    const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
+    const bool losesLevels = mOldHero->Level() > mNewHero->Config.GetMaxLevel();
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
     UIManager::CreateConfirmAlert(
-        losesLevels ? Lang::GetString(165278) : Lang::GetString(161123, mHeroLeft->Name(), mHeroRight->Name()),
+        losesLevels ? Lang::GetString(165278) : Lang::GetString(161123, mOldHero->Name(), mNewHero->Name()),
         {this, &HeroReplaceView::PreviewAndReplace});
 }
 
 void HeroReplaceView::PreviewAndReplace() {
-    if (!mHeroLeft->HasAwakeSkill()) return DoReplace();
-    Recruiting::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mHeroLeft->UUID,
+    if (!mOldHero->HasAwakeSkill()) return DoReplace();
+    Recruiting::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mOldHero->UUID,
                                                                             {this, &HeroReplaceView::DoReplace});
 }
 
 void HeroReplaceView::DoReplace() {
     const auto clear = [this] {
-        mHeroLeft = mHeroRight = nullptr;
+        mOldHero = mNewHero = nullptr;
         ShowHeroes();
     };
-    mHandler->DoRepalceHero(*mHeroLeft, {this, clear});
+    mHandler->DoRepalceHero(*mOldHero, {this, clear});
 }

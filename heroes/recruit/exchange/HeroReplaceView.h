@@ -31,9 +31,9 @@ private:
     void DoReplace();
 
     Ref<HeroReplaceHandler> mHandler;
-    Ref<HeroCardInfo> mHeroLeft, mHeroRight;
+    Ref<HeroCardInfo> mOldHero, mNewHero;
     Ref<HeroReplacePair> mPair;
-    Ref<UIButton> mBtnRefresh, mBtnReplace;
-    Ref<UIRedPointDigital> mRedDigital;
+    Ref<UIButton> mRefreshButton, mReplaceButton;
+    Ref<UIRedPointDigital> mRefreshBadge;
     bool mIsPlayingEffect = false;
 };

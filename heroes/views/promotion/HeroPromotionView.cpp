@@ -27,8 +27,8 @@ bool IsSinglePVP() { return User().IsSinglePVP(); }
 Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
     const Ref<HeroPromotionView> view = UIManager::CreateActionBarView<HeroPromotionView>();
     if (!view) return nullptr;
-    view->mHero = view->mMaterialAdapter->CurrentHeroInfo = &hero;
-    view->mPreviewHeroInfo = HeroCardInfo::CreatePreviewHero(hero);
+    view->mHero = view->mMaterials->CurrentHeroInfo = &hero;
+    view->mPreviewHero = HeroCardInfo::CreatePreviewHero(hero);
     view->mLargeCard->SetData(&hero);
     view->ShowGrades();
     view->mTabs->Select(static_cast<int32_t>(tab), /*force=*/true);
@@ -39,79 +39,79 @@ void HeroPromotionView::OnBind(Binder& node) {
     node("m_layerHeroCard", mLargeCard)("Tabs", mTabs);
     for (const char* tab : {"m_btnLevelUp", "m_btnStarUp", "m_btnRankUp"})
         node(Format("Tabs/{0}/m_lblTitle", tab), mTabTitles.emplace_back());
-    node("Tabs/m_btnLevelUp/Badge", mTabLevelBG)("Tabs/m_btnLevelUp/Badge/Level", mTabLevel);
+    node("Tabs/m_btnLevelUp/Badge", mTabLevelBackground)("Tabs/m_btnLevelUp/Badge/Level", mTabLevel);
     node("Tabs/m_btnStarUp/Stars/mSprTabStar{0}", mTabStars, 5);
-    node("Tabs/m_btnRankUp/Badge", mTabRankBG)("Tabs/m_btnRankUp/Badge/Rank", mTabRank);
+    node("Tabs/m_btnRankUp/Badge", mTabRankBackground)("Tabs/m_btnRankUp/Badge/Rank", mTabRank);
     node("Tabs/m_btnRankUp/Badge/Stage", mTabRankStage);
-    node("m_nodeExp", mNodeExp)("m_nodeExp/Bar", mExp);
-    node("m_nodeExp/m_sprLevelUpBG", mLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevelUp);
-    node("m_nodeExp/m_sprRankUpBG", mRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRankUp);
-    node("m_layerStar", mLayerStar)("m_layerStar/Star{0}", mUpgradStars, 5);
-    node("m_layerStar/Star1/mSprStarNext", mSprStarNext);
-    node("m_AttributeTableView", mInfoTableView)("mLblBuffEffect", mLblBuffEffect)("LayerMaterial", mMaterialAdapter);
-    node("BottomNode", mBottomNode)("BottomNode/m_btnPromote/mSprTipEvolution", mSprTipEvolution);
-    node("BottomNode/m_btnQuickSelect", mBtnQuickSelect, &HeroPromotionView::OnQuickSelect);
-    node("BottomNode/m_btnUpgrade", mBtnUpgrade, &HeroPromotionView::OnUpgrade);
-    node("BottomNode/m_btnPromote", mBtnPromote, &HeroPromotionView::OnUpgrade);
-    node("BottomNode/mBtnJump", mBtnJump, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
-    node("Effect/Hang", mEffectHang)("Effect/RankNumber", mRankNumber);
+    node("m_nodeExp", mExpPart)("m_nodeExp/Bar", mExpBar);
+    node("m_nodeExp/m_sprLevelUpBG", mLevelBackground)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevel);
+    node("m_nodeExp/m_sprRankUpBG", mRankBackground)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRank);
+    node("m_layerStar", mStarPart)("m_layerStar/Star{0}", mStars, 5);
+    node("m_layerStar/Star1/mSprStarNext", mNextStar);
+    node("m_AttributeTableView", mAttributes)("mLblBuffEffect", mBonus)("LayerMaterial", mMaterials);
+    node("BottomNode", mBottom)("BottomNode/m_btnPromote/mSprTipEvolution", mPromoteRedDot);
+    node("BottomNode/m_btnQuickSelect", mQuickSelectButton, &HeroPromotionView::OnQuickSelect);
+    node("BottomNode/m_btnUpgrade", mUpgradeButton, &HeroPromotionView::OnUpgrade);
+    node("BottomNode/m_btnPromote", mPromoteButton, &HeroPromotionView::OnUpgrade);
+    node("BottomNode/mBtnJump", mRecruitButton, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
+    node("Effect/Hang", mEffectPlace)("Effect/RankNumber", mRankNumber);
 }
 
 void HeroPromotionView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    mGuide.AddIdentify(mBtnUpgrade, {Heropromotionview_Select_7010700, Heropromotionview_Upgraderank_7030700});
-    mGuide.AddIdentify(mBtnPromote, {Heropromotionview_Select_7020700});
+    mGuide.AddIdentify(mUpgradeButton, {Heropromotionview_Select_7010700, Heropromotionview_Upgraderank_7030700});
+    mGuide.AddIdentify(mPromoteButton, {Heropromotionview_Select_7020700});
 }
 
 void HeroPromotionView::OnInitializeComponent() {
     mLargeCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
     mTabs->InitTabs({"", "", ""});  // mTabTitles are in the template
     mTabs->onTabChanged.AddListener({this, &HeroPromotionView::ShowTab});
-    mMaterialAdapter->OnChanged = {this, &HeroPromotionView::OnMaterialChanged};
-    mBottomNode->SetActive(!IsSinglePVP());
+    mMaterials->OnChanged = {this, &HeroPromotionView::OnMaterialChanged};
+    mBottom->SetActive(!IsSinglePVP());
 }
 
 // He may have recruited or bought materials, or locked a chosen hero on that one's page. Else what he has chosen stays.
 void HeroPromotionView::OnResume() {
     UIActionBarBaseView::OnResume();
     if (!mHero) return;
-    const HeroPromotionMaterials chosen = mMaterialAdapter->GetSelectedMaterials();  // the star's costs are no choice
+    const HeroPromotionMaterials chosen = mMaterials->GetSelectedMaterials();  // the star's costs are no choice
     const bool hasLocked = std::ranges::any_of(chosen, [](const Ref<HeroPromotionMaterialModel>& each) {
         const auto hero = Cast<HeroCardInfo>(each->itemInfo);
         return hero && hero->IsLockedByUser;
     });
-    if (mCurrentTab == Tab::Star || chosen.empty() || hasLocked) ShowPanel();
+    if (mTab == Tab::Star || chosen.empty() || hasLocked) ShowPanel();
 }
 
 void HeroPromotionView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
-    mTabPartDisposable.Clear();
-    if (mPreviewHeroInfo) mPreviewHeroInfo->Dispose();
+    mAnimations.Clear();
+    if (mPreviewHero) mPreviewHero->Dispose();
 }
 
 void HeroPromotionView::ShowTab(int32_t tab) {
-    mTabPartDisposable.Clear();
+    mAnimations.Clear();
     ForEachInfoRow(&HeroPromotionInfoCell::CloseNumberAniamtion);
     mRankNumber->SetActive(false);
-    mCurrentTab = static_cast<Tab>(tab);
+    mTab = static_cast<Tab>(tab);
     for (int32_t i = 0; i < std::ssize(mTabTitles); ++i)
         mTabTitles[i]->SetStyle(i == tab ? TextStyleEnum::KEL_Green_W2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
     ShowGrades();
     ShowPanel();
-    mInfoTableView->ResetScroll();
+    mAttributes->ResetScroll();
 }
 
 void HeroPromotionView::ShowPanel() {
-    const bool isStar = mCurrentTab == Tab::Star;
-    mNodeExp->SetActive(!isStar);
-    mLevelUpBG->SetActive(mCurrentTab == Tab::Level);
-    mRankUpBG->SetActive(mCurrentTab == Tab::Skill);
-    mLayerStar->SetActive(isStar);
-    mBtnQuickSelect->SetActive(!isStar);
-    mBtnUpgrade->SetActive(!isStar);
-    mBtnPromote->SetActive(isStar);
-    mBtnJump->SetActive(false);  // a tab without materials shows it
-    switch (mCurrentTab) {
+    const bool isStar = mTab == Tab::Star;
+    mExpPart->SetActive(!isStar);
+    mLevelBackground->SetActive(mTab == Tab::Level);
+    mRankBackground->SetActive(mTab == Tab::Skill);
+    mStarPart->SetActive(isStar);
+    mQuickSelectButton->SetActive(!isStar);
+    mUpgradeButton->SetActive(!isStar);
+    mPromoteButton->SetActive(isStar);
+    mRecruitButton->SetActive(false);  // a tab without materials shows it
+    switch (mTab) {
         case Tab::Level: return ShowLevelPanel();
         case Tab::Star: return ShowStarPanel();
         case Tab::Skill: return ShowRankPanel();
@@ -120,15 +120,15 @@ void HeroPromotionView::ShowPanel() {
 
 void HeroPromotionView::ShowGrades() {
     ClearDisposable();
-    HeroCardHelper::ShowHeroLevel(mTabLevel, mTabLevelBG, *mHero, Disposables());
-    HeroCardHelper::ShowHeroLevel(mLevelUp, mLevelUpBG, *mHero, Disposables());
+    HeroCardHelper::ShowHeroLevel(mTabLevel, mTabLevelBackground, *mHero, Disposables());
+    HeroCardHelper::ShowHeroLevel(mLevel, mLevelBackground, *mHero, Disposables());
     HeroCardHelper::ShowHeroStar(mTabStars, *mHero);
-    HeroCardHelper::ShowHeroRank(mTabRank, mTabRankStage, mTabRankBG, *mHero);
-    HeroCardHelper::ShowHeroRank(mRankUp, nullptr, mRankUpBG, *mHero);
+    HeroCardHelper::ShowHeroRank(mTabRank, mTabRankStage, mTabRankBackground, *mHero);
+    HeroCardHelper::ShowHeroRank(mRank, nullptr, mRankBackground, *mHero);
 }
 
 void HeroPromotionView::OnEffectComplete() {
-    if (mCurrentTab != Tab::Star) ForEachInfoRow(&HeroPromotionInfoCell::OpenNumberAniamtion);
+    if (mTab != Tab::Star) ForEachInfoRow(&HeroPromotionInfoCell::OpenNumberAniamtion);
     mIsAutoSelected = false;  // nothing is chosen now: the next press chooses
     ShowGrades();
     ShowPanel();
@@ -138,17 +138,17 @@ void HeroPromotionView::OnEffectComplete() {
 
 void HeroPromotionView::OnQuickSelect() {
     mIsAutoSelected = !mIsAutoSelected;
-    mCurrentTab == Tab::Skill ? QuickSelectForRank() : QuickSelectForLevel();
-    mMaterialAdapter->Refresh();
-    mMaterialAdapter->ShowChosen();
+    mTab == Tab::Skill ? QuickSelectForRank() : QuickSelectForLevel();
+    mMaterials->Refresh();
+    mMaterials->ShowChosen();
 }
 
 void HeroPromotionView::OnUpgrade() {
     if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;
-    if (mCurrentTab == Tab::Star)
+    if (mTab == Tab::Star)
         HeroUpgradeStarHandler::DoUpgradeHeroStar(*mHero, {this, &HeroPromotionView::OnStarUpgradeResponse});
     else
-        mCurrentTab == Tab::Skill ? DoRankUp() : DoLevelUp();
+        mTab == Tab::Skill ? DoRankUp() : DoLevelUp();
 }
 
 void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed) {
@@ -156,27 +156,27 @@ void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> change
         changed->selectedAmount = 0;
         return ToastOf("city_office_working_tips");
     }
-    mCurrentTab == Tab::Skill ? LimitRankMaterials() : LimitLevelMaterials();
+    mTab == Tab::Skill ? LimitRankMaterials() : LimitLevelMaterials();
 }
 
 // In that war he can choose none. What a tab says in place of materials, such as that the hero is at the top, stays.
 void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, const std::string& emptyText) {
-    IsSinglePVP() && !materials.empty() ? mMaterialAdapter->Show({}, "") : mMaterialAdapter->Show(materials, emptyText);
+    IsSinglePVP() && !materials.empty() ? mMaterials->Show({}, "") : mMaterials->Show(materials, emptyText);
 }
 
 // ---- previews ----
 
 void HeroPromotionView::ShowInfoRows(InfoRows rows) {
     mInfoRowCount = static_cast<int32_t>(rows.size());
-    HeroPromotionRows::Show(*this, mInfoTableView, std::move(rows), mCurrentTab == Tab::Star ? 100 : 0);
+    HeroPromotionRows::Show(*this, mAttributes, std::move(rows), mTab == Tab::Star ? 100 : 0);
 }
 
 void HeroPromotionView::ForEachInfoRow(void (HeroPromotionInfoCell::*call)()) {
     for (int32_t i = 0; i < mInfoRowCount; ++i)
-        if (const auto row = RowAt<HeroPromotionInfoCell>(mInfoTableView, i)) ((*row).*call)();
+        if (const auto row = RowAt<HeroPromotionInfoCell>(mAttributes, i)) ((*row).*call)();
 }
 
-void HeroPromotionView::ShowFullBar() { mExp->ShowFull(Lang::GetString("herolevel_max")); }
+void HeroPromotionView::ShowFullBar() { mExpBar->ShowFull(Lang::GetString("herolevel_max")); }
 
 // Live servers may give these effects. Ours has none of them, and wouldn't count them when it raises a hero.
 void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) {
@@ -190,26 +190,26 @@ void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) 
             effect == GameEffect::HERO_RANK_CHIP_REDUCE || effect == GameEffect::HERO_RANK_USE_RATIO_INCREASED;
         lines += (lines.empty() ? "" : "\n") + Lang::GetString(std::string(isDescribed ? row->Desc : row->Name), value);
     }
-    mLblBuffEffect->SetText(lines);
-    mLblBuffEffect->SetActive(!lines.empty());
+    mBonus->SetText(lines);
+    mBonus->SetActive(!lines.empty());
 }
 
 HeroCardInfo& HeroPromotionView::Preview(int32_t star, int32_t level, int32_t rankExp) {
-    HeroPromotionRows::SetPreview(*mPreviewHeroInfo, *mHero, star, level, rankExp);
-    return *mPreviewHeroInfo;
+    HeroPromotionRows::SetPreview(*mPreviewHero, *mHero, star, level, rankExp);
+    return *mPreviewHero;
 }
 
 // ---- effects ----
 
 Ref<UIEffectProperty> HeroPromotionView::PlayEffect(const std::string& name, double seconds) {
-    return CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffectTemp/Prefab/" + name), "", mEffectHang,
+    return CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffectTemp/Prefab/" + name), "", mEffectPlace,
                                   static_cast<float>(seconds));
 }
 
 void HeroPromotionView::After(double seconds, void (HeroPromotionView::*call)()) {
-    Timer::After(seconds, {this, call}).AddTo(mTabPartDisposable);
+    Timer::After(seconds, {this, call}).AddTo(mAnimations);
 }
 
 void HeroPromotionView::Keep(const Ref<Tween>& tween) {
-    Disposable([tween] { tween->Kill(); }).AddTo(mTabPartDisposable);
+    Disposable([tween] { tween->Kill(); }).AddTo(mAnimations);
 }

@@ -74,23 +74,23 @@ private:
     void DoUpgradeHeroRank();
     void FlyNewRank();
 
-    Ref<HeroCardInfo> mHero, mPreviewHeroInfo;
-    Tab mCurrentTab = Tab::Level;
+    Ref<HeroCardInfo> mHero, mPreviewHero;
+    Tab mTab = Tab::Level;
     bool mIsAutoSelected = false;  // what the last "Quick select" did
     int32_t mInfoRowCount = 0;
-    DisposableGroup mTabPartDisposable;
+    DisposableGroup mAnimations;
     DisposableGroup mStarCosts;  // follows what he owns of them
 
     Ref<HeroCardLarge> mLargeCard;
     Ref<StyledTabView> mTabs;
     RefList<StyledText> mTabTitles;
-    Ref<Image> mTabLevelBG, mTabRankBG, mTabRank, mTabRankStage, mLevelUpBG, mRankUpBG, mRankUp, mSprStarNext,
-        mRankNumber;
-    RefList<Image> mTabStars, mUpgradStars;
-    Ref<StyledText> mTabLevel, mLevelUp, mLblBuffEffect;
-    Ref<HeroPromotionExpItem> mExp;
-    Ref<HeroPromotionMaterialsAdapter> mMaterialAdapter;
-    Ref<TableView> mInfoTableView;
-    Ref<Node> mNodeExp, mLayerStar, mBottomNode, mBtnPromote, mSprTipEvolution, mBtnQuickSelect, mBtnUpgrade, mBtnJump,
-        mEffectHang;
+    Ref<Image> mTabLevelBackground, mTabRankBackground, mTabRank, mTabRankStage, mLevelBackground, mRankBackground,
+        mRank, mNextStar, mRankNumber;
+    RefList<Image> mTabStars, mStars;
+    Ref<StyledText> mTabLevel, mLevel, mBonus;
+    Ref<HeroPromotionExpItem> mExpBar;
+    Ref<HeroPromotionMaterialsAdapter> mMaterials;
+    Ref<TableView> mAttributes;
+    Ref<Node> mExpPart, mStarPart, mBottom, mPromoteButton, mPromoteRedDot, mQuickSelectButton, mUpgradeButton,
+        mRecruitButton, mEffectPlace;
 };

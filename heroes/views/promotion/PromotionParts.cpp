@@ -96,11 +96,11 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height) {
 // ---- rows ----
 
 void HeroPromotionInfoCell::OnBind(Binder& node) {
-    node("Icon/mPresenter", mItemPresenter)("Icon/m_sprIcon", mSprIcon)("m_sprNew", mSprNew);
-    node("Texts/m_lblName", mLblName)("Texts/m_lblStarDesc", mLblStarDesc);
-    node("m_layerProperty", mLayerProperty)("m_layerProperty/m_sprArrow", mSprArrow);
-    node("m_layerProperty/m_lblPropertyValue1", mLblPropertyValue1);
-    node("m_layerProperty/m_lblPropertyValue2", mLblPropertyValue2);
+    node("Icon/mPresenter", mSkillIcon)("Icon/m_sprIcon", mIcon)("m_sprNew", mNewMark);
+    node("Texts/m_lblName", mName)("Texts/m_lblStarDesc", mStarText);
+    node("m_layerProperty", mValuePart)("m_layerProperty/m_sprArrow", mArrow);
+    node("m_layerProperty/m_lblPropertyValue1", mValue);
+    node("m_layerProperty/m_lblPropertyValue2", mNextValue);
 }
 
 void HeroPromotionInfoCell::OnDestroy() {
@@ -113,65 +113,65 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     const Ptr<AbsSkill> skill = data.SkillInfo;
     const bool isTold = data.Style == HeroPromotionInfoCellModel::EnumStyle::StarUp,
                isLocked = skill && skill->IsLocked();
-    mItemPresenter->SetActive(bool(skill));
-    mSprIcon->SetActive(!skill);
-    mItemPresenter->SetClickListener(nullptr);
+    mSkillIcon->SetActive(bool(skill));
+    mIcon->SetActive(!skill);
+    mSkillIcon->SetClickListener(nullptr);
     if (skill) {
-        mItemPresenter->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
-        mItemPresenter->SetSize(mSprIcon->GetNode()->Size());
+        mSkillIcon->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
+        mSkillIcon->SetSize(mIcon->GetNode()->Size());
     } else {
-        HeroCardHelper::SetSpriteName(mSprIcon, data.IconSprite);
+        HeroCardHelper::SetSpriteName(mIcon, data.IconSprite);
     }
     if (skill && skill->SkillCategory == EnumSkillCategory::SpecialDirection && data.HeroInfo)
-        mItemPresenter->SetClickListener([hero = data.HeroInfo](Ptr<ItemPresenter>) {
+        mSkillIcon->SetClickListener([hero = data.HeroInfo](Ptr<ItemPresenter>) {
             Systems().Hero()->ShowHeroSpecializedSkillChooseView(*hero);
         });
 
     const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
-    if (mLblName->GetText() != name) mTurnsNumbers = false;  // the list has put another value here
-    mLblName->SetText(name);
+    if (mName->GetText() != name) mTurnsNumbers = false;  // the list has put another value here
+    mName->SetText(name);
     std::string told;
     if (isTold) told = skill ? skill->Desc() : data.CurrentValue;
-    mLblStarDesc->SetText(told);
-    mLblStarDesc->SetActive(isTold);
-    mLayerProperty->SetActive(!isTold);
-    mSprNew->SetActive(skill && !isLocked && data.IsNewFlag);
-    for (const Ref<StyledText>& label : {mLblName, mLblPropertyValue1})
+    mStarText->SetText(told);
+    mStarText->SetActive(isTold);
+    mValuePart->SetActive(!isTold);
+    mNewMark->SetActive(skill && !isLocked && data.IsNewFlag);
+    for (const Ref<StyledText>& label : {mName, mValue})
         label->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Medium_ : TextStyleEnum::KEL_Green_W3_Medium_);
-    mLblStarDesc->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Green_W3_Small_);
-    for (const Ref<StyledText>& label : {mLblName, mLblStarDesc, mLblPropertyValue1})
+    mStarText->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Green_W3_Small_);
+    for (const Ref<StyledText>& label : {mName, mStarText, mValue})
         label->SetColorOverride(isLocked ? Tone::Gray : Tone::None);
-    mLblPropertyValue2->SetColorOverride(isLocked ? Tone::Gray : Tone::Green);
+    mNextValue->SetColorOverride(isLocked ? Tone::Gray : Tone::Green);
 
     const bool rises = !data.NextValue.empty() && data.NextValue != data.CurrentValue;
-    mSprArrow->SetActive(rises);
-    mLblPropertyValue2->SetActive(rises);
-    ImageExtension::SetGrayForUI(mSprArrow, isLocked);
+    mArrow->SetActive(rises);
+    mNextValue->SetActive(rises);
+    ImageExtension::SetGrayForUI(mArrow, isLocked);
     ShowPropertyValue(data.CurrentValue, data.NextValue);
 }
 
 void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const std::string& next) {
     StopNumbers();
-    const std::string old = mLblPropertyValue1->GetText();
-    const Callback<> showCurrent(this, [=, this] { mLblPropertyValue1->SetText(current); });
-    const Callback<> showNext(this, [=, this] { mLblPropertyValue2->SetText(next); });
+    const std::string old = mValue->GetText();
+    const Callback<> showCurrent(this, [=, this] { mValue->SetText(current); });
+    const Callback<> showNext(this, [=, this] { mNextValue->SetText(next); });
     if (!mTurnsNumbers || old.empty() || current.empty() || old == current) return showCurrent(), showNext();
 
-    const Ptr<Node> turning = mLblPropertyValue1->GetNode();
+    const Ptr<Node> turning = mValue->GetNode();
     mNumberAnimation = Tween::Sequence();
     mNumberAnimation->Append(Tween::Scale(turning, {1, 0, 1}, 0.5))->AppendCallback(showCurrent);
     mNumberAnimation->Append(Tween::Scale(turning, Vector3::One, 0.5));
     mNumberAnimation->AppendCallback({this, [this] { mTurnsNumbers = false; }});
     const std::optional<int32_t> to = ParseNumber<int32_t>(next);
     if (!to) return void(mNumberAnimation->AppendCallback(showNext));
-    const int32_t from = NumberOrZero(mLblPropertyValue2->GetText());
-    const auto count = [this](int32_t now) { mLblPropertyValue2->SetText(std::to_string(now)); };
+    const int32_t from = NumberOrZero(mNextValue->GetText());
+    const auto count = [this](int32_t now) { mNextValue->SetText(std::to_string(now)); };
     mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *to, 1, {this, count}));
 }
 
 void HeroPromotionInfoCell::StopNumbers() {
     if (const Ref<TweenSequence> running = std::exchange(mNumberAnimation, nullptr)) running->Kill();
-    mLblPropertyValue1->GetNode()->SetLocalScale(Vector3::One);
+    mValue->GetNode()->SetLocalScale(Vector3::One);
 }
 
 void HeroPromotionInfoCell::OpenNumberAniamtion() { mTurnsNumbers = true; }
@@ -184,7 +184,7 @@ void HeroPromotionInfoCell::CloseNumberAniamtion() {
 // ---- the bar ----
 
 void HeroPromotionProgressBar::OnBind(Binder& node) {
-    node("Bottom", mBottomSlider)("Top", mTopSlider)("Animation", mAnimation);
+    node("Bottom", mBottomSlider)("Top", mTopSlider)("Animation", mGainSlider);
     mNewColor = mTopSlider->Fill()->Get<Graphic>()->GetColor();
     mOldColor = mBottomSlider->Fill()->Get<Graphic>()->GetColor();
 }
@@ -209,23 +209,23 @@ void HeroPromotionProgressBar::ShowBars(float top, float bottom, bool isTopNew) 
 
 void HeroPromotionProgressBar::PlayGain(bool isNewLevel, float remainValue) {
     constexpr double wholeBar = 0.62;
-    const Callback<float> show(this, [this](float value) { mAnimation->SetValue(value); });
+    const Callback<float> show(this, [this](float value) { mGainSlider->SetValue(value); });
     if (mGainRun) mGainRun->Kill();
-    mAnimation->SetActive(true);
+    mGainSlider->SetActive(true);
     show(0);
     mGainRun = Tween::Sequence();
     // The old level fills up from remainValue, too: where it really stood isn't known here.
     if (isNewLevel) mGainRun->Append(Tween::Value<float>(this, remainValue, 1, wholeBar, show));
     mGainRun->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
         ->AppendInterval(0.35)
-        ->AppendCallback({this, [this] { mAnimation->SetActive(false); }});
+        ->AppendCallback({this, [this] { mGainSlider->SetActive(false); }});
 }
 
 // ---- experience ----
 
 void HeroPromotionExpItem::OnBind(Binder& node) {
-    node("Line/m_lblGainExpText", mGainExpText)("Line/m_lblCurExp", mCurExp)("Line/m_lblGainExp", mGainExp);
-    node("Line/m_lblUpgradeDesc", mUpgradeExpDesc)("mExpBar", Bar);
+    node("Line/m_lblGainExpText", mTitle)("Line/m_lblCurExp", mExp)("Line/m_lblGainExp", mExpGain);
+    node("Line/m_lblUpgradeDesc", mLevelGain)("mExpBar", Bar);
 }
 
 void HeroPromotionExpItem::ShowLevel(const HeroCardInfo& hero, int32_t appendExp, const HeroCardInfo::Upgrade& gain) {
@@ -260,10 +260,10 @@ void HeroPromotionExpItem::ShowFull(const std::string& title) {
 
 void HeroPromotionExpItem::SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp,
                                        int32_t upgradeLvl) {
-    mGainExpText->SetText(title);
-    mCurExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
-    mGainExp->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
-    mUpgradeExpDesc->SetText(upgradeLvl > 0 ? Lang::GetString("hero_level_add", upgradeLvl) : "");
+    mTitle->SetText(title);
+    mExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
+    mExpGain->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
+    mLevelGain->SetText(upgradeLvl > 0 ? Lang::GetString("hero_level_add", upgradeLvl) : "");
 }
 
 // ---- materials ----
@@ -281,17 +281,17 @@ class HeroPromotionMaterialCard : public UIItem {
 public:
     void Binding(const Ref<HeroPromotionMaterialModel>& material, Callback<Ptr<ItemPresenter>> onTapped) {
         mModel = material;
-        mPresenter->SetContext(material->itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
-        mPresenter->SetSize(HeroMaterialCard::CardSize);
-        mPresenter->SetClickListener(std::move(onTapped));
-        if (const auto card = mPresenter->GetItemView<HeroMaterialCard>()) card->CanComposeMaterial = true;
-        if (const auto card = mPresenter->GetItemView<HeroCardSmall>()) card->SetShowLockIcon(true);
+        mCard->SetContext(material->itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+        mCard->SetSize(HeroMaterialCard::CardSize);
+        mCard->SetClickListener(std::move(onTapped));
+        if (const auto card = mCard->GetItemView<HeroMaterialCard>()) card->CanComposeMaterial = true;
+        if (const auto card = mCard->GetItemView<HeroCardSmall>()) card->SetShowLockIcon(true);
         material->itemInfo->Count.Subscribe({this, &HeroPromotionMaterialCard::UpdateDisplay}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("imgSelection", mImgSelection)("mContainer", mPresenter)("lblNumber", mLblNumber);
+        node("imgSelection", mSelectedMark)("mContainer", mCard)("lblNumber", mNumber);
         Root()->SetName("HeroPromotionMaterialCard(Clone)");  // by which the tutorial finds it
     }
 
@@ -301,27 +301,27 @@ private:
         const bool isCost = mModel->style == MaterialStyle::StarUp;
         const bool isMany = mModel->style == MaterialStyle::Armband || mModel->style == MaterialStyle::AwakeSkill;
         if (!isCost) amount = std::min(amount, owned);
-        mImgSelection->SetActive(!isCost && amount > 0);
+        mSelectedMark->SetActive(!isCost && amount > 0);
         // Most things that he has only one of need no number.
-        mLblNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
-                              Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
+        mNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
+                           Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
         const auto write = [&](int32_t number) {
             return isMany ? ResourcePresentSpec::GetFormattedResourceString(number) : std::to_string(number);
         };
-        mLblNumber->SetText(write(isCost ? owned : amount) + "/" + write(isCost ? amount : owned));
-        mLblNumber->SetColorOverride(WarnIf(owned < amount));
+        mNumber->SetText(write(isCost ? owned : amount) + "/" + write(isCost ? amount : owned));
+        mNumber->SetColorOverride(WarnIf(owned < amount));
     }
 
     Ref<HeroPromotionMaterialModel> mModel;
-    Ref<Node> mImgSelection;
-    Ref<ItemPresenter> mPresenter;
-    Ref<StyledText> mLblNumber;
+    Ref<Node> mSelectedMark;
+    Ref<ItemPresenter> mCard;
+    Ref<StyledText> mNumber;
 };
 
 }  // namespace
 
 void HeroPromotionMaterialsAdapter::OnBind(Binder& node) {
-    node("m_nodeMaterial", mTable)("Count/mInputBar", mInputBar)("m_lblNoMaterial", mLblNoMaterial);
+    node("m_nodeMaterial", mMaterialCards)("Count/mInputBar", mInputBar)("m_lblNoMaterial", mEmptyHint);
 }
 
 void HeroPromotionMaterialsAdapter::OnInitializeComponent() {
@@ -333,15 +333,16 @@ void HeroPromotionMaterialsAdapter::Show(const HeroPromotionMaterials& materials
     mMaterials = materials;
     mCurrent = nullptr;
     mInputBar->Hide();
-    mLblNoMaterial->SetText(materials.empty() ? emptyText : "");
+    mEmptyHint->SetText(materials.empty() ? emptyText : "");
     ShowRows<HeroPromotionMaterialCard>(
-        mTable, mMaterials, [this](HeroPromotionMaterialCard& card, const Ref<HeroPromotionMaterialModel>& material) {
+        mMaterialCards, mMaterials,
+        [this](HeroPromotionMaterialCard& card, const Ref<HeroPromotionMaterialModel>& material) {
             card.Binding(material, {this, [=, this](Ptr<ItemPresenter> shown) { OnTapped(material, *shown); }});
         });
 }
 
 void HeroPromotionMaterialsAdapter::Refresh() {
-    mTable->RefreshDisplay();
+    mMaterialCards->RefreshDisplay();
     mInputBar->SetActive(mCurrent && mCurrent->enableInputBar && mCurrent->selectedAmount > 0);
     if (!mCurrent) return;
     mInputBar->SetValueRange(0, mCurrent->Owned());
@@ -352,9 +353,10 @@ void HeroPromotionMaterialsAdapter::ShowChosen() {
     const auto chosen = std::ranges::find_if(mMaterials, [](const auto& each) { return each->selectedAmount > 0; });
     if (chosen == mMaterials.end()) return;
     const int index = static_cast<int>(chosen - mMaterials.begin());
-    const float begin = mTable->GetOffsetFromIndex(index).x, end = mTable->GetOffsetFromIndex(index + 1).x;
-    const float left = mTable->getContentOffset().x;
-    if (begin < left || end > left + mTable->getViewportSize().x) mTable->ScrollToCellIndex(index);
+    const float begin = mMaterialCards->GetOffsetFromIndex(index).x,
+                end = mMaterialCards->GetOffsetFromIndex(index + 1).x;
+    const float left = mMaterialCards->getContentOffset().x;
+    if (begin < left || end > left + mMaterialCards->getViewportSize().x) mMaterialCards->ScrollToCellIndex(index);
 }
 
 HeroPromotionMaterials HeroPromotionMaterialsAdapter::GetSelectedMaterials() const {

@@ -54,10 +54,10 @@ private:
     void ShowPropertyValue(const std::string& current, const std::string& next);
     void StopNumbers();
 
-    Ref<ItemPresenter> mItemPresenter;
-    Ref<Image> mSprIcon;
-    Ref<Node> mLayerProperty, mSprArrow, mSprNew;
-    Ref<StyledText> mLblName, mLblStarDesc, mLblPropertyValue1, mLblPropertyValue2;
+    Ref<ItemPresenter> mSkillIcon;
+    Ref<Image> mIcon;
+    Ref<Node> mValuePart, mArrow, mNewMark;
+    Ref<StyledText> mName, mStarText, mValue, mNextValue;
     Ref<TweenSequence> mNumberAnimation;
     bool mTurnsNumbers = false;
 };
@@ -74,7 +74,7 @@ private:
     void OnDestroy() override;
     void ShowBars(float top, float bottom, bool isTopNew);
 
-    Ref<Slider> mTopSlider, mBottomSlider, mAnimation;
+    Ref<Slider> mTopSlider, mBottomSlider, mGainSlider;
     Color mNewColor, mOldColor;
     Ref<TweenSequence> mGainRun;
 };
@@ -91,7 +91,7 @@ private:
     void OnBind(Binder& node) override;
     void SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp, int32_t upgradeLvl);
 
-    Ref<StyledText> mGainExpText, mCurExp, mGainExp, mUpgradeExpDesc;
+    Ref<StyledText> mTitle, mExp, mExpGain, mLevelGain;
 };
 
 struct HeroPromotionMaterialModel : Counted {
@@ -134,7 +134,7 @@ private:
 
     HeroPromotionMaterials mMaterials;
     Ref<HeroPromotionMaterialModel> mCurrent;
-    Ref<TableView> mTable;
+    Ref<TableView> mMaterialCards;
     Ref<InputBarWithButton> mInputBar;
-    Ref<StyledText> mLblNoMaterial;
+    Ref<StyledText> mEmptyHint;
 };

@@ -69,17 +69,17 @@ void HeroPromotionView::ShowLevelGain(int32_t appendExp, int32_t superUpgradeLv)
     } else if (appendExp > 0) {
         gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, /*limitCurStar=*/true);
     }
-    mExp->ShowLevel(*mHero, appendExp, gain);
+    mExpBar->ShowLevel(*mHero, appendExp, gain);
     ShowLevelRows(level + std::max(gain.Levels, 1));
 }
 
 void HeroPromotionView::ShowLevelRows(int32_t previewLevel) {
     if (previewLevel > 0) Preview(mHero->Star(), previewLevel, mHero->RankExp());
-    ShowInfoRows(HeroPromotionRows::OfLevel(*mHero, previewLevel > 0 ? mPreviewHeroInfo.Raw() : nullptr));
+    ShowInfoRows(HeroPromotionRows::OfLevel(*mHero, previewLevel > 0 ? mPreviewHero.Raw() : nullptr));
 }
 
 int32_t HeroPromotionView::LevelOfChosenDiploma() const {
-    for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
+    for (const Ref<Offer>& card : mMaterials->GetSelectedMaterials())
         if (const int32_t level = HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->itemInfo->Id)) return level;
     return 0;
 }
@@ -97,7 +97,7 @@ void HeroPromotionView::LimitLevelMaterials() {
     const int32_t need = mHero->GetNeedExpToMaxLevel();
     int32_t append = 0;
     if (!isCapped && superLevel == 0)
-        for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials()) {
+        for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials()) {
             const HeroExpCardInfo& card = *Cast<HeroExpCardInfo>(material->itemInfo);
             const int32_t useful =
                 card.IsNormal() ? CountFor(need - append, card.GetExpValue(*mHero, 1))
@@ -106,7 +106,7 @@ void HeroPromotionView::LimitLevelMaterials() {
             if (material->selectedAmount > 0) append += card.GetExpValue(*mHero, material->selectedAmount);
         }
     const bool isEnough = append > 0 && append >= need;
-    for (const Ref<Offer>& material : mMaterialAdapter->Materials()) material->IsExpOverflow = isEnough;
+    for (const Ref<Offer>& material : mMaterials->Materials()) material->IsExpOverflow = isEnough;
     if (isEnough)  // the chosen ones would take him to that level
         UIManager::CreateToast(Format("{0}: {1}",
                                       Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
@@ -116,18 +116,17 @@ void HeroPromotionView::LimitLevelMaterials() {
 
 void HeroPromotionView::QuickSelectForLevel() {
     if (TellsOfLevelCap(/*hasSuperCard=*/false)) return;
-    if (mMaterialAdapter->Materials().empty()) return ToastOf(164089);  // "You have no experience cards."
+    if (mMaterials->Materials().empty()) return ToastOf(164089);  // "You have no experience cards."
     const HeroCardCounts chosen =
         mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();
-    for (const Ref<Offer>& card : mMaterialAdapter->Materials()) card->selectedAmount = chosen.Get(card->itemInfo->Id);
+    for (const Ref<Offer>& card : mMaterials->Materials()) card->selectedAmount = chosen.Get(card->itemInfo->Id);
     LimitLevelMaterials();
 }
 
 void HeroPromotionView::DoLevelUp() {
     if (TellsOfLevelCap(LevelOfChosenDiploma() > 0)) return;
     HeroCardCounts cards;
-    for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
-        cards[card->itemInfo->Id] = card->selectedAmount;
+    for (const Ref<Offer>& card : mMaterials->GetSelectedMaterials()) cards[card->itemInfo->Id] = card->selectedAmount;
     const auto onUpgraded = [this, before = mHero->Level()](bool success) {
         if (success) DoUpgradeLevelAni(mHero->Level() - before);
     };
@@ -137,15 +136,15 @@ void HeroPromotionView::DoLevelUp() {
 void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
     const Callback<> complete(this, [=, this] {
         OnEffectComplete();
-        mExp->Bar->PlayGain(
+        mExpBar->Bar->PlayGain(
             levelDiff > 0,
             mHero->NextLvExp > 0 ? static_cast<float>(mHero->CurExp()) / static_cast<float>(mHero->NextLvExp) : 0);
     });
     ToastOf(levelDiff > 0 ? "heroLevelUpdate_success" : "heroLevelUpdate_exp");
     if (levelDiff < 1) return complete();
     PlayEffect("E_HeroPromotionView_upgrade", 1);
-    Timer::After(1, complete).AddTo(mTabPartDisposable);
-    mMaterialAdapter->CleanSelectedMaterials();
+    Timer::After(1, complete).AddTo(mAnimations);
+    mMaterials->CleanSelectedMaterials();
 }
 
 // ---- star ----
@@ -153,12 +152,11 @@ void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
 void HeroPromotionView::ShowStarPanel() {
     const auto star = static_cast<size_t>(std::max(mHero->Star(), 0));
     const bool canRise = mHero->Star() < mHero->GetMaxStar();
-    HeroCardHelper::ShowHeroStar(mUpgradStars, *mHero);
+    HeroCardHelper::ShowHeroStar(mStars, *mHero);
     // The sixth star lies over the first one, in red.
-    HeroCardHelper::SetSpriteName(mSprStarNext,
-                                  star < mUpgradStars.size() ? "hv_star_new_light" : "hv_star_new_light_red");
-    mSprStarNext->GetNode()->SetParent(mUpgradStars[star % mUpgradStars.size()]->GetNode());
-    mSprStarNext->SetActive(canRise);
+    HeroCardHelper::SetSpriteName(mNextStar, star < mStars.size() ? "hv_star_new_light" : "hv_star_new_light_red");
+    mNextStar->GetNode()->SetParent(mStars[star % mStars.size()]->GetNode());
+    mNextStar->SetActive(canRise);
     ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
 
@@ -181,9 +179,7 @@ void HeroPromotionView::ShowStarPanel() {
     ShowStarRows();
 }
 
-void HeroPromotionView::ShowIfStarCanRise() {
-    mSprTipEvolution->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
-}
+void HeroPromotionView::ShowIfStarCanRise() { mPromoteRedDot->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero)); }
 
 void HeroPromotionView::ShowStarRows() {
     const bool isMax = mHero->IsMaxStar();
@@ -232,7 +228,7 @@ void HeroPromotionView::DoUpgradeStarAni() {
     const Ref<UIEffectProperty> effect = PlayEffect("E_HeroPromotionView_starupgrade", flares + flies);
     if (const Ptr<Node> star =
             effect && effect->Target() ? effect->Target()->FindDeep("E_HeroPromotionView_starupgrade_Anm") : nullptr) {
-        Keep(Tween::Move(star, mSprStarNext->GetNode()->Position(), flies)->SetDelay(flares));
+        Keep(Tween::Move(star, mNextStar->GetNode()->Position(), flies)->SetDelay(flares));
         Keep(Tween::Scale(star, Vector3::One * 0.73f, flies)->SetDelay(flares));
     }
     After(flares + flies, &HeroPromotionView::OnEffectComplete);
@@ -254,14 +250,14 @@ void HeroPromotionView::ShowRankPanel() {
         materials.push_back(Make<Offer>(material, Offer::Style::RankUp, !Cast<HeroCardInfo>(material)));
     ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
     if (materials.empty()) {
-        mBtnJump->SetActive(true);
-        mBtnUpgrade->SetActive(false);
+        mRecruitButton->SetActive(true);
+        mUpgradeButton->SetActive(false);
     }
 }
 
 void HeroPromotionView::ShowRankGain(int32_t appendExp) {
     ShowRankRows(appendExp);
-    mHero->IsMaxRankLevel() ? ShowFullBar() : mExp->ShowRank(*mHero, appendExp);
+    mHero->IsMaxRankLevel() ? ShowFullBar() : mExpBar->ShowRank(*mHero, appendExp);
 }
 
 // Shows what the chosen materials bring, or at least what the next stage brings.
@@ -273,7 +269,7 @@ void HeroPromotionView::ShowRankRows(int32_t appendExp) {
 void HeroPromotionView::LimitRankMaterials() {
     const int32_t need = HeroUpgradeRankHandler::GetNeedExp_MaxRank(*mHero);
     int32_t total = 0;
-    for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials()) {
+    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials()) {
         const double worth = RankWorthOf(material->itemInfo);
         material->selectedAmount = std::min(material->selectedAmount, CountFor(need - total, worth));
         total += Truncate32(worth * material->selectedAmount);
@@ -284,17 +280,17 @@ void HeroPromotionView::LimitRankMaterials() {
 // It chooses pieces only; the refresh drops those that are too many.
 void HeroPromotionView::QuickSelectForRank() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
-    if (mMaterialAdapter->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
+    if (mMaterials->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
     // Only if the server has left him below the highest rank with all its experience; ours doesn't.
     if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return ToastOf("donot_have_expHero");
     bool hasPieces = false;
-    for (const Ref<Offer>& material : mMaterialAdapter->Materials())
+    for (const Ref<Offer>& material : mMaterials->Materials())
         if (Cast<HeroPieceCardInfo>(material->itemInfo)) {
             hasPieces = true;
             material->selectedAmount = mIsAutoSelected ? material->Owned() : 0;
         }
     // "Only pieces are chosen for you. Tap the cards and heroes that you can spare."
-    if (!hasPieces && mMaterialAdapter->GetSelectedMaterials().empty()) ToastOf("hero_quick_select_pieces");
+    if (!hasPieces && mMaterials->GetSelectedMaterials().empty()) ToastOf("hero_quick_select_pieces");
     LimitRankMaterials();
 }
 
@@ -302,7 +298,7 @@ void HeroPromotionView::DoRankUp() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     std::string awakened;
     bool isAnyDeveloped = false;
-    for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials())
+    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials())
         if (const auto hero = Cast<HeroCardInfo>(material->itemInfo)) {
             isAnyDeveloped |= hero->Level() != 1 || hero->Star() != 1 || hero->RankLevel() != 1;
             if (hero->HasAwakeSkill()) awakened += (awakened.empty() ? "" : "|") + hero->UUID;
@@ -319,7 +315,7 @@ void HeroPromotionView::DoRankUp() {
 void HeroPromotionView::DoUpgradeHeroRank() {
     HeroCardCounts cards, pieces;
     std::vector<std::string> uuids;
-    for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials())
+    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials())
         if (const auto hero = Cast<HeroCardInfo>(material->itemInfo))
             uuids.push_back(hero->UUID);
         else
@@ -335,20 +331,20 @@ void HeroPromotionView::DoUpgradeHeroRank() {
 
 void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress) {
     ToastOf(rankLevelDiff > 0 ? "heroRankUpdate_success" : "heroLevelUpdate_exp");
-    mExp->Bar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
+    mExpBar->Bar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
     if (rankLevelDiff < 1) return OnEffectComplete();
     PlayEffect("E_HeroPromotionView_MilitaryRank_upgrade", 1);
     After(0.5, &HeroPromotionView::FlyNewRank);
     After(1, &HeroPromotionView::OnEffectComplete);
-    mMaterialAdapter->CleanSelectedMaterials();
+    mMaterials->CleanSelectedMaterials();
 }
 
 void HeroPromotionView::FlyNewRank() {
     const Ref<Node> number = mRankNumber->GetNode();
     HeroCardHelper::ShowHeroRank(mRankNumber, nullptr, nullptr, *mHero);
     number->SetActive(true);
-    number->SetPosition(mEffectHang->Position());
+    number->SetPosition(mEffectPlace->Position());
     number->SetLocalScale(Vector3::One);
-    Keep(Tween::Move(number, mRankUpBG->GetNode()->Position(), 0.5)->SetDelay(1));
+    Keep(Tween::Move(number, mRankBackground->GetNode()->Position(), 0.5)->SetDelay(1));
     Keep(Tween::Scale(number, {}, 0.5)->SetDelay(1)->OnComplete({this, [number] { number->SetActive(false); }}));
 }

@@ -37,25 +37,25 @@ private:
 }  // namespace
 
 void HeroEvaluateView::OnBind(Binder& node) {
-    node("Title/mLeftIcon", &ExplainRatings)("mDesc", mDesc);
-    node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(/*recommends=*/true); });
-    node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(/*recommends=*/false); });
-    node("mInputField", mInputField)("mInputField/Placeholder", mInputPlaceHodle);
+    node("Title/mLeftIcon", &ExplainRatings)("mDesc", mQuestion);
+    node("mEvaluateGroup/mRecommand", mRecommendButton, [this] { Choose(/*recommends=*/true); });
+    node("mEvaluateGroup/mUnRecommand", mDiscourageButton, [this] { Choose(/*recommends=*/false); });
+    node("mInputField", mInputField)("mInputField/Placeholder", mPlaceholder);
     node("mSubmitBtn", &HeroEvaluateView::OnSubmit);
 }
 
 void HeroEvaluateView::SetData(const HeroEvaluateModel& model) {
     mModel = model;
-    mDesc->SetText(Lang::GetString("voteforhero02", NameOfRated(model)));  // "Would you recommend {0}?"
+    mQuestion->SetText(Lang::GetString("voteforhero02", NameOfRated(model)));  // "Would you recommend {0}?"
     // "A comment has at most {0} characters."
-    mInputPlaceHodle->SetText(Lang::GetString("voteforhero04", model.MaxCommentSize));
+    mPlaceholder->SetText(Lang::GetString("voteforhero04", model.MaxCommentSize));
     Choose({});
 }
 
 void HeroEvaluateView::Choose(std::optional<bool> recommends) {
     mRecommends = recommends;
-    ImageExtension::SetGrayForChildren(mRecommand, recommends != true);
-    ImageExtension::SetGrayForChildren(mUnRecommand, recommends != false);
+    ImageExtension::SetGrayForChildren(mRecommendButton, recommends != true);
+    ImageExtension::SetGrayForChildren(mDiscourageButton, recommends != false);
 }
 
 void HeroEvaluateView::OnSubmit() {
@@ -71,25 +71,25 @@ void HeroEvaluateView::OnSubmit() {
 }
 
 void HeroEvaluateResultView::OnBind(Binder& node) {
-    node("Title/mLeftIcon", &ExplainRatings)("mDesc", mDesc)("mNoVoteNode", mNoVoteNode);
-    node("mRecommandNode", mRecommandNode)("mRecommandNode/mRecommandRate", mRecommandRate);
-    node("mRecommandNode/mStatusBg", mStatusBg)("mRecommandNode/mStatusBg/mStatusIcon", mStatusIcon);
-    node("mRecommandNode/mRecommandLevel", mRecommandLevel)("mRecommandNode/mVoteCount", mVoteCount);
-    node("mCommentNode/mNoCommentNode", mNoCommentNode)("mCommentNode/Viewport/Content", mContentNode);
+    node("Title/mLeftIcon", &ExplainRatings)("mDesc", mQuestion)("mNoVoteNode", mNoVotes);
+    node("mRecommandNode", mVotesPart)("mRecommandNode/mRecommandRate", mRate);
+    node("mRecommandNode/mStatusBg", mStandingBackground)("mRecommandNode/mStatusBg/mStatusIcon", mStandingIcon);
+    node("mRecommandNode/mRecommandLevel", mStanding)("mRecommandNode/mVoteCount", mVoteCount);
+    node("mCommentNode/mNoCommentNode", mNoComments)("mCommentNode/Viewport/Content", mComments);
 }
 
 void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
     const auto& standing = standings[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
-    mDesc->SetText(Lang::GetString("voteforhero06", NameOfRated(model)));  // "What players think of {0}"
-    mRecommandNode->SetActive(model.HasRecommandData);
-    mNoVoteNode->SetActive(!model.HasRecommandData);
-    mRecommandRate->SetText(Format("{0:F2}%", model.RecommandRate));
-    mRecommandLevel->SetText(Lang::GetString(standing.text));
-    mRecommandLevel->SetStyle(standing.style);
+    mQuestion->SetText(Lang::GetString("voteforhero06", NameOfRated(model)));  // "What players think of {0}"
+    mVotesPart->SetActive(model.HasRecommandData);
+    mNoVotes->SetActive(!model.HasRecommandData);
+    mRate->SetText(Format("{0:F2}%", model.RecommandRate));
+    mStanding->SetText(Lang::GetString(standing.text));
+    mStanding->SetStyle(standing.style);
     mVoteCount->SetText(Format("({0})", model.TotalVoteCount));
     mVoteCount->SetStyle(standing.countStyle);
-    HeroCardHelper::SetSpriteName(mStatusBg, Format("hero_evaluate_bg_{0}", standing.colour));
-    HeroCardHelper::SetSpriteName(mStatusIcon, Format("hero_evaluate_icon_{0}", standing.colour));
-    mNoCommentNode->SetActive(model.Comments.empty());
-    ShowItems<HeroEvaluateResultCell>(mContentNode, model.Comments);
+    HeroCardHelper::SetSpriteName(mStandingBackground, Format("hero_evaluate_bg_{0}", standing.colour));
+    HeroCardHelper::SetSpriteName(mStandingIcon, Format("hero_evaluate_icon_{0}", standing.colour));
+    mNoComments->SetActive(model.Comments.empty());
+    ShowItems<HeroEvaluateResultCell>(mComments, model.Comments);
 }

@@ -16,8 +16,8 @@ private:
 
     HeroEvaluateModel mModel;
     std::optional<bool> mRecommends;
-    Ref<StyledText> mDesc, mInputPlaceHodle;
-    Ref<Node> mRecommand, mUnRecommand;
+    Ref<StyledText> mQuestion, mPlaceholder;
+    Ref<Node> mRecommendButton, mDiscourageButton;
     Ref<InputField> mInputField;
 };
 
@@ -29,7 +29,7 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const HeroEvaluateModel& model);
 
-    Ref<StyledText> mDesc, mRecommandRate, mRecommandLevel, mVoteCount;
-    Ref<AdvancedImage> mStatusBg, mStatusIcon;
-    Ref<Node> mRecommandNode, mNoVoteNode, mNoCommentNode, mContentNode;
+    Ref<StyledText> mQuestion, mRate, mStanding, mVoteCount;
+    Ref<AdvancedImage> mStandingBackground, mStandingIcon;
+    Ref<Node> mVotesPart, mNoVotes, mNoComments, mComments;
 };

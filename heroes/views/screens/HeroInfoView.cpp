@@ -68,56 +68,56 @@ Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
     const Ptr<HeroInfoView> view = Open({&hero}, 0, EnumHeroCardMiddleStyle::Normal);
     if (!view) return nullptr;
     view->mBottom->SetActive(false);
-    view->mHeroCardLarge->ShowEnemyBuff = isEnemy;
-    view->mHeroCardLarge->SetHeroSkills(hero);
-    view->mHeroCardLarge->ResetTab();
+    view->mHeroCard->ShowEnemyBuff = isEnemy;
+    view->mHeroCard->SetHeroSkills(hero);
+    view->mHeroCard->ResetTab();
     return view;
 }
 
 void HeroInfoView::OnBind(Binder& node) {
-    node("Center/mNodeHeroCard", mHeroCardLarge);
-    node("Center/m_btnTransitionEffect", mBtnTransitionEffect, [this] {
+    node("Center/mNodeHeroCard", mHeroCard);
+    node("Center/m_btnTransitionEffect", mBestButton, [this] {
         mIsAtHisBest = !mIsAtHisBest;
         ShowHeroData(/*isShowMaxEffect=*/true);
     });
-    node("Center/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchDisplay(mIndex - 1); });
-    node("Center/mBtnArrowRight", mBtnArrowRight, [this] { SwitchDisplay(mIndex + 1); });
-    node("Center/mRightNode/mSprLockByUser", mSprLockByUser, &HeroInfoView::OnLock);
-    node("Center/mRightNode/mSprEvaluate", mSprEvaluate,
+    node("Center/mBtnArrowLeft", mLeftButton, [this] { SwitchDisplay(mIndex - 1); });
+    node("Center/mBtnArrowRight", mRightButton, [this] { SwitchDisplay(mIndex + 1); });
+    node("Center/mRightNode/mSprLockByUser", mLock, &HeroInfoView::OnLock);
+    node("Center/mRightNode/mSprEvaluate", mRatingButton,
          [this] { HeroSources::Heroes().HeroEvaluateMgr.OpenEvaluate(std::to_string(mHero->Id), !mHero->IsMyHero()); });
 
-    node("Bottom", mBottom)("Bottom/mNodeRiseButtons", mNodeRiseButtons);
-    node("Bottom/mNodeRiseButtons/m_btnUpgrade", mBtnUpgrade,
+    node("Bottom", mBottom)("Bottom/mNodeRiseButtons", mRiseButtons);
+    node("Bottom/mNodeRiseButtons/m_btnUpgrade", mLevelButton,
          [this] { Promote(&HeroSystem::ShowHeroPromotionLevelView); });
-    node("Bottom/mNodeRiseButtons/m_btnEvolution", mBtnEvolution,
+    node("Bottom/mNodeRiseButtons/m_btnEvolution", mStarButton,
          [this] { Promote(&HeroSystem::ShowHeroPromotionStarView); });
-    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade", mBtnRankUpgrade,
+    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade", mRankButton,
          [this] { Promote(&HeroSystem::ShowHeroPromotionRankView); });
-    node("Bottom/mNodeRiseButtons/m_btnEvolution/mSprTipEvolution", mSprTipEvolution);
-    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade/mSprTipRankUpgrade", mSprTipRankUpgrade);
-    node("Bottom/mNodeRiseButtons/m_btnSpecializedSkill", mBtnSpecializedSkill, &HeroInfoView::OnSpecializedSkill);
-    node("Bottom/mNodeRiseButtons/m_btnArmBand", mBtnArmBand, &HeroInfoView::OnArmband);
-    node("Bottom/mNodeCompose", mNodeCompose)("Bottom/mNodeCompose/mLblPiece", mLblPiece);
-    node("Bottom/mNodeCompose/mBtnCompose", mBtnCompose, &HeroInfoView::OnCompose);
-    node("Bottom/mNodeCompose/mBtnCompose/btn_effects", mBtnComposeEffect);
-    node("Bottom/mNodeCapture", mNodeCapture)("Bottom/mNodeCapture/mBtnCapture", mBtnCapture,
+    node("Bottom/mNodeRiseButtons/m_btnEvolution/mSprTipEvolution", mStarRedDot);
+    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade/mSprTipRankUpgrade", mRankRedDot);
+    node("Bottom/mNodeRiseButtons/m_btnSpecializedSkill", mSpecialSkillsButton, &HeroInfoView::OnSpecializedSkill);
+    node("Bottom/mNodeRiseButtons/m_btnArmBand", mArmbandButton, &HeroInfoView::OnArmband);
+    node("Bottom/mNodeCompose", mComposePart)("Bottom/mNodeCompose/mLblPiece", mPieces);
+    node("Bottom/mNodeCompose/mBtnCompose", mComposeButton, &HeroInfoView::OnCompose);
+    node("Bottom/mNodeCompose/mBtnCompose/btn_effects", mComposeGlow);
+    node("Bottom/mNodeCapture", mCapturePart)("Bottom/mNodeCapture/mBtnCapture", mCaptureReportButton,
                                               &HeroInfoView::OnCaptureReport);
-    node("Bottom/mNodeCapture/mRebornBtnMax", mRebornBtnMax, [this] { OnRebirth(Rebirth::advanced); });
-    node("Bottom/mNodeCapture/mRebornBtnMin", mRebornBtnMin, [this] { OnRebirth(Rebirth::normal); });
+    node("Bottom/mNodeCapture/mRebornBtnMax", mAdvancedRebirthButton, [this] { OnRebirth(Rebirth::advanced); });
+    node("Bottom/mNodeCapture/mRebornBtnMin", mRebirthButton, [this] { OnRebirth(Rebirth::normal); });
 }
 
 void HeroInfoView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnUpgrade, {Idientify_Index_Enum::Heroinfoview_Upgrade_7010500});
-    mGuide.AddIdentify(mBtnEvolution, {Idientify_Index_Enum::Heroinfoview_Upgrade_7020500});
-    mGuide.AddIdentify(mBtnCompose->GetNode(), {Idientify_Index_Enum::Heroinfoview_Compose_10130600});
-    mGuide.AddIdentify(mBtnRankUpgrade, {Idientify_Index_Enum::Heroinfoview_Rankupgrade_7030500});
+    mGuide.AddIdentify(mLevelButton, {Idientify_Index_Enum::Heroinfoview_Upgrade_7010500});
+    mGuide.AddIdentify(mStarButton, {Idientify_Index_Enum::Heroinfoview_Upgrade_7020500});
+    mGuide.AddIdentify(mComposeButton->GetNode(), {Idientify_Index_Enum::Heroinfoview_Compose_10130600});
+    mGuide.AddIdentify(mRankButton, {Idientify_Index_Enum::Heroinfoview_Rankupgrade_7030500});
 }
 
 void HeroInfoView::OnInitializeComponent() {
     HeroSystem& heroes = HeroSources::Heroes();
     heroes.CaptrueHeroManager.HeroRebornObserver.Subscribe({this, [this] { ShowHeroData(/*isShowMaxEffect=*/false); }})
         .AddTo(Disposables());
-    mSprEvaluate->SetActive(heroes.HeroEvaluateMgr.EvaluateSwitch);
+    mRatingButton->SetActive(heroes.HeroEvaluateMgr.EvaluateSwitch);
     const ChapterStep guide("HeroInfoView");
     if (!guide.Area.empty()) ChapterStep::PointAt(*this, [this, path = guide.Area] { return Root()->Find(path); });
     guide.Publish("HeroInfoViewOpen");
@@ -154,8 +154,8 @@ void HeroInfoView::SwitchDisplay(int32_t index) {
 }
 
 void HeroInfoView::ShowArrows() {
-    mBtnArrowLeft->SetActive(mIndex > 0);
-    mBtnArrowRight->SetActive(mIndex + 1 < std::ssize(mHeroes));
+    mLeftButton->SetActive(mIndex > 0);
+    mRightButton->SetActive(mIndex + 1 < std::ssize(mHeroes));
 }
 
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
@@ -165,10 +165,10 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     CriticalEvent::Trace(CriticalEventType::UI,
                          Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
                                 shown.Level(), shown.Star(), shown.RankLevel()));
-    mBtnTransitionEffect->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
+    mBestButton->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
     const char* asHeIs = IsInHandbook() ? "hero_handbook_star4" : "hero_original_effect";  // "Four stars", ...
-    mBtnTransitionEffect->SetButtonText(Lang::GetString(mIsAtHisBest ? asHeIs : "hero_transition_effect"));
-    mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isCaptive);
+    mBestButton->SetButtonText(Lang::GetString(mIsAtHisBest ? asHeIs : "hero_transition_effect"));
+    mHeroCard->SetData(&shown, isShowMaxEffect && !isCaptive);
     ShowButtons();
 }
 
@@ -189,31 +189,31 @@ void HeroInfoView::ShowButtons() {
     const bool isOnTrial = Cast<LimitHeroCardInfo>(mHero) || mCardStyle == EnumHeroCardMiddleStyle::LimitTimeExperience;
     const bool isComposed = IsInHandbook() && !isOnTrial, isOwn = !isOnTrial && !isComposed;
     const bool isHeld = isOwn && mHero->IsCaptured();
-    mNodeCompose->SetActive(isComposed);
-    mNodeCapture->SetActive(isHeld);
-    mNodeRiseButtons->SetActive(!isComposed && !isHeld);
-    mBtnArmBand->SetActive(HeroSources::Switches().HeroArmbandSwitch && mHero->Config.IsHeroS() &&
-                           mHero->Include5Star());
-    mBtnEvolution->SetActive(!mHero->IsMaxStar());
-    mBtnSpecializedSkill->SetActive(mHero->Include5Star());
-    mSprTipEvolution->SetActive(isOwn && HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
-    mSprTipRankUpgrade->SetActive(isOwn && HeroRankSpec::CheckHaveHeroRankUpgrade(mHero));
-    mSprLockByUser->SetActive(isOwn && mHero->IsMyHero());
-    HeroCardHelper::SetSpriteName(mSprLockByUser, mHero->IsLockedByUser ? "LockByUser_1" : "LockByUser_2");
+    mComposePart->SetActive(isComposed);
+    mCapturePart->SetActive(isHeld);
+    mRiseButtons->SetActive(!isComposed && !isHeld);
+    mArmbandButton->SetActive(HeroSources::Switches().HeroArmbandSwitch && mHero->Config.IsHeroS() &&
+                              mHero->Include5Star());
+    mStarButton->SetActive(!mHero->IsMaxStar());
+    mSpecialSkillsButton->SetActive(mHero->Include5Star());
+    mStarRedDot->SetActive(isOwn && HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
+    mRankRedDot->SetActive(isOwn && HeroRankSpec::CheckHaveHeroRankUpgrade(mHero));
+    mLock->SetActive(isOwn && mHero->IsMyHero());
+    HeroCardHelper::SetSpriteName(mLock, mHero->IsLockedByUser ? "LockByUser_1" : "LockByUser_2");
     if (isHeld) ShowCapture();
     if (!isComposed) return;
-    const bool isEnough = HeroCardHelper::ShowHeroPiece(mLblPiece, *mHero);
-    mLblPiece->SetColorOverride(WarnIf(!isEnough));
-    mBtnCompose->SetInteractable(isEnough);
-    mBtnComposeEffect->SetActive(isEnough);
+    const bool isEnough = HeroCardHelper::ShowHeroPiece(mPieces, *mHero);
+    mPieces->SetColorOverride(WarnIf(!isEnough));
+    mComposeButton->SetInteractable(isEnough);
+    mComposeGlow->SetActive(isEnough);
 }
 
 void HeroInfoView::ShowCapture() {
     const Ptr<HeroCapture> capture = mHero->CaptureData;
     const bool isDead = mHero->Status == EnumHeroStatus::Death;
-    mBtnCapture->SetActive(!isDead && capture && capture->OwnHero);
+    mCaptureReportButton->SetActive(!isDead && capture && capture->OwnHero);
     for (const auto& [button, rebirth] :
-         {std::pair(mRebornBtnMin, &Rebirth::normal), {mRebornBtnMax, &Rebirth::advanced}}) {
+         {std::pair(mRebirthButton, &Rebirth::normal), {mAdvancedRebirthButton, &Rebirth::advanced}}) {
         button->SetActive(isDead && capture);
         if (!isDead || !capture) continue;
         if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(rebirth->goods)) button->SetSpriteName(item->Icon());
@@ -300,7 +300,7 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
 
 void HeroInfoView::OnLock() {
     // A captured hero has no such buttons, and stays as he is.
-    if (!mNodeRiseButtons->IsActive()) return;
+    if (!mRiseButtons->IsActive()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
         ShowButtons();
         ToastOf(isLocked ? 164957 : 164958, name);  // "{0} is locked, and can't be consumed.", "{0} is unlocked."

@@ -51,12 +51,12 @@ private:
     Ref<HeroCardInfo> mHero, mPreview;
     bool mIsAtHisBest = false;
 
-    Ref<HeroCardLarge> mHeroCardLarge;
-    Ref<StyledButton> mBtnTransitionEffect, mBtnCompose;
-    Ref<StyledText> mLblPiece;
-    Ref<Image> mSprLockByUser;
-    Ref<IconNumberButton> mRebornBtnMax, mRebornBtnMin;
-    Ref<Node> mBtnArrowLeft, mBtnArrowRight, mSprEvaluate, mBottom, mNodeRiseButtons, mBtnUpgrade, mBtnEvolution,
-        mSprTipEvolution, mBtnSpecializedSkill, mBtnRankUpgrade, mSprTipRankUpgrade, mBtnArmBand, mNodeCompose,
-        mBtnComposeEffect, mNodeCapture, mBtnCapture;
+    Ref<HeroCardLarge> mHeroCard;
+    Ref<StyledButton> mBestButton, mComposeButton;
+    Ref<StyledText> mPieces;
+    Ref<Image> mLock;
+    Ref<IconNumberButton> mAdvancedRebirthButton, mRebirthButton;
+    Ref<Node> mLeftButton, mRightButton, mRatingButton, mBottom, mRiseButtons, mLevelButton, mStarButton, mStarRedDot,
+        mSpecialSkillsButton, mRankButton, mRankRedDot, mArmbandButton, mComposePart, mComposeGlow, mCapturePart,
+        mCaptureReportButton;
 };

@@ -43,17 +43,17 @@ private:
 }  // namespace
 
 void HeroListView::OnBind(Binder& node) {
-    node("mTableView", mTableView);
-    node("m_layerSort/mBtnDonate", mBtnDonate, [] { HeroSources::Heroes().ShowHeroRecycleView(); });
+    node("mTableView", mCards);
+    node("m_layerSort/mBtnDonate", mRecycleButton, [] { HeroSources::Heroes().ShowHeroRecycleView(); });
     node("m_layerSort/mToggleBtn{0}", mFilters, 5, [this](int index) {
         const auto group = static_cast<HeroGroup>(index + 1);
-        ShowGroup(group == mCurrentGroup ? HeroGroup::All : group);
+        ShowGroup(group == mGroup ? HeroGroup::All : group);
     });
 }
 
 void HeroListView::OnInitializeComponent() {
-    mTableView->Changed.AddListener({this, [this](Vector2) { HideGlowsWhileMoving(); }});
-    mTableView->onTableViewEndDrag.AddListener({this, [this](Ptr<TableView>) { HideGlowsWhileMoving(); }});
+    mCards->Changed.AddListener({this, [this](Vector2) { HideGlowsWhileMoving(); }});
+    mCards->onTableViewEndDrag.AddListener({this, [this](Ptr<TableView>) { HideGlowsWhileMoving(); }});
 }
 
 void HeroListView::OnDestroy() {
@@ -64,23 +64,23 @@ void HeroListView::OnDestroy() {
 }
 
 void HeroListView::ShowHeroList(EnumHeroListStyle style) {
-    mListStyle = style;
-    mBtnDonate->SetActive(style == EnumHeroListStyle::Normal);
+    mStyle = style;
+    mRecycleButton->SetActive(style == EnumHeroListStyle::Normal);
     if (style == EnumHeroListStyle::HandBook) mHandbook = HeroSources::Heroes().HeroDataHandler.GetHeroHandBookList();
     ShowGroup(HeroGroup::All);
 }
 
 void HeroListView::ShowGroup(HeroGroup group) {
-    mTableView->ResetScroll();
+    mCards->ResetScroll();
     Filter(group);
 }
 
 void HeroListView::Filter(HeroGroup group) {
-    mCurrentGroup = group;
+    mGroup = group;
     for (size_t i = 0; i < mFilters.size(); ++i)
         mFilters[i]->Find("Mark")->SetActive(static_cast<HeroGroup>(i + 1) == group);
     Refresh();
-    if (mListStyle == EnumHeroListStyle::HandBook && !GuideProvider::IsInTutorial())
+    if (mStyle == EnumHeroListStyle::HandBook && !GuideProvider::IsInTutorial())
         ScrollToFirst(CanBeComposed, /*withHand=*/false);
     ChapterGuide();
 }
@@ -88,11 +88,11 @@ void HeroListView::Filter(HeroGroup group) {
 void HeroListView::Refresh() {
     mFollowing.Clear();
     mOwnHeroes = {};
-    if (mListStyle == EnumHeroListStyle::HandBook) return ShowSlots(mHandbook[mCurrentGroup], 0, /*withBuySlot=*/false);
+    if (mStyle == EnumHeroListStyle::HandBook) return ShowSlots(mHandbook[mGroup], 0, /*withBuySlot=*/false);
 
     HeroSystem& heroes = HeroSources::Heroes();
     const Callback<> show(this, &HeroListView::ShowOwnHeroes);
-    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mCurrentGroup);
+    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mGroup);
     mOwnHeroes.ObserveCountChanged().Subscribe([show] { show(); }).AddTo(mFollowing);
     heroes.HeroDataHandler.UpdateHeroListObserver.Subscribe({this, &HeroListView::Refresh}).AddTo(mFollowing);
     heroes.HeroDataHandler.BagData.SubjectHeroSpace.Subscribe([show] { show(); }).AddTo(mFollowing);
@@ -100,7 +100,7 @@ void HeroListView::Refresh() {
 }
 
 void HeroListView::ShowOwnHeroes() {
-    const bool isAll = mCurrentGroup == HeroGroup::All;
+    const bool isAll = mGroup == HeroGroup::All;
     ShowSlots(mOwnHeroes.Items(), isAll ? HeroSources::Heroes().HeroDataHandler.BagData.HeroSpace() : 0, isAll);
 }
 
@@ -110,7 +110,7 @@ void HeroListView::ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuyS
     mIsMoving = false;
     const int32_t places = std::max(leastSlots, static_cast<int32_t>(mShownHeroes.size()));
     ShowRows<HeroListCell>(
-        mTableView, std::views::iota(0, places + withBuySlot), [=, this](HeroListCell& cell, int32_t place) {
+        mCards, std::views::iota(0, places + withBuySlot), [=, this](HeroListCell& cell, int32_t place) {
             const Ptr<HeroCardInfo> hero = place < std::ssize(mShownHeroes) ? mShownHeroes[place].Raw() : nullptr;
             ShowSlot(*cell.Card, hero, /*isToBuy=*/place >= places);
         });
@@ -118,7 +118,7 @@ void HeroListView::ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuyS
 
 void HeroListView::PutTaughtFirst(HeroCards& heroes) const {
     for (const auto& taught : taughtHeroes) {
-        if (taught.list != mListStyle || !HeroCardHelper::IsInGuide(taught.lesson)) continue;
+        if (taught.list != mStyle || !HeroCardHelper::IsInGuide(taught.lesson)) continue;
         const auto meant =
             std::ranges::find(heroes, taught.specId, [](const Ref<HeroCardInfo>& hero) { return hero->Id; });
         if (meant != heroes.end()) std::iter_swap(meant, heroes.begin());
@@ -128,7 +128,7 @@ void HeroListView::PutTaughtFirst(HeroCards& heroes) const {
 void HeroListView::ShowSlot(HeroCardMiddle& card, Ptr<HeroCardInfo> hero, bool isToBuy) {
     using enum EnumHeroCardMiddleStyle;
     if (hero)
-        card.CardStyle = mListStyle == EnumHeroListStyle::HandBook ? Handbook : Normal;
+        card.CardStyle = mStyle == EnumHeroListStyle::HandBook ? Handbook : Normal;
     else
         card.CardStyle = isToBuy ? BuySlot : Empty;
     card.IsListMoving = mIsMoving;
@@ -143,16 +143,16 @@ void HeroListView::OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle
     if (place == mShownHeroes.end()) return;
     const auto index = static_cast<int32_t>(place - mShownHeroes.begin());
     if (const Ptr<HeroInfoView> view = HeroSources::Heroes().ShowHeroInfoView(mShownHeroes, index, style))
-        view->OnHeroCompose = {this, [this] { Filter(mCurrentGroup); }};
+        view->OnHeroCompose = {this, [this] { Filter(mGroup); }};
 }
 
 // Cards don't glow from when a finger moves the list until it is slow again.
 void HeroListView::HideGlowsWhileMoving() {
     constexpr float slow = 5;
-    const bool moves = mTableView->IsDragging() || (mIsMoving && std::abs(mTableView->Velocity().y) >= slow);
+    const bool moves = mCards->IsDragging() || (mIsMoving && std::abs(mCards->Velocity().y) >= slow);
     if (std::exchange(mIsMoving, moves) == moves) return;
     for (int32_t place = 0; place < std::ssize(mShownHeroes); ++place)
-        if (const auto cell = RowAt<HeroListCell>(mTableView, place))
+        if (const auto cell = RowAt<HeroListCell>(mCards, place))
             moves ? cell->Card->HideCardParticleBG() : cell->Card->CheckHeroCardParticleBG();
 }
 
@@ -162,9 +162,9 @@ void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>&
         std::ranges::find_if(mShownHeroes, [&](const Ref<HeroCardInfo>& hero) { return isMeant(*hero); });
     const int place = found == mShownHeroes.end() ? 0 : static_cast<int>(found - mShownHeroes.begin());
     if (place == 0 && !withHand) return;
-    mTableView->StopMovement();
-    mTableView->ScrollToCellIndex(place);
-    if (withHand) ChapterStep::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(place); });
+    mCards->StopMovement();
+    mCards->ScrollToCellIndex(place);
+    if (withHand) ChapterStep::PointAt(*this, [=, this] { return mCards->GetCellByIndex(place); });
 }
 
 void HeroListView::ChapterGuide() {

@@ -30,15 +30,15 @@ private:
     void ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand);
     void ChapterGuide();
 
-    EnumHeroListStyle mListStyle = EnumHeroListStyle::Normal;
-    HeroGroup mCurrentGroup = HeroGroup::All;
+    EnumHeroListStyle mStyle = EnumHeroListStyle::Normal;
+    HeroGroup mGroup = HeroGroup::All;
     std::map<HeroGroup, HeroCards> mHandbook;
     HeroListMgr::LiveList mOwnHeroes;
     HeroCards mShownHeroes;  // as they are shown
     DisposableGroup mFollowing;
     bool mIsMoving = false;
 
-    Ref<TableView> mTableView;
+    Ref<TableView> mCards;
     RefList<Node> mFilters;
-    Ref<Node> mBtnDonate;
+    Ref<Node> mRecycleButton;
 };

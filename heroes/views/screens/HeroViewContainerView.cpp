@@ -20,15 +20,15 @@ namespace {
 class HeroMaterialCell : public UIItem {
 public:
     void Binding(HeroMaterialConfig::EnumMaterialType type) {
-        constexpr size_t mostCards = 6;  // of a line; no kind has more today
+        constexpr size_t maxCards = 6;  // of a line; no kind has more today
         RefList<AbsHeroMaterialCardInfo> materials = HeroSources::Heroes().HeroMaterialManager.GetMaterialList(type);
-        materials.resize(std::min(materials.size(), mostCards));
+        materials.resize(std::min(materials.size(), maxCards));
         mTitle->SetText(HeroMaterialConfig::GetMaterialTitleName(type));
-        ShowItems<ItemCardWithNumberCentered>(mItemsContainer, materials, &HeroMaterialCell::ShowMaterial);
+        ShowItems<ItemCardWithNumberCentered>(mItems, materials, &HeroMaterialCell::ShowMaterial);
     }
 
 private:
-    void OnBind(Binder& node) override { node("txt_title", mTitle)("ItemsContainer", mItemsContainer); }
+    void OnBind(Binder& node) override { node("txt_title", mTitle)("ItemsContainer", mItems); }
 
     static void ShowMaterial(ItemCardWithNumberCentered& card, const Ref<AbsHeroMaterialCardInfo>& material) {
         const bool isGraded = material->Category == EnumItemPresenterCategory::HeroMaterialCard;
@@ -40,7 +40,7 @@ private:
     }
 
     Ref<StyledText> mTitle;
-    Ref<Node> mItemsContainer;
+    Ref<Node> mItems;
 };
 
 }  // namespace
@@ -48,31 +48,31 @@ private:
 class HeroViewMaterialHandBook : public UIItem {
 public:
     void Refresh() {
-        mHeroListView->Refresh();
-        mComposeRedPoint->SetActive(HeroSources::Heroes().HeroPieceManager.HasCanComposeHero());
+        mHeroes->Refresh();
+        mComposeRedDot->SetActive(HeroSources::Heroes().HeroPieceManager.HasCanComposeHero());
     }
 
 private:
     enum TabType { Hero, Material, HandBook };
 
     void OnBind(Binder& node) override {
-        node("TypeTabLayout/mTypeTab", mTypeTab)("TypeTabLayout/mTypeTab/mTabBtnHandBook", mTabBtnHandBook);
-        node("TypeTabLayout/mTypeTab/mTabBtnHandBook/mComposeRedPoint", mComposeRedPoint);
-        node("TypeTabLayout/mImgBtnRecruit", mImgBtnRecruit, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
-        node("contentNode/Heroes", mHeroListView)("contentNode/Materials", mMaterials);
+        node("TypeTabLayout/mTypeTab", mTypeTabs)("TypeTabLayout/mTypeTab/mTabBtnHandBook", mHandbookTab);
+        node("TypeTabLayout/mTypeTab/mTabBtnHandBook/mComposeRedPoint", mComposeRedDot);
+        node("TypeTabLayout/mImgBtnRecruit", mRecruitButton, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
+        node("contentNode/Heroes", mHeroes)("contentNode/Materials", mMaterials);
     }
 
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mTabBtnHandBook, {Idientify_Index_Enum::Heroview_Gallerytab_10130400});
+        mGuide.AddIdentify(mHandbookTab, {Idientify_Index_Enum::Heroview_Gallerytab_10130400});
     }
 
     void OnInitializeComponent() override {
-        AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);
+        AddSubitemToNode<Effect_BtnGlossyLight>(mRecruitButton);
         // "Materials"
-        mTypeTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString(119026), Lang::GetString("handbook_text")});
-        mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::ShowTab});
+        mTypeTabs->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString(119026), Lang::GetString("handbook_text")});
+        mTypeTabs->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::ShowTab});
         const ChapterStep guide("HeroListView");
-        mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), /*force=*/true);
+        mTypeTabs->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), /*force=*/true);
     }
 
     void ShowTab(int32_t index) {
@@ -80,17 +80,17 @@ private:
         static const std::vector lines{
             Type_SuperHeroExp, Type_ExclusiveHeroExp, Type_HeroExp, Type_HeroRankExp, Type_TongYong,
             Type_Diplomacy,    Type_Attack,           Type_Defense, Type_Affairs,     Type_Tech};
-        mHeroListView->Root()->SetActive(index != Material);
+        mHeroes->Root()->SetActive(index != Material);
         mMaterials->SetActive(index == Material);
         if (index == Material)
             ShowRows<HeroMaterialCell>(mMaterials, lines);
         else
-            mHeroListView->ShowHeroList(index == HandBook ? EnumHeroListStyle::HandBook : EnumHeroListStyle::Normal);
+            mHeroes->ShowHeroList(index == HandBook ? EnumHeroListStyle::HandBook : EnumHeroListStyle::Normal);
     }
 
-    Ref<StyledTabView> mTypeTab;
-    Ref<Node> mTabBtnHandBook, mComposeRedPoint, mImgBtnRecruit;
-    Ref<HeroListView> mHeroListView;
+    Ref<StyledTabView> mTypeTabs;
+    Ref<Node> mHandbookTab, mComposeRedDot, mRecruitButton;
+    Ref<HeroListView> mHeroes;
     Ref<TableView> mMaterials;
 };
 
@@ -105,42 +105,42 @@ void HeroViewContainerView::OnCreateProvider() {
 void HeroViewContainerView::OnCLickedHelpItem() { GameHelpSpec::ShowFAQSection(45230); }
 
 void HeroViewContainerView::OnBind(Binder& node) {
-    node("TopTab", mTopTab)("TopTab/DailyAgenter/mRedPoint", mRedPoint);
-    node("contentNode", mContentNode)("contentNode/Heroes", mHeroViewMaterialHandBook);
+    node("TopTab", mTabs)("TopTab/DailyAgenter/mRedPoint", mAgentRedDot);
+    node("contentNode", mContent)("contentNode/Heroes", mHeroPage);
 }
 
 void HeroViewContainerView::OnInitializeComponent() {
-    mTopTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString("agent_title")});
-    mTopTab->onTabChanged.AddListener({this, &HeroViewContainerView::ShowTab});
-    mTopTab->PreToggleOnCheck = [](int32_t tab) {
+    mTabs->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString("agent_title")});
+    mTabs->onTabChanged.AddListener({this, &HeroViewContainerView::ShowTab});
+    mTabs->PreToggleOnCheck = [](int32_t tab) {
         if (tab != AgentTab || PlayerAgents().IsUnlockPlayAgent()) return true;
         PlayerAgents().TellUnlockLevel();
         return false;
     };
     PlayerAgents()
         .AgentGemControl.IsUnEquipGem
-        .Subscribe({this, [this](bool isUnEquipGem) { mRedPoint->SetActive(isUnEquipGem); }})
+        .Subscribe({this, [this](bool isUnEquipGem) { mAgentRedDot->SetActive(isUnEquipGem); }})
         .AddTo(Disposables());
 }
 
 void HeroViewContainerView::OnResume() {
     UIActionBarBaseView::OnResume();
-    mTopTab->SetActive(PlayerAgents().CanShowPlayerAgentEntrance());
-    mHeroViewMaterialHandBook->Refresh();
+    mTabs->SetActive(PlayerAgents().CanShowPlayerAgentEntrance());
+    mHeroPage->Refresh();
 }
 
 void HeroViewContainerView::ShowTab(int32_t index) {
-    if (index == AgentTab && !mPlayerAgentContainerView) {
-        mPlayerAgentContainerView = AddSubitemToNode<PlayerAgentContainerView>(mContentNode);
-        mPlayerAgentContainerView->SetParentSafeBound = {
-            this, [this](EShowSafeBound bound) { ActionProvider->SetShowSafeBound(bound); }};
-        mPlayerAgentContainerView->SetSafeBound();
+    if (index == AgentTab && !mAgentPage) {
+        mAgentPage = AddSubitemToNode<PlayerAgentContainerView>(mContent);
+        mAgentPage->SetParentSafeBound = {this,
+                                          [this](EShowSafeBound bound) { ActionProvider->SetShowSafeBound(bound); }};
+        mAgentPage->SetSafeBound();
     }
-    mHeroViewMaterialHandBook->SetActive(index == HeroTab);
-    if (mPlayerAgentContainerView) mPlayerAgentContainerView->SetActive(index == AgentTab);
+    mHeroPage->SetActive(index == HeroTab);
+    if (mAgentPage) mAgentPage->SetActive(index == AgentTab);
 }
 
 void HeroViewContainerView::SelectTabByIndex(int32_t index) {
-    mTopTab->Select(AgentTab, /*force=*/true);
-    if (HeroSources::Switches().AgentV2Swtich) mPlayerAgentContainerView->SelectTabByIndex(index);
+    mTabs->Select(AgentTab, /*force=*/true);
+    if (HeroSources::Switches().AgentV2Swtich) mAgentPage->SelectTabByIndex(index);
 }

@@ -22,8 +22,8 @@ private:
     void OnInitializeComponent() override;
     void ShowTab(int32_t index);
 
-    Ref<StyledTabView> mTopTab;
-    Ref<Node> mRedPoint, mContentNode;
-    Ref<HeroViewMaterialHandBook> mHeroViewMaterialHandBook;
-    Ref<PlayerAgentContainerView> mPlayerAgentContainerView;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mAgentRedDot, mContent;
+    Ref<HeroViewMaterialHandBook> mHeroPage;
+    Ref<PlayerAgentContainerView> mAgentPage;
 };

@@ -54,14 +54,14 @@ void IndividuationBadgeNodeItem::Rent(const std::string& bundle, const std::stri
                                       CategorizedRemoteAssetBundleGameObjectCacheProperty& cache) {
     EndUse();
     if (name.empty()) return;
-    mRenderNode = cache.Rent(EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix(bundle + "/res"), name);
-    if (!mRenderNode || !mRenderNode->Target()) return;
-    mRenderNode->Target()->SetParent(mBadgeNode);
-    mBadgeNode->GetOrAdd<AlphaGroup>()->SetTakesHits(false);  // taps are for the city; the picture may come later
+    mPicture = cache.Rent(EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix(bundle + "/res"), name);
+    if (!mPicture || !mPicture->Target()) return;
+    mPicture->Target()->SetParent(mBadge);
+    mBadge->GetOrAdd<AlphaGroup>()->SetTakesHits(false);  // taps are for the city; the picture may come later
 }
 
 void IndividuationBadgeNodeItem::EndUse() {
-    if (const auto rented = std::exchange(mRenderNode, nullptr)) rented->Return();
+    if (const auto rented = std::exchange(mPicture, nullptr)) rented->Return();
 }
 
 void IndividuationBadgeNodeItem::OnDestroy() {
@@ -71,7 +71,7 @@ void IndividuationBadgeNodeItem::OnDestroy() {
 
 void Individuation_Badge_WithParticle::SetScaleToControlVisible(bool visible) {
     UIItem::SetScaleToControlVisible(visible);
-    for (Ptr<ShurikenCanvasRenderer> particles : mBadgeNode->GetAllBelow<ShurikenCanvasRenderer>(/*inactiveToo=*/false))
+    for (Ptr<ShurikenCanvasRenderer> particles : mBadge->GetAllBelow<ShurikenCanvasRenderer>(/*inactiveToo=*/false))
         particles->SetEnabled(visible);
 }
 

@@ -22,15 +22,15 @@ public:
     void EndUse();  // returns the object; needed before the map keeps this item for another city
 
 protected:
-    void OnBind(Binder& node) override { node("mBadgeNode", mBadgeNode); }
+    void OnBind(Binder& node) override { node("mBadgeNode", mBadge); }
     void OnDestroy() override;
     void Rent(const std::string& bundle, const std::string& name,
               CategorizedCacheProperty<CachedRemoteAssetBundleGameObjectProperty>& cache);
 
-    Ref<Node> mBadgeNode;
+    Ref<Node> mBadge;
 
 private:
-    Ref<CachedRemoteAssetBundleGameObjectProperty> mRenderNode;
+    Ref<CachedRemoteAssetBundleGameObjectProperty> mPicture;
 };
 
 // While it is hidden, it draws no particles either.

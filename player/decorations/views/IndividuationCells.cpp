@@ -31,40 +31,40 @@ void ShowNeedItems(UIContainer& view, Ptr<Node> node, const PersonalDecoInfo& ba
     });
 }
 
-void DecoPicture::OnBind(Binder& node) { node("Back", mBack)("Icon", mIcon)("Icon2", mIcon2); }
+void DecoPicture::OnBind(Binder& node) { node("Back", mBack)("Icon", mIcon)("Icon2", mSecondIcon); }
 
 void DecoPicture::ShowDecoration(const PersonalDecoInfo& info) {
     ShowSpriteOrNothing(mBack, info.DisplayPicName());
     ShowSpriteOrNothing(mIcon, info.Type == EnumPersonalCategory::ChatBubble ? info.Config->Pic_Icon : "");
-    ShowSpriteOrNothing(mIcon2, info.Config->Pic_2);
+    ShowSpriteOrNothing(mSecondIcon, info.Config->Pic_2);
 }
 
 // ---- a decoration ----
 
 void IndividuationCell::OnBind(Binder& node) {
-    node("mBg", mBg, [this] { ClickCallback(mPersonalDecoInfo); });
+    node("mBg", mBackground, [this] { ClickCallback(mDecoration); });
     node("mIcon", mIcon)("mCity", mCity)("mPicture", mPicture)("mLock", mLock);
-    node("mLblName", mLblName)("mLblTime", mTime);
+    node("mLblName", mName)("mLblTime", mTimeLeft);
 }
 
-void IndividuationCell::SetSelected(bool isSelected) { mBg->SetColor({1, 1, 1, isSelected ? 1 : 0.3f}); }
+void IndividuationCell::SetSelected(bool isSelected) { mBackground->SetColor({1, 1, 1, isSelected ? 1 : 0.3f}); }
 
 void IndividuationCell::Binding(const Ref<PersonalDecoInfo>& info) {
     const PersonalDecoProvider& provider = Systems().Player()->PersonalDecoProvider();
-    mPersonalDecoInfo = info;
-    mTime->SetText("");
+    mDecoration = info;
+    mTimeLeft->SetText("");
     mCity->Clear();
     mPicture->Hide();
     mIcon->SetActive(false);
     mLock->SetActive(!provider.IsUnlock(*info));
     const bool isSecret = !provider.IsUnlock(*info) && !provider.IsPreUnlock(*info);
-    mLblName->SetText(isSecret ? Lang::GetString("locked") : info->DisplayName());
+    mName->SetText(isSecret ? Lang::GetString("locked") : info->DisplayName());
     if (!isSecret) {
         ShowTime();
         ShowPicture();
     }
     const auto showOwned = [this](bool have) {
-        for (Ptr<Node> part : {mBg->GetNode(), mIcon->GetNode(), mCity->Root()})
+        for (Ptr<Node> part : {mBackground->GetNode(), mIcon->GetNode(), mCity->Root()})
             ImageExtension::SetGrayForUI(part, !have);
         ImageExtension::SetGrayForChildren(mPicture->Root(), !have);
     };
@@ -72,29 +72,29 @@ void IndividuationCell::Binding(const Ref<PersonalDecoInfo>& info) {
 }
 
 void IndividuationCell::ShowTime() {
-    PersonalDecoInfo& info = *mPersonalDecoInfo;
+    PersonalDecoInfo& info = *mDecoration;
     const bool isPlain =
         info.Type <= EnumPersonalCategory::Nameplate && info.Id == PersonalDecoProvider::DefaultId(info.Type);
     if (!info.Have.Value() || isPlain) return;
     if (!info.IsForever()) {
         if (TimeHelper::GetWorldTimestampInSec() >= info.DueTimeSeconds) return info.RunOut();
-        mTime->Write = &TimeSpec::SecondsToTimeString;
+        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
         const auto onExpired = [this] {
-            mPersonalDecoInfo->RunOut();
-            mTime->SetText("");
+            mDecoration->RunOut();
+            mTimeLeft->SetText("");
         };
-        mTime->Until(info.DueTimeSeconds, {this, onExpired});
+        mTimeLeft->Until(info.DueTimeSeconds, {this, onExpired});
     } else if (info.Config->Max_Level >= 2) {
-        info.Level.Subscribe({this, [this](int32_t level) { mTime->SetText(Format("Lv.{0}", level)); }})
+        info.Level.Subscribe({this, [this](int32_t level) { mTimeLeft->SetText(Format("Lv.{0}", level)); }})
             .AddTo(WhileBound());
     } else {
-        mTime->SetText(Lang::GetString("forever"));
+        mTimeLeft->SetText(Lang::GetString("forever"));
     }
 }
 
 void IndividuationCell::ShowPicture() {
     using enum EnumPersonalCategory;
-    const PersonalDecoInfo& info = *mPersonalDecoInfo;
+    const PersonalDecoInfo& info = *mDecoration;
     const std::string picture = info.DisplayPicName();
     if (picture.empty()) return;
     if (info.Type == HQSkin) {
@@ -111,39 +111,39 @@ void IndividuationCell::ShowPicture() {
 // ---- a category, a colour, an effect ----
 
 void IndividuationTopCell::OnBind(Binder& node) {
-    node("mSelect", mSelect)("mIcon", mIcon)("mLblName", mLblName);
+    node("mSelect", mSelectedMark)("mIcon", mIcon)("mLblName", mName);
     node("mTouch", [this] { ClickCallback(); });
 }
 
 void IndividuationTopCell::ShowView(const IndividuationTopModel& category, bool isSelected) {
-    mSelect->SetActive(isSelected);
+    mSelectedMark->SetActive(isSelected);
     ShowSpriteOrNothing(mIcon, Icon_CnConfig::GetSpriteName(category.Icon));
-    mLblName->SetText(Lang::GetString(category.Name));
+    mName->SetText(Lang::GetString(category.Name));
 }
 
 void IndividuationColorBtnCell::OnBind(Binder& node) {
-    node("mSelect", mSelect);
+    node("mSelect", mSelectedMark);
     node("mSwatch", mSwatch, [this] { ClickCallback(); });
 }
 
 void IndividuationColorBtnCell::ShowView(const PersonalDecoInfo& info, bool isSelected) {
     ShowSpriteOrNothing(mSwatch, info.Config->Color);
-    mSelect->SetActive(isSelected);
+    mSelectedMark->SetActive(isSelected);
 }
 
 void IndividuationEffectCell::OnBind(Binder& node) {
-    node("mBg", mBg)("mLblName", mLblName)("mLblValue", mLblValue);
-    node("mBtnHelp", mBtnHelp, &IndividuationEffectCell::OnClickHelp);
+    node("mBg", mBackground)("mLblName", mName)("mLblValue", mValue);
+    node("mBtnHelp", mHelpButton, &IndividuationEffectCell::OnClickHelp);
 }
 
 void IndividuationEffectCell::ShowView(int32_t effectId, float effectValue, int index) {
     mEffectId = effectId;
-    mBg->SetActive(index % 2 == 0);
-    mBtnHelp->SetActive(bool(LorddetailsConfigSpec::GetLorddetail(effectId)));
-    for (Ptr<StyledText> label : {mLblName, mLblValue}) label->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);
+    mBackground->SetActive(index % 2 == 0);
+    mHelpButton->SetActive(bool(LorddetailsConfigSpec::GetLorddetail(effectId)));
+    for (Ptr<StyledText> label : {mName, mValue}) label->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);
     const auto effect = Game_EffectConfig::GetDataById(effectId);
-    mLblName->SetText(effect ? Lang::GetString(effect->Name) : "");
-    mLblValue->SetText(effect && effect->Show == 1 ? Format("+{0:F0}", effectValue) : Format("+{0:F1}%", effectValue));
+    mName->SetText(effect ? Lang::GetString(effect->Name) : "");
+    mValue->SetText(effect && effect->Show == 1 ? Format("+{0:F0}", effectValue) : Format("+{0:F1}%", effectValue));
 }
 
 void IndividuationEffectCell::OnClickHelp() {

@@ -14,7 +14,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mBack, mIcon, mIcon2;
+    Ref<AdvancedImage> mBack, mIcon, mSecondIcon;
 };
 
 class IndividuationCell : public UIItem {
@@ -28,13 +28,13 @@ private:
     void ShowTime();
     void ShowPicture();
 
-    Ref<PersonalDecoInfo> mPersonalDecoInfo;
-    Ref<AdvancedImage> mBg, mIcon;
+    Ref<PersonalDecoInfo> mDecoration;
+    Ref<AdvancedImage> mBackground, mIcon;
     Ref<HQSkin3DView> mCity;
     Ref<DecoPicture> mPicture;
     Ref<Node> mLock;
-    Ref<StyledText> mLblName;
-    Ref<CountdownLabel> mTime;
+    Ref<StyledText> mName;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 struct IndividuationTopModel {
@@ -50,9 +50,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mSelect;
+    Ref<Node> mSelectedMark;
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
 };
 
 class IndividuationColorBtnCell : public UIItem {
@@ -63,7 +63,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mSelect;
+    Ref<Node> mSelectedMark;
     Ref<AdvancedImage> mSwatch;
 };
 
@@ -75,8 +75,8 @@ private:
     void OnBind(Binder& node) override;
     void OnClickHelp();
 
-    Ref<Node> mBg, mBtnHelp;
-    Ref<StyledText> mLblName, mLblValue;
+    Ref<Node> mBackground, mHelpButton;
+    Ref<StyledText> mName, mValue;
     int32_t mEffectId = 0;
 };
 

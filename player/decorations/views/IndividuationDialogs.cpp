@@ -72,7 +72,7 @@ void GoToRanking(int32_t rankType) {
 }  // namespace
 
 void IndividuationGetView::OnBind(Binder& node) {
-    node("Frame/Row{0}", mRows, sourceRows)("Frame/Row{0}/mLabel", mLabels, sourceRows);
+    node("Frame/Row{0}", mRows, sourceRows)("Frame/Row{0}/mLabel", mSourceTexts, sourceRows);
     node("Frame/Row{0}/mBtnGoto", mButtons, sourceRows, &IndividuationGetView::Goto);
 }
 
@@ -85,8 +85,8 @@ void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
         if (source->type == JumpType::GoldExchange && Tuning().IAPIntergrationModel.Switch) continue;
         const std::string text = Lang::GetString(source->text);
         mRows[i]->SetActive(true);
-        mLabels[i]->SetText(source->ranking ? Format("{0}. {1}-{2}", i + 1, text, Lang::GetString(source->ranking))
-                                            : Format("{0}. {1}", i + 1, text));
+        mSourceTexts[i]->SetText(source->ranking ? Format("{0}. {1}-{2}", i + 1, text, Lang::GetString(source->ranking))
+                                                 : Format("{0}. {1}", i + 1, text));
     }
 }
 
@@ -104,12 +104,12 @@ void IndividuationGetView::Goto(int row) {
 void IndividuationActiveDlg::Open(const PersonalDecoInfo& badge, Callback<> onConfirm) {
     const Ref<IndividuationActiveDlg> dialog = OpenAlert<IndividuationActiveDlg>();
     dialog->mConfirmCallback = std::move(onConfirm);
-    dialog->mLblTitle->SetText(badge.DisplayName());
-    ShowNeedItems(*dialog, dialog->mItemsNode, badge);
+    dialog->mTitle->SetText(badge.DisplayName());
+    ShowNeedItems(*dialog, dialog->mItems, badge);
 }
 
 void IndividuationActiveDlg::OnBind(Binder& node) {
-    node("Frame/Title/txt_Title", mLblTitle)("Frame/mItemsNode", mItemsNode);
+    node("Frame/Title/txt_Title", mTitle)("Frame/mItemsNode", mItems);
     node("Frame/mBtnActive", [this] {
         mConfirmCallback();
         CloseAlert();

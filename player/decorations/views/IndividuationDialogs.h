@@ -25,7 +25,7 @@ private:
     void Goto(int row);
 
     std::vector<Ref<Node>> mRows, mButtons;
-    std::vector<Ref<StyledText>> mLabels;
+    std::vector<Ref<StyledText>> mSourceTexts;
     std::vector<std::vector<int32_t>> mSources;  // a kind, and what it needs
     std::vector<int32_t> mPackageItems;
 };
@@ -38,7 +38,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblTitle;
-    Ref<Node> mItemsNode;
+    Ref<StyledText> mTitle;
+    Ref<Node> mItems;
     Callback<> mConfirmCallback;
 };

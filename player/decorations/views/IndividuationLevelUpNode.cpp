@@ -55,7 +55,7 @@ class IndividuationLevelUpCell : public InfoDetailCell, public IDetailsAppendIte
         return {button};
     }
     void ShowLevels() {
-        const Ptr<IndividuationLevelUpAdapter> effect = Cast<IndividuationLevelUpAdapter>(mInfo);
+        const Ptr<IndividuationLevelUpAdapter> effect = Cast<IndividuationLevelUpAdapter>(mRow);
         OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})
             ->SetData(effect->GetDetailsStr(), effect->GenMoreDetailData());
     }
@@ -86,21 +86,21 @@ private:
 }  // namespace
 
 void IndividuationLevelUpNode::OnBind(Binder& node) {
-    node("Exp/mLblLevel", mLblLevel)("Exp/mLblCaption", mLblCaption)("Exp/mLblExp", mLblExp);
-    node("Exp/mLblAddExp", mLblAddExp)("Exp/mLblAddLevel", mLblAddLevel);
-    node("Bars/mBar", mBar)("Bars/mPreviewBar", mPreviewBar)("mEffectNode", mEffectNode);
-    node("Materials/mTableView", mTableView)("Materials/mLblEmpty", mLblNoMaterial);
+    node("Exp/mLblLevel", mLevel)("Exp/mLblCaption", mCaption)("Exp/mLblExp", mExperience);
+    node("Exp/mLblAddExp", mAddedExperience)("Exp/mLblAddLevel", mAddedLevels);
+    node("Bars/mBar", mBar)("Bars/mPreviewBar", mPreviewBar)("mEffectNode", mEffects);
+    node("Materials/mTableView", mMaterialCards)("Materials/mLblEmpty", mEmptyHint);
 }
 
 void IndividuationLevelUpNode::ShowView(const Ref<PersonalDecoInfo>& skin) {
-    mPersonalDecoInfo = skin;
+    mSkin = skin;
     const int32_t exp = skin->Exp.Value(), perLevel = skin->Config->Per_Level_Exp;
-    mLblLevel->SetText(Format("Lv.{0}", skin->ShownLevel()));
-    mLblCaption->SetText(IsAtMaxLevel() ? Lang::GetString("herolevel_max") : Lang::GetString("gain_exp_text"));
-    mLblExp->SetText(IsAtMaxLevel() ? "" : Format("{0}/{1}", exp, perLevel));
+    mLevel->SetText(Format("Lv.{0}", skin->ShownLevel()));
+    mCaption->SetText(IsAtMaxLevel() ? Lang::GetString("herolevel_max") : Lang::GetString("gain_exp_text"));
+    mExperience->SetText(IsAtMaxLevel() ? "" : Format("{0}/{1}", exp, perLevel));
     mBar->SetValue(IsAtMaxLevel() || perLevel <= 0 ? 1 : static_cast<float>(exp) / static_cast<float>(perLevel));
-    mLblAddExp->SetText("");
-    mLblAddLevel->SetText("");
+    mAddedExperience->SetText("");
+    mAddedLevels->SetText("");
     mPreviewBar->SetValue(0);
     ShowEffectNode(1);
 
@@ -110,21 +110,21 @@ void IndividuationLevelUpNode::ShowView(const Ref<PersonalDecoInfo>& skin) {
         if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
             mMaterials.push_back(Make<SkinMaterial>(item, worth));
     SortBy(mMaterials, [](const auto& a, const auto& b) { return a->Worth < b->Worth; });
-    mLblNoMaterial->SetActive(mMaterials.empty());
+    mEmptyHint->SetActive(mMaterials.empty());
     ShowMaterials();
 }
 
 void IndividuationLevelUpNode::ShowEffectNode(int32_t addLevel) {
     RefList<InfoDetailsInfo> rows;
-    for (auto [id, value] : mPersonalDecoInfo->Effects())
+    for (auto [id, value] : mSkin->Effects())
         if (const auto effect = Game_EffectConfig::GetDataById(id))
-            rows.push_back(Make<IndividuationLevelUpAdapter>(mPersonalDecoInfo, addLevel, *effect, value));
-    ShowItems<IndividuationLevelUpCell>(mEffectNode, rows);
+            rows.push_back(Make<IndividuationLevelUpAdapter>(mSkin, addLevel, *effect, value));
+    ShowItems<IndividuationLevelUpCell>(mEffects, rows);
 }
 
 void IndividuationLevelUpNode::ShowMaterials() {
     ShowRows<IndividuationLevelUpMaterialCard>(
-        mTableView, mMaterials, [this](IndividuationLevelUpMaterialCard& card, const Ref<SkinMaterial>& material) {
+        mMaterialCards, mMaterials, [this](IndividuationLevelUpMaterialCard& card, const Ref<SkinMaterial>& material) {
             card.ShowView(*material, material == mSelected,
                           {this, [this, material](int32_t count) { OnValueChanged(count, material); }});
         });
@@ -132,13 +132,13 @@ void IndividuationLevelUpNode::ShowMaterials() {
 
 void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMaterial>& current) {
     if (IsAtMaxLevel()) return ToastOf("herolevel_max");
-    current->SelectCount = DecoLevelUpPreview(*mPersonalDecoInfo, mMaterials, *current, count).AllowedCount;
+    current->SelectCount = DecoLevelUpPreview(*mSkin, mMaterials, *current, count).AllowedCount;
     if (current->SelectCount != count) ToastOf("herolevel_max");
     mSelected = current;
 
-    const DecoLevelUpPreview preview(*mPersonalDecoInfo, mMaterials, *current, current->SelectCount);
-    mLblAddExp->SetText(preview.Gain > 0 ? Format("+{0}", preview.Gain) : "");
-    mLblAddLevel->SetText(preview.AddLevel > 0 ? Lang::GetString("hero_level_add", preview.AddLevel) : "");
+    const DecoLevelUpPreview preview(*mSkin, mMaterials, *current, current->SelectCount);
+    mAddedExperience->SetText(preview.Gain > 0 ? Format("+{0}", preview.Gain) : "");
+    mAddedLevels->SetText(preview.AddLevel > 0 ? Lang::GetString("hero_level_add", preview.AddLevel) : "");
     mPreviewBar->SetValue(preview.Progress);
     ShowEffectNode(preview.AddLevel);
     ShowMaterials();
@@ -147,11 +147,11 @@ void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMater
 void IndividuationLevelUpNode::DoUpdate() {
     DecoMaterials chosen = mMaterials;
     std::erase_if(chosen, [](const auto& material) { return material->SelectCount < 1; });
-    const bool isOwned = mPersonalDecoInfo->Have.Value();
+    const bool isOwned = mSkin->Have.Value();
     if (isOwned && IsAtMaxLevel()) return ToastOf("herolevel_max");
     // "Only skins that are yours for good gain levels."
-    if (!isOwned || !mPersonalDecoInfo->IsForever()) return ToastOf(165046);
+    if (!isOwned || !mSkin->IsForever()) return ToastOf(165046);
     if (chosen.empty()) return ToastOf("heroRankUpdate_noMaterials");
-    Systems().Player()->PersonalDecoProvider().UpgradeDecoration(mPersonalDecoInfo, chosen,
-                                                                 {this, [this](bool) { ShowView(mPersonalDecoInfo); }});
+    Systems().Player()->PersonalDecoProvider().UpgradeDecoration(mSkin, chosen,
+                                                                 {this, [this](bool) { ShowView(mSkin); }});
 }

@@ -14,14 +14,14 @@ private:
     void ShowEffectNode(int32_t addLevel);
     void ShowMaterials();
     void OnValueChanged(int32_t count, const Ref<IndividuationLevelUpNodeMaterialModel>& current);
-    bool IsAtMaxLevel() const { return mPersonalDecoInfo->Level.Value() >= mPersonalDecoInfo->Config->Max_Level; }
+    bool IsAtMaxLevel() const { return mSkin->Level.Value() >= mSkin->Config->Max_Level; }
 
-    Ref<PersonalDecoInfo> mPersonalDecoInfo;
+    Ref<PersonalDecoInfo> mSkin;
     DecoMaterials mMaterials;
     Ref<IndividuationLevelUpNodeMaterialModel> mSelected;
 
-    Ref<StyledText> mLblLevel, mLblCaption, mLblExp, mLblAddExp, mLblAddLevel;
+    Ref<StyledText> mLevel, mCaption, mExperience, mAddedExperience, mAddedLevels;
     Ref<Slider> mBar, mPreviewBar;
-    Ref<Node> mEffectNode, mLblNoMaterial;
-    Ref<TableView> mTableView;
+    Ref<Node> mEffects, mEmptyHint;
+    Ref<TableView> mMaterialCards;
 };

@@ -48,7 +48,7 @@ class IndividuationRecycleSelectView : public UIActionBarBaseView {
 public:
     void ShowView(const DecoMaterials& items) {
         mItems = items;
-        mLblEmpty->SetActive(items.empty());
+        mEmptyHint->SetActive(items.empty());
         ShowRows<IndividuationRecycleCell>(mList, items, [this](IndividuationRecycleCell& cell, const auto& item) {
             cell.ShowView(item, item->SelectCount > 0);
             cell.OnClickItem = {this, [this, item] { OnClickItem(item); }};
@@ -60,7 +60,7 @@ private:
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));  // "Recycle"
     }
     void OnBind(Binder& node) override {
-        node("mList", mList)("mLblEmpty", mLblEmpty);
+        node("mList", mList)("mLblEmpty", mEmptyHint);
         node("mBtnConfirm", [this] { Close(); });
     }
 
@@ -79,7 +79,7 @@ private:
 
     DecoMaterials mItems;
     Ref<TableView> mList;
-    Ref<Node> mLblEmpty;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace
@@ -91,17 +91,17 @@ void IndividuationRecycleView::OnCreateProvider() {
 }
 
 void IndividuationRecycleView::OnBind(Binder& node) {
-    node("mSlots", mSlots)("Reward/mRewardNode", mRewardNode);
-    node("Reward/mLblRewardName", mLblRewardName)("Reward/mLblRewardCount", mLblRewardCount);
+    node("mSlots", mSlots)("Reward/mRewardNode", mReward);
+    node("Reward/mLblRewardName", mRewardName)("Reward/mLblRewardCount", mRewardCount);
     node("mBtnRecycle", &IndividuationRecycleView::OnClickRecycle);
 }
 
 void IndividuationRecycleView::OnInitializeComponent() {
     const Ref<ItemInfo> reward = Make<ItemInfo>(ItemIds::DecorationVoucher);
-    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mRewardNode);
+    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mReward);
     card->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
     card->SetSize({80, 80});
-    mLblRewardName->SetText(reward->Name());
+    mRewardName->SetText(reward->Name());
     ShowSlots();
     Systems().Player()->PersonalDecoProvider().RequestGetRecyclableItemConfig(
         {this, &IndividuationRecycleView::OnWorths});
@@ -129,7 +129,7 @@ void IndividuationRecycleView::ShowSlots() {
     DecoMaterials slots = ChosenOf(mItems);
     int64_t reward = 0;
     for (const Ref<SpareItem>& item : slots) reward += int64_t(item->Worth) * item->SelectCount;
-    mLblRewardCount->SetText(std::to_string(reward));
+    mRewardCount->SetText(std::to_string(reward));
     slots.resize(slotCount);
     ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
         cell.ShowView(item, /*isMarked=*/false);

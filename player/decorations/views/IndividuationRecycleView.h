@@ -21,6 +21,6 @@ private:
 
     OrderedMap<int32_t, int32_t> mWorths;
     DecoMaterials mItems;
-    Ref<Node> mSlots, mRewardNode;
-    Ref<StyledText> mLblRewardName, mLblRewardCount;
+    Ref<Node> mSlots, mReward;
+    Ref<StyledText> mRewardName, mRewardCount;
 };

@@ -62,30 +62,30 @@ void IndividuationView::OnCreateProvider() {
 void IndividuationView::OnClickDecomposeItem() { IndividuationRecycleView::Open(); }
 
 void IndividuationView::OnBind(Binder& node) {
-    node("mTopList", mTopList)("mTableView", mTableView)("mTabs", mTabs);
+    node("mTopList", mCategories)("mTableView", mDecorations)("mTabs", mTabs);
     node("Preview/mCity", mCity)("Preview/mBadge", mBadge)("Preview/mTrain", mTrain)("Preview/mHome", mHome);
-    node("Preview/mColorNode", mColorNode)("Preview/mPlayerInfoNode", mPlayerInfoNode);
-    node("Preview/mNamePlate", mNamePlate)("Preview/mNamePlate/mLblName", mLblPlateName);
-    node("Preview/mChatNode", mChatNode);
+    node("Preview/mColorNode", mColors)("Preview/mPlayerInfoNode", mPlayerPanel);
+    node("Preview/mNamePlate", mNamePlate)("Preview/mNamePlate/mLblName", mPlateName);
+    node("Preview/mChatNode", mChatPart);
     node("Preview/mChatNode/PlayerHead", mPlayerHead)("Preview/mChatNode/mHeadFrame", mHeadFrame);
-    node("Preview/mChatNode/mLblName", mLblChatName);
-    node("Preview/mChatNode/mBubble", mBubble)("Preview/mChatNode/mBubble/mLblChat", mLblChat);
+    node("Preview/mChatNode/mLblName", mChatName);
+    node("Preview/mChatNode/mBubble", mBubble)("Preview/mChatNode/mBubble/mLblChat", mChatText);
 
     const std::string details = "Details/Viewport/Content/";
-    node(details + "mItems", mItems)(details + "mItems/List", mItemsNode)(details + "mUpgradeNode", mUpgradeNode);
+    node(details + "mItems", mNeedsPart)(details + "mItems/List", mNeededItems)(details + "mUpgradeNode", mUpgradePart);
     node(details + "mEffects", mEffects)(details + "mOwnedEffects", mOwnedEffects);
-    node(details + "mEffects/Title/mBtnTip", mBtnEffectsTip,
+    node(details + "mEffects/Title/mBtnTip", mEffectsTipButton,
          [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip1")); });  // "Only the skin that you wear grants..."
     // "Every skin that you own grants these bonuses, worn or not."
     node(details + "mOwnedEffects/Title/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip2")); });
-    node("Foot/mBtnActive", mBtnActive, &IndividuationView::OnClickActivate);
+    node("Foot/mBtnActive", mActionButton, &IndividuationView::OnClickActivate);
 }
 
 void IndividuationView::OnInitializeComponent() {
     const PlayerModel& player = Me();
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
-    mLblPlateName->SetText(AsTyped(player.Name.Value()));
-    mLblChatName->SetText(AsTyped(player.Name.Value()));
+    mPlateName->SetText(AsTyped(player.Name.Value()));
+    mChatName->SetText(AsTyped(player.Name.Value()));
     mTrain->ViewType = EnumRTViewType::TRAIN;
     mTrain->OnModelMade = &HaltTrain;
 
@@ -107,7 +107,7 @@ void IndividuationView::OnResume() {
 void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
     mCategory = category;
     ShowRows<IndividuationTopCell>(
-        mTopList, listedCategories, [this](IndividuationTopCell& cell, const IndividuationTopModel& listed) {
+        mCategories, listedCategories, [this](IndividuationTopCell& cell, const IndividuationTopModel& listed) {
             cell.ShowView(listed, listed.Type == mCategory);
             cell.ClickCallback = {this, [this, type = listed.Type] { OnClickCategorySpr(type, nullptr); }};
         });
@@ -117,12 +117,12 @@ void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<Pe
     const PersonalDecoProvider::Infos listed = Decorations().GetPersonalDecoListForDisplay(category);
     if (const auto index = std::ranges::find(listed, mSelected) - listed.begin(); index < std::ssize(listed))
         mScrolling =
-            Timer::NextFrame({this, [this, index] { mTableView->ScrollToCellIndex(static_cast<int>(index)); }});
+            Timer::NextFrame({this, [this, index] { mDecorations->ScrollToCellIndex(static_cast<int>(index)); }});
 }
 
 void IndividuationView::OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info) {
     SetSelectDecoInfo(info);
-    mTableView->RefreshDisplay();
+    mDecorations->RefreshDisplay();
 }
 
 void IndividuationView::SetSelectDecoInfo(Ptr<PersonalDecoInfo> info) {
@@ -148,7 +148,7 @@ bool IndividuationView::IsOnUpgradeTab() const { return mTabs->SelectedIndex() =
 // ---- showing ----
 
 void IndividuationView::ShowList() {
-    ShowRows<IndividuationCell>(mTableView, Decorations().GetPersonalDecoListForDisplay(mCategory),
+    ShowRows<IndividuationCell>(mDecorations, Decorations().GetPersonalDecoListForDisplay(mCategory),
                                 [this](IndividuationCell& cell, const Ref<PersonalDecoInfo>& info) {
                                     cell.Binding(info);
                                     cell.SetSelected(info == mSelected);
@@ -168,11 +168,10 @@ void IndividuationView::ShowColorButtons() {
     if (const auto& skin = mSelected; skin && skin->Type == Deco::HQSkin && skin->GetColorSkin())
         if (Ptr<PersonalDecoInfo> variant = Decorations().TryGetInfo(Deco::HQSkin, skin->GetColorSkin()->Id))
             colors = {skin, variant};
-    ShowItems<IndividuationColorBtnCell>(mColorNode, colors,
-                                         [this](IndividuationColorBtnCell& cell, const auto& color) {
-                                             cell.ShowView(*color, color->Id == mSelectedColorId);
-                                             cell.ClickCallback = {this, [this, id = color->Id] { SelectColor(id); }};
-                                         });
+    ShowItems<IndividuationColorBtnCell>(mColors, colors, [this](IndividuationColorBtnCell& cell, const auto& color) {
+        cell.ShowView(*color, color->Id == mSelectedColorId);
+        cell.ClickCallback = {this, [this, id = color->Id] { SelectColor(id); }};
+    });
 }
 
 void IndividuationView::ShowPreview() {
@@ -180,9 +179,9 @@ void IndividuationView::ShowPreview() {
     const Deco shown = info ? mCategory : Deco::None;
     for (Ptr<ModelImage> model : {Ptr<ModelImage>(mCity), Ptr<ModelImage>(mBadge), Ptr<ModelImage>(mTrain)})
         model->Clear();
-    RemoveSubitemsFromNode(mPlayerInfoNode);
+    RemoveSubitemsFromNode(mPlayerPanel);
     mNamePlate->SetActive(shown == Deco::Nameplate);
-    mChatNode->SetActive(shown == Deco::ChatBubble || shown == Deco::ChatHead);
+    mChatPart->SetActive(shown == Deco::ChatBubble || shown == Deco::ChatHead);
     mHome->SetActive(shown == Deco::Home);
 
     if (shown == Deco::HQSkin || shown == Deco::Nameplate || shown == Deco::HQBadge) ShowCity();
@@ -194,7 +193,7 @@ void IndividuationView::ShowPreview() {
             mBadge->ShowModel({AssetBundleLocator::CreateWithFix("effect_maincity_badge/res"), info->DisplayCcbName()});
             break;
         case Deco::PlayerInfoHead:
-            PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(&Me(), /*valueClickEnable=*/false, info->CId);
+            PlayerInfoPanel::AddTo(*this, mPlayerPanel)->SetData(&Me(), /*valueClickEnable=*/false, info->CId);
             break;
         case Deco::Train:
             mTrain->ShowModel({ModelImage::InOwnBundle(info->Config->Pic2).Bundle, "Train_prefab"});
@@ -218,7 +217,7 @@ void IndividuationView::ShowChat() {
     if (const Ptr<PersonalDecoInfo> bubble = SelectedOrWorn(Deco::ChatBubble)) {
         mBubble->ShowDecoration(*bubble);
         const std::string_view color = bubble->Config->Content_Color;
-        mLblChat->SetColor(ColorExtension::hexToColor(color.substr(color.starts_with('#'))));
+        mChatText->SetColor(ColorExtension::hexToColor(color.substr(color.starts_with('#'))));
     }
     if (const Ptr<PersonalDecoInfo> frame = SelectedOrWorn(Deco::ChatHead))
         mHeadFrame->SetSprite(SpriteCollectionManager::GetSprite(frame->DisplayPicName()));
@@ -232,16 +231,16 @@ void IndividuationView::ShowDetails() {
     const Ptr<PersonalDecoInfo> info = mSelected;
     const bool isSkin = info && info->Type == Deco::HQSkin, upgrades = isSkin && IsOnUpgradeTab();
     mTabs->SetActive(isSkin);
-    mBtnEffectsTip->SetActive(isSkin);
-    mItems->SetActive(info && info->Type == Deco::HQBadge && !info->Config->Items.empty());
+    mEffectsTipButton->SetActive(isSkin);
+    mNeedsPart->SetActive(info && info->Type == Deco::HQBadge && !info->Config->Items.empty());
     mOwnedEffects->SetActive(isSkin && !upgrades);
     mEffects->SetActive(info && !upgrades);
-    mUpgradeNode->SetActive(upgrades);
-    RemoveSubitemsFromNode(mUpgradeNode);
-    mLevelUpNode = upgrades ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradeNode) : nullptr;
+    mUpgradePart->SetActive(upgrades);
+    RemoveSubitemsFromNode(mUpgradePart);
+    mLevelUp = upgrades ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradePart) : nullptr;
     if (!info) return;
-    if (upgrades) return mLevelUpNode->ShowView(info);
-    ShowNeedItems(*this, mItemsNode, *info);
+    if (upgrades) return mLevelUp->ShowView(info);
+    ShowNeedItems(*this, mNeededItems, *info);
     ShowEffects(mOwnedEffects, ParsePairs(info->Config->Owned_Effect), 1);
     ShowEffects(mEffects, info->Effects(), info->ShownLevel());
 }
@@ -257,14 +256,14 @@ void IndividuationView::ShowEffects(Ptr<Node> section, const PersonalDecoInfo::P
 void IndividuationView::ShowButton() {
     constexpr auto blue = ButtonStyleEnum::LargeButtonNormalBlue, green = ButtonStyleEnum::LargeButtonNormalGreen;
     const auto show = [this](const std::string& text, ButtonStyleEnum style, bool isInteractive = true) {
-        mBtnActive->SetStyle(style);
-        mBtnActive->SetButtonText(text);
-        mBtnActive->SetInteractable(isInteractive);
+        mActionButton->SetStyle(style);
+        mActionButton->SetButtonText(text);
+        mActionButton->SetInteractable(isInteractive);
     };
     const Ptr<PersonalDecoInfo> info = mSelected;
-    mBtnActive->SetActive(bool(info));
+    mActionButton->SetActive(bool(info));
     if (!info) return;
-    if (mLevelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
+    if (mLevelUp) return show(Lang::GetString(Lang::Upgrade), blue);
     if (info->Active.Value()) {
         if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
         return WantsOtherColor() ? show(Lang::GetString(1635201), blue)  // "Change colour"
@@ -303,7 +302,7 @@ Callback<bool> IndividuationView::ThenRefresh() {
 }
 
 void IndividuationView::OnClickActivate() {
-    if (mLevelUpNode) return mLevelUpNode->DoUpdate();
+    if (mLevelUp) return mLevelUp->DoUpdate();
     const Ref<PersonalDecoInfo> info = mSelected;
     if (info->Type == Deco::Home && info->Have.Value() &&
         !HomeGroundSpec::EnsureAssetsReady(info->Id, /*showView=*/true))

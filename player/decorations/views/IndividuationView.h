@@ -56,18 +56,18 @@ private:
     Ref<PersonalDecoInfo> mSelected;
     int32_t mSelectedColorId = 0;
 
-    Ref<TableView> mTopList, mTableView;
+    Ref<TableView> mCategories, mDecorations;
     Ref<HQSkin3DView> mCity;
     Ref<ModelImage> mBadge, mTrain;
     Ref<DecoPicture> mNamePlate, mBubble;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mHeadFrame;
     Ref<UIHotImage> mHome;
-    Ref<StyledText> mLblPlateName, mLblChatName, mLblChat;
-    Ref<Node> mChatNode, mColorNode, mPlayerInfoNode, mItems, mItemsNode, mOwnedEffects, mEffects, mUpgradeNode;
-    Ref<Node> mBtnEffectsTip;
+    Ref<StyledText> mPlateName, mChatName, mChatText;
+    Ref<Node> mChatPart, mColors, mPlayerPanel, mNeedsPart, mNeededItems, mOwnedEffects, mEffects, mUpgradePart;
+    Ref<Node> mEffectsTipButton;
     Ref<StyledTabView> mTabs;
-    Ref<StyledButton> mBtnActive;
-    Ref<IndividuationLevelUpNode> mLevelUpNode;
+    Ref<StyledButton> mActionButton;
+    Ref<IndividuationLevelUpNode> mLevelUp;
     SerialDisposable mScrolling;
 };

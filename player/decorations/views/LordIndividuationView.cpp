@@ -20,35 +20,35 @@ public:
     void ShowView(const Ref<LordIndividuationModel>& image, bool isSelected) {
         mModel = image;
         const auto row = RoleimageConfig::GetDataById(image->CfgId);
-        mRoleImage->SetHotImageId(std::string(row->Img));
-        mLblName->SetText(Lang::GetString(row->Name));
-        mSelect->SetActive(isSelected);
+        mPicture->SetHotImageId(std::string(row->Img));
+        mName->SetText(Lang::GetString(row->Name));
+        mSelectedMark->SetActive(isSelected);
         ShowState();
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mRoot", [this] { ClickCallback(mModel->CfgId); });
-        node("mRoot/mRoleImage", mRoleImage)("mRoot/mSelect", mSelect)("mRoot/mLock", mLock);
-        node("mRoot/mLblName", mLblName)("mRoot/mLblTime", mLblTime)("mRoot/mLblTime", mTime);
+        node("mRoot/mRoleImage", mPicture)("mRoot/mSelect", mSelectedMark)("mRoot/mLock", mLock);
+        node("mRoot/mLblName", mName)("mRoot/mLblTime", mTimeText)("mRoot/mLblTime", mTimeLeft);
     }
 
     void ShowState() {
         const bool have = mModel->Have();
-        ImageExtension::SetGrayForUI(mRoleImage->GetNode(), !have);
+        ImageExtension::SetGrayForUI(mPicture->GetNode(), !have);
         mLock->SetActive(!have);
-        mLblTime->SetStyle(mModel->Active ? TextStyleEnum::KEL_White_Normal_ : TextStyleEnum::KEL_Red_Normal_);
+        mTimeText->SetStyle(mModel->Active ? TextStyleEnum::KEL_White_Normal_ : TextStyleEnum::KEL_Red_Normal_);
         if (!mModel->Active && have && mModel->EndTime > 0)
-            mTime->Until(mModel->EndTime, {this, &LordIndividuationCell::ShowState});
+            mTimeLeft->Until(mModel->EndTime, {this, &LordIndividuationCell::ShowState});
         else
-            mTime->SetText(mModel->Active ? Lang::GetString(Lang::InUse) : "");
+            mTimeLeft->SetText(mModel->Active ? Lang::GetString(Lang::InUse) : "");
     }
 
     Ref<LordIndividuationModel> mModel;
-    Ref<UIHotImage> mRoleImage;
-    Ref<Node> mSelect, mLock;
-    Ref<StyledText> mLblName, mLblTime;
-    Ref<CountdownLabel> mTime;
+    Ref<UIHotImage> mPicture;
+    Ref<Node> mSelectedMark, mLock;
+    Ref<StyledText> mName, mTimeText;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 std::string ButtonText(const LordIndividuationModel& image) {
@@ -61,16 +61,16 @@ std::string ButtonText(const LordIndividuationModel& image) {
 LordFigure::LordFigure() = default;
 
 void LordFigure::OnBind(Binder& node) {
-    node("m_layer3D", mLayer3D)("Power/mLblPower", mLblPower)("Kill/mLblKill", mLblKill);
+    node("m_layer3D", mFigureImage)("Power/mLblPower", mPower)("Kill/mLblKill", mKills);
 }
 
 void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
     constexpr const char* line = "<color=\"white\">{0}</color> {1:N0}";
-    mLblPower->SetText(Format(line, Lang::GetString("td_1800148"), player.Power));  // "Power:"
-    mLblKill->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));      // "Kills:"
+    mPower->SetText(Format(line, Lang::GetString("td_1800148"), player.Power));  // "Power:"
+    mKills->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));     // "Kills:"
     auto row = RoleimageConfig::GetDataById(imageId);
     if (!row) row = RoleimageConfig::GetDataById(1);  // the plain one
-    if (row) mLayer3D->ShowModel(ModelImage::InOwnBundle(row->Bundle));
+    if (row) mFigureImage->ShowModel(ModelImage::InOwnBundle(row->Bundle));
 }
 
 void LordIndividuationView::Open() {
@@ -82,8 +82,8 @@ void LordIndividuationView::OnCreateProvider() {
 }
 
 void LordIndividuationView::OnBind(Binder& node) {
-    node("Middle", mFigure)("Individuation/mTableView", mTableView);
-    node("BottomBtn/mBtnActive", mBtnActive, &LordIndividuationView::OnClickActivate);
+    node("Middle", mFigure)("Individuation/mTableView", mImages);
+    node("BottomBtn/mBtnActive", mActionButton, &LordIndividuationView::OnClickActivate);
 }
 
 void LordIndividuationView::OnInitializeComponent() {
@@ -93,25 +93,25 @@ void LordIndividuationView::OnInitializeComponent() {
 }
 
 void LordIndividuationView::RefreshView(int32_t cfgId) {
-    mSelectId = cfgId;
-    ShowRows<LordIndividuationCell>(mTableView, LordImages().GetDataList(),
+    mSelectedId = cfgId;
+    ShowRows<LordIndividuationCell>(mImages, LordImages().GetDataList(),
                                     [this](LordIndividuationCell& cell, const Ref<LordIndividuationModel>& image) {
-                                        cell.ShowView(image, image->CfgId == mSelectId);
+                                        cell.ShowView(image, image->CfgId == mSelectedId);
                                         cell.ClickCallback = {this, &LordIndividuationView::RefreshView};
                                     });
     mFigure->ShowLord(Me(), cfgId);
 
     const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(cfgId);
-    mBtnActive->SetActive(bool(image));
+    mActionButton->SetActive(bool(image));
     if (!image) return;
-    mBtnActive->SetInteractable(!image->Have() || !image->Active);
-    mBtnActive->SetButtonText(ButtonText(*image));
+    mActionButton->SetInteractable(!image->Have() || !image->Active);
+    mActionButton->SetButtonText(ButtonText(*image));
 }
 
 void LordIndividuationView::OnClickActivate() {
-    const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(mSelectId);
+    const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(mSelectedId);
     if (!image) return;
-    if (image->Have()) return LordImages().ActiveIndividuation(mSelectId);
+    if (image->Have()) return LordImages().ActiveIndividuation(mSelectedId);
     // "You don't own this image. See the packs that hold it?"
     UIManager::CreateConfirmAlert(Lang::GetString("toyadventure100"), [items = image->UnlockItemId] {
         PackOffers::Show(items, Lang::GetString("TradingLine_Buy"));

@@ -15,8 +15,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ModelImage> mLayer3D;
-    Ref<StyledText> mLblPower, mLblKill;
+    Ref<ModelImage> mFigureImage;
+    Ref<StyledText> mPower, mKills;
 };
 
 class LordIndividuationView : public UIActionBarBaseView {
@@ -31,7 +31,7 @@ private:
     void OnClickActivate();
 
     Ref<LordFigure> mFigure;
-    Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnActive;
-    int32_t mSelectId = 0;
+    Ref<TableView> mImages;
+    Ref<StyledButton> mActionButton;
+    int32_t mSelectedId = 0;
 };

@@ -6,7 +6,7 @@
 #include "ui/ViewParts.h"
 
 void MasterApprenticeMainView::OnBind(Binder& node) {
-    node("TabBtn", mTabBtn);
+    node("TabBtn", mTabs);
     node("Content/Relationships", mRelationships)("Content/Tasks", mTasks);
 }
 
@@ -14,9 +14,9 @@ void MasterApprenticeMainView::OnInitializeComponent() {
     // Needs no callback: the red dots follow by themselves, and a tab of tasks is drawn when he chooses it.
     const auto reloadTasks = [] { Mentors().GetTaskList(); };
     // "Relations", "My tasks", "As a master"
-    mTabBtn->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
-    mTabBtn->PreToggleOnCheck = {this, &MasterApprenticeMainView::OnTabPreCheck};
-    mTabBtn->onTabChanged.AddListener({this, &MasterApprenticeMainView::Refresh});
+    mTabs->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
+    mTabs->PreToggleOnCheck = {this, &MasterApprenticeMainView::OnTabPreCheck};
+    mTabs->onTabChanged.AddListener({this, &MasterApprenticeMainView::Refresh});
     Refresh();
     Mentors().RedPoint.Subscribe({this, &MasterApprenticeMainView::RefreshRedPoint}).AddTo(Disposables());
     Mentors().RefreshRelationShipViewSubject.Subscribe({this, reloadTasks}).AddTo(Disposables());
@@ -33,7 +33,7 @@ bool MasterApprenticeMainView::OnTabPreCheck(int32_t tab) {
 }
 
 void MasterApprenticeMainView::Refresh() {
-    const int32_t tab = mTabBtn->SelectedIndex();
+    const int32_t tab = mTabs->SelectedIndex();
     mRelationships->SetActive(tab == Relationships);
     mTasks->SetActive(tab != Relationships);
     if (tab != Relationships) mTasks->ShowTasksOf(tab == MasterTasks);
@@ -44,5 +44,5 @@ void MasterApprenticeMainView::RefreshRedPoint() {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const bool asks[] = {model.HasRequests(), model.GetApprenticeTaskRedPoint(), model.GetMasterTaskRedPoint()};
     for (int32_t tab = Relationships; tab <= MasterTasks; ++tab)
-        mTabBtn->SetRedPoint(tab, asks[tab] && tab != mTabBtn->SelectedIndex());
+        mTabs->SetRedPoint(tab, asks[tab] && tab != mTabs->SelectedIndex());
 }

@@ -15,7 +15,7 @@ class MasterApprenticeMainView : public UIItem {
     void Refresh();
     void RefreshRedPoint();
 
-    Ref<StyledTabView> mTabBtn;
+    Ref<StyledTabView> mTabs;
     Ref<MasterApprenticeRelationshipView> mRelationships;
     Ref<MasterApprenticeTaskView> mTasks;
 };

@@ -8,7 +8,7 @@
 
 void MasterApprenticePlayerCell::OnBind(Binder& node) {
     node("mBg", mSliding)("mBg/Row/Player", mPlayer);
-    node("mBg/Row/mBtnRequest", mBtnRequest, &MasterApprenticePlayerCell::OnClickRequest);
+    node("mBg/Row/mBtnRequest", mRequestButton, &MasterApprenticePlayerCell::OnClickRequest);
     node("mBg/Row/Answers", mAnswers)("mBg/Row/Answers/mYes", &MasterApprenticePlayerCell::OnClickYes);
     node("mBg/Row/Answers/mNo", &MasterApprenticePlayerCell::OnClickNo);
     node("mBg/mNodeDelete", &MasterApprenticePlayerCell::OnClickRemove);
@@ -21,8 +21,8 @@ void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>
     mSliding->CanSlide = offers == Offers::Removal;
     mSliding->Reset();
     mAnswers->SetActive(offers == Offers::Answer);
-    mBtnRequest->SetActive(offers == Offers::Request);
-    mBtnRequest->SetInteractable(!Mentors().RequestedPlayers.contains(player->Uid));
+    mRequestButton->SetActive(offers == Offers::Request);
+    mRequestButton->SetInteractable(!Mentors().RequestedPlayers.contains(player->Uid));
 }
 
 void MasterApprenticePlayerCell::OnClickRequest() { Mentors().SendRequest(mRole, mModel->Uid, OnDone); }

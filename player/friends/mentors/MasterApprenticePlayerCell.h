@@ -26,6 +26,6 @@ private:
     Role mRole{};
     Ref<SlidingRow> mSliding;
     Ref<SocialPlayerItem> mPlayer;
-    Ref<StyledButton> mBtnRequest;
+    Ref<StyledButton> mRequestButton;
     Ref<Node> mAnswers;
 };

@@ -38,7 +38,7 @@ public:
         const bool isMaster = role == MentorRole::Master;
         const MasterApprenticeModel& rules = MentorRules();
         mRole = role;
-        mBG->SetHotImageId(isMaster ? "MasterBg_1" : "ApprenticeBg_1");
+        mBackground->SetHotImageId(isMaster ? "MasterBg_1" : "ApprenticeBg_1");
         mTitle->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));  // "Find a master", "Find apprentices"
         // "An experienced commander guides you, and your...", "Guide new commanders, and share in what they..."
         mDescription->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
@@ -50,13 +50,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", mBG)("Texts/Lbl_1", mTitle)("Texts/Lbl_2", mDescription)("Texts/Lbl_3", mRules);
+        node("BG", mBackground)("Texts/Lbl_1", mTitle)("Texts/Lbl_2", mDescription)("Texts/Lbl_3", mRules);
         // "This opens when your Command Center reaches level {0}."
         node("", [this] { mRole == MentorRole::Master ? FindMaster() : SearchApprentices("crazy_robot_error1"); });
     }
 
     MentorRole mRole{};
-    Ref<UIHotImage> mBG;
+    Ref<UIHotImage> mBackground;
     Ref<StyledText> mTitle, mDescription, mRules;
 };
 
@@ -77,13 +77,13 @@ void MasterApprenticeRelationshipView::OnBind(Binder& node) {
     node("Scroll/Viewport/Content/Relations/NoMaster", mNoMaster);
     bindGroup("Fellow", mFellows);
     bindGroup("Apprentice", mApprentices);
-    node("Bottom/mBtnMaster", mBtnMaster, &FindMaster)("Bottom/mBtnApprentice", &FindApprentice);
+    node("Bottom/mBtnMaster", mFindMasterButton, &FindMaster)("Bottom/mBtnApprentice", &FindApprentice);
     node("Bottom/mBtnHistory", [] { OpenAlert<MasterApprenticeRequestDialog>()->ShowRequestView(); });
-    node("Bottom/mBtnHistory/mRedPoint", mRedPoint);
+    node("Bottom/mBtnHistory/mRedPoint", mRedDot);
 }
 
 void MasterApprenticeRelationshipView::OnInitializeComponent() {
-    const auto showDot = [this] { mRedPoint->SetActive(MentorRules().HasRequests()); };
+    const auto showDot = [this] { mRedDot->SetActive(MentorRules().HasRequests()); };
     Mentors().RedPoint.Subscribe({this, showDot}).AddTo(Disposables());
     Mentors()
         .RefreshRelationShipViewSubject.Subscribe({this, &MasterApprenticeRelationshipView::Load})
@@ -98,7 +98,7 @@ void MasterApprenticeRelationshipView::Load() {
 void MasterApprenticeRelationshipView::RefreshView() {
     const MasterApprenticeModel& model = MentorRules();
     const bool hasAny = model.HasMaster() || model.HasApprentice();
-    mBtnMaster->SetActive(!model.HasMaster());
+    mFindMasterButton->SetActive(!model.HasMaster());
     mRelations->SetActive(hasAny);
     mInvitations->SetActive(!hasAny);
     if (!hasAny)

@@ -20,6 +20,6 @@ class MasterApprenticeRelationshipView : public UIItem {
     void ShowGroup(Group& group, const RefList<MasterApprenticePlayerModel>& players, bool canRemove);
     static void Fold(Group& group);
 
-    Ref<Node> mRelations, mInvitations, mMaster, mNoMaster, mRedPoint, mBtnMaster;
+    Ref<Node> mRelations, mInvitations, mMaster, mNoMaster, mRedDot, mFindMasterButton;
     Group mFellows, mApprentices;
 };

@@ -6,36 +6,36 @@
 #include "ui/alerts/ToastOf.h"
 
 void MasterApprenticeRequestDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("TabBtn", mTabBtn);
-    node("SearchNode", mSearchNode)("SearchNode/InputField", mSearchInput);
+    node("Title/txt_Title", mTitle)("TabBtn", mTabs);
+    node("SearchNode", mSearchPart)("SearchNode/InputField", mSearchInput);
     node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnClickSearch);
-    node("mLblSplit", mLblSplit)("List/mList", mList)("List/mLblTip", mLblTip);
+    node("mLblSplit", mHeading)("List/mList", mPlayers)("List/mLblTip", mEmptyHint);
 }
 
 void MasterApprenticeRequestDialog::OnInitializeComponent() {
     Mentors().RequestedPlayers.clear();
-    mTabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
-    mTabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
+    mTabs->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
+    mTabs->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
 }
 
 void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     mIsSearch = true;
     mRole = role;
     // "Find a master", "Find apprentices"
-    mLblTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
+    mTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
     // "They would be your master", "They would be your apprentices"
-    mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
-    mLblTip->SetText(Lang::GetString(113911));  // "Nobody was found."
-    mTabBtn->SetActive(false);
+    mHeading->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
+    mEmptyHint->SetText(Lang::GetString(113911));  // "Nobody was found."
+    mTabs->SetActive(false);
     SearchFor("");  // everyone who is suitable
 }
 
 void MasterApprenticeRequestDialog::ShowRequestView() {
     mIsSearch = false;
-    mLblTitle->SetText(Lang::GetString("friend_alliance_list"));  // "Requests"
-    mLblTip->SetText(Lang::GetString(138130));                    // "There are no requests."
-    mLblSplit->SetActive(false);
-    mSearchNode->SetActive(false);
+    mTitle->SetText(Lang::GetString("friend_alliance_list"));  // "Requests"
+    mEmptyHint->SetText(Lang::GetString(138130));              // "There are no requests."
+    mHeading->SetActive(false);
+    mSearchPart->SetActive(false);
     Mentors().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});
 }
 
@@ -53,7 +53,7 @@ void MasterApprenticeRequestDialog::OnClickSearch() {
 
 void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
     const auto onFound = [this](const MasterApprenticeModel::Players& players) {
-        mSearchResultList = players;
+        mFoundPlayers = players;
         RefreshPlayerList();
     };
     Mentors().SearchPlayer(mRole, name, {this, onFound});
@@ -62,12 +62,12 @@ void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
 void MasterApprenticeRequestDialog::RefreshPlayerList() {
     using Offers = MasterApprenticePlayerCell::Offers;
     MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
-    const MasterApprenticeModel::Players players = mIsSearch ? mSearchResultList : model.RequestsOf(mRole);
-    mTabBtn->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
-    mTabBtn->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
-    mLblTip->SetActive(players.empty());
+    const MasterApprenticeModel::Players players = mIsSearch ? mFoundPlayers : model.RequestsOf(mRole);
+    mTabs->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
+    mTabs->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
+    mEmptyHint->SetActive(players.empty());
     ShowRows<MasterApprenticePlayerCell>(
-        mList, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {
+        mPlayers, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {
             row.OnDone = {this, &MasterApprenticeRequestDialog::RefreshPlayerList};
             row.ShowView(player, mRole, mIsSearch ? Offers::Request : Offers::Answer);
         });

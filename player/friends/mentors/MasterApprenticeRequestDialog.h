@@ -21,10 +21,10 @@ private:
 
     bool mIsSearch = false;
     Role mRole = Role::Master;  // of the players in the list
-    MasterApprenticeModel::Players mSearchResultList;
-    Ref<StyledText> mLblTitle, mLblSplit, mLblTip;
-    Ref<StyledTabView> mTabBtn;
-    Ref<Node> mSearchNode;
+    MasterApprenticeModel::Players mFoundPlayers;
+    Ref<StyledText> mTitle, mHeading, mEmptyHint;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mSearchPart;
     Ref<InputField> mSearchInput;
-    Ref<TableView> mList;
+    Ref<TableView> mPlayers;
 };

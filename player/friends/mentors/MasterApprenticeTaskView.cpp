@@ -16,21 +16,21 @@ using TaskReward = MasterApprenticeCtrl::Reward;
 }  // namespace
 
 void MasterApprenticeTaskView::OnBind(Binder& node) {
-    node("MasterTaskNode", mMasterTaskNode)("MasterTaskNode/Title/mLblMasterTitle", mLblMasterTitle);
-    node("MasterTaskNode/Level/mLblMasterLv", mLblMasterLv)("MasterTaskNode/Level/mLblMasterExp", mLblMasterExp);
-    node("MasterTaskNode/mHasReward", mHasReward)("MasterTaskNode/mHasReward/mMasterRwd", mMasterRwd);
-    node("MasterTaskNode/mHasReward/mBtnMasterRwd", mBtnMasterRwd,
+    node("MasterTaskNode", mMasterPart)("MasterTaskNode/Title/mLblMasterTitle", mMasterName);
+    node("MasterTaskNode/Level/mLblMasterLv", mMasterLevel)("MasterTaskNode/Level/mLblMasterExp", mMasterExperience);
+    node("MasterTaskNode/mHasReward", mRewardPart)("MasterTaskNode/mHasReward/mMasterRwd", mMasterRewards);
+    node("MasterTaskNode/mHasReward/mBtnMasterRwd", mClaimButton,
          [this] { Mentors().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::Reload}); });
-    node("ApprenticeTaskNode", mApprenticeTaskNode)("ApprenticeTaskNode/Box/mShine", mShine);
-    node("ApprenticeTaskNode/Box/mSprBox", mSprBox, &MasterApprenticeTaskView::OnApprenticeBigRwd);
-    node("ApprenticeTaskNode/mProgress", mProgress)("ApprenticeTaskNode/mProgress/mLblProgress", mLblProgress);
-    node("TableView", mTableView);
+    node("ApprenticeTaskNode", mApprenticePart)("ApprenticeTaskNode/Box/mShine", mShine);
+    node("ApprenticeTaskNode/Box/mSprBox", mBox, &MasterApprenticeTaskView::OnApprenticeBigRwd);
+    node("ApprenticeTaskNode/mProgress", mProgress)("ApprenticeTaskNode/mProgress/mLblProgress", mProgressText);
+    node("TableView", mTasks);
 }
 
 void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
     mIsMaster = asMaster;
-    mMasterTaskNode->SetActive(asMaster);
-    mApprenticeTaskNode->SetActive(!asMaster);
+    mMasterPart->SetActive(asMaster);
+    mApprenticePart->SetActive(!asMaster);
     asMaster ? RefreshMasterBigTask() : RefreshApprenticeBigTask();
     RefreshTasks();
 }
@@ -43,19 +43,19 @@ void MasterApprenticeTaskView::Reload() {
 
 void MasterApprenticeTaskView::RefreshMasterBigTask() {
     const MasterBigTaskModel& level = Mentors().MasterApprenticeModel.MasterBigTask;
-    mLblMasterTitle->SetText(Lang::GetString("master_47", level.MasterName));       // "Master: {0}"
-    mLblMasterLv->SetText(Lang::GetString("master_35", level.Lv));                  // "Level {0}"
-    mLblMasterExp->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
-    mHasReward->SetActive(!level.Rwd.empty());
-    mMasterRwd->SetRewards(level.Rwd);
-    mBtnMasterRwd->SetInteractable(level.CanReceive());
+    mMasterName->SetText(Lang::GetString("master_47", level.MasterName));               // "Master: {0}"
+    mMasterLevel->SetText(Lang::GetString("master_35", level.Lv));                      // "Level {0}"
+    mMasterExperience->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
+    mRewardPart->SetActive(!level.Rwd.empty());
+    mMasterRewards->SetRewards(level.Rwd);
+    mClaimButton->SetInteractable(level.CanReceive());
 }
 
 void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
     const MasterApprenticeTaskModel& box = *Mentors().MasterApprenticeModel.ApprenticeBigTask;
-    ImageExtension::SetGrayForUI(mSprBox, !box.GetReward && !box.CanReceive());
+    ImageExtension::SetGrayForUI(mBox, !box.GetReward && !box.CanReceive());
     mShine->SetActive(box.CanReceive());
-    mLblProgress->SetText(box.AdapterProgressValue());
+    mProgressText->SetText(box.AdapterProgressValue());
     mProgress->SetValue(BarFill::Share(box.CurNum, box.TargetNum));
 }
 
@@ -67,7 +67,7 @@ void MasterApprenticeTaskView::RefreshTasks() {
         // His apprentices do these tasks, so there is nowhere to go.
         if (task->IsMasterTask && !task->CanReceive()) row.SetBtnGetInteractable(false);
     };
-    ShowRows<ActivityRewardItem>(mTableView, mIsMaster ? model.MasterTaskList : model.ApprenticeTaskList, bind);
+    ShowRows<ActivityRewardItem>(mTasks, mIsMaster ? model.MasterTaskList : model.ApprenticeTaskList, bind);
 }
 
 void MasterApprenticeTaskView::Claim(const MasterApprenticeTaskModel& task) {

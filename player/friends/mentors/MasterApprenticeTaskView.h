@@ -22,10 +22,10 @@ private:
     void OnApprenticeBigRwd();
 
     bool mIsMaster = true;
-    Ref<Node> mMasterTaskNode, mApprenticeTaskNode, mSprBox, mShine, mHasReward;
-    Ref<StyledText> mLblMasterTitle, mLblMasterLv, mLblMasterExp, mLblProgress;
+    Ref<Node> mMasterPart, mApprenticePart, mBox, mShine, mRewardPart;
+    Ref<StyledText> mMasterName, mMasterLevel, mMasterExperience, mProgressText;
     Ref<Slider> mProgress;
-    Ref<RewardCardRow> mMasterRwd;
-    Ref<StyledButton> mBtnMasterRwd;
-    Ref<TableView> mTableView;
+    Ref<RewardCardRow> mMasterRewards;
+    Ref<StyledButton> mClaimButton;
+    Ref<TableView> mTasks;
 };

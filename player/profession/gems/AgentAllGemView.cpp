@@ -15,7 +15,7 @@ void AgentAllGemView::OnCreateProvider() {
 }
 
 void AgentAllGemView::OnBind(Binder& node) {
-    node("CenterNode/TableView", mTable)("mEmpty", mEmpty);
+    node("CenterNode/TableView", mGems)("mEmpty", mEmptyHint);
     node("BottomNode/mBtnGet", [] {
         std::vector<EnumIAPResType> gems;
         for (int32_t type = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
@@ -40,8 +40,8 @@ void AgentAllGemView::UpdateTableView() {
         AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
     };
     const AgentGems gems = PlayerAgents().AgentGemControl.GetAllAgentGemInfos();
-    mEmpty->SetActive(gems.empty());
-    ShowRows<AgentGemPresentCell>(mTable, gems, [openGem](AgentGemPresentCell& card, const Ref<AgentGemInfo>& gem) {
+    mEmptyHint->SetActive(gems.empty());
+    ShowRows<AgentGemPresentCell>(mGems, gems, [openGem](AgentGemPresentCell& card, const Ref<AgentGemInfo>& gem) {
         card.SetContext(gem);
         card.AddTouchHandle(openGem);
     });

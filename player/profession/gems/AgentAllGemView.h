@@ -15,6 +15,6 @@ private:
     void OnInitializeComponent() override;
     void UpdateTableView();
 
-    Ref<TableView> mTable;
-    Ref<Node> mEmpty;
+    Ref<TableView> mGems;
+    Ref<Node> mEmptyHint;
 };

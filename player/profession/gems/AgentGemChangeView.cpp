@@ -36,8 +36,7 @@ void AgentGemChangeView::Open(const Ref<AgentGemInfo>& current, int32_t equipId,
 
 void AgentGemChangeView::OnInitializeComponent() {
     CommonChangeViewWrapper2::OnInitializeComponent();
-    mCandidateTableView =
-        AddSubitemToNode<AgentGemChangeCandidateTableView>(mCandidataHolder)->Root()->Get<TableView>();
+    mCandidates = AddSubitemToNode<AgentGemChangeCandidateTableView>(mCandidatesPlace)->Root()->Get<TableView>();
     MessageBroker::Receive<AgentGemMessage>({this, &AgentGemChangeView::UpdateCandidateTableView}).AddTo(Disposables());
 }
 
@@ -47,13 +46,13 @@ void AgentGemChangeView::UpdateCandidateTableView() {
     SetRightContext(nullptr);
     AgentGems candidates = PlayerAgents().AgentGemControl.GetAgentGemInfosForSameType(mTypes);
     if (candidates.size() < leastCards) candidates.resize(leastCards);
-    ShowRows<AgentGemPresentCell>(mCandidateTableView, candidates, [this](AgentGemPresentCell& card, const auto& gem) {
+    ShowRows<AgentGemPresentCell>(mCandidates, candidates, [this](AgentGemPresentCell& card, const auto& gem) {
         card.SetContext(gem);
         card.SetSelected(gem && gem == mRightSlotContext);
         card.AddTouchHandle({this, [this](Ptr<AgentGemPresentCell> tapped) {
                                  if (!tapped->Context()) return;
                                  SetRightContext(tapped->Context());
-                                 mCandidateTableView->RefreshDisplay();
+                                 mCandidates->RefreshDisplay();
                              }});
     });
 }
@@ -86,7 +85,7 @@ void AgentGemChangeView::UpdatePropertyList() {
     AttrDataList rows;
     AddComparison(rows, "agent_gem_effect", effectOf(mLeftSlotContext), effectOf(mRightSlotContext));
     AddComparison(rows, "agent_gem_link_effect", linked, linkedWithPicked);
-    ShowRows(mPropertyScrollView, RowsOfAttributes(rows));
+    ShowRows(mProperties, RowsOfAttributes(rows));
 }
 
 void AgentGemChangeView::AddComparison(AttrDataList& rows, const char* title, const AgentGemEffects& left,

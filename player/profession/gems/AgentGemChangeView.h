@@ -22,7 +22,7 @@ private:
     void OnDemountClicked() override;
     void OnClickCandidateNoneLabel() override;
 
-    Ref<TableView> mCandidateTableView;
+    Ref<TableView> mCandidates;
     int32_t mEquipId = 0, mSlotId = 0;
     std::vector<int32_t> mTypes;
 };

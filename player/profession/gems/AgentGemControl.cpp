@@ -28,8 +28,8 @@ void SortGems(AgentGems& gems) {
 
 AgentGems AgentGemControl::GetAllAgentGemInfos() const {
     AgentGems gems;
-    gems.reserve(mAgentGemInfos.Count());
-    for (const auto& [uuid, gem] : mAgentGemInfos)
+    gems.reserve(mGems.Count());
+    for (const auto& [uuid, gem] : mGems)
         if (gem->Config) gems.push_back(gem);
     SortGems(gems);
     return gems;
@@ -45,19 +45,19 @@ bool IsFreeOfTypes(const AgentGemInfo& gem, const std::vector<int32_t>& types) {
 
 AgentGems AgentGemControl::GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const {
     AgentGems gems;
-    for (const auto& [uuid, gem] : mAgentGemInfos)
+    for (const auto& [uuid, gem] : mGems)
         if (IsFreeOfTypes(*gem, types)) gems.push_back(gem);
     SortGems(gems);
     return gems;
 }
 
 bool AgentGemControl::HasGemOfTypes(const std::vector<int32_t>& types) const {
-    return std::ranges::any_of(mAgentGemInfos, [&](const auto& entry) { return IsFreeOfTypes(*entry.second, types); });
+    return std::ranges::any_of(mGems, [&](const auto& entry) { return IsFreeOfTypes(*entry.second, types); });
 }
 
 std::vector<std::string> AgentGemControl::GetNotEquipByGemId(int32_t gemId, const std::string& uuid) const {
     std::vector<std::string> uuids;
-    for (const auto& [key, gem] : mAgentGemInfos)
+    for (const auto& [key, gem] : mGems)
         if (gem->Slot == 0 && gem->Id == gemId && key != uuid) uuids.push_back(key);
     return uuids;
 }
@@ -99,7 +99,7 @@ AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(const AgentGems& gems, 
 // An unchanged gem keeps its object, as a reply may list thousands.
 Ref<AgentGemInfo> AgentGemControl::UpdateOrAddToDict(const SFSObject& gem) {
     const std::string uuid = gem.EnsureGetUtfString("uuid");
-    Ref<AgentGemInfo>& stored = mAgentGemInfos[uuid];
+    Ref<AgentGemInfo>& stored = mGems[uuid];
     if (!stored || stored->Id != gem.EnsureGetInt("sid") || stored->Slot != gem.EnsureGetInt("slot"))
         stored = Make<AgentGemInfo>(gem, /*isMyGem=*/true);
     return stored;
@@ -120,7 +120,7 @@ void AgentGemControl::UpdateAllGemEquipInfos() {
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
     if (!agent) return;
     agent->InitAgentEquipInfos();
-    for (const auto& [uuid, gem] : mAgentGemInfos) {
+    for (const auto& [uuid, gem] : mGems) {
         const auto row = gem->Slot == 0 ? nullptr : Agent_SlotConfig::GetDataById(gem->Slot);
         AgentEquipInfo* equip = row ? agent->GetAgentEquipInfo(row->Equip_Id) : nullptr;
         AgentSlotInfo* slot = equip ? equip->GetAgentSlotInEquipInfo(gem->Slot) : nullptr;
@@ -134,7 +134,7 @@ void AgentGemControl::UpdateAllGemEquipInfos() {
 
 void AgentGemControl::SendGetGemInfos() {
     const auto onReply = [this](const SFSObject& reply) {
-        mAgentGemInfos.Clear();
+        mGems.Clear();
         UpdateGemInfos(reply);
         UpdateAllGemEquipInfos();
         MessageBroker::Publish(AgentGemMessage{EnumAgentMessage::Init});
@@ -156,7 +156,7 @@ void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {
 void AgentGemControl::SendUpgradeGem(const std::string& uuid, const std::vector<std::string>& materials) {
     const auto onReply = [this, materials](const SFSObject& reply) {
         ToastOf("upgrade_success");
-        for (const std::string& used : materials) mAgentGemInfos.Remove(used);
+        for (const std::string& used : materials) mGems.Remove(used);
         OnChanged(reply, EnumAgentMessage::Upgrade);
     };
     Command("level.up.gem")

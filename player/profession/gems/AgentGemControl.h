@@ -25,7 +25,7 @@ public:
     std::unordered_map<GameEffect, float> GemEffects;  // as the server sums them up
 
     // ---- gems. They are known once the list was asked for; the best come first ----
-    Ptr<AgentGemInfo> GetGemInfoByUuid(const std::string& uuid) const { return mAgentGemInfos.Get(uuid); }
+    Ptr<AgentGemInfo> GetGemInfoByUuid(const std::string& uuid) const { return mGems.Get(uuid); }
     AgentGems GetAllAgentGemInfos() const;
     AgentGems GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const;             // free ones
     bool HasGemOfTypes(const std::vector<int32_t>& types) const;                                // a free one
@@ -53,5 +53,5 @@ public:
 private:
     void OnChanged(const SFSObject& reply, EnumAgentMessage message);
 
-    OrderedMap<std::string, Ref<AgentGemInfo>> mAgentGemInfos;
+    OrderedMap<std::string, Ref<AgentGemInfo>> mGems;
 };

@@ -23,8 +23,8 @@ private:
     void OnClickUpgrade();
 
     Ref<AgentGemPresentCell> mCard;
-    Ref<StyledText> mLblLevel, mLblName, mUpgradeDesc;
-    Ref<Node> mGemEffectScroll, mLinkEffectScroll;
-    Ref<StyledButton> mBtnLeft, mBtnRight;
-    Ref<AgentGemInfo> mAgentGemInfo;
+    Ref<StyledText> mLevel, mName, mUpgradeText;
+    Ref<Node> mGemEffects, mLinkEffects;
+    Ref<StyledButton> mChangeButton, mUpgradeButton;
+    Ref<AgentGemInfo> mGem;
 };

@@ -10,49 +10,49 @@
 #include "ui/effects/ImageExtension.h"
 
 void AgentGemPresentCell::OnBind(Binder& node) {
-    node("CCNode/imgCardBg", mImgCardBg)("CCNode/mItemQualityBg", mItemQualityBg)("CCNode/imgCardIcon", mImgCardIcon);
-    node("CCNode/NodeStrengthenLv", mNodeStrengthenLv)("CCNode/NodeStrengthenLv/LblStrengthenLv", mLblStrengthenLv);
-    node("CCNode/Num", mNum)("CCNode/mSprSelect", mSprSelect);
+    node("CCNode/imgCardBg", mCardBackground)("CCNode/mItemQualityBg", mQualityBackground)("CCNode/imgCardIcon", mIcon);
+    node("CCNode/NodeStrengthenLv", mLevelPart)("CCNode/NodeStrengthenLv/LblStrengthenLv", mLevel);
+    node("CCNode/Num", mAmount)("CCNode/mSprSelect", mSelectedMark);
 }
 
 void AgentGemPresentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
-    mContext = Cast<AgentGemInfo>(ctx);
-    const bool isGem = mContext != nullptr;
-    mImgCardIcon->SetActive(isGem);
-    mItemQualityBg->SetActive(isGem && mContext->Color() != 0);
-    mNodeStrengthenLv->SetActive(isGem && mContext->Level >= 1);
+    mGem = Cast<AgentGemInfo>(ctx);
+    const bool isGem = mGem != nullptr;
+    mIcon->SetActive(isGem);
+    mQualityBackground->SetActive(isGem && mGem->Color() != 0);
+    mLevelPart->SetActive(isGem && mGem->Level >= 1);
     if (!isGem) return;
-    mImgCardIcon->SetHotImageId(mContext->Icon());
-    mImgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
-    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mContext->Color())));
-    mLblStrengthenLv->SetText(std::to_string(mContext->Level));
+    mIcon->SetHotImageId(mGem->Icon());
+    mIcon->SetAspectRatioAfterDownloading(mQualityBackground->GetNode()->Size() * 0.9f);
+    mQualityBackground->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
+    mLevel->SetText(std::to_string(mGem->Level));
 }
 
 void AgentGemPresentCell::SetCardStyle(EnumSimpleCardStyle style) {
     const bool isIconOnly = style == EnumSimpleCardStyle::NoBorderIconOnlyStyle;
-    mImgCardBg->SetActive(!isIconOnly);
+    mCardBackground->SetActive(!isIconOnly);
     if (!isIconOnly) return;
-    mItemQualityBg->SetActive(false);
-    mNodeStrengthenLv->SetActive(false);
-    mNum->SetActive(false);
+    mQualityBackground->SetActive(false);
+    mLevelPart->SetActive(false);
+    mAmount->SetActive(false);
 }
 
-void AgentGemPresentCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mImgCardIcon, gray); }
+void AgentGemPresentCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mIcon, gray); }
 
 // ---- fingers ----
 
 void AgentGemPresentCell::AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack) {
-    mClickCallBack = std::move(callBack);
-    if (mEventLongPress) return;
-    mEventLongPress = UGUIEvents::GetLongPress(Root());
-    mEventLongPress->onPress = {this, [this](PointerEvent*, bool isPress) {
-                                    if (isPress) OnDefaultLongPressedHandler();
-                                }};
-    mEventLongPress->onPressCancel = {this, [this] { mClickCallBack(this); }};  // let go early: a tap
+    mOnClick = std::move(callBack);
+    if (mLongPress) return;
+    mLongPress = UGUIEvents::GetLongPress(Root());
+    mLongPress->onPress = {this, [this](PointerEvent*, bool isPress) {
+                               if (isPress) OnDefaultLongPressedHandler();
+                           }};
+    mLongPress->onPressCancel = {this, [this] { mOnClick(this); }};  // let go early: a tap
 }
 
 void AgentGemPresentCell::OnDefaultClickedHandler() {
-    if (mContext && mContext->Config) AgentGemEffectView::Open(*mContext->Config);
+    if (mGem && mGem->Config) AgentGemEffectView::Open(*mGem->Config);
 }
 
 void AgentGemPresentCell::OnDefaultLongPressedHandler() {
@@ -62,13 +62,13 @@ void AgentGemPresentCell::OnDefaultLongPressedHandler() {
 // ---- effects ----
 
 void AgentGemAtrrCell::OnBind(Binder& node) {
-    node("LblLv", mLblLv)("LblName", mLblName);
-    node("mLblEffectValue", mLblEffectValue);
+    node("LblLv", mLevelText)("LblName", mName);
+    node("mLblEffectValue", mEffectValue);
 }
 
 void AgentGemAtrrCell::ShowView(const std::string& name, const std::string& value) {
-    mLblName->SetText(name);
-    mLblEffectValue->SetText(value);
+    mName->SetText(name);
+    mEffectValue->SetText(value);
 }
 
 void AgentGemAtrrCell::ShowEffect(GameEffect effect, float value) {
@@ -76,6 +76,6 @@ void AgentGemAtrrCell::ShowEffect(GameEffect effect, float value) {
 }
 
 void AgentGemAtrrCell::ShowLv(const std::string& level) {
-    mLblLv->SetActive(true);
-    mLblLv->SetText(level);
+    mLevelText->SetActive(true);
+    mLevelText->SetText(level);
 }

@@ -7,11 +7,11 @@
 
 class AgentGemPresentCell : public UIItem, public IPresenterContextView {
 public:
-    Ptr<AgentGemInfo> Context() const { return mContext; }
+    Ptr<AgentGemInfo> Context() const { return mGem; }
     bool EnableLongPress = false;                                      // it tells what the gem is; nothing sets it yet
     void AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack);  // of a tap
     void Binding(const Ref<AgentGemInfo>& gem) { SetContext(gem); }    // none: an empty card
-    void SetSelected(bool isSelected) { mSprSelect->SetActive(isSelected); }
+    void SetSelected(bool isSelected) { mSelectedMark->SetActive(isSelected); }
     void SetCardStyle(EnumSimpleCardStyle style);
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
@@ -23,13 +23,13 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mImgCardBg, mItemQualityBg;
-    Ref<UIHotImage> mImgCardIcon;
-    Ref<Node> mNodeStrengthenLv, mNum, mSprSelect;  // Num: for an amount; nothing shows it yet
-    Ref<StyledText> mLblStrengthenLv;
-    Ref<UGUIEventLongPress> mEventLongPress;
-    Callback<Ptr<AgentGemPresentCell>> mClickCallBack;
-    Ref<AgentGemInfo> mContext;
+    Ref<AdvancedImage> mCardBackground, mQualityBackground;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mLevelPart, mAmount, mSelectedMark;  // Num: for an amount; nothing shows it yet
+    Ref<StyledText> mLevel;
+    Ref<UGUIEventLongPress> mLongPress;
+    Callback<Ptr<AgentGemPresentCell>> mOnClick;
+    Ref<AgentGemInfo> mGem;
 };
 
 class AgentGemAtrrCell : public UIItem {
@@ -41,5 +41,5 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblLv, mLblName, mLblEffectValue;
+    Ref<StyledText> mLevelText, mName, mEffectValue;
 };

@@ -25,27 +25,27 @@ public:
         mGem = slot.GemInfo && slot.GemInfo->Config ? slot.GemInfo : nullptr;
         const bool isGem = mGem != nullptr;
         mIsLocked = !isGem && Me().Level.Value() < mSlot->Unlock_Lv;
-        for (Ptr<Node> part : {mGemIcon->GetNode(), mGemBg->GetNode(), Ptr<Node>(mNodeStrengthenLv)})
+        for (Ptr<Node> part : {mGemIcon->GetNode(), mGemBackground->GetNode(), Ptr<Node>(mLevelPart)})
             part->SetActive(isGem);
-        mLockNode->SetActive(mIsLocked);
-        mGemInfoNode->SetActive(!mIsLocked);
-        mAddSpr->SetActive(!isGem);
-        mLockTips->SetText(LockText());
+        mLock->SetActive(mIsLocked);
+        mGemPart->SetActive(!mIsLocked);
+        mAddMark->SetActive(!isGem);
+        mLockText->SetText(LockText());
         mGemName->SetText(isGem ? mGem->Name() : "");
-        mRedPointDigital->SetActive(!isGem && !mIsLocked && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
+        mRedDot->SetActive(!isGem && !mIsLocked && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
         if (!isGem) return;
         mGemIcon->SetHotImageId(mGem->Icon());
-        mGemBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
-        mLblStrengthenLv->SetText(std::to_string(mGem->Level));
+        mGemBackground->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
+        mLevel->SetText(std::to_string(mGem->Level));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("GemBg", mGemBg)("GemIcon", mGemIcon);
-        node("NodeStrengthenLv", mNodeStrengthenLv)("NodeStrengthenLv/LblStrengthenLv", mLblStrengthenLv);
-        node("LockNode", mLockNode)("LockNode/LockTips", mLockTips);
-        node("GemInfoNode", mGemInfoNode)("GemInfoNode/GemName", mGemName)("GemInfoNode/AddSpr", mAddSpr);
-        node("RedPointDigital", mRedPointDigital)("mBtnArea", &AgentGemSlotCell::OnClickSlot);
+        node("GemBg", mGemBackground)("GemIcon", mGemIcon);
+        node("NodeStrengthenLv", mLevelPart)("NodeStrengthenLv/LblStrengthenLv", mLevel);
+        node("LockNode", mLock)("LockNode/LockTips", mLockText);
+        node("GemInfoNode", mGemPart)("GemInfoNode/GemName", mGemName)("GemInfoNode/AddSpr", mAddMark);
+        node("RedPointDigital", mRedDot)("mBtnArea", &AgentGemSlotCell::OnClickSlot);
     }
 
     std::string LockText() const { return Lang::GetString(Lang::Needed, Format("Lv.{0}", mSlot->Unlock_Lv)); }
@@ -67,10 +67,10 @@ private:
         PackOffers::TellLack(name, PackOffers::Those(packs), 119046);                                   // "Go"
     }
 
-    Ref<AdvancedImage> mGemBg;
+    Ref<AdvancedImage> mGemBackground;
     Ref<UIHotImage> mGemIcon;
-    Ref<Node> mNodeStrengthenLv, mLockNode, mGemInfoNode, mAddSpr, mRedPointDigital;
-    Ref<StyledText> mLblStrengthenLv, mLockTips, mGemName;
+    Ref<Node> mLevelPart, mLock, mGemPart, mAddMark, mRedDot;
+    Ref<StyledText> mLevel, mLockText, mGemName;
     const Agent_SlotConfigLine* mSlot = nullptr;
     int32_t mEquipId = 0;
     std::vector<int32_t> mTypes;
@@ -81,16 +81,16 @@ private:
 // ---- the page ----
 
 void AgentGemView::OnBind(Binder& node) {
-    node("EquipContent/mSprPoster", mSprPoster);
+    node("EquipContent/mSprPoster", mPoster);
     node("EquipContent/mBtnPool", &AgentAllGemView::Open);
     // "Each piece of your equipment has four slots for gems. Fill all..."
     node("EquipContent/mBtnInfo", [] { UIManager::ShowNoticeAlert(Lang::GetString("agent_qualification_26")); });
     node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::OnClickEquip);
-    node("GemContent/GemSlot{0}", mSlotCells, AgentSlotInfo::COUNT_MAX);
-    node("EffectContent/GemEffect/GemEffectNoTips", mGemEffectNoTips);
-    node("EffectContent/GemEffect/GemEffectScroll", mGemEffectScroll);
-    node("EffectContent/LinkEffect/LinkEffectNoTips", mLinkEffectNoTips);
-    node("EffectContent/LinkEffect/LinkEffectScroll", mLinkEffectScroll);
+    node("GemContent/GemSlot{0}", mSlots, AgentSlotInfo::COUNT_MAX);
+    node("EffectContent/GemEffect/GemEffectNoTips", mNoGemEffectHint);
+    node("EffectContent/GemEffect/GemEffectScroll", mGemEffects);
+    node("EffectContent/LinkEffect/LinkEffectNoTips", mNoLinkEffectHint);
+    node("EffectContent/LinkEffect/LinkEffectScroll", mLinkEffects);
 }
 
 void AgentGemView::OnInitializeComponent() {
@@ -99,43 +99,43 @@ void AgentGemView::OnInitializeComponent() {
 }
 
 void AgentGemView::ShowView() {
-    mPlayerAgentInfo = PlayerAgents().GetCurrentAgentInfo();
+    mAgent = PlayerAgents().GetCurrentAgentInfo();
     mCurrentEquipIndex = 0;
-    mSprPoster->SetHotImageId(mPlayerAgentInfo->Poster);
+    mPoster->SetHotImageId(mAgent->Poster);
     for (size_t i = 0; i < mGemEquips.size(); ++i)
         mGemEquips[i]->SetHotImageId(
-            Format("agent_equip_icon_{0}_{1}", static_cast<int32_t>(mPlayerAgentInfo->AgentType), i + 1));
+            Format("agent_equip_icon_{0}_{1}", static_cast<int32_t>(mAgent->AgentType), i + 1));
     PlayerAgents().AgentGemControl.SendGetGemInfos();
 }
 
 void AgentGemView::OnClickEquip(int index) {
-    if (!mPlayerAgentInfo || index == mCurrentEquipIndex) return;
+    if (!mAgent || index == mCurrentEquipIndex) return;
     mCurrentEquipIndex = index;
     RefreshView();
 }
 
 void AgentGemView::RefreshView() {
-    if (!mPlayerAgentInfo) return;
+    if (!mAgent) return;
     const int32_t equipId = mCurrentEquipIndex + 1;
     for (int32_t i = 0; i < std::ssize(mGemEquips); ++i)
         ImageExtension::SetGrayForUI(mGemEquips[i], i != mCurrentEquipIndex);
-    if (const AgentEquipInfo* equip = mPlayerAgentInfo->GetAgentEquipInfo(equipId))
-        for (size_t i = 0; i < std::min(mSlotCells.size(), equip->Slots.size()); ++i)
-            mSlotCells[i]->ShowView(equipId, equip->Slots[i]);
+    if (const AgentEquipInfo* equip = mAgent->GetAgentEquipInfo(equipId))
+        for (size_t i = 0; i < std::min(mSlots.size(), equip->Slots.size()); ++i)
+            mSlots[i]->ShowView(equipId, equip->Slots[i]);
 
-    const AgentGems gems = mPlayerAgentInfo->GetGemInfosByEquipId(equipId);
+    const AgentGems gems = mAgent->GetGemInfosByEquipId(equipId);
     std::vector<std::pair<GameEffect, float>> linked;
     for (const auto& [effect, value] :
-         AgentGemControl::GetEffectByGemInfosLink(gems, equipId, static_cast<int32_t>(mPlayerAgentInfo->AgentType)))
+         AgentGemControl::GetEffectByGemInfosLink(gems, equipId, static_cast<int32_t>(mAgent->AgentType)))
         linked.emplace_back(effect, value);
-    ShowEffects(mGemEffectScroll, mGemEffectNoTips, AgentGemControl::GetEffectByGemInfos(gems));
-    ShowEffects(mLinkEffectScroll, mLinkEffectNoTips, linked);
+    ShowEffects(mGemEffects, mNoGemEffectHint, AgentGemControl::GetEffectByGemInfos(gems));
+    ShowEffects(mLinkEffects, mNoLinkEffectHint, linked);
 }
 
 void AgentGemView::ShowEffects(Ptr<Node> list, Ptr<Node> noTips,
                                const std::vector<std::pair<GameEffect, float>>& effects) {
-    constexpr size_t mostRows = 4;  // a link may have more effects, which aren't listed
-    const std::vector shown(effects.begin(), effects.begin() + std::min(effects.size(), mostRows));
+    constexpr size_t maxRows = 4;  // a link may have more effects, which aren't listed
+    const std::vector shown(effects.begin(), effects.begin() + std::min(effects.size(), maxRows));
     noTips->SetActive(shown.empty());
     ShowItems<AgentGemAtrrCell>(
         list, shown, [](AgentGemAtrrCell& row, const auto& effect) { row.ShowEffect(effect.first, effect.second); });

@@ -18,10 +18,10 @@ private:
     void ShowEffects(Ptr<Node> list, Ptr<Node> noTips, const std::vector<std::pair<GameEffect, float>>& effects);
     void OnClickEquip(int index);
 
-    Ref<UIHotImage> mSprPoster;
+    Ref<UIHotImage> mPoster;
     RefList<UIHotImage> mGemEquips;
-    RefList<AgentGemSlotCell> mSlotCells;
-    Ref<Node> mGemEffectNoTips, mGemEffectScroll, mLinkEffectNoTips, mLinkEffectScroll;
+    RefList<AgentGemSlotCell> mSlots;
+    Ref<Node> mNoGemEffectHint, mGemEffects, mNoLinkEffectHint, mLinkEffects;
     int32_t mCurrentEquipIndex = 0;
-    Ref<PlayerAgentInfo> mPlayerAgentInfo;
+    Ref<PlayerAgentInfo> mAgent;
 };

@@ -36,21 +36,21 @@ public:
     void SetData(const BigTalent& talent, bool isChecked) {
         mTalentItem->SetData(talent);
         mTalentItem->ShowName(false);
-        mLblTalentName->SetText(talent.Name());
-        mLblTalentDesc->SetText(talent.Desc());
-        mSprChecked->SetActive(isChecked);
+        mTalentName->SetText(talent.Name());
+        mTalentDescription->SetText(talent.Desc());
+        mCheckMark->SetActive(isChecked);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeTalent", mTalentItem)("Texts/mLblTalentName", mLblTalentName);
-        node("Texts/mLblTalentDesc", mLblTalentDesc);
-        node("mCheck/mSprChecked", mSprChecked)("mCheckArea", [this] { OnSelectedBigTalent(); });
+        node("mNodeTalent", mTalentItem)("Texts/mLblTalentName", mTalentName);
+        node("Texts/mLblTalentDesc", mTalentDescription);
+        node("mCheck/mSprChecked", mCheckMark)("mCheckArea", [this] { OnSelectedBigTalent(); });
     }
 
     Ref<LordTalentBigItem> mTalentItem;
-    Ref<StyledText> mLblTalentName, mLblTalentDesc;
-    Ref<Node> mSprChecked;
+    Ref<StyledText> mTalentName, mTalentDescription;
+    Ref<Node> mCheckMark;
 };
 
 }  // namespace
@@ -64,26 +64,26 @@ void LordTalentBigSelectView::Open(const Ref<LordTalentMedal>& medal, Callback<>
 }
 
 void LordTalentBigSelectView::OnBind(Binder& node) {
-    node("mLayerTableView", mLayerTableView)("mLblTip", mLblTip);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &LordTalentBigSelectView::OnClickConfirm);
-    node("Bottom/mBtnFree", mBtnFree, &LordTalentBigSelectView::OnClickConfirm);
+    node("mLayerTableView", mTalents)("mLblTip", mFreeHint);
+    node("Bottom/mBtnConfirm", mConfirmButton, &LordTalentBigSelectView::OnClickConfirm);
+    node("Bottom/mBtnFree", mFreeButton, &LordTalentBigSelectView::OnClickConfirm);
 }
 
 void LordTalentBigSelectView::ShowTalents() {
     const bool isFree = mMedal->CanFreeChooseBigTalent();
-    mLblTip->SetActive(isFree);
-    mBtnFree->SetActive(isFree);
-    mBtnConfirm->SetActive(!isFree);
+    mFreeHint->SetActive(isFree);
+    mFreeButton->SetActive(isFree);
+    mConfirmButton->SetActive(!isFree);
     if (!isFree) {
-        mBtnConfirm->SetIconItemId(mSelectedTalent->CostValue);  // all big talents cost the same
-        mBtnConfirm->SetNumberText("x1");
+        mConfirmButton->SetIconItemId(mSelectedTalent->CostValue);  // all big talents cost the same
+        mConfirmButton->SetNumberText("x1");
     }
-    ShowRows<LordTalentBigSelectCell>(mLayerTableView, mMedal->BigTalentList,
+    ShowRows<LordTalentBigSelectCell>(mTalents, mMedal->BigTalentList,
                                       [this](LordTalentBigSelectCell& row, const Ref<BigTalent>& talent) {
                                           row.SetData(*talent, talent == mSelectedTalent);
                                           const auto onSelected = [this, talent] {
                                               mSelectedTalent = talent;
-                                              mLayerTableView->RefreshDisplay();
+                                              mTalents->RefreshDisplay();
                                           };
                                           row.OnSelectedBigTalent = {this, onSelected};
                                       });
@@ -142,12 +142,12 @@ Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentT
 void LordTalentSmallUpgradeView::OnBind(Binder& node) {
     LordUpgradeView::OnBind(node);
     node("InfoNode/mNodeIcon", mSmallItem);
-    node("mLayerBottom/Points/mLblTalentPointName", mLblTalentPointName);
-    node("mLayerBottom/Points/mSprTalentPoint", mSprTalentPoint);
-    node("mLayerBottom/Points/mLblTalentPointValue", mLblTalentPointValue);
+    node("mLayerBottom/Points/mLblTalentPointName", mPointsName);
+    node("mLayerBottom/Points/mSprTalentPoint", mPointsIcon);
+    node("mLayerBottom/Points/mLblTalentPointValue", mPoints);
     node("mLayerBottom/mNodeBottomBtn1", mUpgradeButtons)("mLayerBottom/mNodeBottomBtn2", mWayToPoints);
-    node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mBtnUpgradeAll, [this] { DoUpgrade(/*isUp2Top=*/true); });
-    node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mBtnConfirm, [this] { DoUpgrade(/*isUp2Top=*/false); });
+    node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mUpgradeAllButton, [this] { DoUpgrade(/*isUp2Top=*/true); });
+    node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mConfirmButton, [this] { DoUpgrade(/*isUp2Top=*/false); });
     node("mLayerBottom/mNodeBottomBtn2/mBtnGo", [] {
         Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType::LordTalentPoint, /*type2=*/-1,
                                                       /*itemId=*/"");
@@ -155,7 +155,7 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
 }
 
 void LordTalentSmallUpgradeView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnConfirm->GetNode(), {Idientify_Index_Enum::Lordsmallitemupgrade_Comfirm_7240500});
+    mGuide.AddIdentify(mConfirmButton->GetNode(), {Idientify_Index_Enum::Lordsmallitemupgrade_Comfirm_7240500});
 }
 
 void LordTalentSmallUpgradeView::RefreshView() {
@@ -174,9 +174,9 @@ void LordTalentSmallUpgradeView::RefreshView() {
 
     const EnumWorldResourceType points = TalentPointsOf(mTree);
     const int64_t amount = Resources().GetCurResourceByType(points);
-    mLblTalentPointName->SetText(ResourceSpec::GetResourceNameByType(points));
-    mSprTalentPoint->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
-    mLblTalentPointValue->SetText(std::to_string(amount));
+    mPointsName->SetText(ResourceSpec::GetResourceNameByType(points));
+    mPointsIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
+    mPoints->SetText(std::to_string(amount));
     UpdateButtonStatus(amount);
 }
 
@@ -185,7 +185,7 @@ void LordTalentSmallUpgradeView::UpdateButtonStatus(int64_t points) {
     const bool isShort = points < mTalent->CostValue, canUpgrade = mTalent->CanUpgrade();
     mUpgradeButtons->SetActive(!(canUpgrade && isShort));
     mWayToPoints->SetActive(canUpgrade && isShort);
-    for (const Ref<StyledButton>& button : {mBtnUpgradeAll, mBtnConfirm})
+    for (const Ref<StyledButton>& button : {mUpgradeAllButton, mConfirmButton})
         button->SetInteractable(canUpgrade && !isShort);
 }
 

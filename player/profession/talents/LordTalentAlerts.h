@@ -19,9 +19,9 @@ private:
     void OnClickConfirm();
     void DoChoose();
 
-    Ref<TableView> mLayerTableView;
-    Ref<Node> mLblTip, mBtnFree;
-    Ref<IconNumberButton> mBtnConfirm;
+    Ref<TableView> mTalents;
+    Ref<Node> mFreeHint, mFreeButton;
+    Ref<IconNumberButton> mConfirmButton;
     Ref<LordTalentMedal> mMedal;
     Ref<BigTalent> mSelectedTalent;
     Callback<> mOnChosen;
@@ -41,10 +41,10 @@ private:
     void DoUpgrade(bool isUp2Top);
 
     Ref<LordTalentSmallItem> mSmallItem;
-    Ref<StyledText> mLblTalentPointName, mLblTalentPointValue;
-    Ref<AdvancedImage> mSprTalentPoint;
+    Ref<StyledText> mPointsName, mPoints;
+    Ref<AdvancedImage> mPointsIcon;
     Ref<Node> mUpgradeButtons, mWayToPoints;
-    Ref<StyledButton> mBtnUpgradeAll, mBtnConfirm;
+    Ref<StyledButton> mUpgradeAllButton, mConfirmButton;
     EnumLordTalentType mTree{};
     Ref<SmallTalent> mTalent;
     Callback<bool> mOnUpgraded;

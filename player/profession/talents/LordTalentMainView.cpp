@@ -36,22 +36,22 @@ void LordTalentMainView::OnCreateProvider() {
 }
 
 void LordTalentMainView::OnBind(Binder& node) {
-    node("mTabView", mTabView)("Cost/imgTabIcon{0}", mTabIcons, 2)("Cost/lblTabNum{0}", mTabNums, 2);
-    node("mLayerContent", mLayerContent);
+    node("mTabView", mTabs)("Cost/imgTabIcon{0}", mTabIcons, 2)("Cost/lblTabNum{0}", mTabPoints, 2);
+    node("mLayerContent", mMedals);
 }
 
 void LordTalentMainView::OnInitializeComponent() {
-    mTabView->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});  // "Expedition", "Command"
-    mTabView->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
+    mTabs->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});  // "Expedition", "Command"
+    mTabs->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
     // A lesson that still waits to begin doesn't count here.
     const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
-    mTabView->Select(isForCommand ? commandTab : expeditionTab, /*force=*/true);
+    mTabs->Select(isForCommand ? commandTab : expeditionTab, /*force=*/true);
     for (size_t i = 0; i < std::size(treeOfTab); ++i) {
         const EnumWorldResourceType points = TalentPointsOf(treeOfTab[i]);
         mTabIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
         Resources()
             .GetResPropertyByType(points)
-            .Subscribe({this, [label = mTabNums[i]](int64_t amount) { label->SetText(std::to_string(amount)); }})
+            .Subscribe({this, [label = mTabPoints[i]](int64_t amount) { label->SetText(std::to_string(amount)); }})
             .AddTo(Disposables());
     }
     Me().Level.ObserveChange().Subscribe({this, &LordTalentMainView::ShowTree}).AddTo(Disposables());
@@ -59,17 +59,17 @@ void LordTalentMainView::OnInitializeComponent() {
 }
 
 void LordTalentMainView::OnTabChanged(int32_t index) {
-    mCurrentLordTalentType = treeOfTab[index];
-    for (int32_t tab = 0; tab < std::ssize(mTabNums); ++tab)
-        mTabNums[tab]->SetStyle(tab == index ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+    mShownTree = treeOfTab[index];
+    for (int32_t tab = 0; tab < std::ssize(mTabPoints); ++tab)
+        mTabPoints[tab]->SetStyle(tab == index ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
     ShowTree();
 }
 
 // The lines from a talent that he has just raised light up once.
 void LordTalentMainView::ShowTree() {
-    const Ptr<LordTalentTree> tree = LordTalents().GetTalentTree(mCurrentLordTalentType);
+    const Ptr<LordTalentTree> tree = LordTalents().GetTalentTree(mShownTree);
     ShowRows<LordTalentMedalCell>(
-        mLayerContent, tree ? tree->TalentList : RefList<LordTalentMedal>(),
+        mMedals, tree ? tree->TalentList : RefList<LordTalentMedal>(),
         [this](LordTalentMedalCell& cell, const Ref<LordTalentMedal>& medal) {
             const bool isRaised = mUpgradedTalent && &mUpgradedTalent->ParentTalentMedal == medal.Raw();
             cell.OnClickBigTalent = {this, &LordTalentMainView::OnClickBigTalent};
@@ -94,9 +94,9 @@ void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
     if (TellIfLocked(*medal)) return;
     const auto onChosen = [this, medal] {
         ShowTree();
-        const auto& medals = LordTalents().GetTalentTree(mCurrentLordTalentType)->TalentList;
+        const auto& medals = LordTalents().GetTalentTree(mShownTree)->TalentList;
         const auto place = std::ranges::find(medals, medal) - medals.begin();
-        if (const auto cell = RowAt<LordTalentMedalCell>(mLayerContent, static_cast<int>(place)))
+        if (const auto cell = RowAt<LordTalentMedalCell>(mMedals, static_cast<int>(place)))
             cell->PlayChooseBigTalentAnimation();
     };
     LordTalentBigSelectView::Open(medal, {this, onChosen});
@@ -108,7 +108,7 @@ void LordTalentMainView::OnClickSmallTalent(const Ref<SmallTalent>& talent) {
         mUpgradedTalent = talent;
         if (!isOpen) ShowTree();  // else once the window closes
     };
-    const auto body = LordTalentSmallUpgradeView::Open(mCurrentLordTalentType, talent, {this, onUpgraded});
+    const auto body = LordTalentSmallUpgradeView::Open(mShownTree, talent, {this, onUpgraded});
     body->Alert()->OnViewClosed.AddListener({this, &LordTalentMainView::ShowTree});
 }
 

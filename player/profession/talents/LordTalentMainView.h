@@ -21,11 +21,11 @@ private:
     void OnClickSmallTalent(const Ref<SmallTalent>& talent);
     void OnConfirmResetTalent();
 
-    Ref<StyledTabView> mTabView;
+    Ref<StyledTabView> mTabs;
     RefList<AdvancedImage> mTabIcons;  // of the tabs' points, in their order
-    RefList<StyledText> mTabNums;
-    Ref<TableView> mLayerContent;
-    EnumLordTalentType mCurrentLordTalentType{};
+    RefList<StyledText> mTabPoints;
+    Ref<TableView> mMedals;
+    EnumLordTalentType mShownTree{};
     Ref<SmallTalent> mUpgradedTalent;  // since the tree was shown last
     bool mGoesOnWithTutorial = false;  // when it closes
 };

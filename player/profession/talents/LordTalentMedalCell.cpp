@@ -13,32 +13,32 @@
 // ---- the big one ----
 
 void LordTalentBigItem::OnBind(Binder& node) {
-    node("", mAnimation)("mSprBG", mSprBG)("mSprBigTalent", mSprBigTalent);
-    node("mNodeName", mNodeName)("mNodeName/mLblTalentName", mLblTalentName);
-    node("mBtnClickArea", mBtnClickArea, [this] { OnBigTalentClicked(); });
+    node("", mAnimation)("mSprBG", mBackground)("mSprBigTalent", mBigTalentIcon);
+    node("mNodeName", mNamePart)("mNodeName/mLblTalentName", mTalentName);
+    node("mBtnClickArea", mTouchArea, [this] { OnBigTalentClicked(); });
 }
 
 void LordTalentBigItem::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordbigitem_Click_7250300});
+    mGuide.AddIdentify(mTouchArea, {Idientify_Index_Enum::Lordbigitem_Click_7250300});
 }
 
 void LordTalentBigItem::SetData(const LordTalentMedal& medal) {
     if (const Ptr<BigTalent> chosen = medal.GetActiviedBigTalent()) return SetData(*chosen);
-    mSprBigTalent->SetSprite(SpriteCollectionManager::GetSprite("icon_lord_talent_big_0"));
-    mLblTalentName->SetText(Lang::GetString(164202));  // "Choose"
+    mBigTalentIcon->SetSprite(SpriteCollectionManager::GetSprite("icon_lord_talent_big_0"));
+    mTalentName->SetText(Lang::GetString(164202));  // "Choose"
     ShowName(medal.IsUnlock());
     SetShowGray(!medal.IsUnlock());
 }
 
 void LordTalentBigItem::SetData(const BigTalent& talent) {
-    mSprBigTalent->SetSprite(SpriteCollectionManager::GetSprite(talent.Icon()));
-    mLblTalentName->SetText(talent.Name());
+    mBigTalentIcon->SetSprite(SpriteCollectionManager::GetSprite(talent.Icon()));
+    mTalentName->SetText(talent.Name());
     ShowName(true);
     SetShowGray(false);
 }
 
 void LordTalentBigItem::SetShowGray(bool gray) {
-    for (const Ref<AdvancedImage>& image : {mSprBG, mSprBigTalent}) ImageExtension::SetGrayForUI(image, gray);
+    for (const Ref<AdvancedImage>& image : {mBackground, mBigTalentIcon}) ImageExtension::SetGrayForUI(image, gray);
 }
 
 void LordTalentBigItem::PlayFreeChooseAnimation(bool play) {
@@ -53,27 +53,27 @@ void LordTalentBigItem::PlaySelectedAnimation() { mAnimation->Play("Lordtalentbi
 // ---- a small one ----
 
 void LordTalentSmallItem::OnBind(Binder& node) {
-    node("", mAnimation)("mSprBG", mSprBG)("mSprSmallTalent", mSprSmallTalent)("mSprLearned", mSprLearned);
-    node("mLblLevel", mLblLevel)("mNodeName", mNodeName)("mNodeName/mLblTalentName", mLblTalentName);
-    node("mBtnClickArea", mBtnClickArea, [this] { OnSmallItemClicked(mSmallTalent); });
+    node("", mAnimation)("mSprBG", mBackground)("mSprSmallTalent", mSmallTalentIcon)("mSprLearned", mLearnedMark);
+    node("mLblLevel", mLevel)("mNodeName", mNamePart)("mNodeName/mLblTalentName", mTalentName);
+    node("mBtnClickArea", mTouchArea, [this] { OnSmallItemClicked(mSmallTalent); });
 }
 
 void LordTalentSmallItem::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordsmallitem_Click_7240400});
+    mGuide.AddIdentify(mTouchArea, {Idientify_Index_Enum::Lordsmallitem_Click_7240400});
 }
 
 void LordTalentSmallItem::SetData(const Ref<SmallTalent>& talent) {
     mSmallTalent = talent;
-    mLblTalentName->SetText(talent->Name());
-    mSprSmallTalent->SetSprite(SpriteCollectionManager::GetSprite(talent->Icon()));
+    mTalentName->SetText(talent->Name());
+    mSmallTalentIcon->SetSprite(SpriteCollectionManager::GetSprite(talent->Icon()));
     const bool isOpen = talent->ParentTalentMedal.IsUnlock(), isLearned = isOpen && talent->IsActivied();
     const bool isLit = isLearned || (isOpen && talent->CanUpgrade());
-    ImageExtension::SetGrayForUI(mSprSmallTalent, !isLit);
-    ImageExtension::SetGrayForUI(mSprBG, !isLearned);
-    mLblLevel->SetStyle(isLit ? TextStyleEnum::KEL_Yellow_W1_Medium_ : TextStyleEnum::KEL_White_W1_Medium_);
-    mSprLearned->SetActive(talent->IsActivied());
+    ImageExtension::SetGrayForUI(mSmallTalentIcon, !isLit);
+    ImageExtension::SetGrayForUI(mBackground, !isLearned);
+    mLevel->SetStyle(isLit ? TextStyleEnum::KEL_Yellow_W1_Medium_ : TextStyleEnum::KEL_White_W1_Medium_);
+    mLearnedMark->SetActive(talent->IsActivied());
     mWatching = talent->Level.Subscribe(
-        {this, [this](int32_t level) { mLblLevel->SetText(Format("{0}/{1}", level, mSmallTalent->MaxLevel)); }});
+        {this, [this](int32_t level) { mLevel->SetText(Format("{0}/{1}", level, mSmallTalent->MaxLevel)); }});
 }
 
 void LordTalentSmallItem::PlayUpgradeAnimation() { mAnimation->Play(); }
@@ -117,19 +117,19 @@ LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
 // ---- the medal ----
 
 void LordTalentMedalCell::OnBind(Binder& node) {
-    node("mSprMedal", mSprMedal)("Name/mLblMedalName", mLblMedalName);
-    node("mLayerLock", mLayerLock)("mLayerLock/mLblLock", mLblLock);
-    node("mNodeTalentLine", mNodeTalentLine)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mLayouts, 8);
+    node("mSprMedal", mMedalPicture)("Name/mLblMedalName", mMedalName);
+    node("mLayerLock", mLock)("mLayerLock/mLblLock", mLockText);
+    node("mNodeTalentLine", mLines)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mLayouts, 8);
 }
 
 void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<SmallTalent>& raised) {
     mMedal = medal;
     const bool isLocked = !medal->IsUnlock();
-    mLblMedalName->SetText(medal->Name());
-    mLayerLock->SetActive(isLocked);
-    mLblLock->SetText(Lang::GetString("Lord_level", medal->UlockLevel()));
-    mSprMedal->SetHotImageId(medal->Icon());
-    ImageExtension::SetGrayForUI(mSprMedal, isLocked);
+    mMedalName->SetText(medal->Name());
+    mLock->SetActive(isLocked);
+    mLockText->SetText(Lang::GetString("Lord_level", medal->UlockLevel()));
+    mMedalPicture->SetHotImageId(medal->Icon());
+    ImageExtension::SetGrayForUI(mMedalPicture, isLocked);
     mBigTalentItem->SetActive(!medal->BigTalentList.empty());
     if (!medal->BigTalentList.empty()) {
         mBigTalentItem->SetData(*medal);
@@ -165,12 +165,12 @@ LordTalentMedalCell::Positions LordTalentMedalCell::ShowSmallTalents() {
 }
 
 void LordTalentMedalCell::ShowLines(const Positions& positions, const Ref<SmallTalent>& raised) {
-    RemoveSubitemsFromNode(mNodeTalentLine);
+    RemoveSubitemsFromNode(mLines);
     for (const Ref<SmallTalent>& talent : mMedal->SmallTalentList)
         for (int32_t nextId : talent->NextTalentIds()) {
             const auto next = Cast<SmallTalent>(LordTalents().GetTalent(nextId));
             if (!next || !positions.Has(nextId) || !positions.Has(talent->Id)) continue;  // of another medal
-            AddSubitemToNode<LordTalentLine>(mNodeTalentLine)
-                ->SetData(LineTo(*next, talent == raised), positions.Get(talent->Id), positions.Get(nextId));
+            AddSubitemToNode<LordTalentLine>(mLines)->SetData(LineTo(*next, talent == raised),
+                                                              positions.Get(talent->Id), positions.Get(nextId));
         }
 }

@@ -12,7 +12,7 @@ public:
     Callback<> OnBigTalentClicked;
     void SetData(const LordTalentMedal& medal);  // the one that he has chosen, or a place for it
     void SetData(const BigTalent& talent);
-    void ShowName(bool show) { mNodeName->SetActive(show); }
+    void ShowName(bool show) { mNamePart->SetActive(show); }
     void PlayFreeChooseAnimation(bool play);
     void PlaySelectedAnimation();
 
@@ -22,16 +22,16 @@ private:
     void SetShowGray(bool gray);
 
     Ref<ClipPlayer> mAnimation;
-    Ref<AdvancedImage> mSprBG, mSprBigTalent;
-    Ref<Node> mNodeName, mBtnClickArea;
-    Ref<StyledText> mLblTalentName;
+    Ref<AdvancedImage> mBackground, mBigTalentIcon;
+    Ref<Node> mNamePart, mTouchArea;
+    Ref<StyledText> mTalentName;
 };
 
 class LordTalentSmallItem : public UIItem {
 public:
     Callback<Ref<SmallTalent>> OnSmallItemClicked;
     void SetData(const Ref<SmallTalent>& talent);
-    void ShowName(bool show) { mNodeName->SetActive(show); }
+    void ShowName(bool show) { mNamePart->SetActive(show); }
     void PlayUpgradeAnimation();
 
 private:
@@ -39,9 +39,9 @@ private:
     void OnInitGuideObjIdentify() override;
 
     Ref<ClipPlayer> mAnimation;
-    Ref<AdvancedImage> mSprBG, mSprSmallTalent;
-    Ref<Node> mSprLearned, mNodeName, mBtnClickArea;
-    Ref<StyledText> mLblLevel, mLblTalentName;
+    Ref<AdvancedImage> mBackground, mSmallTalentIcon;
+    Ref<Node> mLearnedMark, mNamePart, mTouchArea;
+    Ref<StyledText> mLevel, mTalentName;
     Ref<SmallTalent> mSmallTalent;
     SerialDisposable mWatching;
 };
@@ -62,9 +62,9 @@ private:
     Positions ShowSmallTalents();
     void ShowLines(const Positions& positions, const Ref<SmallTalent>& raised);
 
-    Ref<UIHotImage> mSprMedal;
-    Ref<StyledText> mLblMedalName, mLblLock;
-    Ref<Node> mLayerLock, mNodeTalentLine;
+    Ref<UIHotImage> mMedalPicture;
+    Ref<StyledText> mMedalName, mLockText;
+    Ref<Node> mLock, mLines;
     RefList<Node> mLayouts;  // of each layout: its children are the places of small talents
     Ref<LordTalentBigItem> mBigTalentItem;
     RefList<LordTalentSmallItem> mSmallTalentItems;

@@ -56,8 +56,8 @@ bool BigTalent::IsUnlock() { return ParentTalentMedal.IsUnlock(); }
 
 void BigTalent::SetActivied(bool isActivied) {
     if (isActivied)
-        for (const Ref<BigTalent>& other : ParentTalentMedal.BigTalentList) other->mActivied = false;
-    mActivied = isActivied;
+        for (const Ref<BigTalent>& other : ParentTalentMedal.BigTalentList) other->mIsActive = false;
+    mIsActive = isActivied;
 }
 
 SmallTalent::SmallTalent(int32_t id, LordTalentMedal& medal)

@@ -59,12 +59,12 @@ public:
     std::string Desc() const override;
     std::string Icon() const override;
     bool IsUnlock() override;
-    bool IsActivied() const override { return mActivied; }
+    bool IsActivied() const override { return mIsActive; }
     void SetActivied(bool isActivied);  // the others of its medal no longer are
 
 private:
     const Lord_Talent_BigConfigLine& mConfig;
-    bool mActivied = false;
+    bool mIsActive = false;
 };
 
 // Reached when that small talent has this level. Tables write both as the id of the level's row: 110122 is level 2 of

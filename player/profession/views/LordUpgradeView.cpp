@@ -27,25 +27,25 @@ private:
 }  // namespace
 
 void LordUpgradeView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTxtTitle)("InfoNode/Texts/m_desLabel", mDesLabel);
-    node("InfoNode/Texts/m_curLabel", mCurLabel)("InfoNode/Texts/m_nextLabel", mNextLabel);
+    node("Title/txt_Title", mTitle)("InfoNode/Texts/m_desLabel", mDescription);
+    node("InfoNode/Texts/m_curLabel", mCurrentEffect)("InfoNode/Texts/m_nextLabel", mNextEffect);
     node("InfoNode/mMoreInfoBtn", [this] { mOpenMoreInfoView(); });
-    node("ContentNode/Needs", mNeeds)("mlblMaxLvlTips", mLblMaxLvlTips)("ContentNode", mContentNode);
-    node("mLayerBottom", mLayerBottom);
-    node("ContentNode/mNodeConditionList", mNodeConditionList)("ContentNode/mNodeMultiCheck", mNodeMultiCheck);
-    node("ContentNode/mNodeMultiCheck/mNodeMultiCheckList", mNodeMultiCheckList);
+    node("ContentNode/Needs", mNeeds)("mlblMaxLvlTips", mMaxLevelHint)("ContentNode", mContent);
+    node("mLayerBottom", mBottom);
+    node("ContentNode/mNodeConditionList", mConditions)("ContentNode/mNodeMultiCheck", mOptionsPart);
+    node("ContentNode/mNodeMultiCheck/mNodeMultiCheckList", mOptions);
 }
 
 void LordUpgradeView::ShowUpgrade(const Shown& shown) {
     const bool hasNext = !shown.NextEffect.empty();
-    mTxtTitle->SetText(shown.Name);
-    mDesLabel->SetText(shown.Desc);
-    mCurLabel->SetText(Lang::GetString(Lang::Now, shown.Effect));
-    mNextLabel->SetText(Lang::GetString(121996, shown.NextEffect));  // "Next level: {0}"
-    mNextLabel->SetActive(hasNext);
-    mContentNode->SetActive(hasNext);
-    mLayerBottom->SetActive(hasNext);
-    mLblMaxLvlTips->SetActive(!hasNext);
+    mTitle->SetText(shown.Name);
+    mDescription->SetText(shown.Desc);
+    mCurrentEffect->SetText(Lang::GetString(Lang::Now, shown.Effect));
+    mNextEffect->SetText(Lang::GetString(121996, shown.NextEffect));  // "Next level: {0}"
+    mNextEffect->SetActive(hasNext);
+    mContent->SetActive(hasNext);
+    mBottom->SetActive(hasNext);
+    mMaxLevelHint->SetActive(!hasNext);
     mOpenMoreInfoView = [name = shown.Name, &infos = shown.MoreInfos] {
         const auto body = OpenAlert<SmallMoreDetailView>({ViewLayer::Tips});
         body->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(name, infos, EnumEffShowType::UnDefined));
@@ -59,8 +59,8 @@ void LordUpgradeView::ShowConditions(const std::vector<LordCondition>& musts,
         for (const LordCondition& condition : conditions) rows.push_back(Make<LordConditionAdapter>(condition));
         ShowItems<CommonUpgradeCellItem>(node, rows);
     };
-    show(mNodeConditionList, musts);
-    show(mNodeMultiCheckList, options);
+    show(mConditions, musts);
+    show(mOptions, options);
     mNeeds->SetActive(!musts.empty() || !options.empty());
-    mNodeMultiCheck->SetActive(!options.empty());
+    mOptionsPart->SetActive(!options.empty());
 }

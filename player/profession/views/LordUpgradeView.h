@@ -28,8 +28,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> mTxtTitle, mDesLabel, mCurLabel, mNextLabel;
-    Ref<Node> mNeeds, mContentNode, mLayerBottom, mLblMaxLvlTips, mNodeConditionList, mNodeMultiCheck,
-        mNodeMultiCheckList;
+    Ref<StyledText> mTitle, mDescription, mCurrentEffect, mNextEffect;
+    Ref<Node> mNeeds, mContent, mBottom, mMaxLevelHint, mConditions, mOptionsPart, mOptions;
     Callback<> mOpenMoreInfoView;
 };

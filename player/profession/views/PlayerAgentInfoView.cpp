@@ -19,49 +19,48 @@ constexpr int32_t goodsOfEachChange[] = {ItemIds::FieldManual, ItemIds::SecretMa
 }  // namespace
 
 void PlayerAgentInfoView::OnBind(Binder& node) {
-    node("mSprBG", mSprBG)("Poster/mSprPoster", mSprPoster);
-    node("Poster/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchAgent(mCurrentChooseAgentIdx - 1); });
-    node("Poster/mBtnArrowRight", mBtnArrowRight, [this] { SwitchAgent(mCurrentChooseAgentIdx + 1); });
-    node("Poster/mBtnChangeAgent", mBtnChangeAgent, [this] { OnDone(); });
-    node("Title/mSprAgent", mSprAgent)("Title/mLblAgent", mLblAgent)("mLblAgentDesc", mLblAgentDesc);
-    node("Skills/mNodeSkillDesc{0}/mSprSkill", mSprSkills, 3)("Skills/mNodeSkillDesc{0}/mLblSkillDesc", mLblSkillDescs,
-                                                              3);
+    node("mSprBG", mBackground)("Poster/mSprPoster", mPoster);
+    node("Poster/mBtnArrowLeft", mLeftArrow, [this] { SwitchAgent(mShownAgent - 1); });
+    node("Poster/mBtnArrowRight", mRightArrow, [this] { SwitchAgent(mShownAgent + 1); });
+    node("Poster/mBtnChangeAgent", mChangeButton, [this] { OnDone(); });
+    node("Title/mSprAgent", mIcon)("Title/mLblAgent", mName)("mLblAgentDesc", mDescription);
+    node("Skills/mNodeSkillDesc{0}/mSprSkill", mSkillIcons, 3)("Skills/mNodeSkillDesc{0}/mLblSkillDesc", mSkillTexts,
+                                                               3);
     node("Bottom/mBtnMoreSkills", &PlayerAgentInfoView::OnClickMoreSkillInfo);
     node("Bottom/mBtnConfirm", &PlayerAgentInfoView::OnClickConfirm);
 }
 
 void PlayerAgentInfoView::OnInitializeComponent() {
     PlayerAgents().AgentChooseHandler.ForgetReturnList();
-    mBtnChangeAgent->SetActive(PlayerAgents().HasSelectedAgent());
-    mAgentInfos = PlayerAgents().GetAgentList();
+    mChangeButton->SetActive(PlayerAgents().HasSelectedAgent());
+    mAgents = PlayerAgents().GetAgentList();
     SwitchAgent(0);
 }
 
 void PlayerAgentInfoView::SwitchAgent(int32_t index) {
-    if (index < 0 || index >= std::ssize(mAgentInfos)) return;
-    mCurrentChooseAgentIdx = index;
-    mBtnArrowLeft->SetActive(index > 0);
-    mBtnArrowRight->SetActive(index < std::ssize(mAgentInfos) - 1);
-    ShowAgentData(*mAgentInfos[index]);
+    if (index < 0 || index >= std::ssize(mAgents)) return;
+    mShownAgent = index;
+    mLeftArrow->SetActive(index > 0);
+    mRightArrow->SetActive(index < std::ssize(mAgents) - 1);
+    ShowAgentData(*mAgents[index]);
 }
 
 void PlayerAgentInfoView::ShowAgentData(const PlayerAgentInfo& agent) {
-    mSprPoster->SetHotImageId(agent.Poster);
+    mPoster->SetHotImageId(agent.Poster);
     if (const size_t place = static_cast<size_t>(agent.AgentType) - 1; place < std::size(professionTints))
-        mSprBG->SetColor(Color::FromHex(professionTints[place]));
-    mSprAgent->SetSprite(SpriteCollectionManager::GetSprite(agent.Icon));
-    mLblAgent->SetText(agent.Name);
-    mLblAgentDesc->SetText(agent.Desc);
-    for (size_t i = 0; i < std::min(mSprSkills.size(), agent.ShowRecommendSkillList.size()); ++i) {
-        mLblSkillDescs[i]->SetText(agent.ShowRecommendSkillList[i]);
-        mSprSkills[i]->SetSprite(SpriteCollectionManager::GetSprite(agent.ShowRecommendSkillIconList[i]));
+        mBackground->SetColor(Color::FromHex(professionTints[place]));
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(agent.Icon));
+    mName->SetText(agent.Name);
+    mDescription->SetText(agent.Desc);
+    for (size_t i = 0; i < std::min(mSkillIcons.size(), agent.ShowRecommendSkillList.size()); ++i) {
+        mSkillTexts[i]->SetText(agent.ShowRecommendSkillList[i]);
+        mSkillIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(agent.ShowRecommendSkillIconList[i]));
     }
 }
 
 void PlayerAgentInfoView::OnClickMoreSkillInfo() {
     PlayerAgentSkillDesView::Open(PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(
-        mAgentInfos.at(mCurrentChooseAgentIdx)->GetStrongestNormalSkillList(),
-        PlayerAgentSkillModel::AgentSkillState::Normal));
+        mAgents.at(mShownAgent)->GetStrongestNormalSkillList(), PlayerAgentSkillModel::AgentSkillState::Normal));
 }
 
 // ---- the choice. The first one is free ----
@@ -71,7 +70,7 @@ void PlayerAgentInfoView::OnClickConfirm() {
     if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
     if (PlayerAgents().HasSelectedAgent())
         return PlayerAgents().AgentChooseHandler.OnReady2ChangeAgent({this, &PlayerAgentInfoView::OnGetReturnResponse});
-    UIManager::CreateConfirmAlert(Lang::GetString("agent_select_tip", mAgentInfos.at(mCurrentChooseAgentIdx)->Name),
+    UIManager::CreateConfirmAlert(Lang::GetString("agent_select_tip", mAgents.at(mShownAgent)->Name),
                                   {this, &PlayerAgentInfoView::DoChooseAgent},
                                   Lang::GetString("qn_unlock_text7"));  // "OK"
 }
@@ -83,8 +82,8 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
     // "Change your profession to {0}? Your skills are lost, and you get back:"
     const Ref<UIRewardListAlert> alert = UIManager::CreateRewardListAlert(
-        Lang::GetString(163232, mAgentInfos.at(mCurrentChooseAgentIdx)->Name), Lang::GetString("replace_text"),
-        returned, {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),
+        Lang::GetString(163232, mAgents.at(mShownAgent)->Name), Lang::GetString("replace_text"), returned,
+        {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),
         /*forceShowNum=*/true);
     alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     alert->SetCurHaveCount(Bag().GetItemCount(price->Id));
@@ -100,6 +99,5 @@ void PlayerAgentInfoView::DoChooseAgent() {
     const auto onChosen = [this](bool isSuccess) {
         if (isSuccess) OnDone();
     };
-    PlayerAgents().AgentChooseHandler.DoChooseAgent(mAgentInfos.at(mCurrentChooseAgentIdx)->AgentType,
-                                                    {this, onChosen});
+    PlayerAgents().AgentChooseHandler.DoChooseAgent(mAgents.at(mShownAgent)->AgentType, {this, onChosen});
 }

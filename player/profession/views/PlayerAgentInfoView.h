@@ -20,12 +20,12 @@ private:
     void PayForChange();
     void DoChooseAgent();
 
-    Ref<AdvancedImage> mSprBG, mSprAgent;
-    Ref<UIHotImage> mSprPoster;
-    Ref<Node> mBtnArrowLeft, mBtnArrowRight, mBtnChangeAgent;
-    Ref<StyledText> mLblAgent, mLblAgentDesc;
-    RefList<AdvancedImage> mSprSkills;
-    RefList<StyledText> mLblSkillDescs;
-    RefList<PlayerAgentInfo> mAgentInfos;
-    int32_t mCurrentChooseAgentIdx = 0;
+    Ref<AdvancedImage> mBackground, mIcon;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mLeftArrow, mRightArrow, mChangeButton;
+    Ref<StyledText> mName, mDescription;
+    RefList<AdvancedImage> mSkillIcons;
+    RefList<StyledText> mSkillTexts;
+    RefList<PlayerAgentInfo> mAgents;
+    int32_t mShownAgent = 0;
 };

@@ -16,14 +16,14 @@
 #include "ui/effects/ImageExtension.h"
 
 void PlayerAgentSkillListView::OnBind(Binder& node) {
-    node("mNodeTabBtn", mBtnTab)("mNodeTabBtn/Gems/mRedPoint", mRedPoint);
-    node("Content/Tab{0}", mContents, 3);
+    node("mNodeTabBtn", mTabs)("mNodeTabBtn/Gems/mRedPoint", mRedDot);
+    node("Content/Tab{0}", mPages, 3);
     const std::string skills = "Content/Tab1/", top = skills + "Top/";
-    node(top + "mSprPoster", mSprPoster)(top + "Agent/mSprAgent", mSprAgent)(top + "Agent/mLblAgent", mLblAgent);
+    node(top + "mSprPoster", mPoster)(top + "Agent/mSprAgent", mAgentIcon)(top + "Agent/mLblAgent", mAgentName);
     node(top + "mBtnChangeAgent", [this] { OnChange(); });
-    node(top + "Formula/mNodeSelectSkill{0}", mChoiceSkillCells, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
-    node(top + "Formula/mNodeSpecialSkill", mNodeSpecialSkill);
-    node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkill", mSprSpecialSkill);
+    node(top + "Formula/mNodeSelectSkill{0}", mChosenSkills, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
+    node(top + "Formula/mNodeSpecialSkill", mSpecialSkillPart);
+    node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkill", mSpecialSkillIcon);
     node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkillClickArea", &PlayerAgentSkillListView::OnClickSpecialSkill);
     node(skills + "Title/btnSkillsDetail", &PlayerAgentSkillListView::OnClickSkillDetails);
     node(skills + "mScrollContent", mSkillPage);
@@ -31,37 +31,37 @@ void PlayerAgentSkillListView::OnBind(Binder& node) {
 
 void PlayerAgentSkillListView::OnInitializeComponent() {
     mSkillPage->OnCellClicked = {this, &PlayerAgentSkillListView::OnSkillPageCellClicked};
-    for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot)
-        mChoiceSkillCells[slot]->OnCellClicked = {this, [this, slot] { OnClickChooseSkill(slot); }};
-    mBtnTab->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
-                       Lang::GetString("agent_gem_name")});
-    mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::ShowTab});
-    mBtnTab->Select(0, /*force=*/true);
-    mBtnTab->SetActive(Tuning().Switch.ItemSwitch.AgentV2Swtich);
+    for (size_t slot = 0; slot < mChosenSkills.size(); ++slot)
+        mChosenSkills[slot]->OnCellClicked = {this, [this, slot] { OnClickChooseSkill(slot); }};
+    mTabs->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
+                     Lang::GetString("agent_gem_name")});
+    mTabs->onTabChanged.AddListener({this, &PlayerAgentSkillListView::ShowTab});
+    mTabs->Select(0, /*force=*/true);
+    mTabs->SetActive(Tuning().Switch.ItemSwitch.AgentV2Swtich);
     const auto unlockSkills = [this](int32_t) {
-        if (mCurrentPlayerAgentInfo) SetData();
+        if (mAgent) SetData();
     };
     Me().Level.ObserveChange().Subscribe({this, unlockSkills}).AddTo(Disposables());
     PlayerAgents()
-        .AgentGemControl.IsUnEquipGem.Subscribe({this, [this](bool isUnEquip) { mRedPoint->SetActive(isUnEquip); }})
+        .AgentGemControl.IsUnEquipGem.Subscribe({this, [this](bool isUnEquip) { mRedDot->SetActive(isUnEquip); }})
         .AddTo(Disposables());
 }
 
-void PlayerAgentSkillListView::SelectTabByIndex(int32_t index) { mBtnTab->Select(index); }
+void PlayerAgentSkillListView::SelectTabByIndex(int32_t index) { mTabs->Select(index); }
 
 void PlayerAgentSkillListView::ShowTab(int32_t index) {
-    for (int32_t tab = 0; tab < std::ssize(mContents); ++tab) mContents[tab]->SetActive(tab == index);
+    for (int32_t tab = 0; tab < std::ssize(mPages); ++tab) mPages[tab]->SetActive(tab == index);
     if (!PlayerAgents().GetCurrentAgentInfo()) return;
     switch (static_cast<EnumPlayerAgentView>(index)) {
         case EnumPlayerAgentView::Skill:
             mSkillPage->SetSkillList(mAgentNormalSkills);  // he may have bought manuals on another tab
             break;
         case EnumPlayerAgentView::Special:
-            if (!mQualificationView) mQualificationView = AddSubitemToNode<QualificationView>(mContents[index]);
+            if (!mQualificationView) mQualificationView = AddSubitemToNode<QualificationView>(mPages[index]);
             mQualificationView->RequestQualificationPanelData();
             break;
         case EnumPlayerAgentView::Gem:
-            if (!mAgentGemView) mAgentGemView = AddSubitemToNode<AgentGemView>(mContents[index]);
+            if (!mAgentGemView) mAgentGemView = AddSubitemToNode<AgentGemView>(mPages[index]);
             mAgentGemView->ShowView();
             break;
     }
@@ -70,34 +70,34 @@ void PlayerAgentSkillListView::ShowTab(int32_t index) {
 // Each time: he may have changed his profession meanwhile.
 void PlayerAgentSkillListView::OnShow() {
     UIItem::OnShow();
-    const bool isOther = mCurrentPlayerAgentInfo != Ref(PlayerAgents().GetCurrentAgentInfo());
-    mCurrentPlayerAgentInfo = PlayerAgents().GetCurrentAgentInfo();
-    if (!mCurrentPlayerAgentInfo) return;
+    const bool isOther = mAgent != Ref(PlayerAgents().GetCurrentAgentInfo());
+    mAgent = PlayerAgents().GetCurrentAgentInfo();
+    if (!mAgent) return;
     SetData();
-    if (isOther) ShowTab(mBtnTab->SelectedIndex());
+    if (isOther) ShowTab(mTabs->SelectedIndex());
 }
 
 void PlayerAgentSkillListView::SetData() {
-    const PlayerAgentInfo& agent = *mCurrentPlayerAgentInfo;
-    mSprPoster->SetHotImageId(agent.Poster);
-    mSprAgent->SetSprite(SpriteCollectionManager::GetSprite(agent.Icon));
-    mLblAgent->SetText(agent.Name);
+    const PlayerAgentInfo& agent = *mAgent;
+    mPoster->SetHotImageId(agent.Poster);
+    mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite(agent.Icon));
+    mAgentName->SetText(agent.Name);
     mAgentNormalSkills = PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(agent.NormalSkillList);
     mSkillPage->SetSkillList(mAgentNormalSkills);
     RefreshActivationSkill();
-    ImageExtension::SetGrayForChildren(mNodeSpecialSkill, !PlayerAgents().IsUnlcokSpecSkill());
+    ImageExtension::SetGrayForChildren(mSpecialSkillPart, !PlayerAgents().IsUnlcokSpecSkill());
 }
 
 void PlayerAgentSkillListView::RefreshActivationSkill() {
     using enum PlayerAgentSkillModel::AgentSkillState;
-    const Ref<AgentSpecSkill>& special = mCurrentPlayerAgentInfo->CurUsingSpecSkill;
-    mSprSpecialSkill->SetActive(bool(special));
-    if (special) mSprSpecialSkill->SetSprite(SpriteCollectionManager::GetSprite(special->Icon()));
+    const Ref<AgentSpecSkill>& special = mAgent->CurUsingSpecSkill;
+    mSpecialSkillIcon->SetActive(bool(special));
+    if (special) mSpecialSkillIcon->SetSprite(SpriteCollectionManager::GetSprite(special->Icon()));
     const RefList<AgentNormalSkill> saved = PlayerAgents().AgentHandler.GetSkillListInSlot();
-    for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot) {
+    for (size_t slot = 0; slot < mChosenSkills.size(); ++slot) {
         const Ref<AgentNormalSkill> skill = slot < saved.size() ? saved[slot] : nullptr;
         const auto place = PlayerAgents().IsUnlockSpecSkillSlot(slot) ? Add : LockedAdd;
-        mChoiceSkillCells[slot]->SetData({skill, skill ? None : place});
+        mChosenSkills[slot]->SetData({skill, skill ? None : place});
     }
 }
 
@@ -150,8 +150,8 @@ void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkill
 }
 
 void PlayerAgentSkillListView::OnClickSpecialSkill() {
-    if (!mCurrentPlayerAgentInfo) return;
-    const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
+    if (!mAgent) return;
+    const RefList<AgentSpecSkill> skills = mAgent->GetActiviedSpecSkillList();
     if (skills.empty()) return ToastOf(163229);  // "You have no special skill yet."
     const auto onChosen = [this](const Ref<AgentSpecSkill>& skill) {
         PlayerAgents().AgentHandler.DoChooseSpecSkill(skill->Id, RefreshWhenDone());

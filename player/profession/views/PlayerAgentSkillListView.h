@@ -29,16 +29,16 @@ private:
     void OnClickSkillDetails();
     Callback<bool> RefreshWhenDone();
 
-    Ref<StyledTabView> mBtnTab;
-    Ref<Node> mRedPoint, mNodeSpecialSkill;
-    RefList<Node> mContents;  // of the tabs
-    Ref<UIHotImage> mSprPoster;
-    Ref<AdvancedImage> mSprAgent, mSprSpecialSkill;
-    Ref<StyledText> mLblAgent;
-    RefList<PlayerAgentSkillCell> mChoiceSkillCells;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mRedDot, mSpecialSkillPart;
+    RefList<Node> mPages;  // of the tabs
+    Ref<UIHotImage> mPoster;
+    Ref<AdvancedImage> mAgentIcon, mSpecialSkillIcon;
+    Ref<StyledText> mAgentName;
+    RefList<PlayerAgentSkillCell> mChosenSkills;
     Ref<PlayerAgentSkillListPage> mSkillPage;
     Ref<AgentGemView> mAgentGemView;
     Ref<QualificationView> mQualificationView;
     PlayerAgentSkillModels mAgentNormalSkills;
-    Ref<PlayerAgentInfo> mCurrentPlayerAgentInfo;
+    Ref<PlayerAgentInfo> mAgent;
 };

@@ -23,8 +23,8 @@ PlayerAgentSkillModels PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(
 // ---- one ----
 
 void PlayerAgentSkillCell::OnBind(Binder& node) {
-    node("mSprSkillBG", mSprSkillBG)("mSprSkill", mSprSkill)("mSprLvBG", mSprLvBG)("mSprLvBG/mLblSkillLv", mLblSkillLv);
-    node("mSprLock", mSprLock)("mSprSelect", mSprSelect)("mSprAdd", mSprAdd);
+    node("mSprSkillBG", mBackground)("mSprSkill", mIcon)("mSprLvBG", mLevelBackground)("mSprLvBG/mLblSkillLv", mLevel);
+    node("mSprLock", mLock)("mSprSelect", mSelectedMark)("mSprAdd", mAddMark);
     node("mBtnArea", [this] { OnCellClicked(this); });
 }
 
@@ -39,26 +39,26 @@ void PlayerAgentSkillCell::SetData(const PlayerAgentSkillModel& model) {
 
 void PlayerAgentSkillCell::RefreshSkillData() {
     SetState(mModel.State());
-    mSprSkill->SetSprite(SpriteCollectionManager::GetSprite(mModel.AgentNormalSkill->Icon()));
-    mLblSkillLv->SetText(std::to_string(mModel.AgentNormalSkill->Level.Value()));
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(mModel.AgentNormalSkill->Icon()));
+    mLevel->SetText(std::to_string(mModel.AgentNormalSkill->Level.Value()));
 }
 
 void PlayerAgentSkillCell::SetState(AgentSkillState state) {
     using enum AgentSkillState;
     const bool isPlace = state == Add || state == LockedAdd;
-    mSprSkillBG->SetActive(state != Add);
-    mSprSkill->SetActive(!isPlace);
-    mSprLvBG->SetActive(!isPlace && state != Locked);
-    mSprLock->SetActive(state == Locked || state == LockedAdd);
-    mSprAdd->SetActive(state == Add);
-    for (const Ref<AdvancedImage>& image : {mSprSkillBG, mSprSkill, mSprLvBG})
+    mBackground->SetActive(state != Add);
+    mIcon->SetActive(!isPlace);
+    mLevelBackground->SetActive(!isPlace && state != Locked);
+    mLock->SetActive(state == Locked || state == LockedAdd);
+    mAddMark->SetActive(state == Add);
+    for (const Ref<AdvancedImage>& image : {mBackground, mIcon, mLevelBackground})
         ImageExtension::SetGrayForUI(image, state == Unlearned || state == Locked || state == LockedAdd);
 }
 
 // ---- ten ----
 
 void PlayerAgentSkillListPage::OnBind(Binder& node) {
-    node("mNodeSkill{0}/Cell", mCells, slots)("mNodeSkill{0}/mLblSkillName", mNames, slots);
+    node("mNodeSkill{0}/Cell", mSkills, slots)("mNodeSkill{0}/mLblSkillName", mNames, slots);
 }
 
 void PlayerAgentSkillListPage::SetOperationMode(OperationMode mode, size_t selectableCount) {
@@ -70,8 +70,8 @@ void PlayerAgentSkillListPage::SetOperationMode(OperationMode mode, size_t selec
 void PlayerAgentSkillListPage::SetSkillList(const PlayerAgentSkillModels& skills) {
     for (size_t i = 0; i < std::min(slots, skills.size()); ++i) {
         mNames[i]->SetText(skills[i].AgentNormalSkill->Name());
-        mCells[i]->SetData(skills[i]);
-        mCells[i]->OnCellClicked = {this, &PlayerAgentSkillListPage::OnSkillCellClicked};
+        mSkills[i]->SetData(skills[i]);
+        mSkills[i]->OnCellClicked = {this, &PlayerAgentSkillListPage::OnSkillCellClicked};
     }
 }
 

@@ -30,16 +30,16 @@ public:
     Callback<Ptr<PlayerAgentSkillCell>> OnCellClicked;
     const PlayerAgentSkillModel& Model() const { return mModel; }
     void SetData(const PlayerAgentSkillModel& model);  // it follows the skill's level
-    void SetAsSelect(bool isSelected) { mSprSelect->SetActive(isSelected); }
+    void SetAsSelect(bool isSelected) { mSelectedMark->SetActive(isSelected); }
 
 private:
     void OnBind(Binder& node) override;
     void RefreshSkillData();
     void SetState(PlayerAgentSkillModel::AgentSkillState state);
 
-    Ref<AdvancedImage> mSprSkillBG, mSprSkill, mSprLvBG;
-    Ref<StyledText> mLblSkillLv;
-    Ref<Node> mSprLock, mSprSelect, mSprAdd;
+    Ref<AdvancedImage> mBackground, mIcon, mLevelBackground;
+    Ref<StyledText> mLevel;
+    Ref<Node> mLock, mSelectedMark, mAddMark;
     PlayerAgentSkillModel mModel;
     SerialDisposable mWatching;
 };
@@ -59,7 +59,7 @@ private:
     void OnSkillCellClicked(Ptr<PlayerAgentSkillCell> cell);
 
     static constexpr size_t slots = 10;
-    RefList<PlayerAgentSkillCell> mCells, mSelectedSkills;
+    RefList<PlayerAgentSkillCell> mSkills, mSelectedSkills;
     RefList<StyledText> mNames;
     OperationMode mOperMode{};
     size_t mSelectableCount = 1;

@@ -22,14 +22,14 @@ void PlayerAgentSkillUpgradeView::Open(const PlayerAgentSkillModel& model, Callb
 
 void PlayerAgentSkillUpgradeView::OnBind(Binder& node) {
     LordUpgradeView::OnBind(node);
-    node("InfoNode/mNodeIcon", mNodeSkill);
-    node("mLayerBottom/mBtnConfirm", mBtnConfirm, [this] { mOnConfirmClicked(mModel); });
+    node("InfoNode/mNodeIcon", mUpgradedSkill);
+    node("mLayerBottom/mBtnConfirm", mConfirmButton, [this] { mOnConfirmClicked(mModel); });
 }
 
 void PlayerAgentSkillUpgradeView::RefreshView() {
     AgentNormalSkill& skill = *mModel.AgentNormalSkill;
     const auto effectText = [&](float value) { return GameEffectSpec::EffectValueFormat(skill.GameEffectId, value); };
-    mNodeSkill->SetData(mModel);
+    mUpgradedSkill->SetData(mModel);
     ShowUpgrade({.Name = skill.Name(),
                  .Desc = skill.Desc(),
                  .Effect = effectText(skill.GameEffectValue),
@@ -45,8 +45,9 @@ void PlayerAgentSkillUpgradeView::RefreshView() {
         rows.push_back({item->Icon(), item->Name(), has >= needed, Format("{0}/{1}", has, needed)});
     }
     ShowConditions(rows);
-    mBtnConfirm->SetButtonText(Lang::GetString(skill.IsActived() ? "building_clickbtn_upgrade" : "163219"));  // "Learn"
-    mBtnConfirm->SetInteractable(needs.IsUnlocked());
+    mConfirmButton->SetButtonText(
+        Lang::GetString(skill.IsActived() ? "building_clickbtn_upgrade" : "163219"));  // "Learn"
+    mConfirmButton->SetInteractable(needs.IsUnlocked());
 }
 
 // ---- picking three ----
@@ -58,25 +59,25 @@ class PlayerAgentSpecialSkillConfirmAlert : public UIAlertBody {
 public:
     static void Open(const PlayerAgentSkillModels& skills, const AgentSpecSkill& made, Callback<> onConfirm) {
         const auto body = OpenAlert<PlayerAgentSpecialSkillConfirmAlert>();
-        for (size_t i = 0; i < body->mSkillCells.size(); ++i) body->mSkillCells[i]->SetData(skills[i]);
-        body->mSprSpecialSkill->SetSprite(SpriteCollectionManager::GetSprite(made.Icon()));
-        body->mLblSpecialSkill->SetText(made.Name());
+        for (size_t i = 0; i < body->mSkills.size(); ++i) body->mSkills[i]->SetData(skills[i]);
+        body->mSpecialSkillIcon->SetSprite(SpriteCollectionManager::GetSprite(made.Icon()));
+        body->mSpecialSkillName->SetText(made.Name());
         body->mOnSkillPreviewConfirm = std::move(onConfirm);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Content/Skills/mNodeSelectSkill{0}", mSkillCells, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
-        node("Content/mSprSpecialSkill", mSprSpecialSkill)("Content/mLblSpecialSkill", mLblSpecialSkill);
+        node("Content/Skills/mNodeSelectSkill{0}", mSkills, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
+        node("Content/mSprSpecialSkill", mSpecialSkillIcon)("Content/mLblSpecialSkill", mSpecialSkillName);
         node("Content/mBtnConfirm", [this] {
             mOnSkillPreviewConfirm();
             CloseAlert();
         });
     }
 
-    RefList<PlayerAgentSkillCell> mSkillCells;
-    Ref<AdvancedImage> mSprSpecialSkill;
-    Ref<StyledText> mLblSpecialSkill;
+    RefList<PlayerAgentSkillCell> mSkills;
+    Ref<AdvancedImage> mSpecialSkillIcon;
+    Ref<StyledText> mSpecialSkillName;
     Callback<> mOnSkillPreviewConfirm;
 };
 
@@ -133,17 +134,17 @@ class PlayerAgentSkillDesCell : public UIItem {
 public:
     void Binding(const PlayerAgentSkillModel& model) {
         mSkillCell->SetData(model);
-        mLabelAgentName->SetText(model.AgentNormalSkill->Name());
-        mLabelDes->SetText(model.AgentNormalSkill->DescWithColor());
+        mSkillName->SetText(model.AgentNormalSkill->Name());
+        mDescription->SetText(model.AgentNormalSkill->DescWithColor());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeIcon", mSkillCell)("Texts/mLabelAgentName", mLabelAgentName)("Texts/mLabelDes", mLabelDes);
+        node("mNodeIcon", mSkillCell)("Texts/mLabelAgentName", mSkillName)("Texts/mLabelDes", mDescription);
     }
 
     Ref<PlayerAgentSkillCell> mSkillCell;
-    Ref<StyledText> mLabelAgentName, mLabelDes;
+    Ref<StyledText> mSkillName, mDescription;
 };
 
 class PlayerAgentSpecialSkillDesCell : public UIItem {
@@ -151,25 +152,25 @@ public:
     Callback<Ref<AgentSpecSkill>> OnActiveClicked;
     void Binding(const Ref<AgentSpecSkill>& skill) {
         mSkill = skill;
-        mLblName->SetText(skill->Name());
-        mNodeDes->SetText(skill->Desc());
-        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(skill->Icon()));
+        mName->SetText(skill->Name());
+        mSpecialDescription->SetText(skill->Desc());
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(skill->Icon()));
         const auto showUse = [this](bool isUsing) {
-            mBtnActive->SetButtonText(Lang::GetString(isUsing ? "airplane_in_use" : "airplane_active"));
-            mBtnActive->SetInteractable(!isUsing);
+            mActivateButton->SetButtonText(Lang::GetString(isUsing ? "airplane_in_use" : "airplane_active"));
+            mActivateButton->SetInteractable(!isUsing);
         };
         skill->IsUsing.Subscribe({this, showUse}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprIcon", mSprIcon)("Texts/mLblName", mLblName)("Texts/mNodeDes", mNodeDes);
-        node("mBtnActive", mBtnActive, [this] { OnActiveClicked(mSkill); });
+        node("mSprIcon", mIcon)("Texts/mLblName", mName)("Texts/mNodeDes", mSpecialDescription);
+        node("mBtnActive", mActivateButton, [this] { OnActiveClicked(mSkill); });
     }
 
-    Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mLblName, mNodeDes;
-    Ref<StyledButton> mBtnActive;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName, mSpecialDescription;
+    Ref<StyledButton> mActivateButton;
     Ref<AgentSpecSkill> mSkill;
 };
 
@@ -178,21 +179,21 @@ private:
 void PlayerAgentSkillDesView::Open(const PlayerAgentSkillModels& skills) {
     const auto view = UIManager::CreateActionBarView<PlayerAgentSkillDesView>(ViewLayer::ActionBarView,
                                                                               /*isFullScreen=*/true);
-    view->ShowRows<PlayerAgentSkillDesCell>(view->mTable, skills);
+    view->ShowRows<PlayerAgentSkillDesCell>(view->mSkillRows, skills);
 }
 
 void PlayerAgentSkillDesView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("agent_skill_title"));
 }
 
-void PlayerAgentSkillDesView::OnBind(Binder& node) { node("mLayerContent", mTable); }
-void PlayerAgentSpecialSkillDesView::OnBind(Binder& node) { node("Content/ScrollLayout", mTable); }
+void PlayerAgentSkillDesView::OnBind(Binder& node) { node("mLayerContent", mSkillRows); }
+void PlayerAgentSpecialSkillDesView::OnBind(Binder& node) { node("Content/ScrollLayout", mSkillRows); }
 
 void PlayerAgentSpecialSkillDesView::Open(const RefList<AgentSpecSkill>& skills,
                                           Callback<Ref<AgentSpecSkill>> onActive) {
     const auto body = OpenAlert<PlayerAgentSpecialSkillDesView>();
     body->ShowRows<PlayerAgentSpecialSkillDesCell>(
-        body->mTable, skills, [onActive](PlayerAgentSpecialSkillDesCell& row, const Ref<AgentSpecSkill>& skill) {
+        body->mSkillRows, skills, [onActive](PlayerAgentSpecialSkillDesCell& row, const Ref<AgentSpecSkill>& skill) {
             row.OnActiveClicked = onActive;
             row.Binding(skill);
         });

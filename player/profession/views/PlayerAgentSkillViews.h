@@ -14,8 +14,8 @@ private:
     void OnBind(Binder& node) override;
     void RefreshView();
 
-    Ref<PlayerAgentSkillCell> mNodeSkill;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<PlayerAgentSkillCell> mUpgradedSkill;
+    Ref<StyledButton> mConfirmButton;
     PlayerAgentSkillModel mModel;
     Callback<PlayerAgentSkillModel> mOnConfirmClicked;
 };
@@ -46,7 +46,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<TableView> mTable;
+    Ref<TableView> mSkillRows;
 };
 
 // His special skills; one is in use.
@@ -57,5 +57,5 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<TableView> mTable;
+    Ref<TableView> mSkillRows;
 };

@@ -23,24 +23,24 @@ public:
     Callback<> OnLock, OnUnLock;
     void ShowInfo(const AgentQualificationInfo& info) {
         const bool isOpen = info.IsUnlock();
-        mUnLockBtn->SetActive(isOpen && !info.IsLock);
-        mLockBtn->SetActive(isOpen && info.IsLock);
-        mLevelLockBtn->SetActive(!isOpen);
-        mLevelLockTipText->SetActive(!isOpen);
+        mOpenLock->SetActive(isOpen && !info.IsLock);
+        mClosedLock->SetActive(isOpen && info.IsLock);
+        mLevelLock->SetActive(!isOpen);
+        mLevelLockText->SetActive(!isOpen);
         mTexts->SetActive(isOpen);
-        mLevelLockTipText->SetText(Lang::GetString("agent_qualification_05",  // "Opens at commander level{0}"
-                                                   Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
-        Show(mCurQualiValueText, info.CurEffectType, info.CurEffectValue, info.CurColor);
-        Show(mResetQualiValueText, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
+        mLevelLockText->SetText(Lang::GetString("agent_qualification_05",  // "Opens at commander level{0}"
+                                                Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
+        Show(mCurrentValue, info.CurEffectType, info.CurEffectValue, info.CurColor);
+        Show(mNewValue, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts", mTexts)("Texts/curQualiValueText", mCurQualiValueText);
-        node("Texts/resetQualiValueText", mResetQualiValueText)("levelLockTipText", mLevelLockTipText);
+        node("Texts", mTexts)("Texts/curQualiValueText", mCurrentValue);
+        node("Texts/resetQualiValueText", mNewValue)("levelLockTipText", mLevelLockText);
         // Each shows how it is now: a press on the open lock closes it.
-        node("btns/UnLockBtn", mUnLockBtn, [this] { OnLock(); })("btns/LockBtn", mLockBtn, [this] { OnUnLock(); });
-        node("btns/LevelLockBtn", mLevelLockBtn);
+        node("btns/UnLockBtn", mOpenLock, [this] { OnLock(); })("btns/LockBtn", mClosedLock, [this] { OnUnLock(); });
+        node("btns/LevelLockBtn", mLevelLock);
     }
 
     static void Show(Ptr<StyledText> label, GameEffect effect, float value, int32_t color) {
@@ -50,22 +50,22 @@ private:
         label->SetColor(Color::FromHex(colors[isKnown ? color : 0]));
     }
 
-    Ref<Node> mTexts, mUnLockBtn, mLockBtn, mLevelLockBtn;
-    Ref<StyledText> mCurQualiValueText, mResetQualiValueText;
-    Ref<UIRichText> mLevelLockTipText;
+    Ref<Node> mTexts, mOpenLock, mClosedLock, mLevelLock;
+    Ref<StyledText> mCurrentValue, mNewValue;
+    Ref<UIRichText> mLevelLockText;
 };
 
 class QualificationAttrPoolCell : public UIItem {
 public:
     void Binding(const Agent_Qualification_EffectConfigLine* entry) {
-        mLblName->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
-        mLblRange->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
+        mName->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
+        mRange->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("LblMsg1", mLblName)("LblMsg2", mLblRange); }
+    void OnBind(Binder& node) override { node("LblMsg1", mName)("LblMsg2", mRange); }
 
-    Ref<StyledText> mLblName, mLblRange;
+    Ref<StyledText> mName, mRange;
 };
 
 std::string JoinNumbers(const std::vector<int32_t>& numbers) {
@@ -82,23 +82,23 @@ std::string JoinNumbers(const std::vector<int32_t>& numbers) {
 // ---- the page ----
 
 void QualificationView::OnBind(Binder& node) {
-    node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickTips);
-    node("mScrollContent", mRows)("mLblBuffEffect", mLblBuffEffect);
+    node("mTopNode/mSprPoster", mPoster)("mTopNode/mBtnTip", &QualificationView::OnClickTips);
+    node("mScrollContent", mRows)("mLblBuffEffect", mBuffEffect);
     node("mNodeBtns/mBtnReplace", &QualificationView::OnClickReplace);
-    node("mNodeBtns/mBtnRefresh", mBtnRefresh, &QualificationView::OnClickReset);
+    node("mNodeBtns/mBtnRefresh", mResetButton, &QualificationView::OnClickReset);
 }
 
 void QualificationView::RequestQualificationPanelData() {
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
     if (!agent || (agent->AgentType == mAgentType && Qualifications().TotalQualificationCount > 0)) return;
     mAgentType = agent->AgentType;
-    mSprPoster->SetHotImageId(agent->Poster);
+    mPoster->SetHotImageId(agent->Poster);
     Qualifications().SendQualificationPanelDataCmd({this, &QualificationView::RefreshView});
 }
 
 void QualificationView::RefreshView() {
     ShowBonus();
-    mBtnRefresh->SetPrice(ResetPrice());
+    mResetButton->SetPrice(ResetPrice());
     ShowRows<QualificationViewCell>(mRows, Qualifications().GetCurAgentQualificationList(),
                                     [this](QualificationViewCell& row, const Ref<AgentQualificationInfo>& info) {
                                         row.OnLock = {this, [this, info] { OnLock(*info); }};
@@ -110,8 +110,8 @@ void QualificationView::RefreshView() {
 void QualificationView::ShowBonus() {
     constexpr GameEffect bonus = GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION;
     const double value = Systems().BuffComputation()->SumAllGameEffect(bonus).GetSumValue_Double();
-    mLblBuffEffect->SetActive(value > 0);
-    if (value > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(bonus), value));
+    mBuffEffect->SetActive(value > 0);
+    if (value > 0) mBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(bonus), value));
 }
 
 void QualificationView::OnLock(const AgentQualificationInfo& info) {
@@ -177,12 +177,12 @@ void QualificationAttrPoolView::Open(Callback<> onReset) {
 }
 
 void QualificationAttrPoolView::OnBind(Binder& node) {
-    node("ScrollView", mRows)("mBtnConfirm", mBtnConfirm, &QualificationAttrPoolView::OnClickConfirm);
+    node("ScrollView", mRows)("mBtnConfirm", mConfirmButton, &QualificationAttrPoolView::OnClickConfirm);
 }
 
 void QualificationAttrPoolView::OnInitializeComponent() {
     ShowRows<QualificationAttrPoolCell>(mRows, Qualifications().GetCurQualificationPoolList());
-    mBtnConfirm->SetPrice(ResetPrice());
+    mConfirmButton->SetPrice(ResetPrice());
 }
 
 void QualificationAttrPoolView::OnClickConfirm() {
@@ -194,7 +194,7 @@ void QualificationAttrPoolView::OnClickConfirm() {
 
 // The page shows the reply even when this window has been closed by then.
 void QualificationAttrPoolView::ResetQualification() {
-    if (!mBtnConfirm->CheckPrice()) return;
+    if (!mConfirmButton->CheckPrice()) return;
     const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = mOnReset] {
         refresh();
         if (const auto open = window.Lock()) open->CloseAlert();

@@ -20,10 +20,10 @@ private:
     void OnClickReset();
     void OnClickTips();
 
-    Ref<UIHotImage> mSprPoster;
+    Ref<UIHotImage> mPoster;
     Ref<TableView> mRows;
-    Ref<StyledText> mLblBuffEffect;
-    Ref<ItemPriceButton> mBtnRefresh;
+    Ref<StyledText> mBuffEffect;
+    Ref<ItemPriceButton> mResetButton;
     EnumPlayerAgentType mAgentType{};
 };
 
@@ -38,6 +38,6 @@ private:
     void ResetQualification();
 
     Ref<TableView> mRows;
-    Ref<ItemPriceButton> mBtnConfirm;
+    Ref<ItemPriceButton> mConfirmButton;
     Callback<> mOnReset;
 };

@@ -50,7 +50,7 @@ public:
         mGoldText->SetText(NumberText(pack->GoldDoller, "N0"));
         ItemPresenterInfoList things = pack->ItemList();
         things.resize(std::min(things.size(), shownThings));
-        ShowItems<GoldExchangeItemInfoCell>(mThings, things);
+        ShowItems<GoldExchangeItemInfoCell>(mContents, things);
         mBadge->SetPack(*pack);
         CountSaleDown(mTimePart, mTimeLeft, *pack);
         mBuyArea->SetPack(pack);
@@ -64,7 +64,7 @@ private:
         node("BG/Texts/mResourceText", mHighlight);
         node("BG/mNodeTime", mTimePart)("BG/mNodeTime/m_timeLabel", mTimeLeft);
         node("m_listNode/GoldNum", mGoldPart)("m_listNode/GoldNum/m_getGoldNumText", mGoldText);
-        node("m_listNode/m_listView", mThings);
+        node("m_listNode/m_listView", mContents);
         node("Bottom/m_showMoreBtn", &GoldExchangeAdvancedCell::OnClickContents);
         node("Bottom/m_BuyNode", mBuyArea)("BG/DiscountIconNode", mDiscountIcon);
     }
@@ -92,7 +92,7 @@ private:
     Ref<GoldExchangeItem> mPack;
     Ref<UIHotImage> mPoster;
     Ref<StyledText> mTitle, mSubtitle, mHighlight, mGoldText;
-    Ref<Node> mHeroPlace, mGoldPart, mThings, mTimePart;
+    Ref<Node> mHeroPlace, mGoldPart, mContents, mTimePart;
     Ref<CountdownLabel> mTimeLeft;
     Ref<PackBadge> mBadge;
     Ref<PackBuyArea> mBuyArea;
@@ -102,7 +102,7 @@ private:
 
 }  // namespace
 
-void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mPacks)("txtTips", mEmpty); }
+void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mPacks)("txtTips", mEmptyHint); }
 
 void GoldExchangeAdvancedListView::OnInitializeComponent() {
     const auto onEvent = [this](EnumActivityEventType) { mPacks->RefreshDisplay(); };  // prices may have changed
@@ -116,7 +116,7 @@ float GoldExchangeAdvancedListView::GetScale() const {
 }
 
 void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& packs) {
-    mEmpty->SetActive(packs.empty());
+    mEmptyHint->SetActive(packs.empty());
     Layout::Rebuild(Container()->Root());  // a new page has no height yet
     const float scale = GetScale();
     RowList rows;

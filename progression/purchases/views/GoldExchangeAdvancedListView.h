@@ -16,5 +16,5 @@ private:
     void OnClickBuy(const Ref<GoldExchangeItem>& pack);
 
     Ref<TableView> mPacks;
-    Ref<Node> mEmpty;
+    Ref<Node> mEmptyHint;
 };

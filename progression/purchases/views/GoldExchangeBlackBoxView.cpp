@@ -16,7 +16,7 @@ void GoldExchangeBlackBoxView::OnBind(Binder& node) {
     node("Panel/Poster/mArrowLeft", mArrowLeft, [this] { ShowPack(mIndex - 1); });
     node("Panel/Poster/mArrowRight", mArrowRight, [this] { ShowPack(mIndex + 1); });
     node("Panel/Content/GoldNum", mGoldPart)("Panel/Content/GoldNum/m_getGoldNumText", mGoldText);
-    node("Panel/Content/mTableView", mThings)("Panel/m_BuyNode", mBuyArea);
+    node("Panel/Content/mTableView", mContents)("Panel/m_BuyNode", mBuyArea);
 }
 
 void GoldExchangeBlackBoxView::OnInitializeComponent() {
@@ -51,7 +51,7 @@ void GoldExchangeBlackBoxView::ShowPack(int32_t index) {
     mHighlight->SetActive(!praise.empty());
     mGoldPart->SetActive(pack.GoldDoller > 0);
     mGoldText->SetText(NumberText(pack.GoldDoller, "N0"));
-    ShowRows<GoldExchangeItemInfoCell>(mThings, pack.ItemList());
+    ShowRows<GoldExchangeItemInfoCell>(mContents, pack.ItemList());
     mBadge->SetPack(pack);
     mBuyArea->SetPack(mPacks[index]);
     CountSaleDown(mTimePart, mTimeLeft, pack);

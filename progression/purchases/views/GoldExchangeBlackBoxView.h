@@ -24,7 +24,7 @@ private:
     Ref<StyledText> mTitle, mSubtitle, mHighlight, mGoldText;
     Ref<Node> mArrowLeft, mArrowRight, mTimePart, mGoldPart;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<TableView> mThings;
+    Ref<TableView> mContents;
     Ref<PackBadge> mBadge;
     Ref<PackBuyArea> mBuyArea;
 };

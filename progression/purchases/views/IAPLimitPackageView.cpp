@@ -77,11 +77,11 @@ private:
 }  // namespace
 
 void IAPLimitPackageView::OnBind(Binder& node) {
-    node("mContentNode", mPacks)("txtTips", mEmpty)("mTimerNode/mTimer", mTimeLeft);
+    node("mContentNode", mPacks)("txtTips", mEmptyHint)("mTimerNode/mTimer", mTimeLeft);
 }
 
 void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
-    mEmpty->SetActive(packs.empty());
+    mEmptyHint->SetActive(packs.empty());
     ShowRows<IAPLimitPackageCell>(mPacks, packs);
     if (std::exchange(mPage, pageType) == pageType) return;  // a restart in the last second would skip the end
     mTimeLeft->Pattern = Lang::GetString("iap_limit_refresh");
@@ -90,10 +90,10 @@ void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPa
 
 void IAPLimitPackageView::ResetListPosition() { mPacks->ResetScroll(); }
 
-void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mPacks)("txtTips", mEmpty); }
+void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mPacks)("txtTips", mEmptyHint); }
 
 void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
-    mEmpty->SetActive(packs.empty());
+    mEmptyHint->SetActive(packs.empty());
     const auto bind = [this](PackageDiscountItem1Cell& row, const Ref<GoldExchangeItem>& pack) {
         row.OnOver = {this, [this] {
                           if (IsVisible()) CloseContainer();  // not while he looks at another tab of the shop

@@ -15,7 +15,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<TableView> mPacks;
-    Ref<Node> mEmpty;
+    Ref<Node> mEmptyHint;
     Ref<CountdownLabel> mTimeLeft;
     EnumPageType mPage{};  // whose end it counts down to
 };
@@ -29,5 +29,5 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<TableView> mPacks;
-    Ref<Node> mEmpty;
+    Ref<Node> mEmptyHint;
 };

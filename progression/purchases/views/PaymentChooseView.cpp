@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float cardSize = 88;
-constexpr size_t mostCards = 5;
+constexpr size_t maxCards = 5;
 
 class PaymentChooseCell : public UIItem {
 public:
@@ -61,7 +61,7 @@ void PaymentChooseView::ShowWays(const RefList<PaymentInfo>& ways) {
     const ItemPresenterInfoList contents = pack.Contents(mMultiple);
     mPackName->SetText(pack.IapName.Name);
     mContents->SetActive(!contents.empty());
-    mContents->SetRewards(contents, cardSize, mostCards);
+    mContents->SetRewards(contents, cardSize, maxCards);
     ShowRows<PaymentChooseCell>(mWayRows, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
         row.Show(*way, way == mSelected);
         row.OnSelect = {this, [this, way] { Select(way); }};

@@ -64,7 +64,7 @@ public:
             if (id == mQuest->Config->Id) Close();
         };
         QuestDataController& quests = Quests().QuestDataController;
-        quests.mQuestModelRewardObservable.Subscribe({this, onRewarded}).AddTo(Disposables());
+        quests.mQuestClaimed.Subscribe({this, onRewarded}).AddTo(Disposables());
         quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowQuest(); }}).AddTo(Disposables());
         quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(Disposables());
     }
@@ -191,13 +191,13 @@ private:
 void QuestView::OnBind(Binder& node) {
     node("mRecommendNode", mRecommendedPart);
     node("mRecommendNode/Row", mRecommendedRow);
-    node("mList", mList)("mEmpty", mEmpty);
+    node("mList", mList)("mEmpty", mEmptyHint);
 }
 
 void QuestView::OnInitializeComponent() {
     QuestDataController& quests = Quests().QuestDataController;
     quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
-    quests.mQuestModelRewardObservable.Subscribe({this, [this] { ShowAfterClaim(); }}).AddTo(Disposables());
+    quests.mQuestClaimed.Subscribe({this, [this] { ShowAfterClaim(); }}).AddTo(Disposables());
 }
 
 void QuestView::ShowView() {
@@ -247,6 +247,6 @@ void QuestView::ShowGroups() {
         rows.Add<CommonSubTitle>([=](CommonSubTitle& row) { ShowQuestHeading(row, type, category); }).Height(48);
         for (const Ref<QuestModel>& quest : quests) rows.Add<QuestCellTask>(quest);
     }
-    mEmpty->SetActive(!mRecommended && rows.Count() == 0);
+    mEmptyHint->SetActive(!mRecommended && rows.Count() == 0);
     ShowRows(mList, rows);
 }

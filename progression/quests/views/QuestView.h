@@ -33,7 +33,7 @@ class QuestView : public UIItem {
     Groups GroupQuests() const;
     void ShowGroups();
 
-    Ref<Node> mRecommendedPart, mEmpty;
+    Ref<Node> mRecommendedPart, mEmptyHint;
     Ref<QuestCellTask> mRecommendedRow;
     Ref<TableView> mList;
     Ref<QuestModel> mRecommended;

@@ -26,7 +26,7 @@ void GuideSection::Start(Ptr<const Guide_Step_Line> from) {
         return guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     if (!from) from = Steps().front();
     if (mRules.SavesItsStart) guide.Controller.SaveIdToLocal(from->Step_Id);
-    Routine(mWatchTask = Begin(from)).Start();  // stored first, as it may begin the next section at once
+    Routine(mRun = Begin(from)).Start();  // stored first, as it may begin the next section at once
 }
 
 bool GuideSection::CheckCondition() {
@@ -55,7 +55,7 @@ void GuideSection::NextStep() {
 }
 
 void GuideSection::ClearOnRoutine() {
-    std::exchange(mWatchTask, {}).Stop();
+    std::exchange(mRun, {}).Stop();
     ConditionWatch.Dispose();
     GuideStep->Clear();
 }

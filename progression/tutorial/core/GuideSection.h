@@ -45,5 +45,5 @@ private:
     void NextStep();
 
     const Rules& mRules;
-    Routine mWatchTask;
+    Routine mRun;
 };

@@ -36,23 +36,23 @@ public:
     static constexpr double lineTime = 1.5, fadeTime = 0.5, Duration = 3 * lineTime + fadeTime;
 
 private:
-    void OnBind(Binder& node) override { node("Layout/Label_{0}", mLabels, 3); }
+    void OnBind(Binder& node) override { node("Layout/Label_{0}", mCaptions, 3); }
 
     void OnInitializeComponent() override {
         const Ref<TweenSequence> story = Tween::Sequence();
-        for (const Ref<StyledText>& label : mLabels) {
+        for (const Ref<StyledText>& label : mCaptions) {
             const Callback<float> fade(label,
                                        [label = label.Raw()](float alpha) { label->SetColor({1, 1, 1, alpha}); });
             fade(0);
             story->Append(Tween::Value<float>(label, 0, 1, lineTime, fade));
         }
         const auto fadeOut = [this](float alpha) {
-            for (const Ref<StyledText>& label : mLabels) label->SetColor({1, 1, 1, alpha});
+            for (const Ref<StyledText>& label : mCaptions) label->SetColor({1, 1, 1, alpha});
         };
         story->Append(Tween::Value<float>(this, 1, 0, fadeTime, {this, fadeOut}));
     }
 
-    RefList<StyledText> mLabels;
+    RefList<StyledText> mCaptions;
 };
 
 constexpr struct ComicPage {

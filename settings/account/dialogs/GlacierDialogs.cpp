@@ -59,65 +59,65 @@ protected:
 class GlacierAccount_SignIn : public GlacierDialog {
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
-        node("mLblConent", mLblConent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassWord);
+        node("mLblConent", mContent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassword);
         node("Links/ForgetPassword", [this] { GoTo(ViewType::ChangePassword); });  // which asks for a code instead
         node("Links/CreateAccount", [this] { GoTo(ViewType::CreateNew); });
         node("Bottom/btn_Cancel", [this] { CloseAlert(); })("Bottom/btn_Signni", &GlacierAccount_SignIn::OnSignIn);
     }
     void OnInitializeComponent() override {
         InitAccountField(mAccount);
-        mPassWord->SetContentType(InputField::ContentType::Password);
-        mSwitchAccount =
+        mPassword->SetContentType(InputField::ContentType::Password);
+        mSwitchesAccount =
             Systems().Setting()->AccountBindHandler.CurrentOperationType != EnumAccountOperationType::BindAccount;
-        if (mSwitchAccount) mLblConent->SetText(Lang::GetString(105282));  // "Switch account"
+        if (mSwitchesAccount) mContent->SetText(Lang::GetString(105282));  // "Switch account"
         GoOnAfter<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
         GoOnAfter<GlacierAccountMessage_SwitchSuccess>();
-        const auto onErrors = [this](const GlacierAccountMessage_PassWordErrorMuch&) { mPassWordErrorMuch = true; };
+        const auto onErrors = [this](const GlacierAccountMessage_PassWordErrorMuch&) { mHadTooManyErrors = true; };
         MessageBroker::Receive<GlacierAccountMessage_PassWordErrorMuch>({this, onErrors}).AddTo(Disposables());
     }
     void OnSignIn() {
-        const std::string &account = mAccount->GetText(), &passWord = mPassWord->GetText();
+        const std::string &account = mAccount->GetText(), &passWord = mPassword->GetText();
         const Ptr<AccountBindData> bound = GlacierData();
-        const bool isSame = mSwitchAccount && bound && bound->IsBound() &&
+        const bool isSame = mSwitchesAccount && bound && bound->IsBound() &&
                             (bound->PlatformUserName == account ||
                              bound->PlatformUserName == AccountChecks::ChangeAccountName(account));
         // "Too many wrong...", "This is no good account...", "A password has 6 to 14...", "This account is in use..."
-        if (IsRefused(mPassWordErrorMuch, "glacier_acccount_error_0010") ||
+        if (IsRefused(mHadTooManyErrors, "glacier_acccount_error_0010") ||
             IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
             IsRefused(passWord.empty(), "glacier_account_tip2") || IsRefused(isSame, "glacier_account_tip6"))
             return;
         GlacierImpl::LoginGlacierAccount(account, passWord);
     }
 
-    Ref<StyledText> mLblConent;
-    Ref<InputField> mAccount, mPassWord;
-    bool mSwitchAccount = false, mPassWordErrorMuch = false;
+    Ref<StyledText> mContent;
+    Ref<InputField> mAccount, mPassword;
+    bool mSwitchesAccount = false, mHadTooManyErrors = false;
 };
 
 class GlacierAccount_CreateNew : public GlacierDialog {
 public:
     void ShowChangePassWordView() {
-        mIsChangePassWord = true;
-        mLblConent->SetText(Lang::GetString("glacier_account_change"));
-        SetPlaceholder(mPassWord, "glacier_account_newpassword");
-        SetPlaceholder(mPassWord2, "glacier_account_newpassword2");  // "The new password again"
-        mBtnCreate->SetButtonText(Lang::GetString("blog_modify_label"));
+        mChangesPassword = true;
+        mContent->SetText(Lang::GetString("glacier_account_change"));
+        SetPlaceholder(mPassword, "glacier_account_newpassword");
+        SetPlaceholder(mRepeatedPassword, "glacier_account_newpassword2");  // "The new password again"
+        mCreateButton->SetButtonText(Lang::GetString("blog_modify_label"));
         mRules->SetActive(false);
     }
 
 private:
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
-        node("mLblConent", mLblConent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassWord);
-        node("inp_TokenAccount2", mPassWord2)("Code/inp_verification", mVerification);
-        node("Code/btn_Verify", mBtnVerify, &GlacierAccount_CreateNew::OnVerify)("CreateAccount", mRules);
+        node("mLblConent", mContent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassword);
+        node("inp_TokenAccount2", mRepeatedPassword)("Code/inp_verification", mVerification);
+        node("Code/btn_Verify", mVerifyButton, &GlacierAccount_CreateNew::OnVerify)("CreateAccount", mRules);
         node("Bottom/btn_Cancel", [this] { GoTo(ViewType::SignNi); });
-        node("Bottom/btn_Create", mBtnCreate, &GlacierAccount_CreateNew::OnCreate);
+        node("Bottom/btn_Create", mCreateButton, &GlacierAccount_CreateNew::OnCreate);
     }
     void OnInitializeComponent() override {
         using Page = GameHelpSpec::EnumAgreementAndPrivate;
         InitAccountField(mAccount);
-        for (const Ref<InputField>& field : {mPassWord, mPassWord2})
+        for (const Ref<InputField>& field : {mPassword, mRepeatedPassword})
             field->SetContentType(InputField::ContentType::Password);
         mRules->SetText(Lang::GetString("glacier_account_rules", AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)),
                                         AsPlainLink(Lang::GetString(4100008))));  // "Terms of Service"
@@ -125,8 +125,8 @@ private:
             GameHelpSpec::ShowAgreementAndPrivate(link == "0" ? Page::Private : Page::Agreemnet);
         };
         const auto onSent = [this](const GlacierAccountMessage_VerifySuccess&) {
-            mBtnVerify->SetInteractable(false);
-            mBtnVerify->SetButtonText(Lang::GetString("glacier_account_verify3"));  // "Sent"
+            mVerifyButton->SetInteractable(false);
+            mVerifyButton->SetButtonText(Lang::GetString("glacier_account_verify3"));  // "Sent"
         };
         MessageBroker::Receive<GlacierAccountMessage_VerifySuccess>({this, onSent}).AddTo(Disposables());
         GoOnAfter<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
@@ -137,52 +137,53 @@ private:
         const std::string& account = mAccount->GetText();
         // "This is no good account name. Check it."
         if (!IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1"))
-            GlacierImpl::VerificationGlacierAccount(account, mIsChangePassWord ? Type::ChangePassWord : Type::Create);
+            GlacierImpl::VerificationGlacierAccount(account, mChangesPassword ? Type::ChangePassWord : Type::Create);
     }
     void OnCreate() {
-        const std::string &account = mAccount->GetText(), &passWord = mPassWord->GetText();
+        const std::string &account = mAccount->GetText(), &passWord = mPassword->GetText();
         const std::string& code = mVerification->GetText();
         // "This is no good account name. Check it."
         if (IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
             !GlacierImpl::CheckPassWord(passWord) ||
-            IsRefused(mPassWord2->GetText() != passWord, "glacier_account_tip3") ||  // "The two passwords differ."
-            IsRefused(code.empty(), "glacier_account_verify2"))                      // "Enter the code"
+            IsRefused(mRepeatedPassword->GetText() != passWord,
+                      "glacier_account_tip3") ||                 // "The two passwords differ."
+            IsRefused(code.empty(), "glacier_account_verify2"))  // "Enter the code"
             return;
-        mIsChangePassWord ? GlacierImpl::ChangeGlacierPassword(account, passWord, code)
-                          : GlacierImpl::CreateGlacierAccount(account, passWord, code);
+        mChangesPassword ? GlacierImpl::ChangeGlacierPassword(account, passWord, code)
+                         : GlacierImpl::CreateGlacierAccount(account, passWord, code);
     }
 
-    Ref<StyledText> mLblConent;
-    Ref<InputField> mAccount, mPassWord, mPassWord2, mVerification;
-    Ref<StyledButton> mBtnVerify, mBtnCreate;
+    Ref<StyledText> mContent;
+    Ref<InputField> mAccount, mPassword, mRepeatedPassword, mVerification;
+    Ref<StyledButton> mVerifyButton, mCreateButton;
     Ref<UIRichText> mRules;
-    bool mIsChangePassWord = false;
+    bool mChangesPassword = false;
 };
 
 // What an account is, before one is made or changed.
 class GlacierAccount_CreateTips : public GlacierDialog {
 public:
     void ShowChangePassWordView() {
-        mIsChangePassWord = true;
-        mLblConent->SetText(Lang::GetString("glacier_account_change"));
+        mChangesPassword = true;
+        mContent->SetText(Lang::GetString("glacier_account_change"));
     }
 
 private:
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
-        node("mLblConent", mLblConent)("mLblConent2", mLblConent2);
+        node("mLblConent", mContent)("mLblConent2", mNote);
         node("Bottom/btn_Cancel", [this] { GoTo(ViewType::SignNi); });
         node("Bottom/btn_Continue",
-             [this] { GoTo(mIsChangePassWord ? ViewType::ChangePassword : ViewType::CreateNew); });
+             [this] { GoTo(mChangesPassword ? ViewType::ChangePassword : ViewType::CreateNew); });
     }
     void OnInitializeComponent() override {
         // "Your account is a phone number. We send it a code, which you enter..."
-        mLblConent2->SetText(Lang::GetString(GlacierImpl::IsShowCn() ? "glacier_account_createnew_tips2"
-                                                                     : "glacier_account_createnew_tips"));
+        mNote->SetText(Lang::GetString(GlacierImpl::IsShowCn() ? "glacier_account_createnew_tips2"
+                                                               : "glacier_account_createnew_tips"));
     }
 
-    Ref<StyledText> mLblConent, mLblConent2;
-    bool mIsChangePassWord = false;
+    Ref<StyledText> mContent, mNote;
+    bool mChangesPassword = false;
 };
 
 class GlacierAccount_Forget : public GlacierDialog {
@@ -204,10 +205,10 @@ public:
     void Binding(const GlacierBindInfo& info) {
         const bool isGame = info.Type != GlacierGameEnum::None;
         mStoreUrl = info.StoreUrl;
-        mBindSpr->SetActive(isGame && info.HasBind);
+        mBoundMark->SetActive(isGame && info.HasBind);
         mTexts->SetActive(isGame);
         mTextContinue->SetActive(!isGame);
-        mDesc->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));  // "Bound", "Not bound"
+        mState->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));  // "Bound", "Not bound"
         mText->SetText(AsTyped(info.Name));
         mIcon->SetSprite(
             SpriteCollectionManager::GetSprite(info.Type == GlacierGameEnum::KEL ? "icon_kel" : "glac_unknow"));
@@ -219,20 +220,20 @@ private:
         node("", [this] {
             if (!mStoreUrl.empty()) PlatformHelper::OpenURL(mStoreUrl);
         });
-        node("Icon", mIcon)("Texts", mTexts)("Texts/Text", mText)("Texts/Desc", mDesc);
-        node("TextContinue", mTextContinue)("BindSpr", mBindSpr);
+        node("Icon", mIcon)("Texts", mTexts)("Texts/Text", mText)("Texts/Desc", mState);
+        node("TextContinue", mTextContinue)("BindSpr", mBoundMark);
     }
 
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mText, mDesc;
-    Ref<Node> mTexts, mTextContinue, mBindSpr;
+    Ref<StyledText> mText, mState;
+    Ref<Node> mTexts, mTextContinue, mBoundMark;
     std::string mStoreUrl;
 };
 
 class GlacierAccount_HasBind : public GlacierDialog {
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
-        node("mLblAccount", mLblAccount)("mInfoList", mInfoList);
+        node("mLblAccount", mAccountName)("mInfoList", mBindings);
         node("UnBind", [this] {
             CloseAlert();
             if (const Ptr<AccountBindData> bound = GlacierData())
@@ -241,17 +242,17 @@ class GlacierAccount_HasBind : public GlacierDialog {
     }
     void OnInitializeComponent() override {
         const auto onTold = [this](const GlacierAccountMessage_BindInfo& told) {
-            ShowRows<GlacierAccount_BindInfo>(mInfoList, told.BindInfos);
+            ShowRows<GlacierAccount_BindInfo>(mBindings, told.BindInfos);
         };
         MessageBroker::Receive<GlacierAccountMessage_BindInfo>({this, onTold}).AddTo(Disposables());
         const Ptr<AccountBindData> bound = GlacierData();
         if (!bound || !bound->IsBound()) return;
-        mLblAccount->SetText(AsTyped(bound->PlatformUserName));
+        mAccountName->SetText(AsTyped(bound->PlatformUserName));
         GlacierImpl::BindInfoGlacierAccount(bound->PlatformUserId.Value());
     }
 
-    Ref<StyledText> mLblAccount;
-    Ref<TableView> mInfoList;
+    Ref<StyledText> mAccountName;
+    Ref<TableView> mBindings;
 };
 
 }  // namespace

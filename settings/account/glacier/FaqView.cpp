@@ -16,30 +16,30 @@ public:
     Callback<Ref<GAFaqViewCell>> OnClick;
 
     void Binding(const Question& question) {
-        mTopDesc->SetText(Lang::GetString(question.Title));
-        mDesc->SetText(Lang::GetString(question.Answer));
+        mQuestion->SetText(Lang::GetString(question.Title));
+        mAnswer->SetText(Lang::GetString(question.Answer));
         Unfold(/*unfold=*/false);
     }
-    bool IsUnfolded() const { return mDescNode->IsActive(); }
+    bool IsUnfolded() const { return mAnswerPart->IsActive(); }
     void Unfold(bool unfold) {
-        mDescNode->SetActive(unfold);
+        mAnswerPart->SetActive(unfold);
         mArrow->SetLocalScale({1, unfold ? -1.0f : 1.0f, 1});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mTopNode", [this] { OnClick(this); })("mTopNode/mTopDesc", mTopDesc)("mTopNode/mArrow", mArrow);
-        node("mDescNode", mDescNode)("mDescNode/mDesc", mDesc);
+        node("mTopNode", [this] { OnClick(this); })("mTopNode/mTopDesc", mQuestion)("mTopNode/mArrow", mArrow);
+        node("mDescNode", mAnswerPart)("mDescNode/mDesc", mAnswer);
     }
 
-    Ref<StyledText> mTopDesc, mDesc;
-    Ref<Node> mArrow, mDescNode;
+    Ref<StyledText> mQuestion, mAnswer;
+    Ref<Node> mArrow, mAnswerPart;
 };
 
 }  // namespace
 
 void GAFaqView::OnBind(Binder& node) {
-    node("mContent/Viewport/Content", mContentNode)("mTop/mBtnClose", &GAFaqView::Close);
+    node("mContent/Viewport/Content", mQuestions)("mTop/mBtnClose", &GAFaqView::Close);
 }
 
 void GAFaqView::OnInitializeComponent() {
@@ -52,10 +52,10 @@ void GAFaqView::OnInitializeComponent() {
         {isPhone ? "glacier_account_64" : "glacier_account_54", isPhone ? "glacier_account_65" : "glacier_account_55"}};
     const auto onClick = [this](const Ref<GAFaqViewCell>& clicked) {
         const bool wasUnfolded = clicked->IsUnfolded();
-        for (const Ref<GAFaqViewCell>& each : ItemsOf<GAFaqViewCell>(mContentNode))
+        for (const Ref<GAFaqViewCell>& each : ItemsOf<GAFaqViewCell>(mQuestions))
             each->Unfold(each == clicked && !wasUnfolded);
     };
-    ShowItems<GAFaqViewCell>(mContentNode, questions, [&](GAFaqViewCell& cell, const Question& question) {
+    ShowItems<GAFaqViewCell>(mQuestions, questions, [&](GAFaqViewCell& cell, const Question& question) {
         cell.Binding(question);
         cell.OnClick = {this, onClick};
     });

@@ -9,7 +9,7 @@ class GAFaqView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<Node> mContentNode;
+    Ref<Node> mQuestions;
 };
 
 }  // namespace GlacierAccount

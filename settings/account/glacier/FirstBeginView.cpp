@@ -31,45 +31,45 @@ float PlaceOf(int32_t page) { return static_cast<float>(page) / (pages - 1); }
 }  // namespace
 
 void GAFirstBeginView::OnBind(Binder& node) {
-    node("mGuideSCV/Viewport/Content/GuideSCVItem{0}/mGuideImg", mGuideImg, pages);
-    node("mGuideSCV", mGuideSCV)("mBottomNode/mToggles/Toggle{0}/On", mToggles, pages);
+    node("mGuideSCV/Viewport/Content/GuideSCVItem{0}/mGuideImg", mPictures, pages);
+    node("mGuideSCV", mScroll)("mBottomNode/mToggles/Toggle{0}/On", mLamps, pages);
     node("mBottomNode/mNextTipLb", &GAFirstBeginView::ClickNextTip);
     node("mSkipOverLb", &GAFirstBeginView::ClickSkipOver);
 }
 
 void GAFirstBeginView::OnInitializeComponent() {
-    for (size_t page = 0; page < mGuideImg.size(); ++page)
+    for (size_t page = 0; page < mPictures.size(); ++page)
         if (const std::string poster = PosterOf(SettingInfo().GameType, page); !poster.empty())
-            mGuideImg[page]->SetSprite(SpriteCollectionManager::GetSprite(poster));
-    mGuideSCV->WheelStep = 0;  // each turn of the wheel is a whole page
+            mPictures[page]->SetSprite(SpriteCollectionManager::GetSprite(poster));
+    mScroll->WheelStep = 0;  // each turn of the wheel is a whole page
     ShowPage(0);
     Timer::EveryFrame({this, &GAFirstBeginView::ScrollToIndex}).AddTo(Disposables());
 }
 
 void GAFirstBeginView::ShowPage(int32_t index) {
-    mCurIndex = index;
+    mPage = index;
     mSnapTime = 0;
     mIsSnapping = true;
-    for (int32_t i = 0; i < pages; ++i) mToggles[i]->SetActive(i == index);
+    for (int32_t i = 0; i < pages; ++i) mLamps[i]->SetActive(i == index);
 }
 
 // When the finger leaves a page halfway, this page or the next one glides into place.
 void GAFirstBeginView::ScrollToIndex() {
     constexpr float speed = 4, near = 0.001f;
-    const float place = mGuideSCV->NormalizedPosition().x;
-    const bool wasDragging = std::exchange(mWasDragging, mGuideSCV->IsDragging());
+    const float place = mScroll->NormalizedPosition().x;
+    const bool wasDragging = std::exchange(mWasDragging, mScroll->IsDragging());
     if (mWasDragging) return;
     if (wasDragging) ShowPage(std::clamp(static_cast<int32_t>(std::lround(place * (pages - 1))), 0, pages - 1));
     const float wheel = Input::WheelMovement().y;
-    if (wheel != 0 && !mIsSnapping) ShowPage(std::clamp(mCurIndex + (wheel < 0 ? 1 : -1), 0, pages - 1));
+    if (wheel != 0 && !mIsSnapping) ShowPage(std::clamp(mPage + (wheel < 0 ? 1 : -1), 0, pages - 1));
     if (!mIsSnapping) return;
     mSnapTime += static_cast<float>(Clock::FrameTime());
-    const float next = std::lerp(place, PlaceOf(mCurIndex), std::min(mSnapTime * speed, 1.0f));
-    mGuideSCV->SetNormalizedPosition({next, 0});
-    mIsSnapping = std::abs(next - PlaceOf(mCurIndex)) > near;
+    const float next = std::lerp(place, PlaceOf(mPage), std::min(mSnapTime * speed, 1.0f));
+    mScroll->SetNormalizedPosition({next, 0});
+    mIsSnapping = std::abs(next - PlaceOf(mPage)) > near;
 }
 
-void GAFirstBeginView::ClickNextTip() { mCurIndex + 1 < pages ? ShowPage(mCurIndex + 1) : ClickSkipOver(); }
+void GAFirstBeginView::ClickNextTip() { mPage + 1 < pages ? ShowPage(mPage + 1) : ClickSkipOver(); }
 
 void GAFirstBeginView::ClickSkipOver() {
     UserDefaultSecured::SetBoolForKey(firstLoginKey, true);

@@ -15,12 +15,12 @@ class GAFirstBeginView : public UIItem {
     void ShowPage(int32_t index);
     void ScrollToIndex();
 
-    int32_t mCurIndex = 0;
+    int32_t mPage = 0;
     bool mWasDragging = false, mIsSnapping = false;
     float mSnapTime = 0;  // seconds since a page began to glide into place
-    Ref<ScrollArea> mGuideSCV;
-    std::vector<Ref<AdvancedImage>> mGuideImg;
-    std::vector<Ref<Node>> mToggles;  // the light of each page's lamp
+    Ref<ScrollArea> mScroll;
+    std::vector<Ref<AdvancedImage>> mPictures;
+    std::vector<Ref<Node>> mLamps;  // the light of each page's lamp
 };
 
 }  // namespace GlacierAccount

@@ -35,22 +35,22 @@ class GAWaitingInterface : public UIItem {
 // ---- an alert ----
 
 void AlertView::OnBind(Binder& node) {
-    node("BG", &AlertView::BgClick)("Content/mTitleLB", mTitleLB)("Content/mContentLb", mContentLb);
-    node("Content/btns/mCancelLoginBtn", mCancelLoginBtn, [this] { Answer(mCancelBtnAction); });
-    node("Content/btns/mConfirmLoginBtn", [this] { Answer(mConfirmBtnAction); });
+    node("BG", &AlertView::BgClick)("Content/mTitleLB", mTitle)("Content/mContentLb", mContent);
+    node("Content/btns/mCancelLoginBtn", mCancelButton, [this] { Answer(mOnCancel); });
+    node("Content/btns/mConfirmLoginBtn", [this] { Answer(mOnConfirm); });
 }
 
 void AlertView::InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
                               const Callback<>& cancel) {
-    mConfirmBtnAction = confirm;
-    mCancelBtnAction = cancel;
-    mTitleLB->SetText(title.empty() ? Lang::GetString("glacier_account_41") : title);  // "Game account"
-    if (!content.empty()) mContentLb->SetText(content);  // else it says that something went wrong
-    mCancelLoginBtn->SetActive(bool(cancel));
+    mOnConfirm = confirm;
+    mOnCancel = cancel;
+    mTitle->SetText(title.empty() ? Lang::GetString("glacier_account_41") : title);  // "Game account"
+    if (!content.empty()) mContent->SetText(content);  // else it says that something went wrong
+    mCancelButton->SetActive(bool(cancel));
 }
 
 void AlertView::BgClick() {
-    if (mClickBgEnable) Close();
+    if (mClosesOnOutsideTap) Close();
 }
 
 // Closes the alert first, before the action opens or closes anything else.

@@ -13,17 +13,17 @@ class AlertView : public UIItem {
 public:
     void InitAlertView(const std::string& content, const std::string& title, const Callback<>& confirm,
                        const Callback<>& cancel);
-    void SetClickBgClose(bool close) { mClickBgEnable = close; }  // the back key always closes it
+    void SetClickBgClose(bool close) { mClosesOnOutsideTap = close; }  // the back key always closes it
 
 private:
     void OnBind(Binder& node) override;
     void BgClick();
     void Answer(const Callback<>& action);
 
-    Ref<StyledText> mTitleLB, mContentLb;
-    Ref<Node> mCancelLoginBtn;
-    Callback<> mConfirmBtnAction, mCancelBtnAction;
-    bool mClickBgEnable = true;
+    Ref<StyledText> mTitle, mContent;
+    Ref<Node> mCancelButton;
+    Callback<> mOnConfirm, mOnCancel;
+    bool mClosesOnOutsideTap = true;
 };
 
 class GAUIManager : public UIItem {

@@ -14,29 +14,30 @@ constexpr const char *listKey = "AccountDataListKey", *uuidKey = "AccountUuidKey
 namespace GlacierAccount {
 
 void GALocalAccountManager::InitLocalAccountList() {
-    mList.clear();
+    mAccounts.clear();
     const JsonValue stored = JsonValue::Parse(UserDefaultSecured::GetStringForKey(listKey));
     for (const JsonValue& each : stored.Items())
         if (const std::string uuid = each[uuidKey].ToText(); !uuid.empty())
-            mList.push_back({uuid, each[nameKey].ToText()});
+            mAccounts.push_back({uuid, each[nameKey].ToText()});
 }
 
 // An account that is known already keeps its name.
 void GALocalAccountManager::AddLocalAccountData(const std::string& accountUuid, const std::string& accountName) {
-    const bool isKnown = std::ranges::any_of(mList, [&](const auto& each) { return each.AccountUuid == accountUuid; });
+    const bool isKnown =
+        std::ranges::any_of(mAccounts, [&](const auto& each) { return each.AccountUuid == accountUuid; });
     if (accountUuid.empty() || isKnown) return;
-    mList.push_back({accountUuid, accountName});
+    mAccounts.push_back({accountUuid, accountName});
     Store();
 }
 
 void GALocalAccountManager::RemoveLocalAccountData(const std::string& accountUuid) {
-    std::erase_if(mList, [&](const LocalAccountModel& each) { return each.AccountUuid == accountUuid; });
+    std::erase_if(mAccounts, [&](const LocalAccountModel& each) { return each.AccountUuid == accountUuid; });
     Store();
 }
 
 void GALocalAccountManager::Store() const {
     JsonValue list(JsonValue::Kind::List);
-    for (const LocalAccountModel& each : mList)
+    for (const LocalAccountModel& each : mAccounts)
         list.Add(JsonValue().Set(uuidKey, each.AccountUuid).Set(nameKey, each.AccountName));
     UserDefaultSecured::SetStringForKey(listKey, list.Text());
     UserDefaultSecured::Flush();

@@ -13,7 +13,7 @@ struct LocalAccountModel {
 
 class GALocalAccountManager {
 public:
-    const std::vector<LocalAccountModel>& LocalAccountList() const { return mList; }
+    const std::vector<LocalAccountModel>& LocalAccountList() const { return mAccounts; }
     void InitLocalAccountList();
     void AddLocalAccountData(const std::string& accountUuid, const std::string& accountName);
     void RemoveLocalAccountData(const std::string& accountUuid);
@@ -21,7 +21,7 @@ public:
 private:
     void Store() const;
 
-    std::vector<LocalAccountModel> mList;
+    std::vector<LocalAccountModel> mAccounts;
 };
 
 }  // namespace GlacierAccount

@@ -89,17 +89,17 @@ public:
 private:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mTitleLb", mTitleLb)("mContentLb", mContentLb);
+        node("mTitleLb", mTitleText)("mContentLb", mContentText);
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); })("btns/mConfirmLoginBtn", [this] { mConfirm(); });
     }
     void OnInitializeComponent() override {
-        mTitleLb->SetText(Lang::GetString(mTitle));
-        mContentLb->SetText(Lang::GetString(mContent));
+        mTitleText->SetText(Lang::GetString(mTitle));
+        mContentText->SetText(Lang::GetString(mContent));
     }
 
     const char *const mTitle, *const mContent;
     const Callback<> mConfirm;
-    Ref<StyledText> mTitleLb, mContentLb;
+    Ref<StyledText> mTitleText, mContentText;
 };
 
 class GASuccessNodeView : public Page {
@@ -109,13 +109,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mContentLb", mContentLb)("mConfirmLoginBtn", [this] { mConfirm(); });
+        node("mContentLb", mContentText)("mConfirmLoginBtn", [this] { mConfirm(); });
     }
-    void OnInitializeComponent() override { mContentLb->SetText(Lang::GetString(mContent)); }
+    void OnInitializeComponent() override { mContentText->SetText(Lang::GetString(mContent)); }
 
     const char* const mContent;
     const Callback<> mConfirm;
-    Ref<StyledText> mContentLb;
+    Ref<StyledText> mContentText;
 };
 
 // An account and its password: of one that exists, or of a new one.
@@ -125,14 +125,14 @@ protected:
 
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mTitleLb", mTitleLb)("mContentLb", mContentLb);
-        node("mEmailIF", mAccountInputField)("mEmailIF/mECorrectImg", mECorrectImg);
-        node("mPasswordIF", mPasswordInputField)("mPasswordIF/mPWCorrectImg", mPWCorrectImg);
-        node("mAgainPasswordIF", mAgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
+        node("mTitleLb", mTitleText)("mContentLb", mContentText);
+        node("mEmailIF", mAccountInputField)("mEmailIF/mECorrectImg", mAccountCheckMark);
+        node("mPasswordIF", mPasswordInputField)("mPasswordIF/mPWCorrectImg", mPasswordCheckMark);
+        node("mAgainPasswordIF", mAgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAgainPasswordCheckMark);
         node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle);
-        node("mRemember/mRemberToggle/mTipsLb", mTipsLb);
+        node("mRemember/mRemberToggle/mTipsLb", mRememberText);
         // "This device remembers the account: next time one tap switches to..."
-        node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().ShowAlert("glacier_account_15"); });
+        node("mRemember/mRemTipsBtn", mRememberHelpButton, [] { Ui().ShowAlert("glacier_account_15"); });
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
         node("btns/mConfirmLoginBtn", &GAIFAccountNodeView::OnConfirm);
     }
@@ -152,9 +152,9 @@ protected:
 
     void ShowTicks() {
         const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInputField->GetText();
-        mECorrectImg->SetActive(CheckUserAccount(mAccountInputField->GetText()));
-        mPWCorrectImg->SetActive(CheckPassWord(password));
-        mAPWCorrectImg->SetActive(CheckPassWord(again) && again == password);
+        mAccountCheckMark->SetActive(CheckUserAccount(mAccountInputField->GetText()));
+        mPasswordCheckMark->SetActive(CheckPassWord(password));
+        mAgainPasswordCheckMark->SetActive(CheckPassWord(again) && again == password);
     }
 
     void OnConfirm() {
@@ -166,18 +166,18 @@ protected:
     virtual const char* WrongWithPassword() const = 0;
     virtual void ConfirmBtnClick() = 0;
 
-    Ref<StyledText> mTitleLb, mContentLb, mTipsLb;
+    Ref<StyledText> mTitleText, mContentText, mRememberText;
     Ref<InputField> mAccountInputField, mPasswordInputField, mAgainPasswordInputField;
-    Ref<Node> mECorrectImg, mPWCorrectImg, mAPWCorrectImg, mRemember, mRemTipsBtn;
+    Ref<Node> mAccountCheckMark, mPasswordCheckMark, mAgainPasswordCheckMark, mRemember, mRememberHelpButton;
     Ref<Toggle> mRememberToggle;
 };
 
 class GALoginIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
-        mTitleLb->SetText(Lang::GetString("glacier_account_05"));    // "Log in"
-        mContentLb->SetText(Lang::GetString("glacier_account_57"));  // "Log in with your account and its password."
-        mTipsLb->SetText(Lang::GetString("glacier_account_13"));     // "Remember me"
+        mTitleText->SetText(Lang::GetString("glacier_account_05"));     // "Log in"
+        mContentText->SetText(Lang::GetString("glacier_account_57"));   // "Log in with your account and its password."
+        mRememberText->SetText(Lang::GetString("glacier_account_13"));  // "Remember me"
         mAgainPasswordInputField->SetActive(false);
     }
     const char* WrongWithPassword() const override {
@@ -210,10 +210,10 @@ AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
 class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
-        mTitleLb->SetText(Lang::GetString("glacier_account_27"));  // "New account"
-        mTipsLb->SetText(Lang::GetString("glacier_account_28"));   // "Send me news"
-        mContentLb->SetActive(false);
-        mRemTipsBtn->SetActive(false);
+        mTitleText->SetText(Lang::GetString("glacier_account_27"));     // "New account"
+        mRememberText->SetText(Lang::GetString("glacier_account_28"));  // "Send me news"
+        mContentText->SetActive(false);
+        mRememberHelpButton->SetActive(false);
         mRemember->SetActive(!IsPhoneMode());
     }
     const char* WrongWithPassword() const override {
@@ -228,36 +228,36 @@ class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
 class GAForgetPwdIFNodeView : public Page {
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mContentLb", mContentLb)("mAccountIF", mAccountIF);
+        node("mContentLb", mContentText)("mAccountIF", mAccountInput);
         node("mConfirmBtn", &GAForgetPwdIFNodeView::ConfirmBtnClick);
     }
     void OnInitializeComponent() override {
-        InitAccountField(mAccountIF);
+        InitAccountField(mAccountInput);
         // "We send a code to your phone.", "We send a code to your mail address."
-        mContentLb->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
+        mContentText->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
     }
     void ConfirmBtnClick() {
-        if (IsRefused({WrongWithAccount(mAccountIF->GetText())})) return;
+        if (IsRefused({WrongWithAccount(mAccountInput->GetText())})) return;
         AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::ChangePassword,
                                                   AfterCode(this, LoginStage::EChangePwdStage));
     }
 
-    Ref<StyledText> mContentLb;
-    Ref<InputField> mAccountIF;
+    Ref<StyledText> mContentText;
+    Ref<InputField> mAccountInput;
 };
 
 class GAChangePwdNodeView : public Page {
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgainPwdInputField);
+        node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgainPasswordInput);
         node("mConfirmBtn", &GAChangePwdNodeView::ConfirmBtnClick);
     }
     void OnInitializeComponent() override {
-        for (const Ref<InputField>& field : {mPasswordInputField, mAgainPwdInputField})
+        for (const Ref<InputField>& field : {mPasswordInputField, mAgainPasswordInput})
             field->SetContentType(InputField::ContentType::Password);
     }
     const char* WrongWithInput() const {
-        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPwdInputField->GetText();
+        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInput->GetText();
         if (mCodeInputField->GetText().empty()) return "glacier_account_62";  // "Enter the code"
         if (password.empty() || again.empty()) return "glacier_account_35";   // "Something is missing."
         if (password != again) return "glacier_account_39";                   // "The two passwords differ."
@@ -273,7 +273,7 @@ class GAChangePwdNodeView : public Page {
                                                  mCodeInputField->GetText(), {this, onChanged});
     }
 
-    Ref<InputField> mCodeInputField, mPasswordInputField, mAgainPwdInputField;
+    Ref<InputField> mCodeInputField, mPasswordInputField, mAgainPasswordInput;
 };
 
 // The code that was sent to a new account, a box for each character. A field behind the boxes takes the typing.
@@ -282,15 +282,15 @@ class GACodeNodeView : public Page {
 
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mContentLb", mContentLb)("mVerificationNode/mVerification", mCodeInputField);
-        node("mVerificationNode/mCodeLbs/mCodeLb{0}/mCodeLb", mCodeLb, length);
+        node("mContentLb", mContentText)("mVerificationNode/mVerification", mCodeInputField);
+        node("mVerificationNode/mCodeLbs/mCodeLb{0}/mCodeLb", mCodeCharacters, length);
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
         node("btns/mConfirmLoginBtn", &GACodeNodeView::ConfirmBtnClick);
     }
     void OnInitializeComponent() override {
         // "We sent a code to {0}", "We sent a code to the mail address {0}"
-        mContentLb->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
-                                            "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
+        mContentText->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
+                                              "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
         mCodeInputField->SetCharacterLimit(length);
         // An emoji would take two boxes.
         mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
@@ -298,8 +298,8 @@ class GACodeNodeView : public Page {
     }
     void OnValueChanged(const std::string& code) {
         const std::u16string units = ToUtf16(code);
-        for (size_t i = 0; i < mCodeLb.size(); ++i)
-            mCodeLb[i]->SetText(i < units.size() ? ToUtf8(units.substr(i, 1)) : "");
+        for (size_t i = 0; i < mCodeCharacters.size(); ++i)
+            mCodeCharacters[i]->SetText(i < units.size() ? ToUtf8(units.substr(i, 1)) : "");
     }
     void ConfirmBtnClick() {
         // "The code has six characters."
@@ -312,9 +312,9 @@ class GACodeNodeView : public Page {
                                                 IsPhoneMode() || TempData().IsRememberToggleOn, {this, onCreated});
     }
 
-    Ref<StyledText> mContentLb;
+    Ref<StyledText> mContentText;
     Ref<InputField> mCodeInputField;
-    std::vector<Ref<StyledText>> mCodeLb;
+    std::vector<Ref<StyledText>> mCodeCharacters;
 };
 
 template <auto Stage>

@@ -16,30 +16,31 @@ void GALoginMainView::OnBind(Binder& node) {
 
 void GALoginView::OnBind(Binder& node) {
     node("mLoginStageSlider", mLoginStageSlider)("mLoginStageSlider/Slider", mSlider);
-    node("mLoginStageSlider/mLoginStageTips/mStartProgressLb", mStartProgressLb);
-    node("mLoginStageSlider/mLoginStageTips/mVertifyProgressLb", mVertifyProgressLb);
-    node("mCenterNode", mCenterNode);
-    node("mForgetPwLb", mForgetPwLb, [] { TempData().CurLoginStage.SetValue(EnumGALoginStage::EForgetPwdStage); });
+    node("mLoginStageSlider/mLoginStageTips/mStartProgressLb", mFirstStep);
+    node("mLoginStageSlider/mLoginStageTips/mVertifyProgressLb", mVerificationStep);
+    node("mCenterNode", mCenter);
+    node("mForgetPwLb", mForgotPasswordLink,
+         [] { TempData().CurLoginStage.SetValue(EnumGALoginStage::EForgetPwdStage); });
     node("mCloseBtn", &GALoginView::OnCloseBtnClick);
 }
 
 void GALoginView::SetLoginListener() {
-    mStartProgressLb->SetText(Lang::GetString("glacier_account_05"));  // "Log in"
-    mVertifyProgressLb->SetActive(false);
+    mFirstStep->SetText(Lang::GetString("glacier_account_05"));  // "Log in"
+    mVerificationStep->SetActive(false);
     TempData().CurLoginStage.SetValue(EnumGALoginStage::EWelcomeStage);
     TempData().CurLoginStage.Subscribe({this, &GALoginView::OnLoginStageChanged}).AddTo(Disposables());
 }
 
 void GALoginView::SetRegisterListener() {
     mIsRegister = true;
-    mStartProgressLb->SetText(Lang::GetString("glacier_account_27"));  // "New account"
+    mFirstStep->SetText(Lang::GetString("glacier_account_27"));  // "New account"
     TempData().CurRegisterStage.SetValue(EnumGARegisterStage::EWelcomeStage);
     TempData().CurRegisterStage.Subscribe({this, &GALoginView::OnRegisterStageChanged}).AddTo(Disposables());
 }
 
 void GALoginView::OnLoginStageChanged(EnumGALoginStage stage) {
     using Stage = EnumGALoginStage;
-    mForgetPwLb->SetActive(stage == Stage::ELoginStage);
+    mForgotPasswordLink->SetActive(stage == Stage::ELoginStage);
     mLoginStageSlider->SetActive(stage <= Stage::ELoginSuccessStage);  // a new password is no step of it
     mSlider->SetValue(stage == Stage::ELoginSuccessStage ? 1 : 0);
     ShowPage(MakeLoginPage(stage));
@@ -48,7 +49,7 @@ void GALoginView::OnLoginStageChanged(EnumGALoginStage stage) {
 void GALoginView::OnRegisterStageChanged(EnumGARegisterStage stage) {
     using Stage = EnumGARegisterStage;
     constexpr float half = 0.5f;
-    mForgetPwLb->SetActive(false);
+    mForgotPasswordLink->SetActive(false);
     mSlider->SetValue(0);
     if (stage == Stage::ERegisterCodeStage) mSlider->SetValue(half);
     if (stage == Stage::ERegisterSuccessStage) mSlider->SetValue(1);
@@ -56,8 +57,8 @@ void GALoginView::OnRegisterStageChanged(EnumGARegisterStage stage) {
 }
 
 void GALoginView::ShowPage(const Ref<UIItem>& page) {
-    RemoveSubitemsFromNode(mCenterNode);
-    AddSubItemInstanceToNode(page, mCenterNode);
+    RemoveSubitemsFromNode(mCenter);
+    AddSubItemInstanceToNode(page, mCenter);
 }
 
 // On the last page the player is signed in, so closing it returns to the game.

@@ -23,9 +23,9 @@ private:
     void OnCloseBtnClick();
 
     bool mIsRegister = false;
-    Ref<Node> mLoginStageSlider, mVertifyProgressLb, mCenterNode, mForgetPwLb;
+    Ref<Node> mLoginStageSlider, mVerificationStep, mCenter, mForgotPasswordLink;
     Ref<Slider> mSlider;
-    Ref<StyledText> mStartProgressLb;
+    Ref<StyledText> mFirstStep;
 };
 
 }  // namespace GlacierAccount

@@ -46,7 +46,7 @@ class GALogoutVerificationView : public GALogoutStepView {
     static constexpr const char* countdownKey = "VerificationCodeKey_CD";  // when the next code may be sent
 
     void OnBind(Binder& node) override {
-        node("mAccountNode/mAccount", mAccount)("mAccountNode/mBtnGet", mBtnGet,
+        node("mAccountNode/mAccount", mAccount)("mAccountNode/mBtnGet", mSendCodeButton,
                                                 &GALogoutVerificationView::OnClickVerification);
         node("mPassword", mPassword)("mVerificationCode", mVerificationCode);
         node("mBtnEnsure", &GALogoutVerificationView::OnClickConfirm);
@@ -54,24 +54,24 @@ class GALogoutVerificationView : public GALogoutStepView {
     void OnInitializeComponent() override {
         mAccount->SetText(AsTyped(SettingInfo().AccountName));
         mPassword->SetContentType(InputField::ContentType::Password);
-        mTargetTime = UserDefaultSecured::GetIntForKey(countdownKey);
+        mNextCodeTime = UserDefaultSecured::GetIntForKey(countdownKey);
         OnTimer();
         Timer::Every(1, {this, &GALogoutVerificationView::OnTimer}).AddTo(Disposables());
     }
 
     void OnTimer() {
-        const int32_t left = mTargetTime - TimeHelper::GetLocalTimestampInSec();
-        mBtnGet->SetInteractable(left <= 0);
+        const int32_t left = mNextCodeTime - TimeHelper::GetLocalTimestampInSec();
+        mSendCodeButton->SetInteractable(left <= 0);
         // "Again in {0}"
-        mBtnGet->SetButtonText(
+        mSendCodeButton->SetButtonText(
             left <= 0 ? Lang::GetString("glacier_logout_15")  // "Get a code"
                       : Lang::GetString("glacier_logout_22", Format("{0:00}:{1:00}", left / 60, left % 60)));
     }
 
     void OnClickVerification() {
         constexpr int32_t pause = 600;  // seconds
-        mTargetTime = TimeHelper::GetLocalTimestampInSec() + pause;
-        UserDefaultSecured::SetIntForKey(countdownKey, mTargetTime);
+        mNextCodeTime = TimeHelper::GetLocalTimestampInSec() + pause;
+        UserDefaultSecured::SetIntForKey(countdownKey, mNextCodeTime);
         UserDefaultSecured::Flush();
         OnTimer();
         const auto onSent = [](bool isGood, const std::string&) {
@@ -95,9 +95,9 @@ class GALogoutVerificationView : public GALogoutStepView {
         AccountMessageHelper::SendDeleteAccount(code, password, {this, onChecked});
     }
 
-    int32_t mTargetTime = 0;  // when the next code may be sent
+    int32_t mNextCodeTime = 0;  // when the next code may be sent
     Ref<StyledText> mAccount;
-    Ref<StyledButton> mBtnGet;
+    Ref<StyledButton> mSendCodeButton;
     Ref<InputField> mPassword, mVerificationCode;
 };
 
@@ -118,7 +118,7 @@ private:
 
 class GALogoutGameTipsView : public GALogoutStepView {
     void OnBind(Binder& node) override {
-        node("Scroll/Viewport/Content", mGameListNode);
+        node("Scroll/Viewport/Content", mGames);
         node("mBtnEnsure", [this] { Window().HandleStep<GALogoutVerificationView>(); });
     }
     void OnInitializeComponent() override {
@@ -126,26 +126,26 @@ class GALogoutGameTipsView : public GALogoutStepView {
         std::erase_if(games, [](const AccountHasBindInfo& each) {
             return each.GameType == static_cast<int32_t>(EnumGlacierGame::None);
         });
-        ShowItems<GALogoutGameTipsItem>(mGameListNode, games);
+        ShowItems<GALogoutGameTipsItem>(mGames, games);
     }
 
-    Ref<Node> mGameListNode;
+    Ref<Node> mGames;
 };
 
 // ---- what it means ----
 
 class GALogoutProtocolView : public GALogoutStepView {
     void OnBind(Binder& node) override {
-        node("Scroll/Viewport/Content/mTips2", mTips2);
+        node("Scroll/Viewport/Content/mTips2", mAgreement);
         node("mBtnEnsure", [this] { Window().HandleStep<GALogoutGameTipsView>(); });
     }
     void OnInitializeComponent() override {
-        mTips2->OnLinkClick = [](const std::string&) {
+        mAgreement->OnLinkClick = [](const std::string&) {
             PlatformHelper::OpenURL(NetConfig::Instance().LegalPages.AccountDeletion);
         };
     }
 
-    Ref<UIRichText> mTips2;
+    Ref<UIRichText> mAgreement;
 };
 
 }  // namespace

@@ -28,12 +28,12 @@ AccountMessageHelper::Answer TurnBackIfRefused(const Ref<StyledToggleButton>& to
 class GAGameNodeItemView : public UIItem {
 public:
     void Binding(const AccountHasBindInfo& info) {
-        mInfo = info;
+        mGame = info;
         const bool isGame = info.GameType != noGame;
         mGameName->SetText(AsTyped(info.Name));
         mGameConnect->SetActive(isGame && info.HasBind);
         mGameUnConnect->SetActive(isGame && !info.HasBind);
-        mStartGameBtn->SetActive(isGame && !info.HasBind);
+        mStartGameButton->SetActive(isGame && !info.HasBind);
         ShowWebPicture(*this, mGameIcon, info.PicUrl);
     }
 
@@ -41,21 +41,21 @@ private:
     void OnBind(Binder& node) override {
         node("mGameIcon", mGameIcon)("Texts/mGameName", mGameName)("Texts/mGameConnect", mGameConnect);
         node("Texts/mGameUnConnect", mGameUnConnect);
-        node("mStartGameBtn", mStartGameBtn, &GAGameNodeItemView::StartGameBtnClick);
+        node("mStartGameBtn", mStartGameButton, &GAGameNodeItemView::StartGameBtnClick);
     }
 
     void StartGameBtnClick() {
         const RuntimePlatform platform = Device::Facts().platform;
         // "Look for this game in your phone's store."
         if (platform == RuntimePlatform::Desktop) return Ui().CreateToast(Lang::GetString("glacier_setting_05"));
-        const std::string& store = platform == RuntimePlatform::Android ? mInfo.StoreUrl : mInfo.StoreUrlIOS;
+        const std::string& store = platform == RuntimePlatform::Android ? mGame.StoreUrl : mGame.StoreUrlIOS;
         if (!store.empty()) PlatformHelper::OpenURL(store);
     }
 
-    AccountHasBindInfo mInfo;
+    AccountHasBindInfo mGame;
     Ref<AdvancedImage> mGameIcon;
     Ref<StyledText> mGameName;
-    Ref<Node> mGameConnect, mGameUnConnect, mStartGameBtn;
+    Ref<Node> mGameConnect, mGameUnConnect, mStartGameButton;
 };
 
 class GANewsNodeItemView : public UIItem {
@@ -85,24 +85,24 @@ private:
 // Two tabs: the games, and what can be set.
 class GASettingNodeView : public UIItem {
     void OnBind(Binder& node) override {
-        node("mTopNode", mTopNode)("mCenterNode/mGameSCV", mGameSCV)("mCenterNode/mSettingSCV", mSettingSCV);
-        node("mCenterNode/mGameSCV/Viewport/Content", mMyGameSCVContent);
-        node("mCenterNode/mSettingSCV/Viewport/Content/mAccountNode/mAccountLb", mAccountLb);
-        node("mCenterNode/mSettingSCV/Viewport/Content/mAccountNode/mRemoveGABtn", mRemoveGABtn,
+        node("mTopNode", mTabs)("mCenterNode/mGameSCV", mGamesPage)("mCenterNode/mSettingSCV", mSettingsPage);
+        node("mCenterNode/mGameSCV/Viewport/Content", mGames);
+        node("mCenterNode/mSettingSCV/Viewport/Content/mAccountNode/mAccountLb", mAccountName);
+        node("mCenterNode/mSettingSCV/Viewport/Content/mAccountNode/mRemoveGABtn", mRemoveAccountButton,
              [] { Ui().CreatePopupView<GALogoutMainView>(); });
-        node("mCenterNode/mSettingSCV/Viewport/Content/mNewsTipLb", mNewsTipLb);
+        node("mCenterNode/mSettingSCV/Viewport/Content/mNewsTipLb", mNewsTip);
         node("mCenterNode/mSettingSCV/Viewport/Content/mNewsSwitchNode/mNewsSwitchToggle", mNewsSwitchToggle);
-        node("mCenterNode/mSettingSCV/Viewport/Content/mNewsNode", mNewsNode);
+        node("mCenterNode/mSettingSCV/Viewport/Content/mNewsNode", mNewsRows);
     }
 
     void OnInitializeComponent() override {
         const bool isPhone = SettingInfo().ShowCnTelephone;
-        mAccountLb->SetText(AsTyped(SettingInfo().AccountName));
+        mAccountName->SetText(AsTyped(SettingInfo().AccountName));
         // "Choose the games whose news we may send to...", "Choose the games whose news we may mail to you."
-        mNewsTipLb->SetText(Lang::GetString(isPhone ? "glacier_setting_13" : "glacier_setting_08"));
-        mRemoveGABtn->SetActive(isPhone);
-        mTopNode->InitTabs({Lang::GetString("glacier_setting_games"), Lang::GetString("glacier_setting_settings")});
-        mTopNode->onTabChanged.AddListener({this, &GASettingNodeView::ShowTab});
+        mNewsTip->SetText(Lang::GetString(isPhone ? "glacier_setting_13" : "glacier_setting_08"));
+        mRemoveAccountButton->SetActive(isPhone);
+        mTabs->InitTabs({Lang::GetString("glacier_setting_games"), Lang::GetString("glacier_setting_settings")});
+        mTabs->onTabChanged.AddListener({this, &GASettingNodeView::ShowTab});
         ShowTab(0);
         mNewsSwitchToggle->Set(TempData().NewsSwitchToggle, /*sendCallback=*/false);
         mNewsSwitchToggle->onValueChanged.AddListener({this, &GASettingNodeView::OnNewsSwitchToggleChanged});
@@ -110,15 +110,15 @@ class GASettingNodeView : public UIItem {
     }
 
     void ShowTab(int32_t tab) {
-        mGameSCV->SetActive(tab == 0);
-        mSettingSCV->SetActive(tab != 0);
+        mGamesPage->SetActive(tab == 0);
+        mSettingsPage->SetActive(tab != 0);
     }
 
     void RefreshBindInfo() {
         std::vector<AccountHasBindInfo> games = TempData().AccountHasBindInfos;
-        ShowItems<GAGameNodeItemView>(mMyGameSCVContent, games);
+        ShowItems<GAGameNodeItemView>(mGames, games);
         std::erase_if(games, [](const AccountHasBindInfo& each) { return each.GameType == noGame; });
-        ShowItems<GANewsNodeItemView>(mNewsNode, games);
+        ShowItems<GANewsNodeItemView>(mNewsRows, games);
     }
 
     void OnNewsSwitchToggleChanged(const Ref<StyledToggleButton>& toggle) {
@@ -126,14 +126,14 @@ class GASettingNodeView : public UIItem {
         const auto onReply = [this, isOn = toggle->isOn(), turnBack](bool isGood, const std::string& code) {
             if (isGood) TempData().NewsSwitchToggle = isOn;
             turnBack(isGood, code);
-            for (const Ref<GANewsNodeItemView>& row : ItemsOf<GANewsNodeItemView>(mNewsNode)) row->SetNewsItemLock();
+            for (const Ref<GANewsNodeItemView>& row : ItemsOf<GANewsNodeItemView>(mNewsRows)) row->SetNewsItemLock();
         };
         AccountMessageHelper::SendReceiveNewsSwitch(toggle->isOn(), {this, onReply});
     }
 
-    Ref<StyledTabView> mTopNode;
-    Ref<Node> mGameSCV, mSettingSCV, mMyGameSCVContent, mNewsNode, mRemoveGABtn;
-    Ref<StyledText> mAccountLb, mNewsTipLb;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mGamesPage, mSettingsPage, mGames, mNewsRows, mRemoveAccountButton;
+    Ref<StyledText> mAccountName, mNewsTip;
     Ref<StyledToggleButton> mNewsSwitchToggle;
 };
 
@@ -145,12 +145,12 @@ public:
 
     void Binding(const LocalAccountModel& model) {
         mAccountModel = model;
-        mAccountLb->SetText(AsTyped(model.AccountName));
+        mAccountName->SetText(AsTyped(model.AccountName));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mAccountLb", mAccountLb)("mSwitchBtn", &GASwitchAccountItemView::SwitchAccountBtnClick);
+        node("mAccountLb", mAccountName)("mSwitchBtn", &GASwitchAccountItemView::SwitchAccountBtnClick);
         node("mRemoveGABtn", &GASwitchAccountItemView::RemoveAccountBtnClick);
     }
     void SwitchAccountBtnClick() {
@@ -167,12 +167,12 @@ private:
     }
 
     LocalAccountModel mAccountModel;
-    Ref<StyledText> mAccountLb;
+    Ref<StyledText> mAccountName;
 };
 
 class GASwitchAccountNodeView : public UIItem {
     void OnBind(Binder& node) override {
-        node("mSwitchSCV/Viewport/Content/mAccountNode", mAccountNode)("mTipLb", mTipLb);
+        node("mSwitchSCV/Viewport/Content/mAccountNode", mAccounts)("mTipLb", mTip);
         node("mLoginGABtn", [] { Ui().CreateBaseView<GALoginView>()->SetLoginListener(); });
     }
     void OnInitializeComponent() override { SetLocalAccountView(); }
@@ -180,36 +180,36 @@ class GASwitchAccountNodeView : public UIItem {
     void SetLocalAccountView() {
         const std::vector<LocalAccountModel>& accounts = Account().LocalAccountManager.LocalAccountList();
         // "No account is known on this device.", "These accounts are known on this device."
-        mTipLb->SetText(Lang::GetString(accounts.empty() ? "glacier_setting_12" : "glacier_setting_11"));
-        ShowItems<GASwitchAccountItemView>(mAccountNode, accounts,
+        mTip->SetText(Lang::GetString(accounts.empty() ? "glacier_setting_12" : "glacier_setting_11"));
+        ShowItems<GASwitchAccountItemView>(mAccounts, accounts,
                                            [this](GASwitchAccountItemView& row, const LocalAccountModel& account) {
                                                row.Binding(account);
                                                row.OnRemoved = {this, &GASwitchAccountNodeView::SetLocalAccountView};
                                            });
     }
 
-    Ref<Node> mAccountNode;
-    Ref<StyledText> mTipLb;
+    Ref<Node> mAccounts;
+    Ref<StyledText> mTip;
 };
 
 }  // namespace
 
 void GASettingView::OnBind(Binder& node) {
-    node("mLoginedNode", mLoginedNode)("mLoginedNode/mLoginAccountLb", mLoginAccountLb)("mCenterNode", mCenterNode);
+    node("mLoginedNode", mLoggedInPart)("mLoginedNode/mLoginAccountLb", mLoggedInName)("mCenterNode", mCenter);
     node("mCloseBtn", [] { Account().Destroy(); });
 }
 
 void GASettingView::SetSettingViewInfo() {
-    mLoginAccountLb->SetText(AsTyped(SettingInfo().AccountName));
+    mLoggedInName->SetText(AsTyped(SettingInfo().AccountName));
     const auto onReply = [this](bool isGood, const std::string&) {
-        if (isGood) AddSubitemToNode<GASettingNodeView>(mCenterNode);
+        if (isGood) AddSubitemToNode<GASettingNodeView>(mCenter);
     };
     AccountMessageHelper::SendGetAccountBindInfo({this, onReply});
 }
 
 void GASettingView::SetSwitchViewInfo() {
-    mLoginedNode->SetActive(false);
-    AddSubitemToNode<GASwitchAccountNodeView>(mCenterNode);
+    mLoggedInPart->SetActive(false);
+    AddSubitemToNode<GASwitchAccountNodeView>(mCenter);
 }
 
 }  // namespace GlacierAccount

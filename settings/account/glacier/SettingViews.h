@@ -14,8 +14,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mLoginedNode, mCenterNode;
-    Ref<StyledText> mLoginAccountLb;
+    Ref<Node> mLoggedInPart, mCenter;
+    Ref<StyledText> mLoggedInName;
 };
 
 }  // namespace GlacierAccount

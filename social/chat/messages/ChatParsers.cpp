@@ -64,14 +64,14 @@ int64_t NumberIn(const SFSObject& data, std::string_view key) { return data.Ensu
 
 // ---- rooms ----
 
-constexpr size_t mostNames = 7;
+constexpr size_t maxNames = 7;
 
 // Up to seven of them; the player himself is "you".
 std::string NamesOf(const std::vector<RoomMember>& members, const std::string& sender, const std::string& ownUid) {
     std::string names;
     size_t count = 0;
     for (const RoomMember& member : members) {
-        if (member.Name.empty() || member.Name == sender || count == mostNames) continue;
+        if (member.Name.empty() || member.Name == sender || count == maxNames) continue;
         if (count++) names += Lang::Comma();
         names += member.Uid == ownUid ? Lang::GetString(105347) : member.Name;  // "You"
     }
@@ -86,7 +86,7 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
         case RoomChatType::MK:
         case RoomChatType::INVITE:
             // "{0} invited {1} and others, {2} {2:player|players} in all."
-            if (members.size() > mostNames) return Lang::GetString(164319, sender, names, members.size());
+            if (members.size() > maxNames) return Lang::GetString(164319, sender, names, members.size());
             // "{0} invited {1}."
             return Lang::GetString(105337, sender, names.empty() ? sender : names);
         case RoomChatType::KICK:

@@ -27,14 +27,14 @@ void ChatUserManager::SetPlayerInfo() {
 // ---- records ----
 
 Ptr<IMUserInfo> ChatUserManager::TryGetUserFromCache(const std::string& uid) const {
-    const auto found = mUserInfoMap.find(uid);
-    if (found == mUserInfoMap.end()) return nullptr;
+    const auto found = mUsers.find(uid);
+    if (found == mUsers.end()) return nullptr;
     if (found->second == CurrentUser) CurrentUser->Refresh();
     return found->second;
 }
 
 void ChatUserManager::AddUserToCache(const Ref<IMUserInfo>& info) {
-    if (info && !info->IsNpc()) mUserInfoMap.emplace(info->Uid, info);
+    if (info && !info->IsNpc()) mUsers.emplace(info->Uid, info);
 }
 
 Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid, bool excludeSearchDb) {
@@ -61,11 +61,11 @@ void ChatUserManager::PendingUserInfoRequest(IMUserInfo& user) {
 }
 
 void ChatUserManager::OnTick() {
-    constexpr size_t mostUidsOfARequest = 50;
+    constexpr size_t maxUidsOfARequest = 50;
     std::vector<std::string> uids;
     for (const std::string& uid : mPendingRequestUids) {
         uids.push_back(uid);
-        if (uids.size() > mostUidsOfARequest) break;
+        if (uids.size() > maxUidsOfARequest) break;
         mPendingResponseUids.insert(uid);
     }
     std::erase_if(mPendingRequestUids, [this](const std::string& uid) { return mPendingResponseUids.contains(uid); });
@@ -79,7 +79,7 @@ void ChatUserManager::TryUpdatePlayer(const PlayerModel& player) {
 
 void ChatUserManager::DeleteAllianceData() {
     CurrentUser->Refresh();
-    mAllianceMemberList.clear();
+    mAllianceMembers.clear();
 }
 
 }  // namespace Chat

@@ -20,7 +20,7 @@ public:
     Ref<IMUserInfo> EnsureGetUser(const std::string& uid, bool excludeSearchDb = false);
     Ptr<IMUserInfo> TryGetUserFromCache(const std::string& uid) const;
     void AddUserToCache(const Ref<IMUserInfo>& info);  // a record that is there stays
-    void RemoveUserFromCache(const std::string& uid) { mUserInfoMap.erase(uid); }
+    void RemoveUserFromCache(const std::string& uid) { mUsers.erase(uid); }
     static constexpr int32_t BLOCK_LIST = 0;
     bool IsInRestrictList(const std::string& uid, int32_t type = BLOCK_LIST) const;  // the player has blocked him
 
@@ -32,14 +32,14 @@ public:
     void DeleteAllianceData();
     void refreshCurrentPlayerAllianceInfo() { CurrentUser->Refresh(); }
     // Nobody fills or reads this list yet.
-    const RefList<IMUserInfo>& GetAllianceUserList() const { return mAllianceMemberList; }
-    void SetAllianceMemberList(RefList<IMUserInfo> list) { mAllianceMemberList = std::move(list); }
+    const RefList<IMUserInfo>& GetAllianceUserList() const { return mAllianceMembers; }
+    void SetAllianceMemberList(RefList<IMUserInfo> list) { mAllianceMembers = std::move(list); }
 
 private:
     void OnLoaded() override;
 
-    std::map<std::string, Ref<IMUserInfo>> mUserInfoMap;
-    RefList<IMUserInfo> mAllianceMemberList;
+    std::map<std::string, Ref<IMUserInfo>> mUsers;
+    RefList<IMUserInfo> mAllianceMembers;
     std::set<std::string> mPendingRequestUids;   // whose data will be requested
     std::set<std::string> mPendingResponseUids;  // whose data were requested, and haven't come yet
 };

@@ -63,32 +63,32 @@ public:
     Callback<> OnClicked;
 
     void SetData(const Ref<ChannelModel>& channel, bool isEditMode, bool isChecked) {
-        mChannelHead->SetChannelInfo(*channel);
-        mCheckBoxNode->SetActive(isEditMode);
+        mHead->SetChannelInfo(*channel);
+        mCheckBox->SetActive(isEditMode);
         mCheckedMark->SetActive(isChecked);
-        mChannelNameText->SetText(AsTyped(channel->ChannelName));
-        mChannelMarkIcon->SetActive(channel->IsMod);
+        mName->SetText(AsTyped(channel->ChannelName));
+        mModeratorMark->SetActive(channel->IsMod);
         const auto showNewest = [this, channel](const std::string& contents) {
-            mSummaryText->SetText(AsTyped(CutAfter(contents, longestSummary)));
-            mTimeText->SetText(channel->TimeString);
+            mSummary->SetText(AsTyped(CutAfter(contents, longestSummary)));
+            mTime->SetText(channel->TimeString);
         };
         channel->ContentsString.Subscribe({this, showNewest}).AddTo(WhileBound());
-        channel->ListenedUnreadCount.Subscribe({mUnRead, &UIRedPointDigital::SetDigital}).AddTo(WhileBound());
+        channel->ListenedUnreadCount.Subscribe({mUnreadCount, &UIRedPointDigital::SetDigital}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnClicked(); });
-        node("mCheckBoxNode", mCheckBoxNode)("mCheckBoxNode/CheckedMark", mCheckedMark);
-        node("Head/mHeadPos", mChannelHead)("Head/mUnRead", mUnRead);
-        node("Texts/Top/mChannelNameText", mChannelNameText)("Texts/Top/mChannelMarkIcon", mChannelMarkIcon);
-        node("Texts/Top/mTimeText", mTimeText)("Texts/mSummaryText", mSummaryText);
+        node("mCheckBoxNode", mCheckBox)("mCheckBoxNode/CheckedMark", mCheckedMark);
+        node("Head/mHeadPos", mHead)("Head/mUnRead", mUnreadCount);
+        node("Texts/Top/mChannelNameText", mName)("Texts/Top/mChannelMarkIcon", mModeratorMark);
+        node("Texts/Top/mTimeText", mTime)("Texts/mSummaryText", mSummary);
     }
 
-    Ref<ChatChannelGroupHead> mChannelHead;
-    Ref<Node> mCheckBoxNode, mCheckedMark, mChannelMarkIcon;
-    Ref<StyledText> mChannelNameText, mTimeText, mSummaryText;
-    Ref<UIRedPointDigital> mUnRead;
+    Ref<ChatChannelGroupHead> mHead;
+    Ref<Node> mCheckBox, mCheckedMark, mModeratorMark;
+    Ref<StyledText> mName, mTime, mSummary;
+    Ref<UIRedPointDigital> mUnreadCount;
 };
 
 void OpenPage(const Ref<ChatContext>& context) {
@@ -98,18 +98,18 @@ void OpenPage(const Ref<ChatContext>& context) {
 }  // namespace
 
 void ChatChannelFragment::OnBind(Binder& node) {
-    node("Content/mChannelTableView", mChannelTableView)("Content/mLblEmptyTip", mLblEmptyTip);
-    node("mChannelNodeBar", mChannelNodeBar);
+    node("Content/mChannelTableView", mChannels)("Content/mLblEmptyTip", mEmptyHint);
+    node("mChannelNodeBar", mNormalBar);
     node("mChannelNodeBar/mContactModBtn", &ChatChannelFragment::OnClickContactMod);
     node("mChannelNodeBar/mEditChannelBtn", [this] { OpenEditMode(true); });
     node("mChannelNodeBar/mCreateChannelBtn", &ChatChannelFragment::OnClickCreate);
-    node("mFootEditorBar", mFootEditorBar)("mFootEditorBar/mCheckedAll", mTogCheckedAll);
+    node("mFootEditorBar", mEditBar)("mFootEditorBar/mCheckedAll", mCheckAll);
     node("mFootEditorBar/mCancelEditBtn", [this] { OpenEditMode(false); });
     node("mFootEditorBar/mDeleteBtn", &ChatChannelFragment::OnClickDelete);
 }
 
 void ChatChannelFragment::OnInitializeComponent() {
-    mTogCheckedAll->Changed.AddListener({this, &ChatChannelFragment::OnCheckAll});
+    mCheckAll->Changed.AddListener({this, &ChatChannelFragment::OnCheckAll});
     MessageBroker::Receive<ChannelDataChangedMessage>({this, [this](const auto&) { RefreshChannels(); }})
         .AddTo(Disposables());
     RefreshChannels();
@@ -117,27 +117,26 @@ void ChatChannelFragment::OnInitializeComponent() {
 
 void ChatChannelFragment::RefreshChannels() {
     const RefList<ChannelModel> channels = Systems().Chat()->Channel.GetChannelList(listedTypes);
-    mLblEmptyTip->SetActive(channels.empty());
-    ShowRows<ChatChannelCell>(mChannelTableView, channels,
-                              [this](ChatChannelCell& cell, const Ref<ChannelModel>& channel) {
-                                  cell.OnClicked = {this, [this, channel] { OnClickChannel(channel); }};
-                                  cell.SetData(channel, mIsEditMode, mChecked.contains(channel->ChannelID));
-                              });
+    mEmptyHint->SetActive(channels.empty());
+    ShowRows<ChatChannelCell>(mChannels, channels, [this](ChatChannelCell& cell, const Ref<ChannelModel>& channel) {
+        cell.OnClicked = {this, [this, channel] { OnClickChannel(channel); }};
+        cell.SetData(channel, mIsEditMode, mChecked.contains(channel->ChannelID));
+    });
 }
 
 void ChatChannelFragment::OnClickChannel(const Ref<ChannelModel>& channel) {
     if (!mIsEditMode) return OpenPage(Systems().Chat()->Channel.GetChannelContext(channel->ChannelID));
     if (!mChecked.erase(channel->ChannelID)) mChecked.insert(channel->ChannelID);
-    mChannelTableView->RefreshDisplay();
+    mChannels->RefreshDisplay();
 }
 
 // ---- leaving several channels ----
 
 void ChatChannelFragment::OpenEditMode(bool editMode) {
     mIsEditMode = editMode;
-    mFootEditorBar->SetActive(editMode);
-    mChannelNodeBar->SetActive(!editMode);
-    mTogCheckedAll->SetChecked(false);
+    mEditBar->SetActive(editMode);
+    mNormalBar->SetActive(!editMode);
+    mCheckAll->SetChecked(false);
     OnCheckAll(false);  // also if the box was off: single channels may be checked
 }
 
@@ -146,7 +145,7 @@ void ChatChannelFragment::OnCheckAll(bool isOn) {
     if (isOn)
         for (const Ref<ChannelModel>& channel : Systems().Chat()->Channel.GetChannelList(listedTypes))
             mChecked.insert(channel->ChannelID);
-    mChannelTableView->RefreshDisplay();
+    mChannels->RefreshDisplay();
 }
 
 void ChatChannelFragment::OnClickDelete() {

@@ -27,9 +27,9 @@ class ChatChannelFragment : public UIItem {
     bool mIsEditMode = false;
     std::set<std::string> mChecked;  // ids of channels
 
-    Ref<TableView> mChannelTableView;
-    Ref<Toggle> mTogCheckedAll;
-    Ref<Node> mLblEmptyTip, mChannelNodeBar, mFootEditorBar;
+    Ref<TableView> mChannels;
+    Ref<Toggle> mCheckAll;
+    Ref<Node> mEmptyHint, mNormalBar, mEditBar;
 };
 
 }  // namespace Chat

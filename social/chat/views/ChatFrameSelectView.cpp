@@ -15,29 +15,29 @@ PersonalDecoProvider& Decorations() { return Systems().Player()->OwnPersonalDeco
 class ChatFrameSelectCell : public UIItem {
 public:
     void Binding(const Ref<PersonalDecoInfo>& bubble) {
-        mData = bubble;
+        mBubble = bubble;
         const std::string icon(bubble->Config->Pic_Icon);
         mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(std::string(bubble->Config->Pic)));
-        mSprChatType->SetActive(!icon.empty());
-        if (!icon.empty()) mSprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
-        mLblName->SetText(bubble->DisplayName());
+        mTypeIcon->SetActive(!icon.empty());
+        if (!icon.empty()) mTypeIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
+        mName->SetText(bubble->DisplayName());
         const Ref<IMMsgItem> sample = Make<IMMsgItem>();  // the name has the colour of a message in this bubble
         sample->ChatBubbleBg = bubble->Id;
-        mLblName->SetColor(ChatMsgHelper::GetMessageTextColor(*sample));
-        bubble->Active.Subscribe({mSprSel, &Node::SetActive}).AddTo(WhileBound());
+        mName->SetColor(ChatMsgHelper::GetMessageTextColor(*sample));
+        bubble->Active.Subscribe({mSelectedMark, &Node::SetActive}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { Decorations().ActivePersonalDecoration(mData, nullptr); });
-        node("mChatFrame", mChatFrame)("mChatFrame/mLblName", mLblName)("sprChatType", mSprChatType);
-        node("Check/m_sprSel", mSprSel);
+        node("", [this] { Decorations().ActivePersonalDecoration(mBubble, nullptr); });
+        node("mChatFrame", mChatFrame)("mChatFrame/mLblName", mName)("sprChatType", mTypeIcon);
+        node("Check/m_sprSel", mSelectedMark);
     }
 
-    Ref<PersonalDecoInfo> mData;
-    Ref<AdvancedImage> mChatFrame, mSprChatType;
-    Ref<StyledText> mLblName;
-    Ref<Node> mSprSel;
+    Ref<PersonalDecoInfo> mBubble;
+    Ref<AdvancedImage> mChatFrame, mTypeIcon;
+    Ref<StyledText> mName;
+    Ref<Node> mSelectedMark;
 };
 
 }  // namespace
@@ -50,12 +50,12 @@ void ChatFrameSelectView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("chat_frame_select"));
 }
 
-void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", mInfoList)("Center/mLblEmpty", mLblEmpty); }
+void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", mBubbles)("Center/mLblEmpty", mEmptyHint); }
 
 void ChatFrameSelectView::OnInitializeComponent() {
     const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, /*onlyUsable=*/true);
-    mLblEmpty->SetActive(bubbles.empty());
-    ShowRows<ChatFrameSelectCell>(mInfoList, bubbles);
+    mEmptyHint->SetActive(bubbles.empty());
+    ShowRows<ChatFrameSelectCell>(mBubbles, bubbles);
 }
 
 }  // namespace Chat

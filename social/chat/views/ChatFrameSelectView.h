@@ -14,8 +14,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> mInfoList;
-    Ref<Node> mLblEmpty;
+    Ref<TableView> mBubbles;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace Chat

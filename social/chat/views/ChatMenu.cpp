@@ -218,24 +218,24 @@ const MenuEntry entries[] = {
 class ChatMenuCell : public UIItem {
 public:
     void SetData(const std::string& name, const Callback<>& callback) {
-        mLblTitle->SetText(name);
-        mMenuCallback = callback;
+        mTitle->SetText(name);
+        mOnChosen = callback;
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { mMenuCallback(); });
-        node("mlblTitle", mLblTitle);
+        node("", [this] { mOnChosen(); });
+        node("mlblTitle", mTitle);
     }
-    Ref<StyledText> mLblTitle;
-    Callback<> mMenuCallback;
+    Ref<StyledText> mTitle;
+    Callback<> mOnChosen;
 };
 
 }  // namespace
 
 void ChatMenu::OnBind(Binder& node) {
     node("", &ChatMenu::Hide);
-    node("mMenuNode", mMenuNode);
+    node("mMenuNode", mMenu);
 }
 
 void ChatMenu::InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message) {
@@ -248,7 +248,7 @@ void ChatMenu::InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& m
 }
 
 void ChatMenu::InitMenu(const std::vector<Choice>& choices) {
-    ShowItems<ChatMenuCell>(mMenuNode, choices, [this](ChatMenuCell& cell, const Choice& choice) {
+    ShowItems<ChatMenuCell>(mMenu, choices, [this](ChatMenuCell& cell, const Choice& choice) {
         cell.SetData(choice.Title, {this, [this, act = choice.Do] {
                                         Hide();
                                         act();
@@ -257,16 +257,16 @@ void ChatMenu::InitMenu(const std::vector<Choice>& choices) {
 }
 
 void ChatMenu::SetMenuPosition(Ptr<Node> bubble) {
-    Layout::Rebuild(mMenuNode);
+    Layout::Rebuild(mMenu);
     const Rect page = Root()->LocalRect(), bubbleRect = bubble->LocalRect();
-    const float height = mMenuNode->Size().y, halfWidth = mMenuNode->Size().x / 2;
+    const float height = mMenu->Size().y, halfWidth = mMenu->Size().x / 2;
     const float bubbleTop = Root()->LocalPoint(bubble->WorldPoint({0, bubbleRect.YMax(), 0})).y;
     const Vector3 bubbleFoot = Root()->LocalPoint(bubble->WorldPoint({bubbleRect.Center().x, bubbleRect.y, 0}));
     const float bottomBelow = bubbleFoot.y - height;
     const float bottomAbove = std::max(page.y, std::min(bubbleTop, page.YMax() - height));
     const float bottom = bottomBelow >= page.y ? bottomBelow : bottomAbove;
     const float x = std::clamp(bubbleFoot.x, page.x + halfWidth, page.XMax() - halfWidth);
-    mMenuNode->SetLocalPosition({x, bottom + height / 2, 0});
+    mMenu->SetLocalPosition({x, bottom + height / 2, 0});
 }
 
 }  // namespace Chat

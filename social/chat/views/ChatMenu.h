@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mMenuNode;
+    Ref<Node> mMenu;
 };
 
 }  // namespace Chat

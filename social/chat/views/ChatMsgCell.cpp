@@ -28,38 +28,37 @@ void ShowText(const Ref<StyledText>& label, const std::string& text) {
 }  // namespace
 
 void ChatMsgCell::OnBind(Binder& node) {
-    node("mDateTipNode", mDateTipNode)("mDateTipNode/mTimeTipsLbl", mDateOrEvent)("mMainNode", mMainNode);
-    node("mMainNode/mUserNode", mUserNode)("mMainNode/mUserNode/mPlayerHead", mPlayerHead);
-    node("mMainNode/mUserNode/mHeadBorderId", mHeadBorderId);
+    node("mDateTipNode", mNotice)("mDateTipNode/mTimeTipsLbl", mDateOrEvent)("mMainNode", mSaidPart);
+    node("mMainNode/mUserNode", mSender)("mMainNode/mUserNode/mPlayerHead", mPlayerHead);
+    node("mMainNode/mUserNode/mHeadBorderId", mHeadBorder);
     node("mMainNode/mUserNode/mHeadArea", [this] {
-        if (mMsgData && mMsgData->Post != POST_TYPE_NPC_COMING) ChatPageController::ShowPlayerInfo(mMsgData->Uid);
+        if (mMessage && mMessage->Post != POST_TYPE_NPC_COMING) ChatPageController::ShowPlayerInfo(mMessage->Uid);
     });
 
     const std::string body = "mMainNode/mBodyLayout", bubble = body + "/mMsgLayout/mMessage";
-    node(body, mBodyLayout);
-    node(body + "/mMsgTopBar/mHeadPrivilegeIcon", mHeadPrivilegeIcon)(body + "/mMsgTopBar/mRankIcon", mRankIcon);
-    node(body + "/mMsgTopBar/mServerLbl", mServerLbl)(body + "/mMsgTopBar/mAllianceLbl", mAllianceLbl);
-    node(body + "/mMsgTopBar/mPlayerNameLbl", mPlayerNameLbl)(body + "/mMsgTopBar/mOfficerNameLbl", mOfficerNameLbl);
-    node(body + "/mPlayerTitleLbl", mPlayerTitleLbl);
-    node(body + "/mMsgLayout/mSendStateNode", mSendStateNode);
-    node(body + "/mMsgLayout/mSendStateNode/mReSendBtn", mReSendBtn, [this] { mChatController->Resend(mMsgData); });
-    node(body + "/mMsgLayout/mSendStateNode/mLoadingSprAni", mLoadingSprAni);
+    node(body, mBody);
+    node(body + "/mMsgTopBar/mHeadPrivilegeIcon", mModeratorIcon)(body + "/mMsgTopBar/mRankIcon", mTitleIcon);
+    node(body + "/mMsgTopBar/mServerLbl", mServer)(body + "/mMsgTopBar/mAllianceLbl", mAlliance);
+    node(body + "/mMsgTopBar/mPlayerNameLbl", mName)(body + "/mMsgTopBar/mOfficerNameLbl", mOffice);
+    node(body + "/mPlayerTitleLbl", mPlayerTitle);
+    node(body + "/mMsgLayout/mSendStateNode", mSendState);
+    node(body + "/mMsgLayout/mSendStateNode/mReSendBtn", mResendButton, [this] { mController->Resend(mMessage); });
+    node(body + "/mMsgLayout/mSendStateNode/mLoadingSprAni", mSendingMark);
 
-    node(bubble + "/mChatBgStyle", mChatBgStyle)(bubble + "/mMsgText", mMsgText);
-    node(bubble + "/mMsgIcon", mMsgIcon)(bubble + "/mMsgIcon2", mMsgIcon2)(bubble + "/mMsgLabel", mMsgLabel);
-    node(bubble + "/mRedPackage", mPackage)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
-    node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mLblRedPackage1);
-    node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mLblRedPackage2);
+    node(bubble + "/mChatBgStyle", mBubble)(bubble + "/mMsgText", mText);
+    node(bubble + "/mMsgIcon", mBubbleIcon)(bubble + "/mMsgIcon2", mOrnament)(bubble + "/mMsgLabel", mTime);
+    node(bubble + "/mRedPackage", mPackage)(bubble + "/mRedPackage/mSprRedPackage", mRedPackagePicture);
+    node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mPackageText);
+    node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mPackageState);
     // This node lies over the text, whose links would take the click otherwise.
-    node(bubble + "/mMsgTouchNode", mMsgTouchNode,
-         [this] { mChatController->ClickMessageHandler(mMsgTouchNode, mMsgData); });
+    node(bubble + "/mMsgTouchNode", mTapArea, [this] { mController->ClickMessageHandler(mTapArea, mMessage); });
 }
 
 void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
-    mMsgData = message;
+    mMessage = message;
     const bool isSaid = message->IsUserSendMessage();
-    mMainNode->SetActive(isSaid);
-    mDateTipNode->SetActive(!isSaid);
+    mSaidPart->SetActive(isSaid);
+    mNotice->SetActive(!isSaid);
     if (!isSaid) return mDateOrEvent->SetText(AsTyped(message->Msg));  // this label knows no links
     SetLayout(message->IsSelfMsg);
     ShowHead();
@@ -70,55 +69,55 @@ void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
 }
 
 void ChatMsgCell::ShowCreateDate(bool isShow) {
-    if (!mMsgData->IsUserSendMessage()) return;
-    mDateTipNode->SetActive(isShow);
-    if (isShow) mDateOrEvent->SetText(ChatMsgHelper::CreateTime_YMD(*mMsgData));
+    if (!mMessage->IsUserSendMessage()) return;
+    mNotice->SetActive(isShow);
+    if (isShow) mDateOrEvent->SetText(ChatMsgHelper::CreateTime_YMD(*mMessage));
 }
 
 // The player's own messages stand at the right.
 void ChatMsgCell::SetLayout(bool isOwner) {
-    const Ptr<VerticalLayout> body = mBodyLayout->Get<VerticalLayout>();
+    const Ptr<VerticalLayout> body = mBody->Get<VerticalLayout>();
     body->ChildAnchor = isOwner ? TextAnchor::UpperRight : TextAnchor::UpperLeft;
     body->SetDirty();
-    isOwner ? mUserNode->SetAsLastSibling() : mUserNode->SetSiblingIndex(0);
-    isOwner ? mSendStateNode->SetSiblingIndex(0) : mSendStateNode->SetAsLastSibling();
+    isOwner ? mSender->SetAsLastSibling() : mSender->SetSiblingIndex(0);
+    isOwner ? mSendState->SetSiblingIndex(0) : mSendState->SetAsLastSibling();
 }
 
 void ChatMsgCell::ShowHead() {
-    const Ref<IMUserInfo> user = mMsgData->UserInfo();
+    const Ref<IMUserInfo> user = mMessage->UserInfo();
     mPlayerHead->SetPlayerInfo(user->Uid, user->HeadPicVer);
-    ShowSprite(mHeadBorderId, ChatMsgHelper::HeadBorder(*mMsgData));
-    ShowSprite(mHeadPrivilegeIcon, mMsgData->IsPrivateChatMessage() ? user->MakeGmodStr() : "");
+    ShowSprite(mHeadBorder, ChatMsgHelper::HeadBorder(*mMessage));
+    ShowSprite(mModeratorIcon, mMessage->IsPrivateChatMessage() ? user->MakeGmodStr() : "");
 }
 
 void ChatMsgCell::ShowTopBar() {
-    const IMMsgItem& message = *mMsgData;
+    const IMMsgItem& message = *mMessage;
     const bool isAlliancePost = message.ChannelType == EnumChannelType::Alliance && message.Post == POST_TYPE_ALLIANCE;
-    ShowText(mServerLbl, message.ServerId < 1 ? "" : ChatSpec::GetChatServer(message));
-    ShowText(mAllianceLbl, message.Asn.empty() || isAlliancePost ? "" : ChatSpec::GetChatAlliance(message));
-    ShowText(mPlayerNameLbl, message.Name);
-    ShowText(mOfficerNameLbl, message.OfficerName.empty() ? "" : "· " + message.OfficerName);
-    ShowText(mPlayerTitleLbl, ChatMsgHelper::PlayerTitle(message));
-    ShowSprite(mRankIcon, ChatMsgHelper::PlayerTitlePic(message));
+    ShowText(mServer, message.ServerId < 1 ? "" : ChatSpec::GetChatServer(message));
+    ShowText(mAlliance, message.Asn.empty() || isAlliancePost ? "" : ChatSpec::GetChatAlliance(message));
+    ShowText(mName, message.Name);
+    ShowText(mOffice, message.OfficerName.empty() ? "" : "· " + message.OfficerName);
+    ShowText(mPlayerTitle, ChatMsgHelper::PlayerTitle(message));
+    ShowSprite(mTitleIcon, ChatMsgHelper::PlayerTitlePic(message));
 }
 
 void ChatMsgCell::ShowSendState() {
-    const IMMsgSendState state = mMsgData->SendState;
-    mSendStateNode->SetActive(state == IM_SENDING || state == IM_SEND_FAILED);
-    mReSendBtn->SetActive(state == IM_SEND_FAILED);
-    mLoadingSprAni->SetActive(state == IM_SENDING);
+    const IMMsgSendState state = mMessage->SendState;
+    mSendState->SetActive(state == IM_SENDING || state == IM_SEND_FAILED);
+    mResendButton->SetActive(state == IM_SEND_FAILED);
+    mSendingMark->SetActive(state == IM_SENDING);
 }
 
 void ChatMsgCell::ShowBubble() {
-    mMsgText->SetColor(ChatMsgHelper::GetMessageTextColor(*mMsgData));
-    mMsgText->SetText(ChatMsgHelper::MakeShowMsg(*mMsgData));
-    mMsgLabel->SetColor(ChatMsgHelper::GetMessageTimeColor(*mMsgData));
-    mMsgLabel->SetText(ChatMsgHelper::MakeEndMsg(*mMsgData));
-    ShowSprite(mChatBgStyle, ChatMsgHelper::BubblePicture(*mMsgData));
-    ShowSprite(mMsgIcon, ChatMsgHelper::BubbleIcon(*mMsgData));
-    ShowSprite(mMsgIcon2, ChatMsgHelper::BubbleOrnament(*mMsgData));
-    const float outer = mMsgData->IsSelfMsg ? 0 : 1;  // the side away from the head
-    const Ptr<Node> ornament = mMsgIcon2->GetNode();
+    mText->SetColor(ChatMsgHelper::GetMessageTextColor(*mMessage));
+    mText->SetText(ChatMsgHelper::MakeShowMsg(*mMessage));
+    mTime->SetColor(ChatMsgHelper::GetMessageTimeColor(*mMessage));
+    mTime->SetText(ChatMsgHelper::MakeEndMsg(*mMessage));
+    ShowSprite(mBubble, ChatMsgHelper::BubblePicture(*mMessage));
+    ShowSprite(mBubbleIcon, ChatMsgHelper::BubbleIcon(*mMessage));
+    ShowSprite(mOrnament, ChatMsgHelper::BubbleOrnament(*mMessage));
+    const float outer = mMessage->IsSelfMsg ? 0 : 1;  // the side away from the head
+    const Ptr<Node> ornament = mOrnament->GetNode();
     ornament->SetPivot({outer, 1});
     ornament->SetAnchors({outer, 1}, {outer, 1});
     ornament->SetAnchoredPosition({outer == 0 ? -18.0f : 18.0f, 6});
@@ -127,19 +126,19 @@ void ChatMsgCell::ShowBubble() {
 // ---- messages that can be opened show a picture instead of text ----
 
 void ChatMsgCell::ShowAttachment() {
-    const bool isReport = mMsgData->IsShareAnniversaryReport(), isPackage = mMsgData->IsRedPackageMessage() || isReport;
+    const bool isReport = mMessage->IsShareAnniversaryReport(), isPackage = mMessage->IsRedPackageMessage() || isReport;
     mPackage->SetActive(isPackage);
-    mMsgText->SetActive(!isPackage);
-    mMsgLabel->SetActive(!isPackage);
+    mText->SetActive(!isPackage);
+    mTime->SetActive(!isPackage);
     if (isReport) {
         const Ptr<AnniversaryReports::AnniversaryReport> reports = GetActivity<AnniversaryReports::AnniversaryReport>();
-        const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMsgData));
+        const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMessage));
         // "Look at my year in the game!"
         ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
                     isRead ? Lang::GetString("anniversary_report_24") : "");  // "Read"
     } else if (isPackage) {
         const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
-        const bool isReceived = !event || event->IsRedPackageReceived(mMsgData->AttachmentId);
+        const bool isReceived = !event || event->IsRedPackageReceived(mMessage->AttachmentId);
         // "I sent a red packet. Be quick!"
         ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
                     isReceived ? Lang::GetString("L00005") : "");  // "Claimed"
@@ -147,10 +146,10 @@ void ChatMsgCell::ShowAttachment() {
 }
 
 void ChatMsgCell::ShowPackage(const char* picture, const char* text, const std::string& received) {
-    mSprRedPackage->SetHotImageId(picture);
-    mLblRedPackage1->SetText(Lang::GetString(text));
-    mLblRedPackage2->SetActive(!received.empty());
-    mLblRedPackage2->SetText(received);
+    mRedPackagePicture->SetHotImageId(picture);
+    mPackageText->SetText(Lang::GetString(text));
+    mPackageState->SetActive(!received.empty());
+    mPackageState->SetText(received);
 }
 
 }  // namespace Chat

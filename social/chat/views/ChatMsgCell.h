@@ -10,7 +10,7 @@ class ChatPageController;
 
 class ChatMsgCell : public UIItem {
 public:
-    void SetChatPageController(const Ref<ChatPageController>& controller) { mChatController = controller; }
+    void SetChatPageController(const Ref<ChatPageController>& controller) { mController = controller; }
     void Binding(const Ref<IMMsgItem>& message);
     void ShowCreateDate(bool isShow);  // over the first message of a day
 
@@ -25,19 +25,19 @@ private:
     void ShowAttachment();
     void ShowPackage(const char* picture, const char* text, const std::string& received);
 
-    Ref<IMMsgItem> mMsgData;
-    Ref<ChatPageController> mChatController;
+    Ref<IMMsgItem> mMessage;
+    Ref<ChatPageController> mController;
 
-    Ref<Node> mDateTipNode, mMainNode, mUserNode, mBodyLayout, mSendStateNode, mReSendBtn, mLoadingSprAni;
-    Ref<Node> mMsgTouchNode;
+    Ref<Node> mNotice, mSaidPart, mSender, mBody, mSendState, mResendButton, mSendingMark;
+    Ref<Node> mTapArea;
     Ref<Node> mPackage;  // a red packet or a shared yearly report, instead of the text
-    Ref<StyledText> mDateOrEvent, mServerLbl, mAllianceLbl, mPlayerNameLbl, mOfficerNameLbl, mPlayerTitleLbl;
-    Ref<StyledText> mMsgLabel;  // the time under the text
-    Ref<StyledText> mLblRedPackage1, mLblRedPackage2;
+    Ref<StyledText> mDateOrEvent, mServer, mAlliance, mName, mOffice, mPlayerTitle;
+    Ref<StyledText> mTime;  // the time under the text
+    Ref<StyledText> mPackageText, mPackageState;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mHeadBorderId, mHeadPrivilegeIcon, mRankIcon, mChatBgStyle, mMsgIcon, mMsgIcon2;
-    Ref<UIHotImage> mSprRedPackage;
-    Ref<UIRichText> mMsgText;
+    Ref<AdvancedImage> mHeadBorder, mModeratorIcon, mTitleIcon, mBubble, mBubbleIcon, mOrnament;
+    Ref<UIHotImage> mRedPackagePicture;
+    Ref<UIRichText> mText;
 };
 
 }  // namespace Chat

@@ -84,20 +84,20 @@ bool ShowMarches(const std::string& text) {
 }  // namespace
 
 void ChatPageFragment::OnBind(Binder& node) {
-    node("List/MessageListV2", mListViewV2)("List/mNothing", mNothing)("imgWaiting", mImgWaiting);
-    node("BottomNode/HornNode", mHornNode)("BottomNode/HornNode/mTogCheckHorn", mHornToggle);
+    node("List/MessageListV2", mMessages)("List/mNothing", mEmptyHint)("imgWaiting", mWaitingMark);
+    node("BottomNode/HornNode", mHornPart)("BottomNode/HornNode/mTogCheckHorn", mHornToggle);
     node("BottomNode/EditNode/mInputField", mInputField)("BottomNode/EditNode/mInputHighlight", mInputHighlight);
-    node("BottomNode/mBtnSend", mBtnSend, &ChatPageFragment::OnClickSend);
+    node("BottomNode/mBtnSend", mSendButton, &ChatPageFragment::OnClickSend);
 }
 
 void ChatPageFragment::OnInitializeComponent() {
-    mViewAdapter = Make<ChatPageFragmentAdapter>();
-    mListViewV2->SetAdapter(mViewAdapter);
-    mListViewV2->onTableViewEndDrag.AddListener({this, [this](const Ptr<VirtualScrollRect>&) { PullOlder(); }});
+    mAdapter = Make<ChatPageFragmentAdapter>();
+    mMessages->SetAdapter(mAdapter);
+    mMessages->onTableViewEndDrag.AddListener({this, [this](const Ptr<VirtualScrollRect>&) { PullOlder(); }});
     mChatMenu = AddSubitemToNode<ChatMenu>();
     mChatMenu->Hide();
 
-    mBtnSend->SetIconSprite(nullptr);
+    mSendButton->SetIconSprite(nullptr);
     mInputField->SetCharacterLimit(sMaxInputContentLength);
     mInputField->onValueChanged.AddListener({this, &ChatPageFragment::OnTextChanged});
     const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
@@ -115,12 +115,12 @@ void ChatPageFragment::OnInitializeComponent() {
 void ChatPageFragment::InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull) {
     mChatContext = context;
     mCanPull = canPull;
-    mHornNode->SetActive(hasHorn);
+    mHornPart->SetActive(hasHorn);
     mHornToggle->SetChecked(false);
     if (!context) return;
     mListening = context->RegisterMsgHandler({this, &ChatPageFragment::OnMessageDataUpdate});
     context->EnterContext();
-    mViewAdapter->Show(context, Make<ChatPageController>(context, mChatMenu));
+    mAdapter->Show(context, Make<ChatPageController>(context, mChatMenu));
     ShowMessages();
     ScrollToLastCell();
     Shares().TrySendCachedShare(context);
@@ -139,16 +139,16 @@ void ChatPageFragment::OnShow() {
 void ChatPageFragment::ShowMessages() {
     const MsgItems& messages = mChatContext->MsgList();
     mOldest = messages.empty() ? nullptr : messages.front();
-    mNothing->SetActive(messages.empty());
-    mViewAdapter->OnMessagesChanged();
+    mEmptyHint->SetActive(messages.empty());
+    mAdapter->OnMessagesChanged();
 }
 
 // In the next frame, as the rows have no heights before their layout.
 void ChatPageFragment::ScrollToLastCell() {
     const auto scroll = [this] {
-        mListViewV2->StopMovement();
-        mListViewV2->RefreshShowedElement();
-        mListViewV2->GoToIndex(mViewAdapter->GetCount() - 1);
+        mMessages->StopMovement();
+        mMessages->RefreshShowedElement();
+        mMessages->GoToIndex(mAdapter->GetCount() - 1);
     };
     mScrolling = Timer::NextFrame({this, scroll});
 }
@@ -160,26 +160,26 @@ void ChatPageFragment::OnMessageDataUpdate() {
     const MsgItems& messages = mChatContext->MsgList();
     const bool wasPulled = std::exchange(mIsPulling, false);
     const bool isOwn = std::exchange(mIsSending, false) && !messages.empty() && messages.back()->IsSelfMsg;
-    const bool isAtEnd = mListViewV2->IsContentBottom(0);
+    const bool isAtEnd = mMessages->IsContentBottom(0);
     const auto wasOldest = std::ranges::find(messages, mOldest);
     const auto newAbove = wasOldest == messages.end() ? 0 : static_cast<int>(wasOldest - messages.begin());
-    mImgWaiting->SetActive(false);
+    mWaitingMark->SetActive(false);
     ShowMessages();
     if (isOwn || (isAtEnd && !wasPulled)) return ScrollToLastCell();
     if (newAbove == 0) return;
-    mListViewV2->StopMovement();
-    mListViewV2->GoToIndex(newAbove);
+    mMessages->StopMovement();
+    mMessages->GoToIndex(newAbove);
 }
 
 void ChatPageFragment::PullOlder() {
-    if (!mCanPull || !mChatContext || !mListViewV2->IsContentTop(pullMargin)) return;
-    if (mImgWaiting->IsActive()) return;  // some are on their way
+    if (!mCanPull || !mChatContext || !mMessages->IsContentTop(pullMargin)) return;
+    if (mWaitingMark->IsActive()) return;  // some are on their way
     mIsPulling = true;
-    mImgWaiting->SetActive(true);
-    mWaiting = Timer::After(longestWait, {this, [this] { mImgWaiting->SetActive(false); }});
+    mWaitingMark->SetActive(true);
+    mWaiting = Timer::After(longestWait, {this, [this] { mWaitingMark->SetActive(false); }});
     if (mChatContext->PullHistoryMsg()) return;
     mIsPulling = false;  // there is nothing older
-    mImgWaiting->SetActive(false);
+    mWaitingMark->SetActive(false);
 }
 
 // ---- writing; unsent text is kept when he changes the page ----
@@ -193,7 +193,7 @@ void ChatPageFragment::TakeDefaultText() {
 void ChatPageFragment::OnTextChanged(const std::string& text) {
     const std::string plain = ChatMsgHelper::ReplaceRichTextTag(text);
     if (plain != text) return mInputField->SetText(plain);
-    mBtnSend->SetNumberText(Format("{0}/{1}", Utf16Length(text), sMaxInputContentLength));
+    mSendButton->SetNumberText(Format("{0}/{1}", Utf16Length(text), sMaxInputContentLength));
     Shares().SetNextChatDefaultText(text);
 }
 
@@ -240,7 +240,8 @@ void ChatPageFragment::OnHornToggled(bool isOn) {
         return ToastOf("castle_level_unlock_text", level);
     }
     mInputHighlight->SetActive(isOn);
-    mBtnSend->SetButtonStyle(isOn ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
+    mSendButton->SetButtonStyle(isOn ? ButtonStyleEnum::LargeButtonNormalGreen
+                                     : ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
 void ChatPageFragment::MoveAboveKeyboard(float height) {
@@ -258,7 +259,7 @@ void ChatPageView::Open(const Ref<ChatContext>& context) {
     UIManager::CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->SetContext(context);
 }
 
-void ChatPageView::OnBind(Binder& node) { node("mPage", mChatPageFragment); }
+void ChatPageView::OnBind(Binder& node) { node("mPage", mPage); }
 
 void ChatPageView::SetContext(const Ref<ChatContext>& context) {
     if (!context) return;
@@ -271,13 +272,13 @@ void ChatPageView::SetContext(const Ref<ChatContext>& context) {
     context->OnChannelNameChanged.Subscribe({this, rename}).AddTo(Disposables());
     const auto& contexts = Systems().Chat()->Channel.Contexts();
     contexts.ObserveRemove().Subscribe({this, &ChatPageView::OnContextRemove}).AddTo(Disposables());
-    mChatPageFragment->InitChatPage(context, /*hasHorn=*/false, /*canPull=*/true);
+    mPage->InitChatPage(context, /*hasHorn=*/false, /*canPull=*/true);
 }
 
 // Another page may have lain over this one, where he has sent or changed his text.
 void ChatPageView::OnShow() {
     UIActionBarBaseView::OnShow();
-    if (mChatContext) mChatPageFragment->TakeDefaultText();
+    if (mChatContext) mPage->TakeDefaultText();
 }
 
 // He has left the room, or was removed.

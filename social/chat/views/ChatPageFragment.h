@@ -47,18 +47,18 @@ private:
 
     Ref<ChatContext> mChatContext;
     Disposable mListening;
-    Ref<ChatPageFragmentAdapter> mViewAdapter;
+    Ref<ChatPageFragmentAdapter> mAdapter;
     Ref<IMMsgItem> mOldest;                       // of the list as it was last shown
     bool mIsSending = false, mIsPulling = false;  // the next update of the list may be the result
     bool mCanPull = false;
     SerialDisposable mWaiting, mScrolling;
     Ref<Tween> mMoving;
 
-    Ref<VirtualScrollRect> mListViewV2;
-    Ref<Node> mNothing, mHornNode, mInputHighlight, mImgWaiting;
+    Ref<VirtualScrollRect> mMessages;
+    Ref<Node> mEmptyHint, mHornPart, mInputHighlight, mWaitingMark;
     Ref<Toggle> mHornToggle;
     Ref<UIInputField> mInputField;
-    Ref<IconNumberButton> mBtnSend;
+    Ref<IconNumberButton> mSendButton;
     Ref<ChatMenu> mChatMenu;
 };
 
@@ -75,7 +75,7 @@ private:
     void OnContextRemove(const std::string& channelId, const Ref<ChatContext>& context);
 
     Ref<ChatContext> mChatContext;
-    Ref<ChatPageFragment> mChatPageFragment;
+    Ref<ChatPageFragment> mPage;
 };
 
 }  // namespace Chat

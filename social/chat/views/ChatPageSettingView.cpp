@@ -27,27 +27,27 @@ public:
         mOnClick = model.OnClick;
         const bool isPlayer = model.Type == model.Player;
         mPlayerHead->SetActive(isPlayer);
-        mSprAdd->SetActive(model.Type == model.Add);
-        mSprReduce->SetActive(model.Type == model.Reduce);
-        mSprOwner->SetActive(model.IsOwner);
-        mLblPlayerName->SetActive(isPlayer);
+        mAddMark->SetActive(model.Type == model.Add);
+        mRemoveMark->SetActive(model.Type == model.Reduce);
+        mOwnerMark->SetActive(model.IsOwner);
+        mName->SetActive(isPlayer);
         if (!isPlayer) return;
         const Ref<IMUserInfo> user = Systems().Chat()->UserManager.EnsureGetUser(model.Uid);
         mPlayerHead->SetPlayerInfo(user->Uid, user->HeadPicVer);
-        mLblPlayerName->SetText(AsTyped(user->Name()));
+        mName->SetText(AsTyped(user->Name()));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { mOnClick(); });
-        node("Head/mPlayerHead", mPlayerHead)("Head/mSprAdd", mSprAdd)("Head/mSprReduce", mSprReduce);
-        node("Head/mSprOwner", mSprOwner)("mLblPlayerName", mLblPlayerName);
+        node("Head/mPlayerHead", mPlayerHead)("Head/mSprAdd", mAddMark)("Head/mSprReduce", mRemoveMark);
+        node("Head/mSprOwner", mOwnerMark)("mLblPlayerName", mName);
     }
 
     Callback<> mOnClick;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> mSprAdd, mSprReduce, mSprOwner;
-    Ref<StyledText> mLblPlayerName;
+    Ref<Node> mAddMark, mRemoveMark, mOwnerMark;
+    Ref<StyledText> mName;
 };
 
 class ChatRoomChangeNameView : public ChangeNickName {
@@ -80,7 +80,7 @@ void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
 }
 
 void ChatPageSettingView::OnBind(Binder& node) {
-    node("mPlayerHeadTableView", mPlayerHeadTableView)("mLblTip", mLblTip);
+    node("mPlayerHeadTableView", mMembers)("mLblTip", mMemberCount);
     node("Bottom/mBtnDelete", &ChatPageSettingView::OnClickLeave);
 }
 
@@ -113,9 +113,9 @@ void ChatPageSettingView::ShowMembers() {
     heads.push_back({Model::Add, {this, &ChatPageSettingView::OnClickAdd}});
     // The server decides who may remove others.
     if (!room.IsChatPrivate()) heads.push_back({Model::Reduce, {this, &ChatPageSettingView::OnClickRemove}});
-    ShowRows<ChatPageSettingPlayerHead>(mPlayerHeadTableView, heads);
-    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
-                     std::to_string(room.MemberUidSet.size()));
+    ShowRows<ChatPageSettingPlayerHead>(mMembers, heads);
+    mMemberCount->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
+                          std::to_string(room.MemberUidSet.size()));
 }
 
 void ChatPageSettingView::OnClickAdd() {

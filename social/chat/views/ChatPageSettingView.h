@@ -28,8 +28,8 @@ private:
     void OnClickLeave();
 
     Ref<ChatContext> mChatContext;
-    Ref<TableView> mPlayerHeadTableView;
-    Ref<StyledText> mLblTip;
+    Ref<TableView> mMembers;
+    Ref<StyledText> mMemberCount;
 };
 
 }  // namespace Chat

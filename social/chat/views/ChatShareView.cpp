@@ -22,16 +22,16 @@ class ChatShareViewCell : public UIItem {
 public:
     Callback<> OnClicked;
     void SetData(const std::string& label, bool isActive) {
-        mLabel->SetText(label);
+        mName->SetText(label);
         ImageExtension::SetGrayForChildren(Root(), !isActive);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnClicked(); });
-        node("mLabel", mLabel);
+        node("mLabel", mName);
     }
-    Ref<StyledText> mLabel;
+    Ref<StyledText> mName;
 };
 
 }  // namespace

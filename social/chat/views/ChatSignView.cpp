@@ -42,7 +42,7 @@ private:
     void OnBind(Binder& node) override {
         node("", [this] { onCellClicked(mKey, mInputField->GetText()); });
         node("mEmojiIcon", mEmojiIcon)("mInputField", mInputField);
-        node("mBtnEdit", mBtnEdit, [this] {
+        node("mBtnEdit", mEditButton, [this] {
             SetEditable(!mInputField->IsInteractable());
             if (mInputField->IsInteractable()) mInputField->ActivateInputField();
         });
@@ -52,7 +52,7 @@ private:
             KeepGreeting(mKey, text);
             // A click on the edit button also ends the editing, by itself. If it were ended here first, that click
             // would start it again.
-            if (EventSystem::Current()->Selected() != mBtnEdit) SetEditable(false);
+            if (EventSystem::Current()->Selected() != mEditButton) SetEditable(false);
         };
         mInputField->onEndEdit.AddListener({this, onEndEdit});
     }
@@ -65,7 +65,7 @@ private:
     std::string mKey;
     Ref<AdvancedImage> mEmojiIcon;
     Ref<InputField> mInputField;
-    Ref<Node> mBtnEdit;
+    Ref<Node> mEditButton;
 };
 
 void ChatSignView::OnInitializeComponent() {

@@ -43,15 +43,15 @@ constexpr CrossTab crossTabs[] = {{EnumChatTab::Server, EnumChannelType::Cross_S
 // Stands in place of the alliance's channel, for players who have no alliance.
 class ChatJoinAllianceView : public UIItem {
     void OnBind(Binder& node) override {
-        node("mlblJoin", mLblJoin)("mBtnJoin", mBtnJoin, [] { JoinAllianceJumper().Goto(); });
+        node("mlblJoin", mJoinText)("mBtnJoin", mJoinButton, [] { JoinAllianceJumper().Goto(); });
     }
     void OnInitializeComponent() override {
         if (!User().IsSinglePVP()) return;
-        mLblJoin->SetText(Lang::GetString("E17003"));  // "This works only in your own kingdom."
-        mBtnJoin->SetActive(false);
+        mJoinText->SetText(Lang::GetString("E17003"));  // "This works only in your own kingdom."
+        mJoinButton->SetActive(false);
     }
-    Ref<StyledText> mLblJoin;
-    Ref<Node> mBtnJoin;
+    Ref<StyledText> mJoinText;
+    Ref<Node> mJoinButton;
 };
 
 constexpr int32_t chatHelpId = 45245;
@@ -67,20 +67,20 @@ void ChatView::OnCreateProvider() {
 }
 
 void ChatView::OnBind(Binder& node) {
-    node("TopNode/BtnTab", mViewTab)("TopNode/BtnTab/Tab3/mUnRead", mUnReadRedPoint)("TopNode/mDropBox", mDropBox);
-    node("mStickyNode", mStickyNode, [this] {
-        if (mCurrentStickyMessage) mCurrentStickyMessage->OnClick();
+    node("TopNode/BtnTab", mTabs)("TopNode/BtnTab/Tab3/mUnRead", mUnreadCount)("TopNode/mDropBox", mDropBox);
+    node("mStickyNode", mStickyPart, [this] {
+        if (mStickyMessage) mStickyMessage->OnClick();
     });
-    node("mStickyNode/mStickyPlayerHead", mStickyPlayerHead)("mStickyNode/Texts/mlblStickyName", mLblStickyName);
-    node("mStickyNode/Texts/mlblStickyDesc", mLblStickyDesc)("Content", mContent);
-    node("mSignBtn", mSignBtn, [] {
+    node("mStickyNode/mStickyPlayerHead", mStickyPlayerHead)("mStickyNode/Texts/mlblStickyName", mStickyName);
+    node("mStickyNode/Texts/mlblStickyDesc", mStickyText)("Content", mContent);
+    node("mSignBtn", mSignButton, [] {
         if (const Ref<ChatContext> alliance = Systems().Chat()->Channel.GetAllianceChannelContext())
             ChatSignView::Open(alliance);
     });
-    node("mChatSettingsLayer", mChatSettingsLayer, [this] { mChatSettingsLayer->SetActive(false); });
+    node("mChatSettingsLayer", mSettings, [this] { mSettings->SetActive(false); });
     const auto menuEntry = [&](const std::string& name, void (*act)()) {
         node("mChatSettingsLayer/mMenuContainer/" + name, [this, act] {
-            mChatSettingsLayer->SetActive(false);
+            mSettings->SetActive(false);
             act();
         });
     };
@@ -92,14 +92,14 @@ void ChatView::OnBind(Binder& node) {
 void ChatView::OnInitializeComponent() {
     ChatSystem& chat = *Systems().Chat();
     InitDropBox();
-    mViewTab->InitTabs(
+    mTabs->InitTabs(
         {Lang::GetString("chat_tab_world"), Lang::GetString("chat_tab_alliance"), Lang::GetString("chat_tab_groups")},
         /*initSelected=*/-1);
     const auto onTab = [this](int32_t index) {
         if (index >= 0) ShowTab(static_cast<EnumChatTab>(index));
     };
-    mViewTab->onTabChanged.AddListener({this, onTab});
-    chat.Channel.TotalUnreadCount.Subscribe({mUnReadRedPoint, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+    mTabs->onTabChanged.AddListener({this, onTab});
+    chat.Channel.TotalUnreadCount.Subscribe({mUnreadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
     const auto sticky = [this] { UpdateStickyInfo(); };
     chat.Sticky.AllianceSticky.ObserveCountChanged().Subscribe({this, sticky}).AddTo(Disposables());
     const auto sign = [this] { UpdateSign(); };
@@ -123,30 +123,30 @@ void ChatView::InitDropBox() {
     for (const CrossTab& each : crossTabs) {
         if (!Tuning().ChatCrossModel.ChannelIsUnlock(each.Channel)) continue;
         names.push_back(Lang::GetString(each.Name));
-        mDropBoxList.push_back(each.Tab);
+        mDropBoxTabs.push_back(each.Tab);
     }
     mDropBox->SetActive(!names.empty());
     mDropBox->InitOptions(names);
     // Also called if he chooses the same option again: so he comes back to it from a tab.
-    mDropBox->SetValueChangedListener({this, [this](int32_t index) { ShowTab(mDropBoxList.at(index)); }});
+    mDropBox->SetValueChangedListener({this, [this](int32_t index) { ShowTab(mDropBoxTabs.at(index)); }});
 }
 
 // ---- tabs ----
 
 void ChatView::ShowTab(EnumChatTab tab) {
-    const auto option = std::ranges::find(mDropBoxList, tab);
-    const bool isCross = option != mDropBoxList.end();
+    const auto option = std::ranges::find(mDropBoxTabs, tab);
+    const bool isCross = option != mDropBoxTabs.end();
     if (tab > EnumChatTab::GroupChat && !isCross) tab = EnumChatTab::World;  // that cross channel isn't open to him
     mShownTab = tab;
     Systems().Chat()->SetLastOpenChatTab(tab);
-    isCross ? mViewTab->ResetTabs() : mViewTab->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
+    isCross ? mTabs->ResetTabs() : mTabs->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
     mDropBox->SetAsHighlight(isCross);
     mDropBox->DropdownStyledText()->SetStyle(isCross ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
     UpdateStickyInfo();
     UpdateSign();
-    mNextFrameDisposable = Timer::NextFrame({this, &ChatView::ShowContentView});
+    mDelayedContent = Timer::NextFrame({this, &ChatView::ShowContentView});
     // If that changes the option, the box's listener calls this function once more.
-    if (isCross) mDropBox->SelectOption(static_cast<int32_t>(option - mDropBoxList.begin()));
+    if (isCross) mDropBox->SelectOption(static_cast<int32_t>(option - mDropBoxTabs.begin()));
 }
 
 void ChatView::ShowContentView() {
@@ -176,12 +176,12 @@ Ref<UIItem> ChatView::EnsurePage() {
 // ---- what belongs to the alliance's tab ----
 
 void ChatView::UpdateStickyInfo() {
-    mCurrentStickyMessage = mShownTab == EnumChatTab::Alliance ? Systems().Chat()->Sticky.GetLatestMessage() : nullptr;
-    mStickyNode->SetActive(mCurrentStickyMessage != nullptr);
-    if (!mCurrentStickyMessage) return;
-    mStickyPlayerHead->SetPlayerInfo(mCurrentStickyMessage->Uid(), mCurrentStickyMessage->PicVer());
-    mLblStickyName->SetText(AsTyped(mCurrentStickyMessage->Name()));
-    mLblStickyDesc->SetText(mCurrentStickyMessage->Message());
+    mStickyMessage = mShownTab == EnumChatTab::Alliance ? Systems().Chat()->Sticky.GetLatestMessage() : nullptr;
+    mStickyPart->SetActive(mStickyMessage != nullptr);
+    if (!mStickyMessage) return;
+    mStickyPlayerHead->SetPlayerInfo(mStickyMessage->Uid(), mStickyMessage->PicVer());
+    mStickyName->SetText(AsTyped(mStickyMessage->Name()));
+    mStickyText->SetText(mStickyMessage->Message());
 }
 
 void ChatView::UpdateSign() {
@@ -189,7 +189,7 @@ void ChatView::UpdateSign() {
     const bool isAtHome =
         TimeHelper::GetWorldTimestampInSec() >= session.CrossServerEndTimestampInSec && !session.IsCrossingArena();
     const bool hasSigned = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday.Value();
-    mSignBtn->SetActive(mShownTab == EnumChatTab::Alliance && isAtHome && Me().IsInAlliance() && !hasSigned);
+    mSignButton->SetActive(mShownTab == EnumChatTab::Alliance && isAtHome && Me().IsInAlliance() && !hasSigned);
 }
 
 }  // namespace Chat

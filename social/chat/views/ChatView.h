@@ -22,7 +22,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void OnCLickedSettingItem() override { mChatSettingsLayer->SetActive(true); }
+    void OnCLickedSettingItem() override { mSettings->SetActive(true); }
 
     void InitDropBox();
     void ShowTab(EnumChatTab tab);
@@ -32,17 +32,17 @@ private:
     void UpdateSign();
 
     EnumChatTab mShownTab{};
-    std::vector<EnumChatTab> mDropBoxList;  // the tab for each option of mDropBox
+    std::vector<EnumChatTab> mDropBoxTabs;  // the tab for each option of mDropBox
     std::map<EnumChatTab, Ref<UIItem>> mPages;
-    Ref<IStickyMessage> mCurrentStickyMessage;
-    SerialDisposable mNextFrameDisposable;
+    Ref<IStickyMessage> mStickyMessage;
+    SerialDisposable mDelayedContent;
 
-    Ref<StyledTabView> mViewTab;
+    Ref<StyledTabView> mTabs;
     Ref<DropdownBox> mDropBox;
-    Ref<UIRedPointDigital> mUnReadRedPoint;
-    Ref<Node> mContent, mStickyNode, mSignBtn, mChatSettingsLayer;
+    Ref<UIRedPointDigital> mUnreadCount;
+    Ref<Node> mContent, mStickyPart, mSignButton, mSettings;
     Ref<UIPlayerHead> mStickyPlayerHead;
-    Ref<StyledText> mLblStickyName, mLblStickyDesc;
+    Ref<StyledText> mStickyName, mStickyText;
 };
 
 }  // namespace Chat

@@ -22,21 +22,21 @@ public:
 
     void SetData(const Player& player, bool isSelected) {
         mPlayerHead->SetPlayerInfo(player.Uid, player.HeadPicVer);
-        mLblPlayerName->SetText(AsTyped(player.Name));
-        mLblPlayerPower->SetText(Lang::GetString(Lang::PowerOf, Format("{0:###,###}", player.Power)));
-        mSprChecked->SetActive(isSelected);
+        mName->SetText(AsTyped(player.Name));
+        mPower->SetText(Lang::GetString(Lang::PowerOf, Format("{0:###,###}", player.Power)));
+        mCheckedMark->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { onCellClicked(); });
-        node("mPlayerHead", mPlayerHead)("Texts/mLblPlayerName", mLblPlayerName);
-        node("Texts/mLblPlayerPower", mLblPlayerPower)("Check/mSprChecked", mSprChecked);
+        node("mPlayerHead", mPlayerHead)("Texts/mLblPlayerName", mName);
+        node("Texts/mLblPlayerPower", mPower)("Check/mSprChecked", mCheckedMark);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblPlayerName, mLblPlayerPower;
-    Ref<Node> mSprChecked;
+    Ref<StyledText> mName, mPower;
+    Ref<Node> mCheckedMark;
 };
 
 Ref<Player> PlayerOf(const IMUserInfo& user) {
@@ -57,29 +57,29 @@ Ref<PlayerChooseListView> PlayerChooseListView::Open() {
 void PlayerChooseListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
 void PlayerChooseListView::OnBind(Binder& node) {
-    node("mTab", mTab);
-    node("mNodeSearch", mNodeSearch)("mNodeSearch/mEditBox", mEditBox);
+    node("mTab", mTabs);
+    node("mNodeSearch", mSearchPart)("mNodeSearch/mEditBox", mSearchInput);
     node("mNodeSearch/mBtnSearch", &PlayerChooseListView::OnClickSearch);
-    node("Center/mPlayersTableView", mPlayersTableView);
-    node("Center/Tip/mLblSearchTip", mLblSearchTip);
-    node("Center/Tip/mBtnJoinAlliance", mBtnJoinAlliance,
+    node("Center/mPlayersTableView", mPlayers);
+    node("Center/Tip/mLblSearchTip", mEmptyHint);
+    node("Center/Tip/mBtnJoinAlliance", mJoinAllianceButton,
          [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
-    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { OnChooseConfirm(this, mSelectedList); });
+    node("Bottom/mBtnConfirm", mConfirmButton, [this] { OnChooseConfirm(this, mSelected); });
 }
 
 void PlayerChooseListView::OnInitializeComponent() {
-    mTab->InitTabs({Lang::GetString("chat_choose_members"), Lang::GetString("chat_choose_search")});
-    mTab->onTabChanged.AddListener({this, [this](int32_t index) { ShowPage(/*isSearch=*/index != 0); }});
+    mTabs->InitTabs({Lang::GetString("chat_choose_members"), Lang::GetString("chat_choose_search")});
+    mTabs->onTabChanged.AddListener({this, [this](int32_t index) { ShowPage(/*isSearch=*/index != 0); }});
 }
 
-void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConfirm->SetButtonText(text); }
+void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mConfirmButton->SetButtonText(text); }
 
 // ---- the players to choose from ----
 
 void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType) {
     ActionProvider->SetTitle(AsTyped(title));
-    mTab->SetActive(tabType == EnumTabType::All);
-    mTab->SetSelectTab(0, /*sendCallback=*/false);
+    mTabs->SetActive(tabType == EnumTabType::All);
+    mTabs->SetSelectTab(0, /*sendCallback=*/false);
     ShowPage(tabType == EnumTabType::SearchList);
 }
 
@@ -87,7 +87,7 @@ void PlayerChooseListView::InitAllianceMemberChooseView(const std::string& title
                                                         const Uids& excludedUids) {
     mExcludedUids = excludedUids;
     const bool isMember = Me().IsInAlliance();
-    mAllianceMemberListState = isMember ? EnumAllianceMemberListState::Waiting : EnumAllianceMemberListState::NotJoined;
+    mMembersState = isMember ? EnumAllianceMemberListState::Waiting : EnumAllianceMemberListState::NotJoined;
     Begin(title, tabType);
     if (isMember)
         Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, &PlayerChooseListView::OnAllianceMembers},
@@ -95,11 +95,11 @@ void PlayerChooseListView::InitAllianceMemberChooseView(const std::string& title
 }
 
 void PlayerChooseListView::OnAllianceMembers(const Ref<AllianceMemberListData>& members) {
-    mAllianceMemberListState = EnumAllianceMemberListState::Normal;
-    mFriendList.clear();
+    mMembersState = EnumAllianceMemberListState::Normal;
+    mOffered.clear();
     for (const Ref<AllianceMemberModel>& member : members->AllianceMemberList) {
         if (IsExcluded(member->Uid)) continue;
-        const Ref<Player>& player = mFriendList.emplace_back(Make<Player>());
+        const Ref<Player>& player = mOffered.emplace_back(Make<Player>());
         player->Uid = member->Uid;
         player->Name = member->Name;
         player->HeadPicVer = member->PicVer;
@@ -114,20 +114,20 @@ void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTa
                                                 const Uids& excludedUids) {
     mExcludedUids = excludedUids;
     for (const std::string& uid : offeredUids)
-        if (!IsExcluded(uid)) mFriendList.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
+        if (!IsExcluded(uid)) mOffered.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
     Begin(title, tabType);
 }
 
 void PlayerChooseListView::OnClickSearch() {
-    if (mEditBox->GetText().empty()) return ToastOf("search_needs_name");
+    if (mSearchInput->GetText().empty()) return ToastOf("search_needs_name");
     const auto onFound = [this](const SearchResultProperty<Ref<IMUserInfo>>& found) {
         mHasSearched = true;
-        mSearchList.clear();
+        mFound.clear();
         for (const Ref<IMUserInfo>& user : found.ResultList)
-            if (!IsExcluded(user->Uid)) mSearchList.push_back(PlayerOf(*user));
+            if (!IsExcluded(user->Uid)) mFound.push_back(PlayerOf(*user));
         ShowPage(mIsSearching);
     };
-    Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mEditBox->GetText(), {this, onFound}, /*page=*/1);
+    Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mSearchInput->GetText(), {this, onFound}, /*page=*/1);
 }
 
 bool PlayerChooseListView::IsExcluded(const std::string& uid) const {
@@ -138,29 +138,29 @@ bool PlayerChooseListView::IsExcluded(const std::string& uid) const {
 // ---- selecting. Players are compared by their uids, as the same one can be on both pages ----
 
 bool PlayerChooseListView::IsSelected(const std::string& uid) const {
-    return std::ranges::count(mSelectedList, uid, &Player::Uid) > 0;
+    return std::ranges::count(mSelected, uid, &Player::Uid) > 0;
 }
 
 void PlayerChooseListView::OnClickPlayer(const Ref<Player>& player) {
     using enum EnumSelectMode;
     if (IsSelected(player->Uid)) {
         if (SelectMode == IrreversibleSelect) return;
-        std::erase_if(mSelectedList, [&](const Ref<Player>& each) { return each->Uid == player->Uid; });
+        std::erase_if(mSelected, [&](const Ref<Player>& each) { return each->Uid == player->Uid; });
     } else {
-        const bool isFull = SelectMode != Unlimited && mSelectedList.size() >= SelectableCount;
-        if (isFull && (SelectMode == Normal || mSelectedList.empty())) return;
-        if (isFull) mSelectedList.erase(mSelectedList.begin());
-        mSelectedList.push_back(player);
+        const bool isFull = SelectMode != Unlimited && mSelected.size() >= SelectableCount;
+        if (isFull && (SelectMode == Normal || mSelected.empty())) return;
+        if (isFull) mSelected.erase(mSelected.begin());
+        mSelected.push_back(player);
     }
-    mPlayersTableView->RefreshDisplay();
+    mPlayers->RefreshDisplay();
 }
 
 // ---- display ----
 
 void PlayerChooseListView::ShowPage(bool isSearch) {
     mIsSearching = isSearch;
-    mNodeSearch->SetActive(isSearch);
-    ShowRows<PlayerChooseListViewCell>(mPlayersTableView, isSearch ? mSearchList : mFriendList,
+    mSearchPart->SetActive(isSearch);
+    ShowRows<PlayerChooseListViewCell>(mPlayers, isSearch ? mFound : mOffered,
                                        [this](PlayerChooseListViewCell& cell, const Ref<Player>& player) {
                                            cell.onCellClicked = {this, [this, player] { OnClickPlayer(player); }};
                                            cell.SetData(*player, IsSelected(player->Uid));
@@ -170,15 +170,15 @@ void PlayerChooseListView::ShowPage(bool isSearch) {
 
 void PlayerChooseListView::UpdateTipState() {
     using enum EnumAllianceMemberListState;
-    const bool isWithoutAlliance = !mIsSearching && mAllianceMemberListState == NotJoined;
-    const bool isAway = !mIsSearching && mAllianceMemberListState == Normal && mFriendList.empty() && IsCrossKingArea();
+    const bool isWithoutAlliance = !mIsSearching && mMembersState == NotJoined;
+    const bool isAway = !mIsSearching && mMembersState == Normal && mOffered.empty() && IsCrossKingArea();
     std::string tip;
     if (isWithoutAlliance) tip = Lang::GetString(164324);  // "You are in no alliance. Join one, and you..."
     if (isAway) tip = Lang::GetString(164344);             // "No members are here while you are away from..."
     // "Nobody has such a name."
-    if (mIsSearching && mHasSearched && mSearchList.empty()) tip = Lang::GetString(115204);
-    mLblSearchTip->SetText(tip);
-    mBtnJoinAlliance->SetActive(isWithoutAlliance);
+    if (mIsSearching && mHasSearched && mFound.empty()) tip = Lang::GetString(115204);
+    mEmptyHint->SetText(tip);
+    mJoinAllianceButton->SetActive(isWithoutAlliance);
 }
 
 }  // namespace Chat

@@ -53,16 +53,16 @@ private:
     void UpdateTipState();
 
     Uids mExcludedUids;
-    Players mSelectedList, mFriendList, mSearchList;
-    EnumAllianceMemberListState mAllianceMemberListState{};
+    Players mSelected, mOffered, mFound;
+    EnumAllianceMemberListState mMembersState{};
     bool mIsSearching = false, mHasSearched = false;
 
-    Ref<StyledTabView> mTab;
-    Ref<Node> mNodeSearch;
-    Ref<InputField> mEditBox;
-    Ref<TableView> mPlayersTableView;
-    Ref<StyledText> mLblSearchTip;
-    Ref<StyledButton> mBtnJoinAlliance, mBtnConfirm;
+    Ref<StyledTabView> mTabs;
+    Ref<Node> mSearchPart;
+    Ref<InputField> mSearchInput;
+    Ref<TableView> mPlayers;
+    Ref<StyledText> mEmptyHint;
+    Ref<StyledButton> mJoinAllianceButton, mConfirmButton;
 };
 
 }  // namespace Chat

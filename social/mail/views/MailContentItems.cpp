@@ -44,35 +44,35 @@ void OpenEvent(EnumActivityEventType type) {
 // ---- headings ----
 
 void MailContentTitleItem::OnBind(Binder& node) {
-    node("mLblTitle", mLblTitle)("mLblTitle1", mLblTitle1)("mLblTitle2", mLblTitle2);
+    node("mLblTitle", mTitle)("mLblTitle1", mMiddleTitle)("mLblTitle2", mRightTitle);
 }
 
 void MailContentTitleItem::SetTitle(const std::string& title, const std::string& title1, const std::string& title2) {
-    mLblTitle->SetText(title);
-    mLblTitle1->SetText(title1);
-    mLblTitle2->SetText(title2);
+    mTitle->SetText(title);
+    mMiddleTitle->SetText(title1);
+    mRightTitle->SetText(title2);
 }
 
 // ---- the menu ----
 
 void MailMenuItem::OnBind(Binder& node) {
     node("", &MailMenuItem::OnClick);
-    node("mSprMenuIcon", mSprMenuIcon)("mLblMenuText", mLblMenuText);
+    node("mSprMenuIcon", mIcon)("mLblMenuText", mCaption);
 }
 
 void MailMenuItem::RefreshItem(EnumMailMenuItemType type, const Ref<MailInfoModel>& mail) {
     mMailMenuItemType = type;
-    mMailInfoModel = mail;
-    mSprMenuIcon->SetSprite(SpriteCollectionManager::GetSprite(MailMenuItemTypeDefine::GetMenuItemIconByType(type)));
-    mLblMenuText->SetText(MailMenuItemTypeDefine::GetMenuItemTitleByType(type));
+    mMail = mail;
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(MailMenuItemTypeDefine::GetMenuItemIconByType(type)));
+    mCaption->SetText(MailMenuItemTypeDefine::GetMenuItemTitleByType(type));
 }
 
 void MailMenuItem::RefreshSaveState() {
-    RefreshItem(mMailInfoModel->Save != 0 ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save, mMailInfoModel);
+    RefreshItem(mMail->Save != 0 ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save, mMail);
 }
 
 void MailMenuItem::OnClick() {
-    const Ref<MailInfoModel> mail = mMailInfoModel;
+    const Ref<MailInfoModel> mail = mMail;
     if (!mail) return;
     switch (mMailMenuItemType) {
         case EnumMailMenuItemType::Save: return Controller().SendMailSaveCommand(mail);
@@ -90,7 +90,7 @@ void MailMenuItem::OnClick() {
 }
 
 void MailMenuItem::AskToDelete() {
-    const Ref<MailInfoModel> mail = mMailInfoModel;
+    const Ref<MailInfoModel> mail = mMail;
     if (IsRefusedToDelete(*mail)) return;
     // A mail that collects reports is deleted with all of them, also those that aren't loaded.
     const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
@@ -104,25 +104,25 @@ void MailMenuItem::AskToDelete() {
 
 // ---- what the mail asks its reader to do ----
 
-void MailContentBtn::OnBind(Binder& node) { node("mBtnOperate", mBtnOperate, &MailContentBtn::OnClick); }
+void MailContentBtn::OnBind(Binder& node) { node("mBtnOperate", mButton, &MailContentBtn::OnClick); }
 
 void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnType type) {
     mType = type;
-    mMailInfoModel = mail;
+    mMail = mail;
     const bool isCollected = type == EnumMailContentBtnType::Reward && !mail->HasReward();
-    mBtnOperate->SetStyle(type == EnumMailContentBtnType::UpdateGame ? ButtonStyleEnum::LargeButtonNormalGreen
-                                                                     : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnOperate->SetButtonText(isCollected ? Lang::GetString(163190)  // "Collected"
-                                           : MailContentBtnTypeDefine::GetMailContentBtnTitle(type));
-    mBtnOperate->SetInteractable(!isCollected);
+    mButton->SetStyle(type == EnumMailContentBtnType::UpdateGame ? ButtonStyleEnum::LargeButtonNormalGreen
+                                                                 : ButtonStyleEnum::LargeButtonNormalBlue);
+    mButton->SetButtonText(isCollected ? Lang::GetString(163190)  // "Collected"
+                                       : MailContentBtnTypeDefine::GetMailContentBtnTitle(type));
+    mButton->SetInteractable(!isCollected);
 }
 
 void MailContentBtn::OnClick() {
     switch (mType) {
-        case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMailInfoModel);
+        case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMail);
         case EnumMailContentBtnType::Reply:
-            return mMailInfoModel->Type == EnumMailType::MAIL_Alliance_ALL && !mMailInfoModel->FromUid.empty()
-                       ? Systems().Chat()->ShowPrivateChatRoom(mMailInfoModel->FromUid)
+            return mMail->Type == EnumMailType::MAIL_Alliance_ALL && !mMail->FromUid.empty()
+                       ? Systems().Chat()->ShowPrivateChatRoom(mMail->FromUid)
                        : GameHelpSpec::ShowConversationWithTag("");
         case EnumMailContentBtnType::RestartGame:
             return LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "mail");
@@ -145,30 +145,30 @@ void MailContentBtn::OnClick() {
 // ---- invitations ----
 
 void MailAllianceInviteOrKickItem::OnBind(Binder& node) {
-    node("mNodeInvite/mSprAllianceIcon", mSprAllianceIcon);
-    node("mNodeInvite/Node/mLblAllianceName", mLblAllianceName);
-    node("mNodeInvite/Node/mLblAllianceLeader", mLblAllianceLeader);
-    node("mNodeInvite/Node/mLblAllianceMemberNum", mLblAllianceMemberNum);
-    node("mNodeInvite/Node/mLblAlliancePower", mLblAlliancePower);
-    node("mNodeInvite/Node/mNodeLang", mNodeLang);
-    node("mNodeInvite/Node/mNodeLang/mLblLangTitle", mLblLangTitle);
-    node("mNodeInvite/Node/mNodeLang/mSprLang", mSprLang);
-    node("mNodeInvite/Node/mNodeLang/mLblLangText", mLblLangText);
-    node("mLblAllianceDesc", mLblAllianceDesc);
-    node("Buttons/mBtnJoin", mBtnJoin, &MailAllianceInviteOrKickItem::OnClickJoin);
-    node("Buttons/mBtnJoinCorps", mBtnJoinCorps, &MailAllianceInviteOrKickItem::OnClickJoin);
+    node("mNodeInvite/mSprAllianceIcon", mFlag);
+    node("mNodeInvite/Node/mLblAllianceName", mAllianceName);
+    node("mNodeInvite/Node/mLblAllianceLeader", mLeader);
+    node("mNodeInvite/Node/mLblAllianceMemberNum", mMembers);
+    node("mNodeInvite/Node/mLblAlliancePower", mPower);
+    node("mNodeInvite/Node/mNodeLang", mLanguagePart);
+    node("mNodeInvite/Node/mNodeLang/mLblLangTitle", mLanguageTitle);
+    node("mNodeInvite/Node/mNodeLang/mSprLang", mLanguageIcon);
+    node("mNodeInvite/Node/mNodeLang/mLblLangText", mLanguage);
+    node("mLblAllianceDesc", mDescription);
+    node("Buttons/mBtnJoin", mJoinButton, &MailAllianceInviteOrKickItem::OnClickJoin);
+    node("Buttons/mBtnJoinCorps", mRejoinButton, &MailAllianceInviteOrKickItem::OnClickJoin);
 }
 
 void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
     mNotice = notice;
-    ShowFlag(mSprAllianceIcon, notice->IconAlliance);
-    mLblAllianceName->SetText(AsTyped(notice->AllianceName));
-    mLblAllianceLeader->SetText(Lang::GetString(Lang::LeaderBefore) +
-                                AsTyped(notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
-    mLblAllianceMemberNum->SetText(
+    ShowFlag(mFlag, notice->IconAlliance);
+    mAllianceName->SetText(AsTyped(notice->AllianceName));
+    mLeader->SetText(Lang::GetString(Lang::LeaderBefore) +
+                     AsTyped(notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
+    mMembers->SetText(
         Format("{0} {1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
-    mLblAlliancePower->SetActive(notice->FightPower > 0);
-    mLblAlliancePower->SetText(Lang::GetString(Lang::PowerBefore) + NumberText(notice->FightPower, "N0"));
+    mPower->SetActive(notice->FightPower > 0);
+    mPower->SetText(Lang::GetString(Lang::PowerBefore) + NumberText(notice->FightPower, "N0"));
     ShowAllianceLanguage();
     ShowContentAndBtn();
 }
@@ -176,11 +176,11 @@ void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel
 void MailAllianceInviteOrKickItem::ShowAllianceLanguage() {
     const std::string& code = mNotice->AllianceLang;
     const auto row = Language_InfoConfig::GetLanguageByCode(code);
-    mLblLangTitle->SetText(Lang::GetString(Lang::Language) + Lang::GetString("single_colon"));
-    mNodeLang->SetActive(code.empty() || row);
-    mSprLang->SetActive(!code.empty());
-    mLblLangText->SetText(Lang::GetString(code.empty() ? "115600" : code));  // "All languages"
-    if (row) mSprLang->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
+    mLanguageTitle->SetText(Lang::GetString(Lang::Language) + Lang::GetString("single_colon"));
+    mLanguagePart->SetActive(code.empty() || row);
+    mLanguageIcon->SetActive(!code.empty());
+    mLanguage->SetText(Lang::GetString(code.empty() ? "115600" : code));  // "All languages"
+    if (row) mLanguageIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
 }
 
 void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
@@ -189,10 +189,10 @@ void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
     // "{0} has removed you from the alliance. Another...", "The alliance {0} would like to fight at your..."
     const std::string text = isKick ? Lang::GetString(103785, AsTyped(mNotice->LearderName))
                                     : Lang::GetString(114017, AsTyped(mNotice->AllianceName));
-    mLblAllianceDesc->SetText(isRefusal ? "" : text);
-    mBtnJoin->SetActive(isOpen && !isKick);
-    mBtnJoinCorps->SetActive(isOpen && isKick);
-    if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));  // "Find an alliance"
+    mDescription->SetText(isRefusal ? "" : text);
+    mJoinButton->SetActive(isOpen && !isKick);
+    mRejoinButton->SetActive(isOpen && isKick);
+    if (isRefusal) mJoinButton->SetButtonText(Lang::GetString(115211));  // "Find an alliance"
 }
 
 void MailAllianceInviteOrKickItem::OnClickJoin() {
@@ -204,9 +204,9 @@ void MailAllianceInviteOrKickItem::OnClickJoin() {
 }
 
 void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
-    node("Top/mSprAllianceIcon", mSprAllianceIcon);
-    node("Top/mLblAllianceName", mLblAllianceName);
-    node("mLblMailContent", mLblMailContent);
+    node("Top/mSprAllianceIcon", mFlag);
+    node("Top/mLblAllianceName", mAllianceName);
+    node("mLblMailContent", mText);
     node("mNodeBtn/mBtnAccept", [] {
         if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
         Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // 0: near any member, not only the leader
@@ -214,10 +214,10 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
 }
 
 void MailAllianceInviteTeleportItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
-    ShowFlag(mSprAllianceIcon, notice->IconAlliance);
-    mLblAllianceName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName)));
+    ShowFlag(mFlag, notice->IconAlliance);
+    mAllianceName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName)));
     // "{0} invites you to move your city beside the alliance's. Together..."
-    mLblMailContent->SetText(Lang::GetString(115296, AsTyped(notice->InviterName)));
+    mText->SetText(Lang::GetString(115296, AsTyped(notice->InviterName)));
 }
 
 }  // namespace Mail

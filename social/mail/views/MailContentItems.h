@@ -12,7 +12,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<StyledText> mLblTitle, mLblTitle1, mLblTitle2;
+    Ref<StyledText> mTitle, mMiddleTitle, mRightTitle;
 };
 
 // A button of the menu under a mail.
@@ -27,9 +27,9 @@ private:
     void AskToDelete();
 
     EnumMailMenuItemType mMailMenuItemType{};
-    Ref<MailInfoModel> mMailInfoModel;
-    Ref<AdvancedImage> mSprMenuIcon;
-    Ref<StyledText> mLblMenuText;
+    Ref<MailInfoModel> mMail;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mCaption;
 };
 
 class MailContentBtn : public UIItem {
@@ -41,8 +41,8 @@ private:
     void OnClick();
 
     EnumMailContentBtnType mType{};
-    Ref<MailInfoModel> mMailInfoModel;
-    Ref<StyledButton> mBtnOperate;
+    Ref<MailInfoModel> mMail;
+    Ref<StyledButton> mButton;
 };
 
 // An alliance invites the player, or doesn't want him.
@@ -57,11 +57,10 @@ private:
     void OnClickJoin();
 
     Ref<MailAllianceReportInfoModel> mNotice;
-    Ref<AdvancedImage> mSprAllianceIcon, mSprLang;
-    Ref<Node> mNodeLang;
-    Ref<StyledText> mLblAllianceName, mLblAllianceLeader, mLblAllianceMemberNum, mLblLangTitle, mLblLangText,
-        mLblAlliancePower, mLblAllianceDesc;
-    Ref<StyledButton> mBtnJoin, mBtnJoinCorps;
+    Ref<AdvancedImage> mFlag, mLanguageIcon;
+    Ref<Node> mLanguagePart;
+    Ref<StyledText> mAllianceName, mLeader, mMembers, mLanguageTitle, mLanguage, mPower, mDescription;
+    Ref<StyledButton> mJoinButton, mRejoinButton;
 };
 
 // His own alliance asks him to come nearer.
@@ -72,8 +71,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mSprAllianceIcon;
-    Ref<StyledText> mLblAllianceName, mLblMailContent;
+    Ref<AdvancedImage> mFlag;
+    Ref<StyledText> mAllianceName, mText;
 };
 
 }  // namespace Mail

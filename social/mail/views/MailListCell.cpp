@@ -32,30 +32,30 @@ const char* BattleIcon(const MailBattleReportInfoModel& report) {
 }  // namespace
 
 void MailListCell::OnBind(Binder& node) {
-    node("mNodeMove", mNodeMove);
-    node("mNodeMove/Row/Texts/Top/mLblMailName", mLblMailName);
-    node("mNodeMove/Row/Texts/mLblMailDesc", mLblMailDesc);
-    node("mNodeMove/Row/Texts/Top/mLblTime", mLblTime);
-    node("mNodeMove/mSprUnread", mSprUnread);
-    node("mNodeMove/Row/Texts/Top/mSprSaved", mSprSaved);
-    node("mNodeMove/Row/mNodeSelect", mNodeSelect, [this] { OnBtnSelectClicked(); });
-    node("mNodeMove/Row/mNodeSelect/mSprSelect", mSprSelect);
-    node("mNodeMove/Row/Icon/mSprMailIcon", mSprMailIcon);
+    node("mNodeMove", mRow);
+    node("mNodeMove/Row/Texts/Top/mLblMailName", mTitle);
+    node("mNodeMove/Row/Texts/mLblMailDesc", mSummary);
+    node("mNodeMove/Row/Texts/Top/mLblTime", mTime);
+    node("mNodeMove/mSprUnread", mUnreadMark);
+    node("mNodeMove/Row/Texts/Top/mSprSaved", mSavedMark);
+    node("mNodeMove/Row/mNodeSelect", mCheckBox, [this] { OnBtnSelectClicked(); });
+    node("mNodeMove/Row/mNodeSelect/mSprSelect", mTick);
+    node("mNodeMove/Row/Icon/mSprMailIcon", mIcon);
     node("mNodeMove/eventCatcher", &MailListCell::OnClickMail);
     node("mNodeMove/mNodeDelete", &MailListCell::OnClickDelete);
 }
 
 void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
-    mMailInfoModel = mail;
-    mNodeMove->Reset();
+    mMail = mail;
+    mRow->Reset();
     const std::string sender = WorldMapSpec::GetFormattedPlayerNameFlat(mail->Abbr, mail->FromName);
-    mLblMailName->SetText(AsTyped(mail->CellTitle.empty() ? sender : mail->CellTitle));
-    mLblMailDesc->SetText(AsWritten(*mail, WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText)));
-    mLblTime->SetText(GetTimeString(mail->CreateTime));
-    mSprUnread->SetActive(mail->IsUnread());
-    mSprSaved->SetActive(mail->Save == 1);
-    mSprMailIcon->SetSprite(SpriteCollectionManager::GetSprite(IconOf(*mail)));
-    ItemHelper::AutoScaleBySize(mSprMailIcon, iconSize);
+    mTitle->SetText(AsTyped(mail->CellTitle.empty() ? sender : mail->CellTitle));
+    mSummary->SetText(AsWritten(*mail, WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText)));
+    mTime->SetText(GetTimeString(mail->CreateTime));
+    mUnreadMark->SetActive(mail->IsUnread());
+    mSavedMark->SetActive(mail->Save == 1);
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(IconOf(*mail)));
+    ItemHelper::AutoScaleBySize(mIcon, iconSize);
 }
 
 std::string MailListCell::GetTimeString(int64_t createTime) {
@@ -75,31 +75,31 @@ std::string MailListCell::IconOf(const MailInfoModel& mail) {
 }
 
 void MailListCell::SetEditMode(bool isOn) {
-    mNodeSelect->SetActive(isOn);
-    mNodeMove->CanSlide = !isOn && !IsOfArena(mMailInfoModel->Type);
+    mCheckBox->SetActive(isOn);
+    mRow->CanSlide = !isOn && !IsOfArena(mMail->Type);
 }
 
-void MailListCell::SetSelected(bool isSelected) { ShowTick(mSprSelect, isSelected); }
+void MailListCell::SetSelected(bool isSelected) { ShowTick(mTick, isSelected); }
 
 // ---- what is pressed ----
 
 void MailListCell::OnClickMail() {
-    if (mNodeMove->IsDragging()) return;
-    const Ref<MailInfoModel> mail = mMailInfoModel;
+    if (mRow->IsDragging()) return;
+    const Ref<MailInfoModel> mail = mMail;
     if (mail->IsUnread()) {
         if (!IsOfArena(mail->Type)) Mails().DataController.SendMailReadStatusCommand(mail);
         Mails().DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
     }
     mail->SetMaildRead();
-    mSprUnread->SetActive(false);
+    mUnreadMark->SetActive(false);
     Mails().ShowMailReadView(mail);
     OnListCellClicked();
     if (mail->Type == MAIL_BATTLE_REPORT) OfferToRate(EnumScoreType::PLAYER_MAIL);
 }
 
 void MailListCell::OnClickDelete() {
-    if (!mMailInfoModel || IsRefusedToDelete(*mMailInfoModel)) return;
-    Mails().DataController.SendMailDeleteCommand(mMailInfoModel->Uid);
+    if (!mMail || IsRefusedToDelete(*mMail)) return;
+    Mails().DataController.SendMailDeleteCommand(mMail->Uid);
 }
 
 }  // namespace Mail

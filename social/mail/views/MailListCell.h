@@ -24,11 +24,11 @@ private:
     void OnClickMail();
     void OnClickDelete();
 
-    Ref<MailInfoModel> mMailInfoModel;
-    Ref<SlidingRow> mNodeMove;
-    Ref<Node> mSprUnread, mSprSaved, mNodeSelect;
-    Ref<StyledText> mLblMailName, mLblMailDesc, mLblTime;
-    Ref<AdvancedImage> mSprSelect, mSprMailIcon;
+    Ref<MailInfoModel> mMail;
+    Ref<SlidingRow> mRow;
+    Ref<Node> mUnreadMark, mSavedMark, mCheckBox;
+    Ref<StyledText> mTitle, mSummary, mTime;
+    Ref<AdvancedImage> mTick, mIcon;
 };
 
 }  // namespace Mail

@@ -27,11 +27,11 @@ void MailListView::Open(EnumMailChannelID channelId) {
 void MailListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_MORE_NORMALBG_MUTEX); }
 
 void MailListView::OnBind(Binder& node) {
-    node("Center/mInfoList", mInfoList);
-    node("Center/mLblNoMail", mLblNoMail);
-    node("mNodeEdit", mNodeEdit);
+    node("Center/mInfoList", mRows);
+    node("Center/mLblNoMail", mEmptyHint);
+    node("mNodeEdit", mEditBar);
     node("mNodeEdit/mBtnSelectAll", &MailListView::OnClickSelectAll);
-    node("mNodeEdit/mBtnSelectAll/mSprSelectAll", mSprSelectAll);
+    node("mNodeEdit/mBtnSelectAll/mSprSelectAll", mSelectAllTick);
     node("mNodeEdit/mBtnReward", &MailListView::OnClickCollect);
     node("mNodeEdit/mBtnDelete", &MailListView::OnClickDelete);
 }
@@ -40,11 +40,11 @@ void MailListView::OnInitializeComponent() {
     MailDataController& controller = Mails().DataController;
     controller.MailDeleteObserver.Subscribe({this, &MailListView::OnMailsDeleted}).AddTo(Disposables());
     controller.MailRewardAllObserver.Subscribe({this, &MailListView::OnRewardsCollected}).AddTo(Disposables());
-    mInfoList->onTableViewEndDrag.AddListener({this, &MailListView::OnEndDrag});
+    mRows->onTableViewEndDrag.AddListener({this, &MailListView::OnEndDrag});
 }
 
 void MailListView::ShowView(EnumMailChannelID channelId) {
-    mChannelId = channelId;
+    mChannel = channelId;
     SetEditMode(false);
     LoadThenRefresh();
 }
@@ -52,24 +52,24 @@ void MailListView::ShowView(EnumMailChannelID channelId) {
 // Refreshes the list whenever he returns from a mail.
 void MailListView::OnShow() {
     UIActionBarBaseView::OnShow();
-    if (mChannelId != CHANNELID_NONE) RefreshView();
+    if (mChannel != CHANNELID_NONE) RefreshView();
 }
 
 void MailListView::LoadThenRefresh() {
     const Callback<> refresh(this, &MailListView::RefreshView);
-    if (!Mails().DataController.CheckSendReadCommand(mChannelId, refresh)) refresh();
+    if (!Mails().DataController.CheckSendReadCommand(mChannel, refresh)) refresh();
 }
 
 void MailListView::RefreshView() {
-    mInfoModels = Mails().DataProvider.GetMailsByChannelID(mChannelId);
-    mLblNoMail->SetActive(mInfoModels.empty());
-    if (mInfoModels.size() < pageSize && !mIsLastPageEmpty && HasMoreOnServer()) RequestMoreMails();
+    mMails = Mails().DataProvider.GetMailsByChannelID(mChannel);
+    mEmptyHint->SetActive(mMails.empty());
+    if (mMails.size() < pageSize && !mIsLastPageEmpty && HasMoreOnServer()) RequestMoreMails();
     RefreshSelection(/*forgetsDeselected=*/false);
 }
 
 void MailListView::ShowMails() {
     RowList rows;
-    for (const Ref<MailInfoModel>& mail : mInfoModels)
+    for (const Ref<MailInfoModel>& mail : mMails)
         rows.Add<MailListCell>([this, mail](MailListCell& row) {
             row.Binding(mail);
             row.SetEditMode(mIsEditMode);
@@ -80,18 +80,18 @@ void MailListView::ShowMails() {
                                           row.SetSelected(isSelected = !isSelected);
                                       }};
         });
-    if (!mInfoModels.empty() && HasMoreOnServer()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
-    ShowRows(mInfoList, rows);
+    if (!mMails.empty() && HasMoreOnServer()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
+    ShowRows(mRows, rows);
 }
 
 // ---- more of them ----
 
 bool MailListView::HasMoreOnServer() const {
-    return static_cast<int32_t>(mInfoModels.size()) < Mails().DataProvider.MailCount.GetTotalCount(mChannelId);
+    return static_cast<int32_t>(mMails.size()) < Mails().DataProvider.MailCount.GetTotalCount(mChannel);
 }
 
 void MailListView::RequestMoreMails() {
-    if (mChannelId != CHANNELID_PEAK_BATTLE) return RequestMails(static_cast<int32_t>(mInfoModels.size()), pageSize);
+    if (mChannel != CHANNELID_PEAK_BATTLE) return RequestMails(static_cast<int32_t>(mMails.size()), pageSize);
     // The event knows the uids of all its reports, and reads the next ones.
     const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
     if (mIsRequesting || !event) return;
@@ -106,19 +106,19 @@ void MailListView::RequestMoreMails() {
 }
 
 void MailListView::RequestMails(int32_t begin, int32_t count) {
-    if (mIsRequesting || IsOfArena(mChannelId)) return;
+    if (mIsRequesting || IsOfArena(mChannel)) return;
     mIsRequesting = true;
-    Mails().DataController.SendGetMoreMails(mChannelId, begin, count, {this, &MailListView::OnMoreMails},
+    Mails().DataController.SendGetMoreMails(mChannel, begin, count, {this, &MailListView::OnMoreMails},
                                             {this, [this] { mIsRequesting = false; }});
 }
 
 void MailListView::OnMoreMails() {
-    mIsLastPageEmpty = Mails().DataProvider.GetMailsByChannelID(mChannelId).size() <= mInfoModels.size();
+    mIsLastPageEmpty = Mails().DataProvider.GetMailsByChannelID(mChannel).size() <= mMails.size();
     LoadThenRefresh();
 }
 
 void MailListView::OnEndDrag() {
-    if (mInfoList->IsContentBottom(0) && HasMoreOnServer()) RequestMoreMails();
+    if (mRows->IsContentBottom(0) && HasMoreOnServer()) RequestMoreMails();
 }
 
 // ---- several at once ----
@@ -128,26 +128,26 @@ void MailListView::OnClickedMore() { SetEditMode(!mIsEditMode); }
 void MailListView::SetEditMode(bool isOn) {
     using enum EProviderType;
     mIsEditMode = isOn;
-    mIsSelectAll = false;
-    mNodeEdit->SetActive(isOn);
+    mAreAllSelected = false;
+    mEditBar->SetActive(isOn);
     EProviderType bar = isOn ? TITLE_BACK_RETURN_NORMALBG_MUTEX : TITLE_BACK_MORE_NORMALBG_MUTEX;
-    if (IsOfArena(mChannelId)) bar = TITLE_BACK_NORMALBG_MUTEX;  // those mails can't be edited
-    SetActionBar(bar, MailTypeDefines::GetChannelName(mChannelId));
+    if (IsOfArena(mChannel)) bar = TITLE_BACK_NORMALBG_MUTEX;  // those mails can't be edited
+    SetActionBar(bar, MailTypeDefines::GetChannelName(mChannel));
     ActionProvider->SetShowSafeBound(isOn ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     RefreshSelection(/*forgetsDeselected=*/false);
 }
 
 void MailListView::OnClickSelectAll() {
-    mIsSelectAll = !mIsSelectAll;
+    mAreAllSelected = !mAreAllSelected;
     RefreshSelection(/*forgetsDeselected=*/true);
 }
 
 // While the box for all is ticked, new mails are selected, too. Without it, each refresh ends the selection.
 void MailListView::RefreshSelection(bool forgetsDeselected) {
-    ShowTick(mSprSelectAll, mIsSelectAll);
+    ShowTick(mSelectAllTick, mAreAllSelected);
     std::map<std::string, bool> selection;
-    if (mIsSelectAll)
-        for (const Ref<MailInfoModel>& mail : mInfoModels) {
+    if (mAreAllSelected)
+        for (const Ref<MailInfoModel>& mail : mMails) {
             const auto before = mSelection.find(mail->Uid);
             selection[mail->Uid] = forgetsDeselected || before == mSelection.end() || before->second;
         }
@@ -157,7 +157,7 @@ void MailListView::RefreshSelection(bool forgetsDeselected) {
 
 std::vector<std::string> MailListView::SelectedMails() const {
     std::vector<std::string> uids;
-    for (const Ref<MailInfoModel>& mail : mInfoModels)
+    for (const Ref<MailInfoModel>& mail : mMails)
         if (const auto found = mSelection.find(mail->Uid); found != mSelection.end() && found->second)
             uids.push_back(mail->Uid);
     if (uids.empty()) ToastOf("need_select");
@@ -185,14 +185,14 @@ void MailListView::OnClickDelete() {
 
 // Requests the newest mails again, as unread ones among them may not be loaded yet.
 void MailListView::OnRewardsCollected() {
-    if (IsOfArena(mChannelId)) return;
+    if (IsOfArena(mChannel)) return;
     RefreshSelection(/*forgetsDeselected=*/false);
-    const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(mChannelId);
+    const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(mChannel);
     if (unread > 0) RequestMails(0, std::min(unread, pageSize));
 }
 
 void MailListView::OnMailsDeleted() {
-    mIsSelectAll = false;
+    mAreAllSelected = false;
     mIsLastPageEmpty = false;
     RefreshView();
 }

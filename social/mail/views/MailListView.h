@@ -41,15 +41,15 @@ private:
     void OnRewardsCollected();
     void OnMailsDeleted();
 
-    EnumMailChannelID mChannelId{};
-    RefList<MailInfoModel> mInfoModels;
+    EnumMailChannelID mChannel{};
+    RefList<MailInfoModel> mMails;
     std::map<std::string, bool> mSelection;  // by uid; false if he has deselected it again
-    bool mIsRequesting = false, mIsEditMode = false, mIsSelectAll = false;
+    bool mIsRequesting = false, mIsEditMode = false, mAreAllSelected = false;
     bool mIsLastPageEmpty = false;  // then the next one is requested only when he scrolls to the end
 
-    Ref<TableView> mInfoList;
-    Ref<Node> mNodeEdit, mLblNoMail;
-    Ref<AdvancedImage> mSprSelectAll;
+    Ref<TableView> mRows;
+    Ref<Node> mEditBar, mEmptyHint;
+    Ref<AdvancedImage> mSelectAllTick;
 };
 
 }  // namespace Mail

@@ -24,35 +24,35 @@ constexpr EnumMailChannelID reportChannels[] = {
 class MailMainCell : public UIItem {
 public:
     void Binding(EnumMailChannelID channelId) {
-        mChannelId = channelId;
-        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(MailTypeDefines::GetChannelIcon(channelId)));
-        mLblMailText->SetText(MailTypeDefines::GetChannelName(channelId));
-        mNodeUnreadCnt->SetDigital(Mails().DataProvider.MailCount.GetUnReadCount(channelId));
+        mChannel = channelId;
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(MailTypeDefines::GetChannelIcon(channelId)));
+        mName->SetText(MailTypeDefines::GetChannelName(channelId));
+        mUnreadCount->SetDigital(Mails().DataProvider.MailCount.GetUnReadCount(channelId));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnClick(); });
-        node("Icon/mSprIcon", mSprIcon);
-        node("mLblMailText", mLblMailText);
-        node("Icon/mNodeUnreadCnt", mNodeUnreadCnt);
+        node("Icon/mSprIcon", mIcon);
+        node("mLblMailText", mName);
+        node("Icon/mNodeUnreadCnt", mUnreadCount);
     }
 
     // A channel that collects has one mail, which opens at once.
     void OnClick() {
-        if (!MailDataProvider::IsSpecMailChannel(mChannelId)) return Mails().ShowMailListView(mChannelId);
-        const Ref<MailInfoModel> mail = Mails().DataProvider.GetSpecMailByChannelID(mChannelId);
+        if (!MailDataProvider::IsSpecMailChannel(mChannel)) return Mails().ShowMailListView(mChannel);
+        const Ref<MailInfoModel> mail = Mails().DataProvider.GetSpecMailByChannelID(mChannel);
         if (const auto gathering = Cast<MailResourceCollectionInfoModel>(mail))
             Mails().ShowMailResourceCollectionView(gathering);
         else if (const auto monsters = Cast<MailMonsterReportInfoModel>(mail))
             Mails().ShowMailMonsterReportView(monsters);
-        if (mChannelId == CHANNELID_MONSTER) OfferToRate(EnumScoreType::MONSTER_MAIL);
+        if (mChannel == CHANNELID_MONSTER) OfferToRate(EnumScoreType::MONSTER_MAIL);
     }
 
-    EnumMailChannelID mChannelId{};
-    Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mLblMailText;
-    Ref<UIRedPointDigital> mNodeUnreadCnt;
+    EnumMailChannelID mChannel{};
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mName;
+    Ref<UIRedPointDigital> mUnreadCount;
 };
 
 }  // namespace
@@ -64,8 +64,8 @@ void MailMainView::OnCreateProvider() {
 }
 
 void MailMainView::OnBind(Binder& node) {
-    node("mScrollView/Viewport/Content/mNodeSystemMail", mNodeSystemMail);
-    node("mScrollView/Viewport/Content/mNodeReportMail", mNodeReportMail);
+    node("mScrollView/Viewport/Content/mNodeSystemMail", mGeneralChannels);
+    node("mScrollView/Viewport/Content/mNodeReportMail", mReportChannels);
 }
 
 // Mails come while he looks at it, too.
@@ -89,8 +89,8 @@ void MailMainView::RefreshView() {
         if (channel != CHANNELID_PAY_HISTORY || MailCountModel::IsPayHistoryOn()) general.push_back(channel);
     for (const EnumMailChannelID channel : reportChannels)
         if (channel == CHANNELID_FIGHT || mails.HaveMailsByChannelID(channel)) reports.push_back(channel);
-    ShowItems<MailMainCell>(mNodeSystemMail, general);
-    ShowItems<MailMainCell>(mNodeReportMail, reports);
+    ShowItems<MailMainCell>(mGeneralChannels, general);
+    ShowItems<MailMainCell>(mReportChannels, reports);
 }
 
 }  // namespace Mail

@@ -16,7 +16,7 @@ private:
     void OnShow() override;
     void RefreshView();
 
-    Ref<Node> mNodeSystemMail, mNodeReportMail;
+    Ref<Node> mGeneralChannels, mReportChannels;
 };
 
 }  // namespace Mail

@@ -87,26 +87,26 @@ void MailReadView::Open(const Ref<MailInfoModel>& mail) {
 void MailReadView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK); }
 
 void MailReadView::OnBind(Binder& node) {
-    node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime);
-    node("mSprPoster", mSprPoster)("mNodeTopHead", mNodeTopHead);
-    node("mNodeTopHead/Head/mSprDefaultHead", mSprDefaultHead)("mNodeTopHead/Head/PlayerHead", mPlayerHead);
-    node("mNodeTopHead/Texts/mLblMailName", mLblMailName)("mNodeTopHead/Texts/mLblMailDesc", mLblMailDesc);
-    node("mScrollView/Viewport/Content/mLblMailContent", mLblMailContent);
-    node("mScrollView/Viewport/Content/mMailHotImage", mMailHotImage);
-    node("mScrollView/Viewport/Content/mNodeReport", mNodeReport);
-    node("mScrollView/Viewport/Content/mNodeReward", mNodeReward);
-    node("mScrollView/Viewport/Content/mNodeBtns", mNodeBtns);
+    node("NodeTitle/mLblMailTitle", mTitle)("NodeTitle/mLblMailTime", mTime);
+    node("mSprPoster", mPoster)("mNodeTopHead", mSenderPart);
+    node("mNodeTopHead/Head/mSprDefaultHead", mDefaultHead)("mNodeTopHead/Head/PlayerHead", mPlayerHead);
+    node("mNodeTopHead/Texts/mLblMailName", mSender)("mNodeTopHead/Texts/mLblMailDesc", mSubject);
+    node("mScrollView/Viewport/Content/mLblMailContent", mText);
+    node("mScrollView/Viewport/Content/mMailHotImage", mPicture);
+    node("mScrollView/Viewport/Content/mNodeReport", mReport);
+    node("mScrollView/Viewport/Content/mNodeReward", mRewards);
+    node("mScrollView/Viewport/Content/mNodeBtns", mButtons);
     node("mBottomMenu", mBottomMenu);
 }
 
 void MailReadView::OnInitializeComponent() {
     Controller().MailRefreshObserver.Subscribe({this, &MailReadView::OnMailRefresh}).AddTo(Disposables());
     Controller().MailDeleteObserver.Subscribe({this, [this] { Close(); }}).AddTo(Disposables());
-    mLblMailContent->OnLinkClick = {this, &MailReadView::OnLinkClicked};
+    mText->OnLinkClick = {this, &MailReadView::OnLinkClicked};
 }
 
 void MailReadView::ShowView(const Ref<MailInfoModel>& mail) {
-    mMailInfoModel = mail;
+    mMail = mail;
     if (mail->IsReadContent) return RefreshView();
     RefreshHeading();
     Controller().SendMailReadCommand(mail->Uid, mail->Type, {this, &MailReadView::RefreshView});
@@ -135,28 +135,28 @@ void MailReadView::OnMailRefresh() {
 // ---- sender ----
 
 void MailReadView::RefreshTitle() {
-    const MailInfoModel& mail = *mMailInfoModel;
+    const MailInfoModel& mail = *mMail;
     std::string title = AsTyped(mail.FromName);
     if (IsOneOf(mail.Type, allianceNotices)) title = AsWritten(mail, mail.ListText());
     if (IsUpdate(mail)) title = Lang::GetString(102996);  // "A new version is here"
-    mLblMailTitle->SetText(title);
+    mTitle->SetText(title);
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
-    mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
+    mTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
 }
 
 void MailReadView::RefreshSender() {
-    const MailInfoModel& mail = *mMailInfoModel;
+    const MailInfoModel& mail = *mMail;
     if (!mail.CkfContents.empty()) return ShowPoster("mail_poster");
     RefreshHead();
     std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
-    if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);                       // " to all members"
-    mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));  // "Nora Swift"
+    if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);                  // " to all members"
+    mSender->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));  // "Nora Swift"
     // "Version {0}"
-    mLblMailDesc->SetText(IsUpdate(mail) ? Lang::GetString(114107, mail.Version) : AsWritten(mail, mail.Title));
+    mSubject->SetText(IsUpdate(mail) ? Lang::GetString(114107, mail.Version) : AsWritten(mail, mail.Title));
 }
 
 void MailReadView::RefreshHead() {
-    const MailInfoModel& mail = *mMailInfoModel;
+    const MailInfoModel& mail = *mMail;
     const bool hasPic = !mail.Pic.empty() && mail.Pic != "0";
     std::string picture = "guidePlayerIcon", uid;  // the game's own mails have its guide's head
     int32_t version = 0;
@@ -165,66 +165,66 @@ void MailReadView::RefreshHead() {
         uid = mail.FromUid;
         version = mail.PicVer;
     }
-    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(picture));
-    ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
-    mSprDefaultHead->SetActive(version <= 0);
+    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(picture));
+    ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
+    mDefaultHead->SetActive(version <= 0);
     mPlayerHead->SetActive(version > 0);
     if (version > 0) mPlayerHead->SetPlayerInfo(uid, version);
 }
 
 void MailReadView::ShowPoster(const std::string& name) {
-    mNodeTopHead->SetActive(false);
-    mSprPoster->SetActive(true);
-    mSprPoster->SetHotImageId(name);
+    mSenderPart->SetActive(false);
+    mPoster->SetActive(true);
+    mPoster->SetHotImageId(name);
 }
 
 // ---- text ----
 
 void MailReadView::RefreshPicture() {
-    const MailInfoModel& mail = *mMailInfoModel;
+    const MailInfoModel& mail = *mMail;
     const bool hasPicture = (mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE) && !mail.mailPicName.empty() &&
                             !mail.mailPicMd5.empty();
-    mMailHotImage->SetActive(hasPicture);
-    if (hasPicture) mMailHotImage->SetHotImageId(mail.mailPicName);
+    mPicture->SetActive(hasPicture);
+    if (hasPicture) mPicture->SetHotImageId(mail.mailPicName);
 }
 
 void MailReadView::RefreshContent() {
-    const bool showsText = ShowsText(*mMailInfoModel);
-    mLblMailContent->SetActive(showsText);
+    const bool showsText = ShowsText(*mMail);
+    mText->SetActive(showsText);
     if (!showsText) return;
-    mLinks = LinkContents(*mMailInfoModel);
-    mLblMailContent->SetText(mLinks.Markup);
+    mLinks = LinkContents(*mMail);
+    mText->SetText(mLinks.Markup);
 }
 
 void MailReadView::OnLinkClicked(const std::string& name) {
     if (mLinks.Place) {
         // The place is in the kingdom from which the mail comes, not in the one where he is now.
         const int64_t point = WorldMapSpec::LogicPositionToLocationId(*mLinks.Place);
-        return GoToPlace(static_cast<int32_t>(point), mMailInfoModel->ServerId, /*opensTile=*/false);
+        return GoToPlace(static_cast<int32_t>(point), mMail->ServerId, /*opensTile=*/false);
     }
     mLinks.OpenPage(name);
 }
 
 template <class ITEM, class MAIL>
 void MailReadView::AddReport() {
-    const auto report = Cast<MAIL>(mMailInfoModel);
+    const auto report = Cast<MAIL>(mMail);
     if (!report) return;
-    mNodeTopHead->SetActive(false);
-    AddSubitemToNode<ITEM>(mNodeReport)->SetData(report);
+    mSenderPart->SetActive(false);
+    AddSubitemToNode<ITEM>(mReport)->SetData(report);
 }
 
 void MailReadView::RefreshReport() {
-    const MailInfoModel& mail = *mMailInfoModel;
-    const auto notice = Cast<MailAllianceReportInfoModel>(mMailInfoModel);
-    RemoveSubitemsFromNode(mNodeReport);
+    const MailInfoModel& mail = *mMail;
+    const auto notice = Cast<MailAllianceReportInfoModel>(mMail);
+    RemoveSubitemsFromNode(mReport);
     switch (mail.Type) {
         case MAIL_ALLIANCE_INVITE:
         case MAIL_ALLIANCE_KICKOUT:
         case MAIL_ALLIANCE_REFUSE_APPLY:
-            if (notice) AddSubitemToNode<MailAllianceInviteOrKickItem>(mNodeReport)->SetData(notice);
+            if (notice) AddSubitemToNode<MailAllianceInviteOrKickItem>(mReport)->SetData(notice);
             return;
         case MAIL_ALLIANCE_INVITE_TELEPORT:
-            if (notice) AddSubitemToNode<MailAllianceInviteTeleportItem>(mNodeReport)->SetData(notice);
+            if (notice) AddSubitemToNode<MailAllianceInviteTeleportItem>(mReport)->SetData(notice);
             return;
         case MAIL_RESOURCE_HELP: ShowPoster("Mail_caiji"); return AddReport<MailResourceHelpItem, MailInfoModel>();
         case MAIL_OCCUPY_REPORT: return AddReport<MailOccupationReportItem, MailOccupyReportInfoModel>();
@@ -242,24 +242,24 @@ void MailReadView::RefreshReport() {
 // ---- rewards and actions ----
 
 void MailReadView::RefreshRewards() {
-    const MailInfoModel& mail = *mMailInfoModel;
-    RemoveSubitemsFromNode(mNodeReward);
-    mNodeReward->SetActive(!mail.ListReward.empty());
+    const MailInfoModel& mail = *mMail;
+    RemoveSubitemsFromNode(mRewards);
+    mRewards->SetActive(!mail.ListReward.empty());
     if (mail.ListReward.empty()) return;
-    AddSubitemToNode<MailContentTitleItem>(mNodeReward)
-        ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : Lang::Rewards));  // "Purchased"
+    AddSubitemToNode<MailContentTitleItem>(mRewards)->SetTitle(
+        Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : Lang::Rewards));  // "Purchased"
     for (const Ref<ItemPresenterInfo>& reward : mail.ListReward) {
-        const auto row = AddSubitemToNode<AllianceTaskBoxInfoCell>(mNodeReward);
+        const auto row = AddSubitemToNode<AllianceTaskBoxInfoCell>(mRewards);
         row->Binding(reward);
         row->SetItemCardClickActive(true);
     }
 }
 
 void MailReadView::RefreshButtons() {
-    const std::vector<EnumMailContentBtnType> buttons = ButtonsOf(*mMailInfoModel);
-    mNodeBtns->SetActive(!buttons.empty());
-    ShowItems<MailContentBtn>(mNodeBtns, buttons, [this](MailContentBtn& button, EnumMailContentBtnType type) {
-        button.Binding(mMailInfoModel, type);
+    const std::vector<EnumMailContentBtnType> buttons = ButtonsOf(*mMail);
+    mButtons->SetActive(!buttons.empty());
+    ShowItems<MailContentBtn>(mButtons, buttons, [this](MailContentBtn& button, EnumMailContentBtnType type) {
+        button.Binding(mMail, type);
     });
 }
 
@@ -267,20 +267,19 @@ void MailReadView::RefreshMenu() {
     using enum EnumMailMenuItemType;
     std::vector<EnumMailMenuItemType> entries;
     // Another player's report can neither be kept nor deleted.
-    const bool isHeld = bool(Mails().DataProvider.GetMailByUid(mMailInfoModel->Uid));
+    const bool isHeld = bool(Mails().DataProvider.GetMailByUid(mMail->Uid));
     if (isHeld) entries.push_back(Save);
-    if (mMailInfoModel->Type == ALL_SERVICE) entries.insert(entries.end(), {Translate, Copy});
+    if (mMail->Type == ALL_SERVICE) entries.insert(entries.end(), {Translate, Copy});
     if (isHeld) entries.push_back(Delete);
-    if (CanShare(*mMailInfoModel)) entries.push_back(Share);
+    if (CanShare(*mMail)) entries.push_back(Share);
     const RefList<MailMenuItem> items = ShowItems<MailMenuItem>(
-        mBottomMenu, entries,
-        [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mMailInfoModel); });
-    mMenuItemSave = isHeld ? items.front() : nullptr;
+        mBottomMenu, entries, [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mMail); });
+    mSaveItem = isHeld ? items.front() : nullptr;
     RefreshSaveButton();
 }
 
 void MailReadView::RefreshSaveButton() {
-    if (mMenuItemSave) mMenuItemSave->RefreshSaveState();
+    if (mSaveItem) mSaveItem->RefreshSaveState();
 }
 
 }  // namespace Mail

@@ -36,16 +36,16 @@ private:
     void AddReport();  // replaces sender and text
     void OnLinkClicked(const std::string& name);
 
-    Ref<MailInfoModel> mMailInfoModel;
+    Ref<MailInfoModel> mMail;
     LinkedText mLinks;
-    Ref<MailMenuItem> mMenuItemSave;
+    Ref<MailMenuItem> mSaveItem;
 
-    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblMailName, mLblMailDesc;
-    Ref<UIHotImage> mSprPoster, mMailHotImage;
-    Ref<Node> mNodeTopHead, mNodeReport, mNodeReward, mNodeBtns, mBottomMenu;
-    Ref<AdvancedImage> mSprDefaultHead;
+    Ref<StyledText> mTitle, mTime, mSender, mSubject;
+    Ref<UIHotImage> mPoster, mPicture;
+    Ref<Node> mSenderPart, mReport, mRewards, mButtons, mBottomMenu;
+    Ref<AdvancedImage> mDefaultHead;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<UIRichText> mLblMailContent;
+    Ref<UIRichText> mText;
 };
 
 }  // namespace Mail

@@ -26,14 +26,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Frame/mInfoList", mInfoList);
-        node("Frame/mLblEmpty", mLblEmpty);
+        node("Frame/mInfoList", mGifts);
+        node("Frame/mLblEmpty", mEmptyHint);
     }
     void OnInitializeComponent() override {
         const auto gifts = Bag().GetBagItemsAsMailGift();
-        mLblEmpty->SetActive(gifts.IsEmpty());
-        mInfoList->SetActive(!gifts.IsEmpty());
-        ShowRows<ItemCardWithNumber>(mInfoList, gifts, [this](ItemCardWithNumber& card, const Ref<ItemInfo>& gift) {
+        mEmptyHint->SetActive(gifts.IsEmpty());
+        mGifts->SetActive(!gifts.IsEmpty());
+        ShowRows<ItemCardWithNumber>(mGifts, gifts, [this](ItemCardWithNumber& card, const Ref<ItemInfo>& gift) {
             card.SetContext(gift);
             const auto onClick = [this, gift] {
                 ItemClickCallBack(gift);
@@ -43,8 +43,8 @@ private:
         });
     }
 
-    Ref<TableView> mInfoList;
-    Ref<Node> mLblEmpty;
+    Ref<TableView> mGifts;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace
@@ -58,41 +58,41 @@ void MailWriteView::OnCreateProvider() {
 }
 
 void MailWriteView::OnBind(Binder& node) {
-    node("To/Row/mInputName", mInputName);
+    node("To/Row/mInputName", mRecipientNames);
     node("To/Row/mBtnChoosePlayer", &MailWriteView::OnClickChoosePlayer);
-    node("Letter/mInputContent", mInputContent);
+    node("Letter/mInputContent", mLetter);
     node("Gift/mNodeItem",
          [this] { OpenAlert<MailGiftChooseView>()->ItemClickCallBack = {this, &MailWriteView::OnGiftChosen}; });
-    node("Gift/mNodeItem/mNodeItemDefault", mNodeItemDefault);
+    node("Gift/mNodeItem/mNodeItemDefault", mNoGift);
     node("Gift/mNodeItem/Card", mGiftCard);
-    node("Gift/mLblItemName", mLblItemName);
-    node("mLblDesc", mLblDesc);
-    node("Bottom/mBtnSend", mBtnSend, &MailWriteView::OnClickSend);
+    node("Gift/mLblItemName", mGiftName);
+    node("mLblDesc", mLettersLeft);
+    node("Bottom/mBtnSend", mSendButton, &MailWriteView::OnClickSend);
 }
 
 void MailWriteView::OnInitializeComponent() {
-    mInputName->SetInteractable(false);
-    mInputContent->SetText(Lang::GetString(101383));  // "For you, with my best wishes!"
-    mGiftCard->Presenter()->SetClickActive(false);    // the slot below it takes the press
+    mRecipientNames->SetInteractable(false);
+    mLetter->SetText(Lang::GetString(101383));      // "For you, with my best wishes!"
+    mGiftCard->Presenter()->SetClickActive(false);  // the slot below it takes the press
 }
 
-bool MailWriteView::IsForAlliance() const { return mLetterId == ItemIds::AllianceGiftLetter; }
+bool MailWriteView::IsForAlliance() const { return mLetterItemId == ItemIds::AllianceGiftLetter; }
 
 void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const std::string& uid) {
-    mLetterId = itemId;
+    mLetterItemId = itemId;
     if (!toName.empty()) {
-        mInputName->SetText(toName);
+        mRecipientNames->SetText(toName);
         mRecipients.push_back(uid);
     }
-    mLblItemName->SetText(Lang::GetString("item_not_fond"));  // "Unknown item"
+    mGiftName->SetText(Lang::GetString("item_not_fond"));  // "Unknown item"
     // "Alliance gift letters left: {0:N0}", "Gift letters left: {0:N0}"
-    mLblDesc->SetText(Lang::GetString(IsForAlliance() ? 101013 : 101382, Bag().GetItemCount(itemId)));
+    mLettersLeft->SetText(Lang::GetString(IsForAlliance() ? 101013 : 101382, Bag().GetItemCount(itemId)));
     RefreshGift();
 }
 
 void MailWriteView::RefreshGift() {
-    mBtnSend->SetInteractable(!mRecipients.empty() && mGift);
-    mNodeItemDefault->SetActive(!mGift);
+    mSendButton->SetInteractable(!mRecipients.empty() && mGift);
+    mNoGift->SetActive(!mGift);
     mGiftCard->Root()->SetActive(mGift != nullptr);
     if (!mGift) return;
     const auto recipients = static_cast<int64_t>(mRecipients.size());  // each gets one
@@ -121,7 +121,7 @@ void MailWriteView::OnPlayersChosen(Ptr<Chat::PlayerChooseListView> picker,
     if (picker) picker->Close();
     mRecipients.clear();
     for (const auto& player : players) mRecipients.push_back(player->Uid);
-    mInputName->SetText(NamesOf(players));
+    mRecipientNames->SetText(NamesOf(players));
     RefreshGift();
 }
 
@@ -142,17 +142,17 @@ std::string MailWriteView::NamesOf(const RefList<Chat::PlayerChooseListViewCellM
 void MailWriteView::OnGiftChosen(const Ref<ItemPresenterInfo>& gift) {
     mGift = gift;
     mGiftCard->SetContext(gift);
-    mLblItemName->SetText(gift->Name());
+    mGiftName->SetText(gift->Name());
     RefreshGift();
 }
 
 void MailWriteView::OnClickSend() {
     if (mRecipients.empty() || !mGift) return;
-    const int32_t used = mGift->Id == mLetterId ? 1 : 0;  // he may give away letters, but not the one that pays
+    const int32_t used = mGift->Id == mLetterItemId ? 1 : 0;  // he may give away letters, but not the one that pays
     if (mGift->Count.Value() - used < static_cast<int64_t>(mRecipients.size()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));  // "You don't have that many of this..."
     // "Send {0} to {1}?"
-    UIManager::CreateConfirmAlert(Lang::GetString(101385, mGift->Name(), AsTyped(mInputName->GetText())),
+    UIManager::CreateConfirmAlert(Lang::GetString(101385, mGift->Name(), AsTyped(mRecipientNames->GetText())),
                                   {this, &MailWriteView::Send});
 }
 
@@ -165,7 +165,7 @@ void MailWriteView::Send() {
         Close();
     };
     // Without a count each of them gets one.
-    Controller().SendMailGiftSendCommand(mInputName->GetText(), mLetterId, mGift->Id, mInputContent->GetText(), uids,
+    Controller().SendMailGiftSendCommand(mRecipientNames->GetText(), mLetterItemId, mGift->Id, mLetter->GetText(), uids,
                                          /*giftCount=*/0, {this, onSent});
 }
 

@@ -35,15 +35,15 @@ private:
     void OnClickSend();
     void Send();
 
-    int32_t mLetterId = 0;                 // the item that pays
+    int32_t mLetterItemId = 0;             // the item that pays
     std::vector<std::string> mRecipients;  // their uids
     Ref<ItemPresenterInfo> mGift;          // its count is what he has
 
-    Ref<InputField> mInputName, mInputContent;
-    Ref<Node> mNodeItemDefault;
+    Ref<InputField> mRecipientNames, mLetter;
+    Ref<Node> mNoGift;
     Ref<ItemCardWithNumber> mGiftCard;
-    Ref<StyledText> mLblItemName, mLblDesc;
-    Ref<StyledButton> mBtnSend;
+    Ref<StyledText> mGiftName, mLettersLeft;
+    Ref<StyledButton> mSendButton;
 };
 
 }  // namespace Mail

@@ -22,20 +22,20 @@ public:
         mSoldier->DetailFlag = true;
         mSoldier->SetActive(bool(ArmsConfig::GetDataById(army.ArmId)));
         if (const auto row = ArmsConfig::GetDataById(army.ArmId)) mSoldier->SetDataWhenUsedByInfoView(row);
-        mLblNum->SetText(Count(army.Num));
-        mLblDead->SetText(Count(army.Dead));
-        mLblKill->SetText(Count(army.Kill));
-        mLblHurt->SetText(Count(army.Hurt));
+        mTroops->SetText(Count(army.Num));
+        mDead->SetText(Count(army.Dead));
+        mKills->SetText(Count(army.Kill));
+        mWounded->SetText(Count(army.Hurt));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeArmy", mSoldier)("Troops/mLblNum", mLblNum)("Losses/mLblDead", mLblDead);
-        node("Kills/mLblKill", mLblKill)("Wounded/mLblHurt", mLblHurt);
+        node("mNodeArmy", mSoldier)("Troops/mLblNum", mTroops)("Losses/mLblDead", mDead);
+        node("Kills/mLblKill", mKills)("Wounded/mLblHurt", mWounded);
     }
 
     Ref<SoldierCell> mSoldier;
-    Ref<StyledText> mLblNum, mLblDead, mLblKill, mLblHurt;
+    Ref<StyledText> mTroops, mDead, mKills, mWounded;
 };
 
 // A player with his heroes and troops, or the note that some of the defender's dead were saved.
@@ -50,27 +50,27 @@ public:
     void Binding(const MailHelpReportModel& entry) {
         const bool isPlayer = entry.Type != EnumReportEntry::Protection;
         const bool hidesHeroes = Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
-        mNodeTitle->SetActive(isPlayer);
-        mNodeHero->SetActive(isPlayer && !hidesHeroes && !entry.Heroes.empty());
-        mNodeEnd->SetActive(!isPlayer);
+        mTitlePart->SetActive(isPlayer);
+        mHeroes->SetActive(isPlayer && !hidesHeroes && !entry.Heroes.empty());
+        mEndLine->SetActive(!isPlayer);
         // "Attacker", "Defender"
-        mLblTitle->SetText(Lang::GetString(entry.Type == EnumReportEntry::Attacker ? 105559 : 105560));
-        mLblPlayerName->SetText(AsTyped(entry.Name));
-        ShowItems<ItemPresenter>(mNodeHero, entry.Heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
+        mTitle->SetText(Lang::GetString(entry.Type == EnumReportEntry::Attacker ? 105559 : 105560));
+        mPlayerName->SetText(AsTyped(entry.Name));
+        ShowItems<ItemPresenter>(mHeroes, entry.Heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
             card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
             card.SetContextScaleSize({90, 90});
         });
-        ShowItems<MailBattleReportDetailArmyCell>(mNodeArmy, entry.ArmyInfos);
+        ShowItems<MailBattleReportDetailArmyCell>(mArmies, entry.ArmyInfos);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeTitle", mNodeTitle)("mNodeTitle/mLblTitle", mLblTitle)("mNodeTitle/mLblPlayerName", mLblPlayerName);
-        node("mNodeHero", mNodeHero)("mNodeArmy", mNodeArmy)("mNodeEnd", mNodeEnd);
+        node("mNodeTitle", mTitlePart)("mNodeTitle/mLblTitle", mTitle)("mNodeTitle/mLblPlayerName", mPlayerName);
+        node("mNodeHero", mHeroes)("mNodeArmy", mArmies)("mNodeEnd", mEndLine);
     }
 
-    Ref<Node> mNodeTitle, mNodeHero, mNodeArmy, mNodeEnd;
-    Ref<StyledText> mLblTitle, mLblPlayerName;
+    Ref<Node> mTitlePart, mHeroes, mArmies, mEndLine;
+    Ref<StyledText> mTitle, mPlayerName;
 };
 
 MailHelpReportModel EntryOf(const MailBattleReportInfoModel& report, EnumReportEntry type, const std::string& name,
@@ -118,13 +118,13 @@ std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattl
     return entries;
 }
 
-void MailBattleReportDetailView::OnBind(Binder& node) { node("Frame/mInfoList", mInfoList); }
+void MailBattleReportDetailView::OnBind(Binder& node) { node("Frame/mInfoList", mRows); }
 
 void MailBattleReportDetailView::ShowView(const std::vector<MailHelpReportModel>& entries) {
     RowList rows;
     for (const MailHelpReportModel& entry : entries)
         rows.Add<MailBattleReportDetailCell>(entry).Height(MailBattleReportDetailCell::HeightOf(entry));
-    ShowRows(mInfoList, rows);
+    ShowRows(mRows, rows);
 }
 
 // ---- players ----
@@ -138,24 +138,24 @@ public:
     void Show(const MailPlayerInfo& player, bool isSelected) {
         // Cells are reused: for a player without a picture of his own, version 0 brings back the common head.
         mPlayerHead->SetPlayerInfo(player.Uid, std::max(player.PicVer, 0));
-        mSprAgent->SetActive(player.Profession > 0);
+        mAgentIcon->SetActive(player.Profession > 0);
         if (player.Profession > 0)
-            mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
-        mLblName->SetText(AsTyped(player.Name));
-        mLblPower->SetText(Lang::GetString(Lang::PowerBefore) + Count(player.Power));
-        ShowTick(mSprCheck, isSelected);
+            mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
+        mName->SetText(AsTyped(player.Name));
+        mPower->SetText(Lang::GetString(Lang::PowerBefore) + Count(player.Power));
+        ShowTick(mTick, isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnChooseCellClicked(); });
-        node("PlayerHead", mPlayerHead)("mSprAgent", mSprAgent)("Texts/mLblName", mLblName);
-        node("Texts/mLblPower", mLblPower)("mSprCheck", mSprCheck);
+        node("PlayerHead", mPlayerHead)("mSprAgent", mAgentIcon)("Texts/mLblName", mName);
+        node("Texts/mLblPower", mPower)("mSprCheck", mTick);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mSprAgent, mSprCheck;
-    Ref<StyledText> mLblName, mLblPower;
+    Ref<AdvancedImage> mAgentIcon, mTick;
+    Ref<StyledText> mName, mPower;
 };
 
 }  // namespace
@@ -170,17 +170,17 @@ void MailBattleReportPlayerChooseView::Open(const RefList<MailPlayerInfo>& playe
 }
 
 void MailBattleReportPlayerChooseView::OnBind(Binder& node) {
-    node("Frame/mInfoList", mInfoList);
+    node("Frame/mInfoList", mRows);
     node("Frame/Bottom/mBtnConfirm", &MailBattleReportPlayerChooseView::OnClickConfirm);
 }
 
 void MailBattleReportPlayerChooseView::ShowPlayers() {
     ShowRows<MailBattleReportPlayerChooseCell>(
-        mInfoList, mPlayers, [this](MailBattleReportPlayerChooseCell& row, const Ref<MailPlayerInfo>& player) {
+        mRows, mPlayers, [this](MailBattleReportPlayerChooseCell& row, const Ref<MailPlayerInfo>& player) {
             row.Show(*player, player->Uid == mChosenUid);
             row.OnChooseCellClicked = {this, [this, player] {
                                            mChosenUid = player->Uid;
-                                           mInfoList->RefreshDisplay();
+                                           mRows->RefreshDisplay();
                                        }};
         });
 }

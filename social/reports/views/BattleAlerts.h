@@ -16,7 +16,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowView(const std::vector<MailHelpReportModel>& entries);
 
-    Ref<TableView> mInfoList;
+    Ref<TableView> mRows;
 };
 
 class MailBattleReportPlayerChooseView : public UIAlertBody {
@@ -32,7 +32,7 @@ private:
     RefList<MailPlayerInfo> mPlayers;
     std::string mChosenUid;
     int32_t mSide = 0;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mRows;
 };
 
 }  // namespace Mail

@@ -213,26 +213,26 @@ std::string TrainingDescription(int32_t skillId) { return TrainingText(skillId, 
 // ---- how they look ----
 
 void MailBattleReportEffectCell::OnBind(Binder& node) {
-    node("mSprBG", mSprBG)("Middle/mLblEffectName", mLblName)("Right/mLblEffectValueRight", mLblNum);
-    node("Left/mLblEffectValueLeft", mLblEffectValueLeft);
-    node("Left/mSprIncreseLeft", mSprIncreseLeft)("Right/mSprIncreseRight", mSprIncreseRight);
+    node("mSprBG", mShade)("Middle/mLblEffectName", mName)("Right/mLblEffectValueRight", mValue);
+    node("Left/mLblEffectValueLeft", mLeftValue);
+    node("Left/mSprIncreseLeft", mLeftArrow)("Right/mSprIncreseRight", mRightArrow);
     node("Middle", [this] { Explain(mRow.Detail); });
     node("Left", [this] { Explain(mRow.LeftDetail); });
     node("Right", [this] { Explain(mRow.RightDetail); });
-    node("Middle/mBtnDetail", mBtnDetail)("Left/mBtnDetailLeft", mBtnDetailLeft);
-    node("Right/mBtnDetailRight", mBtnDetailRight);
+    node("Middle/mBtnDetail", mDetailButton)("Left/mBtnDetailLeft", mLeftDetailButton);
+    node("Right/mBtnDetailRight", mRightDetailButton);
 }
 
 void MailBattleReportEffectCell::SetData(const ComparedRow& row) {
     mRow = row;
-    mLblName->SetText(row.Name);
-    mLblEffectValueLeft->SetText(row.Left);
-    mLblNum->SetText(row.Right);
-    mSprIncreseLeft->SetActive(row.Ahead == EnumAhead::Left);
-    mSprIncreseRight->SetActive(row.Ahead == EnumAhead::Right);
-    mBtnDetail->SetActive(!row.Detail.empty());
-    mBtnDetailLeft->SetActive(!row.LeftDetail.empty());
-    mBtnDetailRight->SetActive(!row.RightDetail.empty());
+    mName->SetText(row.Name);
+    mLeftValue->SetText(row.Left);
+    mValue->SetText(row.Right);
+    mLeftArrow->SetActive(row.Ahead == EnumAhead::Left);
+    mRightArrow->SetActive(row.Ahead == EnumAhead::Right);
+    mDetailButton->SetActive(!row.Detail.empty());
+    mLeftDetailButton->SetActive(!row.LeftDetail.empty());
+    mRightDetailButton->SetActive(!row.RightDetail.empty());
 }
 
 void MailBattleReportEffectCell::Explain(const std::string& text) {
@@ -240,20 +240,20 @@ void MailBattleReportEffectCell::Explain(const std::string& text) {
 }
 
 void MailBattleReportEffectItem::OnBind(Binder& node) {
-    node("Title/mLblTitle", mLblTitle)("mNodeThings", mNodeThings);
-    node("mNodeThings/mNodeLeft", mNodeLeft)("mNodeThings/mNodeLeft/mLblNoneLeft", mLblNoneLeft);
-    node("mNodeThings/mNodeRight", mNodeRight)("mNodeThings/mNodeRight/mLblNoneRight", mLblNoneRight);
-    node("mNodeEffect", mNodeEffect);
+    node("Title/mLblTitle", mTitle)("mNodeThings", mThings);
+    node("mNodeThings/mNodeLeft", mLeftThings)("mNodeThings/mNodeLeft/mLblNoneLeft", mLeftEmptyHint);
+    node("mNodeThings/mNodeRight", mRightThings)("mNodeThings/mNodeRight/mLblNoneRight", mRightEmptyHint);
+    node("mNodeEffect", mEffects);
 }
 
-void MailBattleReportEffectItem::SetTitle(const std::string& title) { mLblTitle->SetText(title); }
+void MailBattleReportEffectItem::SetTitle(const std::string& title) { mTitle->SetText(title); }
 
 Ptr<Node> MailBattleReportEffectItem::Things(bool isLeft, const std::string& none) {
-    mNodeThings->SetActive(true);
-    const Ref<StyledText>& label = isLeft ? mLblNoneLeft : mLblNoneRight;
+    mThings->SetActive(true);
+    const Ref<StyledText>& label = isLeft ? mLeftEmptyHint : mRightEmptyHint;
     label->SetActive(!none.empty());
     label->SetText(none);
-    return isLeft ? mNodeLeft : mNodeRight;
+    return isLeft ? mLeftThings : mRightThings;
 }
 
 void ShowComparison(UIContainer& owner, Ptr<Node> column, const ComparedRows& rows) {

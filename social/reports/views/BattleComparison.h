@@ -36,8 +36,8 @@ private:
     void Explain(const std::string& text);
 
     ComparedRow mRow;
-    Ref<StyledText> mLblEffectValueLeft;
-    Ref<Node> mSprIncreseLeft, mSprIncreseRight, mBtnDetail, mBtnDetailLeft, mBtnDetailRight;
+    Ref<StyledText> mLeftValue;
+    Ref<Node> mLeftArrow, mRightArrow, mDetailButton, mLeftDetailButton, mRightDetailButton;
 };
 
 void ShowComparison(UIContainer& owner, Ptr<Node> column, const ComparedRows& rows);
@@ -48,13 +48,13 @@ public:
     void SetTitle(const std::string& title);
     // The container for one side's things. It shows the text `none` while it is empty.
     Ptr<Node> Things(bool isLeft, const std::string& none = "");
-    void ShowRows(const ComparedRows& rows) { ShowComparison(*this, mNodeEffect, rows); }
+    void ShowRows(const ComparedRows& rows) { ShowComparison(*this, mEffects, rows); }
 
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mLblTitle, mLblNoneLeft, mLblNoneRight;
-    Ref<Node> mNodeThings, mNodeLeft, mNodeRight, mNodeEffect;
+    Ref<StyledText> mTitle, mLeftEmptyHint, mRightEmptyHint;
+    Ref<Node> mThings, mLeftThings, mRightThings, mEffects;
 };
 
 }  // namespace Mail

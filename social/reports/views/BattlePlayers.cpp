@@ -214,15 +214,15 @@ private:
 // ---- a player ----
 
 void ReportPlayerCard::OnBind(Binder& node) {
-    node("Top/mNodeHead", mNodeHead, [this] { OnHeadClicked(); });
-    node("Top/mNodeHead/mSprDefaultHead", mSprDefaultHead)("Top/mNodeHead/PlayerHead", mPlayerHead);
-    node("Top/Signs/mSprAgent", mSprAgent)("Top/Signs/mSprSide", mSprSide);
-    node("mLblName", mLblName);
-    node("mLblPos", mLblPos, [this] {
+    node("Top/mNodeHead", mHead, [this] { OnHeadClicked(); });
+    node("Top/mNodeHead/mSprDefaultHead", mDefaultHead)("Top/mNodeHead/PlayerHead", mPlayerHead);
+    node("Top/Signs/mSprAgent", mAgentIcon)("Top/Signs/mSprSide", mSideIcon);
+    node("mLblName", mName);
+    node("mLblPos", mPlace, [this] {
         if (mPointId > 0) GoToPlace(mPointId, mServerId, /*opensTile=*/false);
     });
-    node("mNodeHonour", mNodeHonour)("mNodeHonour/mSprHonour", mSprHonour)("mNodeHonour/mLblHonour", mLblHonour);
-    node("mSprResult", mSprResult);
+    node("mNodeHonour", mHonourPart)("mNodeHonour/mSprHonour", mHonourIcon)("mNodeHonour/mLblHonour", mHonour);
+    node("mSprResult", mResult);
 }
 
 void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool isReaders) {
@@ -230,14 +230,14 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
     const Leader leader = LeaderOf(report, isReaders);
     ShowHead(leader.Head, side.User.Uid, leader.PicVer);
     if (report.Type == EnumMailType::MAIL_BIG_SMASH) ShowSmashHead(side.User);
-    mLblName->SetText(AsTyped(leader.Name));
+    mName->SetText(AsTyped(leader.Name));
     ShowProfession(ProfessionOf(side));
-    mSprSide->SetSprite(SpriteCollectionManager::GetSprite(&side == &report.Atk ? "icon_mail_att" : "icon_mail_def"));
+    mSideIcon->SetSprite(SpriteCollectionManager::GetSprite(&side == &report.Atk ? "icon_mail_att" : "icon_mail_def"));
     const bool hasPlace = side.User.PointId > 0 && !IsPeak(report) && !IsWorldArena(report);
     mPointId = hasPlace ? side.User.PointId : 0;
     mServerId = report.ServerId;
-    mLblPos->SetText(hasPlace ? PlaceText(mPointId, report.ServerId) : "");
-    mLblPos->SetActive(hasPlace);
+    mPlace->SetText(hasPlace ? PlaceText(mPointId, report.ServerId) : "");
+    mPlace->SetActive(hasPlace);
     ShowHonour(report, side);
     ShowArenaResult(report, isReaders);
 }
@@ -247,20 +247,20 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
     const MailBattleSide& side = report.Side(isReaders);
     ShowHead(noHead, player ? player->Uid : "", player ? player->PicVer : 0);
     // The server sends the alliance's short name as "allianceName" here.
-    mLblName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
-                                                                                report.TextOfName(player->Name)))
-                             : "");
+    mName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
+                                                                             report.TextOfName(player->Name)))
+                          : "");
     ShowProfession(player ? player->Profession : 0);
-    mSprSide->SetActive(false);
-    mLblPos->SetActive(false);
-    mNodeHonour->SetActive(false);
-    mSprResult->SetActive(false);
+    mSideIcon->SetActive(false);
+    mPlace->SetActive(false);
+    mHonourPart->SetActive(false);
+    mResult->SetActive(false);
 }
 
 void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer) {
-    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
-    ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
-    mSprDefaultHead->SetActive(picVer < 1);
+    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
+    mDefaultHead->SetActive(picVer < 1);
     mPlayerHead->SetActive(picVer >= 1);
     if (picVer >= 1) mPlayerHead->SetPlayerInfo(uid, picVer);
 }
@@ -269,16 +269,17 @@ void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& ui
 void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
     const int32_t skin = NumberOrZero(user.Uid);
     const bool hasSkin = bool(IndividuationConfig::GetDataById(skin));
-    mSprDefaultHead->SetActive(!hasSkin);
-    if (hasSkin) return AddSubitemToNode<HQSkinCommonItem>(mNodeHead)->SetData(skin);
+    mDefaultHead->SetActive(!hasSkin);
+    if (hasSkin) return AddSubitemToNode<HQSkinCommonItem>(mHead)->SetData(skin);
     if (!user.Pic.empty()) return;
-    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite("new_throne_Trebuchet"));
-    ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
+    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite("new_throne_Trebuchet"));
+    ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
 }
 
 void ReportPlayerCard::ShowProfession(int32_t profession) {
-    mSprAgent->SetActive(profession > 0);
-    if (profession > 0) mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
+    mAgentIcon->SetActive(profession > 0);
+    if (profession > 0)
+        mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
 }
 
 // Shows the glory that an attacker's heroes have won, or in the peak battle the change of either side's score. Where
@@ -287,42 +288,42 @@ void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const
     const bool isPeak = IsPeak(report), hasRate = report.Atk.ArmyTotal.KillPercent >= 0;
     const bool bringsGlory = !IsWorldArena(report) && report.Type != EnumMailType::MAIL_LADDER;
     const bool hasGlory = &side == &report.Atk && !hasRate && !User().IsSinglePVP();
-    mNodeHonour->SetActive(isPeak || (hasGlory && bringsGlory));
+    mHonourPart->SetActive(isPeak || (hasGlory && bringsGlory));
     const int32_t number = isPeak ? side.User.PeakScoreChange : report.Glory;
-    mLblHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")
-                                              : (number >= 0 ? "+" : "") + Count(number));
-    if (isPeak) mSprHonour->SetSprite(SpriteCollectionManager::GetSprite("peakbattle_score"));
+    mHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")
+                                           : (number >= 0 ? "+" : "") + Count(number));
+    if (isPeak) mHonourIcon->SetSprite(SpriteCollectionManager::GetSprite("peakbattle_score"));
 }
 
 void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders) {
     const bool isShown = IsWorldArena(report) && report.ReportState != EnumMailBattleResult::DRAW;
-    mSprResult->SetActive(isShown);
+    mResult->SetActive(isShown);
     if (!isShown) return;
-    mSprResult->SetHotImageId(ResultPicture(/*won=*/report.IsWon() == isReaders));
+    mResult->SetHotImageId(ResultPicture(/*won=*/report.IsWon() == isReaders));
 }
 
 // ---- both leaders ----
 
 void MailBattleReportPlayerInfoItem::OnBind(Binder& node) {
-    node("Top/mSprAttack", mSprAttack)("Top/mLblBattleTip", mLblBattleTip);
-    node("Top/mLblBattlePos", mLblBattlePos, [this] {
+    node("Top/mSprAttack", mBattleIcon)("Top/mLblBattleTip", mBattleKind);
+    node("Top/mLblBattlePos", mBattlePlace, [this] {
         if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, mReport->ServerId, /*opensTile=*/false);
     });
-    node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mNodePlayers);
-    node("mNodePlayers/Left/mNodeHeadsLeft", mNodeHeadsLeft)("mNodePlayers/Right/mNodeHeadsRight", mNodeHeadsRight);
+    node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mPlayers);
+    node("mNodePlayers/Left/mNodeHeadsLeft", mLeftHeads)("mNodePlayers/Right/mNodeHeadsRight", mRightHeads);
     constexpr size_t all = SIZE_MAX;
-    node("mNodePlayers/Left/mBtnMoreLeft", mBtnMoreLeft, [this] { ShowPlayerList(/*isLeft=*/true, all); });
-    node("mNodePlayers/Right/mBtnMoreRight", mBtnMoreRight, [this] { ShowPlayerList(/*isLeft=*/false, all); });
-    node("mNodeTroops", mNodeTroops);
+    node("mNodePlayers/Left/mBtnMoreLeft", mLeftMoreButton, [this] { ShowPlayerList(/*isLeft=*/true, all); });
+    node("mNodePlayers/Right/mBtnMoreRight", mRightMoreButton, [this] { ShowPlayerList(/*isLeft=*/false, all); });
+    node("mNodeTroops", mTroops);
 }
 
 void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel>& report) {
     mReport = report;
-    mSprAttack->SetSprite(
+    mBattleIcon->SetSprite(
         SpriteCollectionManager::GetSprite(report->IsAtk ? "img_mail_report_attack" : "img_mail_report_beattacked"));
-    mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));  // "Defence"
+    mBattleKind->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));  // "Defence"
     const bool hasPlace = !IsPeak(*report) && !IsWorldArena(*report);
-    mLblBattlePos->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
+    mBattlePlace->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
     for (const bool isLeft : {true, false}) {
         const Ref<ReportPlayerCard>& card = isLeft ? mLeft : mRight;
         card->ShowLeader(*report, isLeft);
@@ -331,50 +332,50 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
                                        Systems().Player()->ShowPlayerInfoView("", report->Side(isLeft).User.Uid);
                                }};
     }
-    mNodePlayers->SetActive(report->Atk.UserList.Users.size() > 1 || report->Def.UserList.Users.size() > 1);
+    mPlayers->SetActive(report->Atk.UserList.Users.size() > 1 || report->Def.UserList.Users.size() > 1);
     constexpr size_t fewHeads = 5;
     ShowPlayerList(/*isLeft=*/true, fewHeads);
     ShowPlayerList(/*isLeft=*/false, fewHeads);
-    ShowComparison(*this, mNodeTroops, TroopTable(*report).Rows);
+    ShowComparison(*this, mTroops, TroopTable(*report).Rows);
 }
 
 void MailBattleReportPlayerInfoItem::ShowPlayerList(bool isLeft, size_t limit) {
     RefList<MailPlayerInfo> players = mReport->Side(isLeft).UserList.Users;
-    (isLeft ? mBtnMoreLeft : mBtnMoreRight)->SetActive(players.size() > limit);
+    (isLeft ? mLeftMoreButton : mRightMoreButton)->SetActive(players.size() > limit);
     if (players.size() > limit) players.resize(limit);
-    ShowItems<MailBattleReportPlayerHeadItem>(isLeft ? mNodeHeadsLeft : mNodeHeadsRight, players);
+    ShowItems<MailBattleReportPlayerHeadItem>(isLeft ? mLeftHeads : mRightHeads, players);
 }
 
 // ---- two players of choice ----
 
 void MailBattleReportPlayerComparisonItem::OnBind(Binder& node) {
-    node("Players/mLeft", mLeft)("Players/mRight", mRight)("mNodeTroops", mNodeTroops);
-    node("Buttons/mBtnDetailLeft", mBtnDetailLeft, [this] { ShowDetails(/*isLeft=*/true); });
-    node("Buttons/mBtnDetailRight", mBtnDetailRight, [this] { ShowDetails(/*isLeft=*/false); });
+    node("Players/mLeft", mLeft)("Players/mRight", mRight)("mNodeTroops", mTroops);
+    node("Buttons/mBtnDetailLeft", mLeftDetailButton, [this] { ShowDetails(/*isLeft=*/true); });
+    node("Buttons/mBtnDetailRight", mRightDetailButton, [this] { ShowDetails(/*isLeft=*/false); });
 }
 
 void MailBattleReportPlayerComparisonItem::SetData(const Ref<MailBattleReportInfoModel>& report,
                                                    const Ref<MailPlayerInfo>& left, const Ref<MailPlayerInfo>& right) {
     mReport = report;
-    mPlayerLeft = left;
-    mPlayerRight = right;
+    mLeftPlayer = left;
+    mRightPlayer = right;
     mLeft->ShowPlayer(*report, /*isReaders=*/true, left.Raw());
     mRight->ShowPlayer(*report, /*isReaders=*/false, right.Raw());
     mLeft->OnHeadClicked = {this, [this] { ChoosePlayer(/*isLeft=*/true); }};
     mRight->OnHeadClicked = {this, [this] { ChoosePlayer(/*isLeft=*/false); }};
-    mBtnDetailLeft->SetActive(bool(left));
-    mBtnDetailRight->SetActive(bool(right));
-    ShowComparison(*this, mNodeTroops, PlayersTroops(left.Raw(), right.Raw()));
+    mLeftDetailButton->SetActive(bool(left));
+    mRightDetailButton->SetActive(bool(right));
+    ShowComparison(*this, mTroops, PlayersTroops(left.Raw(), right.Raw()));
 }
 
 void MailBattleReportPlayerComparisonItem::ChoosePlayer(bool isLeft) {
     const MailDetailModel& side = mReport->Side(isLeft).UserList;
-    const Ref<MailPlayerInfo>& current = isLeft ? mPlayerLeft : mPlayerRight;
+    const Ref<MailPlayerInfo>& current = isLeft ? mLeftPlayer : mRightPlayer;
     MailBattleReportPlayerChooseView::Open(side.Users, current ? current->Uid : "", side.Side);
 }
 
 void MailBattleReportPlayerComparisonItem::ShowDetails(bool isLeft) {
-    const Ref<MailPlayerInfo>& player = isLeft ? mPlayerLeft : mPlayerRight;
+    const Ref<MailPlayerInfo>& player = isLeft ? mLeftPlayer : mRightPlayer;
     if (player) MailBattleReportDetailView::Open(mReport, *player);
 }
 

@@ -21,11 +21,11 @@ private:
     void ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders);
 
     int32_t mPointId = 0, mServerId = 0;
-    Ref<Node> mNodeHead, mNodeHonour;
-    Ref<AdvancedImage> mSprDefaultHead, mSprAgent, mSprSide, mSprHonour;
+    Ref<Node> mHead, mHonourPart;
+    Ref<AdvancedImage> mDefaultHead, mAgentIcon, mSideIcon, mHonourIcon;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblName, mLblPos, mLblHonour;
-    Ref<UIHotImage> mSprResult;
+    Ref<StyledText> mName, mPlace, mHonour;
+    Ref<UIHotImage> mResult;
 };
 
 class MailBattleReportPlayerInfoItem : public UIItem {
@@ -37,10 +37,10 @@ private:
     void ShowPlayerList(bool isLeft, size_t limit);
 
     Ref<MailBattleReportInfoModel> mReport;
-    Ref<AdvancedImage> mSprAttack;
-    Ref<StyledText> mLblBattleTip, mLblBattlePos;
+    Ref<AdvancedImage> mBattleIcon;
+    Ref<StyledText> mBattleKind, mBattlePlace;
     Ref<ReportPlayerCard> mLeft, mRight;
-    Ref<Node> mNodePlayers, mNodeHeadsLeft, mNodeHeadsRight, mBtnMoreLeft, mBtnMoreRight, mNodeTroops;
+    Ref<Node> mPlayers, mLeftHeads, mRightHeads, mLeftMoreButton, mRightMoreButton, mTroops;
 };
 
 class MailBattleReportPlayerComparisonItem : public UIItem {
@@ -54,9 +54,9 @@ private:
     void ShowDetails(bool isLeft);
 
     Ref<MailBattleReportInfoModel> mReport;
-    Ref<MailPlayerInfo> mPlayerLeft, mPlayerRight;
+    Ref<MailPlayerInfo> mLeftPlayer, mRightPlayer;
     Ref<ReportPlayerCard> mLeft, mRight;
-    Ref<Node> mBtnDetailLeft, mBtnDetailRight, mNodeTroops;
+    Ref<Node> mLeftDetailButton, mRightDetailButton, mTroops;
 };
 
 }  // namespace Mail

@@ -30,11 +30,11 @@ protected:
     enum BlockKind : size_t { Bonuses, Rewards, Heroes, Equipment, BlockCount };
     Ptr<ReportBlock> Block(BlockKind kind, bool isShown) {
         Ref<ReportBlock>& block = mBlocks[kind];
-        if (isShown && !block) block = AddSubitemToNode<ReportBlock>(mNodeBlocks);
+        if (isShown && !block) block = AddSubitemToNode<ReportBlock>(mBlocksPart);
         if (block) block->Root()->SetActive(isShown);
         return isShown ? Ptr<ReportBlock>(block) : nullptr;
     }
-    Ref<Node> mNodeBlocks;
+    Ref<Node> mBlocksPart;
 
 private:
     std::array<Ref<ReportBlock>, BlockCount> mBlocks;
@@ -91,33 +91,32 @@ public:
     void Binding(const Ref<MailMonsterReportModel>& report) {
         mReport = report;
         const MonsterLook& look = report->Look();
-        mLblPos->SetText(PlaceText(report->PointId, report->ServerId));
-        mLblTime->SetText(TimeText(report->CreateTime));
-        mLblTitle->SetText(Lang::GetString(TitleKey()));
-        mLblName->SetText(look.Name);
-        mSprIcon->SetAspectRatioAfterDownloading({look.IconSize, look.IconSize});
-        mSprIcon->SetHotImageId(look.Icon);
-        mSprKill->SetActive(report->KillExtra && report->MonsterResult != EnumMailMonsterResult::None);
+        mPlace->SetText(PlaceText(report->PointId, report->ServerId));
+        mTime->SetText(TimeText(report->CreateTime));
+        mTitle->SetText(Lang::GetString(TitleKey()));
+        mName->SetText(look.Name);
+        mIcon->SetAspectRatioAfterDownloading({look.IconSize, look.IconSize});
+        mIcon->SetHotImageId(look.Icon);
+        mKillMark->SetActive(report->KillExtra && report->MonsterResult != EnumMailMonsterResult::None);
         const std::string tip = TipOf(*report);
-        mLblTip->SetActive(!tip.empty());
-        mLblTip->SetText(tip);
+        mTip->SetActive(!tip.empty());
+        mTip->SetText(tip);
         const bool hasFought = report->MonsterResult != EnumMailMonsterResult::None && !report->KillExtra;
-        mNodeFIghtInfo->SetActive(hasFought);
+        mFightPart->SetActive(hasFought);
         if (hasFought) ShowFightInfo();
         ShowBlocks();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeTitle/mSprKill", mSprKill)("NodeTitle/mLblTitle", mLblTitle)("NodeTitle/mLblTime", mLblTime);
-        node("CCNode/mNodeIcon/mSprIcon", mSprIcon)("CCNode/Texts/Top/mLblName", mLblName);
-        node("CCNode/Texts/Top/mLblPos", mLblPos,
+        node("NodeTitle/mSprKill", mKillMark)("NodeTitle/mLblTitle", mTitle)("NodeTitle/mLblTime", mTime);
+        node("CCNode/mNodeIcon/mSprIcon", mIcon)("CCNode/Texts/Top/mLblName", mName);
+        node("CCNode/Texts/Top/mLblPos", mPlace,
              [this] { GoToPlace(mReport->PointId, mReport->ServerId, /*opensTile=*/true); });
         const std::string fight = "CCNode/Texts/mNodeFIghtInfo";
-        node(fight, mNodeFIghtInfo)(fight + "/mNodeDamage", mNodeDamage)(fight + "/mNodeDamage/mLblProcess",
-                                                                         mLblProcess);
-        node(fight + "/mLblDamage", mLblDamage)(fight + "/mLblLost", mLblLost)(fight + "/mLblTroops", mLblTroops);
-        node("mLblTip", mLblTip)("mNodeBlocks", mNodeBlocks);
+        node(fight, mFightPart)(fight + "/mNodeDamage", mHealthBar)(fight + "/mNodeDamage/mLblProcess", mHealth);
+        node(fight + "/mLblDamage", mDamage)(fight + "/mLblLost", mLosses)(fight + "/mLblTroops", mTroops);
+        node("mLblTip", mTip)("mNodeBlocks", mBlocksPart);
     }
 
     const char* TitleKey() const {
@@ -138,24 +137,24 @@ private:
             return Lang::GetString(key) + Lang::GetString("single_colon") + Count(count);
         };
         if (mReport->Type == MAIL_SMILE_BATTLE) {
-            mNodeDamage->SetActive(false);
-            for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->SetActive(true);
-            mLblDamage->SetText(
+            mHealthBar->SetActive(false);
+            for (const Ref<StyledText>& label : {mDamage, mLosses}) label->SetActive(true);
+            mDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
             // "Soldiers in the team:"
-            mLblLost->SetText(pair(Lang::GetString("joker_60"), NumberText(mReport->SmileArmyNum, "###,###")));
-            return mLblTroops->SetText("");
+            mLosses->SetText(pair(Lang::GetString("joker_60"), NumberText(mReport->SmileArmyNum, "###,###")));
+            return mTroops->SetText("");
         }
         ShowHealth(target);
         const bool isRaindrop = mReport->Type == MAIL_WEATHER && target.WorldType == EnumTileType::WEATHER_RAINDROP;
-        for (const Ref<StyledText>& label : {mLblLost, mLblTroops}) label->SetActive(!isRaindrop);
+        for (const Ref<StyledText>& label : {mLosses, mTroops}) label->SetActive(!isRaindrop);
         const std::string damage = DamageText(target);
-        mLblDamage->SetActive(!isRaindrop && !damage.empty());
-        mLblDamage->SetText(damage);
+        mDamage->SetActive(!isRaindrop && !damage.empty());
+        mDamage->SetText(damage);
         // "Wounded"
-        mLblLost->SetText(named("monster_power_lost", troops.PowerLost) + "   " + named("105545", troops.Hurt));
-        mLblTroops->SetText(Lang::GetString(108600, Count(troops.Total)) + "   " +  // "Troops: {0}"
-                            named("105546", troops.Survived));                      // "Survivors"
+        mLosses->SetText(named("monster_power_lost", troops.PowerLost) + "   " + named("105545", troops.Hurt));
+        mTroops->SetText(Lang::GetString(108600, Count(troops.Total)) + "   " +  // "Troops: {0}"
+                         named("105546", troops.Survived));                      // "Survivors"
     }
 
     void ShowHealth(const MailMonsterDefModel& target) {
@@ -164,12 +163,12 @@ private:
             target.WorldType == EnumTileType::WEATHER_STONE || target.WorldType == EnumTileType::WEATHER_RAINDROP;
         const bool hasHealth =
             !HidesHealth(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
-        mNodeDamage->SetActive(hasHealth);
+        mHealthBar->SetActive(hasHealth);
         if (!hasHealth) return;
         double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
         if (!CountsLosses(mReport->Type)) left = std::nearbyint(left * 1000) / 1000;
-        mNodeDamage->SetValue(static_cast<float>(left));
-        mLblProcess->SetText(HealthText(target, left));
+        mHealthBar->SetValue(static_cast<float>(left));
+        mHealth->SetText(HealthText(target, left));
     }
 
     std::string HealthText(const MailMonsterDefModel& target, double left) const {
@@ -210,11 +209,11 @@ private:
     }
 
     Ref<MailMonsterReportModel> mReport;
-    Ref<Node> mSprKill, mNodeFIghtInfo;
-    Ref<UIHotImage> mSprIcon;
-    Ref<Slider> mNodeDamage;      // what is left of the target's health
-    Ref<StyledText> mLblProcess;  // the same in numbers
-    Ref<StyledText> mLblTitle, mLblTime, mLblName, mLblPos, mLblDamage, mLblLost, mLblTroops, mLblTip;
+    Ref<Node> mKillMark, mFightPart;
+    Ref<UIHotImage> mIcon;
+    Ref<Slider> mHealthBar;   // what is left of the target's health
+    Ref<StyledText> mHealth;  // the same in numbers
+    Ref<StyledText> mTitle, mTime, mName, mPlace, mDamage, mLosses, mTroops, mTip;
 };
 
 // ---- a gathering ----
@@ -229,14 +228,14 @@ public:
     }
 
     void Binding(const Ref<MailCollectModel>& entry) {
-        mMailCollectModel = entry;
+        mCollection = entry;
         const bool hasRewards = !entry->Rewards.empty();
         constexpr size_t yearLength = 5;  // with the character after it
-        mLblPos->SetText(PlaceText(entry->PointId, entry->ServerId));
-        mLblTime->SetText(TimeText(entry->CreateTime).substr(yearLength));
+        mPlace->SetText(PlaceText(entry->PointId, entry->ServerId));
+        mTime->SetText(TimeText(entry->CreateTime).substr(yearLength));
         // "Get More"
-        mLblName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
-        mLblTip->SetActive(!hasRewards);
+        mName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
+        mTip->SetActive(!hasRewards);
         if (auto block = Block(Rewards, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);
         if (auto block = Block(Heroes, hasRewards)) block->ShowHeroes(entry->HeroList, entry->HeroEffect);
         if (auto block = Block(Equipment, hasRewards && !entry->AttAirforceEquipsAttachs.empty()))
@@ -245,21 +244,21 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("TItle/mLblName", mLblName)("TItle/mLblTime", mLblTime)("mLblTip", mLblTip)("mNodeBlocks", mNodeBlocks);
-        node("TItle/mLblPos", mLblPos,
-             [this] { GoToPlace(mMailCollectModel->PointId, mMailCollectModel->ServerId, /*opensTile=*/true); });
+        node("TItle/mLblName", mName)("TItle/mLblTime", mTime)("mLblTip", mTip)("mNodeBlocks", mBlocksPart);
+        node("TItle/mLblPos", mPlace,
+             [this] { GoToPlace(mCollection->PointId, mCollection->ServerId, /*opensTile=*/true); });
     }
     std::string MineName() const {
         const EnumWorldResourceType resource =
-            RewardSpec::GetWorldResTypeByRewardType(mMailCollectModel->Rewards.front()->RewardType);
+            RewardSpec::GetWorldResTypeByRewardType(mCollection->Rewards.front()->RewardType);
         constexpr int32_t superMine = -1;
-        if (mMailCollectModel->Level == superMine) return AreaMineSpec::GetSuperMineNameByType(resource);
-        return Format("Lv.{0} {1}", mMailCollectModel->Level, WorldMapSpec::GetResourceProductByType(resource));
+        if (mCollection->Level == superMine) return AreaMineSpec::GetSuperMineNameByType(resource);
+        return Format("Lv.{0} {1}", mCollection->Level, WorldMapSpec::GetResourceProductByType(resource));
     }
 
-    Ref<MailCollectModel> mMailCollectModel;
-    Ref<StyledText> mLblName, mLblPos, mLblTime;
-    Ref<Node> mLblTip;
+    Ref<MailCollectModel> mCollection;
+    Ref<StyledText> mName, mPlace, mTime;
+    Ref<Node> mTip;
 };
 
 class ReportMoreCell : public UIItem {  // under the last entry, when there are more
@@ -276,19 +275,19 @@ void CollectingMailView::OnCreateProvider() {
 }
 
 void CollectingMailView::OnBind(Binder& node) {
-    node("mSprPoster", mSprPoster)("mInfoList", mInfoList)("mBottomMenu", mBottomMenu);
+    node("mSprPoster", mPoster)("mInfoList", mEntries)("mBottomMenu", mBottomMenu);
 }
 
 void CollectingMailView::OnInitializeComponent() {
     Controller().MailRefreshObserver.Subscribe({this, &CollectingMailView::RefreshSaveButton}).AddTo(Disposables());
     Controller().MailDeleteObserver.Subscribe({this, [this] { Close(); }}).AddTo(Disposables());
-    mInfoList->onTableViewEndDrag.AddListener({this, &CollectingMailView::OnEndDrag});
+    mEntries->onTableViewEndDrag.AddListener({this, &CollectingMailView::OnEndDrag});
 }
 
 void CollectingMailView::ShowMail(const Ref<MailInfoModel>& mail) {
     using enum EnumMailMenuItemType;
     mMail = mail;
-    mMenuItemSave =
+    mSaveItem =
         ShowItems<MailMenuItem>(mBottomMenu, std::vector{Save, Delete},
                                 [mail](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mail); })
             .front();
@@ -301,11 +300,11 @@ void CollectingMailView::RefreshRows() {
     RowList rows;
     AddEntries(rows);
     if (HasMoreOnServer()) rows.Add<ReportMoreCell>([](ReportMoreCell&) {});
-    ShowRows(mInfoList, rows);
+    ShowRows(mEntries, rows);
 }
 
 void CollectingMailView::RefreshSaveButton() {
-    if (mMail) mMenuItemSave->RefreshSaveState();
+    if (mMail) mSaveItem->RefreshSaveState();
 }
 
 bool CollectingMailView::HasMoreOnServer() const {
@@ -321,7 +320,7 @@ void CollectingMailView::RequestMoreMails() {
 }
 
 void CollectingMailView::OnEndDrag() {
-    if (mInfoList->IsContentBottom(0) && HasMoreOnServer()) RequestMoreMails();
+    if (mEntries->IsContentBottom(0) && HasMoreOnServer()) RequestMoreMails();
 }
 
 // ---- the two lists ----
@@ -329,9 +328,9 @@ void CollectingMailView::OnEndDrag() {
 void MailMonsterReportView::Open(const Ref<MailMonsterReportInfoModel>& report) {
     const auto view = UIManager::CreateActionBarView<MailMonsterReportView>();
     view->mReport = report;
-    if (report->Type == MAIL_WEATHER) view->mSprPoster->SetHotImageId("Mail_weather");
+    if (report->Type == MAIL_WEATHER) view->mPoster->SetHotImageId("Mail_weather");
     // Nobody opens this kind here yet: its mails are plain text (MailTypes.cpp).
-    if (report->Type == MAIL_NATION_WAR_BOX) view->mSprPoster->SetHotImageId("Mail_guozhan");
+    if (report->Type == MAIL_NATION_WAR_BOX) view->mPoster->SetHotImageId("Mail_guozhan");
     view->ShowMail(report);
 }
 

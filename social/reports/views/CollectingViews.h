@@ -22,7 +22,7 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<UIHotImage> mSprPoster;
+    Ref<UIHotImage> mPoster;
     Ref<Node> mBottomMenu;
 
 private:
@@ -32,9 +32,9 @@ private:
     void OnEndDrag();
 
     Ref<MailInfoModel> mMail;  // none for an event's reports: nothing to keep, and no more to fetch
-    Ref<MailMenuItem> mMenuItemSave;
+    Ref<MailMenuItem> mSaveItem;
     bool mIsRequesting = false;
-    Ref<TableView> mInfoList;
+    Ref<TableView> mEntries;
 };
 
 class MailMonsterReportView : public CollectingMailView {

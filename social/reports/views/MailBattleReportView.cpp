@@ -100,49 +100,49 @@ public:
             // The opponent's row, which has ended, in the same words.
             if (streak.EndNum >= 1) text += "\n" + Lang::GetString(138119, streak.EndNum, streak.EndScore);
         }
-        mLblDesc1->SetText(Lang::GetString(138118, streak.Score));  // "Your score in the war: {0}"
-        mLblDesc2->SetText(text);
+        mScore->SetText(Lang::GetString(138118, streak.Score));  // "Your score in the war: {0}"
+        mStreaks->SetText(text);
     }
 
 private:
-    void OnBind(Binder& node) override { node("NodeContent/mLblDesc1", mLblDesc1)("NodeContent/mLblDesc2", mLblDesc2); }
-    Ref<StyledText> mLblDesc1, mLblDesc2;
+    void OnBind(Binder& node) override { node("NodeContent/mLblDesc1", mScore)("NodeContent/mLblDesc2", mStreaks); }
+    Ref<StyledText> mScore, mStreaks;
 };
 
 class MailBattleReportPrisonerHeroCell : public UIItem {
 public:
     void SetData(const std::vector<MailHeroModel>& heroes, const std::string& text) {
-        mLblText->SetText(text);
-        ShowItems<ItemPresenter>(mNodeHero, heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
+        mText->SetText(text);
+        ShowItems<ItemPresenter>(mHeroes, heroes, [](ItemPresenter& card, const MailHeroModel& hero) {
             card.SetContext(MailDataProvider::CreateHeroCardInfo(hero));
             card.SetContextScaleSize({80, 80});
         });
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblText", mLblText)("mNodeHero", mNodeHero); }
-    Ref<StyledText> mLblText;
-    Ref<Node> mNodeHero;
+    void OnBind(Binder& node) override { node("mLblText", mText)("mNodeHero", mHeroes); }
+    Ref<StyledText> mText;
+    Ref<Node> mHeroes;
 };
 
 // A picture that says more when it is pressed: a skill of troops, an alliance's weapon.
 class ReportIconItem : public UIItem {
 public:
     Callback<> OnClicked;
-    void SetIcon(std::string_view icon) { mSprIcon->SetHotImageId(std::string(icon)); }
+    void SetIcon(std::string_view icon) { mIcon->SetHotImageId(std::string(icon)); }
     void SetDetail(const std::string& text) {
         mDetail = text;
-        mBtnDetail->SetActive(true);
+        mDetailButton->SetActive(true);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprIcon", mSprIcon, [this] { OnClicked(); });
-        node("mBtnDetail", mBtnDetail, [this] { GameHelpSpec::ShowHelpTips(mDetail); });
+        node("mSprIcon", mIcon, [this] { OnClicked(); });
+        node("mBtnDetail", mDetailButton, [this] { GameHelpSpec::ShowHelpTips(mDetail); });
     }
     std::string mDetail;
-    Ref<UIHotImage> mSprIcon;
-    Ref<Node> mBtnDetail;
+    Ref<UIHotImage> mIcon;
+    Ref<Node> mDetailButton;
 };
 
 void AddTrainings(MailBattleReportEffectItem& panel, bool isLeft, const std::vector<int32_t>& skills) {
@@ -200,11 +200,11 @@ void MailBattleReportView::OnCreateProvider() { SetActionBar(EProviderType::NORM
 void MailBattleReportView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("mail_detail")); }
 
 void MailBattleReportView::OnBind(Binder& node) {
-    node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime)("mTopTab", mTopTab);
+    node("NodeTitle/mLblMailTitle", mTitle)("NodeTitle/mLblMailTime", mTime)("mTopTab", mTabs);
     const std::string content = "mScrollView/Viewport/Content/";
-    node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", mArenaNode);
+    node(content + "mSprPoster", mPoster)(content + "mSprPoster/wroldareanNode", mArenaNode);
     node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", mArenaScore);
-    node(content + "mLblFailText", mLblFailText)(content + "mLblLoseTimesText", mLblLoseTimesText);
+    node(content + "mLblFailText", mFailNote)(content + "mLblLoseTimesText", mLossCount);
     for (const Section section : EnumValues<Section>()) node(content + "mNode" + EnumText(section), mSections[section]);
     node("mBottomMenu", mBottomMenu);
 }
@@ -219,14 +219,14 @@ void MailBattleReportView::OnInitializeComponent() {
     mails.MailBattleReportPlayerChooseDefObserver
         .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(/*isAttacker=*/false, uid); }})
         .AddTo(Disposables());
-    mTopTab->SetActive(false);
+    mTabs->SetActive(false);
     mArenaNode->SetActive(false);
 }
 
 void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report) {
-    mMailBattleReportInfoModel = report;
-    mCurAtkUserUid = report->Atk.User.Uid;
-    mCurDefUserUid = report->Def.User.Uid;
+    mReport = report;
+    mAttackerUid = report->Atk.User.Uid;
+    mDefenderUid = report->Def.User.Uid;
     FindPlayers();
     if (IsOfArena(report->Type)) SetActionBar(EProviderType::NORMAL_BACK);
     RefreshMenu();
@@ -238,30 +238,30 @@ void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curS
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     mArenaScore->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
-    mTopTab->SetActive(true);
+    mTabs->SetActive(true);
     mArenaNode->SetActive(true);
     std::vector<std::string> titles;
     while (titles.size() < mArena->Reports.size()) titles.push_back(Lang::GetString("report_round", titles.size() + 1));
-    mTopTab->InitTabs(titles);
-    mTopTab->onTabChanged.AddListener({this, [this](int32_t tab) {
-                                           const auto found = mArena->Reports.find(tab);
-                                           if (found != mArena->Reports.end() && found->second) ShowView(found->second);
-                                       }});
-    mTopTab->Select(0, /*force=*/true);
+    mTabs->InitTabs(titles);
+    mTabs->onTabChanged.AddListener({this, [this](int32_t tab) {
+                                         const auto found = mArena->Reports.find(tab);
+                                         if (found != mArena->Reports.end() && found->second) ShowView(found->second);
+                                     }});
+    mTabs->Select(0, /*force=*/true);
 }
 
 void MailBattleReportView::FindPlayers() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
-    const Ref<MailPlayerInfo> attacker = report.Atk.UserList.GetMailPlayerInfo(mCurAtkUserUid),
-                              defender = report.Def.UserList.GetMailPlayerInfo(mCurDefUserUid);
-    mMailPlayerInfoLeft = report.IsAtk ? attacker : defender;
-    mMailPlayerInfoRight = report.IsAtk ? defender : attacker;
+    const MailBattleReportInfoModel& report = *mReport;
+    const Ref<MailPlayerInfo> attacker = report.Atk.UserList.GetMailPlayerInfo(mAttackerUid),
+                              defender = report.Def.UserList.GetMailPlayerInfo(mDefenderUid);
+    mLeftPlayer = report.IsAtk ? attacker : defender;
+    mRightPlayer = report.IsAtk ? defender : attacker;
 }
 
 void MailBattleReportView::ChoosePlayer(bool isAttacker, const std::string& uid) {
-    if (!mMailBattleReportInfoModel) return;
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
-    std::string& current = isAttacker ? mCurAtkUserUid : mCurDefUserUid;
+    if (!mReport) return;
+    const MailBattleReportInfoModel& report = *mReport;
+    std::string& current = isAttacker ? mAttackerUid : mDefenderUid;
     // The choice may be for another report, which was opened over this one.
     if (uid == current || !(isAttacker ? report.Atk : report.Def).UserList.GetMailPlayerInfo(uid)) return;
     current = uid;
@@ -274,23 +274,23 @@ void MailBattleReportView::ChoosePlayer(bool isAttacker, const std::string& uid)
 // ---- title and menu ----
 
 void MailBattleReportView::RefreshTitle() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
-    mLblMailTitle->SetText(TitleText());
-    mSprPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(PosterName())));
+    const MailBattleReportInfoModel& report = *mReport;
+    mTitle->SetText(TitleText());
+    mPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(PosterName())));
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(report.CreateTime);
-    mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
+    mTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
     // "All of your troops were lost. Nobody came back...", "The defender's stores were shielded: nothing..."
     const char* note = report.IsBigLoss ? "105535" : report.IsResourceShieldState ? "103765" : nullptr;
-    mLblFailText->SetActive(note);
-    if (note) mLblFailText->SetText(Lang::GetString(note));
-    mLblLoseTimesText->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
+    mFailNote->SetActive(note);
+    if (note) mFailNote->SetText(Lang::GetString(note));
+    mLossCount->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
     // "Defeats in a row: {0}"
-    mLblLoseTimesText->SetText(Lang::GetString("164276_duderuri", report.LoseTimes));
+    mLossCount->SetText(Lang::GetString("164276_duderuri", report.LoseTimes));
 }
 
 std::string MailBattleReportView::TitleText() const {
     using enum EnumMailBattleType;
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const bool isWon = report.IsWon();
     // "Flag"
     if (report.BattleType == TOY_SOLDIER_HQ || report.BattleType == NATIONA_WAR)
@@ -304,7 +304,7 @@ std::string MailBattleReportView::TitleText() const {
 
 std::string MailBattleReportView::PosterName() const {
     using enum EnumMailBattleType;
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     constexpr EnumMailBattleType fromTheAir[] = {PVP, MINE, CITY, CAMP, TERRITORY, SUPER_WEAPON};
     const bool isWon = mArena ? mArena->HasReaderWon() : report.IsWon();
     if (!mArena && std::ranges::count(fromTheAir, report.BattleType))
@@ -314,17 +314,17 @@ std::string MailBattleReportView::PosterName() const {
 
 void MailBattleReportView::RefreshMenu() {
     using enum EnumMailMenuItemType;
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const std::vector<EnumMailMenuItemType> entries = MenuOf(report);
     const RefList<MailMenuItem> items = ShowItems<MailMenuItem>(
         mBottomMenu, entries,
-        [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mMailBattleReportInfoModel); });
-    mMenuItemSave = entries.front() == Save ? items.front() : nullptr;
+        [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mReport); });
+    mSaveItem = entries.front() == Save ? items.front() : nullptr;
     RefreshSaveButton();
 }
 
 void MailBattleReportView::RefreshSaveButton() {
-    if (mMenuItemSave) mMenuItemSave->RefreshSaveState();
+    if (mSaveItem) mSaveItem->RefreshSaveState();
 }
 
 // ---- sections ----
@@ -339,7 +339,7 @@ void MailBattleReportView::HideEmptySections() {
 }
 
 void MailBattleReportView::RefreshSections() {
-    const Ref<MailBattleReportInfoModel>& report = mMailBattleReportInfoModel;
+    const Ref<MailBattleReportInfoModel>& report = mReport;
     for (const auto& [section, node] : mSections) RemoveSubitemsFromNode(node);
     if (report->AllianceSuperWeaponInfo)
         AddSubitemToNode<MailDetectSuperWeaponItem>(mSections[SuperWeapon])
@@ -358,7 +358,7 @@ void MailBattleReportView::RefreshSections() {
 
 void MailBattleReportView::ShowRewards() {
     using enum EnumMailBattleType;
-    MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    MailBattleReportInfoModel& report = *mReport;
     if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
     const Ptr<Node> section = mSections[Reward];
     // "Plundered from you"
@@ -375,7 +375,7 @@ void MailBattleReportView::ShowRewards() {
 }
 
 void MailBattleReportView::ShowLadderBuffs() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     if (report.ListLadderBuffs.empty() && report.DictLadderHeroBuffs.IsEmpty()) return;
     const Ptr<Node> section = mSections[LadderBuff];
     AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString("ladder_buff_title"));
@@ -392,7 +392,7 @@ void MailBattleReportView::ShowLadderBuffs() {
 
 // The heroes of the side that has lost.
 void MailBattleReportView::ShowPrisoners() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const std::vector<MailHeroModel>& heroes = report.Side(!report.IsWon()).PrisonerHeroes;
     if (heroes.empty()) return;
     AddSubitemToNode<MailBattleReportPrisonerHeroCell>(mSections[PrisonerHero])
@@ -401,7 +401,7 @@ void MailBattleReportView::ShowPrisoners() {
 
 void MailBattleReportView::ShowComparison() {
     AddSubitemToNode<MailBattleReportPlayerComparisonItem>(Cleared(PlayerComparison))
-        ->SetData(mMailBattleReportInfoModel, mMailPlayerInfoLeft, mMailPlayerInfoRight);
+        ->SetData(mReport, mLeftPlayer, mRightPlayer);
 }
 
 // ---- bonuses ----
@@ -424,7 +424,7 @@ void MailBattleReportView::ShowEffects() {
 }
 
 void MailBattleReportView::ShowHeroEffects() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     if (report.Atk.User.Name == Raiders) return;
     const auto panel = AddPanel(HeroEffect, Lang::GetString("report_heroes"));
     if (report.Type == MAIL_LADDER || report.BattleType == EnumMailBattleType::NPC_COMING)
@@ -435,7 +435,7 @@ void MailBattleReportView::ShowHeroEffects() {
 
 // The reports of the ladder and of visitors tell of heroes by sides, all others by players.
 void MailBattleReportView::ShowHeroesOfSides(MailBattleReportEffectItem& panel) {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const bool areVisitors = report.BattleType == EnumMailBattleType::NPC_COMING;
     const auto place = areVisitors ? EnumTileType::NpcComing : EnumTileType::City;
     SkillEffects attackers = report.GetHeroEffectLadder(report.Atk, place);
@@ -449,7 +449,7 @@ void MailBattleReportView::ShowHeroesOfSides(MailBattleReportEffectItem& panel) 
 }
 
 void MailBattleReportView::ShowHeroesOfPlayers(MailBattleReportEffectItem& panel) {
-    const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
+    const MailPlayerInfo *left = mLeftPlayer.Raw(), *right = mRightPlayer.Raw();
     AddHeroes(panel, /*isLeft=*/true, left ? &left->Heros : nullptr);
     AddHeroes(panel, /*isLeft=*/false, right ? &right->Heros : nullptr);
     panel.ShowRows(
@@ -457,7 +457,7 @@ void MailBattleReportView::ShowHeroesOfPlayers(MailBattleReportEffectItem& panel
 }
 
 void MailBattleReportView::ShowAwakenedSkills() {
-    const MailPlayerInfo *left = mMailPlayerInfoLeft.Raw(), *right = mMailPlayerInfoRight.Raw();
+    const MailPlayerInfo *left = mLeftPlayer.Raw(), *right = mRightPlayer.Raw();
     const ComparedRows awake =
         CompareSkills(left ? &left->AwakeSkillEffect : nullptr, right ? &right->AwakeSkillEffect : nullptr);
     Cleared(HeroAwakeSkillEffect);
@@ -466,10 +466,10 @@ void MailBattleReportView::ShowAwakenedSkills() {
 }
 
 void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const bool isAirforce = type == EnumMailEffectType::AIRFORCE;
-    const EffectValues *left = mMailPlayerInfoLeft ? mMailPlayerInfoLeft->EffectsOf(type) : nullptr,
-                       *right = mMailPlayerInfoRight ? mMailPlayerInfoRight->EffectsOf(type) : nullptr;
+    const EffectValues *left = mLeftPlayer ? mLeftPlayer->EffectsOf(type) : nullptr,
+                       *right = mRightPlayer ? mRightPlayer->EffectsOf(type) : nullptr;
     // The ladder's reports tell of planes by sides, all others by players.
     if (isAirforce && report.Type == MAIL_LADDER) {
         left = &report.Side(/*isReaders=*/true).AirforceEquipEffect;
@@ -486,15 +486,15 @@ void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
 }
 
 int32_t MailBattleReportView::PlaneOf(bool isLeft) const {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     if (report.Type == MAIL_LADDER) return report.Side(isLeft).PlaneId;
-    const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
+    const Ref<MailPlayerInfo>& player = isLeft ? mLeftPlayer : mRightPlayer;
     return player && player->AirplaneInfo ? player->AirplaneInfo->Config.ID : -1;
 }
 
 void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
     for (const bool isLeft : {true, false}) {
-        const Ref<MailPlayerInfo>& player = isLeft ? mMailPlayerInfoLeft : mMailPlayerInfoRight;
+        const Ref<MailPlayerInfo>& player = isLeft ? mLeftPlayer : mRightPlayer;
         const Ref<::AirplaneInfo> plane = player ? player->AirplaneInfo : nullptr;
         const Ptr<Node> things = panel.Things(isLeft);
         if (PlaneOf(isLeft) < 0) continue;
@@ -506,11 +506,11 @@ void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
 }
 
 void MailBattleReportView::ShowTraining() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const auto skillsOf = [&](const std::string& uid) {
         return GetSpecialTrainSkillList(report.TryGetArmyListByUid(uid));
     };
-    const std::vector<int32_t> attackers = skillsOf(mCurAtkUserUid), defenders = skillsOf(mCurDefUserUid);
+    const std::vector<int32_t> attackers = skillsOf(mAttackerUid), defenders = skillsOf(mDefenderUid);
     Cleared(TroopEffect);
     if (attackers.empty() && defenders.empty()) return;
     const auto panel = AddPanel(TroopEffect, Lang::GetString("report_training"));
@@ -521,7 +521,7 @@ void MailBattleReportView::ShowTraining() {
 }
 
 void MailBattleReportView::ShowAllianceScience() {
-    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    const MailBattleReportInfoModel& report = *mReport;
     const auto has = [](const MailBattleSide& side) { return !side.WeaponBuff.empty() || !side.WeaponDebuff.empty(); };
     Cleared(AllianceScienceEffect);
     if (!has(report.Atk) && !has(report.Def)) return;

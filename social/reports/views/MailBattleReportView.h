@@ -66,15 +66,15 @@ private:
     void HideEmptySections();
     Ptr<Node> Cleared(Section section);
 
-    Ref<MailBattleReportInfoModel> mMailBattleReportInfoModel;
-    std::string mCurAtkUserUid, mCurDefUserUid;  // whose bonuses are compared
-    Ref<MailPlayerInfo> mMailPlayerInfoLeft, mMailPlayerInfoRight;
+    Ref<MailBattleReportInfoModel> mReport;
+    std::string mAttackerUid, mDefenderUid;  // whose bonuses are compared
+    Ref<MailPlayerInfo> mLeftPlayer, mRightPlayer;
     std::optional<ArenaMatch> mArena;
-    Ref<MailMenuItem> mMenuItemSave;
+    Ref<MailMenuItem> mSaveItem;
 
-    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblFailText, mLblLoseTimesText, mArenaScore;
-    Ref<StyledTabView> mTopTab;
-    Ref<UIHotImage> mSprPoster;
+    Ref<StyledText> mTitle, mTime, mFailNote, mLossCount, mArenaScore;
+    Ref<StyledTabView> mTabs;
+    Ref<UIHotImage> mPoster;
     Ref<Node> mBottomMenu, mArenaNode;
     std::map<Section, Ref<Node>> mSections;
 };

@@ -27,14 +27,14 @@ int32_t ExtraOf(EnumRewardType type, int32_t vipExtExp, int32_t resExt) {
 }  // namespace
 
 void ReportBlock::OnBind(Binder& node) {
-    node("Title/mLblTitle", mLblTitle)("mNodeCards", mNodeCards)("mNodeRewards", mNodeRewards);
-    node("mLblNoEffect", mLblNoEffect)("mNodeEffects", mNodeEffects);
+    node("Title/mLblTitle", mTitle)("mNodeCards", mCards)("mNodeRewards", mRewards);
+    node("mLblNoEffect", mNoEffects)("mNodeEffects", mEffects);
 }
 
 void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt) {
-    mLblTitle->SetText(Lang::GetString(Lang::Rewards));
+    mTitle->SetText(Lang::GetString(Lang::Rewards));
     ShowItems<MailDetectRewardPreviewCell>(
-        mNodeRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
+        mRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
             const int32_t extra = ExtraOf(reward->RewardType, vipExtExp, resExt);
             row.SetData(reward, "+" + Count(reward->Count.Value()) + (extra > 0 ? "+" + Count(extra) : ""));
             row.SetIndex(index);
@@ -42,22 +42,22 @@ void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipE
 }
 
 void ReportBlock::ShowHeroes(const HeroCards& heroes, const SkillValues& effects, bool saysNone) {
-    mLblTitle->SetText(Lang::GetString("report_heroes"));
+    mTitle->SetText(Lang::GetString("report_heroes"));
     ShowCards({heroes.begin(), heroes.end()});
-    mLblNoEffect->SetActive(effects.empty() && saysNone);
+    mNoEffects->SetActive(effects.empty() && saysNone);
     std::vector<Effect> rows;
     for (const HeroOneSkillValue& effect : effects) rows.push_back({effect.Name, effect.FormatValue});
     ShowEffectRows(rows);
 }
 
 void ReportBlock::ShowEquipment(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects) {
-    mLblTitle->SetText(Lang::GetString("report_plane_equipment"));
+    mTitle->SetText(Lang::GetString("report_plane_equipment"));
     ShowCards({pieces.begin(), pieces.end()});
     ShowEffectRows(Percentages(effects));
 }
 
 void ReportBlock::ShowEffects(const EffectValues& effects) {
-    mLblTitle->SetText(Lang::GetString("report_bonuses"));
+    mTitle->SetText(Lang::GetString("report_bonuses"));
     ShowEffectRows(Percentages(effects));
 }
 
@@ -68,8 +68,8 @@ std::vector<ReportBlock::Effect> ReportBlock::Percentages(const EffectValues& ef
 }
 
 void ReportBlock::ShowCards(const ItemPresenterInfoList& things) {
-    mNodeCards->SetActive(true);
-    ShowItems<ItemPresenter>(mNodeCards, things, [](ItemPresenter& card, const Ref<ItemPresenterInfo>& thing) {
+    mCards->SetActive(true);
+    ShowItems<ItemPresenter>(mCards, things, [](ItemPresenter& card, const Ref<ItemPresenterInfo>& thing) {
         card.SetContext(thing);
         card.SetContextScaleSize({90, 90});
         const auto piece = Cast<AirplaneEquipInfo>(thing);
@@ -81,11 +81,10 @@ void ReportBlock::ShowCards(const ItemPresenterInfoList& things) {
 }
 
 void ReportBlock::ShowEffectRows(const std::vector<Effect>& effects) {
-    ShowItems<MailDetectEffectCell>(mNodeEffects, effects,
-                                    [](MailDetectEffectCell& row, const Effect& effect, int index) {
-                                        row.SetData(effect.Name, "+" + effect.Value);
-                                        row.SetIndex(index);
-                                    });
+    ShowItems<MailDetectEffectCell>(mEffects, effects, [](MailDetectEffectCell& row, const Effect& effect, int index) {
+        row.SetData(effect.Name, "+" + effect.Value);
+        row.SetIndex(index);
+    });
 }
 
 }  // namespace Mail

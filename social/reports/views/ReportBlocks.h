@@ -44,8 +44,8 @@ private:
     void ShowEffectRows(const std::vector<Effect>& effects);
     static std::vector<Effect> Percentages(const EffectValues& effects);
 
-    Ref<StyledText> mLblTitle;
-    Ref<Node> mNodeCards, mNodeRewards, mLblNoEffect, mNodeEffects;
+    Ref<StyledText> mTitle;
+    Ref<Node> mCards, mRewards, mNoEffects, mEffects;
 };
 
 }  // namespace Mail

@@ -51,27 +51,25 @@ double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) 
 // Cards of what was seen, and below them what it all gives.
 class ReportBonusItem : public UIItem {
 public:
-    void SetTitle(const std::string& title) { mLblTitle->SetText(title); }
+    void SetTitle(const std::string& title) { mTitle->SetText(title); }
     void AddCard(const Ref<ItemPresenterInfo>& thing, bool isPlain = false) {
-        mNodeCards->SetActive(true);
-        const auto card = AddSubitemToNode<ItemPresenter>(mNodeCards);
+        mCards->SetActive(true);
+        const auto card = AddSubitemToNode<ItemPresenter>(mCards);
         card->SetContext(thing, isPlain ? EnumPresenterStyle::NoBorderIconOnlyStyle : EnumPresenterStyle::NormalStyle);
         card->SetContextScaleSize({100, 100});
     }
     void AddRow(const std::string& name, double percent) {
-        const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeRows);
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(mBonuses);
         row->SetData(name, Truncate32(percent));
-        row->SetIndex(mRows++);
+        row->SetIndex(mRowCount++);
     }
 
 private:
-    void OnBind(Binder& node) override {
-        node("Title/mLblTitle", mLblTitle)("mNodeCards", mNodeCards)("mNodeRows", mNodeRows);
-    }
+    void OnBind(Binder& node) override { node("Title/mLblTitle", mTitle)("mNodeCards", mCards)("mNodeRows", mBonuses); }
 
-    Ref<StyledText> mLblTitle;
-    Ref<Node> mNodeCards, mNodeRows;
-    int32_t mRows = 0;
+    Ref<StyledText> mTitle;
+    Ref<Node> mCards, mBonuses;
+    int32_t mRowCount = 0;
 };
 
 }  // namespace
@@ -80,53 +78,53 @@ private:
 
 void ReportPersonItem::OnBind(Binder& node) {
     node("Head", [this] { mOnHeadClicked(); });
-    node("Head/mSprDefaultHead", mSprDefaultHead)("Head/PlayerHead", mPlayerHead);
-    node("Texts/mLblPlayerName", mLblPlayerName)("Texts/mLblAbout", mLblAbout);
+    node("Head/mSprDefaultHead", mDefaultHead)("Head/PlayerHead", mPlayerHead);
+    node("Texts/mLblPlayerName", mPlayerName)("Texts/mLblAbout", mDetail);
     node("mNodePosBG", [this] {
-        if (mPointId > 0) GoToPlace(mPointId, mServerId, mTapsTile);
+        if (mPointId > 0) GoToPlace(mPointId, mServerId, mOpensTile);
     });
-    node("mNodePosBG/mLblPlayerPoint", mLblPlayerPoint);
+    node("mNodePosBG/mLblPlayerPoint", mPlace);
 }
 
 void ReportPersonItem::Show(const std::string& name, const std::string& detail, int32_t pointId, int32_t serverId,
                             bool opensTile) {
     mPointId = pointId;
     mServerId = serverId;
-    mTapsTile = opensTile;
-    mLblPlayerName->SetText(AsTyped(name));
-    mLblAbout->SetActive(!detail.empty());
-    mLblAbout->SetText(detail);
-    mLblPlayerPoint->SetText(PlaceText(pointId));
+    mOpensTile = opensTile;
+    mPlayerName->SetText(AsTyped(name));
+    mDetail->SetActive(!detail.empty());
+    mDetail->SetText(detail);
+    mPlace->SetText(PlaceText(pointId));
 }
 
 void ReportPersonItem::ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked) {
     mOnHeadClicked = onClicked;
-    mSprDefaultHead->SetActive(picVer <= 0);
+    mDefaultHead->SetActive(picVer <= 0);
     mPlayerHead->SetActive(picVer > 0);
     if (picVer > 0) mPlayerHead->SetPlayerInfo(uid, picVer);
 }
 
 void ReportPersonItem::ShowPicture(const std::string& sprite) {
     constexpr float size = 72;
-    mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
-    ItemHelper::AutoScaleBySize(mSprDefaultHead, size);
+    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    ItemHelper::AutoScaleBySize(mDefaultHead, size);
 }
 
 // ---- what a scout saw ----
 
 void MailDetectPlayerItem::OnBind(Binder& node) {
-    node("mSprPoster", mSprPoster)("mNodePlayer", mNodePlayer)("mNodeBlocks", mNodeBlocks);
+    node("mSprPoster", mPoster)("mNodePlayer", mPerson)("mNodeBlocks", mBlocks);
 }
 
 void MailDetectPlayerItem::AddTitle(const std::string& caption, const std::string& value) {
-    AddSubitemToNode<MailContentTitleItem>(mNodeBlocks)->SetTitle(caption, "", value);
+    AddSubitemToNode<MailContentTitleItem>(mBlocks)->SetTitle(caption, "", value);
 }
 
 // Our game server tells only the troops, traps, resources and research. Live servers may send all of this.
 void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report) {
-    mMailDetectReportInfoModel = report;
+    mReport = report;
     const EnumTileType place{report->PointType};
-    if (place == Throne || place == Trebuchet || place == AllianceArea) mSprPoster->SetHotImageId(darkGround);
+    if (place == Throne || place == Trebuchet || place == AllianceArea) mPoster->SetHotImageId(darkGround);
     ShowPlayerInfo();
     if (report->Resource) {
         AddResourceInfo();
@@ -136,7 +134,7 @@ void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report)
             AddTitle(Lang::GetString(113820), Count(stock.CityDefValue) + "/" + Count(stock.CityDefMax));
     }
     if (report->AllianceSuperWeaponInfo)
-        AddSubitemToNode<MailDetectSuperWeaponItem>(mNodeBlocks)->SetSuperWeapon(*report->AllianceSuperWeaponInfo);
+        AddSubitemToNode<MailDetectSuperWeaponItem>(mBlocks)->SetSuperWeapon(*report->AllianceSuperWeaponInfo);
     if (place == AllianceArea && report->SuppliesNum > 0)
         AddTitle(Lang::GetString("corps_command_plunder_supplies"), Count(report->SuppliesNum));
     if (place == AllianceArea && report->PartsNum > 0)
@@ -155,26 +153,26 @@ void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report)
 }
 
 void MailDetectPlayerItem::ShowPlayerInfo() {
-    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const MailDetectReportInfoModel& report = *mReport;
     const EnumTileType place{report.PointType};
     const int32_t profession = report.MailUserInfo ? report.MailUserInfo->Profession : 0;
-    mNodePlayer->Show(TargetName(),
-                      profession > 0 ? Lang::GetString("profession") + " " +
-                                           Lang::GetString("agent_name_" + std::to_string(profession))
-                                     : "",
-                      report.PointId, report.ServerId);
-    mNodePlayer->ShowHead(report.FromUid, report.PicVer);
+    mPerson->Show(TargetName(),
+                  profession > 0 ? Lang::GetString("profession") + " " +
+                                       Lang::GetString("agent_name_" + std::to_string(profession))
+                                 : "",
+                  report.PointId, report.ServerId);
+    mPerson->ShowHead(report.FromUid, report.PicVer);
     if (report.NoDef == 1 && report.Level <= 0) return;
-    if (place == AllianceArea) mNodePlayer->ShowPicture("territory_building_lv0");
-    if (place == Banner) mNodePlayer->ShowPicture("territory_tower0");
-    if (place == AllianceWeapon) mNodePlayer->ShowPicture("alliance_super_weapon");
+    if (place == AllianceArea) mPerson->ShowPicture("territory_building_lv0");
+    if (place == Banner) mPerson->ShowPicture("territory_tower0");
+    if (place == AllianceWeapon) mPerson->ShowPicture("alliance_super_weapon");
     if (place == NpcComing)  // such a report has the visitor's row as its own id
         if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(TypeExtension::ToInt(report.Uid)))
-            mNodePlayer->ShowPicture(std::string(row->Icon));
+            mPerson->ShowPicture(std::string(row->Icon));
 }
 
 std::string MailDetectPlayerItem::TargetName() const {
-    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const MailDetectReportInfoModel& report = *mReport;
     const std::string alliance = report.Abbr.empty() && report.MailUserInfo ? report.MailUserInfo->Abbr : report.Abbr;
     std::string name = report.Name.empty() ? report.Title : report.Name;  // the place's own, where nobody holds it
     switch (EnumTileType{report.PointType}) {
@@ -188,13 +186,13 @@ std::string MailDetectPlayerItem::TargetName() const {
 
 // What can be taken: in the stores, and still in the fields.
 void MailDetectPlayerItem::AddResourceInfo() {
-    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const MailDetectReportInfoModel& report = *mReport;
     std::vector<MailDetectResourceModel> stocks = report.Resource->ListResource;
     if (report.SandCoin > 0) stocks.push_back({EnumRewardType::R_SandCoin, report.SandCoin});
     AddTitle(Lang::GetString(114126), Lang::GetString(114127));  // "Resources", "Loot per attack + in the fields"
     int32_t index = 0;
     for (const MailDetectResourceModel& stock : stocks) {
-        const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mNodeBlocks);
+        const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mBlocks);
         row->SetData(RewardItemFactory::CreateRewardItem(stock.Type, stock.NotCollected, ""),
                      Count(stock.NotCollected));
         row->SetNum2Text(stock.Value >= 1 ? Count(stock.Value) + " +" : "-");
@@ -207,14 +205,14 @@ void MailDetectPlayerItem::AddResourceInfo() {
 void MailDetectPlayerItem::AddArms(const MailDetectArms& arms, bool isRough) {
     int32_t index = 0;
     for (const MailDetectArmsModel& each : arms) {
-        const auto row = AddSubitemToNode<MailDetectArmyCell>(mNodeBlocks);
+        const auto row = AddSubitemToNode<MailDetectArmyCell>(mBlocks);
         row->SetData(each, isRough);
         row->SetIndex(index++);
     }
 }
 
 void MailDetectPlayerItem::AddArmyInfo() {
-    MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    MailDetectReportInfoModel& report = *mReport;
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
     if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
@@ -227,7 +225,7 @@ void MailDetectPlayerItem::AddArmyInfo() {
 }
 
 void MailDetectPlayerItem::AddAllianceHelpInfo() {
-    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const MailDetectReportInfoModel& report = *mReport;
     int64_t total = 0;
     bool isRough = false;
     if (report.ReinAboutModel && report.ReinDetails.empty()) {
@@ -242,20 +240,20 @@ void MailDetectPlayerItem::AddAllianceHelpInfo() {
     }
     AddTitle(Lang::GetString(105531), Count(total, isRough));  // "Reinforcements"
     for (size_t i = 0; i < report.ReinDetails.size(); ++i) {
-        AddSubitemToNode<MailDetectArmyCell>(mNodeBlocks)->SetData(*report.ReinDetails[i]);
+        AddSubitemToNode<MailDetectArmyCell>(mBlocks)->SetData(*report.ReinDetails[i]);
         if (i < report.ReinAboutDetails.size()) AddArms(report.ReinAboutDetails[i], isRough);
     }
 }
 
 void MailDetectPlayerItem::AddFortsInfo() {
-    MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    MailDetectReportInfoModel& report = *mReport;
     if (!report.Fort) return;
     report.SortFortList();
     AddTitle(Lang::GetString(160647), Count(report.Fort->Total, report.Fort->About));  // "Traps"
     int32_t index = 0;
     for (const MailDetectArmsModel& fort : report.Fort->Forts) {
         const auto kind = ArmsConfig::GetDataById(fort.Id);
-        const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeBlocks);
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(mBlocks);
         row->SetData(kind ? Lang::GetString(kind->Name) : "", fort.Num > 0 ? Count(fort.Num, report.Fort->About) : "");
         row->SetIndex(index++);
     }
@@ -269,14 +267,14 @@ void MailDetectPlayerItem::AddLevels(const char* title, const std::vector<LEVEL>
     AddTitle(Lang::GetString(title));
     int32_t index = 0;
     for (const LEVEL& level : levels) {
-        const auto row = AddSubitemToNode<MailScienceInfoCell>(mNodeBlocks);
+        const auto row = AddSubitemToNode<MailScienceInfoCell>(mBlocks);
         row->SetData(level);
         row->SetIndex(index++);
     }
 }
 
 void MailDetectPlayerItem::AddSoldierStrengthInfo() {
-    std::vector<MailSoldierStrengthModel> strengths = mMailDetectReportInfoModel->SoldierStrength;
+    std::vector<MailSoldierStrengthModel> strengths = mReport->SoldierStrength;
     const auto kindOf = [](const MailSoldierStrengthModel& strength) {
         const auto row = Strengthmodelrelationships::GetLineData(strength.Id);
         return row ? static_cast<int32_t>(row->Strengthmodelrelationships_Relationshiptype_Mask) : 0;
@@ -289,9 +287,9 @@ void MailDetectPlayerItem::AddSoldierStrengthInfo() {
 }
 
 void MailDetectPlayerItem::AddHeroEffect() {
-    const std::vector<MailDetectHeroModel>& heroes = mMailDetectReportInfoModel->Heros;
+    const std::vector<MailDetectHeroModel>& heroes = mReport->Heros;
     if (Switches().TowerDefence_HideHeroSwitch || heroes.empty()) return;
-    const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
+    const auto panel = AddSubitemToNode<ReportBonusItem>(mBlocks);
     panel->SetTitle(Lang::GetString("report_heroes"));
     SkillEffects largest;
     for (const MailDetectHeroModel& hero : heroes) {
@@ -308,10 +306,10 @@ void MailDetectPlayerItem::AddHeroEffect() {
 }
 
 void MailDetectPlayerItem::AddAirforceEffect() {
-    const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
+    const MailDetectReportInfoModel& report = *mReport;
     if (Switches().TowerDefence_HideAirforceSwitch) return;
     if (!report.AirForceEquips.empty()) {
-        const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
+        const auto panel = AddSubitemToNode<ReportBonusItem>(mBlocks);
         panel->SetTitle(Lang::GetString("report_plane_equipment"));
         EffectValues sum;
         OrderedMap<std::string, std::pair<const AirplaneEquipInfo*, int32_t>> series;
@@ -333,7 +331,7 @@ void MailDetectPlayerItem::AddAirforceEffect() {
     for (const auto& [title, bonuses] : {std::pair("airforce_tech_title", &report.AirForceTactics->Sciences),
                                          {"airplane_plugin", &report.AirForceTactics->Tetris}}) {
         if (bonuses->IsEmpty()) continue;
-        const auto panel = AddSubitemToNode<ReportBonusItem>(mNodeBlocks);
+        const auto panel = AddSubitemToNode<ReportBonusItem>(mBlocks);
         panel->SetTitle(Lang::GetString(title));
         for (const auto& [effect, bonus] : *bonuses) panel->AddRow(bonus.EffectDesc, bonus.EffectValue);
     }
@@ -347,7 +345,7 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
     AddTitle(Lang::GetString(title));
     int32_t index = 0;
     for (const MailDetectEffectModel& effect : shown) {
-        const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeBlocks);
+        const auto row = AddSubitemToNode<MailDetectEffectCell>(mBlocks);
         row->SetData(effect.Name, effect.DisplayValue);
         row->SetIndex(index++);
     }
@@ -355,7 +353,7 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
 
 // ---- who scouted the player ----
 
-void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayer)("mLblDesc", mLblDesc); }
+void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mPerson)("mLblDesc", mDescription); }
 
 void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
     const std::string name = report->ScoutName(), uid = report->FromUid;
@@ -363,34 +361,34 @@ void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& r
         if (uid == Me().Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
         if (!uid.empty()) PlayerInfoBtnView::Open(name, uid);
     };
-    mNodePlayer->Show(name, "", report->PointId, report->ServerId, /*opensTile=*/false);
-    mNodePlayer->ShowHead(uid, report->PicVer, {this, onHeadClicked});
-    mLblDesc->SetText(report->Contents);
+    mPerson->Show(name, "", report->PointId, report->ServerId, /*opensTile=*/false);
+    mPerson->ShowHead(uid, report->PicVer, {this, onHeadClicked});
+    mDescription->SetText(report->Contents);
 }
 
 // ---- a place that was taken ----
 
 void MailOccupationReportItem::OnBind(Binder& node) {
-    node("NodeTitle1/mLblOccupyText", mLblOccupyText)("mSprPoster", mSprPoster)("mNodePlayer", mNodePlayer);
-    node("mLblFailText", mLblFailText)("mNodeTitle2", mNodeTitle2)("mNodeArmyCell", mNodeArmyCell);
+    node("NodeTitle1/mLblOccupyText", mOccupation)("mSprPoster", mPoster)("mNodePlayer", mPerson);
+    node("mLblFailText", mFailNote)("mNodeTitle2", mArmyTitle)("mNodeArmyCell", mArmyRows);
 }
 
 void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& report) {
     const EnumTileType place{report->PointType};
     const bool isThrone = place == Throne || place == Trebuchet;
-    mLblOccupyText->SetText(Lang::GetString(place == Throne      ? "105712"  // "Your troops hold the throne."
-                                            : place == Trebuchet ? "105713"  // "Your troops hold the turret."
-                                                                 : "report_occupied"));
-    if (isThrone) mSprPoster->SetHotImageId(darkGround);
-    mLblFailText->SetActive(!report->MailUserInfo);
-    mNodePlayer->SetActive(bool(report->MailUserInfo));
+    mOccupation->SetText(Lang::GetString(place == Throne      ? "105712"  // "Your troops hold the throne."
+                                         : place == Trebuchet ? "105713"  // "Your troops hold the turret."
+                                                              : "report_occupied"));
+    if (isThrone) mPoster->SetHotImageId(darkGround);
+    mFailNote->SetActive(!report->MailUserInfo);
+    mPerson->SetActive(bool(report->MailUserInfo));
     if (const Ref<MailUserInfo>& user = report->MailUserInfo) {
-        mNodePlayer->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId, report->ServerId);
-        mNodePlayer->ShowHead(user->Uid, user->PicVer);
+        mPerson->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId, report->ServerId);
+        mPerson->ShowHead(user->Uid, user->PicVer);
     }
     const MailDetectArms arms = isThrone ? MailDetectArms() : report->Arms;
-    mNodeTitle2->SetActive(!arms.empty());
-    ShowItems<MailDetectArmyCell>(mNodeArmyCell, arms,
+    mArmyTitle->SetActive(!arms.empty());
+    ShowItems<MailDetectArmyCell>(mArmyRows, arms,
                                   [](MailDetectArmyCell& row, const MailDetectArmsModel& each, int index) {
                                       row.SetData(each, false);
                                       row.SetIndex(index);
@@ -399,14 +397,14 @@ void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& rep
 
 // ---- resources from an ally ----
 
-void MailResourceHelpItem::OnBind(Binder& node) { node("mNodePlayerInfo", mNodePlayer)("mNodeResCell", mNodeResCell); }
+void MailResourceHelpItem::OnBind(Binder& node) { node("mNodePlayerInfo", mPerson)("mNodeResCell", mResourceRows); }
 
 void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
-    mNodePlayer->Show(WorldMapSpec::GetFormattedPlayerNameFlat(mail->TraderAlliance, mail->FromName), "", mail->PointId,
-                      mail->ServerId);
-    mNodePlayer->ShowHead(mail->FromUid, mail->PicVer);
+    mPerson->Show(WorldMapSpec::GetFormattedPlayerNameFlat(mail->TraderAlliance, mail->FromName), "", mail->PointId,
+                  mail->ServerId);
+    mPerson->ShowHead(mail->FromUid, mail->PicVer);
     ShowItems<MailDetectRewardPreviewCell>(
-        mNodeResCell, mail->Rewards,
+        mResourceRows, mail->Rewards,
         [](MailDetectRewardPreviewCell& row, const Ref<MailRewardModel>& reward, int index) {
             row.SetData(
                 RewardItemFactory::CreateRewardItem(reward->Type, reward->Value, std::to_string(reward->ItemId)),
@@ -418,14 +416,14 @@ void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
 // ---- weapons of alliances ----
 
 void MailDetectSuperWeaponItem::OnBind(Binder& node) {
-    node("mSprIcon", mSprIcon)("Texts/mLblName", mLblName)("Texts/mLblDesc", mLblDesc);
+    node("mSprIcon", mIcon)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
 }
 
 void MailDetectSuperWeaponItem::SetSuperWeapon(const AllianceScienceModel& weapon) {
     if (!weapon.Config) return;
-    mLblName->SetText(Format("Lv.{0} {1}", weapon.Level, Lang::GetString(weapon.Config->Name)));
-    mSprIcon->SetHotImageId(std::string(weapon.Config->Icon));
-    mLblDesc->SetText(weapon.GetDescription());
+    mName->SetText(Format("Lv.{0} {1}", weapon.Level, Lang::GetString(weapon.Config->Name)));
+    mIcon->SetHotImageId(std::string(weapon.Config->Icon));
+    mDescription->SetText(weapon.GetDescription());
 }
 
 }  // namespace Mail

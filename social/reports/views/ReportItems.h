@@ -20,11 +20,11 @@ private:
     void OnBind(Binder& node) override;
 
     int32_t mPointId = 0, mServerId = 0;
-    bool mTapsTile = true;
+    bool mOpensTile = true;
     Callback<> mOnHeadClicked;
-    Ref<AdvancedImage> mSprDefaultHead;
+    Ref<AdvancedImage> mDefaultHead;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mLblPlayerName, mLblAbout, mLblPlayerPoint;
+    Ref<StyledText> mPlayerName, mDetail, mPlace;
 };
 
 // What a scout saw.
@@ -49,10 +49,10 @@ private:
     void AddAirforceEffect();
     void AddEffects(const char* title, const MailDetectEffects& effects);
 
-    Ref<MailDetectReportInfoModel> mMailDetectReportInfoModel;
-    Ref<UIHotImage> mSprPoster;
-    Ref<ReportPersonItem> mNodePlayer;
-    Ref<Node> mNodeBlocks;
+    Ref<MailDetectReportInfoModel> mReport;
+    Ref<UIHotImage> mPoster;
+    Ref<ReportPersonItem> mPerson;
+    Ref<Node> mBlocks;
 };
 
 // Who scouted the player.
@@ -63,8 +63,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ReportPersonItem> mNodePlayer;
-    Ref<StyledText> mLblDesc;
+    Ref<ReportPersonItem> mPerson;
+    Ref<StyledText> mDescription;
 };
 
 // A place that the player's troops have taken: who had held it, and which troops hold it now.
@@ -75,10 +75,10 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprPoster;
-    Ref<StyledText> mLblOccupyText;
-    Ref<ReportPersonItem> mNodePlayer;
-    Ref<Node> mLblFailText, mNodeTitle2, mNodeArmyCell;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mOccupation;
+    Ref<ReportPersonItem> mPerson;
+    Ref<Node> mFailNote, mArmyTitle, mArmyRows;
 };
 
 // Resources that an ally has sent.
@@ -89,8 +89,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ReportPersonItem> mNodePlayer;
-    Ref<Node> mNodeResCell;
+    Ref<ReportPersonItem> mPerson;
+    Ref<Node> mResourceRows;
 };
 
 // A weapon of an alliance that was at work at the scouted place.
@@ -101,8 +101,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblName, mLblDesc;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mDescription;
 };
 
 }  // namespace Mail

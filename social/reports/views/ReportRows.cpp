@@ -40,26 +40,26 @@ std::string Count(int64_t number, bool isRough) { return (isRough ? "~" : "") + 
 
 // ---- rows ----
 
-void ReportRow::OnBind(Binder& node) { node("mSprBG", mSprBG)("mLblName", mLblName)("mLblNum", mLblNum); }
+void ReportRow::OnBind(Binder& node) { node("mSprBG", mShade)("mLblName", mName)("mLblNum", mValue); }
 
-void ReportRow::SetIndex(int32_t index) { mSprBG->SetActive(index % 2 == 0); }
+void ReportRow::SetIndex(int32_t index) { mShade->SetActive(index % 2 == 0); }
 
 void MailDetectEffectCell::SetData(const std::string& effectDesc, const std::string& effectValue) {
-    mLblName->SetText(effectDesc);
-    mLblNum->SetText(effectValue);
+    mName->SetText(effectDesc);
+    mValue->SetText(effectValue);
 }
 
 void MailDetectRewardPreviewCell::OnBind(Binder& node) {
     ReportRow::OnBind(node);
-    node("mNodeItemPresenter", mCard)("mLblNum2", mLblNum2);
+    node("mNodeItemPresenter", mCard)("mLblNum2", mSecondValue);
 }
 
 void MailDetectRewardPreviewCell::SetData(const Ref<ItemPresenterInfo>& item, const std::string& count) {
     constexpr Vector2 cardSize{52, 52};
     mCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
     mCard->SetContextScaleSize(cardSize);
-    mLblName->SetText(item ? item->Name() : "");
-    mLblNum->SetText(count);
+    mName->SetText(item ? item->Name() : "");
+    mValue->SetText(count);
 }
 
 void MailDetectRewardPreviewCell::SetData(const MailRewardModel& reward, bool isForcedPlunder) {
@@ -68,39 +68,39 @@ void MailDetectRewardPreviewCell::SetData(const MailRewardModel& reward, bool is
             Count(reward.Value));
     const bool isBasicResource =
         reward.Type == R_WOOD || reward.Type == R_STONE || reward.Type == R_IRON || reward.Type == R_FOOD;
-    if (isForcedPlunder && isBasicResource) mLblNum->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
+    if (isForcedPlunder && isBasicResource) mValue->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
 }
 
-void MailDetectRewardPreviewCell::SetNum2Text(const std::string& text) { mLblNum2->SetText(text); }
+void MailDetectRewardPreviewCell::SetNum2Text(const std::string& text) { mSecondValue->SetText(text); }
 
 void MailDetectArmyCell::OnBind(Binder& node) {
     ReportRow::OnBind(node);
-    node("Icon/mNodeIcon", mNodeIcon)("Icon/mNodeIcon/mSprIcon", mSprIcon)("Icon/mNodeIcon/mSprLv", mSprLv);
-    node("Icon/PlayerHead", mPlayerHead)("mSprPlayerBG", mSprPlayerBG);
+    node("Icon/mNodeIcon", mIconPart)("Icon/mNodeIcon/mSprIcon", mIcon)("Icon/mNodeIcon/mSprLv", mLevelIcon);
+    node("Icon/PlayerHead", mPlayerHead)("mSprPlayerBG", mHeadBackground);
 }
 
 void MailDetectArmyCell::SetData(const MailDetectArmsModel& arms, bool isRough) {
-    mLblNum->SetText(arms.Num >= 1 ? Count(arms.Num, isRough) : "");
+    mValue->SetText(arms.Num >= 1 ? Count(arms.Num, isRough) : "");
     const auto row = ArmsConfig::GetDataById(arms.Id);
-    mNodeIcon->SetActive(bool(row));
-    mLblName->SetText(row ? Lang::GetString(row->Name) : "");
+    mIconPart->SetActive(bool(row));
+    mName->SetText(row ? Lang::GetString(row->Name) : "");
     if (!row) return;
-    mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(row->GetHeadIcon()));
-    RomanIconSpec::getRomanSprite(row->Level, mSprLv, row->IsChristmasArmy() || row->IsSpec11Army());
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(row->GetHeadIcon()));
+    RomanIconSpec::getRomanSprite(row->Level, mLevelIcon, row->IsChristmasArmy() || row->IsSpec11Army());
 }
 
 void MailDetectArmyCell::SetData(const MailUserInfo& player) {
-    mLblName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));
-    mLblNum->SetText(Format("Lv.{0}", player.Level));
-    mNodeIcon->SetActive(false);
+    mName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));
+    mValue->SetText(Format("Lv.{0}", player.Level));
+    mIconPart->SetActive(false);
     mPlayerHead->SetActive(true);
-    mSprPlayerBG->SetActive(true);
+    mHeadBackground->SetActive(true);
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
 }
 
 void MailScienceInfoCell::OnBind(Binder& node) {
     ReportRow::OnBind(node);
-    node("Icon/mSprIconBG", mSprIconBG)("Icon/mSprIcon", mSprIcon);
+    node("Icon/mSprIconBG", mIconFrame)("Icon/mSprIcon", mIcon);
 }
 
 void MailScienceInfoCell::SetData(const MailScienceModel& science) {
@@ -121,11 +121,11 @@ void MailScienceInfoCell::SetData(const MailSoldierStrengthModel& strength) {
 }
 
 void MailScienceInfoCell::Show(std::string_view icon, std::string_view frame, const std::string& name, int32_t level) {
-    mSprIconBG->SetActive(!frame.empty());
-    if (!frame.empty()) mSprIconBG->SetHotImageId(std::string(frame));
-    mSprIcon->SetHotImageId(std::string(icon));
-    mLblName->SetText(name);
-    mLblNum->SetText(std::to_string(level));
+    mIconFrame->SetActive(!frame.empty());
+    if (!frame.empty()) mIconFrame->SetHotImageId(std::string(frame));
+    mIcon->SetHotImageId(std::string(icon));
+    mName->SetText(name);
+    mValue->SetText(std::to_string(level));
 }
 
 }  // namespace Mail

@@ -20,8 +20,8 @@ public:
 protected:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mSprBG;
-    Ref<StyledText> mLblName, mLblNum;
+    Ref<Node> mShade;
+    Ref<StyledText> mName, mValue;
 };
 
 class MailDetectEffectCell : public ReportRow {
@@ -43,7 +43,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<ItemPresenter> mCard;
-    Ref<StyledText> mLblNum2;
+    Ref<StyledText> mSecondValue;
 };
 
 // Troops, or a player who helps with his.
@@ -55,8 +55,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mNodeIcon, mSprPlayerBG;
-    Ref<AdvancedImage> mSprIcon, mSprLv;
+    Ref<Node> mIconPart, mHeadBackground;
+    Ref<AdvancedImage> mIcon, mLevelIcon;
     Ref<UIPlayerHead> mPlayerHead;
 };
 
@@ -70,7 +70,7 @@ private:
     void OnBind(Binder& node) override;
     void Show(std::string_view icon, std::string_view frame, const std::string& name, int32_t level);
 
-    Ref<UIHotImage> mSprIcon, mSprIconBG;
+    Ref<UIHotImage> mIcon, mIconFrame;
 };
 
 }  // namespace Mail

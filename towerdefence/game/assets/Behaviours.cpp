@@ -29,18 +29,18 @@ Routine CoroutineCom::OnIEnumeratorFunc(std::vector<Routine> func) {
 
 void TemplateHolder::OnStart() {
     if (!Asset) return;
-    mAssetInst = Asset->Clone(Parent);
+    mCopy = Asset->Clone(Parent);
     InnerCall.Invoke();
-    std::exchange(mMannalCall, nullptr)();
+    std::exchange(mOnLoaded, nullptr)();
 }
 
 void TemplateHolder::AddLoadedCall(Callback<> call) {
-    if (mAssetInst) return call();
-    mMannalCall = std::move(call);
+    if (mCopy) return call();
+    mOnLoaded = std::move(call);
 }
 
 void TemplateHolder::Destroy() {
-    ::Destroy(std::exchange(mAssetInst, nullptr));
+    ::Destroy(std::exchange(mCopy, nullptr));
     Asset = nullptr;
 }
 
@@ -75,7 +75,7 @@ void MaskEx::Change() {
 
 void StartAnimation::SetSprite(int32_t index) {
     if (index >= 0 && index < std::ssize(SpriteFrames) && ImageSource) ImageSource->SetSprite(SpriteFrames[index]);
-    mCurFrame = index;
+    mFrame = index;
 }
 
 void StartAnimation::OnEnable() {
@@ -83,10 +83,10 @@ void StartAnimation::OnEnable() {
 }
 
 void StartAnimation::OnUpdate() {
-    if (!IsPlaying || SpriteFrames.empty() || (mDelta += Clock::FrameTime()) * FPS <= 1) return;
-    mDelta = 0;
+    if (!IsPlaying || SpriteFrames.empty() || (mSinceFrame += Clock::FrameTime()) * FPS <= 1) return;
+    mSinceFrame = 0;
     const auto count = static_cast<int32_t>(SpriteFrames.size());
-    const int32_t next = mCurFrame + (Foward ? 1 : -1);
+    const int32_t next = mFrame + (Foward ? 1 : -1);
     if (Loop || (next >= 0 && next < count)) return SetSprite((next + count) % count);
     Pause();
     OnFinish();
@@ -98,7 +98,7 @@ void Billboard::OnUpdate() {
     if (!camera) return;
     const Vector3 seen = camera->WorldToViewport(GetNode()->Position());
     const bool isVisible = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
-    if (std::exchange(mLastVisable, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
+    if (std::exchange(mWasVisible, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
 
     const Vector3 away = GetNode()->Position() - camera->GetNode()->Position();
     if (!isVisible || away.Length() > m_FarDist) return;

@@ -45,7 +45,7 @@ public:
     Ref<Template> Asset;
     SafeAction<> InnerCall;  // once, when the copy is there
 
-    Ptr<Node> GetTemplateInstance() const { return mAssetInst; }
+    Ptr<Node> GetTemplateInstance() const { return mCopy; }
     void AddLoadedCall(Callback<> call);  // replaces a waiting one
     void Destroy();
 
@@ -53,8 +53,8 @@ public:
     void ListFields(Fields& f) override { f("parent", Parent)("asset", Asset); }
 
 private:
-    Ref<Node> mAssetInst;
-    Callback<> mMannalCall;
+    Ref<Node> mCopy;
+    Callback<> mOnLoaded;
 };
 
 class AssetHolder : public Component {
@@ -130,8 +130,8 @@ public:
     }
 
 private:
-    int32_t mCurFrame = 0;
-    double mDelta = 0;
+    int32_t mFrame = 0;
+    double mSinceFrame = 0;
 };
 
 // Faces the camera while it is on the screen and near enough.
@@ -142,14 +142,14 @@ public:
     bool m_UsePosition = false;  // true: turned along the line from the camera; false: turned like the camera
     float m_FarDist = 100;
 
-    void Reset() { mLastVisable = true; }
+    void Reset() { mWasVisible = true; }
     void OnUpdate() override;
     void ListFields(Fields& f) override {
         f("camera", m_LookAtCamera)("usePosition", m_UsePosition)("farDist", m_FarDist);
     }
 
 private:
-    bool mLastVisable = true;
+    bool mWasVisible = true;
 };
 
 // Keeps a part of a window over something in the world.

@@ -55,8 +55,8 @@ void TextureManager::Destory() {
 }
 
 void TextureDelayLoader::OnUpdate() {
-    if (mBStartLoad || (mFPastTime += Clock::FrameTime()) < m_DelayTime) return;
-    mBStartLoad = true;
+    if (mWasRequested || (mPassedSeconds += Clock::FrameTime()) < m_DelayTime) return;
+    mWasRequested = true;
     if (m_Image) mId = TextureManager::SetImageSprite({m_ABName, m_AssetName, m_Image}, /*useBlank=*/true);
 }
 

@@ -42,8 +42,8 @@ public:
     }
 
 private:
-    bool mBStartLoad = false;
-    double mFPastTime = 0;
+    bool mWasRequested = false;
+    double mPassedSeconds = 0;
     int64_t mId = 0;
 };
 

@@ -16,7 +16,7 @@ void EliteBattle::OnCreate() {
 
     const std::string& level = Global::Words(row.t_abname);
     if (Map() && Map()->Name() == Tool::GetAssetName(level))  // ready in a later frame, as after a load
-        mBattleCounter->AddCounter(/*intervalMs=*/10, /*count=*/1, {this, &EliteBattle::OnLevelReady});
+        mCounters->AddCounter(/*intervalMs=*/10, /*count=*/1, {this, &EliteBattle::OnLevelReady});
     else
         mLevelRequest = ABLoader::LoadLevel(level, {this, &EliteBattle::OnLevelReady});
 }

@@ -31,7 +31,7 @@ void IBattle::Tell(const char* sceneEvent, const char* data) {
 void IBattle::CreateParts(const std::string& waves) {
     DamageCal::Get().m_IsBattleFinish = false;
     mTowerMover->Init();
-    mMonsterSpawManager.Init(waves);
+    mMonsterSpawner.Init(waves);
     Monster::Init();
     Tower::Init();
     mWorldSkill.Init();
@@ -61,7 +61,7 @@ void IBattle::UpdateRender() {
     mTowerMover->Update();
     Tower::StaticUpdateRender();
     if (!mIsStarted) return;
-    mMonsterSpawManager.Update();
+    mMonsterSpawner.Update();
     Monster::StaticUpdate();
     mBulletManager.Update();
 }
@@ -69,7 +69,7 @@ void IBattle::UpdateRender() {
 void IBattle::UpdateAny() {
     mTowerMover->WatchFocus();
     mTowerMover->WatchScreen();
-    mBattleCounter->Update();
+    mCounters->Update();
     if (mIsReleased) return;
     Tower::StaticUpdateRenderAny();
     mAutoTower->Update();
@@ -79,7 +79,7 @@ void IBattle::UpdateAny() {
 void IBattle::ClearField() {
     Monster::Clear();
     mBulletManager.Clear();
-    mMonsterSpawManager.Destroy();
+    mMonsterSpawner.Destroy();
     mWorldSkill.Destroy();
 }
 
@@ -102,7 +102,7 @@ void IBattle::OnRelease() {
     ClearField();
     mBulletManager.Destroy();
     Tower::ClearTowers();
-    mBattleCounter->Destroy();
+    mCounters->Destroy();
     Monster::Init();  // forgets the map's paths
     Buff::Destroy();
     mBattleAward = nullptr;

@@ -30,10 +30,10 @@ public:
     void SetVisiable(bool show);
 
     // ---- its parts ----
-    Ptr<CounterManager> GetCounterManager() { return mBattleCounter; }
+    Ptr<CounterManager> GetCounterManager() { return mCounters; }
     Ptr<TowerMover> GetTowerMover() { return mTowerMover; }
     Ptr<PlacementManager> GetPlacementManager() { return &mPlacementManager; }
-    Ptr<MonsterSpawManager> GetMonsterSpawManager() { return &mMonsterSpawManager; }
+    Ptr<MonsterSpawManager> GetMonsterSpawManager() { return &mMonsterSpawner; }
     Ptr<BulletManager> GetBulletManager() { return &mBulletManager; }
     Ptr<WorldSkill> GetWorldSkill() { return &mWorldSkill; }
     Ptr<BattleAward> GetBattleAward() { return mBattleAward; }  // none before a box has fallen
@@ -57,11 +57,11 @@ protected:
     bool mIsStarted = false;
     // Its counters make their last calls while it is released: those must start nothing any more.
     bool mIsReleased = false;
-    const Ref<CounterManager> mBattleCounter = Make<CounterManager>();
+    const Ref<CounterManager> mCounters = Make<CounterManager>();
     const Ref<TowerMover> mTowerMover = Make<TowerMover>();
     const Ref<AutoTower> mAutoTower = Make<AutoTower>();
     PlacementManager mPlacementManager;
-    MonsterSpawManager mMonsterSpawManager;
+    MonsterSpawManager mMonsterSpawner;
     BulletManager mBulletManager;
     WorldSkill mWorldSkill;
     Ref<BattleAward> mBattleAward;

@@ -82,7 +82,7 @@ void NormalBattle::AskToDownloadMap() {
 
 void NormalBattle::LoadMap() {
     const auto readyAfter = [this](int32_t ms) {
-        mBattleCounter->AddCounter(ms, /*count=*/1, {this, &NormalBattle::OnMapReady});
+        mCounters->AddCounter(ms, /*count=*/1, {this, &NormalBattle::OnMapReady});
     };
     Ptr<TDSystem> system = Systems().TDSys();
     mMap.Adopt(system ? system->TakePreloadWidget(mMapBundle) : nullptr);
@@ -179,7 +179,7 @@ void NormalBattle::PrepareRestart() {
 }
 
 void NormalBattle::FightAgain(const t_mapBean& stage) {
-    mMonsterSpawManager.Init(stage.t_spaw_monster);
+    mMonsterSpawner.Init(stage.t_spaw_monster);
     Tell("StartGameAgain");
 }
 

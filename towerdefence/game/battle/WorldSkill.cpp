@@ -9,18 +9,18 @@ namespace TD {
 
 void WorldSkill::Init() { SetCurrentSkill(SaveManager::GetBattleData().m_WorldSkillActiveId); }
 
-void WorldSkill::Destroy() { mHasSkill = false; }
+void WorldSkill::Destroy() { mIsStriking = false; }
 
 void WorldSkill::SetCurrentSkill(int32_t skillId) {
     Save_BattleData& save = SaveManager::GetBattleData();
     if (!save.m_WorldSkillDic.Has(skillId) || !t_skillBean::GetConfig(skillId)) return;
-    mCfg = t_skillBean::GetConfig(skillId);
+    mConfig = t_skillBean::GetConfig(skillId);
     save.m_WorldSkillActiveId = skillId;
     for (auto& [id, skill] : save.m_WorldSkillDic) skill.m_Active = id == skillId;
 }
 
 Ptr<Save_WorldSkillData> WorldSkill::GetCurrentSkill() const {
-    return mCfg ? SaveManager::GetBattleData().m_WorldSkillDic.Find(mCfg->t_id) : nullptr;
+    return mConfig ? SaveManager::GetBattleData().m_WorldSkillDic.Find(mConfig->t_id) : nullptr;
 }
 
 int64_t WorldSkill::GetCharge(int32_t cfgId) {
@@ -35,18 +35,18 @@ int32_t WorldSkill::GetHurt(int32_t cfgId, int32_t level) {
 
 bool WorldSkill::IsCanUseSkill() const {
     Ptr<Save_WorldSkillData> skill = GetCurrentSkill();
-    return !mHasSkill && skill && skill->m_TotalCharge >= GetCharge(skill->m_CfgId);
+    return !mIsStriking && skill && skill->m_TotalCharge >= GetCharge(skill->m_CfgId);
 }
 
 int32_t WorldSkill::UseSkill() {
     Save_WorldSkillData& skill = *GetCurrentSkill();
-    mHasSkill = true;
-    mHurtCount = 0;
+    mIsStriking = true;
+    mStrikes = 0;
     mStartTime = BattleManager::GetBattleTime();
     skill.m_TotalCharge = 0;
-    if (++skill.m_UseCount >= mCfg->t_use_count) {
-        skill.m_UseCount -= mCfg->t_use_count;
-        if (skill.m_Level < mCfg->t_max_level) ++skill.m_Level;
+    if (++skill.m_UseCount >= mConfig->t_use_count) {
+        skill.m_UseCount -= mConfig->t_use_count;
+        if (skill.m_Level < mConfig->t_max_level) ++skill.m_Level;
     }
     return skill.m_CfgId;
 }
@@ -58,19 +58,19 @@ void WorldSkill::GuideUse() {
 void WorldSkill::Update() {
     for (auto& [id, skill] : SaveManager::GetBattleData().m_WorldSkillDic)
         if (skill.m_TotalCharge < GetCharge(id)) skill.m_TotalCharge += FrameMs();
-    if (!mHasSkill) return;
+    if (!mIsStriking) return;
 
     const float since = BattleManager::GetBattleTime() - mStartTime;
-    if (since > Seconds(mCfg->t_keep_time))
-        mHasSkill = false;
-    else if (since >= Seconds(mCfg->t_hurt_interval) * static_cast<float>(mHurtCount))
+    if (since > Seconds(mConfig->t_keep_time))
+        mIsStriking = false;
+    else if (since >= Seconds(mConfig->t_hurt_interval) * static_cast<float>(mStrikes))
         Strike();
 }
 
 void WorldSkill::Strike() {
-    ++mHurtCount;
-    const std::vector<BuffData> buffs = BuffData::Parse(mCfg->t_buff);  // a skill has one at most
-    const int32_t hurt = GetHurt(mCfg->t_id, GetCurrentSkill()->m_Level);
+    ++mStrikes;
+    const std::vector<BuffData> buffs = BuffData::Parse(mConfig->t_buff);  // a skill has one at most
+    const int32_t hurt = GetHurt(mConfig->t_id, GetCurrentSkill()->m_Level);
     for (const Ref<Monster>& monster : RefList<Monster>(Monster::GetMonsters())) {
         // These die by any skill: t_kill_small isn't read.
         const bool isSmall = monster->GetType() == MonsterType::Normal;

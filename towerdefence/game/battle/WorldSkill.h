@@ -25,10 +25,10 @@ public:
 private:
     void Strike();
 
-    Ptr<const t_skillBean> mCfg;
-    bool mHasSkill = false;  // one was fired, and still strikes
+    Ptr<const t_skillBean> mConfig;
+    bool mIsStriking = false;  // one was fired, and still strikes
     float mStartTime = 0;
-    int32_t mHurtCount = 0;
+    int32_t mStrikes = 0;
 };
 
 }  // namespace TD

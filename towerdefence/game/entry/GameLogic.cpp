@@ -75,7 +75,7 @@ public:
     }
 
     void UnInit() override {
-        mLoginWnd = nullptr;
+        mLoginWindow = nullptr;
         s_Dispatcher().OnLoginGateWayResult.RemoveListenersOf(this);
     }
 
@@ -107,12 +107,12 @@ private:
     bool ShowComic() {
         if (Ptr<SettingSystem> settings = Systems().Setting()) settings->IsFirstLoginGame = false;
         if (Ptr<ComicSystem> comic = Systems().Comic()) comic->LoadComicCanvas();
-        mLoginWnd = Cast<login_wnd>(UIManager::OpenWindow("login_wnd"));
-        if (!mLoginWnd) return false;
-        mLoginWnd->ComicCallBack = {this, [] {
-                                        if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
-                                        LoginInit();
-                                    }};
+        mLoginWindow = Cast<login_wnd>(UIManager::OpenWindow("login_wnd"));
+        if (!mLoginWindow) return false;
+        mLoginWindow->ComicCallBack = {this, [] {
+                                           if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
+                                           LoginInit();
+                                       }};
         return true;
     }
 
@@ -137,7 +137,7 @@ private:
                    rst ? "The gateway can't be reached" : "Connected to the gateway");
     }
 
-    Ref<login_wnd> mLoginWnd;
+    Ref<login_wnd> mLoginWindow;
 };
 
 struct Procedures {
@@ -218,12 +218,12 @@ std::string CGamePro_Scene::OnSceneEvent(const std::string& func, const std::str
     const Callback<> openBanner = [] { UIManager::OpenWindow("battle_start_wnd"); };
     if (func == "StartGame") {
         UIManager::CloseWindow("loading_wnd");
-        mStageWnd = UIManager::OpenWindow("battle_stage_wnd");
+        mStageWindow = UIManager::OpenWindow("battle_stage_wnd");
         m_BattleMainWnd = UIManager::OpenWindow("battle_main_wnd", nullptr, {openBanner});
-        mRightWnd = UIManager::OpenWindow("battle_right_wnd");
+        mRightWindow = UIManager::OpenWindow("battle_right_wnd");
     } else if (func == "StartGameAgain") {
         openBanner();
-        if (Ptr<battle_stage_wnd> strip = Cast<battle_stage_wnd>(mStageWnd)) strip->OnChangeStage();
+        if (Ptr<battle_stage_wnd> strip = Cast<battle_stage_wnd>(mStageWindow)) strip->OnChangeStage();
     } else if (func == "GameChangeMap_Elite") {  // nobody raises it yet
         loading_wnd::OpenLoading({this, &CGamePro_Scene::GameChangeMap_Elite});
     } else if (func == "BattleResult" || func == "BattleResultElite") {
@@ -237,7 +237,7 @@ void CGamePro_Scene::GameChangeMap_Normal() { ChangeMap(BattleType::Normal); }
 void CGamePro_Scene::GameChangeMap_Elite() { ChangeMap(BattleType::Elite); }
 
 void CGamePro_Scene::ChangeMap(BattleType type) {
-    for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &mStageWnd, &mRightWnd})
+    for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &mStageWindow, &mRightWindow})
         UIManager::CloseWindow(std::exchange(*window, nullptr));
     BattleManager::Destroy();
     // Their timers have ended with the battle, so they would stay.

@@ -52,7 +52,7 @@ private:
     std::string OnSceneEvent(const std::string& func, const std::string& data);
     void ChangeMap(BattleType type);
 
-    Ref<UIAbstract> mStageWnd, mRightWnd;
+    Ref<UIAbstract> mStageWindow, mRightWindow;
 };
 
 }  // namespace TD

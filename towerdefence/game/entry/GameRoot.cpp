@@ -60,13 +60,13 @@ Ptr<Node> Main::GameMainObject() {
 
 void Main::StartTDGame() {
     DestoryTDGame();
-    mStart = true;
+    mIsRunning = true;
     Log::Info("GameDll Start Ok");
     GameLogic::InitStaticMemeber();
 }
 
 void Main::OnUpdate() {
-    if (!mStart) return;
+    if (!mIsRunning) return;
     GameLogic::Update();
     BattleManager::UpdateRender();
     CounterManager::GetInstance()->Update();
@@ -74,7 +74,7 @@ void Main::OnUpdate() {
 }
 
 void Main::DestoryTDGame() {
-    if (!std::exchange(mStart, false)) return;
+    if (!std::exchange(mIsRunning, false)) return;
     void (*const steps[])() = {BattleManager::Destroy,
                                GameLogic::ReleaseStaticMember,
                                [] { AudioManager::GetInstance().Destory(); },
@@ -93,16 +93,16 @@ void Main::Exit() { Destroy(GetNode()); }
 
 Ptr<UIAbstract> Main::OpenWindow(const std::string& classEnum, Ptr<UIAbstract> parent, WindowData param) {
     if (classEnum.empty()) Log::Error("classEnum is null");
-    return mStart && !classEnum.empty() ? UIManager::OpenWindow(classEnum, parent, std::move(param)) : nullptr;
+    return mIsRunning && !classEnum.empty() ? UIManager::OpenWindow(classEnum, parent, std::move(param)) : nullptr;
 }
 
 void Main::CloseWindow(Ptr<UIAbstract> winClass) {
     if (!winClass) return Log::Error("classEnum is null");
-    if (mStart) UIManager::CloseWindow(winClass);
+    if (mIsRunning) UIManager::CloseWindow(winClass);
 }
 
 std::any Main::CallGameDllFunction(std::string_view function, const WindowData& data) {
-    if (!mStart) return {};
+    if (!mIsRunning) return {};
     if (function == "GameDll_UIManager_WindowOpen")
         return OpenWindow(std::any_cast<std::string>(data.at(0)),
                           data.at(1).has_value() ? std::any_cast<Ptr<UIAbstract>>(data[1]) : nullptr,

@@ -34,7 +34,7 @@ public:
     void OnDestroy() override { DestoryTDGame(); }
 
 private:
-    bool mStart = false;
+    bool mIsRunning = false;
 };
 
 void AddContentTypes();  // the components that its templates name

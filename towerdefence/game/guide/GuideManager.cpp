@@ -41,17 +41,17 @@ GuideManager& GuideManager::GetInstance() { return *guideManager; }
 
 void GuideManager::Init(const std::string& playerId) {
     mIsEnabled = true;
-    if (!mGuideWnd) mGuideWnd = Cast<guide_wnd>(UIManager::OpenWindow("guide_wnd"));
+    if (!mWindow) mWindow = Cast<guide_wnd>(UIManager::OpenWindow("guide_wnd"));
     mPlayerId = playerId;
-    mCurGroup = UserDefaultSecured::GetIntForKeyWithUserId(groupKey);
+    mGroup = UserDefaultSecured::GetIntForKeyWithUserId(groupKey);
 }
 
 void GuideManager::Clear() {
-    mCurGroup = 0;
-    mCurStep = nullptr;
-    mGuideSteps.clear();
+    mGroup = 0;
+    mStep = nullptr;
+    mWaitingSteps.clear();
     mAddedIds.clear();
-    if (const Ref<guide_wnd> window = std::exchange(mGuideWnd, nullptr)) UIManager::CloseWindow(window);
+    if (const Ref<guide_wnd> window = std::exchange(mWindow, nullptr)) UIManager::CloseWindow(window);
 }
 
 // ---- steps ----
@@ -69,58 +69,58 @@ bool GuideManager::AddStep(int32_t guideId, const Callback<GuideStep&>& addCall,
 }
 
 void GuideManager::AddStepTest(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
-    mCurGroup = guideId / StepsInGroup;
-    mGuideSteps.clear();
+    mGroup = guideId / StepsInGroup;
+    mWaitingSteps.clear();
     Queue(guideId, addCall, update);
 }
 
 void GuideManager::Queue(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
-    const Ref<GuideStep> step = mGuideSteps.emplace_back(Make<GuideStep>());
+    const Ref<GuideStep> step = mWaitingSteps.emplace_back(Make<GuideStep>());
     step->m_StepCfg = t_guideBeanHF::GetConfig(guideId);
     step->m_Update = update;
     addCall(*step);
 }
 
 void GuideManager::StartSteps() {
-    if (IsInGuide() || mGuideSteps.empty() || WaitsForHim()) return;
-    const Ref<GuideStep> step = mCurStep = mGuideSteps.front();
-    mGuideSteps.pop_front();
+    if (IsInGuide() || mWaitingSteps.empty() || WaitsForHim()) return;
+    const Ref<GuideStep> step = mStep = mWaitingSteps.front();
+    mWaitingSteps.pop_front();
     if (const int32_t id = GetCurrentId(); id % StepsInGroup == 0)
         GMTrackerHelperNew::TrackGuide_Progress(
             GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(id / StepsInGroup));
-    if (mGuideWnd) mGuideWnd->ShowGuide(step);
+    if (mWindow) mWindow->ShowGuide(step);
     ::UIManager::BackToUIMain(/*autoResume=*/false);  // closes alerts that he needn't answer first
 }
 
 void GuideManager::NextStep() {
-    const Ref<GuideStep> step = mCurStep;
+    const Ref<GuideStep> step = mStep;
     if (!step) return;
     const t_guideBeanHF& row = *step->m_StepCfg;
-    const int32_t group = mCurGroup, state = row.t_step_state;
-    mLastGuideId = row.t_id;
+    const int32_t group = mGroup, state = row.t_step_state;
+    mLastStepId = row.t_id;
     step->StepFinishCall();
     if (state < GoesOn || state > SavesAndEndsGroup) return;
 
-    mCurStep = nullptr;
+    mStep = nullptr;
     if (state == SavesAndGoesOn || state == SavesAndEndsGroup) SaveGroup(row.t_next_group_id);
-    if (state >= EndsGroup) mCurGroup = row.t_next_group_id;
+    if (state >= EndsGroup) mGroup = row.t_next_group_id;
     // Steps that still wait begin with the next lesson's.
-    state >= EndsGroup || mGuideSteps.empty() ? OnGuideStepFinishCall(group, row.t_id) : StartSteps();
+    state >= EndsGroup || mWaitingSteps.empty() ? OnGuideStepFinishCall(group, row.t_id) : StartSteps();
 }
 
 void GuideManager::StepEnd(int32_t guideId) {
     if (!IsInGuide() || GetCurrentId() != guideId) return;
-    if (mGuideWnd) mGuideWnd->StepEnd();
+    if (mWindow) mWindow->StepEnd();
     NextStep();
 }
 
 void GuideManager::JumpStep() {
-    const Ref<GuideStep> step = std::exchange(mCurStep, nullptr);
+    const Ref<GuideStep> step = std::exchange(mStep, nullptr);
     if (!step) return;
-    mLastGuideId = step->m_StepCfg->t_id;
-    SaveGroup(mCurGroup = step->m_StepCfg->t_next_group_id);
-    const int32_t group = mLastGuideId / StepsInGroup;
-    std::erase_if(mGuideSteps,
+    mLastStepId = step->m_StepCfg->t_id;
+    SaveGroup(mGroup = step->m_StepCfg->t_next_group_id);
+    const int32_t group = mLastStepId / StepsInGroup;
+    std::erase_if(mWaitingSteps,
                   [group](const Ref<GuideStep>& later) { return later->m_StepCfg->t_id / StepsInGroup == group; });
     // After a skipped drag, he can use all seats again.
     if (Ptr<IBattle> battle = BattleManager::GetBattle())
@@ -129,20 +129,20 @@ void GuideManager::JumpStep() {
 }
 
 void GuideManager::JumpGroup() {
-    if (Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(mCurGroup * StepsInGroup))
-        SaveGroup(mCurGroup = first->t_next_group_id);
+    if (Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(mGroup * StepsInGroup))
+        SaveGroup(mGroup = first->t_next_group_id);
 }
 
 void GuideManager::UpdateStep(Ptr<GuideStep> step) {
-    if (mGuideWnd) mGuideWnd->UpdateGuide(step, /*first=*/false);
+    if (mWindow) mWindow->UpdateGuide(step, /*first=*/false);
 }
 
 void GuideManager::UpdateMaskShape(GuideMaskShape shape) {
-    if (mGuideWnd) mGuideWnd->UpdateShape(shape);
+    if (mWindow) mWindow->UpdateShape(shape);
 }
 
 void GuideManager::PrintGuide(Ptr<Node> rect) const {
-    Ptr<Node> window = mGuideWnd ? mGuideWnd->GetWindowObj() : nullptr;
+    Ptr<Node> window = mWindow ? mWindow->GetWindowObj() : nullptr;
     if (!window) return Log::Error("guide_wnd isn't open");
     const Vector3 centre = window->LocalPoint(rect->Position());
     const Vector2 size = rect->Size();
@@ -171,43 +171,43 @@ bool GuideManager::CheckAndSaveGuideKeyByStage(int32_t stage, bool needSave) {
 
 void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, const GuideStep& step,
                                  Callback<> finishCall) {
-    mWin = window.Raw();
-    mDialog = panel;
-    mIndex = 0;
-    mFinishCall = std::move(finishCall);
-    mIds = ParseNumbers(step.m_StepCfg->t_dialog_ids, '+');
-    std::erase(mIds, -1);
+    mOwner = window.Raw();
+    mPanel = panel;
+    mLine = 0;
+    mOnFinished = std::move(finishCall);
+    mLines = ParseNumbers(step.m_StepCfg->t_dialog_ids, '+');
+    std::erase(mLines, -1);
     panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::NextTalk});
-    if (mIds.empty()) return NextTalk();
+    if (mLines.empty()) return NextTalk();
     DropTowerInHand();
     ShowLine();
 }
 
 void GuideDialogCtrl::NextTalk() {
-    if (mIndex > 0) AudioManager::GetInstance().Play2D(nextLineSound);
-    ++mIndex < mIds.size() ? ShowLine() : std::exchange(mFinishCall, nullptr)();
+    if (mLine > 0) AudioManager::GetInstance().Play2D(nextLineSound);
+    ++mLine < mLines.size() ? ShowLine() : std::exchange(mOnFinished, nullptr)();
 }
 
 void GuideDialogCtrl::ShowLine() {
-    Ptr<const t_dialogueBeanHF> line = t_dialogueBeanHF::GetConfig(mIds[mIndex]);
+    Ptr<const t_dialogueBeanHF> line = t_dialogueBeanHF::GetConfig(mLines[mLine]);
     if (!line) return;
     const bool isLeft = line->t_symmetric == 1;
-    mDialog.m_leftback->SetActive(isLeft);
-    mDialog.m_txtleft->SetActive(isLeft);
-    mDialog.m_rightback->SetActive(!isLeft);
-    mDialog.m_txtright->SetActive(!isLeft);
+    mPanel.m_leftback->SetActive(isLeft);
+    mPanel.m_txtleft->SetActive(isLeft);
+    mPanel.m_rightback->SetActive(!isLeft);
+    mPanel.m_txtright->SetActive(!isLeft);
 
     std::string words;
     // Each line break counts three times, so that what is said stands apart.
     for (char letter : RenderAPI::GetTextByLanId(line->t_des)) words.append(letter == '\n' ? 3 : 1, letter);
-    (isLeft ? mDialog.m_txtleft : mDialog.m_txtright)->SetText(words);
+    (isLeft ? mPanel.m_txtleft : mPanel.m_txtright)->SetText(words);
 
     const Vector2 side{isLeft ? 0.0f : 1.0f, 0.5f};
-    Ptr<Node> speaker = mDialog.m_imagerole->GetNode();
+    Ptr<Node> speaker = mPanel.m_imagerole->GetNode();
     speaker->SetPivot(side);
     speaker->SetAnchors(side, side);
     speaker->SetAnchoredPosition({});
-    if (const Ref<UIAbstract> window = mWin.Lock()) window->SetImage(mDialog.m_imagerole, line->t_res);
+    if (const Ref<UIAbstract> window = mOwner.Lock()) window->SetImage(mPanel.m_imagerole, line->t_res);
 }
 
 }  // namespace TD

@@ -54,13 +54,13 @@ public:
     void UpdateStep(Ptr<GuideStep> step);
     void UpdateMaskShape(GuideMaskShape shape);
 
-    bool IsInGuide() const { return mCurStep != nullptr; }
-    int32_t GetCurrentId() const { return mCurStep ? mCurStep->m_StepCfg->t_id : NoId; }
-    int32_t GetCurrentGroupId() const { return mCurGroup; }
-    int32_t GetLastGuideId() const { return mLastGuideId; }
-    bool IsGuideIdInGroup(int32_t guideId) const { return mCurGroup == guideId / StepsInGroup; }
+    bool IsInGuide() const { return mStep != nullptr; }
+    int32_t GetCurrentId() const { return mStep ? mStep->m_StepCfg->t_id : NoId; }
+    int32_t GetCurrentGroupId() const { return mGroup; }
+    int32_t GetLastGuideId() const { return mLastStepId; }
+    bool IsGuideIdInGroup(int32_t guideId) const { return mGroup == guideId / StepsInGroup; }
     bool IsGroup(int32_t group, int32_t checkLastId) const {
-        return group == mCurGroup && (checkLastId == 0 || checkLastId == mLastGuideId);
+        return group == mGroup && (checkLastId == 0 || checkLastId == mLastStepId);
     }
 
     // True while the stage's guide is still to be shown.
@@ -76,11 +76,11 @@ private:
 
     std::string mPlayerId;  // from Init; nothing reads it yet
     bool mIsEnabled = true;
-    int32_t mCurGroup = 0, mLastGuideId = 0;
-    Ref<GuideStep> mCurStep;
-    std::deque<Ref<GuideStep>> mGuideSteps;
+    int32_t mGroup = 0, mLastStepId = 0;
+    Ref<GuideStep> mStep;
+    std::deque<Ref<GuideStep>> mWaitingSteps;
     std::set<int32_t> mAddedIds;
-    Ref<guide_wnd> mGuideWnd;
+    Ref<guide_wnd> mWindow;
 };
 
 // Speaks the lines of a step, one for each tap.
@@ -99,11 +99,11 @@ public:
 private:
     void ShowLine();
 
-    Weak<UIAbstract> mWin;
-    Panel mDialog;
-    std::vector<int32_t> mIds;
-    size_t mIndex = 0;
-    Callback<> mFinishCall;
+    Weak<UIAbstract> mOwner;
+    Panel mPanel;
+    std::vector<int32_t> mLines;
+    size_t mLine = 0;
+    Callback<> mOnFinished;
 };
 
 }  // namespace TD

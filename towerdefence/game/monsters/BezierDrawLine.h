@@ -18,18 +18,18 @@ public:
 
     // Without the end of each curve.
     const std::vector<MoveNode>& GetPoints(bool update = false) {
-        if (!update && !mLinePointList.empty()) return mLinePointList;
+        if (!update && !mPoints.empty()) return mPoints;
         std::vector<Vector3> controls;
         for (const Ref<Node>& point : m_WayPoint.empty() ? GetNode()->Children() : m_WayPoint)
             controls.push_back(point->Position());
 
-        mLinePointList.clear();
+        mPoints.clear();
         for (int32_t i = 0; i < m_PointCount && !controls.empty(); ++i)
-            mLinePointList.push_back(
+            mPoints.push_back(
                 {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
         for (const Ref<BezierDrawLine>& next : m_NextLine)
-            if (next) std::ranges::copy(next->GetPoints(update), std::back_inserter(mLinePointList));
-        return mLinePointList;
+            if (next) std::ranges::copy(next->GetPoints(update), std::back_inserter(mPoints));
+        return mPoints;
     }
 
     static Vector3 MyBezierVector3(float t, std::vector<Vector3> points) {
@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    std::vector<MoveNode> mLinePointList;
+    std::vector<MoveNode> mPoints;
 };
 
 }  // namespace TD

@@ -20,18 +20,18 @@ void BoomEff::OnUpdate() {
 }
 
 void Boom::OnLoaded() {
-    mEff = mEffectObject->GetBelow<BoomEff>(/*inactiveToo=*/true);
+    mEffect = mModel->GetBelow<BoomEff>(/*inactiveToo=*/true);
     mPosition ? Show(*mPosition) : Hide();
 }
 
 void Boom::Show(const Vector3& place) {
     mPosition = place;
-    if (mEff) mEff->Show(place);
+    if (mEffect) mEffect->Show(place);
 }
 
 void Boom::Hide() {
     mPosition.reset();
-    if (mEff) mEff->SetActive(false);
+    if (mEffect) mEffect->SetActive(false);
 }
 
 }  // namespace TD

@@ -23,19 +23,19 @@ private:
 class Boom : public Counted {
 public:
     explicit Boom(std::string abName) : m_AbName(std::move(abName)) {}
-    void OnMade() override { mEffectObject.Load(m_AbName, {this, &Boom::OnLoaded}); }
+    void OnMade() override { mModel.Load(m_AbName, {this, &Boom::OnLoaded}); }
 
     void Show(const Vector3& place);
     void Hide();
-    bool CanHide() const { return mEff && !mEff->GetNode()->IsActive(); }  // it has played
+    bool CanHide() const { return mEffect && !mEffect->GetNode()->IsActive(); }  // it has played
 
     const std::string m_AbName;
 
 private:
     void OnLoaded();
 
-    SceneObject mEffectObject;
-    Ref<BoomEff> mEff;
+    SceneObject mModel;
+    Ref<BoomEff> mEffect;
     std::optional<Vector3> mPosition;  // none while it is hidden
 };
 

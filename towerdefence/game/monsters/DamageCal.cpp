@@ -16,7 +16,7 @@ Slot<DamageCal> damageCal;
 DamageCal& DamageCal::Get() { return *damageCal; }
 
 Color DamageCal::ColorOf(int32_t kind) {
-    std::vector<Color>& colors = Get().mHurtColor;
+    std::vector<Color>& colors = Get().mColors;
     if (colors.empty())
         for (std::string_view code : Split(Global::Words(Global::HurtColors), '+'))
             colors.push_back(ColorExtension::hexToColor(code.substr(code.starts_with('#'))));  // without the #

@@ -29,7 +29,7 @@ private:
     static bool IsWon();
     static void RememberDead(const Monster& defender);
 
-    std::vector<Color> mHurtColor;
+    std::vector<Color> mColors;
 };
 
 }  // namespace TD

@@ -96,7 +96,7 @@ void Monster::OnModelLoaded() {
     Face(mForward);
     SetPosition(mPosition);
     PlayAnimation(mAnimation);
-    SetVisiable(mActive);
+    SetVisiable(mIsShown);
 }
 
 // The battle may end halfway through the dying animation.
@@ -123,7 +123,7 @@ void Monster::DeleteRes() {
 void Monster::Advance() {
     const float speed = GetMoveSpeed(), step = speed * static_cast<float>(Clock::FrameTime());
     Walk(step);
-    if (mMoveFinish) return BattleManager::GetBattle()->BattleResult(/*success=*/false);
+    if (mHasArrived) return BattleManager::GetBattle()->BattleResult(/*success=*/false);
 
     if (!Near(mFacing, mForward)) Face(Lerp(mFacing, mForward, step * 10));
     SetPosition(mPosition);
@@ -135,12 +135,12 @@ void Monster::Advance() {
 void Monster::Walk(float step) {
     const std::vector<MoveNode>& points = mWay->GetPoints();
     const float distance = Distance(mPosition, points[mWaypointIndex].m_Pos);
-    if (distance > (mWaypointIndex + 1 < points.size() ? 0.1f : 0.01f) && distance <= mLastDist) {
-        mLastDist = distance;
+    if (distance > (mWaypointIndex + 1 < points.size() ? 0.1f : 0.01f) && distance <= mLastDistance) {
+        mLastDistance = distance;
     } else {
-        mLastDist = std::numeric_limits<float>::max();
-        mMoveFinish = ++mWaypointIndex == points.size();
-        if (mMoveFinish) return;
+        mLastDistance = std::numeric_limits<float>::max();
+        mHasArrived = ++mWaypointIndex == points.size();
+        if (mHasArrived) return;
         if (points[mWaypointIndex].m_Start) {
             mPosition = points[mWaypointIndex].m_Pos;
             if (mWaypointIndex + 1 < points.size()) Face(points[mWaypointIndex + 1].m_Pos - mPosition);
@@ -177,7 +177,7 @@ void Monster::PlayAnimation(const std::string& ani) {
 }
 
 void Monster::SetVisiable(bool visiable) {
-    mActive = visiable;
+    mIsShown = visiable;
     if (mRoot) mRoot->SetActive(visiable);
 }
 

@@ -63,8 +63,8 @@ private:
 
     const Ref<BezierDrawLine> mWay;
     size_t mWaypointIndex = 0;
-    float mLastDist = std::numeric_limits<float>::max();
-    bool mMoveFinish = false;
+    float mLastDistance = std::numeric_limits<float>::max();
+    bool mHasArrived = false;
     Vector3 mForward = Vector3::Forward, mFacing = Vector3::Forward;
 
     RefList<Buff> mBuffs;
@@ -76,7 +76,7 @@ private:
     Ref<MonsterHud> mHud;
     Ref<Boom> mBoom;
     std::string mAnimation = "move";
-    bool mActive = true;
+    bool mIsShown = true;
 };
 
 }  // namespace TD

@@ -42,11 +42,11 @@ void BloodCtrl::ListFields(Fields& f) {
 
 void HurtNumber::Play(const std::string& hit, const Color& color) {
     const Vector3 aside = DrawnOffset(m_PosOffset, -1, 1.5f), larger = DrawnOffset(m_ScaleOffset, 0, 4);
-    mStartPos = m_StartTarget->LocalPosition() + aside / 2;
-    mTargetPos = m_Target->LocalPosition() + aside;
+    mStart = m_StartTarget->LocalPosition() + aside / 2;
+    mTarget = m_Target->LocalPosition() + aside;
     mStartScale = m_StartTarget->LocalScale() + larger / 2;
     mTargetScale = m_Target->LocalScale() + larger;
-    mUseTime = 0;
+    mPassedSeconds = 0;
     m_txtHurt->Words = hit;
     m_txtHurt->Shade = color;
     SetActive(true);
@@ -54,12 +54,12 @@ void HurtNumber::Play(const std::string& hit, const Color& color) {
 }
 
 void HurtNumber::OnUpdate() {
-    mUseTime += static_cast<float>(Clock::FrameTime());
-    if (mUseTime > m_TotalTime) return SetActive(false);
+    mPassedSeconds += static_cast<float>(Clock::FrameTime());
+    if (mPassedSeconds > m_TotalTime) return SetActive(false);
     if (Ptr<Camera> camera = TowerMover::GetCamera()) GetNode()->SetRotation(camera->GetNode()->Rotation());
     // It arrives after two thirds of its time; then only its size changes.
-    m_txtHurt->GetNode()->SetLocalPosition(AlongSphere(mStartPos, mTargetPos, mUseTime * 1.5f / m_TotalTime));
-    m_txtHurt->GetNode()->SetLocalScale(AlongSphere(mStartScale, mTargetScale, mUseTime / m_TotalTime));
+    m_txtHurt->GetNode()->SetLocalPosition(AlongSphere(mStart, mTarget, mPassedSeconds * 1.5f / m_TotalTime));
+    m_txtHurt->GetNode()->SetLocalScale(AlongSphere(mStartScale, mTargetScale, mPassedSeconds / m_TotalTime));
 }
 
 void HurtNumber::ListFields(Fields& f) {

@@ -32,8 +32,8 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    Vector3 mStartPos, mTargetPos, mStartScale, mTargetScale;
-    float mUseTime = 0;
+    Vector3 mStart, mTarget, mStartScale, mTargetScale;
+    float mPassedSeconds = 0;
 };
 
 class MonsterHud : public Component {

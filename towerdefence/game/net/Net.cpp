@@ -12,8 +12,8 @@ void Net::SetState(EConnectState state) {
 
 void Net::Connect(const std::string& ip, int32_t port) {
     Shutdown();
-    mStrServerIP = ip;
-    mNServerPort = port;
+    mServerIP = ip;
+    mServerPort = port;
     SetState(PostConnecting);
     Log::Info("Connect:{0}:{1} internettype:{2}", ip, port, static_cast<int32_t>(Device::Facts().reachability));
     if (!ip.empty() && port != 0) mLine = ByteLines::Open(ip, port);
@@ -63,14 +63,14 @@ bool Net::DeliverPacket() {
     packet.CreateReadData(mReceived.substr(0, length));
     mReceived.erase(0, length);
     if (packet.m_Command == HeartMsgTypeSC)
-        mReceHeart = true;
+        mHasHeartbeat = true;
     else
         m_ReceivedCall(packet);
     return true;
 }
 
 void Net::CloseSocket() {
-    Log::Info("Closed the connection to {0}", mStrServerIP);
+    Log::Info("Closed the connection to {0}", mServerIP);
     mLine = nullptr;
     mReceived.clear();
 }
@@ -85,7 +85,7 @@ void Net::Shutdown() {
 
 void Net::Destroy() {
     Shutdown();
-    Log::Info("network is destroy, ip:{0} port:{1}", mStrServerIP, mNServerPort);
+    Log::Info("network is destroy, ip:{0} port:{1}", mServerIP, mServerPort);
 }
 
 }  // namespace TD

@@ -25,9 +25,9 @@ public:
     // Doesn't change when the other end closes the connection; use IsNetRun for that.
     EConnectState GetConnectState() const { return mConnectState; }
     bool IsNetRun() const { return mLine && mConnectState == Connected; }
-    bool PopHeart() { return std::exchange(mReceHeart, false); }  // one has come since the last call; only tests ask
-    const std::string& GetServerIP() const { return mStrServerIP; }
-    int32_t GetServerPort() const { return mNServerPort; }
+    bool PopHeart() { return std::exchange(mHasHeartbeat, false); }  // one has come since the last call; only tests ask
+    const std::string& GetServerIP() const { return mServerIP; }
+    int32_t GetServerPort() const { return mServerPort; }
 
 private:
     void SetState(EConnectState state);
@@ -35,10 +35,10 @@ private:
     void CloseSocket();
 
     std::unique_ptr<ByteLine> mLine;
-    std::string mReceived, mStrServerIP;
-    int32_t mNServerPort = 0;
+    std::string mReceived, mServerIP;
+    int32_t mServerPort = 0;
     EConnectState mConnectState = Disconnected;
-    bool mReceHeart = false;
+    bool mHasHeartbeat = false;
 };
 
 }  // namespace TD

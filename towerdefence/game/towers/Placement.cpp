@@ -35,7 +35,7 @@ int32_t AreaUnlockDataManager::CheckNewActiveArea() {
 // ---- the back seat ----
 
 void BackAreaEff::PlayBackAnimation(const std::string& ani) {
-    if (std::exchange(mBackAni, ani) == ani) return;
+    if (std::exchange(mAnimation, ani) == ani) return;
     for (const Ref<Animator>& animator : GetNode()->GetAllBelow<Animator>()) animator->Play(ani);
     StartRoutine(ShowEffectAfter(ani == "close" ? m_CloseDelayEff : m_OpenDelayEff));
 }
@@ -46,7 +46,7 @@ Routine BackAreaEff::ShowEffectAfter(float seconds) {
 }
 
 void BackAreaEff::ShowEffect() {
-    if (m_Eff) m_Eff->SetActive(mBackAni == "open");
+    if (m_Eff) m_Eff->SetActive(mAnimation == "open");
 }
 
 // ---- all seats ----

@@ -53,7 +53,7 @@ private:
     Routine ShowEffectAfter(float seconds);
     void ShowEffect();
 
-    std::string mBackAni = "close";
+    std::string mAnimation = "close";
 };
 
 class PlacementManager {

@@ -45,8 +45,7 @@ Ptr<const t_towerBean> DrawCard() {
 
 // ---- making and ending ----
 
-Tower::Tower(int32_t id, const t_towerBean& bean)
-    : mId(id), mTowerBean(bean), mBuffDatas(BuffData::Parse(bean.t_buff)) {}
+Tower::Tower(int32_t id, const t_towerBean& bean) : mId(id), mTowerBean(bean), mBuffs(BuffData::Parse(bean.t_buff)) {}
 
 void Tower::Init() {
     ClearTowers();
@@ -57,7 +56,7 @@ Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> 
     const Ref<Tower> tower = allTowers->list.emplace_back(Make<Tower>(id, bean));
     allTowers->nextId = std::max(allTowers->nextId, id + 1);
     tower->mLevel = level;
-    tower->mTowerState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
+    tower->mState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
     tower->mModel.Load(bean.t_res, {tower, &Tower::OnModelLoaded});
     tower->SetArea(seat, /*move=*/false);
     tower->FaceAsSeat();
@@ -113,7 +112,7 @@ void Tower::OnModelLoaded() {
     mFlashes.resize(mRender->m_FirePoint.size());
     SetPosition(mPosition);
     PlayAnimation(mAnimation);
-    SetVisiable(mActive);
+    SetVisiable(mIsShown);
     FaceAsSeat();
     const std::string level = IsSpecialTower() ? "??" : std::to_string(mLevel);
     Main::GetInstance()->OpenWindow("tower_hud_wnd", nullptr, {mId, mRender->m_NameSlot->Position(), level});
@@ -126,7 +125,7 @@ void Tower::Destroy(bool removeLocalData) {
                       [this](const Save_TowerSceneInfo& saved) { return saved.m_TowerId == mId; });
     if (mArea->m_TowerId == mId) mArea->m_TowerId = NoId;
     mId = NoId;
-    mTowerState = TowerState::Idle;
+    mState = TowerState::Idle;
     mRender = nullptr;
     mTarget = nullptr;
     mGlide.reset();
@@ -261,8 +260,8 @@ void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
 }
 
 void Tower::SetHandMove() {
-    if (mTowerState == TowerState::AutoTower) return;
-    mTowerState = TowerState::Move;
+    if (mState == TowerState::AutoTower) return;
+    mState = TowerState::Move;
     mGlide.reset();
     StopAttackSound();
 }
@@ -277,11 +276,11 @@ void Tower::SetPosition(const Vector3& position) {
 }
 
 void Tower::SetRenderPosition(const Vector3& position, float time) {
-    if (mTowerState != TowerState::AutoTower) mGlide = Glide{mPosition, position, time};
+    if (mState != TowerState::AutoTower) mGlide = Glide{mPosition, position, time};
 }
 
 void Tower::SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived) {
-    mTowerState = partner->mTowerState = TowerState::AutoTower;
+    mState = partner->mState = TowerState::AutoTower;
     partner->mGlide.reset();
     partner->SetPosition(partner->mArea->Position());
     mGlide = Glide{mPosition, partner->mPosition, time, 0, std::move(arrived)};
@@ -293,7 +292,7 @@ void Tower::GlideOn() {
     const bool isThere = mGlide->used >= mGlide->time;
     SetPosition(isThere ? mGlide->to : Lerp(mGlide->from, mGlide->to, mGlide->used / mGlide->time));
     if (!isThere) return;
-    mTowerState = mArea->IsFight() ? TowerState::Fight : TowerState::Idle;
+    mState = mArea->IsFight() ? TowerState::Fight : TowerState::Idle;
     FaceAsSeat();
     std::exchange(mGlide, std::nullopt)->arrived();
 }
@@ -309,7 +308,7 @@ void Tower::PlayAnimation(const std::string& ani) {
 }
 
 void Tower::SetVisiable(bool visiable) {
-    mActive = visiable;
+    mIsShown = visiable;
     if (mModel) mModel->SetActive(visiable);
 }
 
@@ -318,7 +317,7 @@ void Tower::SetVisiable(bool visiable) {
 void Tower::StaticUpdateRender() {
     // One that another has driven to an idle seat keeps its state until it is there.
     for (const Ref<Tower>& tower : allTowers->walked = GetTowers())
-        if (tower->mTowerState == TowerState::Fight && tower->mArea->IsFight()) tower->Fight();
+        if (tower->mState == TowerState::Fight && tower->mArea->IsFight()) tower->Fight();
     allTowers->walked.clear();
 }
 
@@ -341,7 +340,7 @@ void Tower::ClearSounds() {
 
 void Tower::OnDoubleSpeed() {
     for (const Ref<Tower>& tower : GetTowers())
-        if (tower->mTowerState == TowerState::Fight) tower->AttachEffect("buff_6");  // it ends by itself
+        if (tower->mState == TowerState::Fight) tower->AttachEffect("buff_6");  // it ends by itself
 }
 
 void Tower::OnLoadMap() { allTowers->rangeMarker.Load("effects/attack_range.jpg", &HideAttackRange); }

@@ -84,7 +84,7 @@ public:
     const t_towerBean& GetTowerBean() const { return mTowerBean; }
     int32_t GetActorBeanId() const { return mTowerBean.t_id; }
     int32_t GetFamily() const { return mTowerBean.t_type; }
-    TowerState GetState() const { return mTowerState; }
+    TowerState GetState() const { return mState; }
     Ptr<PlacementArea> GetArea() const { return mArea; }
     int32_t GetLevel() const { return mLevel; }
     int32_t GetStar() const;
@@ -98,7 +98,7 @@ public:
     void SetHandMove();
     void SetRenderPosition(const Vector3& position, float time = 0.1f);     // glides
     void SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived);  // glides to it; both wait for the merge
-    void AutoTowerFinish() { mTowerState = TowerState::Idle; }
+    void AutoTowerFinish() { mState = TowerState::Idle; }
     void StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs);
 
     void PlayAnimation(const std::string& ani) override;
@@ -130,9 +130,9 @@ private:
 
     int32_t mId;
     const t_towerBean& mTowerBean;
-    const std::vector<BuffData> mBuffDatas;  // what its hits do to a monster
+    const std::vector<BuffData> mBuffs;  // what its hits do to a monster
     int32_t mLevel = 1, mEliteStar = 1;
-    TowerState mTowerState = TowerState::Idle;
+    TowerState mState = TowerState::Idle;
     Ref<PlacementArea> mArea;
     Vector3 mPosition, mForward;
     Boost mBoosts[2];
@@ -142,7 +142,7 @@ private:
     RefList<Animator> mAnimators;
     std::vector<RefList<Node>> mFlashes;  // of each muzzle
     std::string mAnimation = "stand";
-    bool mActive = true;
+    bool mIsShown = true;
 
     struct Glide {
         Vector3 from, to;
@@ -152,7 +152,7 @@ private:
     std::optional<Glide> mGlide;
 
     Ref<Monster> mTarget;
-    float mLastAttackTime = 0, mLastIdleTime = 0, mTurnBackTime = -1;
+    float mLastAttackTime = 0, mIdleSeconds = 0, mTurnedSeconds = -1;
     Vector3 mTurnBackFrom;
     Ref<AudioManager::AudioObject> mLoopingSound;
 };

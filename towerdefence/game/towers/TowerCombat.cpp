@@ -186,7 +186,7 @@ void Tower::Attack(Ptr<Monster> defender) {
 void Tower::Emit(Ptr<Monster> defender, const Vector3& targetPos) {
     if (!mRender) return;
     Shot shot{.tower = this,
-              .buffs = &mBuffDatas,
+              .buffs = &mBuffs,
               .attack = GetAtk(),
               .defender = defender,
               .forward = mForward,

@@ -64,15 +64,15 @@ public:
     float m_Time = 0.8f;
 
     void OnUpdate() override {
-        mUseTime += static_cast<float>(Clock::FrameTime());
+        mPassedSeconds += static_cast<float>(Clock::FrameTime());
         Ptr<Node> node = GetNode();
-        node->SetPosition(Lerp(node->Position(), m_TargetPos, mUseTime / m_Time));
-        node->SetLocalScale(Lerp(node->LocalScale(), Vector3::Zero, mUseTime / m_Time));
-        if (mUseTime >= m_Time) Destroy(node);
+        node->SetPosition(Lerp(node->Position(), m_TargetPos, mPassedSeconds / m_Time));
+        node->SetLocalScale(Lerp(node->LocalScale(), Vector3::Zero, mPassedSeconds / m_Time));
+        if (mPassedSeconds >= m_Time) Destroy(node);
     }
 
 private:
-    float mUseTime = 0;
+    float mPassedSeconds = 0;
 };
 
 }  // namespace TD

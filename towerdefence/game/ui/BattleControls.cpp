@@ -19,7 +19,7 @@ Ref<Node> SpareOrNew(RefList<Node>& spare, const Node& pattern, Ptr<Node> parent
 void FlyCoinCtrl::Play(Ptr<Node> uiParent, const Vector3& worldPos, Ptr<Camera> worldCamera, Vector2 targetPos,
                        Callback<> finishCall) {
     if (!IsOn()) return finishCall();
-    StartRoutine(Fly(SpareOrNew(mCacheCoins, *m_Template, m_Template->Parent()),
+    StartRoutine(Fly(SpareOrNew(mSpareCoins, *m_Template, m_Template->Parent()),
                      Tool::WorldToUGUIPoint(uiParent, worldPos, worldCamera), targetPos, finishCall));
 }
 
@@ -37,12 +37,12 @@ Routine FlyCoinCtrl::Fly(Ref<Node> coin, Vector2 start, Vector2 target, Callback
     co_await Wait::Seconds{m_DelayDisappear};
 
     coin->SetActive(false);
-    mCacheCoins.push_back(coin);
+    mSpareCoins.push_back(coin);
     finishCall();
 }
 
 Ptr<Node> TipCtrl::AddTips(const std::string& content) {
-    const Ref<Node> tip = SpareOrNew(mCacheTips, *m_TipTemplate, GetNode());
+    const Ref<Node> tip = SpareOrNew(mSpareTips, *m_TipTemplate, GetNode());
     tip->FindDeep("tip")->Get<Text>()->SetText(content);
     StartRoutine(Show(tip));
     return tip;
@@ -53,7 +53,7 @@ Routine TipCtrl::Show(Ref<Node> tip) {
     if (Ptr<ClipPlayer> clips = tip->Get<ClipPlayer>()) clips->Play("tip_up");
     co_await Wait::RealSeconds{m_AnimationTime};
     tip->SetActive(false);
-    mCacheTips.push_back(tip);
+    mSpareTips.push_back(tip);
 }
 
 void SkillCDCtrl::OnUpdate() {

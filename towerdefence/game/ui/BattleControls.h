@@ -22,7 +22,7 @@ public:
 private:
     Routine Fly(Ref<Node> coin, Vector2 start, Vector2 target, Callback<> finishCall);
 
-    RefList<Node> mCacheCoins;
+    RefList<Node> mSpareCoins;
 };
 
 // Lines that rise and go. Their template has a text "tip", and a clip "tip_up".
@@ -37,7 +37,7 @@ public:
 private:
     Routine Show(Ref<Node> tip);
 
-    RefList<Node> mCacheTips;
+    RefList<Node> mSpareTips;
 };
 
 // Cooleddown lasts for a frame: the text is gone, and the callback follows.

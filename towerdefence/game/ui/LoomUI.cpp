@@ -142,11 +142,11 @@ void UIDraggable::OnDrag(PointerEvent* event) {
 void UIRotateModel::OnUpdate() {
     if (!RotationObj || Input::Touches().empty()) return;
     const Touch& touch = Input::Touches()[0];
-    if (touch.phase != TouchPhase::Moved) mStartFingerPos = touch.position;
-    if (touch.position == mStartFingerPos) return;
+    if (touch.phase != TouchPhase::Moved) mRestingPoint = touch.position;
+    if (touch.position == mRestingPoint) return;
     const float way = Device::Facts().platform == RuntimePlatform::Desktop
                           ? touch.movement.x
-                          : static_cast<float>(Clock::FrameTime()) * (touch.position.x > mStartFingerPos.x ? 1 : -1);
+                          : static_cast<float>(Clock::FrameTime()) * (touch.position.x > mRestingPoint.x ? 1 : -1);
     RotationObj->SetRotation(Quaternion::AngleAxis(-way * speed, Vector3::Up) * RotationObj->Rotation());
 }
 

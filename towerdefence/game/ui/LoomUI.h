@@ -193,7 +193,7 @@ public:
     void ListFields(Fields& f) override { f("object", RotationObj)("speed", speed); }
 
 private:
-    Vector2 mStartFingerPos;
+    Vector2 mRestingPoint;
 };
 
 // ---- the world in windows ----

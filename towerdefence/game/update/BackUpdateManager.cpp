@@ -31,35 +31,35 @@ void BackUpdateManager::StartBackDownload() {
 
 void BackUpdateManager::Init(const VersionConfig& serverVersion, FileListInfo& serverFiles) {
     try {
-        mBackLocalFileListInfo.ReadFileList(Files::Read(FetchedListPath()).value_or(""));
+        mLocalFiles.ReadFileList(Files::Read(FetchedListPath()).value_or(""));
     } catch (const std::exception& error) {
         Log::Warning("The list of downloads can't be read: {0}", error.what());
-        mBackLocalFileListInfo = {};
+        mLocalFiles = {};
     }
-    mVersionPath = PatchFolderOf(serverVersion);
+    mPatchFolder = PatchFolderOf(serverVersion);
     for (const auto& [name, file] : serverFiles.GetFileList()) {
-        const PatchFileInfo* fetched = mBackLocalFileListInfo.GetFileList().Find(name);
+        const PatchFileInfo* fetched = mLocalFiles.GetFileList().Find(name);
         if (name.find(MonoTool::BackDownloadFlag) != name.npos &&
             !(fetched && SameIgnoringCase(fetched->m_FileMd5, file.m_FileMd5)))
-            mDownLoadFileList.push_back(file);
+            mFilesToDownload.push_back(file);
     }
     *readyBackUpdate = this;
     if (Settings::GetInt(backDownloadSetting) == 1) StartDownload();
 }
 
 void BackUpdateManager::StartDownload() {
-    if (!std::exchange(mBStart, true)) StartDownloadImp();
+    if (!std::exchange(mHasStarted, true)) StartDownloadImp();
 }
 
 void BackUpdateManager::StartDownloadImp() {
-    while (!mDownLoadFileList.empty()) {
-        const PatchFileInfo file = mDownLoadFileList.back();
-        mDownLoadFileList.pop_back();
+    while (!mFilesToDownload.empty()) {
+        const PatchFileInfo file = mFilesToDownload.back();
+        mFilesToDownload.pop_back();
         // An existing file is kept, unless it is known to be older.
         const std::string path = MonoTool::GetPersistentPath() + file.m_FileName;
-        if (Files::Exists(path) && !mBackLocalFileListInfo.GetFileList().Has(file.m_FileName)) continue;
+        if (Files::Exists(path) && !mLocalFiles.GetFileList().Has(file.m_FileName)) continue;
         return LoomWebReqManager::DownloadFile(
-            mVersionPath + file.m_FileName, path,
+            mPatchFolder + file.m_FileName, path,
             {this, [this, file](const WebReply& reply) { OnDownloadResult(file, reply); }});
     }
     Log::Info("All downloads in the background are done");
@@ -67,10 +67,10 @@ void BackUpdateManager::StartDownloadImp() {
 
 void BackUpdateManager::OnDownloadResult(const PatchFileInfo& file, const WebReply& reply) {
     if (!ErrorOf(reply).empty()) return Log::Warning("A download in the background failed: {0}", ErrorOf(reply));
-    Log::Info("Downloaded in the background: {0}{1} to {2}{1}", mVersionPath, file.m_FileName,
+    Log::Info("Downloaded in the background: {0}{1} to {2}{1}", mPatchFolder, file.m_FileName,
               MonoTool::GetPersistentPath());
-    mBackLocalFileListInfo.GetFileList().Set(file.m_FileName, file);
-    if (!Files::Write(FetchedListPath(), mBackLocalFileListInfo.WriteFileList()))
+    mLocalFiles.GetFileList().Set(file.m_FileName, file);
+    if (!Files::Write(FetchedListPath(), mLocalFiles.WriteFileList()))
         Log::Warning("The list of downloads can't be saved: {0}", FetchedListPath());
     StartDownloadImp();
 }

@@ -22,10 +22,10 @@ private:
     void StartDownloadImp();
     void OnDownloadResult(const PatchFileInfo& file, const WebReply& reply);
 
-    FileListInfo mBackLocalFileListInfo;
-    std::vector<PatchFileInfo> mDownLoadFileList;  // the last comes first
-    std::string mVersionPath;
-    bool mBStart = false;
+    FileListInfo mLocalFiles;
+    std::vector<PatchFileInfo> mFilesToDownload;  // the last comes first
+    std::string mPatchFolder;
+    bool mHasStarted = false;
 };
 
 }  // namespace TD

@@ -16,12 +16,12 @@ void UpdateLanguage::Init() {
     const std::vector<std::string_view> lines = Lines(*text);
     for (size_t i = headingLines; i < lines.size(); ++i)
         if (const DataManager::Row row = DataManager::GetStrings(lines[i]); row.size() >= 3)
-            mChTexts.emplace(row[0], LanCol{row[1], row[2]});
+            mTexts.emplace(row[0], LanCol{row[1], row[2]});
 }
 
 std::string UpdateLanguage::get_text(const std::string& id, int32_t ver, const std::string& param) const {
-    const auto row = mChTexts.find(id);
-    const std::string& text = row == mChTexts.end() ? id : ver == 0 ? row->second.Ch : row->second.En;
+    const auto row = mTexts.find(id);
+    const std::string& text = row == mTexts.end() ? id : ver == 0 ? row->second.Ch : row->second.En;
     return param.empty() ? text : Format(text, param);
 }
 

@@ -9,7 +9,7 @@ namespace TD {
 class UpdateLanguage {
 public:
     void Init();
-    void UnInit() { mChTexts.clear(); }
+    void UnInit() { mTexts.clear(); }
     // Version 0 is Chinese. A text that the table lacks is its key.
     std::string get_text(const std::string& id, int32_t ver, const std::string& param = "") const;
 
@@ -17,7 +17,7 @@ private:
     struct LanCol {
         std::string Ch, En;
     };
-    std::map<std::string, LanCol> mChTexts;
+    std::map<std::string, LanCol> mTexts;
 };
 
 }  // namespace TD

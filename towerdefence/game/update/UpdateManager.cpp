@@ -52,20 +52,20 @@ void UpdateManager::ListFields(Fields& f) {
 }
 
 void UpdateManager::ChangeState(UpdateState state) {
-    mUpdateState = state;
+    mState = state;
     Log::Info("The update's state is {0}", EnumText(state));
 }
 
 void UpdateManager::OnStart() {
     if (Device::Facts().platform != RuntimePlatform::Desktop) m_OpenCopy = true;  // only desktops can do without
     if (m_PackagePath.empty()) m_PackagePath = MonoTool::GetDataPath();
-    mLan.Init();
-    mLanVer = ParseNumber<int32_t>(mLan.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
+    mTexts.Init();
+    mLanguage = ParseNumber<int32_t>(mTexts.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
     if (m_Window) {
         Part("dialog")->SetActive(false);
         // Not over an open question, as nothing would ask that again.
         const auto repair = [this] {
-            if (!Part("dialog")->IsActive()) ShowFixClient(mUpdateState);
+            if (!Part("dialog")->IsActive()) ShowFixClient(mState);
         };
         Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, repair});
     }
@@ -74,7 +74,7 @@ void UpdateManager::OnStart() {
 
 void UpdateManager::OnUpdate() {
     using State = UpdateState;
-    switch (mUpdateState) {
+    switch (mState) {
         case State::Start: return ChangeState(State::CopyRes);
         case State::CopyRes: return StartCopy();
         case State::CopyResingGetOne: return CopyResingGetOne();
@@ -84,7 +84,7 @@ void UpdateManager::OnUpdate() {
             return AwaitFetch(State::CheckAppVersion, "获取版本信息失败，请检查网络是否连通");
         case State::CheckAppVersion: return CheckAppVersion();
         case State::DownloadFileList:
-            return Fetch(PatchFolderOf(mServerVersionConfig) + "filelist.json", State::DownloadingFileList,
+            return Fetch(PatchFolderOf(mServerVersion) + "filelist.json", State::DownloadingFileList,
                          "获取更新列表...");
         case State::DownloadingFileList:
             return AwaitFetch(State::CheckFileList,
@@ -94,16 +94,16 @@ void UpdateManager::OnUpdate() {
         case State::LoadingFile: return LoadingFile();
         case State::LoadedFile: return LoadedFile();
         case State::FinishPatch: return FinishPatch();
-        case State::StartGame: mUpdateState = State::WaitGame; return StartRoutine(StartGame());
+        case State::StartGame: mState = State::WaitGame; return StartRoutine(StartGame());
         case State::Error:
-            mUpdateState = State::WaitExitGame;
+            mState = State::WaitExitGame;
             return ShowDialog(
                 "错误", "无法进入游戏，请确认网络连接正常，建议重启游戏或者尝试修复",
                 {{"退出游戏", &Engine::Quit}, {"我要修复", {this, [this] { ShowFixClient(State::Error); }}}});
         case State::NewApp:
-            mUpdateState = State::WaitExitGame;
+            mState = State::WaitExitGame;
             return ShowDialog("新版本", "发现游戏有新版本，请点击确定下载",
-                              {{"点击前往", [url = mServerVersionConfig.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
+                              {{"点击前往", [url = mServerVersion.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
         case State::WaitExitGame:
         case State::WaitDialog:
         case State::WaitGame: return;
@@ -115,7 +115,7 @@ void UpdateManager::OnUpdate() {
 Ptr<Node> UpdateManager::Part(const std::string& path) const { return m_Window->Find("WindowContent/" + path); }
 
 void UpdateManager::SetInfo(const std::string& info, const std::string& param) {
-    if (m_Window) Part("info")->Get<Text>()->SetText(mLan.get_text(info, mLanVer, param));
+    if (m_Window) Part("info")->Get<Text>()->SetText(mTexts.get_text(info, mLanguage, param));
     Log::Write(LogKind::Log, info);  // not Info, as it may contain "{0}"
 }
 
@@ -127,12 +127,12 @@ void UpdateManager::SetProgress(float progress) {
 void UpdateManager::ShowDialog(const std::string& title, const std::string& content, const std::vector<Answer>& answers,
                                const std::string& param) {
     if (!m_Window) return;
-    Part("dialog/title")->Get<Text>()->SetText(mLan.get_text(title, mLanVer));
-    Part("dialog/content")->Get<Text>()->SetText(mLan.get_text(content, mLanVer, param));
+    Part("dialog/title")->Get<Text>()->SetText(mTexts.get_text(title, mLanguage));
+    Part("dialog/content")->Get<Text>()->SetText(mTexts.get_text(content, mLanguage, param));
     Part("dialog/buttons/btn1")->SetActive(answers.size() > 1);
     for (int index = 0; const Answer& answer : answers) {
         Ptr<Node> button = Part(Format("dialog/buttons/btn{0}", index++));
-        button->Find("Text")->Get<Text>()->SetText(mLan.get_text(answer.text, mLanVer));
+        button->Find("Text")->Get<Text>()->SetText(mTexts.get_text(answer.text, mLanguage));
         const auto onClick = [this, call = answer.call] {
             Part("dialog")->SetActive(false);
             call();
@@ -153,7 +153,7 @@ void UpdateManager::Fail(const std::string& info) {
 
 void UpdateManager::ShowFixClient(UpdateState oldState) {
     if (oldState == UpdateState::WaitGame) oldState = UpdateState::StartGame;
-    mUpdateState = UpdateState::WaitDialog;
+    mState = UpdateState::WaitDialog;
     ShowDialog("警告",
                "修复客户端操作主要用于解决游戏安装、更新资源出现的错误，修复后可能会重新更新资源，确认需要修复？",
                {{"确认", {this, [this, oldState] { Repair(oldState); }}}, {"取消", GoTo(oldState)}});
@@ -188,25 +188,25 @@ void UpdateManager::StartCopy() {
 
     const int64_t lacking = total + spareKilobytes - NumberOrZero<int64_t>(CallPlatform::callFunc("DiskSize"));
     if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
-    mCopyDoneCount = 0;
+    mCopiedCount = 0;
     ChangeState(UpdateState::CopyResingGetOne);
 }
 
 void UpdateManager::CopyResingGetOne() {
-    if (mCopyDoneCount == m_CopyDatas.size()) {
+    if (mCopiedCount == m_CopyDatas.size()) {
         SetInfo("拷贝资源：完毕");
         return ChangeState(UpdateState::DownloadVersionFile);
     }
-    SetInfo("拷贝资源：{0}", Format("{0}/{1}", mCopyDoneCount, m_CopyDatas.size()));
-    const std::string& name = m_CopyDatas[mCopyDoneCount].fileName;
+    SetInfo("拷贝资源：{0}", Format("{0}/{1}", mCopiedCount, m_CopyDatas.size()));
+    const std::string& name = m_CopyDatas[mCopiedCount].fileName;
     if (IsVersionFile(name) || !Files::Exists(MonoTool::GetPersistentPath() + name))
         ChangeState(UpdateState::CopyResingOneCopying);
     else
-        ++mCopyDoneCount;
+        ++mCopiedCount;
 }
 
 void UpdateManager::CopyResingOneCopying() {
-    const std::string& name = m_CopyDatas[mCopyDoneCount++].fileName;
+    const std::string& name = m_CopyDatas[mCopiedCount++].fileName;
     if (IsVersionFile(name) && Files::Exists(LocalVersionPath())) {
         VersionConfig packaged, local;
         if (!ReadVersionFile(packaged, m_PackagePath + name)) return ChangeState(UpdateState::Error);
@@ -242,17 +242,16 @@ void UpdateManager::DownloadAppVersionFile() {
         return ChangeState(UpdateState::StartGame);
     }
     VersionConfig packaged;
-    if (!ReadVersionFile(packaged, m_PackagePath + versionFile) ||
-        !ReadVersionFile(mLocalVersionConfig, LocalVersionPath()))
+    if (!ReadVersionFile(packaged, m_PackagePath + versionFile) || !ReadVersionFile(mLocalVersion, LocalVersionPath()))
         return ChangeState(UpdateState::Error);
-    if (mLocalVersionConfig.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
-    mLocalVersionConfig.m_AppVersion = packaged.m_AppVersion;  // m_ResVersion stays: the patched files are still old
-    Fetch(mLocalVersionConfig.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
+    if (mLocalVersion.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
+    mLocalVersion.m_AppVersion = packaged.m_AppVersion;  // m_ResVersion stays: the patched files are still old
+    Fetch(mLocalVersion.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
 }
 
 void UpdateManager::CheckAppVersion() {
-    const VersionConfig &local = mLocalVersionConfig, &server = mServerVersionConfig = {};
-    if (!Guard("the server's version", [&] { mServerVersionConfig.ReadText(mTransfer.Reply().body); }))
+    const VersionConfig &local = mLocalVersion, &server = mServerVersion = {};
+    if (!Guard("the server's version", [&] { mServerVersion.ReadText(mTransfer.Reply().body); }))
         return ChangeState(UpdateState::Error);
     if (server.m_AppVersion > local.m_AppVersion) {
         SetInfo("发现新版本：{0}", std::to_string(server.m_AppVersion));
@@ -267,20 +266,20 @@ void UpdateManager::CheckFileList() {
     FileListInfo local;
     ReadPatchList(local, Files::Read(LocalFileListPath()).value_or(""),
                   "so all files of the server's list are downloaded");
-    if (!ReadPatchList(mServerFileListInfo, mTransfer.Reply().body, "in the server's list"))
+    if (!ReadPatchList(mServerFiles, mTransfer.Reply().body, "in the server's list"))
         return ChangeState(UpdateState::StartGame);
 
-    mDownLoadFileList.clear();
+    mFilesToDownload.clear();
     double bytes = 0;
-    for (const auto& [name, file] : mServerFileListInfo.GetFileList()) {
+    for (const auto& [name, file] : mServerFiles.GetFileList()) {
         const PatchFileInfo* had = local.GetFileList().Find(name);
         if (name.find(MonoTool::BackDownloadFlag) != name.npos || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
-        mDownLoadFileList.push_back(file);
+        mFilesToDownload.push_back(file);
         bytes += static_cast<double>(file.m_FileSize);
     }
-    if (mDownLoadFileList.empty()) return ChangeState(UpdateState::FinishPatch);
+    if (mFilesToDownload.empty()) return ChangeState(UpdateState::FinishPatch);
 
-    mDownLoadedFileCount = mLoadedErrorCount = 0;
+    mDownloadedCount = mFailedCount = 0;
     const std::string megabytes = NumberText(bytes / (1 << 20), "F4");
     SetInfo("有文件需要更新,大约：{0}兆", megabytes);
     SetProgress(0);
@@ -290,40 +289,39 @@ void UpdateManager::CheckFileList() {
 }
 
 void UpdateManager::StartLoadFile() {
-    if (mDownLoadedFileCount == mDownLoadFileList.size()) {
+    if (mDownloadedCount == mFilesToDownload.size()) {
         SetInfo("资源更新完毕");
         return ChangeState(UpdateState::FinishPatch);
     }
-    Fetch(PatchFolderOf(mServerVersionConfig) + mDownLoadFileList[mDownLoadedFileCount].m_FileName,
-          UpdateState::LoadingFile, "更新中...{0}", Format("{0}/{1}", mDownLoadedFileCount, mDownLoadFileList.size()));
+    Fetch(PatchFolderOf(mServerVersion) + mFilesToDownload[mDownloadedCount].m_FileName, UpdateState::LoadingFile,
+          "更新中...{0}", Format("{0}/{1}", mDownloadedCount, mFilesToDownload.size()));
 }
 
 void UpdateManager::LoadingFile() {
     if (!mTransfer.IsDone()) return;
     if (ErrorOf(mTransfer.Reply()).empty()) return ChangeState(UpdateState::LoadedFile);
     SetInfo(downloadFailed);
-    ChangeState(++mLoadedErrorCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
+    ChangeState(++mFailedCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
 }
 
 void UpdateManager::LoadedFile() {
-    mLoadedErrorCount = 0;
-    const std::string& name = mDownLoadFileList[mDownLoadedFileCount++].m_FileName;
+    mFailedCount = 0;
+    const std::string& name = mFilesToDownload[mDownloadedCount++].m_FileName;
     if (!Files::Write(MonoTool::GetPersistentPath() + name, mTransfer.Reply().body)) return Fail(downloadFailed);
-    SetProgress(static_cast<float>(mDownLoadedFileCount) / static_cast<float>(mDownLoadFileList.size()));
+    SetProgress(static_cast<float>(mDownloadedCount) / static_cast<float>(mFilesToDownload.size()));
     ChangeState(UpdateState::StartLoadFile);
 }
 
 void UpdateManager::FinishPatch() {
-    if (const auto error = mServerVersionConfig.Write(LocalVersionPath()))
-        return Fail("保存版本信息失败，请重启游戏试试");
-    if (!Files::Write(LocalFileListPath(), mServerFileListInfo.WriteFileList()))
+    if (const auto error = mServerVersion.Write(LocalVersionPath())) return Fail("保存版本信息失败，请重启游戏试试");
+    if (!Files::Write(LocalFileListPath(), mServerFiles.WriteFileList()))
         return Fail("保存更新文件列表失败，请重启游戏试试");
     InitBackDownload();
     ChangeState(UpdateState::StartGame);
 }
 
 void UpdateManager::InitBackDownload() {
-    if (m_GameMain) m_GameMain->Add<BackUpdateManager>()->Init(mServerVersionConfig, mServerFileListInfo);
+    if (m_GameMain) m_GameMain->Add<BackUpdateManager>()->Init(mServerVersion, mServerFiles);
 }
 
 Routine UpdateManager::StartGame() {
@@ -331,8 +329,8 @@ Routine UpdateManager::StartGame() {
     SetInfo("更新完毕，进入游戏");
     co_await Wait::Seconds(1);
     // If he has started a repair meanwhile, this function runs again at its end.
-    if (mUpdateState != UpdateState::WaitGame) co_return;
-    mLan.UnInit();
+    if (mState != UpdateState::WaitGame) co_return;
+    mTexts.UnInit();
     if (m_GameMain) m_GameMain->SetActive(true);
     Destroy(Ptr<Component>(this));
 }

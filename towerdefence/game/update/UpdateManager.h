@@ -26,7 +26,7 @@ public:
     bool m_OpenCopy = true, m_OpenUpdate = false;
     std::string m_PackagePath;  // the folder of the shipped files; empty: beside the program
 
-    UpdateState GetState() const { return mUpdateState; }
+    UpdateState GetState() const { return mState; }
     void ChangeState(UpdateState state);
     void ShowFixClient(UpdateState oldState);  // asks whether to repair; if not, it continues with oldState
     void InitBackDownload();                   // after a patch
@@ -63,14 +63,14 @@ private:
     void FinishPatch();
     Routine StartGame();
 
-    UpdateState mUpdateState = UpdateState::Start;
-    UpdateLanguage mLan;
-    int32_t mLanVer = 0;
-    VersionConfig mLocalVersionConfig, mServerVersionConfig;
-    FileListInfo mServerFileListInfo;
-    std::vector<PatchFileInfo> mDownLoadFileList;
-    size_t mCopyDoneCount = 0, mDownLoadedFileCount = 0;
-    int32_t mLoadedErrorCount = 0;
+    UpdateState mState = UpdateState::Start;
+    UpdateLanguage mTexts;
+    int32_t mLanguage = 0;
+    VersionConfig mLocalVersion, mServerVersion;
+    FileListInfo mServerFiles;
+    std::vector<PatchFileInfo> mFilesToDownload;
+    size_t mCopiedCount = 0, mDownloadedCount = 0;
+    int32_t mFailedCount = 0;
     WebExchange mTransfer;
 };
 

@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr int listSortNumber = 30000;                         // over all layers
-constexpr float rowHeight = 72, border = 8, mostRows = 6.5f;  // half a row shows that there are more
+constexpr int listSortNumber = 30000;                        // over all layers
+constexpr float rowHeight = 72, border = 8, maxRows = 6.5f;  // half a row shows that there are more
 constexpr Vector2 grownSize{280, 72};
 constexpr Color selectedRow{0.17f, 0.24f, 0.33f, 1}, otherRow{0, 0, 0, 0};
 
@@ -77,7 +77,7 @@ void Dropdown::Show() {
     mList->Add<BackKeyButton>();
 
     const Rect own = GetNode()->LocalRect();
-    const float height = rowHeight * std::min(static_cast<float>(mOptions.size()), mostRows) + 2 * border;
+    const float height = rowHeight * std::min(static_cast<float>(mOptions.size()), maxRows) + 2 * border;
     const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({own.x, own.y, 0})).XY();
     const Vector2 above = mList->LocalPoint(GetNode()->WorldPoint({own.x, own.YMax(), 0})).XY();
     const bool opensDown = below.y - height > mList->LocalRect().y;

@@ -11,26 +11,26 @@ UIInputField::KeyboardStatus EndOf(const TouchKeyboard& keyboard) {
 }  // namespace
 
 void UIInputField::OnLateUpdate() {
-    if (!isFocused()) mAfterDone.reset();
+    if (!isFocused()) mTextAfterReturn.reset();
     RichInputField::OnLateUpdate();
-    if (!mOpen) {
-        mOpen = Keyboard();
-        if (mOpen) OnKeyboardStatusChanged(KeyboardStatus::Visible, GetText());
+    if (!mOpenKeyboard) {
+        mOpenKeyboard = Keyboard();
+        if (mOpenKeyboard) OnKeyboardStatusChanged(KeyboardStatus::Visible, GetText());
         return;
     }
-    if (mOpen->IsActive && !mOpen->IsDone) return;
-    OnKeyboardStatusChanged(EndOf(*std::exchange(mOpen, nullptr)), GetText());
+    if (mOpenKeyboard->IsActive && !mOpenKeyboard->IsDone) return;
+    OnKeyboardStatusChanged(EndOf(*std::exchange(mOpenKeyboard, nullptr)), GetText());
 }
 
 InputField::EditState UIInputField::KeyPressed(const KeyPress& press) {
-    if (std::exchange(mWasDone, false)) mAfterDone = GetText();
-    if (press.key == Key::Back && mAfterDone) {  // without this, the field would bring back what was sent
-        SetText(*mAfterDone);
+    if (std::exchange(mWasReturnPressed, false)) mTextAfterReturn = GetText();
+    if (press.key == Key::Back && mTextAfterReturn) {  // without this, the field would bring back what was sent
+        SetText(*mTextAfterReturn);
         return EditState::Finish;
     }
     const EditState state = RichInputField::KeyPressed(press);
     if (state != EditState::Finish || press.key != Key::Return) return state;
-    mWasDone = true;
+    mWasReturnPressed = true;
     OnKeyboardStatusChanged(KeyboardStatus::Done, GetText());
     return EditState::Continue;
 }

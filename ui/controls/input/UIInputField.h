@@ -15,7 +15,7 @@ protected:
     EditState KeyPressed(const KeyPress& press) override;
 
 private:
-    Ref<TouchKeyboard> mOpen;               // until its end was told, which the field doesn't wait for
-    bool mWasDone = false;                  // by the return key: the next key begins another edit
-    std::optional<std::string> mAfterDone;  // at the beginning of that edit; none before the return key
+    Ref<TouchKeyboard> mOpenKeyboard;             // until its end was told, which the field doesn't wait for
+    bool mWasReturnPressed = false;               // by the return key: the next key begins another edit
+    std::optional<std::string> mTextAfterReturn;  // at the beginning of that edit; none before the return key
 };

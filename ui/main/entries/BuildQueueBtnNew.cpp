@@ -152,7 +152,7 @@ private:
         node("ProgressBar/NoteLabel", mNoteText);
         node("ProgressBar/EndNoteLabel", mEndNoteText);
         node("ProgressBar/EndTimeLabel", mEndTimeText);
-        node("BtnConfirm", mBtnComfirm, &BuildQueueCellNew::OnClickBtn);
+        node("BtnConfirm", mButton, &BuildQueueCellNew::OnClickBtn);
         node("RedPointDigital", mBadge);
     }
 
@@ -182,8 +182,8 @@ private:
         mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[mState].Back));
         mBar->SetActive(mState == FREE || mState == UPING);
         mBar->SetValue((1 - ShareLeft(*mQueue)) * 0.97 + 0.03);  // never quite empty, either
-        mBtnComfirm->SetStyle(looks[mState].Style);
-        mBtnComfirm->SetButtonText(Lang::GetString(looks[mState].Button));
+        mButton->SetStyle(looks[mState].Style);
+        mButton->SetButtonText(Lang::GetString(looks[mState].Button));
         ShowNote();
         mBadge->SetHasDigital(GetTipsActive());
         OnResetTipCallBack();
@@ -247,7 +247,7 @@ private:
     Ref<Slider> mBar;
     Ref<StyledText> mNoteText, mEndNoteText;
     Ref<CountdownLabel> mEndTimeText;
-    Ref<StyledButton> mBtnComfirm;
+    Ref<StyledButton> mButton;
     Ref<UIRedPointDigital> mBadge;
     SerialDisposable mFocus;
     ECellState mState = IDLE;
@@ -258,18 +258,18 @@ private:
 BuildQueueBtnNew::BuildQueueBtnNew() : IMainUIProperty(AtHome()) {}
 
 void BuildQueueBtnNew::OnBind(Binder& node) {
-    node("ProgressBarQueues", mProgressBarQueues, &BuildQueueBtnNew::ShowCellList);
-    node("ProgressBarQueues/NodeQueues", mNodeQueues);
+    node("ProgressBarQueues", mBarsPart, &BuildQueueBtnNew::ShowCellList);
+    node("ProgressBarQueues/NodeQueues", mBarsPlace);
     node("ProgressBarQueues/RedPointDigital", mBadge);
-    node("CellQueues", mCellQueues);
+    node("CellQueues", mCellsPart);
 }
 
 void BuildQueueBtnNew::OnInitializeComponent() {
     const bool hidesSecond = Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch;
     for (const QueueSlot& slot : QueueSlot::All()) {
         if (slot.Index == 2 && hidesSecond) continue;
-        if (slot.HasBar) mBars.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mNodeQueues))->Slot = &slot;
-        const Ptr<Node> place = mCellQueues->Child(mCells.size());
+        if (slot.HasBar) mBars.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mBarsPlace))->Slot = &slot;
+        const Ptr<Node> place = mCellsPart->Child(mCells.size());
         BuildQueueCellNew& cell = *mCells.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
         cell.Slot = &slot;
         cell.OnClickBtnCallBack = {this, &BuildQueueBtnNew::ShowNodeQueue};
@@ -320,15 +320,14 @@ void BuildQueueBtnNew::UpdateBadge() {
 void BuildQueueBtnNew::Slide(bool showsBars) {
     if (std::exchange(mShowsBars, showsBars) == showsBars) return;
     ShowsList().SetValue(!showsBars);
-    Tween::KillAll(mProgressBarQueues);
+    Tween::KillAll(mBarsPart);
     Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, 10, showsBars ? 0.2 : 0.1))
-        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, showsBars ? 0 : slidOutColumnX, showsBars ? 0.1 : 0.2))
+        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, 10, showsBars ? 0.2 : 0.1))
+        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, showsBars ? 0 : slidOutColumnX, showsBars ? 0.1 : 0.2))
         ->EndWith(this);
-    mProgressBarQueues->SetActive(true);
-    mCellQueues->SetActive(true);
-    mSlideEnd =
-        Timer::After(0.5, {this, [this] { (mShowsBars ? mCellQueues : mProgressBarQueues)->SetActive(false); }});
+    mBarsPart->SetActive(true);
+    mCellsPart->SetActive(true);
+    mSlideEnd = Timer::After(0.5, {this, [this] { (mShowsBars ? mCellsPart : mBarsPart)->SetActive(false); }});
     double delay = showsBars ? 0.3 : 0.05;
     for (const Ref<BuildQueueCellNew>& cell : mCells) {
         Tween::KillAll(cell->Root());

@@ -22,7 +22,7 @@ private:
     void UpdateBadge();
     void Slide(bool showsBars);
 
-    Ref<Node> mProgressBarQueues, mNodeQueues, mCellQueues;
+    Ref<Node> mBarsPart, mBarsPlace, mCellsPart;
     Ref<UIRedPointDigital> mBadge;
     RefList<QueueSimplifyProgressBar> mBars;
     RefList<BuildQueueCellNew> mCells;

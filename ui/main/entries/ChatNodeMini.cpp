@@ -91,13 +91,13 @@ bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 void ChatNodeMini::OnBind(Binder& node) {
     node("mChatNode/CCNode/m_countryIcon", mCountryIcon);
     node("mChatNode/CCNode/m_allianceIcon", mAllianceIcon);
-    node("mChatNode/MsgNode", mMsgNode);
-    node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mLblNames, sChatDisplayCount);
-    node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mLblMessages, sChatDisplayCount);
-    node("mChatNode/mClickArea", [this] { OpenChatTab(mCurrentChannelTab); });
+    node("mChatNode/MsgNode", mLines);
+    node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mRanks, sChatDisplayCount);
+    node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mMessages, sChatDisplayCount);
+    node("mChatNode/mClickArea", [this] { OpenChatTab(mChannelTab); });
     node("mChatNode/mBtnBlogEntrance", [] { OpenChatTab(Chat::EnumChatTab::GroupChat); });
-    node("mChatNode/mBtnBlogEntrance/mUnReadCount", mUnReadCount);
-    node("mChatNode/mBtnFriendEntrance", mBtnFriendEntrance, [] {
+    node("mChatNode/mBtnBlogEntrance/mUnReadCount", mUnreadCount);
+    node("mChatNode/mBtnFriendEntrance", mFriendsButton, [] {
         if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) Systems().Player()->FriendCtrl.OpenFirendMainView();
     });
     node("mChatNode/mBtnFriendEntrance/mFriendCount", mFriendCount);
@@ -105,13 +105,13 @@ void ChatNodeMini::OnBind(Binder& node) {
 
 void ChatNodeMini::OnInitializeComponent() {
     PlayerSystem& player = *Systems().Player();
-    mBtnFriendEntrance->SetActive(player.FriendCtrl.mProvider.mEnabled);
+    mFriendsButton->SetActive(player.FriendCtrl.mProvider.mEnabled);
     const auto count = [this] { UpdateFriendCount(); };
     player.FriendCtrl.mProvider.mFriendRequestCount.Subscribe({this, count}).AddTo(Disposables());
     player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
     const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
     const auto updateSoon = [this, update] { mFitting = Timer::NextFrame(update); };
-    mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, updateSoon};
+    mLines->Add<ChatLinesRoom>()->OnChanged = {this, updateSoon};
     // Soon, not now: the chat opens or closes the alliance's channel at the same change.
     player.PlayerInfo.AllianceId.Subscribe({this, updateSoon}).AddTo(Disposables());
     // The main screen outlives a move to another server; the chat doesn't.
@@ -133,18 +133,18 @@ void ChatNodeMini::UpdateFriendCount() {
 void ChatNodeMini::UpdateChatContext() {
     Ptr<ChatSystem> chat = Systems().Chat();
     if (!chat) return;
-    mCounting = chat->Channel.TotalUnreadCount.Subscribe({mUnReadCount, &UIRedPointDigital::SetDigital});
-    mCurrentChannelTab = chat->LastSelectedTab;
+    mCounting = chat->Channel.TotalUnreadCount.Subscribe({mUnreadCount, &UIRedPointDigital::SetDigital});
+    mChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
     // He may have left it since.
-    if (mCurrentChannelTab == Chat::EnumChatTab::Alliance && !alliance) mCurrentChannelTab = Chat::EnumChatTab::World;
-    const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
+    if (mChannelTab == Chat::EnumChatTab::Alliance && !alliance) mChannelTab = Chat::EnumChatTab::World;
+    const bool isAlliance = mChannelTab == Chat::EnumChatTab::Alliance;
     const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
     if (!context) return;
     mAllianceIcon->SetActive(isAlliance);
     mCountryIcon->SetActive(!isAlliance);
-    mCurrentChatContext = context;
-    const Callback<> show(this, [this] { ShowMessageForMiniNode(mCurrentChatContext->MsgList()); });
+    mChatContext = context;
+    const Callback<> show(this, [this] { ShowMessageForMiniNode(mChatContext->MsgList()); });
     // Once a frame is enough, however many messages come.
     mListening = context->RegisterMsgHandler({this, [this, show] { mShowing = Timer::EndOfFrame(show); }});
     show();
@@ -155,11 +155,11 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         const size_t fromEnd = sChatDisplayCount - line;
         const Ptr<Chat::IMMsgItem> msg = fromEnd <= msgList.size() ? msgList[msgList.size() - fromEnd] : nullptr;
         const bool isVip = msg && msg->Vip >= 1;
-        StyledText& rank = *mLblNames[line];
+        StyledText& rank = *mRanks[line];
         rank.SetActive(isVip);
         rank.SetText(isVip ? Lang::GetString(Lang::Vip, msg->Vip) : "");
-        const float room = mMsgNode->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
-        ShowCut(*mLblMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
+        const float room = mLines->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
+        ShowCut(*mMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
     }
 }
 
@@ -187,7 +187,7 @@ void BattleReportBubbleNode::OnReceiveBattleReport(const std::string& mailUid) {
     const Ref<Mail::MailBattleReportInfoModel> report =
         Cast<Mail::MailBattleReportInfoModel>(Systems().Mail()->DataProvider.GetMailByUid(mailUid));
     if (!report) return;
-    mReceiveMailChannelId = report->ChannelId;
+    mReportChannel = report->ChannelId;
     ShowBubbleContent(report->CellTitle, report->CellDesc, report->ReportState == Mail::EnumMailBattleResult::WIN);
 }
 
@@ -195,7 +195,7 @@ void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID chan
     if (channelId == Mail::EnumMailChannelID::CHANNELID_NONE) return;
     const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
     if (!report || report->MonsterReports.empty()) return;
-    mReceiveMailChannelId = report->ChannelId;
+    mReportChannel = report->ChannelId;
     // "Battle Reports"
     ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);
 }
@@ -227,8 +227,8 @@ void BattleReportBubbleNode::BubbleClicked() {
     if (!mail) return;
     mail->ShowMailView();
     // Fights have a mail each; all hunts of a kind share one.
-    if (mReceiveMailChannelId == Mail::EnumMailChannelID::CHANNELID_FIGHT)
-        mail->ShowMailListView(mReceiveMailChannelId);
-    else if (const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(mReceiveMailChannelId))
+    if (mReportChannel == Mail::EnumMailChannelID::CHANNELID_FIGHT)
+        mail->ShowMailListView(mReportChannel);
+    else if (const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(mReportChannel))
         mail->ShowMailMonsterReportView(report);
 }

@@ -28,12 +28,12 @@ private:
     void OnInitializeComponent() override;
     void UpdateFriendCount();
 
-    Ref<Node> mCountryIcon, mAllianceIcon, mBtnFriendEntrance, mMsgNode;
-    Ref<UIRedPointDigital> mFriendCount, mUnReadCount;
-    RefList<StyledText> mLblNames;
-    RefList<UIRichText> mLblMessages;
-    Chat::EnumChatTab mCurrentChannelTab{};
-    Ref<Chat::ChatContext> mCurrentChatContext;
+    Ref<Node> mCountryIcon, mAllianceIcon, mFriendsButton, mLines;
+    Ref<UIRedPointDigital> mFriendCount, mUnreadCount;
+    RefList<StyledText> mRanks;
+    RefList<UIRichText> mMessages;
+    Chat::EnumChatTab mChannelTab{};
+    Ref<Chat::ChatContext> mChatContext;
     SerialDisposable mListening, mCounting;  // to the channel's messages; unread ones of all channels
     SerialDisposable mFitting, mShowing;     // the next update, and the next redrawing of the lines
 };
@@ -52,5 +52,5 @@ private:
     Ref<Node> mBattleBubbleCup;
     Ref<StyledText> mBattleBubbleTitle, mBattleBubbleTip;
     Ref<TweenSequence> mPopping;
-    Mail::EnumMailChannelID mReceiveMailChannelId{};
+    Mail::EnumMailChannelID mReportChannel{};
 };

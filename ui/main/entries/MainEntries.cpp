@@ -77,15 +77,15 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Btn", mBtn, &UITDEnterItem::OnPress);  // a button of its own: the towers' lessons end with its press
-        node("Num", mNum);
+        node("Btn", mButton, &UITDEnterItem::OnPress);  // a button of its own: the towers' lessons end with its press
+        node("Num", mSkillMark);
     }
 
-    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(mBtn, {Idientify_Index_Enum::Uitdenteritem_1070}); }
+    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(mButton, {Idientify_Index_Enum::Uitdenteritem_1070}); }
 
     void OnInitializeComponent() override {
         if (Ptr<TDSystem> towers = Systems().TDSys())
-            towers->TowerDataProvider->CanUseTowerSkill.Subscribe({mNum, &Node::SetActive}).AddTo(Disposables());
+            towers->TowerDataProvider->CanUseTowerSkill.Subscribe({mSkillMark, &Node::SetActive}).AddTo(Disposables());
     }
 
     void OnPress() override {
@@ -96,7 +96,7 @@ private:
         if (!IsRefusedInSinglePVP()) towers->EnterTowerGame(/*showHangUpAlert=*/false);
     }
 
-    Ref<Node> mBtn, mNum;
+    Ref<Node> mButton, mSkillMark;
 };
 
 class UIAllianceItem : public MainEntryItem {
@@ -109,7 +109,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("m_alliance", mAlliance);
-        node("m_allianceAni", mAllianceAni);
+        node("m_allianceAni", mAllianceGlow);
     }
 
     void OnInitializeComponent() override {
@@ -124,7 +124,7 @@ private:
         if (!Systems().Player() || !Systems().Building()) return;
         const bool isInTutorial = GuideProvider::IsInTutorial();
         if (!isInTutorial) GrayWhileLocked();
-        mAllianceAni->SetActive(!isInTutorial && CheckAllianceAni());
+        mAllianceGlow->SetActive(!isInTutorial && CheckAllianceAni());
     }
 
     void GrayWhileLocked() {
@@ -145,7 +145,7 @@ private:
         if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     }
 
-    Ref<Node> mAlliance, mAllianceAni;
+    Ref<Node> mAlliance, mAllianceGlow;
     bool mIsGray = false;
 };
 
@@ -212,10 +212,11 @@ private:
                         : 0;
     }
 
-    void OnBind(Binder& node) override { node("HelpBtn", mHelpBtn); }
+    void OnBind(Binder& node) override { node("HelpBtn", mHelpButton); }
 
     void OnInitializeComponent() override {
-        if (PublishHelper::IsChinaChannel()) mHelpBtn->SetSprite(SpriteCollectionManager::GetSprite("allianceHelp_zh"));
+        if (PublishHelper::IsChinaChannel())
+            mHelpButton->SetSprite(SpriteCollectionManager::GetSprite("allianceHelp_zh"));
         Ptr<AllianceSystem> alliance = Systems().Alliance();
         if (!alliance) return;
         const auto show = [this] {
@@ -229,7 +230,7 @@ private:
 
     void OnPress() override { Systems().Alliance()->ShowAllianceHelpView(); }
 
-    Ref<Image> mHelpBtn;
+    Ref<Image> mHelpButton;
 };
 
 // The map's search. Until he has taken the day's box for hunting monsters, the box is shown instead.

@@ -215,8 +215,8 @@ private:
     static CertificationController& Rules() { return Systems().Player()->CertificationController; }
 
     void OnBind(Binder& node) override {
-        node("mNodeCertification", mNodeCertification)("mNodeCertification/mLblTime1", mLblTime1);
-        node("mNodeAntiAddiction", mNodeAntiAddiction)("mNodeAntiAddiction/mLblTime2", mLblTime2);
+        node("mNodeCertification", mCertificationPart)("mNodeCertification/mLblTime1", mCertificationTimeLeft);
+        node("mNodeAntiAddiction", mAntiAddictionPart)("mNodeAntiAddiction/mLblTime2", mAntiAddictionTimeLeft);
     }
 
     void OnInitializeComponent() override {
@@ -228,18 +228,18 @@ private:
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
         const bool isGuest = rules.IsNewCertificationPlayer && rules.Status == EnumIDIdentifyStatus::NO_VALIDATION;
         const bool isAsked = isGuest || (!rules.IsNewCertificationPlayer && rules.CheckShowCertification());
-        mNodeCertification->SetActive(isAsked);
-        mNodeAntiAddiction->SetActive(!isAsked);
+        mCertificationPart->SetActive(isAsked);
+        mAntiAddictionPart->SetActive(!isAsked);
         const int64_t left = isGuest ? rules.RemaindSec15.Value()
                                      : (isAsked ? rules.NewerCertificationEndTime : rules.AntiAddictionEndTime) - now;
-        (isAsked ? mLblTime1 : mLblTime2)
+        (isAsked ? mCertificationTimeLeft : mAntiAddictionTimeLeft)
             ->SetText(TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(std::max<int64_t>(left, 0))));
     }
 
     void OnPress() override { Rules().OnClickEnter(); }
 
-    Ref<Node> mNodeCertification, mNodeAntiAddiction;
-    Ref<StyledText> mLblTime1, mLblTime2;
+    Ref<Node> mCertificationPart, mAntiAddictionPart;
+    Ref<StyledText> mCertificationTimeLeft, mAntiAddictionTimeLeft;
 };
 
 constexpr auto mainScreenAd = RewardAds::EnumAdType::RANDOM_RWD;
@@ -253,14 +253,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeItem/CCStackPanel/mLayerBuffCD", mLayerBuffCD);
-        node("mNodeItem/CCStackPanel/mLayerBuffCD/mLblBuffCD", mLblBuffCD);
+        node("mNodeItem/CCStackPanel/mLayerBuffCD", mTime);
+        node("mNodeItem/CCStackPanel/mLayerBuffCD/mLblBuffCD", mTimeLeft);
     }
 
     void OnInitializeComponent() override {
-        mLayerBuffCD->SetActive(TimeHelper::GetWorldTimestampInSec() < RewardAds::GetOffer(mainScreenAd).CdTime);
-        mLblBuffCD->Write = &TimeHelper::GetTimeStringBySeconds;
-        mLblBuffCD->Until(RewardAds::GetOffer(mainScreenAd).CdTime, {this, [this] { mLayerBuffCD->SetActive(false); }});
+        mTime->SetActive(TimeHelper::GetWorldTimestampInSec() < RewardAds::GetOffer(mainScreenAd).CdTime);
+        mTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
+        mTimeLeft->Until(RewardAds::GetOffer(mainScreenAd).CdTime, {this, [this] { mTime->SetActive(false); }});
         Timer::Every(1, {this, &UIAdItem::UpdateVisibility}).AddTo(Disposables());
         AdmobHelper::Instance().ReAddRewardAddData();
     }
@@ -289,8 +289,8 @@ private:
         RewardAds::GetAdRwd(mainScreenAd, "", nullptr);
     }
 
-    Ref<Node> mLayerBuffCD;
-    Ref<CountdownLabel> mLblBuffCD;
+    Ref<Node> mTime;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 }  // namespace

@@ -15,9 +15,9 @@
 PowerNode::PowerNode() : MainEntryItem(HomeAndMap()) {}
 
 void PowerNode::OnBind(Binder& node) {
-    node("mSprPowerBG/mPowerSpr", mPowerSpr);
-    node("mSprPowerBG/mPowerNumberText", mPowerNumberText);
-    node("mSprPowerBG/mPowerNumberText/Image", mImage);
+    node("mSprPowerBG/mPowerSpr", mPowerIcon);
+    node("mSprPowerBG/mPowerNumberText", mPower);
+    node("mSprPowerBG/mPowerNumberText/Image", mChangeGlow);
 }
 
 void PowerNode::OnInitializeComponent() {
@@ -29,22 +29,22 @@ void PowerNode::OnPress() { Systems().Player()->ShowPlayerPowerView(); }
 void PowerNode::UpdatePowerNumber(int64_t power) {
     constexpr double CHANGE_POWER_ANIMATION_DELAY = 0.5;
     AnalyticsHelper::Instance().TriggerEventPower(power);
-    if (!mPrePower) return ShowNumber(power);
+    if (!mShownPower) return ShowNumber(power);
     const auto start = [this] {
-        mImage->SetActive(true);
+        mChangeGlow->SetActive(true);
         Root()->Get<ClipPlayer>()->Play("PowerNodeUp");
     };
     if (mChangePowerAnimation) mChangePowerAnimation->Kill();
     const float seconds = Root()->Get<ClipPlayer>()->DefaultClip->Length;
-    mChangePowerAnimation = Tween::Value<int64_t>(this, *mPrePower, power, seconds, {this, &PowerNode::ShowNumber});
+    mChangePowerAnimation = Tween::Value<int64_t>(this, *mShownPower, power, seconds, {this, &PowerNode::ShowNumber});
     mChangePowerAnimation->SetDelay(CHANGE_POWER_ANIMATION_DELAY)
         ->OnStart({this, start})
-        ->OnComplete({this, [this] { mImage->SetActive(false); }});
+        ->OnComplete({this, [this] { mChangeGlow->SetActive(false); }});
 }
 
 void PowerNode::ShowNumber(int64_t power) {
-    mPrePower = power;  // a further change counts on from here
-    mPowerNumberText->SetText(NumberText(power, "N0"));
+    mShownPower = power;  // a further change counts on from here
+    mPower->SetText(NumberText(power, "N0"));
 }
 
 // ---- its sources ----
@@ -57,26 +57,26 @@ public:
     void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
         // The ways to raise it don't work on the battlefield of the single players' war.
         mHints = User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
-        mLblDes->SetText(Lang::GetString(data.Name));
-        mLblValue->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0
+        mName->SetText(Lang::GetString(data.Name));
+        mValue->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0
         const double share =
             totalPower > 0 ? static_cast<double>(data.PowerValue) / static_cast<double>(totalPower) : 0;
-        mLblPercentage->SetText(Format("{0:P1}", share));
-        mSprArrow->SetActive(!mHints.empty());
+        mShare->SetText(Format("{0:P1}", share));
+        mArrow->SetActive(!mHints.empty());
         for (size_t i = 0; i < mSlots.size(); ++i) {
             mSlots[i]->SetActive(i < mHints.size());
             if (i >= mHints.size()) continue;
-            mImages[i]->SetHotImageId(mHints[i].SpriteName);
-            mLabels[i]->SetText(Lang::GetString(mHints[i].Name));
+            mHintIcons[i]->SetHotImageId(mHints[i].SpriteName);
+            mHintNames[i]->SetText(Lang::GetString(mHints[i].Name));
         }
         RefreshCellState(/*expand=*/false);
     }
 
-    bool IsExpand() const { return mNodeExpand->IsActive(); }
+    bool IsExpand() const { return mHintsPart->IsActive(); }
 
     void RefreshCellState(bool expand) {
-        mNodeExpand->SetActive(expand && !mHints.empty());
-        mSprArrow->SetLocalRotation(Quaternion::Euler(0, 0, IsExpand() ? -90 : 0));
+        mHintsPart->SetActive(expand && !mHints.empty());
+        mArrow->SetLocalRotation(Quaternion::Euler(0, 0, IsExpand() ? -90 : 0));
     }
 
 private:
@@ -84,14 +84,14 @@ private:
         node("mNodeTop", [this] {
             if (!mHints.empty()) OnToggle();
         });
-        node("mNodeTop/m_Lbl_des", mLblDes);
-        node("mNodeTop/m_Lbl_value", mLblValue);
-        node("mNodeTop/m_Lbl_percentage", mLblPercentage);
-        node("mNodeTop/Fold/mSprArrow", mSprArrow);
-        node("m_Node_Expand", mNodeExpand);
+        node("mNodeTop/m_Lbl_des", mName);
+        node("mNodeTop/m_Lbl_value", mValue);
+        node("mNodeTop/m_Lbl_percentage", mShare);
+        node("mNodeTop/Fold/mSprArrow", mArrow);
+        node("m_Node_Expand", mHintsPart);
         node("m_Node_Expand/Hints/m_rootNode{0}", mSlots, 3, &FightingInfoNewCell::OnHint);
-        node("m_Node_Expand/Hints/m_rootNode{0}/m_node", mImages, 3);
-        node("m_Node_Expand/Hints/m_rootNode{0}/m_lbl", mLabels, 3);
+        node("m_Node_Expand/Hints/m_rootNode{0}/m_node", mHintIcons, 3);
+        node("m_Node_Expand/Hints/m_rootNode{0}/m_lbl", mHintNames, 3);
     }
 
     void OnHint(int index) {
@@ -101,16 +101,16 @@ private:
     }
 
     std::vector<FightingPowerSubCellConfig> mHints;
-    Ref<StyledText> mLblDes, mLblValue, mLblPercentage;
-    Ref<Node> mSprArrow, mNodeExpand;
+    Ref<StyledText> mName, mValue, mShare;
+    Ref<Node> mArrow, mHintsPart;
     RefList<Node> mSlots;
-    RefList<UIHotImage> mImages;
-    RefList<StyledText> mLabels;
+    RefList<UIHotImage> mHintIcons;
+    RefList<StyledText> mHintNames;
 };
 
 void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->SetClickBGClose(true); }
 
-void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", mInfoList); }
+void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", mRowsPlace); }
 
 void FightingInfoNewView::OnInitializeComponent() {
     Me().PowerModel.TotalPower.Subscribe({this, &FightingInfoNewView::ShowView}).AddTo(Disposables());
@@ -121,10 +121,9 @@ void FightingInfoNewView::ShowView(int64_t totalPower) {
         row.Refresh(data, totalPower);
         row.OnToggle = {this, [this, row = &row] { Toggle(*row); }};
     };
-    mCellList = ShowItems<FightingInfoNewCell>(mInfoList, FightingPowerCellConfig::CellConfigs(), bind);
+    mRows = ShowItems<FightingInfoNewCell>(mRowsPlace, FightingPowerCellConfig::CellConfigs(), bind);
 }
 
 void FightingInfoNewView::Toggle(const FightingInfoNewCell& pressed) {
-    for (const Ref<FightingInfoNewCell>& row : mCellList)
-        row->RefreshCellState(row.Raw() == &pressed && !row->IsExpand());
+    for (const Ref<FightingInfoNewCell>& row : mRows) row->RefreshCellState(row.Raw() == &pressed && !row->IsExpand());
 }

@@ -11,7 +11,7 @@ class PowerNode : public MainEntryItem {
 public:
     PowerNode();
 
-    Vector3 PowerSprPosition() const { return mPowerSpr->Position(); }
+    Vector3 PowerSprPosition() const { return mPowerIcon->Position(); }
 
 private:
     void OnBind(Binder& node) override;
@@ -20,10 +20,10 @@ private:
     void UpdatePowerNumber(int64_t power);
     void ShowNumber(int64_t power);
 
-    Ref<Node> mPowerSpr, mImage;
-    Ref<StyledText> mPowerNumberText;
+    Ref<Node> mPowerIcon, mChangeGlow;
+    Ref<StyledText> mPower;
     Ref<Tween> mChangePowerAnimation;
-    std::optional<int64_t> mPrePower;  // what is shown; none: nothing yet
+    std::optional<int64_t> mShownPower;  // what is shown; none: nothing yet
 };
 
 class FightingInfoNewView : public UIAlertBody {
@@ -36,6 +36,6 @@ private:
     void ShowView(int64_t totalPower);
     void Toggle(const FightingInfoNewCell& pressed);
 
-    Ref<Node> mInfoList;
-    RefList<FightingInfoNewCell> mCellList;
+    Ref<Node> mRowsPlace;
+    RefList<FightingInfoNewCell> mRows;
 };

@@ -27,10 +27,10 @@ TimeRewardEnter::TimeRewardEnter() : MainEntryItem(AtHome(), QuestJumperPlayerEv
 }
 
 void TimeRewardEnter::OnBind(Binder& node) {
-    node("mNodeTimeReward1", mFaces[0])("mNodeTimeReward1/mLblTime1", mLabels[0]);
-    node("mNodeTimeReward2", mFaces[1])("mNodeTimeReward2/mLblTime2", mLabels[1]);
+    node("mNodeTimeReward1", mFaces[0])("mNodeTimeReward1/mLblTime1", mTexts[0]);
+    node("mNodeTimeReward2", mFaces[1])("mNodeTimeReward2/mLblTime2", mTexts[1]);
     node("mNodeTimeReward1/Icon", mPictures[0])("mNodeTimeReward2/Icon", mPictures[1]);
-    node("mNodeResPedLarVerify3", mFaces[2])("mNodeResPedLarVerify3/mVerifyLbl3", mLabels[2]);
+    node("mNodeResPedLarVerify3", mFaces[2])("mNodeResPedLarVerify3/mVerifyLbl3", mTexts[2]);
 }
 
 void TimeRewardEnter::OnInitializeComponent() {
@@ -50,7 +50,7 @@ void TimeRewardEnter::OnTick() {
     if (!face) return;
     const auto shown = static_cast<size_t>(face->Look);
     for (size_t i = 0; i < mFaces.size(); ++i) mFaces[i]->SetActive(i == shown);
-    mLabels[shown]->SetText(face->Text);
+    mTexts[shown]->SetText(face->Text);
     // A reward that has just become ready lies still for a second.
     if (mShown != Look::Ready || before == Look::Ready) OnResume();
 }

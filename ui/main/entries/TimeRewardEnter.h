@@ -29,7 +29,7 @@ private:
     void OnTick();
 
     RefList<Node> mFaces{3};
-    RefList<StyledText> mLabels{3};
+    RefList<StyledText> mTexts{3};
     std::optional<Look> mShown;  // none while it hides
 };
 

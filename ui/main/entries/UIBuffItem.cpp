@@ -20,15 +20,15 @@ bool UIBuffItem::VisibleCondition() const {
 }
 
 void UIBuffItem::OnBind(Binder& node) {
-    node("mNodeBuff/mSprBuff", mSprBuff);
-    node("mNodeBuff/mNodeAni", mNodeAni);
-    node("mNodeBuff/CCStackPanel/mLblBuff", mLblBuff);
-    node("mNodeBuff/CCStackPanel/mLayerBuffCD", mLayerBuffCD);
-    node("mNodeBuff/CCStackPanel/mLayerBuffCD/mLblBuffCD", mLblBuffCD);
+    node("mNodeBuff/mSprBuff", mIcon);
+    node("mNodeBuff/mNodeAni", mGlow);
+    node("mNodeBuff/CCStackPanel/mLblBuff", mTitle);
+    node("mNodeBuff/CCStackPanel/mLayerBuffCD", mTime);
+    node("mNodeBuff/CCStackPanel/mLayerBuffCD/mLblBuffCD", mTimeLeft);
 }
 
 void UIBuffItem::OnInitializeComponent() {
-    mLblBuff->SetActive(LocalizationService::Instance().IsChinese());  // no other language shows its title
+    mTitle->SetActive(LocalizationService::Instance().IsChinese());  // no other language shows its title
     auto& statusChanged = Systems().Buff()->DataController().ItemStatusTypeDataChangedObserver;
     statusChanged.Subscribe({this, [this] { RefreshCell(); }}).AddTo(Disposables());
     RefreshCell();
@@ -38,15 +38,15 @@ void UIBuffItem::OnPress() { Systems().Buff()->ShowBuffEntranceView(); }
 
 void UIBuffItem::RefreshCell() {
     mSelfProtectEndTime = Truncate64(GameEffects().GetProtectedStateEndTime());
-    mLblBuffCD->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
+    mTimeLeft->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
     if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) return ProcessBuff();
-    mLayerBuffCD->SetActive(true);
+    mTime->SetActive(true);
     SetBuffSpr();
 }
 
 void UIBuffItem::ProcessBuff() {
-    mLayerBuffCD->SetActive(false);
-    mNodeAni->SetActive(GameEffects().HasWorldBuff());
+    mTime->SetActive(false);
+    mGlow->SetActive(GameEffects().HasWorldBuff());
     if (!VisibleCondition()) Hide();
     mBuffIndex = 0;
     SetBuffSpr();
@@ -61,13 +61,13 @@ void UIBuffItem::SetBuffSpr() {
         icon = row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
         mBuffIndex = (shown + 1) % count;
     }
-    mSprBuff->SetSprite(SpriteCollectionManager::GetSprite(icon));
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
 }
 
 void UIBuffItem::PlayAni() {
     if (mTween) mTween->Kill();
     constexpr float dim = 200 / 255.0f;
-    const Callback<float> fade(this, [this](float alpha) { ImageExtension::SetAlpha(mSprBuff, alpha); });
+    const Callback<float> fade(this, [this](float alpha) { ImageExtension::SetAlpha(mIcon, alpha); });
     mTween = Tween::Sequence();
     mTween->Append(Tween::Value<float>(this, 1, dim, 2, fade))->AppendInterval(1);
     mTween->Append(Tween::Value<float>(this, dim, 1, 2, fade))->AppendCallback({this, &UIBuffItem::CheckBuff});

@@ -23,9 +23,9 @@ private:
     void PlayAni();
     void CheckBuff();
 
-    Ref<Image> mSprBuff;
-    Ref<Node> mNodeAni, mLblBuff, mLayerBuffCD;
-    Ref<CountdownLabel> mLblBuffCD;
+    Ref<Image> mIcon;
+    Ref<Node> mGlow, mTitle, mTime;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<TweenSequence> mTween;
     int64_t mSelfProtectEndTime = 0;
     int32_t mBuffIndex = 0;  // of the one that is shown next

@@ -33,7 +33,7 @@ void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
 void BigThroneStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
 
 void BigThroneStatusView::OnBind(Binder& node) {
-    node("ContentRect", mContentRect);
+    node("ContentRect", mTabPlace);
     node("MenuStack", mMenu);
     std::vector<std::string> captions;
     for (const ThroneTabKind& tab : throneTabs) captions.push_back(Lang::GetString(tab.Caption));
@@ -45,7 +45,7 @@ void BigThroneStatusView::OnCLickedHelpItem() { SmallThroneRuleDescriptionView::
 
 void BigThroneStatusView::SelectTab(int tab) {
     if (tab < 0) return;
-    mBigThroneStatusType = tab;
+    mShownTab = tab;
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(throneTabs[tab].Title));
     if (mIsKnown) FillTab();
 }
@@ -53,10 +53,10 @@ void BigThroneStatusView::SelectTab(int tab) {
 // Shows nothing that was known before, as that may be about another kingdom.
 void BigThroneStatusView::FillTab() {
     mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
-    mContentRect->SetActive(mIsKnown);
+    mTabPlace->SetActive(mIsKnown);
     if (!mIsKnown) return;  // others may publish before the first reply, and while the player moves to another kingdom
-    Ref<BigThroneTab>& shown = mTabs[mBigThroneStatusType];
-    if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mBigThroneStatusType].Make(), mContentRect);
+    Ref<BigThroneTab>& shown = mTabs[mShownTab];
+    if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mShownTab].Make(), mTabPlace);
     for (const Ref<BigThroneTab>& tab : mTabs)
         if (tab) tab->SetActive(tab == shown);
     shown->Fill();

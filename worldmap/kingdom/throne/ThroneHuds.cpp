@@ -26,11 +26,11 @@ void ShowAllianceOf(const HaveOwnerTileModel& building, StyledText& label) {
 // ---- the big throne ----
 
 void BigMapBigThroneTopHud::OnBind(Binder& node) {
-    node("SetTimeNode", mSetTimeNode);
+    node("SetTimeNode", mStatePart);
     node("SetTimeNode/TitleText", mTitleText);
     node("SetTimeNode/StageTitle", mStageTitle);
     node("SetTimeNode/TimeText", mTimeText);
-    node("UnSetTimeNode", mTimeNotSetNode);
+    node("UnSetTimeNode", mTimeNotSetPart);
     node("UnSetTimeNode/TitleText2", mWaitingText);
 }
 
@@ -44,8 +44,8 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     const bool isStaged = state == WarTime && hasStages && throne->LastSetTime > 0;  // an arena's war isn't
     const bool waitsForKing = state == PeaceTime && hasStages && !throne->IsSetTime &&
                               TimeHelper::GetWorldTimestampInSec() < throne->LastSetTime;
-    mSetTimeNode->SetActive(isOpen && !waitsForKing);
-    mTimeNotSetNode->SetActive(waitsForKing);
+    mStatePart->SetActive(isOpen && !waitsForKing);
+    mTimeNotSetPart->SetActive(waitsForKing);
 
     mWaitingText->SetText(Lang::GetString("territory_protect_label"));
     mStageTitle->SetActive(isStaged);
@@ -63,8 +63,8 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
 // ---- who holds it ----
 
 void BigMapBigThroneBottomHud::OnBind(Binder& node) {
-    node("BecomingInfoImage", mBecomingInfoImage);
-    node("KingInfoImage", mKingInfoImage);
+    node("BecomingInfoImage", mNotOpenPart);
+    node("KingInfoImage", mHolderPart);
     node("KingInfoImage/AllianceIcon", mAllianceIcon);
     node("KingInfoImage/KingNameText", mKingNameText);
     node("KingInfoImage/KingAllianceText", mKingAllianceText);
@@ -76,8 +76,8 @@ void BigMapBigThroneBottomHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!calendar) return;
     WhileBound().Clear();
     const bool isOpen = calendar->BigThroneState() > EnumBigThroneState::OpenNoKing;
-    mKingInfoImage->SetActive(isOpen);
-    mBecomingInfoImage->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);  // not over turrets
+    mHolderPart->SetActive(isOpen);
+    mNotOpenPart->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);  // not over turrets
     if (!isOpen) return;
     throne->ReactiveOwnerName.Subscribe({this, [this, throne](const std::string&) { ShowHolder(*throne); }})
         .AddTo(WhileBound());

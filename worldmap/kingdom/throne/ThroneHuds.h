@@ -13,7 +13,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mSetTimeNode, mTimeNotSetNode;
+    Ref<Node> mStatePart, mTimeNotSetPart;
     Ref<StyledText> mTitleText, mStageTitle, mWaitingText;
     Ref<CountdownLabel> mTimeText;
 };
@@ -30,7 +30,7 @@ private:
     void ShowHolder(const HaveOwnerTileModel& throne);
     void ShowAlliance(const HaveOwnerTileModel& throne);
 
-    Ref<Node> mBecomingInfoImage, mKingInfoImage;
+    Ref<Node> mNotOpenPart, mHolderPart;
     Ref<AdvancedImage> mAllianceIcon;
     Ref<StyledText> mKingNameText, mKingAllianceText;
 };

@@ -86,7 +86,7 @@ private:
 }  // namespace
 
 void ThroneHistoryKingView::OnBind(Binder& node) {
-    node("TableView", mTable);
+    node("TableView", mFights);
     node("NoRecordText", mNoRecordText);
 }
 
@@ -119,7 +119,7 @@ void ThroneHistoryKingView::OnReply(const SFSObject& reply, const std::string& b
             fight.BuildingName = buildingName;
             fights.push_back(fight);
         });
-    ShowRows<ThroneHistoryKingItem>(mTable, fights);
+    ShowRows<ThroneHistoryKingItem>(mFights, fights);
     mNoRecordText->SetActive(fights.empty());
 }
 
@@ -270,7 +270,7 @@ private:
         node("Content/Buff/BuffIconImage", mBuffIcon);
         node("Content/Buff/BuffInfoText", mBuffInfoText);
         node("Content/Buff/BuffValueText", mBuffValueText);
-        node("Content/RewardRect", mRewardRect);
+        node("Content/RewardRect", mRewardPart);
         node("Content/RewardRect/RewardHorizontalLayoutRect", mRewards);
         node("Bottom/RecordButton", [this] { ThroneHistoryKingView::Open(*mThrone); });
     }
@@ -281,7 +281,7 @@ private:
         ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
         // That only tells what the others are worth.
         std::erase_if(rewards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
-        mRewardRect->SetActive(!rewards.empty());
+        mRewardPart->SetActive(!rewards.empty());
         mRewards->SetRewards(rewards, 96, 5);
         mBuff->SetActive(false);
         for (const SFSObject& effect : reply.GetSFSArray("effect").Objects())
@@ -307,7 +307,7 @@ private:
     }
 
     Ref<SmallThroneTileModel> mThrone;
-    Ref<Node> mBuff, mRewardRect;
+    Ref<Node> mBuff, mRewardPart;
     Ref<StyledText> mBuffInfoText, mBuffValueText;
     Ref<AdvancedImage> mBuffIcon;
     Ref<RewardCardRow> mRewards;
@@ -332,7 +332,7 @@ public:
 
     void ShowTurret(const Ref<TrebuchetTileModel>& trebuchet) {
         mTurret = trebuchet;
-        mOwnerRect->SetActive(false);
+        mOwnerPart->SetActive(false);
         ShowWarTime();
         Timer::Every(1, {this, &TrebuchetInfoAlert::ShowWarTime}).AddTo(Disposables());
         Command("kingdom.throne.info")
@@ -346,7 +346,7 @@ private:
         node("Title/QuestionButton", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); });
         node("TimeTitleText", mTimeTitleText);
         node("TimeValueText", mTimeValueText);
-        node("OwnerRect", mOwnerRect);
+        node("OwnerRect", mOwnerPart);
         node("OwnerRect/PlayerHead", mPlayerHead);
         node("OwnerRect/Texts/OwnerNameText", mOwnerNameText);
         node("OwnerRect/Texts/Alliance", mAlliance);
@@ -360,7 +360,7 @@ private:
 
     void ShowHolder(const SFSObject& reply) {
         const TrebuchetInfoModel info(reply);
-        mOwnerRect->SetActive(true);
+        mOwnerPart->SetActive(true);
         mOwnerNameText->SetText(AsTyped(info.Name.empty() ? Lang::GetString(Lang::None) : info.Name));
         mPlayerHead->SetActive(!info.Name.empty());
         mPlayerHead->SetPlayerInfo(info.Uid, info.PicVer);
@@ -385,7 +385,7 @@ private:
 
     Ref<TrebuchetTileModel> mTurret;
     Ref<StyledText> mTimeTitleText, mTimeValueText, mOwnerNameText, mAllianceNameText;
-    Ref<Node> mOwnerRect, mAlliance;
+    Ref<Node> mOwnerPart, mAlliance;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mAllianceIcon;
 };

@@ -51,9 +51,9 @@ protected:
     Ref<UIPlayerHead> mPlayerHead;
 
 private:
-    Ref<Image> mBgImage;
-    Ref<AdvancedImage> mCaptainIconImage;
-    Ref<StyledText> mEffectText, mCaptainTitleText, mCaptainNameText;
+    Ref<Image> mBackground;
+    Ref<AdvancedImage> mRowIcon;
+    Ref<StyledText> mEffectText, mOfficeText, mHolderText;
 };
 
 }  // namespace Kingdom

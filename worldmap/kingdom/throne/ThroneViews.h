@@ -29,9 +29,9 @@ private:
     void SelectTab(int tab);
     void FillTab();
 
-    int mBigThroneStatusType = 0;
+    int mShownTab = 0;
     bool mIsKnown = false;  // the kingdom that is shown
-    Ref<Node> mContentRect;
+    Ref<Node> mTabPlace;
     Ref<StyledTabView> mMenu;
     RefList<BigThroneTab> mTabs = RefList<BigThroneTab>(5);
 };
@@ -60,7 +60,7 @@ private:
     void Request(EnumTileType tileType, int64_t locationID, const std::string& buildingName);
     void OnReply(const SFSObject& reply, const std::string& buildingName);
 
-    Ref<TableView> mTable;
+    Ref<TableView> mFights;
     Ref<Node> mNoRecordText;
 };
 

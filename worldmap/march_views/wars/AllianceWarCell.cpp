@@ -48,15 +48,15 @@ public:
 
     void ShowParty(const WarParty& party, bool attacks, std::optional<int64_t> place) {
         mHead->Binding(party.Head);
-        mLabel->SetText(Lang::GetString(attacks ? "115233" : "115234"));  // "Attacker", "Defender"
+        mRole->SetText(Lang::GetString(attacks ? "115233" : "115234"));  // "Attacker", "Defender"
         mName->SetText(AsTyped(party.Name));
-        mPos->SetText(place ? WorldMapSpec::GetFormattedLocation(*place, 0, WorldMapSpec::EnumLocationFormat::Flat)
-                            : "");
+        mPlace->SetText(place ? WorldMapSpec::GetFormattedLocation(*place, 0, WorldMapSpec::EnumLocationFormat::Flat)
+                              : "");
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Head", mHead)("jump_btn/mLabel", mLabel)("jump_btn/mName", mName)("jump_btn/mPos", mPos);
+        node("Head", mHead)("jump_btn/mLabel", mRole)("jump_btn/mName", mName)("jump_btn/mPos", mPlace);
         node("jump_btn", [this] {
             const QuestJumper jumper = WorldMapJumper(JumpTo, BattleField);
             UIManager::BackToUIMain();
@@ -65,7 +65,7 @@ private:
     }
 
     Ref<AllianceWarTeamHead> mHead;
-    Ref<StyledText> mLabel, mName, mPos;
+    Ref<StyledText> mRole, mName, mPlace;
 };
 
 void AllianceWarCellUpper::OnBind(Binder& node) { node("left_part", mLeft)("right_part", mRight); }
@@ -90,8 +90,8 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
 float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
 
 void AllianceWarCell::OnBind(Binder& node) {
-    node("attacker_bg", mAttackerBg, &AllianceWarCell::OnClickDetail);
-    node("defender_bg", mDefenderBg, &AllianceWarCell::OnClickDetail);
+    node("attacker_bg", mAttackerBackground, &AllianceWarCell::OnClickDetail);
+    node("defender_bg", mDefenderBackground, &AllianceWarCell::OnClickDetail);
     node("upper_node", mBand);
     node("Teams", mTeams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetail);
     node("Teams/Own/Heads", mOwnHeads)("Teams/Own/Count", mOwnCount);
@@ -113,8 +113,8 @@ void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
     const bool isKnown = !WarSides::HasLostItsBuilding(*war);  // else there is only the band
     mBand->SetData(*war);
-    mAttackerBg->SetActive(isKnown && looksAttacking);
-    mDefenderBg->SetActive(isKnown && !looksAttacking);
+    mAttackerBackground->SetActive(isKnown && looksAttacking);
+    mDefenderBackground->SetActive(isKnown && !looksAttacking);
     mTeams->SetActive(ShowsTeams(*war));
     if (ShowsTeams(*war)) ShowTeams();
 

@@ -29,7 +29,7 @@ private:
 
     Ref<MassMarchTeamModel> mWar;
     Ref<AllianceWarCellUpper> mBand;
-    Ref<Node> mAttackerBg, mDefenderBg, mTeams, mState, mOwnHeads, mOtherHeads;
+    Ref<Node> mAttackerBackground, mDefenderBackground, mTeams, mState, mOwnHeads, mOtherHeads;
     Ref<AdvancedImage> mDetailButton;
     Ref<Slider> mProgress;
     Ref<StyledText> mOwnCount, mOtherCount, mTitle, mStatus;

@@ -36,12 +36,14 @@ private:
 
 class AssembleInfoView : public UIAlertBody {
 public:
-    void SetData(const std::vector<CaptainProbCellModel>& bonuses) { ShowItems<AssembleInfoViewItem>(mList, bonuses); }
+    void SetData(const std::vector<CaptainProbCellModel>& bonuses) {
+        ShowItems<AssembleInfoViewItem>(mBonuses, bonuses);
+    }
 
 private:
-    void OnBind(Binder& node) override { node("Content/m_content_list", mList); }
+    void OnBind(Binder& node) override { node("Content/m_content_list", mBonuses); }
 
-    Ref<Node> mList;
+    Ref<Node> mBonuses;
 };
 
 // ---- a member ----
@@ -118,7 +120,7 @@ void AllianceWarDetailView::OnBind(Binder& node) {
     node("Top/background_attack", mBackgroundAttack)("Top/background_defend", mBackgroundDefend);
     node("Top/upper_node", mBand)("Top/State/mOwnCount", mOwnCount)("Top/State/mOtherCount", mOtherCount);
     node("Top/State/m_clipper", mProgress)("Top/State/m_clipper/m_statusTxt", mStatusText);
-    node("Troops/m_armyNum", mTroopsText)("m_infoList", mTable);
+    node("Troops/m_armyNum", mTroopsText)("m_infoList", mMembers);
     node("Troops/m_btnTouch", mBonusButton,
          [this] { OpenAlert<AssembleInfoView>()->SetData(mRally->CaptainProb.ModelList); });
 
@@ -224,7 +226,7 @@ void AllianceWarDetailView::ShowMembers() {
             })
             .Height(AllianceTeamDetailCell::HeightFor(*member, isExpanded));
     }
-    ShowRows(mTable, std::move(rows));
+    ShowRows(mMembers, std::move(rows));
 }
 
 void AllianceWarDetailView::ShowButtons(int32_t now) {

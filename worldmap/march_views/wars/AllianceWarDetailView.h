@@ -32,7 +32,7 @@ private:
     std::set<std::string> mExpanded;  // by the uuids of their marches
 
     Ref<AllianceWarCellUpper> mBand;
-    Ref<TableView> mTable;
+    Ref<TableView> mMembers;
     Ref<Slider> mProgress;
     Ref<StyledText> mOwnCount, mOtherCount, mStatusText, mTroopsText;
     Ref<Node> mBackgroundAttack, mBackgroundDefend, mBonusButton, mBottom, mSupportButton, mGoHomeButton;

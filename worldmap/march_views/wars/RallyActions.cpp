@@ -57,9 +57,9 @@ bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
 
 // He marches to the leader's city, where they gather.
 void ProcessJoinTeam(Rally rally) {
-    const int32_t mostAtABoss = Tuning().BossMaxMember;
-    if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= mostAtABoss)
-        return ToastOf("137464", mostAtABoss);  // "At most {0} players can rally against this boss."
+    const int32_t maxAtABoss = Tuning().BossMaxMember;
+    if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= maxAtABoss)
+        return ToastOf("137464", maxAtABoss);  // "At most {0} players can rally against this boss."
     if (rally.CurrSoldiers >= rally.MaxSoldiers) return ToastOf("rally_troop_max");
     if (IsOverfull(rally.MembersOfMySide())) return ToastOf("164303");  // "The rally has no room for more members."
 

@@ -68,18 +68,18 @@ public:
         mPlayerPart->SetActive(withItsLord);
         mName->SetText(AsTyped(troop.Name));
         mLevel->SetText(Lang::GetString(Lang::Level, troop.Level));
-        mArmyNum->SetText(std::to_string(troop.TotalTroops));
+        mTroopsText->SetText(std::to_string(troop.TotalTroops));
         TroopParts::ShowSoldiers(*this, mContentPart, troop.Soldiers);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("player_part", mPlayerPart)("content_part", mContentPart)("player_part/player_armynum", mArmyNum);
+        node("player_part", mPlayerPart)("content_part", mContentPart)("player_part/player_armynum", mTroopsText);
         node("player_part/name_part/player_name", mName)("player_part/name_part/player_level", mLevel);
     }
 
     Ref<Node> mPlayerPart, mContentPart;
-    Ref<StyledText> mName, mLevel, mArmyNum;
+    Ref<StyledText> mName, mLevel, mTroopsText;
 };
 
 }  // namespace
@@ -128,11 +128,11 @@ void EnemyInfoDetailView::OnCreateProvider() {
 }
 
 void EnemyInfoDetailView::OnBind(Binder& node) {
-    node("mid_part/Viewport/Content", mInfoList);
+    node("mid_part/Viewport/Content", mSections);
     node("top_part/m_progress", mProgress)("top_part/m_progress/m_progress_time", mProgressTime);
     node("top_part/Who/PlayerHead", mPlayerHead)("top_part/Who/Texts/player_lv", mPlayerLevel);
     node("top_part/Who/Texts/m_nameText", mNameText)("top_part/Who/Texts/m_stateText", mStateText);
-    node("top_part/Who/m_coordText", mCoordText, [this] {
+    node("top_part/Who/m_coordText", mPlaceText, [this] {
         const QuestJumper jumper = WorldMapJumper(mEnemy->LocationId);
         UIManager::BackToUIMain();
         jumper.Goto();
@@ -157,8 +157,8 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
     mNameText->SetText(AsTyped(data.EnemyName));
     mStateText->SetText(data.EnemyMarchInfo);
     mStateText->SetColorOverride(WarnIf(data.IsWarning));
-    mCoordText->SetText(data.Pos);
-    mCoordText->SetActive(!data.Pos.empty());  // else a press there would reveal it
+    mPlaceText->SetText(data.Pos);
+    mPlaceText->SetActive(!data.Pos.empty());  // else a press there would reveal it
     mPlayerLevel->SetText(data.EnemyLevel ? Lang::GetString(Lang::Level, data.EnemyLevel) : "");
 
     AddArmyInfo();
@@ -171,7 +171,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
 // ---- its sections ----
 
 Ref<EnemyInfoDetailGroup> EnemyInfoDetailView::AddGroup(const std::string& title) {
-    const Ref<EnemyInfoDetailGroup> group = AddSubitemToNode<EnemyInfoDetailGroup>(mInfoList);
+    const Ref<EnemyInfoDetailGroup> group = AddSubitemToNode<EnemyInfoDetailGroup>(mSections);
     group->Title->SetText(title);
     return group;
 }

@@ -26,8 +26,8 @@ private:
     void UpdateProgress();
 
     Ref<EnemyModel> mEnemy;
-    Ref<Node> mInfoList;
+    Ref<Node> mSections;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<Slider> mProgress;
-    Ref<StyledText> mProgressTime, mPlayerLevel, mNameText, mStateText, mCoordText;
+    Ref<StyledText> mProgressTime, mPlayerLevel, mNameText, mStateText, mPlaceText;
 };

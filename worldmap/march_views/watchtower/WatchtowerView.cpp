@@ -44,7 +44,7 @@ public:
             mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(data.Pic));
         else
             mPlayerHead->SetPlayerInfo(data.Model->Uid, data.Model->PicVer);
-        mNameLabel->SetText(AsTyped(data.Name));
+        mNameText->SetText(AsTyped(data.Name));
         mGathering->SetActive(isRally);
         mGathering->Title->SetText(data.TitleLabel0);
         mMarching->Title->SetActive(!isWave);
@@ -57,7 +57,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("player_head", mPlayerHead)("Texts/m_nameLabel", mNameLabel);
+        node("player_head", mPlayerHead)("Texts/m_nameLabel", mNameText);
         node("Texts/Gathering", mGathering)("Texts/Marching", mMarching);
         node("m_watchBtn", [this] { Watchtower().ShowEnemyDetailInfo(mRow); });
     }
@@ -83,7 +83,7 @@ private:
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mNameLabel;
+    Ref<StyledText> mNameText;
     Ref<EnemyInfoBar> mGathering, mMarching;
     EnemyInfoCellData mRow;
 };
@@ -95,7 +95,7 @@ void WatchtowerView::OnCreateProvider() {
 }
 
 void WatchtowerView::OnBind(Binder& node) {
-    node("view_content", mContent)("view_content/m_infolist", mEnemyList)("m_msgLabel", mNobodyComesText);
+    node("view_content", mContent)("view_content/m_infolist", mEnemies)("m_msgLabel", mNobodyComesText);
     node("view_content/mNodeTurkey", mTurkeyPanel);
     node("view_content/mNodeTurkey/mLabelWave", mWaveText);
     node("view_content/mNodeTurkey/mLabelCountDown", mWaveCountdown);
@@ -129,7 +129,7 @@ void WatchtowerView::ShowEnemies() {
     mContent->SetActive(rows.Count() > 0);
     mBottom->SetActive(rows.Count() > 0);
     mNobodyComesText->SetActive(rows.Count() == 0);
-    ShowRows(mEnemyList, std::move(rows));
+    ShowRows(mEnemies, std::move(rows));
 }
 
 void WatchtowerView::ShowTurkeys() {

@@ -10,7 +10,7 @@ class WatchtowerView : public UIActionBarBaseView {
     void ShowEnemies();
     void ShowTurkeys();
 
-    Ref<TableView> mEnemyList;
+    Ref<TableView> mEnemies;
     Ref<Node> mContent, mBottom, mNobodyComesText, mTurkeyPanel;
     int64_t mAttackTime = -1;  // that the countdown shows; -1: none yet
     Ref<StyledText> mWaveText;

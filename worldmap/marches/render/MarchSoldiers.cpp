@@ -92,7 +92,7 @@ void BaseMarchSoldier::ShowPlane(int32_t planeId) {
     const auto row = Air_Force_PlaneConfig::GetDataById(planeId);
     if (!row) return ShowSphere("No such model: plane " + std::to_string(planeId));
     const std::string skin = row->GetSkinPrefabName();
-    if (std::ranges::count(animated, skin)) mOnlyAnim = "normal";
+    if (std::ranges::count(animated, skin)) mOnlyAnimation = "normal";
     mRoot->SetName("March_AirPlane_" + std::to_string(planeId));
     ShowShadow(GetAirForceShadowPath(), {0, -6.5f, 0}, {70, 1, 70});
     const auto onShown = [this](Ptr<Node> model) {
@@ -122,18 +122,18 @@ void BaseMarchSoldier::OnModelShown(Ptr<Node> model) {
     if (!model) return Log::Error(mRoot->Name() + ": its model is missing");
     mAnimator = model->GetBelow<Animator>(/*inactiveToo=*/true);
     if (const auto weapons = model->GetBelow<SoldierWeaponInfo>(/*inactiveToo=*/true)) mWeapons = weapons->weaponList;
-    PlayAnim(mAnimName);
+    PlayAnim(mAnimation);
 }
 
 void BaseMarchSoldier::SetVisible(bool visible) {
     if (mRoot->IsActive() == visible) return;
     mRoot->SetActive(visible);
-    if (visible) PlayAnim(mAnimName);
+    if (visible) PlayAnim(mAnimation);
 }
 
 void BaseMarchSoldier::PlayAnim(const std::string& name) {
-    mAnimName = mType == EnumWorldMapEntityType::Airplane ? mOnlyAnim : name;
-    if (mAnimator && !mAnimName.empty()) mAnimator->Play(mAnimName);
+    mAnimation = mType == EnumWorldMapEntityType::Airplane ? mOnlyAnimation : name;
+    if (mAnimator && !mAnimation.empty()) mAnimator->Play(mAnimation);
 }
 
 // ---- shots ----

@@ -62,8 +62,8 @@ private:
     MarchModel mModel;
     PoolItem mShadow;
     Ref<Animator> mAnimator;
-    std::string mAnimName;
-    std::string mOnlyAnim;  // planes have one animation for everything, or none
+    std::string mAnimation;
+    std::string mOnlyAnimation;  // planes have one animation for everything, or none
     RefList<Node> mWeapons;
 
     Vector3 mTarget;

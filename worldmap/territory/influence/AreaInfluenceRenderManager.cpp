@@ -45,21 +45,21 @@ void AreaInfluenceRenderManager::Draw() {
 
 void AreaInfluenceRenderManager::AddOrUpdateRender(RapidVector2Int tile, const RangeRenderProperty& border) {
     Ref<AreaRangeRender>& render = mRunningRenders[tile];
-    if (!render && !mCacheRenders.empty()) {
-        render = mCacheRenders.back();
-        mCacheRenders.pop_back();
+    if (!render && !mSpareRenders.empty()) {
+        render = mSpareRenders.back();
+        mSpareRenders.pop_back();
     }
     if (!render) render = Make<AreaRangeRender>(mSystem);
     render->AttachWithData(tile, border);
 }
 
 void AreaInfluenceRenderManager::RemoveRender(RapidVector2Int tile) {
-    if (const auto gone = mRunningRenders.extract(tile)) mCacheRenders.emplace_back(gone.mapped())->Detach();
+    if (const auto gone = mRunningRenders.extract(tile)) mSpareRenders.emplace_back(gone.mapped())->Detach();
 }
 
 void AreaInfluenceRenderManager::Clear() {
     mNextFrame.Dispose();
     mWaiting.clear();
     for (const auto& [tile, render] : std::exchange(mRunningRenders, {})) render->Detach();
-    mCacheRenders.clear();
+    mSpareRenders.clear();
 }

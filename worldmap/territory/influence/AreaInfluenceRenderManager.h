@@ -32,6 +32,6 @@ private:
     const Describe mDescribe;
     std::unordered_set<RapidVector2Int> mWaiting;
     std::unordered_map<RapidVector2Int, Ref<AreaRangeRender>> mRunningRenders;
-    RefList<AreaRangeRender> mCacheRenders;
+    RefList<AreaRangeRender> mSpareRenders;
     SerialDisposable mNextFrame;
 };

@@ -16,8 +16,8 @@ public:
         SetActive(office.has_value());
         if (!office) return;
         const bool isHonour = *office < OfficersModel::FirstPunishment;
-        mOfficerIconImage->SetSprite(SpriteCollectionManager::GetSprite("icon_" + title));
-        mOfficerBgImage->SetSprite(SpriteCollectionManager::GetSprite(isHonour ? "title_officer" : "title_slave"));
+        mOfficeIcon->SetSprite(SpriteCollectionManager::GetSprite("icon_" + title));
+        mOfficeBackground->SetSprite(SpriteCollectionManager::GetSprite(isHonour ? "title_officer" : "title_slave"));
         mYellowEffect->SetActive(isHonour);
         mPurpleEffect->SetActive(!isHonour);
     }
@@ -26,12 +26,12 @@ private:
     void OnBind(Binder& node) override {
         node("YellowEffect", mYellowEffect);
         node("PurpleEffect", mPurpleEffect);
-        node("OfficerBgImage", mOfficerBgImage);
-        node("OfficerIconImage", mOfficerIconImage);
+        node("OfficerBgImage", mOfficeBackground);
+        node("OfficerIconImage", mOfficeIcon);
     }
 
     Ref<Node> mYellowEffect, mPurpleEffect;
-    Ref<AdvancedImage> mOfficerBgImage, mOfficerIconImage;
+    Ref<AdvancedImage> mOfficeBackground, mOfficeIcon;
 };
 
 class BigMapPlayerHudCampEffect : public UIItem {
@@ -48,15 +48,15 @@ private:
 };
 
 void BigMapPlayerHud::OnBind(Binder& node) {
-    node("NamePic", mNamePic);
+    node("NamePic", mNameplate);
     node("NamePic/NamePic2", mNameOrnament);
-    node("NamePic/AllianceImage", mAllianceImage);
+    node("NamePic/AllianceImage", mAllianceFlag);
     node("NamePic/PlayerNameText", mPlayerNameText);
-    node("LevelImage", mLevelImage);
+    node("LevelImage", mLevelBackground);
     node("LevelImage/LevelAddtiveImage", mLevelHammer);
     node("LevelImage/LevelNumberText", mLevelNumberText);
-    node("LeftStartAttach", mLeftStartAttach);
-    node("RightEndAttach", mRightEndAttach);
+    node("LeftStartAttach", mCampPlace);
+    node("RightEndAttach", mOfficePlace);
 }
 
 void BigMapPlayerHud::SetModel(const Ref<BaseTileModel>& model) {
@@ -72,8 +72,8 @@ void BigMapPlayerHud::SetModel(const Ref<BaseTileModel>& model) {
 
 void BigMapPlayerHud::SetAllianceNameAndPlayerName(const CityTileModel& city) {
     const bool isAllied = !city.AllianceShortName.empty();
-    mAllianceImage->SetActive(isAllied);
-    if (isAllied) mAllianceImage->SetSprite(SpriteCollectionManager::GetSprite(city.AllianceFlag));
+    mAllianceFlag->SetActive(isAllied);
+    if (isAllied) mAllianceFlag->SetSprite(SpriteCollectionManager::GetSprite(city.AllianceFlag));
     const std::string alliance =
         isAllied ? Format("<color=#FFFFFFAA>({0})</color>", AsTyped(city.AllianceShortName)) : "";
     mPlayerNameText->SetText(alliance + AsTyped(city.PlayerNameForPresent()));
@@ -94,24 +94,24 @@ void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
     mLevelNumberText->SetText(std::to_string(step < 0 ? WorldMapSpec::GetExpandBuildingLv(city.Level) : step));
     mPlayerNameText->SetStyle(look.text);
     mLevelNumberText->SetStyle(look.text);
-    mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(look.plate));
+    mLevelBackground->SetSprite(SpriteCollectionManager::GetSprite(look.plate));
     mLevelHammer->SetSprite(SpriteCollectionManager::GetSprite(look.hammer));
     mLevelHammer->SetActive(step >= 0);
 }
 
 void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {
-    ShowNameplate(city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr, mNamePic, mNameOrnament);
+    ShowNameplate(city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr, mNameplate, mNameOrnament);
 }
 
 void BigMapPlayerHud::SetOfficerTitle(const std::string& title) {
     if (!mOfficerEffect && !title.empty())
-        mOfficerEffect = AddSubitemToNode<BigMapPlayerHudOfficerEffect>(mRightEndAttach);
+        mOfficerEffect = AddSubitemToNode<BigMapPlayerHudOfficerEffect>(mOfficePlace);
     if (mOfficerEffect) mOfficerEffect->SetOfficerTitle(title);
-    mRightEndAttach->SetActive(mOfficerEffect && mOfficerEffect->IsVisible());
+    mOfficePlace->SetActive(mOfficerEffect && mOfficerEffect->IsVisible());
 }
 
 void BigMapPlayerHud::SetCampIcon(int32_t campId) {
-    if (!mCampEffect && campId > 0) mCampEffect = AddSubitemToNode<BigMapPlayerHudCampEffect>(mLeftStartAttach);
+    if (!mCampEffect && campId > 0) mCampEffect = AddSubitemToNode<BigMapPlayerHudCampEffect>(mCampPlace);
     if (mCampEffect) mCampEffect->ChangeCamp(campId);
-    mLeftStartAttach->SetActive(campId > 0);
+    mCampPlace->SetActive(campId > 0);
 }

@@ -22,9 +22,9 @@ private:
     void SetOfficerTitle(const std::string& title);
     void SetCampIcon(int32_t campId);
 
-    Ref<AdvancedImage> mNamePic, mNameOrnament, mAllianceImage, mLevelImage, mLevelHammer;
+    Ref<AdvancedImage> mNameplate, mNameOrnament, mAllianceFlag, mLevelBackground, mLevelHammer;
     Ref<StyledText> mPlayerNameText, mLevelNumberText;
-    Ref<Node> mLeftStartAttach, mRightEndAttach;
+    Ref<Node> mCampPlace, mOfficePlace;
     Ref<BigMapPlayerHudOfficerEffect> mOfficerEffect;  // both are made when a city first needs them
     Ref<BigMapPlayerHudCampEffect> mCampEffect;
 };

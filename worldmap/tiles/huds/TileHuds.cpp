@@ -40,7 +40,7 @@ void ITileHud::ShowNameplate(Ptr<const IndividuationConfigLine> row, Ptr<Advance
 // ---- monsters ----
 
 void MonsterLevelHud::OnBind(Binder& node) {
-    node("ScaleRoot/BgImage", mBgImage);
+    node("ScaleRoot/BgImage", mLevelBackground);
     node("ScaleRoot/BgImage/LevelText", mLevelText);
     node.Optional("ScaleRoot/HpSlider", mHpSlider);
     node.Optional("ScaleRoot/HpSlider/HpText", mHpText);
@@ -56,7 +56,7 @@ void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
     else if (Device::IsDebugBuild())  // developers see what it is
         text = EnumText(unknown ? static_cast<EnumTileType>(unknown->OriginalTileType) : model->TileType);
     mLevelText->SetText(text);
-    mBgImage->SetActive(!text.empty());
+    mLevelBackground->SetActive(!text.empty());
 
     if (!mHpSlider) return;
     mHpSlider->SetActive(bool(monster));
@@ -74,20 +74,20 @@ std::optional<int32_t> LargeMonsterHud::LevelOf(int32_t id) const { return Level
 
 void LargeMonsterHud::OnBind(Binder& node) {
     MonsterLevelHud::OnBind(node);
-    node("ScaleRoot/stateBg", mStateBg);
-    node("ScaleRoot/stateBg/stateLabel", mStateLabel);
+    node("ScaleRoot/stateBg", mTimePart);
+    node("ScaleRoot/stateBg/stateLabel", mTimeLeft);
 }
 
 void LargeMonsterHud::SetModel(const Ref<BaseTileModel>& model) {
     MonsterLevelHud::SetModel(model);
-    mStateBg->SetActive(model->RefreshTimestampInMilliSec > 0);
-    mStateLabel->Write = &TimeSpec::SecondsToTimeString;
-    mStateLabel->UntilMs(model->RefreshTimestampInMilliSec);
+    mTimePart->SetActive(model->RefreshTimestampInMilliSec > 0);
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    mTimeLeft->UntilMs(model->RefreshTimestampInMilliSec);
 }
 
 // ---- others ----
 
-void BigMapResourceTopHud::OnBind(Binder& node) { node("IconImage", mIconImage); }
+void BigMapResourceTopHud::OnBind(Binder& node) { node("IconImage", mHolderMark); }
 
 void BigMapResourceTopHud::SetModel(const Ref<BaseTileModel>& model) {
     static constexpr const char* signs[] = {"world_occupy_self", "world_occupy_alliance", "world_occupy_other"};
@@ -95,23 +95,24 @@ void BigMapResourceTopHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<HaveOwnerTileModel> field = Cast<HaveOwnerTileModel>(model);
     const auto showOwner = [this, field](const std::string&) {
         const bool isHeld = field->TileOwnerType != EnumTileOwnerType::PlayerNone;
-        mIconImage->SetActive(isHeld);
+        mHolderMark->SetActive(isHeld);
         if (isHeld)
-            mIconImage->SetSprite(SpriteCollectionManager::GetSprite(signs[static_cast<size_t>(field->TileOwnerType)]));
+            mHolderMark->SetSprite(
+                SpriteCollectionManager::GetSprite(signs[static_cast<size_t>(field->TileOwnerType)]));
     };
     field->ReactiveOwnerName.Subscribe({this, showOwner}).AddTo(WhileBound());
 }
 
 void BigMapCountDownHud::OnBind(Binder& node) {
-    node("Image", mImage);
+    node("Image", mBackground);
     node("Image/TitleText", mTitleText);
     node("Image/TimeText", mTimeText);
 }
 
 void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
     const ContestState state = model->As<IContestedTile>()->State();
-    mImage->SetActive(!state.Title.empty());
+    mBackground->SetActive(!state.Title.empty());
     state.ShowOn(*mTitleText, *mTimeText);
 }
 
-void BigMapSimpleNameHudStyle::OnBind(Binder& node) { node("ScaleRoot/nameLabel", mNameLabel); }
+void BigMapSimpleNameHudStyle::OnBind(Binder& node) { node("ScaleRoot/nameLabel", mNameText); }

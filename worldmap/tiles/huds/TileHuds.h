@@ -34,7 +34,7 @@ protected:
     const char* mHealthPattern = "{0:P1}";
 
 private:
-    Ref<Node> mBgImage;
+    Ref<Node> mLevelBackground;
     Ref<StyledText> mLevelText, mHpText;
     Ref<Slider> mHpSlider;
 };
@@ -56,8 +56,8 @@ private:
     std::optional<int32_t> LevelOf(int32_t monsterId) const override;
     void OnBind(Binder& node) override;
 
-    Ref<Node> mStateBg;
-    Ref<CountdownLabel> mStateLabel;
+    Ref<Node> mTimePart;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 // Who gathers there.
@@ -68,7 +68,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mIconImage;
+    Ref<AdvancedImage> mHolderMark;
 };
 
 // The state of a contested building, and how long that lasts.
@@ -79,7 +79,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mImage;
+    Ref<AdvancedImage> mBackground;
     Ref<StyledText> mTitleText;
     Ref<CountdownLabel> mTimeText;
 };
@@ -91,5 +91,5 @@ protected:
     BigMapSimpleNameHudStyle() { SetAsset("bigmapview/prefab/hud/bigmapsimplenamehudstyle.assetbundle"); }
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> mNameLabel;
+    Ref<StyledText> mNameText;
 };

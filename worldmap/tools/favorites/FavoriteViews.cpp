@@ -40,7 +40,7 @@ public:
         mPlaceText->SetText(Lang::GetString(108763, ServerSpec::Label(favorite->Server), place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
-        mNewImage->SetActive(favorite->IsNew);
+        mNewMark->SetActive(favorite->IsNew);
         Tween::KillAll(mSlidingPart);
         mSlidingPart->SetAnchoredPosition(favorite->IsOpen ? opened : Vector2());
     }
@@ -61,11 +61,11 @@ private:
         node("MoveRect/EditButtonImage", [this] { OnOpen(); });
         node("MoveRect/mNodeSelect", mSelectPanel, [this] { OnSelect(); });
         node("MoveRect/mNodeSelect/mSprSelect", mSelectBox);
-        node("MoveRect/NewImage", mNewImage);
+        node("MoveRect/NewImage", mNewMark);
     }
 
     Ref<FavoModel> mFavorite;
-    Ref<Node> mSlidingPart, mSelectPanel, mNewImage;
+    Ref<Node> mSlidingPart, mSelectPanel, mNewMark;
     Ref<AdvancedImage> mIconImage, mSelectBox;
     Ref<StyledText> mNameText, mPlaceText;
 };
@@ -84,7 +84,7 @@ void FavoriteListView::OnCreateProvider() {
 
 void FavoriteListView::OnBind(Binder& node) {
     node("TypeTab", mTabs);
-    node("TableView", mTable);
+    node("TableView", mFavorites);
     node("m_des", mNothingNotedText);
     node("mNodeEdit", mEditBar);
     node("mNodeEdit/mBtnSelectAll", mSelectAllBox, &FavoriteListView::OnClickSelectAll);
@@ -116,7 +116,7 @@ void FavoriteListView::ShowList() {
     mShown = Favorites().GetFavoritesByType(mTabs->SelectedIndex());
     mNothingNotedText->SetActive(mShown.empty());
     ShowRows<FavoriteListItem>(
-        mTable, mShown, [this](FavoriteListItem& row, const Ref<FavoModel>& favorite) { BindRow(row, favorite); });
+        mFavorites, mShown, [this](FavoriteListItem& row, const Ref<FavoModel>& favorite) { BindRow(row, favorite); });
 }
 
 void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite) {
@@ -141,7 +141,7 @@ void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
     for (int i = 0; i < std::ssize(mShown); ++i) {
         const bool isOpen = mShown[i] == favorite && !favorite->IsOpen;
         if (std::exchange(mShown[i]->IsOpen, isOpen) == isOpen) continue;
-        if (const Ptr<FavoriteListItem> row = RowAt<FavoriteListItem>(mTable, i)) row->Slide();
+        if (const Ptr<FavoriteListItem> row = RowAt<FavoriteListItem>(mFavorites, i)) row->Slide();
     }
 }
 
@@ -158,19 +158,19 @@ void FavoriteListView::SetEditMode(bool isEditing) {
     mEditBar->SetActive(isEditing);
     mSelectAllBox->SetSprite(CheckBox(/*isChecked=*/false));
     OnCreateProvider();
-    mTable->RefreshDisplay();
+    mFavorites->RefreshDisplay();
 }
 
 void FavoriteListView::ToggleSelected(const Ref<FavoModel>& favorite) {
     if (!std::erase(mSelected, favorite)) mSelected.push_back(favorite);
-    mTable->RefreshDisplay();
+    mFavorites->RefreshDisplay();
 }
 
 void FavoriteListView::OnClickSelectAll() {
     mAreAllSelected = !mAreAllSelected;
     mSelected = mAreAllSelected ? mShown : RefList<FavoModel>();
     mSelectAllBox->SetSprite(CheckBox(mAreAllSelected));
-    mTable->RefreshDisplay();
+    mFavorites->RefreshDisplay();
 }
 
 void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {

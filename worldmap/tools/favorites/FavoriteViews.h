@@ -29,7 +29,7 @@ private:
     void AskToDelete(const RefList<FavoModel>& favorites);
 
     Ref<StyledTabView> mTabs;
-    Ref<TableView> mTable;
+    Ref<TableView> mFavorites;
     Ref<Node> mEditBar, mNothingNotedText;
     Ref<AdvancedImage> mSelectAllBox;
     RefList<FavoModel> mShown, mSelected;

@@ -17,12 +17,12 @@ void WorldMapFavoriteController::AddFavoriteTile(int32_t x, int32_t y, const std
 void WorldMapFavoriteController::ShowFavoriteListView() { FavoriteListView::Open(); }
 
 void WorldMapFavoriteController::WhenListed(Callback<> action) {
-    if (mIsDataInitialize) return action();
+    if (mIsKnown) return action();
     const auto onReply = [this, action](const SFSObject& reply) {
-        mIsDataInitialize = true;
+        mIsKnown = true;
         RefList<FavoModel> listed;
         reply.Take("favo", listed);
-        for (const Ref<FavoModel>& each : listed) mFavoModels.Set(each->Key(), each);
+        for (const Ref<FavoModel>& each : listed) mFavorites.Set(each->Key(), each);
         Changed.OnNext();
         action();
     };
@@ -31,14 +31,14 @@ void WorldMapFavoriteController::WhenListed(Callback<> action) {
 
 RefList<FavoModel> WorldMapFavoriteController::GetFavoritesByType(int32_t tab) const {
     RefList<FavoModel> found;
-    for (const auto& [key, each] : mFavoModels)
+    for (const auto& [key, each] : mFavorites)
         if (tab == 0 || each->Type == tab - 1) found.push_back(each);
     SortByKey(found, [](const Ref<FavoModel>& each) { return -each->CreateTime; });
     return found;
 }
 
 void WorldMapFavoriteController::SetAllIsNewFalse() {
-    for (const auto& [key, each] : mFavoModels) each->IsNew = false;
+    for (const auto& [key, each] : mFavorites) each->IsNew = false;
     IsHaveNew.SetValue(false);
 }
 
@@ -55,7 +55,7 @@ void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& 
         added->Type = type;
         added->CreateTime = reply.EnsureGetLong("createTime");
         added->IsNew = true;
-        mFavoModels.Set(added->Key(), added);
+        mFavorites.Set(added->Key(), added);
         IsHaveNew.SetValue(true);
         Changed.OnNext();
     };
@@ -83,7 +83,7 @@ void WorldMapFavoriteController::SendWorldDelFavoriteCommond(const RefList<FavoM
     // If this is refused, they just stay in the list.
     request.Waiting().OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {
                                                                    for (const Ref<FavoModel>& each : favorites)
-                                                                       mFavoModels.Remove(each->Key());
+                                                                       mFavorites.Remove(each->Key());
                                                                    Changed.OnNext();
                                                                }});
 }

@@ -35,7 +35,7 @@ public:
 
     void WhenListed(Callback<> action);  // runs once the server has sent them; after the first time, at once
     bool ContainFavorite(int32_t server, int64_t point) const {
-        return mFavoModels.Has(FavoModel::KeyOf(server, point));
+        return mFavorites.Has(FavoModel::KeyOf(server, point));
     }
     RefList<FavoModel> GetFavoritesByType(int32_t tab) const;  // 0: all, else Type + 1; the newest first
     void SetAllIsNewFalse();
@@ -44,6 +44,6 @@ public:
     void SendWorldDelFavoriteCommond(const RefList<FavoModel>& favorites);
 
 private:
-    OrderedMap<std::string, Ref<FavoModel>> mFavoModels;  // by their keys
-    bool mIsDataInitialize = false;
+    OrderedMap<std::string, Ref<FavoModel>> mFavorites;  // by their keys
+    bool mIsKnown = false;
 };

@@ -99,7 +99,7 @@ void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
 
 void BigMapSearchView::OnBind(Binder& node) {
     node("Tabs", mTabs);
-    node("TableView", mTable);
+    node("TableView", mTargets);
     node("MonsterRootRect", mRewardBox, &BigMapSearchView::OnClickMonsterReward);
     node("MonsterRootRect/mStackPanelMonster", mLampRow);
     node("MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
@@ -204,10 +204,10 @@ void BigMapSearchView::ShowTab() {
     if (current == list.end()) current = list.begin();
     mTarget = current == list.end() ? std::nullopt : std::optional(*current);
     if (mTarget) mTargetKey = mTarget->NameKey;
-    ShowRows<BigMapSearchItem>(mTable, list, [this](BigMapSearchItem& item, const Target& info) {
+    ShowRows<BigMapSearchItem>(mTargets, list, [this](BigMapSearchItem& item, const Target& info) {
         item.Binding(info, mTargetKey == info.NameKey, {this, [this, info] { OnClickTarget(info); }});
     });
-    mTable->ScrollToCellIndex(static_cast<int>(current - list.begin()));
+    mTargets->ScrollToCellIndex(static_cast<int>(current - list.begin()));
     ShowLevels();
 }
 
@@ -216,7 +216,7 @@ void BigMapSearchView::OnClickTarget(const Target& info) {
     mTargetKey = info.NameKey;
     UserDefaultSecured::SetStringForKeyWithUserId(Format(lastTargetKey, mTab), mTargetKey);
     UserDefaultSecured::Flush();
-    mTable->RefreshDisplay();
+    mTargets->RefreshDisplay();
     ShowLevels();
 }
 

@@ -51,7 +51,7 @@ private:
     Levels mKeptLevels;
 
     Ref<StyledTabView> mTabs;
-    Ref<TableView> mTable;
+    Ref<TableView> mTargets;
     Ref<Node> mRewardBox, mLampRow, mLevelRow, mSearchButton;
     RefList<AdvancedImage> mLamps;
     Ref<CountdownLabel> mRewardTimeText;

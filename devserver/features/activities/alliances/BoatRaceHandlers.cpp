@@ -92,10 +92,10 @@ DevValue FindNumber(DevPlayer& player, int32_t number) {
 }
 
 DevValue TellLog(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t mostLines = 30;
+    constexpr int32_t maxLines = 30;
     const int32_t finds = FindsOf(player);
     DevValue lines = DevValue::List();
-    for (int32_t number = finds; number > std::max(finds - mostLines, 0); --number)
+    for (int32_t number = finds; number > std::max(finds - maxLines, 0); --number)
         lines.Add(
             {{"165193", DevValue::List({std::to_string(number * Rules(player)["find"].Int()),  // "After {0}..."
                                         DevValue::List({{{"value", FindNumber(player, number - 1)["value"]}}})})}});

@@ -18,7 +18,7 @@ using enum EnumTileType;
 
 constexpr int32_t warId = 57167;
 constexpr double anHour = 3600;
-constexpr int32_t mostMaterials = 4;  // around his city
+constexpr int32_t maxMaterials = 4;  // around his city
 
 // What earns score: rows of ScoreConfig.
 enum Deed { HourInStronghold = 47201, HourInMine = 47202, Exploration = 47203, Victory = 47204 };
@@ -237,7 +237,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
         CallEnemies(player, end);
         ShowForts(player.Server);
     }
-    DevHunt::Scatter(player, {{"t", FOUR_KINGDOMS_MATERIAL}}, mostMaterials, end, /*isForRaids=*/true);
+    DevHunt::Scatter(player, {{"t", FOUR_KINGDOMS_MATERIAL}}, maxMaterials, end, /*isForRaids=*/true);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {

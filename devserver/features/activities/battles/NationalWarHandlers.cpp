@@ -145,11 +145,11 @@ DevValue TellField(DevPlayer& lord) {
 
 // The other kingdom's lords arrive with him.
 void CallEnemies(DevPlayer& lord, const Round& round, int32_t ownSide) {
-    constexpr size_t mostEnemies = 2;
+    constexpr size_t maxEnemies = 2;
     std::vector<int64_t> flags;
     for (const DevValue& fort : std::as_const(lord.Server.Kingdom(fieldId))["forts"])
         if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == ownSide &&
-            flags.size() < mostEnemies)
+            flags.size() < maxEnemies)
             flags.push_back(DevForts::PointOf(fort));
     DevCrossings::BringEnemies(lord.Server.Players(round.Opponent),
                                {.Kingdom = fieldId, .Until = round.End, .Side = 3 - ownSide}, flags);

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, pointsPerFloor = 10, sweepsPerDay = 1;
 constexpr int32_t jointLevels = 6001, secretLevel = 7001;  // the levels between them are the joint ones
-constexpr int32_t lastSecretLevel = 25, mostRecoveries = 5, recoveryPrice = 20;
+constexpr int32_t lastSecretLevel = 25, maxRecoveries = 5, recoveryPrice = 20;
 constexpr double lenderThinks = 3;
 
 DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
@@ -243,7 +243,7 @@ DevValue SecretPanel(DevPlayer& player) {
     return war.Only({"level", "pos", "battle", "recovery_times"})
         .With({{"level_info", WaysOn(player)},
                {"level_event_info", event},
-               {"recovery_limit", mostRecoveries},
+               {"recovery_limit", maxRecoveries},
                {"free_recover", war["healedFree"].Bool() ? 0 : 1},
                {"recover_cost", recoveryPrice},
                {"point", JointState(player)["coins"]}});
@@ -283,7 +283,7 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
 DevValue HealTroop(DevPlayer& player, const SFSObject& body) {
     DevValue& war = SecretState(player);
     const bool isFree = body.GetInt("t") == 1;
-    if (war["recovery_times"].Int() >= mostRecoveries)
+    if (war["recovery_times"].Int() >= maxRecoveries)
         throw DevError("new_goods_201817");  // "Your troop can't be healed any more."
     if (isFree && war["healedFree"].Bool()) throw DevError("secret_war_no_free_heal");
     if (!isFree && JointState(player)["coins"].Long() < recoveryPrice) throw DevError("server_lacks_items");

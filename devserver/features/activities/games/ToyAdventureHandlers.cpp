@@ -393,10 +393,10 @@ DevValue Wound(DevValue& run, const DevValue& army, double part) {
 }
 
 void KeepReport(DevValue& run, const DevValue& report) {
-    constexpr int32_t mostReports = 30;
+    constexpr int32_t maxReports = 30;
     DevValue& reports = run["reports"];
     reports.Add(report);
-    if (reports.Size() > mostReports) reports.RemoveWhere("create_time", reports.At(0)["create_time"]);
+    if (reports.Size() > maxReports) reports.RemoveWhere("create_time", reports.At(0)["create_time"]);
     run["unread"] = true;
 }
 

@@ -99,15 +99,15 @@ DevValue RaisePlane(DevPlayer& player, const DevValue& card) {
     const bool isNamed = type == NamedPlaneLevel || type == NamedPlaneStar;
     DevValue& plane = player["airPlanes"].Get("id", isNamed ? card["para1"] : card["target"]);
     const int32_t amount = card[isNamed ? "para2" : "para1"].Int();
-    int32_t highest = 1, mostStars = 1;
+    int32_t highest = 1, maxStars = 1;
     for (const Plane_UpstarConfigLine& row : Plane_UpstarConfig::DataList()) {
         highest = std::max(highest, row.Max_Lv);
-        mostStars = std::max(mostStars, row.Star);
+        maxStars = std::max(maxStars, row.Star);
     }
     if (type == PlaneLevel || type == NamedPlaneLevel)
         Raise(plane["level"], amount, highest);
     else
-        Raise(plane["star"], amount, mostStars);
+        Raise(plane["star"], amount, maxStars);
     const DevValue power = RecountPlanes(player).Only({"power"});
     return power.With({{"uuid", plane["id"].Text()}, {"plane", plane}});
 }

@@ -46,11 +46,11 @@ void FillExchange(DevPlayer& player) {
 }
 
 void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
-    constexpr int32_t mostOffers = 60;
+    constexpr int32_t maxOffers = 60;
     ClearExpired(player);
     DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text());
     const DevValue& goods = RulesOfExchange(player)["goods"];
-    if (!seller || OffersOfExchange(player).Size() >= mostOffers) return;
+    if (!seller || OffersOfExchange(player).Size() >= maxOffers) return;
     const int64_t which = player.Now() / MinuteMs % goods.Size();  // each minute the next kind
     OfferOnExchange(*seller, *std::next(goods.begin(), which));
 }
