@@ -65,7 +65,7 @@ std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::T
 
 Ptr<Offer> ActivityLimitTimeExperience::Featured(Kind kind) const {
     const Offers& offers = OffersOf(kind);
-    const std::optional<Trial> trial = CurrentTrial(kind);
+    const std::optional<Trial> trial = TrialOf(kind);
     const bool isBetter =
         !offers.empty() && !offers.front()->IsTaken() && (!trial || trial->Quality < offers.front()->Quality());
     return isBetter ? offers.front().Raw() : nullptr;
@@ -137,7 +137,7 @@ void ActivityLimitTimeExperience::CmdGetPanel() {
 
 void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
     const bool isHero = offer->OfferKind == Kind::Hero;
-    const std::optional<Trial> trial = CurrentTrial(offer->OfferKind);
+    const std::optional<Trial> trial = TrialOf(offer->OfferKind);
     const auto tell = [isHero](const char* ofHero, const char* ofPlane) {
         UIManager::CreateConfirmAlert(Lang::GetString(isHero ? ofHero : ofPlane));
     };
