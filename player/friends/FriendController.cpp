@@ -41,9 +41,8 @@ void FriendController::AddPushCommandHandler() {
 }
 
 void FriendController::OnApplyCountPush(const SFSObject& data) {
-    if (!data.ContainsKey("c")) return;
-    mProvider.mFriendRequestCount.SetValue(data.EnsureGetInt("c"));
-    mFriendRequestListChanged.OnNext();
+    data.Take("c", mProvider.mFriendRequestCount);
+    mFriendRequestListChanged.OnNext();  // also without the count: an open list of requests is asked for again
 }
 
 void FriendController::OnPointPush(const SFSObject&) {

@@ -11,10 +11,8 @@
 namespace {
 
 std::vector<std::string> SplitTexts(const std::string& text) {
-    std::vector<std::string> parts;
-    for (const std::string_view part : Split(text, '|'))
-        if (!part.empty()) parts.emplace_back(part);
-    return parts;
+    const std::vector<std::string_view> parts = Split(text, '|');
+    return {parts.begin(), parts.end()};
 }
 
 }  // namespace

@@ -81,15 +81,20 @@ void MasterApprenticeModel::RefreshRequests(const SFSObject& data) {
 }
 
 void MasterApprenticeModel::RefreshTaskList(const SFSObject& data) {
-    const SFSObject master = data.GetSFSObject("master_task_info"),
-                    apprentice = data.GetSFSObject("apprentice_task_info");
-    master.Read("master_tasks", MasterTaskList);
-    for (const Ref<MasterApprenticeTaskModel>& task : MasterTaskList) task->IsMasterTask = true;
-    apprentice.Read("apprentice_tasks", ApprenticeTaskList);
-    MasterTaskList = ClaimableFirst(MasterTaskList);
-    ApprenticeTaskList = ClaimableFirst(ApprenticeTaskList);
-    if (SFSObject level = master.GetSFSObject("b_i")) MasterBigTask.ParseFrom(level);
-    if (SFSObject box = apprentice.GetSFSObject("big")) ApprenticeBigTask->ParseFrom(box);
+    MasterTaskList.clear();
+    ApprenticeTaskList.clear();
+    // Live servers may leave out the role that he doesn't have.
+    if (const SFSObject asMaster = data.GetSFSObject("master_task_info")) {
+        asMaster.Take("master_tasks", MasterTaskList);
+        for (const Ref<MasterApprenticeTaskModel>& task : MasterTaskList) task->IsMasterTask = true;
+        MasterTaskList = ClaimableFirst(MasterTaskList);
+        if (const SFSObject level = asMaster.GetSFSObject("b_i")) MasterBigTask.ParseFrom(level);
+    }
+    if (const SFSObject asApprentice = data.GetSFSObject("apprentice_task_info")) {
+        asApprentice.Take("apprentice_tasks", ApprenticeTaskList);
+        ApprenticeTaskList = ClaimableFirst(ApprenticeTaskList);
+        if (const SFSObject box = asApprentice.GetSFSObject("big")) ApprenticeBigTask->ParseFrom(box);
+    }
 }
 
 void MasterApprenticeModel::RemoveRelationship(RoleType type, const std::string& uid) {
