@@ -32,6 +32,11 @@ int32_t QuestionnaireModel::AnsweredQuestionCount() const {
         std::ranges::count_if(Questions, [](const auto& question) { return question->IsAnswered(); }));
 }
 
+Ptr<QuestionnaireQuestionModel> QuestionnaireModel::GetQuestion(const std::string& id) const {
+    const auto found = std::ranges::find(Questions, id, &QuestionnaireQuestionModel::QuestionId);
+    return found == Questions.end() ? nullptr : found->Raw();
+}
+
 void QuestionnaireModel::TakeScores(const SFSObject& data) {
     data.Read("t_g_p", TodayGotScore).Read("t_g_p_l", TodayScoreMax).Read("h_g_p", TotalGotScore);
 }
@@ -52,31 +57,35 @@ void QuestionnaireController::GetQuestions(Callback<> callback) {
     Command("rule.transfer.panel").Loading().Send({this, onReply});
 }
 
-void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer) {
-    const auto onReply = [this, question, answer](const SFSObject& reply) {
-        question->PlayerAnswerIdx = answer;
-        question->RightAnswerIdx = reply.EnsureGetInt("c_s");
+// The questions may have been loaded again before a reply comes.
+void QuestionnaireController::AnswerQuestion(const std::string& questionId, int32_t answer) {
+    const auto onReply = [this, questionId, answer](const SFSObject& reply) {
+        if (const Ptr<QuestionnaireQuestionModel> question = QuestionnaireModel.GetQuestion(questionId)) {
+            question->PlayerAnswerIdx = answer;
+            question->RightAnswerIdx = reply.EnsureGetInt("c_s");
+        }
         QuestionnaireModel.TakeScores(reply);
         if (QuestionnaireModel.AnsweredQuestionCount() == std::ssize(QuestionnaireModel.Questions))
             UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_10"));  // "You have answered all of today's..."
         RefreshViewSubject.OnNext();
     };
     Command("rule.transfer.answer")
-        .PutUtfString("id", question->QuestionId)
+        .PutUtfString("id", questionId)
         .PutInt("m_s", answer)
         .Waiting()
         .Send({this, onReply});
 }
 
-void QuestionnaireController::EvaluateQuestion(const Ref<QuestionnaireQuestionModel>& question,
+void QuestionnaireController::EvaluateQuestion(const std::string& questionId,
                                                QuestionnaireQuestionModel::Rating rating) {
-    const auto onReply = [this, question, rating] {
-        question->Evaluate = rating;
+    const auto onReply = [this, questionId, rating] {
+        if (const Ptr<QuestionnaireQuestionModel> question = QuestionnaireModel.GetQuestion(questionId))
+            question->Evaluate = rating;
         ToastOf("quizz_desc_6");  // "Thank you. That helps us ask better questions."
         RefreshViewSubject.OnNext();
     };
     Command("rule.transfer.like")
-        .PutUtfString("id", question->QuestionId)
+        .PutUtfString("id", questionId)
         .PutInt("l", static_cast<int32_t>(rating))
         .Waiting()
         .Send({this, onReply});

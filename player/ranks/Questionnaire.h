@@ -31,6 +31,7 @@ struct QuestionnaireModel {
     void ParseFrom(const SFSObject& data);
     void TakeScores(const SFSObject& data);
     int32_t AnsweredQuestionCount() const;
+    Ptr<QuestionnaireQuestionModel> GetQuestion(const std::string& id) const;  // none: it isn't today's any more
 };
 
 // Kept as long as the player is signed in, so that he can continue where he left off.
@@ -41,8 +42,8 @@ public:
     Subject<> RefreshViewSubject;  // one was answered or rated
 
     void GetQuestions(Callback<> callback);
-    void AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer);
-    void EvaluateQuestion(const Ref<QuestionnaireQuestionModel>& question, QuestionnaireQuestionModel::Rating rating);
+    void AnswerQuestion(const std::string& questionId, int32_t answer);  // the place of the chosen option
+    void EvaluateQuestion(const std::string& questionId, QuestionnaireQuestionModel::Rating rating);
 };
 
 void ShowQuestionnaireView();

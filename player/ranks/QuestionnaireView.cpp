@@ -95,10 +95,10 @@ private:
     }
 
     void OnClickOption(int32_t index) {
-        if (!mQuestion->IsAnswered()) Quiz().AnswerQuestion(mQuestion, index);
+        if (!mQuestion->IsAnswered()) Quiz().AnswerQuestion(mQuestion->QuestionId, index);
     }
     void OnRate(Question::Rating rating) {
-        if (mQuestion->Evaluate == Question::Rating::None) Quiz().EvaluateQuestion(mQuestion, rating);
+        if (mQuestion->Evaluate == Question::Rating::None) Quiz().EvaluateQuestion(mQuestion->QuestionId, rating);
     }
 
     void OnShare() {
