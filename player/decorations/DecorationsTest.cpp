@@ -62,6 +62,15 @@ TEST_F(DecorationsTest, ASkinThatRunsOutGrantsNothingMore) {
     EXPECT_EQ(worn(), PersonalDecoProvider::DEFAULT_HQ_Skin_ID) << "also without a login";
 }
 
+TEST_F(DecorationsTest, WhatRanOutDuringAShortLossOfTheLineIsGone) {
+    const auto hasSkin = [] { return Own().TryGetInfo(Kind::HQSkin, 3002)->Have.Value(); };
+    ASSERT_TRUE(hasSkin());
+    Player()["all_borders"].Remove("id", 3002);
+    Server->Drop("unknown");
+    WaitUntil([&] { return !hasSkin(); });
+    EXPECT_EQ(Own().GetEffectValue(GameEffect::STONE_OUTPUT, nullptr).DoubleValue, 0);
+}
+
 TEST_F(DecorationsTest, EverySourceThatAPageNamesIsThere) {
     using enum IndividuationGetView_JumpType;
     for (const IndividuationConfigLine& row : IndividuationConfig::DataList())

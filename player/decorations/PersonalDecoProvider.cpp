@@ -139,7 +139,14 @@ void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
 }
 
 void PersonalDecoProvider::ParseOwned(const SFSObject& data) {
-    for (const SFSObject& border : data.GetSFSArray("all_borders").Objects()) TakeOwned(border);
+    if (!data.ContainsKey("all_borders")) return;
+    Infos owned;
+    for (const SFSObject& border : data.GetSFSArray("all_borders").Objects())
+        if (const Ptr<PersonalDecoInfo> info = TakeOwned(border)) owned.push_back(info);
+    // The others have run out while the line was lost.
+    for (const auto& [category, infos] : mPersonalDecoInfos)
+        for (const Ref<PersonalDecoInfo>& info : infos)
+            if (info->Have.Value() && std::ranges::count(owned, info) == 0) info->RunOut();
     UpdateSkinDecoEffect();
 }
 
