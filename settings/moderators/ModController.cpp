@@ -15,7 +15,7 @@ ModController& ModController::Instance() {
 }
 
 bool ModController::CanClaim() const {
-    return !mIsClaiming && nextRewardTime > 0 && nextRewardTime / 1000 <= TimeHelper::GetWorldTimestampInSec();
+    return nextRewardTime > 0 && nextRewardTime / 1000 <= TimeHelper::GetWorldTimestampInSec();
 }
 
 void ModController::SendGetRewardInfo(const Callback<>& onTold) {
@@ -29,14 +29,13 @@ void ModController::SendGetRewardInfo(const Callback<>& onTold) {
 
 void ModController::SendGetReward(const Callback<>& onGot) {
     if (!CanClaim()) return;
-    mIsClaiming = true;
     const auto onReply = [this, onGot](const SFSObject& reply) {
         ToastOf(132007, rewardGold);  // "You got {0:N0} gold."
         Resources().SetResPropertyByType(EnumWorldResourceType::Gold, reply.EnsureGetLong("gold"));
         nextRewardTime = 0;
         onGot();
     };
-    Command("mod.get.gold").Finally({this, [this] { mIsClaiming = false; }}).Send({this, onReply});
+    Command("mod.get.gold").Waiting().Send({this, onReply});
 }
 
 void ModController::SendSet(int32_t serverid, const std::string& uid) {

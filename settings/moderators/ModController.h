@@ -19,7 +19,4 @@ public:
     void SendSet(int32_t serverid, const std::string& uid);
     void SendSearchPlayer(int32_t serverid, const std::string& name, const Callback<SFSObject>& onFound);
     void SendGetServerModInfo(int32_t serverid, const Callback<SFSObject>& onTold);
-
-private:
-    bool mIsClaiming = false;
 };
