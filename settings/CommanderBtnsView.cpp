@@ -23,7 +23,7 @@ void CommanderBtnsView::OnBind(Binder& node) {
         CloseAlert();
         Systems().Player()->ShowPlayerInfoView("", mPlayerModel->Uid);
     });
-    node("BtnBlockFunc", mBlockButton, &CommanderBtnsView::OnClickedBtnBlock);
+    node("BtnBlockFunc", mBlockButton, &CommanderBtnsView::OnClickBlock);
     node("BtnKickOut", mKickOutButton, [this] {
         Alliances::AskToKick(mPlayerModel->Uid, mPlayerModel->Name.Value(), mPlayerModel->Alliance->UId,
                              {this, &CommanderBtnsView::CloseAlert});
@@ -47,7 +47,7 @@ bool CommanderBtnsView::CanKickOut() const {
            mPlayerModel->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);
 }
 
-void CommanderBtnsView::OnClickedBtnBlock() {
+void CommanderBtnsView::OnClickBlock() {
     if (BlockList().IsShield(mPlayerModel->Uid)) {
         BlockList().SendChatShieldUnlock(BlockList().GetUuid(mPlayerModel->Uid));
         return CloseAlert();

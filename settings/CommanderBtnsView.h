@@ -13,7 +13,7 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const Ref<PlayerModel>& player, bool isMail);
     bool CanKickOut() const;
-    void OnClickedBtnBlock();
+    void OnClickBlock();
 
     Ref<PlayerModel> mPlayerModel;
     Ref<StyledText> mTitle;

@@ -125,13 +125,13 @@ private:
     }
 
     void OnPress() {
-        if (mModel->Spec.PreferType != Kind::FullScreen) return ChangeActive();
+        if (mModel->Spec.PreferType != Kind::FullScreen) return SwitchOnOrOff();
         ShowState();  // until he has confirmed
         // "The picture changes its size at once. Go on?"
-        UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"), {this, &InnerToggleStringCell::ChangeActive});
+        UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"), {this, &InnerToggleStringCell::SwitchOnOrOff});
     }
 
-    void ChangeActive() {
+    void SwitchOnOrOff() {
         Settings().SetIsEnable(mModel, !mModel->IsEnable());
         ShowState();  // also when nothing could be changed
         if (mModel->IsEnable() && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOffWhatItExcludes();
@@ -187,9 +187,7 @@ private:
     }
 
     void OnBind(Binder& node) override { node("TitleText", mTitleText)("mTabs", mTabs); }
-    void OnInitializeComponent() override {
-        mTabs->onTabChanged.AddListener({this, &InnerToggleChoiceCell::OnToggleChangeValue});
-    }
+    void OnInitializeComponent() override { mTabs->onTabChanged.AddListener({this, &InnerToggleChoiceCell::OnChoice}); }
 
     bool IsFrameRate() const { return mModel->Spec.PreferType == Kind::FrameRate; }
     int32_t ShownChoice() const {
@@ -199,7 +197,7 @@ private:
         return IsFrameRate() ? PreferencesSpec::UsualFrameRate : none;
     }
 
-    void OnToggleChangeValue(int32_t value) {
+    void OnChoice(int32_t value) {
         const int32_t old = mModel->GetIntValue();
         if (value < 0 || value == old) return;
         Settings().SetValue(mModel, value);

@@ -14,10 +14,10 @@ void RedemptionCodeView::Open(EnumCodeType type) {
 void RedemptionCodeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
 void RedemptionCodeView::OnBind(Binder& node) {
-    node("InputView", mInput)("BtnExchange", &RedemptionCodeView::OnClickedBtn);
+    node("InputView", mInput)("BtnExchange", &RedemptionCodeView::OnClickExchange);
 }
 
-void RedemptionCodeView::OnClickedBtn() {
+void RedemptionCodeView::OnClickExchange() {
     SettingController& settings = Systems().Setting()->Controller;
     if (mCodeType == EnumCodeType::enRedemptionCode)
         settings.RequestExchangeCode(mInput->GetText());

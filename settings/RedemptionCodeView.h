@@ -12,7 +12,7 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
-    void OnClickedBtn();
+    void OnClickExchange();
 
     EnumCodeType mCodeType{};
     Ref<InputField> mInput;

@@ -44,39 +44,39 @@ void SearchView::Open() { UIManager::CreateActionBarView<SearchView>(); }
 void SearchView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269)); }
 
 void SearchView::OnBind(Binder& node) {
-    node("TypeTab", mTabs)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickBtnSearch);
+    node("TypeTab", mTabs)("Top/searchInput", mSearchInput)("Top/btnSearch", &SearchView::OnClickSearch);
     node("List/PlayerGridView", mPlayerList)("List/AllianceTableView", mAllianceList);
     node("BottomLabel", mEndNote)("List/ExplainLabel", mHint);
 }
 
 void SearchView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("search_players"), Lang::GetString("search_alliances")});
-    mTabs->onTabChanged.AddListener({this, &SearchView::OnTopTabChange});
+    mTabs->onTabChanged.AddListener({this, &SearchView::OnTabChanged});
     for (const Ref<TableView>& table : {mPlayerList, mAllianceList})
         table->onTableViewEndDrag.AddListener({this, &SearchView::OnTableEndDrag});
-    UpdateListView();
+    ShowFound();
 }
 
 bool SearchView::SearchesAlliances() const { return mTabs->SelectedIndex() == 1; }
 
 // What was found on the other tab is forgotten, and a page that is still on its way is dropped.
-void SearchView::OnTopTabChange(int32_t) {
+void SearchView::OnTabChanged(int32_t) {
     mPager = {};
     mSearchInput->SetText("");
     mPlayers.clear();
     mAlliances.clear();
     mHasSearched = false;
-    UpdateListView();
+    ShowFound();
 }
 
-void SearchView::OnClickBtnSearch() {
+void SearchView::OnClickSearch() {
     const std::string key = mSearchInput->GetText();
     if (Utf16Length(key) < MIN_INPUT_CHAT_COUNT) {
         mPager = {};
         mPlayers.clear();
         mAlliances.clear();
         mHasSearched = false;
-        return UpdateListView();
+        return ShowFound();
     }
     if (const auto ticket = mPager.Search(key)) Request(*ticket);
 }
@@ -108,10 +108,10 @@ void SearchView::OnFound(const SearchPager::Ticket& ticket, const RefList<T>& fo
     all.insert(all.end(), found.begin(), found.end());
     mHasMore = !found.empty() && std::ssize(all) < std::min(total, max);
     mHasSearched = true;
-    UpdateListView();
+    ShowFound();
 }
 
-void SearchView::UpdateListView() {
+void SearchView::ShowFound() {
     const bool isAlliances = SearchesAlliances(), isEmpty = isAlliances ? mAlliances.empty() : mPlayers.empty();
     mPlayerList->SetActive(!isAlliances && !isEmpty);
     mAllianceList->SetActive(isAlliances && !isEmpty);

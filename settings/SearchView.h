@@ -17,14 +17,14 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     bool SearchesAlliances() const;
-    void OnTopTabChange(int32_t index);
-    void OnClickBtnSearch();
+    void OnTabChanged(int32_t index);
+    void OnClickSearch();
     void OnTableEndDrag(Ptr<TableView> table);
     void Request(const SearchPager::Ticket& ticket);
     template <class T>
     void OnFound(const SearchPager::Ticket& ticket, const RefList<T>& found, int64_t total, int64_t max,
                  RefList<T>& all);
-    void UpdateListView();
+    void ShowFound();
 
     SearchPager mPager;
     RefList<SearchResultPlayer> mPlayers;

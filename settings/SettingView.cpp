@@ -62,16 +62,16 @@ void SettingView::OnBind(Binder& node) { node("m_timeText", mTimeText)("mTable",
 void SettingView::OnInitializeComponent() {
     mRichText->SetText(RuleText());
     mRichText->OnLinkClick = &OpenRule;
-    Timer::Every(1, {this, &SettingView::OnUpdateTime}).AddTo(Disposables());
+    Timer::Every(1, {this, &SettingView::ShowTime}).AddTo(Disposables());
 }
 
 void SettingView::OnShow() {
     UIActionBarBaseView::OnShow();
-    OnUpdateTime();
+    ShowTime();
     ShowRows<SettingCell>(mSettings, GetSettingEntries());
 }
 
-void SettingView::OnUpdateTime() {
+void SettingView::ShowTime() {
     mTimeText->SetText(Lang::GetString(105259) + " " +  // "World time:"
                        TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
 }

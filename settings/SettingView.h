@@ -12,7 +12,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void OnUpdateTime();
+    void ShowTime();
     std::string RuleText() const;
 
     Ref<StyledText> mTimeText;

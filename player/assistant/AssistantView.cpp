@@ -130,14 +130,14 @@ void AssistantView::OnBind(Binder& node) {
 
 void AssistantView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});  // "Daily", "Premium"
-    mTabs->onTabChanged.AddListener({this, &AssistantView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &AssistantView::ShowTab});
     mTabs->SetActive(false);
-    OnTabChanged(0);
+    ShowTab(0);
     Assistant().PanelChanged.Subscribe({this, &AssistantView::RefreshView}).AddTo(Disposables());
     Assistant().CmdGetPanelModel();
 }
 
-void AssistantView::OnTabChanged(int32_t index) {
+void AssistantView::ShowTab(int32_t index) {
     mContent->SetActive(index == 0);
     mPaidPage->SetActive(index == 1);
 }

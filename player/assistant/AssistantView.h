@@ -13,7 +13,7 @@ class AssistantView : public UIActionBarBaseView {
     void OnCLickedHelpItem() override;
     void RefreshView();
     void ShowPaid();
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
 
     Ref<StyledTabView> mTabs;
     Ref<Node> mContent, mFreeRows, mPaidPage, mPaidRows, mOfferPart, mPaidPart;

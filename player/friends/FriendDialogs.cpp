@@ -96,43 +96,43 @@ void FriendManagementDialog::OnInitializeComponent() {
         input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
 
     const auto reloadRequests = [this] {
-        PlayerFriends().GetFriendRequestList({this, &FriendManagementDialog::RefreshFriendRequestList});
+        PlayerFriends().GetFriendRequestList({this, &FriendManagementDialog::ShowRequests});
     };
     PlayerFriends().mFriendRequestListChanged.Subscribe({this, reloadRequests}).AddTo(Disposables());
     PlayerFriends()
         .mFriendRecommendListChanged.Subscribe({this, &FriendManagementDialog::OnAsked})
         .AddTo(Disposables());
     PlayerFriends()
-        .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::RefreshBlackList})
+        .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::ShowBlackList})
         .AddTo(Disposables());
 
     // "Requests", "Find friends"
     mTabs->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
                      Lang::GetString("friend_system_22")});  // "Black list"
-    mTabs->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChanged});
-    OnTabChanged(Requests);
+    mTabs->onTabChanged.AddListener({this, &FriendManagementDialog::ShowTab});
+    ShowTab(Requests);
 }
 
 void FriendManagementDialog::OpenTab(int32_t tab) { mTabs->Select(tab, /*force=*/true); }
 
-void FriendManagementDialog::OnTabChanged(int32_t tab) {
+void FriendManagementDialog::ShowTab(int32_t tab) {
     for (int32_t i = 0; i < 3; ++i) mPages[i]->SetActive(i == tab);
-    const Callback<> refresh[] = {{this, &FriendManagementDialog::RefreshFriendRequestList},
-                                  {this, &FriendManagementDialog::RefreshSearchFriendList},
-                                  {this, &FriendManagementDialog::RefreshBlackList}};
+    const Callback<> refresh[] = {{this, &FriendManagementDialog::ShowRequests},
+                                  {this, &FriendManagementDialog::ShowCandidates},
+                                  {this, &FriendManagementDialog::ShowBlackList}};
     if (std::exchange(mHasAsked[tab], true)) return refresh[tab]();
     if (tab == Requests) PlayerFriends().GetFriendRequestList(refresh[tab]);
     if (tab == Search) PlayerFriends().GetFriendRecommendList(refresh[tab]);
     if (tab == BlackList) PlayerFriends().GetFriendBlackList(refresh[tab]);
 }
 
-void FriendManagementDialog::RefreshFriendRequestList() {
+void FriendManagementDialog::ShowRequests() {
     const RefList<FriendListModel>& requests = PlayerFriends().mProvider.mFriendRequestList;
     mNoRequestTip->SetActive(requests.empty());
     ShowRows<FriendRequestItem>(mRequests, requests);
 }
 
-void FriendManagementDialog::RefreshBlackList() {
+void FriendManagementDialog::ShowBlackList() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
     mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),  // "On the black list"
@@ -142,7 +142,7 @@ void FriendManagementDialog::RefreshBlackList() {
 
 // ---- searching ----
 
-void FriendManagementDialog::RefreshSearchFriendList() {
+void FriendManagementDialog::ShowCandidates() {
     const RefList<FriendListModel>& found = PlayerFriends().mProvider.mFriendSearchResultList;
     mSplit->SetActive(!mIsSearch);
     mNoResultTip->SetActive(mIsSearch && found.empty());
@@ -161,14 +161,14 @@ void FriendManagementDialog::OnAsked() {
     const RefList<FriendListModel>& left = PlayerFriends().mProvider.mFriendRecommendList;
     std::erase_if(mRecommended, [&](const auto& player) { return FindPlayer(left, player->Uid) == left.end(); });
     if (PlayerFriends().mProvider.mFriendSearchResultList.empty()) mIsSearch = false;
-    RefreshSearchFriendList();
+    ShowCandidates();
 }
 
 // When he empties a field, the recommended players return.
 void FriendManagementDialog::OnEndEdit() {
     if (!mIsSearch || (!mServerInput->GetText().empty() && !mSearchInput->GetText().empty())) return;
     mIsSearch = false;
-    RefreshSearchFriendList();
+    ShowCandidates();
 }
 
 void FriendManagementDialog::OnClickSearch() {
@@ -178,7 +178,7 @@ void FriendManagementDialog::OnClickSearch() {
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
     const auto onFound = [this] {
         mIsSearch = true;
-        RefreshSearchFriendList();
+        ShowCandidates();
     };
     PlayerFriends().SearchFriend(server, name, {this, onFound});
 }

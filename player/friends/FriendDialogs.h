@@ -16,10 +16,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t tab);
-    void RefreshFriendRequestList();
-    void RefreshSearchFriendList();
-    void RefreshBlackList();
+    void ShowTab(int32_t tab);
+    void ShowRequests();
+    void ShowCandidates();  // recommended players, or those whom he has searched for
+    void ShowBlackList();
     void OnClickRefresh();
     void OnAsked();
     void OnEndEdit();

@@ -45,6 +45,7 @@ private:
 
     std::string CountText() const {
         const int32_t left = mGoods->RemainCount.Value();
+        if (left == FriendScoreMarketModel::Unlimited) return "";
         return left == 0 ? Lang::GetString(Lang::SoldOut) : Lang::GetString(Lang::LeftOver, left);
     }
 

@@ -21,14 +21,16 @@ struct FriendListModel : SocialPlayerModel {
 };
 
 struct FriendScoreMarketModel : ISFSModel {
+    static constexpr int32_t Unlimited = -1;
+
     void ParseFrom(const SFSObject& data) override;
 
     std::string Id;
     ItemPresenterInfoList ItemInfoList;
-    Ref<ItemPresenterInfo> ItemInfo;  // the first of them; none: it gives nothing that can be shown
-    int32_t BLv = 0;                  // the main city's level that it takes
-    int32_t CostFsCount = 0;          // in points
-    ReactiveProperty<int32_t> RemainCount;
+    Ref<ItemPresenterInfo> ItemInfo;                   // the first of them; none: it gives nothing that can be shown
+    int32_t BLv = 0;                                   // the main city's level that it takes
+    int32_t CostFsCount = 0;                           // in points
+    ReactiveProperty<int32_t> RemainCount{Unlimited};  // until the server tells how many may still be bought
 };
 
 // Lists of players are replaced as the server tells them; numbers that a reply lacks become 0.

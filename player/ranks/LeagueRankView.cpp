@@ -139,25 +139,25 @@ void LeagueRankView::OnInitGuideObjIdentify() {
 }
 
 void LeagueRankView::OnInitializeComponent() {
-    mTabBar->onTabChanged.AddListener({this, &LeagueRankView::RefreshView});
+    mTabBar->onTabChanged.AddListener({this, &LeagueRankView::ShowPage});
     for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) {
         mStageNames[i]->SetText(StageName(i + 1));
         mStages[i]->SetSprite(StageIcon(i + 1));
     }
-    RefreshView(Ranks);
+    ShowPage(Ranks);
 }
 
 void LeagueRankView::SetData(const Ref<LeagueRankViewModel>& league) {
     mLeague = league;
     ShowTime();
-    RefreshView(mTabBar->SelectedIndex());  // he stays where he is
+    ShowPage(mTabBar->SelectedIndex());  // he stays where he is
 }
 
 void LeagueRankView::BackToFirstTab() {
     if (mTabBar->SelectedIndex() != Ranks) mTabBar->Select(Ranks, /*force=*/true);
 }
 
-void LeagueRankView::RefreshView(int32_t page) {
+void LeagueRankView::ShowPage(int32_t page) {
     mRanksPage->SetActive(page == Ranks);
     mRulesPage->SetActive(page == Rules);
     if (!mLeague) return mOwnPlace->SetActive(false);

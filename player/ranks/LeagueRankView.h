@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    void RefreshView(int32_t page);
+    void ShowPage(int32_t page);
     void ShowTime();
     void ShowRanks();
     void ShowRules();

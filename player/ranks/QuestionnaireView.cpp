@@ -134,7 +134,7 @@ class QuestionnaireView : public UIActionBarBaseView {
         // "New questions in"
         mTime->Pattern = Lang::GetString("quizz_desc_14") + Lang::GetString("single_colon") + "{0}";
         mQuestionPage->SetActive(false);
-        Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
+        Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::ShowQuestion}).AddTo(Disposables());
         const auto nextDay = [this] {
             Quiz().mShownQuestion = 0;
             Load();
@@ -153,7 +153,7 @@ class QuestionnaireView : public UIActionBarBaseView {
         const bool hasBegun = Today().AnsweredQuestionCount() > 0;
         mFirstPage->SetActive(!hasBegun);
         mQuestionPage->SetActive(hasBegun);
-        RefreshView();
+        ShowQuestion();
     }
 
     void OnStart() {
@@ -161,16 +161,16 @@ class QuestionnaireView : public UIActionBarBaseView {
         if (Today().Questions.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_15")));
         mFirstPage->SetActive(false);
         mQuestionPage->SetActive(true);
-        RefreshView();
+        ShowQuestion();
     }
 
     void Turn(int32_t pages) {
         Quiz().mShownQuestion =
             std::clamp(Quiz().mShownQuestion + pages, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
-        RefreshView();
+        ShowQuestion();
     }
 
-    void RefreshView() {
+    void ShowQuestion() {
         const int32_t count = static_cast<int32_t>(Today().Questions.size());
         if (count == 0) return;
         int32_t& current = Quiz().mShownQuestion;

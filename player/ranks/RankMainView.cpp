@@ -91,10 +91,10 @@ void RankMainView::OnInitializeComponent() {
     mTopTab->InitTabs(titles, Kingdom);
     for (int32_t tab = League; tab <= Global; ++tab) mTopTab->SetTabActive(tab, tabs[tab].second);
     mTopTab->SetActive(std::ranges::count(tabs, true, &std::pair<const char*, bool>::second) > 1);
-    mTopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
+    mTopTab->onTabChanged.AddListener({this, &RankMainView::ShowTab});
     // Each visit of its tab requests the league anyway.
     mLeagueRankView->OnTimeUp = {this, [this] {
-                                     if (mTopTab->SelectedIndex() == League) RefreshView(League);
+                                     if (mTopTab->SelectedIndex() == League) ShowTab(League);
                                  }};
     mTopTab->Select(offersLeague ? League : Kingdom, /*force=*/true);
 }
@@ -109,7 +109,7 @@ void RankMainView::LeaveLeague() {
     mTopTab->Select(Kingdom, /*force=*/true);
 }
 
-void RankMainView::RefreshView(int32_t tab) {
+void RankMainView::ShowTab(int32_t tab) {
     using enum EnumRankType;
     mRankings->SetActive(tab != League);
     mLeagueContent->SetActive(tab == League);

@@ -15,7 +15,7 @@ class RankMainView : public UIActionBarBaseView {
     void OnInitializeComponent() override;
     bool OffersLeague() const;
     void LeaveLeague();
-    void RefreshView(int32_t tab);
+    void ShowTab(int32_t tab);
     void ShowAll(EnumRankScope scope, const std::vector<EnumRankType>& exclude = {});
     void ShowLeague(const Ref<LeagueRankViewModel>& league);
     void ShowLeaders(const Leaders& alliances, const Leaders& players);

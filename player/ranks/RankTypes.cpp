@@ -2,24 +2,79 @@
 
 #include <algorithm>
 
+namespace {
+
+// ---- rankings that share a command or its keys ----
+
+constexpr RankKind RankingOfMonth(EnumRankType type, int32_t number) {
+    return {.Type = type,
+            .Who = EnumRankForWho::Personal,
+            .When = EnumRankInWhen::Monthly,
+            .Scope = EnumRankScope::SelfServer,
+            .Command = "month.rank",
+            .ScoreKey = "score",
+            .OwnScoreKey = "selfScore",
+            .ParamKey = "type",
+            .Param = number};
+}
+
+constexpr RankKind RankingOfDay(EnumRankType type) {
+    return {.Type = type,
+            .Who = EnumRankForWho::Personal,
+            .When = EnumRankInWhen::Daily,
+            .Scope = EnumRankScope::SelfServer,
+            .Command = "open.daily.ranking.detail.page",
+            .ScoreKey = "num",
+            .OwnScoreKey = "selfScore",
+            .ParamKey = "rankIngId",
+            .Param = static_cast<int32_t>(type)};
+}
+
+// The server names these alliances "n", too; their rows show the "alliancename" beside it.
+constexpr RankKind RankingOfBoats(EnumRankType type, const char* command) {
+    return {.Type = type,
+            .Who = EnumRankForWho::Alliance,
+            .When = EnumRankInWhen::All,
+            .Scope = EnumRankScope::SelfServer,
+            .Command = command,
+            .ScoreKey = "ap",
+            .ArrayKey = "allianceRankReward",
+            .OwnScoreKey = "ap",
+            .OwnRankKey = "ar",
+            .NameKey = "n"};
+}
+
+constexpr RankKind RankingOfMembers(EnumRankType type, EnumRankInWhen when, const char* command) {
+    return {.Type = type,
+            .Who = EnumRankForWho::Personal,
+            .When = when,
+            .Scope = EnumRankScope::SelfServer,
+            .Command = command,
+            .ScoreKey = "score",
+            .ArrayKey = "ra",
+            .OwnScoreKey = "score",
+            .OwnRankKey = "sr",
+            .NameKey = "n",
+            .HelpText = "alliance_ranking_desc"};
+}
+
+constexpr RankKind WithHelpText(RankKind kind, const char* text) {
+    kind.HelpText = text;
+    return kind;
+}
+
+}  // namespace
+
 std::span<const RankKind> RankAttrHelper::All() {
     using enum EnumRankType;
     constexpr auto Personal = EnumRankForWho::Personal, Alliance = EnumRankForWho::Alliance;
-    constexpr auto Always = EnumRankInWhen::All, Daily = EnumRankInWhen::Daily, Weekly = EnumRankInWhen::Weekly,
-                   Monthly = EnumRankInWhen::Monthly;
+    constexpr auto Always = EnumRankInWhen::All;
     constexpr auto OwnServer = EnumRankScope::SelfServer, AllServers = EnumRankScope::AllServer;
-    // Some global lists of players come under the alliances' key, too. The daily ones share a command, which is told
-    // the number of the type.
-    constexpr const char *allianceList = "allianceRanking", *playerList = "serverRanking", *ownPlace = "selfRanking",
-                         *dailyCommand = "open.daily.ranking.detail.page", *boatList = "allianceRankReward",
-                         *membersHelp = "alliance_ranking_desc";
+    constexpr const char* allianceList = "allianceRanking";  // some global lists of players come under this key, too
     static constexpr RankKind kinds[] = {
-        {MonthRank1, Personal, Monthly, OwnServer, "month.rank", "score", playerList, "selfScore", ownPlace, "", "type",
-         0, "165213"},  // "The best of the month..."
-        {MonthRank2, Personal, Monthly, OwnServer, "month.rank", "score", playerList, "selfScore", ownPlace, "", "type",
-         1},
-        {MonthRank3, Personal, Monthly, OwnServer, "month.rank", "score", playerList, "selfScore", ownPlace, "", "type",
-         2},
+        WithHelpText(RankingOfMonth(MonthRank1, 0), "165213"),  // "The best of the month..."
+        RankingOfMonth(MonthRank2, 1),
+        RankingOfMonth(MonthRank3, 2),
         {AllianceRank, Alliance, Always, OwnServer, "alliance.rank", "fightpower", allianceList},
         {AllianceKillRank, Alliance, Always, OwnServer, "kill.al.rank", "armyKill", allianceList},
         {AllianceGiftRank, Alliance, Always, OwnServer, "giftlevel.al.rank", "present_level", allianceList},
@@ -39,32 +94,27 @@ std::span<const RankKind> RankAttrHelper::All() {
         {GlobalPowerRank, Personal, Always, AllServers, "global.power.rank", "num", allianceList},
         {GlobalKillRank, Personal, Always, AllServers, "global.kill.rank", "num", allianceList},
         {CollectResourceRank, Personal, Always, OwnServer, "collect.resource.rank", "num"},
-        {LadderRankList, Personal, Always, OwnServer, "ladder.rank", "", playerList, "score", ownPlace, "", "grade", 0,
-         "ladder_rank_desc2"},
-        // The server names these alliances "n", too; their rows show the "alliancename" beside it.
-        {AllianceBoatRaceHpRanking, Alliance, Always, OwnServer, "boat.race.hp.item.rank", "ap", boatList, "ap", "ar",
-         "n"},
-        {AllianceBoatRaceLuckRanking, Alliance, Always, OwnServer, "boat.race.luck.item.rank", "ap", boatList, "ap",
-         "ar", "n"},
-        {AllianceBoatRaceSpeedRanking, Alliance, Always, OwnServer, "boat.race.speed.item.rank", "ap", boatList, "ap",
-         "ar", "n"},
-        {AllianceBattleLeagueRanking, Alliance, Always, AllServers, nullptr, "", "", "", "", "", nullptr, 0,
-         "season_pvp_20"},
+        {.Type = LadderRankList,
+         .Who = Personal,
+         .When = Always,
+         .Scope = OwnServer,
+         .Command = "ladder.rank",
+         .OwnScoreKey = "score",
+         .ParamKey = "grade",
+         .HelpText = "ladder_rank_desc2"},
+        RankingOfBoats(AllianceBoatRaceHpRanking, "boat.race.hp.item.rank"),
+        RankingOfBoats(AllianceBoatRaceLuckRanking, "boat.race.luck.item.rank"),
+        RankingOfBoats(AllianceBoatRaceSpeedRanking, "boat.race.speed.item.rank"),
+        WithHelpText({AllianceBattleLeagueRanking, Alliance, Always, AllServers}, "season_pvp_20"),
         {QuestionnaireRanking, Personal, Always, AllServers, "global.rule.transfer.rank", "num", allianceList},
         {ActivePlayerRank, Personal, Always, OwnServer, "national.war.join.info", "power"},
-        {TDKillArmyRank, Personal, Daily, OwnServer, dailyCommand, "num", playerList, "selfScore", ownPlace, "",
-         "rankIngId", 80028},
-        {KillMonsterDailyRank, Personal, Daily, OwnServer, dailyCommand, "num", playerList, "selfScore", ownPlace, "",
-         "rankIngId", 80029},
-        {CollectResourceDalyRank, Personal, Daily, OwnServer, dailyCommand, "num", playerList, "selfScore", ownPlace,
-         "", "rankIngId", 80030},
-        {PowerDailyRank, Personal, Daily, OwnServer, dailyCommand, "num", playerList, "selfScore", ownPlace, "",
-         "rankIngId", 80031},
+        RankingOfDay(TDKillArmyRank),
+        RankingOfDay(KillMonsterDailyRank),
+        RankingOfDay(CollectResourceDalyRank),
+        RankingOfDay(PowerDailyRank),
         {TDLevelRank, Personal, Always, OwnServer, "tower.top.level.rank", "num"},
-        {AllianceDailyActiveRanking, Personal, Daily, OwnServer, "get.alliance.daily.rank", "score", "ra", "score",
-         "sr", "n", nullptr, 0, membersHelp},
-        {AllianceWeeklyActiveRanking, Personal, Weekly, OwnServer, "get.alliance.weekly.rank", "score", "ra", "score",
-         "sr", "n", nullptr, 0, membersHelp},
+        RankingOfMembers(AllianceDailyActiveRanking, EnumRankInWhen::Daily, "get.alliance.daily.rank"),
+        RankingOfMembers(AllianceWeeklyActiveRanking, EnumRankInWhen::Weekly, "get.alliance.weekly.rank"),
     };
     return kinds;
 }

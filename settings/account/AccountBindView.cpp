@@ -116,11 +116,11 @@ private:
         ShowItems<PlatformBindCellBtn>(mPlatforms, BoundAccounts().GetUsableBindPlatformList(),
                                        [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);
-                                           button.OnClickedListener = {this, &AccountBindNextView::OnClickedBtn};
+                                           button.OnClickedListener = {this, &AccountBindNextView::OnClickPlatform};
                                        });
     }
 
-    void OnClickedBtn(Ref<AccountBindData> account) {
+    void OnClickPlatform(Ref<AccountBindData> account) {
         if (mOperation == Operation::BindAccount)
             return account->IsBound() ? Accounts().DoUnBindAccount(account) : SignIn(account);
         if (BoundAccounts().IsBoundAccount()) return SignIn(account);
@@ -219,13 +219,11 @@ void AccountBindView::OnInitializeComponent() {
                               (switches.MigrateCodeUseSwitch ||
                                Systems().Session()->LoginSessioner().MigrateStatus != MigrateStatusCode::None));
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
-        account->PlatformUserId.ObserveChange()
-            .Subscribe({this, &AccountBindView::OnBindStatusChanaged})
-            .AddTo(Disposables());
-    OnBindStatusChanaged();
+        account->PlatformUserId.ObserveChange().Subscribe({this, &AccountBindView::ShowAccounts}).AddTo(Disposables());
+    ShowAccounts();
 }
 
-void AccountBindView::OnBindStatusChanaged() {
+void AccountBindView::ShowAccounts() {
     mPlayerAccountBindView->RefreshView();
     RemoveSubitemsFromNode(mAccounts);
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())

@@ -17,7 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    void OnBindStatusChanaged();
+    void ShowAccounts();
 
     Ref<PlayerBirthdayInfo> mBirthday;
     Ref<PlayerAccountBindView> mPlayerAccountBindView;

@@ -30,7 +30,7 @@ void PlayerBirthdayInfo::OnBind(Binder& node) {
     node("Player/mPlayerHead", mPlayerHead)("Player/Texts/mNameLabel", mName);
     node("Player/Texts/mCastleLabel", mCityLevel)("mPlayerBirthDay", mPlayerBirthDay);
     node("mPlayerBirthDay/mInputMonth", mInputMonth)("mPlayerBirthDay/mInputDay", mInputDay);
-    node("mPlayerBirthDay/mBtnCommit", mCommitButton, &PlayerBirthdayInfo::OnClickCommitBirthday);
+    node("mPlayerBirthDay/mBtnCommit", mCommitButton, &PlayerBirthdayInfo::OnClickCommit);
     node("mLblBirthdayTip", mBirthdayTip);
 }
 
@@ -45,10 +45,10 @@ void PlayerBirthdayInfo::OnInitializeComponent() {
         field->SetContentType(InputField::ContentType::IntegerNumber);
         field->SetCharacterLimit(2);
     }
-    InitPlayerBirthday();
+    ShowBirthday();
 }
 
-void PlayerBirthdayInfo::InitPlayerBirthday() {
+void PlayerBirthdayInfo::ShowBirthday() {
     const PlayerSystem& player = *Systems().Player();
     const bool isOn = player.DataConfig.Switch.ItemSwitch.Birthday_Switch;
     const bool isSet = player.Birthday_Month > 0 && player.Birthday_Day > 0;
@@ -62,13 +62,12 @@ void PlayerBirthdayInfo::InitPlayerBirthday() {
     mInputDay->SetInteractable(false);
 }
 
-void PlayerBirthdayInfo::OnClickCommitBirthday() {
+void PlayerBirthdayInfo::OnClickCommit() {
     if (mGuideHand) std::exchange(mGuideHand, nullptr)->Destroy();
     const int32_t month = NumberIn(*mInputMonth), day = NumberIn(*mInputDay);
     if (!IsDate(month, day)) return ToastOf("birthday_3");  // "There is no such day."
     const auto commit = [this, month, day] {
-        Systems().Setting()->AccountBindHandler.SetBirthday(month, day,
-                                                            {this, &PlayerBirthdayInfo::InitPlayerBirthday});
+        Systems().Setting()->AccountBindHandler.SetBirthday(month, day, {this, &PlayerBirthdayInfo::ShowBirthday});
     };
     // "Your birthday is {0}/{1}, month and day. It can't be changed..."
     UIManager::CreateConfirmAlert(Lang::GetString("birthday_2", month, day), {this, commit});

@@ -12,8 +12,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void InitPlayerBirthday();
-    void OnClickCommitBirthday();
+    void ShowBirthday();
+    void OnClickCommit();
 
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mName, mCityLevel;

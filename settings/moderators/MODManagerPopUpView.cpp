@@ -81,15 +81,15 @@ void MODManagerPopUpView::OnCreateProvider() {
 void MODManagerPopUpView::OnBind(Binder& node) {
     node("mTabBtns", mTabs)("mNodeTab1Content", mNamingPage)("mNodeTab2Content", mListPage);
     node("mNodeTab1Content/Server/mInputServer", mInputServer)("mNodeTab1Content/Name/mInputName", mInputName);
-    node("mNodeTab1Content/mNodeSearch", &MODManagerPopUpView::OnSearchClick);
+    node("mNodeTab1Content/mNodeSearch", &MODManagerPopUpView::OnClickSearch);
     node("mNodeTab1Content/mPlayerInfoCell", mPlayerCard);
-    node("mNodeTab1Content/mBtnBuff", &MODManagerPopUpView::OnNameClick);
+    node("mNodeTab1Content/mBtnBuff", &MODManagerPopUpView::OnClickName);
     node("mNodeTab2Content/mGridTableView", mServers)("mNodeTab2Content/mTableView", mModerators);
 }
 
 void MODManagerPopUpView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString(132009), Lang::GetString(132024)});  // "Name a moderator", "List of moderators"
-    mTabs->onTabChanged.AddListener({this, &MODManagerPopUpView::OnTabClick});
+    mTabs->onTabChanged.AddListener({this, &MODManagerPopUpView::OnTabChanged});
     mPlayerCard->Hide();
     ModController::Instance().currentSelectServer = 0;  // a new window shows no list yet
     RefList<ServerListInfo> servers;
@@ -97,11 +97,11 @@ void MODManagerPopUpView::OnInitializeComponent() {
         servers.push_back(server);
     ShowRows<ModServerCell>(mServers, servers, [this](ModServerCell& cell, const Ref<ServerListInfo>& server) {
         cell.Binding(server);
-        cell.OnSelected = {this, &MODManagerPopUpView::OnServerCellClick};
+        cell.OnSelected = {this, &MODManagerPopUpView::OnClickServer};
     });
 }
 
-void MODManagerPopUpView::OnTabClick(int32_t index) {
+void MODManagerPopUpView::OnTabChanged(int32_t index) {
     const bool isNaming = Tab{index} == Tab::Naming;
     mNamingPage->SetActive(isNaming);
     mListPage->SetActive(!isNaming);
@@ -114,7 +114,7 @@ bool MODManagerPopUpView::CheckServerAndName() const {
     return false;
 }
 
-void MODManagerPopUpView::OnSearchClick() {
+void MODManagerPopUpView::OnClickSearch() {
     if (!CheckServerAndName()) return;
     const auto onFound = [this](const SFSObject& reply) {
         mFoundPlayer = ParsePlayer(reply);
@@ -125,12 +125,12 @@ void MODManagerPopUpView::OnSearchClick() {
                                                {this, onFound});
 }
 
-void MODManagerPopUpView::OnNameClick() {
+void MODManagerPopUpView::OnClickName() {
     if (!mFoundPlayer) return ToastOf(132012);  // "Find a player first."
     if (CheckServerAndName()) ModController::Instance().SendSet(mFoundPlayer->ServerId, mFoundPlayer->Uid);
 }
 
-void MODManagerPopUpView::OnServerCellClick(int32_t serverid) {
+void MODManagerPopUpView::OnClickServer(int32_t serverid) {
     mServers->RefreshDisplay();
     // If the request fails, the last server's moderators mustn't stand under this one.
     ShowRows<ModPlayerInfoCell>(mModerators, RefList<PlayerModel>());

@@ -15,11 +15,11 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabClick(int32_t index);
+    void OnTabChanged(int32_t index);
     bool CheckServerAndName() const;
-    void OnSearchClick();
-    void OnNameClick();
-    void OnServerCellClick(int32_t serverid);
+    void OnClickSearch();
+    void OnClickName();
+    void OnClickServer(int32_t serverid);
 
     Ref<PlayerModel> mFoundPlayer;
     Ref<StyledTabView> mTabs;

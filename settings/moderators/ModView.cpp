@@ -20,7 +20,7 @@ void ModView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMAL
 
 void ModView::OnBind(Binder& node) {
     using Tab = MODManagerPopUpView::Tab;
-    node("mBtn1", mClaimButton, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
+    node("mBtn1", mClaimButton, [this] { ModController::Instance().SendGetReward({this, &ModView::AskForNextGold}); });
     node("mLblCD", mNextGold)("mBtn2", &GameHelpSpec::ShowFaq);
     node("mBtn3", mModeratorsButton, [] { MODManagerPopUpView::Open(Tab::List); });
     node("mBtn4", mNameButton, [] { MODManagerPopUpView::Open(Tab::Naming); });
@@ -30,14 +30,14 @@ void ModView::OnInitializeComponent() {
     const bool mayName = Me().GMFlag == namesModerators;
     mModeratorsButton->SetActive(mayName);
     mNameButton->SetActive(mayName);
-    Timer::Every(1, {this, &ModView::OnTimer}).AddTo(Disposables());
-    OnTimer();
-    GetRewardInfo();
+    Timer::Every(1, {this, &ModView::ShowNextGold}).AddTo(Disposables());
+    ShowNextGold();
+    AskForNextGold();
 }
 
-void ModView::GetRewardInfo() { ModController::Instance().SendGetRewardInfo({this, &ModView::OnTimer}); }
+void ModView::AskForNextGold() { ModController::Instance().SendGetRewardInfo({this, &ModView::ShowNextGold}); }
 
-void ModView::OnTimer() {
+void ModView::ShowNextGold() {
     const ModController& mod = ModController::Instance();
     mClaimButton->SetInteractable(mod.CanClaim());
     const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());

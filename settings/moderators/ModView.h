@@ -11,8 +11,8 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void GetRewardInfo();
-    void OnTimer();
+    void AskForNextGold();
+    void ShowNextGold();
 
     Ref<StyledButton> mClaimButton;
     Ref<Node> mModeratorsButton, mNameButton;  // for those who may name others

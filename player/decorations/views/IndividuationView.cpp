@@ -90,8 +90,8 @@ void IndividuationView::OnInitializeComponent() {
     mTrain->OnModelMade = &HaltTrain;
 
     mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(Lang::Upgrade)});  // "Use"
-    mTabs->PreToggleOnCheck = {this, &IndividuationView::CanSelectTab};
-    mTabs->onTabChanged.AddListener({this, &IndividuationView::RefreshSubNodes});
+    mTabs->PreToggleOnCheck = {this, &IndividuationView::CheckTab};
+    mTabs->onTabChanged.AddListener({this, &IndividuationView::ShowSelected});
 }
 
 // He may have recycled materials meanwhile, or bought what he lacked.
@@ -99,7 +99,7 @@ void IndividuationView::OnResume() {
     UIActionBarBaseView::OnResume();
     if (!mSelected) return;  // it is only opening
     ShowList();
-    RefreshSubNodes();
+    ShowSelected();
 }
 
 // ---- selecting ----
@@ -111,7 +111,7 @@ void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<Pe
             cell.ShowView(listed, listed.Type == mCategory);
             cell.ClickCallback = {this, [this, type = listed.Type] { OnClickCategorySpr(type, nullptr); }};
         });
-    SetSelectDecoInfo(info ? info : Decorations().GetDefaultInfo(category));
+    Select(info ? info : Decorations().GetDefaultInfo(category));
     ShowList();
 
     const PersonalDecoProvider::Infos listed = Decorations().GetPersonalDecoListForDisplay(category);
@@ -120,24 +120,24 @@ void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<Pe
             Timer::NextFrame({this, [this, index] { mDecorations->ScrollToCellIndex(static_cast<int>(index)); }});
 }
 
-void IndividuationView::OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info) {
-    SetSelectDecoInfo(info);
+void IndividuationView::OnClickDecoration(const Ref<PersonalDecoInfo>& info) {
+    Select(info);
     mDecorations->RefreshDisplay();
 }
 
-void IndividuationView::SetSelectDecoInfo(Ptr<PersonalDecoInfo> info) {
+void IndividuationView::Select(Ptr<PersonalDecoInfo> info) {
     mSelected = info;
     mSelectedColorId = info ? info->CId : 0;
     mTabs->SetSelectTab(UseTab, /*sendCallback=*/false);
-    RefreshSubNodes();
+    ShowSelected();
 }
 
 void IndividuationView::SelectColor(int32_t colorId) {
     mSelectedColorId = colorId;
-    RefreshSubNodes();
+    ShowSelected();
 }
 
-bool IndividuationView::CanSelectTab(int32_t index) {
+bool IndividuationView::CheckTab(int32_t index) {
     if (index == UseTab || mSelected->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID) return true;
     ToastOf(165047);  // "The plain skin has no levels."
     return false;
@@ -152,11 +152,11 @@ void IndividuationView::ShowList() {
                                 [this](IndividuationCell& cell, const Ref<PersonalDecoInfo>& info) {
                                     cell.Binding(info);
                                     cell.SetSelected(info == mSelected);
-                                    cell.ClickCallback = {this, &IndividuationView::OnIndividuationCellClick};
+                                    cell.ClickCallback = {this, &IndividuationView::OnClickDecoration};
                                 });
 }
 
-void IndividuationView::RefreshSubNodes() {
+void IndividuationView::ShowSelected() {
     ShowColorButtons();
     ShowPreview();
     ShowDetails();
@@ -281,7 +281,7 @@ bool IndividuationView::WantsOtherColor() const {
     return info.Type == Deco::HQSkin && info.Config->HasColorSkin() && mSelectedColorId != info.CId;
 }
 
-bool IndividuationView::HasLevelForColor() const {
+bool IndividuationView::CheckLevelForColor() const {
     const PersonalDecoInfo& info = *mSelected;
     const auto variant = info.GetColorSkin();
     if (!variant || mSelectedColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
@@ -297,7 +297,7 @@ bool IndividuationView::CanCombine() const {
 Callback<bool> IndividuationView::ThenRefresh() {
     return {this, [this](bool) {
                 ShowList();
-                RefreshSubNodes();
+                ShowSelected();
             }};
 }
 
@@ -320,13 +320,13 @@ void IndividuationView::OnClickActivate() {
 void IndividuationView::ChangeWorn() {
     if (mSelected->Type == Deco::HQBadge)
         Decorations().UnloadHQBadgeToDefault(mSelected, ThenRefresh());
-    else if (WantsOtherColor() && HasLevelForColor())
+    else if (WantsOtherColor() && CheckLevelForColor())
         Decorations().SendIndividuationColorBorderCommand(mSelected, mSelectedColorId,
-                                                          {this, [this](bool) { SetSelectDecoInfo(mSelected); }});
+                                                          {this, [this](bool) { Select(mSelected); }});
 }
 
 void IndividuationView::Obtain() {
-    if (!HasLevelForColor()) return;
+    if (!CheckLevelForColor()) return;
     if (CanCombine())
         IndividuationActiveDlg::Open(*mSelected, {this, &IndividuationView::Combine});
     else if (mSelected->Config->Comefrom.empty())

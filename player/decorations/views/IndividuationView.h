@@ -24,14 +24,14 @@ private:
     void OnClickDecomposeItem() override;
 
     // ---- selecting ----
-    void OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info);
-    void SetSelectDecoInfo(Ptr<PersonalDecoInfo> info);
+    void OnClickDecoration(const Ref<PersonalDecoInfo>& info);
+    void Select(Ptr<PersonalDecoInfo> info);
     void SelectColor(int32_t colorId);
-    bool CanSelectTab(int32_t index);
+    bool CheckTab(int32_t index);  // whether it can be selected; else he is told
     bool IsOnUpgradeTab() const;
 
     // ---- showing ----
-    void RefreshSubNodes();
+    void ShowSelected();
     void ShowList();
     void ShowColorButtons();
     void ShowPreview();
@@ -48,7 +48,7 @@ private:
     void Obtain();
     void Combine();
     bool WantsOtherColor() const;
-    bool HasLevelForColor() const;  // else he is told
+    bool CheckLevelForColor() const;  // else he is told
     bool CanCombine() const;
     Callback<bool> ThenRefresh();
 

@@ -87,17 +87,17 @@ void LordIndividuationView::OnBind(Binder& node) {
 }
 
 void LordIndividuationView::OnInitializeComponent() {
-    const Callback<> showWorn(this, [this] { RefreshView(LordImages().GetCurActiveId()); });
+    const Callback<> showWorn(this, [this] { ShowImage(LordImages().GetCurActiveId()); });
     LordImages().RefreshLordIndividuation.Subscribe(showWorn).AddTo(Disposables());
     showWorn();
 }
 
-void LordIndividuationView::RefreshView(int32_t cfgId) {
+void LordIndividuationView::ShowImage(int32_t cfgId) {
     mSelectedId = cfgId;
     ShowRows<LordIndividuationCell>(mImages, LordImages().GetDataList(),
                                     [this](LordIndividuationCell& cell, const Ref<LordIndividuationModel>& image) {
                                         cell.ShowView(image, image->CfgId == mSelectedId);
-                                        cell.ClickCallback = {this, &LordIndividuationView::RefreshView};
+                                        cell.ClickCallback = {this, &LordIndividuationView::ShowImage};
                                     });
     mFigure->ShowLord(Me(), cfgId);
 

@@ -27,7 +27,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshView(int32_t cfgId);
+    void ShowImage(int32_t cfgId);
     void OnClickActivate();
 
     Ref<LordFigure> mFigure;

@@ -15,16 +15,16 @@ void MasterApprenticeMainView::OnInitializeComponent() {
     const auto reloadTasks = [] { Mentors().GetTaskList(); };
     // "Relations", "My tasks", "As a master"
     mTabs->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
-    mTabs->PreToggleOnCheck = {this, &MasterApprenticeMainView::OnTabPreCheck};
-    mTabs->onTabChanged.AddListener({this, &MasterApprenticeMainView::Refresh});
-    Refresh();
-    Mentors().RedPoint.Subscribe({this, &MasterApprenticeMainView::RefreshRedPoint}).AddTo(Disposables());
+    mTabs->PreToggleOnCheck = {this, &MasterApprenticeMainView::CheckTab};
+    mTabs->onTabChanged.AddListener({this, &MasterApprenticeMainView::ShowSelectedTab});
+    ShowSelectedTab();
+    Mentors().RedPoint.Subscribe({this, &MasterApprenticeMainView::ShowRedPoints}).AddTo(Disposables());
     Mentors().RefreshRelationShipViewSubject.Subscribe({this, reloadTasks}).AddTo(Disposables());
     Mentors().GetRequestList(nullptr);  // the push of a new one only lights the red dot
-    Mentors().GetTaskList({this, &MasterApprenticeMainView::Refresh});
+    Mentors().GetTaskList({this, &MasterApprenticeMainView::ShowSelectedTab});
 }
 
-bool MasterApprenticeMainView::OnTabPreCheck(int32_t tab) {
+bool MasterApprenticeMainView::CheckTab(int32_t tab) {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     if (tab == Relationships || (tab == ApprenticeTasks ? model.HasMaster() : model.HasApprentice())) return true;
     // "Find a master first. Then there are tasks for you.", "Find an apprentice first. Then there are tasks..."
@@ -32,15 +32,15 @@ bool MasterApprenticeMainView::OnTabPreCheck(int32_t tab) {
     return false;
 }
 
-void MasterApprenticeMainView::Refresh() {
+void MasterApprenticeMainView::ShowSelectedTab() {
     const int32_t tab = mTabs->SelectedIndex();
     mRelationships->SetActive(tab == Relationships);
     mTasks->SetActive(tab != Relationships);
     if (tab != Relationships) mTasks->ShowTasksOf(tab == MasterTasks);
-    RefreshRedPoint();
+    ShowRedPoints();
 }
 
-void MasterApprenticeMainView::RefreshRedPoint() {
+void MasterApprenticeMainView::ShowRedPoints() {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const bool asks[] = {model.HasRequests(), model.GetApprenticeTaskRedPoint(), model.GetMasterTaskRedPoint()};
     for (int32_t tab = Relationships; tab <= MasterTasks; ++tab)

@@ -11,9 +11,9 @@ class MasterApprenticeMainView : public UIItem {
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    bool OnTabPreCheck(int32_t tab);
-    void Refresh();
-    void RefreshRedPoint();
+    bool CheckTab(int32_t tab);
+    void ShowSelectedTab();
+    void ShowRedPoints();
 
     Ref<StyledTabView> mTabs;
     Ref<MasterApprenticeRelationshipView> mRelationships;

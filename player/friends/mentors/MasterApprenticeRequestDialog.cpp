@@ -15,7 +15,7 @@ void MasterApprenticeRequestDialog::OnBind(Binder& node) {
 void MasterApprenticeRequestDialog::OnInitializeComponent() {
     Mentors().RequestedPlayers.clear();
     mTabs->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
-    mTabs->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
+    mTabs->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabChanged});
 }
 
 void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
@@ -36,12 +36,12 @@ void MasterApprenticeRequestDialog::ShowRequestView() {
     mEmptyHint->SetText(Lang::GetString(138130));              // "There are no requests."
     mHeading->SetActive(false);
     mSearchPart->SetActive(false);
-    Mentors().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});
+    Mentors().GetRequestList({this, &MasterApprenticeRequestDialog::ShowPlayers});
 }
 
-void MasterApprenticeRequestDialog::OnTabIdxChanged(int32_t tab) {
+void MasterApprenticeRequestDialog::OnTabChanged(int32_t tab) {
     mRole = tab == 0 ? Role::Master : Role::Apprentice;
-    RefreshPlayerList();
+    ShowPlayers();
 }
 
 void MasterApprenticeRequestDialog::OnClickSearch() {
@@ -54,12 +54,12 @@ void MasterApprenticeRequestDialog::OnClickSearch() {
 void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
     const auto onFound = [this](const MasterApprenticeModel::Players& players) {
         mFoundPlayers = players;
-        RefreshPlayerList();
+        ShowPlayers();
     };
     Mentors().SearchPlayer(mRole, name, {this, onFound});
 }
 
-void MasterApprenticeRequestDialog::RefreshPlayerList() {
+void MasterApprenticeRequestDialog::ShowPlayers() {
     using Offers = MasterApprenticePlayerCell::Offers;
     MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const MasterApprenticeModel::Players players = mIsSearch ? mFoundPlayers : model.RequestsOf(mRole);
@@ -68,7 +68,7 @@ void MasterApprenticeRequestDialog::RefreshPlayerList() {
     mEmptyHint->SetActive(players.empty());
     ShowRows<MasterApprenticePlayerCell>(
         mPlayers, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {
-            row.OnDone = {this, &MasterApprenticeRequestDialog::RefreshPlayerList};
+            row.OnDone = {this, &MasterApprenticeRequestDialog::ShowPlayers};
             row.ShowView(player, mRole, mIsSearch ? Offers::Request : Offers::Answer);
         });
 }

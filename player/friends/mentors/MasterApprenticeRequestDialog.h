@@ -14,10 +14,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabIdxChanged(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void OnClickSearch();
     void SearchFor(const std::string& name);
-    void RefreshPlayerList();
+    void ShowPlayers();
 
     bool mIsSearch = false;
     Role mRole = Role::Master;  // of the players in the list

@@ -22,7 +22,7 @@ void MasterApprenticeTaskView::OnBind(Binder& node) {
     node("MasterTaskNode/mHasReward/mBtnMasterRwd", mClaimButton,
          [this] { Mentors().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::Reload}); });
     node("ApprenticeTaskNode", mApprenticePart)("ApprenticeTaskNode/Box/mShine", mShine);
-    node("ApprenticeTaskNode/Box/mSprBox", mBox, &MasterApprenticeTaskView::OnApprenticeBigRwd);
+    node("ApprenticeTaskNode/Box/mSprBox", mBox, &MasterApprenticeTaskView::OnClickBox);
     node("ApprenticeTaskNode/mProgress", mProgress)("ApprenticeTaskNode/mProgress/mLblProgress", mProgressText);
     node("TableView", mTasks);
 }
@@ -31,17 +31,17 @@ void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
     mIsMaster = asMaster;
     mMasterPart->SetActive(asMaster);
     mApprenticePart->SetActive(!asMaster);
-    asMaster ? RefreshMasterBigTask() : RefreshApprenticeBigTask();
-    RefreshTasks();
+    asMaster ? ShowMasterLevel() : ShowApprenticeBox();
+    ShowTasks();
 }
 
 // Also called after a refused claim, to enable its row again.
 void MasterApprenticeTaskView::Reload() {
-    RefreshTasks();
+    ShowTasks();
     Mentors().GetTaskList({this, &MasterApprenticeTaskView::Redraw});
 }
 
-void MasterApprenticeTaskView::RefreshMasterBigTask() {
+void MasterApprenticeTaskView::ShowMasterLevel() {
     const MasterBigTaskModel& level = Mentors().MasterApprenticeModel.MasterBigTask;
     mMasterName->SetText(Lang::GetString("master_47", level.MasterName));               // "Master: {0}"
     mMasterLevel->SetText(Lang::GetString("master_35", level.Lv));                      // "Level {0}"
@@ -51,7 +51,7 @@ void MasterApprenticeTaskView::RefreshMasterBigTask() {
     mClaimButton->SetInteractable(level.CanReceive());
 }
 
-void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
+void MasterApprenticeTaskView::ShowApprenticeBox() {
     const MasterApprenticeTaskModel& box = *Mentors().MasterApprenticeModel.ApprenticeBigTask;
     ImageExtension::SetGrayForUI(mBox, !box.GetReward && !box.CanReceive());
     mShine->SetActive(box.CanReceive());
@@ -59,7 +59,7 @@ void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
     mProgress->SetValue(BarFill::Share(box.CurNum, box.TargetNum));
 }
 
-void MasterApprenticeTaskView::RefreshTasks() {
+void MasterApprenticeTaskView::ShowTasks() {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const auto bind = [this](ActivityRewardItem& row, const Ref<MasterApprenticeTaskModel>& task) {
         row.OnClickActivityRewardItem = {this, [this, task] { Claim(*task); }};
@@ -77,7 +77,7 @@ void MasterApprenticeTaskView::Claim(const MasterApprenticeTaskModel& task) {
     task.Go();
 }
 
-void MasterApprenticeTaskView::OnApprenticeBigRwd() {
+void MasterApprenticeTaskView::OnClickBox() {
     const Ref<MasterApprenticeTaskModel> box = Mentors().MasterApprenticeModel.ApprenticeBigTask;
     const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
                                                      EnumActivityRewardViewSize::Small, box->RewardInfoList);

@@ -15,11 +15,11 @@ private:
     void OnBind(Binder& node) override;
     void Reload();
     void Redraw() { ShowTasksOf(mIsMaster); }
-    void RefreshMasterBigTask();
-    void RefreshApprenticeBigTask();
-    void RefreshTasks();
+    void ShowMasterLevel();
+    void ShowApprenticeBox();
+    void ShowTasks();
     void Claim(const MasterApprenticeTaskModel& task);
-    void OnApprenticeBigRwd();
+    void OnClickBox();
 
     bool mIsMaster = true;
     Ref<Node> mMasterPart, mApprenticePart, mBox, mShine, mRewardPart;
