@@ -168,13 +168,15 @@ void RankSystem::ShowPlayerInfoBtnView(const RankingInfoModel& entry) {
 
 // The entry's uid may be that of its alliance.
 void RankSystem::ShowAllianceDetailViewByUid(const RankingInfoModel& entry) {
-    const auto onFound = [uid = entry.Uid, allianceId = entry.AllianceId](const AllianceManager::Page& page) {
+    const auto onFound = [uid = entry.Uid, allianceId = entry.AllianceId](const SFSObject& reply) {
+        RefList<AllianceModel> found;
+        reply.Take("list", found);
         for (const std::string& id : {uid, allianceId})
-            for (const Ref<AllianceModel>& alliance : page.ResultList)
+            for (const Ref<AllianceModel>& alliance : found)
                 if (!id.empty() && alliance->UId == id) return Systems().Alliance()->ShowAllianceDetailsView(alliance);
     };
-    Systems().Alliance()->AllianceMgr.RequestAllianceListData(
-        {this, onFound}, {.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid});
+    const AllianceQuery byName{.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid};
+    byName.ToCommand().Waiting().Send({this, onFound});
 }
 
 // The bubbles that the leaders of monthly rankings win (Frame in Ranking_ListConfig). Only these three have a medal.
