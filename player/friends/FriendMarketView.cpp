@@ -20,10 +20,9 @@ public:
         mUnlockText->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
         mUnlockText->SetActive(!isUnlocked);
         mExchangeButton->SetActive(isUnlocked);
-        if (goods->ItemInfo) {
-            mName->SetText(goods->ItemInfo->Name());
-            mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
-        }
+        mName->SetText(goods->ItemInfo ? goods->ItemInfo->Name() : "");
+        mItemPresenter->SetActive(bool(goods->ItemInfo));
+        if (goods->ItemInfo) mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
         goods->RemainCount.Subscribe({this, &FriendScoreMarketCell::ShowStock}).AddTo(WhileBound());
     }
 

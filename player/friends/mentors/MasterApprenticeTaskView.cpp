@@ -46,7 +46,7 @@ void MasterApprenticeTaskView::ShowMasterLevel() {
     mMasterName->SetText(Lang::GetString("master_47", level.MasterName));               // "Master: {0}"
     mMasterLevel->SetText(Lang::GetString("master_35", level.Lv));                      // "Level {0}"
     mMasterExperience->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
-    mRewardPart->SetActive(!level.Rwd.empty());
+    mRewardPart->SetActive(!level.Rwd.empty() || level.CanReceive());  // without a reward, he still has to claim it
     mMasterRewards->SetRewards(level.Rwd);
     mClaimButton->SetInteractable(level.CanReceive());
 }
