@@ -172,12 +172,16 @@ Reward CreateRewardItem(EnumRewardType type, int64_t count, const std::string& i
 Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotReward) {
     const int32_t id = FirstOf(value, {"itemId", "i", "id"}).ToInt();
     if (!ItemSpec::IsItemGoods(id)) return ItemInfo::CreateEmpty();
-    int64_t shown = FirstOf(value, {"count", "c", "num"}).ToLong();
+    const SFSValue told = FirstOf(value, {"count", "c", "num"});
+    int64_t shown = told.ToLong();
     if (isMyGotReward) {
         BagItemMgr& bag = Bag();
+        const int64_t had = bag.GetItemCount(id);
+        // A record may have only the gain.
+        const int64_t total = told ? shown : had + value.EnsureGetLong("rewardAdd");
         SFSObject stack = value;
-        stack.PutLong("count", shown);
-        shown -= bag.GetItemCount(id);
+        stack.PutLong("count", total);
+        shown = total - had;
         bag.UpdateItemInfo(id, stack);
     }
     value.Take("rewardAdd", shown);  // the gain itself, if the server tells it
