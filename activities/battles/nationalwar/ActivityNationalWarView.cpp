@@ -150,15 +150,15 @@ void ActivityNationalWarView::OnInitializeComponent() {
     mTimeLeft->SetGameActivity(mActivity);
     mFirstTab->InitTabs({Lang::GetString("national_war_tab_war"), Lang::GetString("national_war_tab_players"),
                          Lang::GetString("national_war_tab_kingdoms")});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnFirstTabChanged});
-    mSecondTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnSecondTabChanged});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityNationalWarView::ShowFirstTab});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityNationalWarView::RequestTab});
     mActivity->ModelChanged.Subscribe({this, &ActivityNationalWarView::Rebuild}).AddTo(Disposables());
-    OnFirstTabChanged();
+    ShowFirstTab();
 }
 
 // ---- each tab asks for what it shows ----
 
-void ActivityNationalWarView::OnFirstTabChanged() {
+void ActivityNationalWarView::ShowFirstTab() {
     const int32_t tab = mFirstTab->SelectedIndex();
     mSecondTab->SetActive(tab != War);
     if (tab == Players)  // "My points", and the ranking
@@ -166,10 +166,10 @@ void ActivityNationalWarView::OnFirstTabChanged() {
     if (tab == Countries)  // "Rounds", "Ranking"
         mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
     if (tab != War) mSecondTab->SetSelectTab(0, /*sendCallback=*/false);
-    OnSecondTabChanged();
+    RequestTab();
 }
 
-void ActivityNationalWarView::OnSecondTabChanged() {
+void ActivityNationalWarView::RequestTab() {
     const bool isFirst = mSecondTab->SelectedIndex() == 0;
     Clear();
     switch (mFirstTab->SelectedIndex()) {

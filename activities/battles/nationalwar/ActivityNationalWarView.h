@@ -19,8 +19,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnFirstTabChanged();
-    void OnSecondTabChanged();
+    void ShowFirstTab();
+    void RequestTab();
     void Clear();
     void Rebuild();
     void ShowPoints();

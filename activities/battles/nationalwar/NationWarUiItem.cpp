@@ -22,7 +22,10 @@ void NationWarUiItem::OnBind(Binder& node) {
 }
 
 void NationWarUiItem::OnInitializeComponent() {
-    mTimeLeft->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
+    mTimeLeft->Write = [](int32_t left) {
+        const std::string time = TimeHelper::GetFullTimeStringBySeconds(left);
+        return left > 0 ? Lang::GetString(Lang::TimeLeftBefore) + time : time;
+    };
     Systems()
         .Player()
         ->NationWarDataProvider.Changed.Subscribe({this, &NationWarUiItem::RefreshRows})

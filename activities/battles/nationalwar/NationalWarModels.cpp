@@ -54,8 +54,7 @@ void NationalWarRankModel::ParsePlayers(const SFSObject& data) {
 void NationalWarRankModel::ParseCountries(const SFSObject& data) {
     FinalPlayerRewards.Clear();
     AddRankedPlayers(data, FinalPlayerRewards);
-    SelfModel = Make<PlayerRankRewardModel>();
-    SelfModel->ParseFrom(data.GetSFSObject("mine"));
+    SelfModel->ParseFrom(data.GetSFSObject("mine"));  // may be left out: then his own row stays
 }
 
 void NationalWarScheduleModel::CellModel::ParseFrom(const SFSObject& data) {
