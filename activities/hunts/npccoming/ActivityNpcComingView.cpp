@@ -50,15 +50,16 @@ void ActivityNpcComingView::ShowView() {
 void ActivityNpcComingView::RefreshView() {
     mIsLoaded = true;
     ShowTab();
-    EverySecond({this, &ActivityNpcComingView::ShowCountdown});
+    EverySecond({this, &ActivityNpcComingView::ShowTime});
 }
 
 // The ladder's tab shows the time of the current phase.
-void ActivityNpcComingView::ShowCountdown() {
+void ActivityNpcComingView::ShowTime() {
+    const NpcComingDataCom& info = mActivity->Info;
     const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mActivity->Info.ActEndTime,
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = info.Closes(),
                   ladder = mActivity->InfoModel.Phase.EndTime;
-    ShowTimeTo(0, isLadder && now < ladder && now < end ? ladder : end);
+    ShowTimeTo(info.StartTime * 1000, isLadder && now < ladder && now < end ? ladder : end);
 }
 
 void ActivityNpcComingView::ShowTab() {

@@ -23,7 +23,7 @@ private:
     void ShowReadyView();
     void ShowView();
     void RefreshView();
-    void ShowCountdown();
+    void ShowTime();
     void ShowTab();
     void ShowRewards();
 

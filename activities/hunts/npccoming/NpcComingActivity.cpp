@@ -84,7 +84,7 @@ NpcComingActivity::NpcComingActivity(const ActivityContext& context)
 // Its state stays open also after the end, when its page closes at once. Before the start, ActEndTime may be missing.
 bool NpcComingActivity::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    return ScoreActivity::CanShow() && (now < Info.ActEndTime || now < Info.StartTime * 1000);
+    return ScoreActivity::CanShow() && (now < Info.Closes() || now < Info.StartTime * 1000);
 }
 
 void NpcComingActivity::PrepareSelfData() {

@@ -17,6 +17,8 @@ struct NpcComingDataCom : ActivityInfo {
     // World milliseconds. Our game server sends the times of the event itself; live ones may send others. Nobody reads
     // the first.
     int64_t ActStartTime = 0, ActEndTime = 0;
+    // World milliseconds: when the page closes, which it does at once for an event without a start.
+    int64_t Closes() const { return StartTime > 0 ? ActEndTime : 0; }
 };
 
 // ---- what the page is told ----
