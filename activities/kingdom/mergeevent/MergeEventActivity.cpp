@@ -70,19 +70,20 @@ void MergeEventModel::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
     data.Take("leave", Merge).Take("to_id", MergeServerId).Take("r_n_g", RefreshGold).Take("self_score", SelfScore);
     if (const SFSValue own = data.GetData("self_direction")) SelfTrend.SetValue(TrendOf(own));
-    if (const SFSValue final = data.GetData("final_direction")) FinalTrend = TrendOf(final);
+    if (const SFSValue winner = data.GetData("final_direction")) FinalTrend = TrendOf(winner);
     data.Take("rule", RuleModels).Take("server", Servers);
     if (const SFSObject task = data.GetSFSObject("task")) {
         TaskModel->ParseFrom(task);
         TaskModelObserver.OnNext();
     }
     if (data.ContainsKey("time")) {
-        int32_t stage = 0;
+        int32_t index = 0;
         for (const SFSValue& each : data.GetData("time").Elements()) {
+            const EnumMergeEventStage stage{index++};
+            if (stage > EnumMergeEventStage::Stage4) break;
             std::vector<int64_t> times;  // none if it is malformed; it still counts as a stage
             if (each.IsList()) each.Fill(times);
-            const EnumMergeEventStage type{stage++};
-            if (times.size() >= 2) StageModels[type] = {type, times[0] / 1000, times[1] / 1000};
+            if (times.size() >= 2) StageModels[stage] = {stage, times[0] / 1000, times[1] / 1000};
         }
         SetStage();
     }

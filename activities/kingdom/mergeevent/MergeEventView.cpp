@@ -34,9 +34,9 @@ private:
 
 class MergeEventStageItem : public UIItem {
 public:
-    void Binding(const MergeEventStageModel& stage, int index) {
+    void Binding(const MergeEventStageModel& stage) {
         const auto write = [](int64_t time) { return TimeHelper::GetGameSampleTimeString(static_cast<double>(time)); };
-        mNumber->SetText(Format("0{0}", index + 1));
+        mNumber->SetText(Format("0{0}", static_cast<int32_t>(stage.Type) + 1));
         mName->SetText(stage.Name());
         mTime->SetText(Format("{0}  --  {1}", write(stage.StageStartTime), write(stage.StageEndTime)));
         mDescription->SetText(stage.Des());
@@ -111,13 +111,13 @@ void MergeEventView::OnInitializeComponent() {
     model.TaskModelObserver.Subscribe({this, &MergeEventView::ShowTask}).AddTo(Disposables());
     model.SelfTrend.Subscribe({this, [this](EnumMergeEventTrend) { ShowStage(); }}).AddTo(Disposables());
     mActivity->Answered.Subscribe({this, &MergeEventView::ShowStage}).AddTo(Disposables());
-    Timer::Every(1, {this, &MergeEventView::OnTimer}).AddTo(Disposables());
-    OnTimer();
+    Timer::Every(1, {this, &MergeEventView::ShowStageTime}).AddTo(Disposables());
+    ShowStageTime();
     // Each stage has new data, the first one when the page opens.
     model.CurStage.Subscribe({this, [this](EnumMergeEventStage) { mActivity->SendGetData(); }}).AddTo(Disposables());
 }
 
-void MergeEventView::OnTimer() {
+void MergeEventView::ShowStageTime() {
     mActivity->Info.SetStage();
     const MergeEventStageModel* stage = mActivity->Info.GetCurStageModel();
     if (!stage) return;

@@ -20,7 +20,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTimer();
+    void ShowStageTime();
     void ShowStage();
     void ShowChoice();
     void ShowScore(const MergeEventTrendModel* trend, Ptr<StyledText> label);
