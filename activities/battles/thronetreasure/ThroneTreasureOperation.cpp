@@ -88,6 +88,7 @@ void ThroneTreasureOperation::SendGetRewardCommand(const PlanListModel& entry) {
     Request("throne.treasure2.get")
         .PutUtfString("id", entry.Id)
         .PutInt("num", entry.Num)
+        .Waiting()
         .Send(Rewarding("reward_array"));
 }
 
@@ -107,12 +108,12 @@ private:
 
     void OnInitializeComponent() override {
         mOperation->SendClickCommand();
-        Timer::Every(1, {this, &ThroneTreasureView::OnTimer}).AddTo(Disposables());
+        Timer::Every(1, {this, &ThroneTreasureView::ShowTimeLeft}).AddTo(Disposables());
         ShowState(/*canClaim=*/false);
-        OnTimer();
+        ShowTimeLeft();
     }
 
-    void OnTimer() {
+    void ShowTimeLeft() {
         const Ptr<PlanListModel> entry = mOperation->Model->GetCurrentReward();
         if (!entry) return CloseAlert();
         const Window window = mOperation->Model->WindowOf(*entry);
