@@ -20,8 +20,8 @@ public:
         mOnBegun = std::move(onBegun);
         mReward->SetActive(!info.Reward.empty());
         if (!info.Reward.empty()) mReward->SetRewards({info.Reward.front()});
-        Timer::Every(1, {this, &ActivityFirstKingReadyView::OnTimer}).AddTo(Disposables());
-        OnTimer();
+        Timer::Every(1, {this, &ActivityFirstKingReadyView::ShowTimeLeft}).AddTo(Disposables());
+        ShowTimeLeft();
     }
 
 private:
@@ -41,7 +41,7 @@ private:
         mPlace->SetText("<color=#1e9e3a>x:600, y:600</color>");
     }
 
-    void OnTimer() {
+    void ShowTimeLeft() {
         const auto left = static_cast<int32_t>(mStartTime - TimeHelper::GetWorldTimestampInSec());
         if (left <= 0) return mOnBegun();
         const std::string shown = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);

@@ -26,12 +26,12 @@ void ActivityFourKingView::OnInitializeComponent() {
     // "Camps", "Buildings", "Ranking"
     mTabs->InitTabs(
         {Lang::GetString(164919), Lang::GetString("Qunxiongzhengba_8"), Lang::GetString("Qunxiongzhengba_3")});
-    mTabs->onTabChanged.AddListener({this, &ActivityFourKingView::OnTabBtn});
-    OnTabBtn();
+    mTabs->onTabChanged.AddListener({this, &ActivityFourKingView::ShowTab});
+    ShowTab();
 }
 
 // A page is created when it is first chosen, and then kept.
-void ActivityFourKingView::OnTabBtn() {
+void ActivityFourKingView::ShowTab() {
     const auto chosen = static_cast<size_t>(mTabs->SelectedIndex());
     for (size_t i = 0; i < mPages.size(); ++i) mPages[i]->SetActive(i == chosen);
     if (chosen >= mPages.size() || !ItemsOf(mPages[chosen]).empty()) return;

@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabBtn();
+    void ShowTab();
 
     const Ref<FourKingActivity> mActivity;
     Ref<CountdownLabel> mTimeLeft;

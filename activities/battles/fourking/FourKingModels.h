@@ -20,7 +20,7 @@ struct FourKingCampModel : ISFSModel {
     int32_t Idx = 0, ServerId = -1;  // nobody reads Idx
     int64_t Location = -1;           // on that server's map
     EnumFourKingCamp CampId{};
-    std::vector<int32_t> AroundIdx;  // its neighbours, by their places in the list
+    std::vector<int32_t> AroundIdx;  // its neighbours' places on the matrix
 
     static std::string GetName(EnumFourKingCamp camp);  // a letter
     static std::string GetCampName(int32_t campId);

@@ -54,7 +54,7 @@ void ActivityWorldBossView::OnInitializeComponent() {
         {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString("event_store")});
     mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityWorldBossView::OnFirstTabChanged});
-    mSecondTab->onTabChanged.AddListener({this, &ActivityWorldBossView::EnterType});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityWorldBossView::ShowTab});
     ShowWaiting();
     mActivity->DataChanged.Subscribe({this, &ActivityWorldBossView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetActivityDetailCommand();
@@ -68,26 +68,26 @@ void ActivityWorldBossView::ShowViewInCentralizedShop() {
 
 void ActivityWorldBossView::RefreshView() {
     mIsLoaded = true;
-    EnterType();
+    ShowTab();
     EverySecond({this, [this] { ShowTimeTo(0, Truncate64(mActivity->DetailModel.EndTime)); }});
 }
 
 void ActivityWorldBossView::OnFirstTabChanged() {
     mSecondTab->SetSelectTab(Personal, /*sendCallback=*/false);
-    EnterType();
+    ShowTab();
 }
 
-void ActivityWorldBossView::EnterType() {
+void ActivityWorldBossView::ShowTab() {
     if (!mIsLoaded) return;
     switch (mFirstTab->SelectedIndex()) {
-        case Rank: EnterRank(); break;
-        case Store: EnterStore(); break;
-        default: EnterPoints();
+        case Rank: ShowRanks(); break;
+        case Store: ShowStore(); break;
+        default: ShowPoints();
     }
     mFirstTab->SetActive(!mIsInShop);  // each of these has shown the tabs again
 }
 
-void ActivityWorldBossView::EnterPoints() {
+void ActivityWorldBossView::ShowPoints() {
     const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
     ShowScrolling();
     ShowPart(mInfoView, mScrollContent).SetData(detail.ActivityInfo);
@@ -98,7 +98,7 @@ void ActivityWorldBossView::EnterPoints() {
     ladder.SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000350)); });
 }
 
-void ActivityWorldBossView::EnterRank() {
+void ActivityWorldBossView::ShowRanks() {
     const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
     const auto show = [](auto& view, const auto& ranks) {
         // "Who does the most damage stands on top. Rewards come by mail when..."
@@ -114,7 +114,7 @@ void ActivityWorldBossView::EnterRank() {
     mSecondTab->SetActive(true);
 }
 
-void ActivityWorldBossView::EnterStore() {
+void ActivityWorldBossView::ShowStore() {
     ShowRanking(mStoreView, /*withHistory=*/false)
         .SetData(mActivity->StoreModel, {mActivity, &WorldBossActivity::SendGetStoreInfoCommand});
     mActivity->SetSafeBound(EShowSafeBound::enUpSafeBound);

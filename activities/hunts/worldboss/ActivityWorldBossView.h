@@ -25,10 +25,10 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void OnFirstTabChanged();
-    void EnterType();
-    void EnterPoints();
-    void EnterRank();
-    void EnterStore();
+    void ShowTab();
+    void ShowPoints();
+    void ShowRanks();
+    void ShowStore();
 
     const Ref<WorldBossActivity> mActivity;
     Ref<ActivityWorldBossInfoView> mInfoView;
