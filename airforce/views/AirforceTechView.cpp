@@ -157,11 +157,11 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
     const auto& points = Resources().GetResPropertyByType(EnumWorldResourceType::SkyPoint);
     points.Subscribe({this, [this](int64_t now) { mTrainingPoints->SetText(Format("{0:N0}", now)); }})
         .AddTo(Disposables());
-    AirResearch().AirforceChance.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
-    AirResearch().AirforceTrainTime.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
+    AirResearch().AirforceChance.Subscribe({this, &AirforceTechView::ShowTraining}).AddTo(Disposables());
+    AirResearch().AirforceTrainTime.Subscribe({this, &AirforceTechView::ShowTraining}).AddTo(Disposables());
 }
 
-void AirforceTechView::UpdateBtns() {
+void AirforceTechView::ShowTraining() {
     const int32_t chances = AirResearch().AirforceChance.Value();
     ImageExtension::SetGrayForUI(mTrainButton->BG(), !CanTrain());
     mTrainButton->SetButtonText(CanTrain() ? Lang::GetString("airforce_tech_train_title") : TimeUntilTraining());
@@ -176,11 +176,11 @@ void AirforceTechView::OnCLickedResetItem() {
     }
     // "Reset this plane's research? You get all its points back."
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), 1,
-                                          {this, &AirforceTechView::GoToReset},
+                                          {this, &AirforceTechView::ResetResearch},
                                           PlaneViews::Item(AirforceTechResetTool).Icon());
 }
 
-void AirforceTechView::GoToReset() {
+void AirforceTechView::ResetResearch() {
     if (Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
         return PlaneViews::Air().CommandControl.SendScienceResetCommand(
             std::to_string(mPlaneId), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });

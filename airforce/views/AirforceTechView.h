@@ -28,8 +28,8 @@ private:
     void OnCreateProvider() override;
     void OnCLickedResetItem() override;
     void SetData(int32_t airplaneId, bool isTrial);
-    void UpdateBtns();
-    void GoToReset();
+    void ShowTraining();
+    void ResetResearch();
 
     int32_t mPlaneId = -1;
     bool mIsTrial = false;

@@ -104,7 +104,7 @@ void AirplaneChangeView::UpdateCandidates() {
                                  });
 }
 
-bool AirplaneChangeView::CheckEffectId(GameEffect effect) const {
+bool AirplaneChangeView::IsCompared(GameEffect effect) const {
     using enum EnumAirplaneChangeViewType;
     if (mViewType == Guard_Economic) return AfEffectProvider::isEffectWorkInEconomic(effect);
     if (mViewType == Guard_Defense) return AfEffectProvider::isEffectWorkInDefense(effect);
@@ -114,7 +114,7 @@ bool AirplaneChangeView::CheckEffectId(GameEffect effect) const {
 
 AfEffects AirplaneChangeView::GetAirplaneEffect(const Ref<AirplaneInfo>& plane) const {
     AfEffects effects = plane ? PlaneEffects::GetAirplaneEffect(*plane) : AfEffects();
-    std::erase_if(effects, [this](const auto& entry) { return !CheckEffectId(entry.first); });
+    std::erase_if(effects, [this](const auto& entry) { return !IsCompared(entry.first); });
     // An office may strengthen this skill.
     if (const auto restrain = effects.find(GameEffect::ADD_RESTRAIN_PER_TROOP); restrain != effects.end())
         restrain->second =

@@ -45,7 +45,7 @@ private:
     void OnClickCandidateNoneLabel() override;
     bool IsCandidate(const AirplaneInfo& plane) const;
     void UpdateCandidates();
-    bool CheckEffectId(GameEffect effect) const;
+    bool IsCompared(GameEffect effect) const;
     AfEffects GetAirplaneEffect(const Ref<AirplaneInfo>& plane) const;
 
     EnumAirplaneChangeViewType mViewType{};

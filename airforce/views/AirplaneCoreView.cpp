@@ -25,7 +25,7 @@ void AirplaneCoreView::OnBind(Binder& node) {
     node("NodeCenter", mEffects)("PartList", mParts)("Feed", mFeedPart);
     node("Feed/Card/Item", mManual)("Feed/Card/UpgradeItemCount", mManualCount);
     node("Feed/SliderControl", mSlider);
-    node("BtnActiveAndLevelUp", mUpgradeButton, &AirplaneCoreView::OnClickBottom);
+    node("BtnActiveAndLevelUp", mUpgradeButton, &AirplaneCoreView::ActivateOrFeed);
 }
 
 void AirplaneCoreView::SetData(const Ref<AirplaneInfo>& plane) {
@@ -72,11 +72,13 @@ void AirplaneCoreView::UpdateSliderRange() {
     mSlider->SetValue(chosen);
 }
 
+// Compares its effects with those of the level that the chosen manuals reach, or else of the next one.
 void AirplaneCoreView::ShowPreview() {
     constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // the last icon is called so
     const AirplaneCoreInfo& core = Core();
-    const AirplaneCoreInfo preview =
-        AirplaneControl::CreateCoreInfo(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));
+    const int32_t level = std::min(core.CoreLv + std::max(ChosenRise().Levels, 1), core.MaxLv);
+    const AirplaneCoreInfo preview = AirplaneControl::CreateCoreInfo(core.CoreId, level);
+    ShowExperience();
     RefList<InfoDetailsInfo> rows;
     for (int i = 0; i < AirplaneCoreInfo::BuffNum; ++i) {
         if (core.GameEffects[i] == GameEffect{}) continue;
@@ -86,10 +88,16 @@ void AirplaneCoreView::ShowPreview() {
     ShowRows<InfoDetailCell>(mEffects, rows);
 }
 
-int32_t AirplaneCoreView::UpdateExpProgress() {
+int64_t AirplaneCoreView::ChosenExp() const { return Core().IsActive ? mSlider->Value() * ITEM_EXP : 0; }
+
+AirplaneCoreInfo::Rise AirplaneCoreView::ChosenRise() const {
+    return Core().IsActive ? Core().GetUpgradeLevelWithAddExp(ChosenExp()) : AirplaneCoreInfo::Rise();
+}
+
+void AirplaneCoreView::ShowExperience() {
     const AirplaneCoreInfo& core = Core();
-    const int64_t added = core.IsActive ? mSlider->Value() * ITEM_EXP : 0, total = core.Exp + added;
-    const auto rise = core.IsActive ? core.GetUpgradeLevelWithAddExp(added) : AirplaneCoreInfo::Rise();
+    const int64_t added = ChosenExp(), total = core.Exp + added;
+    const AirplaneCoreInfo::Rise rise = ChosenRise();
     const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
     const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));  // before it is activated, its level is 0
     mLevel->SetText(Format("Lv.{0}", core.CoreLv));
@@ -105,10 +113,9 @@ int32_t AirplaneCoreView::UpdateExpProgress() {
         mExpBar->SetFillProgress(share(total - rise.MinNeedExp, rise.MaxNeedExp - rise.MinNeedExp));
     else
         mExpBar->SetValue(share(core.Exp, needed), added > 0 ? share(total, needed) : 0);
-    return core.CoreLv + std::max(rise.Levels, 1);
 }
 
-void AirplaneCoreView::OnClickBottom() {
+void AirplaneCoreView::ActivateOrFeed() {
     AirforceCommandControl& commands = PlaneViews::Air().CommandControl;
     const std::string coreId = std::to_string(Core().CoreId);
     const Callback<> refresh(this, &AirplaneCoreView::RefreshView);

@@ -26,8 +26,10 @@ private:
     void RefreshView();
     void UpdateSliderRange();
     void ShowPreview();
-    int32_t UpdateExpProgress();  // returns the level for the preview
-    void OnClickBottom();         // the button at the bottom: activates the core, or feeds it the chosen manuals
+    void ShowExperience();
+    int64_t ChosenExp() const;  // that the chosen manuals bring
+    AirplaneCoreInfo::Rise ChosenRise() const;
+    void ActivateOrFeed();
 
     Ref<AirplaneInfo> mPlane;
     int mCoreIndex = 0;

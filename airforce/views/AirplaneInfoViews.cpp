@@ -31,12 +31,8 @@ constexpr struct PlanePoint {
 // For upgrades and pilots. On our server it is the level that opens planes (AirforceSystem::IsUnlock); others may ask
 // for more.
 int32_t LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
-
-bool CheckLevelForPlanes() {
-    if (BaseLevel() >= LevelForPlanes()) return true;
-    PlaneViews::Refuse("castle_level_unlock_text", LevelForPlanes());
-    return false;
-}
+bool HasLevelForPlanes() { return BaseLevel() >= LevelForPlanes(); }
+void RefuseForLevel() { PlaneViews::Refuse("castle_level_unlock_text", LevelForPlanes()); }
 
 struct AirplaneNoSkillsCell : UIItem {};
 
@@ -129,16 +125,16 @@ void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     mDetails->SetData(plane);
     mTabs->SetActive(true);
     mTabs->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);  // "Crew and gear", "Skills"
-    mTabs->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnTabChanged});
-    OnTabChanged(enHeXin);
-    UpdateBtns();
+    mTabs->onTabChanged.AddListener({this, &AirplaneInfoBaseView::ShowTab});
+    ShowTab(enHeXin);
+    ShowButtons();
 
     const ChapterStep step("AirplaneInfoViewV2");
     if (!step.Area.empty()) ChapterStep::PointAt(*this, [=, this] { return Root()->Find(step.Area); });
     step.Publish("AirplaneInfoViewV2Open");
 }
 
-void AirplaneInfoBaseView::OnTabChanged(int32_t tab) {
+void AirplaneInfoBaseView::ShowTab(int32_t tab) {
     for (const E_TabType each : {enHeXin, enZhiNeng}) {
         if (each == tab && mPanels[each].empty()) mPanels[each] = MakePanels(each);
         for (const Ref<UIItem>& panel : mPanels[each]) panel->SetActive(each == tab);
@@ -174,18 +170,18 @@ void MyAirplaneInfoView::OnBind(Binder& node) {
     node("NodeTop/CoreNode/CoreLockSpr", mCoreLock)("NodeBottom/BtnAirforceTech/RedPoint", mTechRedDot);
 }
 
-void MyAirplaneInfoView::UpdateBtns() {
+void MyAirplaneInfoView::ShowButtons() {
     mBottom->SetActive(true);
     // With PayPressureSwitch, the button is hidden until his city has the level for upgrades.
-    mReformButton->SetActive(BaseLevel() >= LevelForPlanes() || !Tuning().Switch.ClientSwitches.PayPressureSwitch);
+    mReformButton->SetActive(HasLevelForPlanes() || !Tuning().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::AirResearch();
-    research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
-    research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
+    research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::ShowTechPoint}).AddTo(Disposables());
+    research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::ShowTechPoint}).AddTo(Disposables());
     mPlane->SyncInfo.Level.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
     mPlane->SyncInfo.Star.Subscribe({this, &MyAirplaneInfoView::ShowAirplaneCore}).AddTo(Disposables());
 }
 
-void MyAirplaneInfoView::UpdateBtnTech() { mTechRedDot->SetActive(AirforceTechView::CanTrain()); }
+void MyAirplaneInfoView::ShowTechPoint() { mTechRedDot->SetActive(AirforceTechView::CanTrain()); }
 
 void MyAirplaneInfoView::ShowAirplaneCore() {
     const bool canUnlock = mPlane->IsCanUnlockCore();
@@ -210,12 +206,13 @@ void MyAirplaneInfoView::OnClickBtnTech() { AirforceTechView::Open(mPlane->Confi
 void MyAirplaneInfoView::OnClickBtnTetris() { AirplaneTetrisView::Open(mPlane); }
 
 void MyAirplaneInfoView::OnClickBtnUpgrade() {
-    if (CheckLevelForPlanes())
-        PlaneViews::Air().UIController.ShowAirplaneUpgradeView(mPlane, EnumAirplaneUpgradeTab::UpLeve);
+    if (!HasLevelForPlanes()) return RefuseForLevel();
+    PlaneViews::Air().UIController.ShowAirplaneUpgradeView(mPlane, EnumAirplaneUpgradeTab::UpLeve);
 }
 
 void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) {
-    if (!slot->ClickEnable || !CheckLevelForPlanes()) return;
+    if (!slot->ClickEnable) return;
+    if (!HasLevelForPlanes()) return RefuseForLevel();
     if (!slot->IsUnlock.Value())
         return PlaneViews::Refuse("airplane_seat_locked", mPlane->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);

@@ -38,7 +38,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
 
-    virtual void UpdateBtns() {}
+    virtual void ShowButtons() {}
     virtual void OnClickBtnTech() {}
     virtual void OnClickBtnTetris() {}
     virtual void OnClickBtnUpgrade() {}
@@ -50,7 +50,7 @@ protected:
     Ref<Node> mBottom, mReformButton;
 
 private:
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
     RefList<UIItem> MakePanels(E_TabType tab);
 
     Ref<AirplaneDetailsPanel> mDetails;
@@ -64,7 +64,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void UpdateBtns() override;
+    void ShowButtons() override;
     void OnClickBtnTech() override;
     void OnClickBtnTetris() override;
     void OnClickBtnUpgrade() override;
@@ -74,7 +74,7 @@ private:
     void OnClickPluginsPanel() override { OnClickBtnTetris(); }
     void ShowAirplaneCore();
     void OnClickAirplaneCore();
-    void UpdateBtnTech();
+    void ShowTechPoint();
 
     Ref<Node> mCorePart, mCoreIcon, mCoreGlow, mCoreLock, mTechRedDot;
 };
@@ -94,7 +94,7 @@ public:
     static void Open(const Ref<AirplaneInfo>& plane);
 
 private:
-    void UpdateBtns() override { mBottom->SetActive(true); }
+    void ShowButtons() override { mBottom->SetActive(true); }
     void OnClickBtnTech() override;
     void OnClickBtnTetris() override;
     void OnClickBtnUpgrade() override { OnClickBtnTetris(); }

@@ -175,15 +175,15 @@ void AirplaneScienceSkillListView::ShowTab(int32_t tab) {
             };
             cell.SetData(row, mSelected && mSelected->ItemId == row.ItemId, {this, select});
         });
-    SetBtnStatus();
+    ShowSelected();
 }
 
 void AirplaneScienceSkillListView::Refresh() {
     mSkills->RefreshDisplay();
-    SetBtnStatus();
+    ShowSelected();
 }
 
-void AirplaneScienceSkillListView::SetBtnStatus() {
+void AirplaneScienceSkillListView::ShowSelected() {
     const ActiveSkillState skill(mSelected.value_or(ActiveSkillRow{0, true}));
     mDescription->SetText(mSelected ? skill.Description : Lang::GetString(164896));  // "Choose a skill."
     mValue->SetText(skill.Value);

@@ -19,7 +19,7 @@ private:
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);
     void Refresh();
-    void SetBtnStatus();
+    void ShowSelected();
     void BtnConfirmClicked();
 
     std::optional<AirplaneScienceSkillListDataModel> mSelected;

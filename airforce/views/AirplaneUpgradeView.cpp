@@ -307,20 +307,20 @@ void AirplaneUpgradeView::SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUp
     mStarPanel->SetData(plane);
     mTabs->InitTabs({Lang::GetString("airplane_tab_level"), Lang::GetString("airplane_tab_stars")},
                     static_cast<int32_t>(tab));
-    mTabs->onTabChanged.AddListener({this, &AirplaneUpgradeView::OnTabChanged});
-    OnTabChanged(static_cast<int32_t>(tab));
+    mTabs->onTabChanged.AddListener({this, &AirplaneUpgradeView::ShowTab});
+    ShowTab(static_cast<int32_t>(tab));
 }
 
-void AirplaneUpgradeView::OnTabChanged(int32_t tab) {
+void AirplaneUpgradeView::ShowTab(int32_t tab) {
     const bool isStar = EnumAirplaneUpgradeTab{tab} == EnumAirplaneUpgradeTab::UpStar;
     mLevelPanel->SetActive(!isStar);
     mStarPanel->SetActive(isStar);
-    if (!isStar) ShowEffect();
+    if (!isStar) ShowEventBonus();
 }
 
 // An event may make manuals worth more. Only shown, as the server counts their points; nothing of ours gives this
 // effect.
-void AirplaneUpgradeView::ShowEffect() {
+void AirplaneUpgradeView::ShowEventBonus() {
     constexpr GameEffect effect = GameEffect::PLANE_UP_LEVEL_USE_RATIO_INCREASED;
     const float bonus = IsActivityOpen(EnumActivityEventType::kEventChristmas2020Privilege)
                             ? Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue()

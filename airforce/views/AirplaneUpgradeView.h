@@ -15,8 +15,8 @@ private:
     void OnBind(Binder& node) override;
     void OnCreateProvider() override;
     void SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
-    void OnTabChanged(int32_t tab);
-    void ShowEffect();
+    void ShowTab(int32_t tab);
+    void ShowEventBonus();
     void OnClickBtnUpLevel();
     void OnClickBtnUpStar();
 

@@ -150,7 +150,7 @@ void EquipRecycleView::ShowSelection(const Recyclables& selection) {
     AfRecyclePage::ShowSelection(selection);
 }
 
-void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
+void EquipRecycleView::Recycle(const Recyclables& pieces, bool preview) {
     const auto onAnswer = [=, this](bool isRecycled, const ItemPresenterInfoList& yield) {
         mYield = yield;
         ClosePicker();
@@ -161,7 +161,7 @@ void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
 }
 
 void EquipRecycleView::OnClickedBtnRecycle() {
-    if (!mYield.empty()) EquipViews::AskToRecycle(mYield, {this, [this] { SendCommand(mChosen, /*preview=*/false); }});
+    if (!mYield.empty()) EquipViews::AskToRecycle(mYield, {this, [this] { Recycle(mChosen, /*preview=*/false); }});
 }
 
 // ---- components ----

@@ -37,10 +37,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnPicked(const ItemPresenterInfoList& picked) override { SendCommand(picked, /*preview=*/true); }
+    void OnPicked(const ItemPresenterInfoList& picked) override { Recycle(picked, /*preview=*/true); }
     void OnClickedBtnRecycle() override;
     void ShowSelection(const ItemPresenterInfoList& selection) override;
-    void SendCommand(const ItemPresenterInfoList& pieces, bool preview);
+    void Recycle(const ItemPresenterInfoList& pieces, bool preview);  // preview: only asks what they would yield
 
     Ref<StyledText> mCoins, mSteel;
     ItemPresenterInfoList mYield;  // what the selection would yield

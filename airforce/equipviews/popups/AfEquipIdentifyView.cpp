@@ -49,7 +49,7 @@ void AfEquipIdentifyView::UpdateUI() {
 
 void AfEquipIdentifyView::OnClickedBtnConfirm() {
     AirforceCommandControl& commands = EquipViews::Air().CommandControl;
-    if (!Bag().IsEnoughItemCount(mCostItemId, mCostCount)) return OnItemLessAction();
+    if (!Bag().IsEnoughItemCount(mCostItemId, mCostCount)) return OfferMore();
     if (mIsReset)
         return commands.SendAirplaneEquipResetIdentifyCommand(mPiece->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
     mConfirmButton->SetInteractable(false);
@@ -59,7 +59,7 @@ void AfEquipIdentifyView::OnClickedBtnConfirm() {
         {this, [this] { mConfirmButton->SetInteractable(!mRollPart->IsActive()); }});
 }
 
-void AfEquipIdentifyView::OnItemLessAction() const {
+void AfEquipIdentifyView::OfferMore() const {
     const PackOffers::ShowPacks packs =
         mIsReset ? EquipViews::PacksOf(mCostItemId) : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
     EquipViews::OfferMoreOf(mCostItemId, [packs](IAPSystem& shop) {

@@ -16,7 +16,7 @@ private:
     void UpdateUI();
     AttrDataList GetPoolDataList() const;
     void OnClickedBtnConfirm();
-    void OnItemLessAction() const;
+    void OfferMore() const;
     void PlayIdentifyAnimation(int64_t powerChange);
     void Roll();
 

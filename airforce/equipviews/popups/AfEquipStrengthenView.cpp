@@ -49,7 +49,7 @@ void AfEquipStrengthenView::SetData(const Ref<AirplaneEquipInfo>& piece) {
                     }})
         .AddTo(Disposables());
     EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM)
-        .Count.Subscribe({this, [this] { UpdateBottomBtns(); }})
+        .Count.Subscribe({this, [this] { ShowCosts(); }})
         .AddTo(Disposables());
 }
 
@@ -66,22 +66,22 @@ void AfEquipStrengthenView::UpdateUI() {
         for (const Ref<ICommonAttrData>& row : rows)
             if (const auto attribute = Cast<AfEquipBaseAttrData>(row)) attribute->HasJustRisen = true;
     ShowRows(mAttributes, RowsOfAttributes(rows));
-    UpdateBottomBtns();
-    SetRefineView();
+    ShowCosts();
+    ShowRefining();
 }
 
 // ---- strengthening ----
 
-int32_t AfEquipStrengthenView::CalNeedToolNum(int32_t levels) const {
-    int32_t tools = 0;
+int32_t AfEquipStrengthenView::SteelFor(int32_t levels) const {
+    int32_t steel = 0;
     for (int32_t level = Level();
          level < Level() + levels && AirforceSpec::GetEquipStrengthenInfo(*mPiece->Config, level); ++level)
-        tools += AirforceSpec::GetStrengthenCost(*mPiece->Config, level);
+        steel += AirforceSpec::GetStrengthenCost(*mPiece->Config, level);
     // Only live servers have effects that lower it.
-    return Systems().BuffComputation()->GetAttributeValue(AttributeType::METAL_IMPROVE, tools);
+    return Systems().BuffComputation()->GetAttributeValue(AttributeType::METAL_IMPROVE, steel);
 }
 
-void AfEquipStrengthenView::UpdateBottomBtns() {
+void AfEquipStrengthenView::ShowCosts() {
     const int64_t owned = EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM).Count.Value();
     for (const auto& [button, levels] : {std::pair{mStrengthenButton, 1}, {mStrengthenManyButton, BatchLevels()}}) {
         if (BatchLevels() <= 0) {
@@ -89,27 +89,20 @@ void AfEquipStrengthenView::UpdateBottomBtns() {
             button->SetNumberText("MAX");
             continue;
         }
-        const int32_t cost = CalNeedToolNum(levels);
+        const int32_t cost = SteelFor(levels);
         EquipViews::ShowCost(*button, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, owned >= cost,
                              Format("{0}/{1}", owned, RedUnless(owned >= cost, std::to_string(cost))));
     }
 }
 
-bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
-    if (BatchLevels() <= 0)
-        UIManager::CreateCommonIconToast(Lang::GetString(161833));  // "This piece has reached its highest level."
-    else if (CalNeedToolNum(1) < 1)                                 // the table of costs lacks this level
-        UIManager::CreateCommonIconToast(Lang::GetString(161834));  // "This piece can't be strengthened further."
-    else if (!Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
-        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
-                                PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem));
-    else
-        return true;
-    return false;
-}
-
 void AfEquipStrengthenView::Strengthen(bool isBatch) const {
-    if (!CheckStrengthenAble(CalNeedToolNum(isBatch ? BatchLevels() : 1))) return;
+    if (BatchLevels() <= 0)  // "This piece has reached its highest level."
+        return UIManager::CreateCommonIconToast(Lang::GetString(161833));
+    if (SteelFor(1) < 1)  // the table of costs lacks this level: "This piece can't be strengthened further."
+        return UIManager::CreateCommonIconToast(Lang::GetString(161834));
+    if (!Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, SteelFor(isBatch ? BatchLevels() : 1)))
+        return EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
+                                       PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem));
     EquipViews::Air().CommandControl.SendApEquipStrengthenCommand(
         mPiece->Uuid, Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
         isBatch ? BatchLevels() : 0);  // 0: one level
@@ -117,7 +110,7 @@ void AfEquipStrengthenView::Strengthen(bool isBatch) const {
 
 // ---- refining ----
 
-void AfEquipStrengthenView::SetRefineView() {
+void AfEquipStrengthenView::ShowRefining() {
     const auto refine = mPiece->GetRefineConfigLine();
     const bool isDue = RefineSwitches().EquipRefineSwitch && refine && refine->Level == Level();
     const std::optional<Tools> tools =

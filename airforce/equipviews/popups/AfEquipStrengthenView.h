@@ -18,15 +18,14 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const Ref<AirplaneEquipInfo>& piece);
     void UpdateUI();
-    void UpdateBottomBtns();
-    void SetRefineView();
+    void ShowCosts();
+    void ShowRefining();
 
     int32_t Level() const { return mPiece->StrengthenLevel.Value(); }
     // May pass a level that asks for refining: the server stops there, and takes less steel.
     int32_t BatchLevels() const { return std::min(10, mPiece->GetMaxStrengthenLevel() - Level()); }
-    int32_t CalNeedToolNum(int32_t levels) const;  // from the current level, reduced by his effects
+    int32_t SteelFor(int32_t levels) const;  // from the current level, reduced by his effects
     std::optional<Tools> CommonRefineTools() const;
-    bool CheckStrengthenAble(int32_t needItemCount) const;
     void Strengthen(bool isBatch) const;
     void OnBtnNewToolClick();
 

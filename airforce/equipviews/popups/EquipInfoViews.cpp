@@ -78,7 +78,7 @@ void AfEquipSyncInfoView::OnBind(Binder& node) {
     AirforceEquipInfoView::OnBind(node);
     node("Actions/mBtnFunc", mWearButton, &AfEquipSyncInfoView::OnClickBtnFunc)("Actions/mBtnFunc/Point", mWearBadge);
     node("Bottom", mBottom)("Bottom/mBtnLeft/Point", mLeftBadge)("Bottom/mBtnRight/Point", mRightBadge);
-    node("Bottom/mBtnLeft", &AfEquipSyncInfoView::OnClickBtnLeft);
+    node("Bottom/mBtnLeft", &AfEquipSyncInfoView::Identify);
     node("Bottom/mBtnRight", [this] { EquipViews::Air().UIController.OpenApEquipStrengthenView(mPiece); });
     node("Top/NodeEquip/IdentifyEndEffect", mIdentifyEffect);
 }
@@ -119,7 +119,7 @@ void AfEquipSyncInfoView::OnReset() {
         ->OnComplete({this, [this] { mIdentifyEffect->SetActive(false); }});
 }
 
-void AfEquipSyncInfoView::OnClickBtnLeft() {
+void AfEquipSyncInfoView::Identify() {
     if (mPiece->IdentificationMaxTimes.Value() == 0)
         UIManager::CreateConfirmAlert(Lang::GetString(161819));  // "This piece can't be identified."
     else if (mPiece->IdentificationPool.Value() <= 0)
@@ -133,15 +133,15 @@ void AfEquipSyncInfoView::OnClickBtnLeft() {
 void AfEquipInfoViewByBag::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount) {
     const auto body = OpenAlert<AfEquipInfoViewByBag>();
     body->SetData(piece, serieCount);
-    piece->PlaneId.Subscribe({body, &AfEquipInfoViewByBag::OnUpdatePlane}).AddTo(body->Disposables());
+    piece->PlaneId.Subscribe({body, &AfEquipInfoViewByBag::ShowWearer}).AddTo(body->Disposables());
 }
 
 void AfEquipInfoViewByBag::OnBind(Binder& node) {
     AfEquipSyncInfoView::OnBind(node);
-    node("Actions/mBtnBreakdown", mBreakDownButton, [this] { SendCommand(/*preview=*/true); });
+    node("Actions/mBtnBreakdown", mBreakDownButton, [this] { Recycle(/*preview=*/true); });
 }
 
-void AfEquipInfoViewByBag::OnUpdatePlane(int32_t planeId) {
+void AfEquipInfoViewByBag::ShowWearer(int32_t planeId) {
     const bool isWorn = planeId != -1;
     mBreakDownButton->SetActive(!isWorn);
     mWearButton->SetStyle(isWorn ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
@@ -157,9 +157,9 @@ void AfEquipInfoViewByBag::OnClickBtnFunc() {
     EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, /*planeId=*/-1);
 }
 
-void AfEquipInfoViewByBag::SendCommand(bool preview) {
+void AfEquipInfoViewByBag::Recycle(bool preview) {
     const auto onAnswer = [this](bool isRecycled, const ItemPresenterInfoList& yield) {
-        isRecycled ? CloseAlert() : EquipViews::AskToRecycle(yield, {this, [this] { SendCommand(/*preview=*/false); }});
+        isRecycled ? CloseAlert() : EquipViews::AskToRecycle(yield, {this, [this] { Recycle(/*preview=*/false); }});
     };
     EquipViews::Air().CommandControl.SendResolveAirForceEquipBatchCommand({mPiece->Uuid}, preview, {this, onAnswer});
 }

@@ -70,7 +70,7 @@ protected:
 private:
     AttrDataList GetAttrDataList(int32_t strengthLv) const override;
     void Refresh();
-    void OnClickBtnLeft();
+    void Identify();
 
     Ref<UIRedPointDigital> mLeftBadge, mRightBadge;
     Ref<Node> mBottom, mIdentifyEffect;
@@ -84,9 +84,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnUpdatePlane(int32_t planeId);
+    void ShowWearer(int32_t planeId);
     void OnClickBtnFunc() override;
-    void SendCommand(bool preview);
+    void Recycle(bool preview);  // preview: only asks what it would yield
 
     Ref<Node> mBreakDownButton;
 };
