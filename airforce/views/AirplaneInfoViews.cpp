@@ -72,11 +72,11 @@ private:
         node("NodeLevelAndStar", mRank);
         for (const PlanePoint& point : planePoints) {
             node(Format("Points/{0}/Texts/Value", point.Node), mValues.emplace_back());
-            node(Format("Points/{0}", point.Node), [this, &point] { ShowPropDescView(point); });
+            node(Format("Points/{0}", point.Node), [this, &point] { ExplainPoints(point); });
         }
     }
 
-    void ShowPropDescView(const PlanePoint& point) const {
+    void ExplainPoints(const PlanePoint& point) const {
         const auto row = UpgradeConfig::LineAt(0);
         if (!row) return;
         // A thousand points are one percent, as in PlaneEffects.cpp. The row tells the same in steps of `Per` points.
@@ -284,7 +284,7 @@ void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
 }
 
 void AirplaneUnlockCell::OnBind(Binder& node) {
-    node("UnlockPartList", mParts)("BtnBuy", mBuyButton, &AirplaneUnlockCell::OnClickBtn);
+    node("UnlockPartList", mParts)("BtnBuy", mBuyButton, &AirplaneUnlockCell::AssembleOrBuy);
 }
 
 void AirplaneUnlockCell::SetData(int32_t planeId) {
@@ -316,7 +316,7 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
     mBuyButton->SetButtonText(Lang::GetString(mHasAllParts ? "airplane_active" : "get_direct"));
 }
 
-void AirplaneUnlockCell::OnClickBtn() {
+void AirplaneUnlockCell::AssembleOrBuy() {
     if (!mHasAllParts) {
         PackOffers::Show(mPack, /*closeAfterPurchase=*/true);
         return;

@@ -117,7 +117,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnClickBtn();
+    void AssembleOrBuy();
 
     Ref<RewardCardRow> mParts;
     Ref<StyledButton> mBuyButton;

@@ -147,7 +147,7 @@ void AirplaneScienceSkillListView::OnBind(Binder& node) {
     node("Tabs", mTabs)("mInfoList", mSkills);
     node("Details/mLblSkillDesc", mDescription)("Details/mLblSkillValue", mValue);
     node("Details/mLblCoolingTime", mCooldown)("Details/mLblEffectNum", mEffect);
-    node("mBtnConfirm", mConfirmButton, &AirplaneScienceSkillListView::BtnConfirmClicked);
+    node("mBtnConfirm", mConfirmButton, &AirplaneScienceSkillListView::UseSelected);
 }
 
 void AirplaneScienceSkillListView::OnInitializeComponent() {
@@ -194,7 +194,7 @@ void AirplaneScienceSkillListView::ShowSelected() {
     mConfirmButton->SetInteractable(skill.Unlock && !skill.IsWorking && skill.CooldownLeft <= 0);
 }
 
-void AirplaneScienceSkillListView::BtnConfirmClicked() {
+void AirplaneScienceSkillListView::UseSelected() {
     if (!mSelected) return;
     const auto [id, isOfPlane] = *mSelected;
     const int32_t wait = WithOffice(id, &OfficeBonus::Cooldown, ActiveSkillState(*mSelected).CooldownLeft);

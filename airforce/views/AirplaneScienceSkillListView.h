@@ -20,7 +20,7 @@ private:
     void ShowTab(int32_t tab);
     void Refresh();
     void ShowSelected();
-    void BtnConfirmClicked();
+    void UseSelected();
 
     std::optional<AirplaneScienceSkillListDataModel> mSelected;
     Ref<StyledTabView> mTabs;

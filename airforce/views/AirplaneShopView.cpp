@@ -43,7 +43,7 @@ private:
         mTick->SetActive(Choice().HasSetDefaultAirplane && chooseId == mPlane->Config.IDStr);
     }
 
-    void OnClickAirplan() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mPlane); }
+    void OnClickAirplane() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mPlane); }
 
     void OnClickedBtnBuy() {
         IAPSystem& shop = *Systems().IAP();

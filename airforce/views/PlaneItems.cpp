@@ -44,7 +44,7 @@ void AirplaneStage::SetData(const Ref<AirplaneInfo>& plane) {
 
 void AirplaneCard::OnBind(Binder& node) {
     node("mSprBg", mBackground)("NameLabel", mName)("AirStateNode", mStatePart);
-    node("AirIcon", [this] { OnClickAirplan(); })("AirIcon/mNodePlane", mAirplaneModel);
+    node("AirIcon", [this] { OnClickAirplane(); })("AirIcon/mNodePlane", mAirplaneModel);
     node("AirStateNode/SprAirStateIcon", mStateIcon)("AirStateNode/AirStateLabel", mState);
 }
 

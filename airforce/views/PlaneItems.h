@@ -41,7 +41,7 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    virtual void OnClickAirplan() = 0;
+    virtual void OnClickAirplane() = 0;
     bool IsOwned() const;
 
     Ref<AirplaneInfo> mPlane;

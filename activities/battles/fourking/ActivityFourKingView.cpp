@@ -13,11 +13,17 @@
 
 namespace FourKings {
 
+namespace {
+
+enum Tab { Camps, Buildings, Ranking, TabCount };
+
+}  // namespace
+
 ActivityFourKingView::ActivityFourKingView() : mActivity(War()) {}
 
 void ActivityFourKingView::OnBind(Binder& node) {
     node("mNodeTime/mLblTime", mTimeLeft)("mNodeTime/mBtnTip", [this] { mActivity->ShowTips(); });
-    node("mNodeTabBtn", mTabs)("mContent{0}", mPages, 3);
+    node("mNodeTabBtn", mTabs)("mContent{0}", mPages, TabCount);
 }
 
 void ActivityFourKingView::OnInitializeComponent() {
@@ -35,9 +41,9 @@ void ActivityFourKingView::ShowTab() {
     const auto chosen = static_cast<size_t>(mTabs->SelectedIndex());
     for (size_t i = 0; i < mPages.size(); ++i) mPages[i]->SetActive(i == chosen);
     if (chosen >= mPages.size() || !ItemsOf(mPages[chosen]).empty()) return;
-    if (chosen == 0) AddSubitemToNode<ActivityFourKingCampView>(mPages[chosen]);
-    if (chosen == 1) AddSubitemToNode<ActivityFourKingBuildingListView>(mPages[chosen]);
-    if (chosen == 2) AddSubitemToNode<ActivityFourKingRankView>(mPages[chosen]);
+    if (chosen == Camps) AddSubitemToNode<ActivityFourKingCampView>(mPages[chosen]);
+    if (chosen == Buildings) AddSubitemToNode<ActivityFourKingBuildingListView>(mPages[chosen]);
+    if (chosen == Ranking) AddSubitemToNode<ActivityFourKingRankView>(mPages[chosen]);
 }
 
 // ---- before the war ----

@@ -20,8 +20,7 @@ ACTIVITY_MAKER(ThroneTreasureOperation)
 // ---- models ----
 
 void PlanListModel::ParseFrom(const SFSObject& data) {
-    data.Take("text_id", TextId).Take("num", Num).Take("id", Id).Take("type", Type);
-    if (const SFSValue time = data.GetData("show_time")) ShowTime = time.ToLong() / DateTime::Second;
+    data.Take("text_id", TextId).Take("num", Num).Take("id", Id).Take("type", Type).TakeSeconds("show_time", ShowTime);
 }
 
 Ref<ItemPresenterInfo> PlanListModel::Reward() const {

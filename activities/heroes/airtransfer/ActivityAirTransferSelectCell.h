@@ -15,7 +15,7 @@ public:
     Callback<Ref<AirplaneInfo>> OnClickCell;
 
 private:
-    void OnClickAirplan() override { OnClickCell(mPlane); }
+    void OnClickAirplane() override { OnClickCell(mPlane); }
 };
 
 }  // namespace AirTransfer

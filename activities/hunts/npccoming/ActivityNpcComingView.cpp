@@ -25,22 +25,22 @@ void ActivityNpcComingView::OnInitializeComponent() {
     ShowHelp(Lang::GetString("developers_coming_rules_2"));  // "Three visitors come to the map: raiders, a..."
     mActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
     const bool isAhead = mActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
-    isAhead ? ShowReadyView() : ShowView();
+    isAhead ? ShowCountdown() : RequestPage();
 }
 
 // Shown before the event; at its start the running page replaces it.
-void ActivityNpcComingView::ShowReadyView() {
+void ActivityNpcComingView::ShowCountdown() {
     // "Three visitors come to the map: raiders, a baron and a marshal..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
     EverySecond({this, [this, &preview] {
                      const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
-                     if (left <= 0) return ShowView();
+                     if (left <= 0) return RequestPage();
                      preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
                                          TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
                  }});
 }
 
-void ActivityNpcComingView::ShowView() {
+void ActivityNpcComingView::RequestPage() {
     StopSeconds();
     ShowWaiting();
     mActivity->SendActivityEventCommand();

@@ -20,8 +20,8 @@ public:
 
 private:
     void OnInitializeComponent() override;
-    void ShowReadyView();
-    void ShowView();
+    void ShowCountdown();
+    void RequestPage();
     void RefreshView();
     void ShowTime();
     void ShowTab();

@@ -29,10 +29,10 @@ std::vector<std::pair<int32_t, int32_t>> LevelsAsked(const std::string& conditio
     return asked;
 }
 
-void TakeSeconds(const SFSObject& data, std::string_view key, int32_t& seconds) {
-    if (!data.ContainsKey(key)) return;
-    const int64_t ms = data.EnsureGetLong(key);
-    seconds = static_cast<int32_t>(ms == -1 ? -1 : ms / 1000);
+// Sent in milliseconds; -1 is no end.
+void TakeEnd(const SFSObject& data, std::string_view key, int32_t& seconds) {
+    data.TakeSeconds(key, seconds);
+    if (data.EnsureGetLong(key) == -1) seconds = -1;
 }
 
 }  // namespace
@@ -55,8 +55,8 @@ void AfScienceModel::ParseNormalFrom(const SFSObject& data) {
 
 void AfScienceModel::ParseActiveScienceFrom(const SFSObject& data) {
     data.Take("cd", Cd).Take("e_left_num", ELeftNum).Take("lv", Lv).Take("pid", Pid);
-    TakeSeconds(data, "cd_end_time", CdEndTime);
-    TakeSeconds(data, "e_end_time", EEndTime);
+    TakeEnd(data, "cd_end_time", CdEndTime);
+    TakeEnd(data, "e_end_time", EEndTime);
     Unlock = Lv > 0;
 }
 

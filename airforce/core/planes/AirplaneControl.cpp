@@ -55,7 +55,7 @@ void AirplaneControl::OnAllSystemsInitialized() {
 
 // ---- from the server ----
 
-Ref<AirplaneInfo> AirplaneControl::Store(int32_t id) {
+Ref<AirplaneInfo> AirplaneControl::FindOrAdd(int32_t id) {
     if (Ref<AirplaneInfo> stored = GetAirplaneInfo(id)) return stored;
     Ref<AirplaneInfo> plane = CreateAirplaneInfo(id);
     if (!plane) return nullptr;
@@ -64,9 +64,9 @@ Ref<AirplaneInfo> AirplaneControl::Store(int32_t id) {
     return plane;
 }
 
-Ref<AirplaneInfo> AirplaneControl::Take(const SFSObject& data) {
+Ref<AirplaneInfo> AirplaneControl::UpdateOrAdd(const SFSObject& data) {
     const std::string id = data.EnsureGetUtfString("id");
-    Ref<AirplaneInfo> plane = Store(ParseNumber<int32_t>(id).value_or(-1));
+    Ref<AirplaneInfo> plane = FindOrAdd(ParseNumber<int32_t>(id).value_or(-1));
     if (plane)
         UpdatePlane(*plane, data);
     else
@@ -81,12 +81,12 @@ void AirplaneControl::UpdatePlane(AirplaneInfo& plane, const SFSObject& data) {
 }
 
 void AirplaneControl::UpdateAirplaneDict(const SFSArray& planes) {
-    for (const SFSObject& each : planes.Objects()) Take(each);
+    for (const SFSObject& each : planes.Objects()) UpdateOrAdd(each);
     RefreshDict.SetValueAndForceNotify(true);
 }
 
 Ref<AirplaneInfo> AirplaneControl::AddOrUpdateInfo(const SFSObject& data) {
-    Ref<AirplaneInfo> plane = Take(data);
+    Ref<AirplaneInfo> plane = UpdateOrAdd(data);
     RefreshDict.SetValueAndForceNotify(true);
     return plane;
 }
@@ -119,7 +119,7 @@ Ref<AirplaneInfo> AirplaneControl::GetAirplaneInfo(const std::string& id) const 
 
 Ref<AirplaneInfo> AirplaneControl::EnsureAirplaneInfo(int32_t id) {
     const bool isKnown = IsMyAirplane(id);
-    Ref<AirplaneInfo> plane = Store(id);
+    Ref<AirplaneInfo> plane = FindOrAdd(id);
     if (plane && !isKnown) RefreshDict.SetValueAndForceNotify(true);
     return plane;
 }

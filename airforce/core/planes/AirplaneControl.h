@@ -64,8 +64,8 @@ private:
     void OnLoaded() override;
     void OnUnloaded() override;
     static std::string IdOf(Ptr<const AirplaneInfo> plane) { return plane ? plane->Config.IDStr : ""; }
-    Ref<AirplaneInfo> Store(int32_t id);
-    Ref<AirplaneInfo> Take(const SFSObject& data);
+    Ref<AirplaneInfo> FindOrAdd(int32_t id);
+    Ref<AirplaneInfo> UpdateOrAdd(const SFSObject& data);
 
     RefList<AirplaneInfo> mPlanes;
     SerialDisposable mBaseLevel;

@@ -48,8 +48,8 @@ void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
                                          mBoard->addComponet(component);
                                  }};
     mBoard->OnChanged = {this, [this] {
-                             UpdateAttribuateCellTable();
-                             UpdateTetrisCellTable();
+                             ShowEffects();
+                             ShowSpares();
                          }};
     mBoard->EnableMoving();
     plane->ListComponentInfo
@@ -59,7 +59,7 @@ void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
 }
 
 // While a component is chosen, shows only its effects.
-void AirplaneTetrisView::UpdateAttribuateCellTable() {
+void AirplaneTetrisView::ShowEffects() {
     AfEffects sum;
     for (const auto& piece : mBoard->getAllComponets())
         if (!mBoard->TouchingComponet() || piece == mBoard->TouchingComponet())
@@ -69,7 +69,7 @@ void AirplaneTetrisView::UpdateAttribuateCellTable() {
     mEmptyHint->SetActive(sum.empty());
 }
 
-void AirplaneTetrisView::UpdateTetrisCellTable() {
+void AirplaneTetrisView::ShowSpares() {
     RefList<AirforceComponentInfo> spare = EquipViews::Air().PluginsCtl.DictAirforceComponets().Values();
     std::erase_if(spare, [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlane->Config.ID; });
     for (const auto& piece : mBoard->getAllComponets()) std::erase(spare, piece->Info);

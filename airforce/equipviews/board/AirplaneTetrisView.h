@@ -15,8 +15,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void SetData(const Ref<AirplaneInfo>& plane);
-    void UpdateAttribuateCellTable();
-    void UpdateTetrisCellTable();
+    void ShowEffects();
+    void ShowSpares();
     void OnClickBtnSave();
     void OnClickBtnBuy();
 
