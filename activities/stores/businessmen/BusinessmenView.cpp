@@ -43,9 +43,11 @@ public:
         mCoin = CoinOf(mType);
         StoreGoodsCell::Binding(good, mCoin, std::move(buy));
         ShowDiscount(100 - good->Discount);  // the row can't work it out, as the goods have no earlier price
-        // Chinese texts name the tenths to pay. They are rounded up: with 25% off he pays 8 tenths, not 7.
-        if (LocalizationService::Instance().IsChinese())
-            mDiscountText->SetText(Lang::GetString(Lang::PercentOff, 10 - good->Discount / 10));
+        // Unlike in other stores, only simplified Chinese names the tenths to pay. They are rounded up: with 25% off he
+        // pays 8 tenths, not 7.
+        mDiscountText->SetText(LocalizationService::Instance().IsSimpleChinese()
+                                   ? Lang::GetString(Lang::PercentOff, 10 - good->Discount / 10)
+                                   : Format("-{0}%", good->Discount));
     }
 
 private:
