@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "city/queues/QueueSystem.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/BuffSystemDataController.h"
 #include "engine/text/Parse.h"
@@ -26,7 +25,7 @@ void IAPCardInfo::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("accepted")) AcceptedTime = Accepted ? TimeHelper::GetWorldTimestampInSec() : 0;
     if (const SFSValue time = data.GetData("buyTime")) BuyTime = time.ToLong() / 1000;
     if (const SFSValue discount = data.GetData("discount")) Discount = NumberOrZero<float>(discount.ToUtfString());
-    if (const SFSValue rewards = data.GetData("reward")) mUnreadRewards = rewards.Elements();
+    if (const SFSValue rewards = data.GetData("reward")) mRewards.Receive(rewards.Elements());
     UpdateTime();
     RefreshData.OnNext();
 }
@@ -57,12 +56,6 @@ void IAPCardInfo::UpdateTime() {
     CDLeftTime.SetValue(IsAlreadyReward() ? TimeHelper::GetTomorrowTimeInSec() - now : 0);
     // The run may have begun at any hour, and a new day brings a claim at midnight.
     if (GetLeftDays() != days || GetLeftGetRewardCount() != claims) RefreshData.OnNext();
-}
-
-const ItemPresenterInfoList& IAPCardInfo::Rewards() {
-    if (mUnreadRewards.Size() > 0) mRewards = RewardItemFactory::Parse2RewardList(mUnreadRewards);
-    mUnreadRewards = {};
-    return mRewards;
 }
 
 int32_t IAPCardInfo::GetLeftDays() const {

@@ -1,6 +1,7 @@
 #pragma once
 // Month and week cards. One that was bought gives rewards on each day of its run; some month cards give more besides.
 
+#include "activities/framework/ActivityInfo.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
@@ -26,7 +27,7 @@ struct IAPCardInfo : Counted {
     void FinishedGetReward();    // for week cards; the last rewards end the card
     void UpdateTime();           // each second
 
-    const ItemPresenterInfoList& Rewards();  // of a day
+    const ItemPresenterInfoList& Rewards() { return mRewards.Get(); }  // of a day
     int32_t GetLeftDays() const;
     int32_t GetLeftGetRewardCount() const { return GetLeftDays() - IsAlreadyReward(); }
     // Answers whether the card runs and has rewards left.
@@ -36,8 +37,7 @@ struct IAPCardInfo : Counted {
     bool IsGetRewardFinished() const;  // also true for the card that has none
 
 private:
-    SFSArray mUnreadRewards;  // parsed when first needed
-    ItemPresenterInfoList mRewards;
+    LazyRewards mRewards;
 };
 using MonthCardInfo = IAPCardInfo;
 using WeekCardInfo = IAPCardInfo;
