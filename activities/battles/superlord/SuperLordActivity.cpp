@@ -28,8 +28,10 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
                      .CompletePush = "score.activity.complete",
                      .FinishTitle = "251058"}) {}  // "Super Lord"
 
-// Also before its start.
-bool SuperLordActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < GetInfo().EndTime; }
+// Also before its start, even if its end isn't known yet.
+bool SuperLordActivity::CanShow() {
+    return TimeHelper::GetWorldTimestampInSec() < std::max(GetInfo().StartTime, GetInfo().EndTime);
+}
 
 void SuperLordActivity::ParsePhase(const SFSObject& phase) {
     PhaseModel.ParseFrom(phase);
