@@ -39,8 +39,8 @@ std::string VivoOrder(const std::string& report) { return JsonValue::Parse(repor
 
 struct OrderChannel {
     EnumPayChannel channel;
-    const char *phoneClass, *payMethod;
-    const char* orderCommand;
+    const char *phoneClass = nullptr, *payMethod = nullptr;
+    const char* orderCommand = nullptr;
     const char* accountKey = nullptr;  // what the order needs besides the pack
     std::string (*account)() = nullptr;
     const char* orderPrefix = "";  // the channel's code on the phone expects it right before the order
@@ -51,21 +51,45 @@ struct OrderChannel {
     const char* reportKey = nullptr;  // under which the report is sent
 };
 constexpr OrderChannel orderChannels[] = {
-    {AliPay, "com.petrel.pay.AliPayHelper", "DoAliPay", "alipay.trade.req", nullptr, nullptr, "kel_pay_type=alipay",
-     "pay.alipay.settle", &FirstTradeNumber, "signData"},
-    {WechatPay, "com.petrel.pay.WechatPayHelper", "DoWechatPay", "wx.pay.trade.req", nullptr, nullptr,
-     "kel_pay_type=wechat", "pay.wxpay.settle", &SameText, "extData"},
-    {Vivo, "com.petrel.pay.VivoPayHelper", "DoVivoPay", "vivo.pay.trade.req", nullptr, nullptr, "", "pay.vivo",
-     &VivoOrder},
-    {YYB, "com.petrel.pay.YYBPayHelper", "DoYYBPay", "midas.pay.trade.req", "platform_info", &PlatformInfo, "",
-     "pay.midas.settle", &SameText, "order_id"},
+    {.channel = AliPay,
+     .phoneClass = "com.petrel.pay.AliPayHelper",
+     .payMethod = "DoAliPay",
+     .orderCommand = "alipay.trade.req",
+     .orderPrefix = "kel_pay_type=alipay",
+     .settleCommand = "pay.alipay.settle",
+     .orderOf = &FirstTradeNumber,
+     .reportKey = "signData"},
+    {.channel = WechatPay,
+     .phoneClass = "com.petrel.pay.WechatPayHelper",
+     .payMethod = "DoWechatPay",
+     .orderCommand = "wx.pay.trade.req",
+     .orderPrefix = "kel_pay_type=wechat",
+     .settleCommand = "pay.wxpay.settle",
+     .orderOf = &SameText,
+     .reportKey = "extData"},
+    {.channel = Vivo,
+     .phoneClass = "com.petrel.pay.VivoPayHelper",
+     .payMethod = "DoVivoPay",
+     .orderCommand = "vivo.pay.trade.req",
+     .settleCommand = "pay.vivo",
+     .orderOf = &VivoOrder},
+    {.channel = YYB,
+     .phoneClass = "com.petrel.pay.YYBPayHelper",
+     .payMethod = "DoYYBPay",
+     .orderCommand = "midas.pay.trade.req",
+     .accountKey = "platform_info",
+     .account = &PlatformInfo,
+     .settleCommand = "pay.midas.settle",
+     .orderOf = &SameText,
+     .reportKey = "order_id"},
+    // These are settled without the client.
     {UC, "com.petrel.pay.UCPayHelper", "DoUCPay", "jy.pay.trade.req", "accountId", &PlayerOrDevice},
     {TT, "com.petrel.pay.TTPayHelper", "DoTTPay", "tt.pay.trade.req", "user_id", &PlayerOfChannel},
     {Oppo, "com.petrel.pay.OppoPayHelper", "DoOppoPay", "oppo.pay.trade.req"},
     {BaiDu, "com.petrel.pay.BaiDuPayHelper", "DoBaiDuPay", "baidu.pay.trade.req"},
     {XiaoMi, "com.petrel.pay.XiaoMiPayHelper", "DoXiaoMiPay", "mi.pay.trade.req"},
     {BiLi, "com.petrel.pay.BiLiPayHelper", "DoBiLiPay", "bili.pay.trade.req"},
-    {QH360, nullptr, nullptr, nullptr},  // no build has this channel, and it can't be paid
+    {QH360},  // no build has this channel, and it can't be paid
 };
 
 class OrderPay : public IStorePay {

@@ -23,31 +23,33 @@ using enum EnumPayChannel;
 
 constexpr const char* paymentObject = "com.petrel.notifylib.GameActivity.m_payment";
 
-// The methods of the phone's class; null: not called.
 struct ReceiptStore {
     EnumPayChannel channel;
-    const char* phoneClass;
-    const char *init, *isReady, *queryPrices, *queryLost, *consume;
-    const char* receiptCommand;
-    const char* name;    // in the alert that it isn't ready
-    bool remembersItem;  // its receipts don't say which pack was bought
+    const char* receiptCommand;  // asks the game server to check a receipt
+    const char* name = nullptr;  // in the alert that it isn't ready; null: "Google Play"
+    bool remembersItem = false;  // its receipts don't say which pack was bought
     bool isOlderForm = false;
+
+    // ---- the phone's class, and its methods; null: not called ----
+    const char* phoneClass = paymentObject;
+    const char *init = nullptr, *isReady = nullptr;
+    const char *queryPrices = "queryPurchaseOrder", *queryLost = "DoQueryPurchaseOrder", *consume = "consumeCallback";
 };
 constexpr ReceiptStore receiptStores[] = {
-    {GooglePlay, "com.petrel.sdk.PayGoogleV3", nullptr, "GetIapReady", "QuerySkuDetails", "QueryLosterOrder",
-     "ConsumeCallback", "pay", nullptr, false},
+    {.channel = GooglePlay,
+     .receiptCommand = "pay",
+     .phoneClass = "com.petrel.sdk.PayGoogleV3",
+     .isReady = "GetIapReady",
+     .queryPrices = "QuerySkuDetails",
+     .queryLost = "QueryLosterOrder",
+     .consume = "ConsumeCallback"},
     // Google's older form: complete, but no channel chooses it.
-    {GooglePlay, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
-     "pay", nullptr, false, true},
-    {Amazon, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
-     "pay.amazon", nullptr, true},
-    {Samsung, paymentObject, "doInit", nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
-     "pay.samsung", nullptr, false},
-    {HuaWei, paymentObject, nullptr, "GetIsEnvReady", "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
-     "pay.global.huawei", "HuaWei", false},
-    {GlobalHuaWei, paymentObject, nullptr, nullptr, "queryPurchaseOrder", "DoQueryPurchaseOrder", "consumeCallback",
-     "pay.global.huawei", nullptr, false},
-    {AppStore, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, "pay.ios", nullptr, true},
+    {.channel = GooglePlay, .receiptCommand = "pay", .isOlderForm = true, .init = "doInit"},
+    {.channel = Amazon, .receiptCommand = "pay.amazon", .remembersItem = true, .init = "doInit"},
+    {.channel = Samsung, .receiptCommand = "pay.samsung", .init = "doInit"},
+    {.channel = HuaWei, .receiptCommand = "pay.global.huawei", .name = "HuaWei", .isReady = "GetIsEnvReady"},
+    {.channel = GlobalHuaWei, .receiptCommand = "pay.global.huawei"},
+    {.channel = AppStore, .receiptCommand = "pay.ios", .remembersItem = true, .phoneClass = nullptr},
 };
 
 class ReceiptPay : public IStorePay {
