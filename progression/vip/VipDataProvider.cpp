@@ -77,9 +77,9 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
 
     const int32_t level = VipSpec::GetVipLevel(VipPoints.Value());
     VipLevel.SetValue(SVipSwitch() || VipConfigPack::IsNew() ? level : std::min(level, SVipBeginLevel() - 1));
-    UpdateVipBoxList(vip);
+    ReadBoxes(vip);
     VipLeftTimeSeconds.SetValue(std::max<int64_t>(VipEndTimestamp - TimeHelper::GetWorldTimestampInSec(), 0));
-    UpdateEffect();
+    ReadEffects();
 
     const int32_t last = std::exchange(mKnownLevel, VipLevel.Value());
     if (last <= 0 || last == VipLevel.Value()) return;
@@ -90,7 +90,7 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
 }
 
 // The super ones follow the others. None is ever taken away.
-void VipDataProvider::UpdateVipBoxList(const SFSObject& vip) {
+void VipDataProvider::ReadBoxes(const SFSObject& vip) {
     size_t index = 0;
     for (const char* boxes : {"vip_exchange", "super_vip_exchange"})
         for (const SFSObject& box : vip.GetSFSArray(boxes).Objects()) {
@@ -98,7 +98,7 @@ void VipDataProvider::UpdateVipBoxList(const SFSObject& vip) {
                 mBoxes.push_back(Make<VipBoxInfo>(static_cast<int32_t>(index)));
                 mBoxes.back()
                     ->RedPointActive.ObserveChange()
-                    .Subscribe({this, &VipDataProvider::UpdateVipRedPoint})
+                    .Subscribe({this, &VipDataProvider::UpdateBoxRedPoint})
                     .AddTo(Disposables());
             }
             mBoxes[index++]->ParseFrom(box);
@@ -122,7 +122,7 @@ bool VipDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject
 
 // ---- what the level grants ----
 
-void VipDataProvider::UpdateEffect() {
+void VipDataProvider::ReadEffects() {
     mEffectValues.Clear();
     const auto row = RowOf(VipLevel.Value());
     if (!row) return;
@@ -141,7 +141,7 @@ EffectValue VipDataProvider::GetEffectValue(GameEffect effect, const AbsBuffPara
 void VipDataProvider::SubscribeOtherSystemsInitialized() {
     mWatching.Clear();  // after a short loss of the line, all systems are initialized again
     // Counts that change together are added up once.
-    const auto recount = [this] { mRecount = Timer::EndOfFrame({this, &VipDataProvider::UpdateVipPointItemExist}); };
+    const auto recount = [this] { mRecount = Timer::EndOfFrame({this, &VipDataProvider::CountPointItems}); };
     const ItemList items =
         Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_VipUpgradePoint, BaseLevel());
     for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(mWatching);
@@ -151,21 +151,21 @@ void VipDataProvider::SubscribeOtherSystemsInitialized() {
         AnalyticsHelper::Instance().TriggerEventVip(level);
     };
     VipLevel.Subscribe({this, onLevel}).AddTo(mWatching);
-    TryOpenUpgradeView();
+    QueueUpgradeView();
 }
 
-void VipDataProvider::UpdateVipPointItemExist() {
+void VipDataProvider::CountPointItems() {
     const ItemList items = Bag().GetBagItemsByGroup(EnumResItemType::ResItem_VipUpgradePoint, BaseLevel());
     int64_t count = 0;
     for (const Ref<ItemInfo>& item : items) count += item->Count.Value();
     IsVipPointItemExist.SetValue(count > 0);
 }
 
-void VipDataProvider::UpdateVipRedPoint() {
+void VipDataProvider::UpdateBoxRedPoint() {
     VipBoxRedPoint.SetValue(std::ranges::any_of(mBoxes, [](const auto& box) { return box->RedPointActive.Value(); }));
 }
 
-void VipDataProvider::TryOpenUpgradeView() {
+void VipDataProvider::QueueUpgradeView() {
     const auto isRaised = [this] {
         return SVipSwitch() && mLevelBeforeLogin >= 1 && mLevelBeforeLogin < VipLevel.Value();
     };

@@ -51,11 +51,11 @@ public:
 private:
     void OnLoaded() override;
     void UpdateData(const SFSObject& data, bool isInit);
-    void UpdateVipBoxList(const SFSObject& vip);
-    void UpdateEffect();
-    void UpdateVipPointItemExist();
-    void UpdateVipRedPoint();
-    void TryOpenUpgradeView();
+    void ReadBoxes(const SFSObject& vip);
+    void ReadEffects();
+    void CountPointItems();
+    void UpdateBoxRedPoint();
+    void QueueUpgradeView();
 
     OrderedMap<GameEffect, int32_t> mEffectValues;  // of the level, be it active or not
     RefList<VipBoxInfo> mBoxes;

@@ -50,7 +50,7 @@ void ActivityHellView::RefreshView() {
     ShowTab();
     mFirstTab->SetTab(Rank,
                       RankCaption(Lang::Rank, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
-    EverySecond({this, &ActivityHellView::OnUpdate});
+    EverySecond({this, &ActivityHellView::OnSecond});
 }
 
 void ActivityHellView::ShowTab() {
@@ -64,7 +64,7 @@ void ActivityHellView::ShowTab() {
     ranks.ShowView(mHellActivity->PhaseModel.SelfModel, mHellActivity->PhaseModel.TotalRankRewardModels);
 }
 
-void ActivityHellView::OnUpdate() {
+void ActivityHellView::OnSecond() {
     const ActivityInfo& info = mHellActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     const int64_t toReady = info.ReadyTime * DateTime::Second - now, toEnd = info.EndTime * DateTime::Second - now - 1;

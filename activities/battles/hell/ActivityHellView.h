@@ -22,7 +22,7 @@ private:
     void AskForRound(Callback<> then);
     void RefreshView();
     void ShowTab();
-    void OnUpdate();
+    void OnSecond();
 
     const Ref<HellActivity> mHellActivity;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;

@@ -51,8 +51,8 @@ void SuperLordView::AskForData() {
 void SuperLordView::RefreshView() {
     mIsLoaded = true;
     ShowTab();
-    UpdatePhase();
-    EverySecond({this, &SuperLordView::OnUpdate});
+    ShowPhases();
+    EverySecond({this, &SuperLordView::OnSecond});
 }
 
 // ---- below the tabs ----
@@ -86,7 +86,7 @@ void SuperLordView::ShowWeekRank() {
 
 // ---- above them ----
 
-void SuperLordView::UpdatePhase() {
+void SuperLordView::ShowPhases() {
     const PhaseModel& phase = mSuperLordActivity->PhaseModel;
     const PointsModel& points = mSuperLordActivity->PointsModel;
     const bool isWeekRanking = phase.CurPhase != 1 || phase.IsRanking();  // since the first phase
@@ -96,7 +96,7 @@ void SuperLordView::UpdatePhase() {
     mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, isWeekRanking));
 }
 
-void SuperLordView::OnUpdate() {
+void SuperLordView::OnSecond() {
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(),
                   phaseEnd = mSuperLordActivity->PhaseModel.EndTime / DateTime::Second;

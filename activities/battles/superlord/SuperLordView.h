@@ -24,8 +24,8 @@ private:
     void OnFirstTabChanged();
     void ShowTab();
     void ShowWeekRank();
-    void UpdatePhase();
-    void OnUpdate();
+    void ShowPhases();
+    void OnSecond();
 
     const Ref<SuperLordActivity> mSuperLordActivity;
     Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;

@@ -57,7 +57,7 @@ void ActivityThroneView::OnInitializeComponent() {
     ThroneData().SendActivityThroneInfoCmd();
 }
 
-void ActivityThroneView::UpdateTitle() {
+void ActivityThroneView::ShowPhaseAndTime() {
     const ActivityModel& model = mActivity->Model();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
     // Only after a push about a later phase, until the replies to ThroneActivityUpdate bring the preview.
@@ -77,15 +77,15 @@ void ActivityThroneView::OnFirstTabChanged() {
 }
 
 void ActivityThroneView::RefreshView() {
-    if (mActivity->Model().IsReady()) return RefreshReadyState();
-    EverySecond({this, &ActivityThroneView::UpdateTitle});
+    if (mActivity->Model().IsReady()) return ShowReadyState();
+    EverySecond({this, &ActivityThroneView::ShowPhaseAndTime});
     if (mFirstTab->SelectedIndex() == Servers) return ShowServers();
     mFirstTab->SelectedIndex() == Scores ? ShowScores() : ShowRanks();
     mSecondTab->SetActive(true);
 }
 
 // If the event begins while this is open, he opens the page again.
-void ActivityThroneView::RefreshReadyState() {
+void ActivityThroneView::ShowReadyState() {
     constexpr int32_t rulesHelpLink = 45241;
     const ThroneTexts texts = TextsOf(mActivity->Kind);
     ActivityReadyPreView& preview =

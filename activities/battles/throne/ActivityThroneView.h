@@ -22,10 +22,10 @@ private:
     enum SecondTab { Player, Alliance, Groups };
 
     void OnInitializeComponent() override;
-    void UpdateTitle();
+    void ShowPhaseAndTime();
     void OnFirstTabChanged();
     void RefreshView();
-    void RefreshReadyState();
+    void ShowReadyState();
     void ShowServers();
     void ShowScores();
     void ShowRanks();
