@@ -106,7 +106,7 @@ void ScoreActivityPage::ShowTimeLeft(const std::string& format, int64_t seconds)
 
 void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    const int64_t toStart = start - now, toEnd = end - now - 1;
+    const int64_t toStart = start - now, toEnd = TimeToEnd(end, now);
     if (toStart > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toStart / 1000);
     if (toEnd > 0) return ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
     UIManager::BackToUIMain();

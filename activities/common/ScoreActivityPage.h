@@ -49,6 +49,8 @@ protected:
     void EverySecond(Callback<> tick);  // called at once, too; replaces the last one
     void StopSeconds() { mSeconds.Dispose(); }
     void ShowTimeLeft(const std::string& format, int64_t seconds);
+    // The countdowns are one step ahead: with exactly 5 seconds left, they show 4.
+    static int64_t TimeToEnd(int64_t end, int64_t now) { return end - now - 1; }
     void ShowTimeTo(int64_t start, int64_t end);  // world milliseconds; at the end he is taken back to the main screen
     void ShowPhase(const PhaseModel& phase);
     void ShowHelp(const std::string& text);  // behind a button above the tabs

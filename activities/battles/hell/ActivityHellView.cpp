@@ -67,7 +67,8 @@ void ActivityHellView::ShowTab() {
 void ActivityHellView::OnSecond() {
     const ActivityInfo& info = mHellActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    const int64_t toReady = info.ReadyTime * DateTime::Second - now, toEnd = info.EndTime * DateTime::Second - now - 1;
+    const int64_t toReady = info.ReadyTime * DateTime::Second - now,
+                  toEnd = TimeToEnd(info.EndTime * DateTime::Second, now);
     // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
     mHasAskedForRound = false;

@@ -59,7 +59,7 @@ void ActivityThroneView::OnInitializeComponent() {
 
 void ActivityThroneView::ShowPhaseAndTime() {
     const ActivityModel& model = mActivity->Model();
-    const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = TimeToEnd(model.EndTime, now);
     // Only after a push about a later phase, until the replies to ThroneActivityUpdate bring the preview.
     if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
     if (left < 1) return StopSeconds();
