@@ -89,12 +89,11 @@ bool HasId(const SFSObject& pack) {
 
 IapList ReadPacks(const SFSArray& packs) {
     IapList read;
-    for (const SFSObject& data : packs.Objects()) {
+    for (const SFSObject& data : packs.Objects())
         Guard("a pack of the shop", [&] {
             if (HasId(data) && data.EnsureGetUtfString("id") != ConfigIAPList::Ignore_IAP_ID)
                 read.push_back(Make<GoldExchangeItem>(data));
         });
-    }
     return read;
 }
 
@@ -157,7 +156,7 @@ void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
 
 // Known packs are updated in place, and stay in their groups.
 void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
-    for (const SFSObject& data : packs.Objects()) {
+    for (const SFSObject& data : packs.Objects())
         Guard("a pack of the shop", [&] {
             if (!HasId(data)) return;
             if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id")))
@@ -165,7 +164,6 @@ void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
             else
                 AddItem(Make<GoldExchangeItem>(data));
         });
-    }
     SortRecommended();
     NotifyDataChanaged();
 }
