@@ -495,6 +495,14 @@ TEST_F(ShopTest, CardsGiveOnceADay) {
     card->BuyTime = 0;
     card->BuyCard(30);
     EXPECT_EQ(card->GetLeftGetRewardCount(), 30);
+
+    cards.ResetCardData(
+        Parsed(R"({"itemId": "9006", "reward": [{"type": 7, "value": {"itemId": "200300", "count": 12}}]})"));
+    EXPECT_EQ(card->Rewards().size(), 1u);
+    cards.ResetCardData(Parsed(R"({"itemId": "9006"})"));
+    EXPECT_EQ(card->Rewards().size(), 1u);
+    cards.ResetCardData(Parsed(R"({"itemId": "9006", "reward": []})"));
+    EXPECT_TRUE(card->Rewards().empty());
 }
 
 TEST_F(ShopTest, OfSeveralWaysToPayOneIsChosen) {

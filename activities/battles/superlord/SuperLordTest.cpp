@@ -80,6 +80,8 @@ TEST_F(SuperLordTest, ThePageSaysWhenNothingCameAndPreviewsWhatHasNotBegun) {
     OpenEvent(EnumActivityEventType::kEventTypeSuperLord);
     EXPECT_TRUE(Sees("A week of contests"));
     EXPECT_EQ(AllSent("score.info").size(), 1u);
+    Event().GetInfo().EndTime = 0;
+    EXPECT_TRUE(Event().CanShow()) << "its end may be told later";
 }
 
 TEST_F(SuperLordTest, EachStageHasAnEqualShareOfTheLadder) {
