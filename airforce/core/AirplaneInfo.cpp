@@ -77,7 +77,7 @@ void AirplaneInfo::ParseFrom(const SFSObject& data) {
 
 void AirplaneInfo::UpdateData(const SFSObject& data) {
     SyncInfo.UpdateData(data);
-    if (const SFSArray pilots = data.GetSFSArray("pilots")) UpdatePilotList(pilots);
+    if (const SFSArray pilots = data.GetSFSArray("pilots")) ReadPilots(pilots);
     UpdateCoreData(data);
     for (const auto& slot : mPilotSlots)
         slot->IsUnlock.SetValue(static_cast<int32_t>(slot->Pos) < GetExtraPilotSlotCount());
@@ -100,7 +100,7 @@ void AirplaneInfo::SetMarchState(EnumAirplaneMarchState state) {
 
 // A pilot who keeps his seat stays the same object. From the server, an empty list clears all seats, but a seat that a
 // list lacks keeps its pilot.
-void AirplaneInfo::UpdatePilotList(const SFSArray& pilots) {
+void AirplaneInfo::ReadPilots(const SFSArray& pilots) {
     if (pilots.Size() == 0)
         for (const auto& slot : mPilotSlots) slot->Info.SetValue(nullptr);
     for (const SFSObject& each : pilots.Objects()) {

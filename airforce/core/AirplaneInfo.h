@@ -119,7 +119,7 @@ public:
 private:
     void SetType(int32_t id);
     void SetMarchState(EnumAirplaneMarchState state);
-    void UpdatePilotList(const SFSArray& pilots);
+    void ReadPilots(const SFSArray& pilots);
     int32_t SpecialValueOf(const AfScienceModel& skill) const;
 
     RefList<AirplanePilotSlotInfo> mPilotSlots;

@@ -120,7 +120,7 @@ bool IAPDataProvider::Parse(const SFSObject& data) {
     }
     if (records && !packs) NotifyDataChanaged();  // another free pack is shown now
     if (!packs) return false;
-    InitGoldExchangeItems(packs.Elements());
+    ReplaceAllPacks(packs.Elements());
     mParentSystem.IapPopupController.OnIapDataInit();
     return true;
 }
@@ -128,11 +128,11 @@ bool IAPDataProvider::Parse(const SFSObject& data) {
 void IAPDataProvider::SendGetData() {
     Command("exchange.info").Send({this, [this](const SFSObject& reply) {
                                        if (const SFSValue packs = reply.GetData("exchange"))
-                                           UpdateGoldExchangeItems(packs.Elements());
+                                           ReplacePacks(packs.Elements());
                                    }});
 }
 
-void IAPDataProvider::InitGoldExchangeItems(const SFSArray& packs) {
+void IAPDataProvider::ReplaceAllPacks(const SFSArray& packs) {
     mPacks.Clear();
     ForEachGroup([](IapList& group) { group.clear(); });
     for (const Pack& pack : ReadPacks(packs)) AddItem(pack);
@@ -140,7 +140,7 @@ void IAPDataProvider::InitGoldExchangeItems(const SFSArray& packs) {
     NotifyDataChanaged();
 }
 
-void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
+void IAPDataProvider::ReplacePacks(const SFSArray& packs) {
     const IapList news = ReadPacks(packs);
     std::vector<const GoldExchangeItem*> replaced;
     for (const Pack& pack : news)

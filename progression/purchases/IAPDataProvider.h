@@ -103,8 +103,8 @@ private:
 
     void OnLoaded() override;
     void OnUnloaded() override { OnDataChanagedListener.Dispose(); }
-    void InitGoldExchangeItems(const SFSArray& packs);
-    void UpdateGoldExchangeItems(const SFSArray& packs);
+    void ReplaceAllPacks(const SFSArray& packs);
+    void ReplacePacks(const SFSArray& packs);
     template <class Change>
     void ForEachGroup(Change change);
     void TakeOutOfGroups(const std::vector<const GoldExchangeItem*>& packs);

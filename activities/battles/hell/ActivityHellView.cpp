@@ -16,17 +16,17 @@ void ActivityHellView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityHellView::ShowTab});
-    mHellActivity->DataChanged.Subscribe({this, &ActivityHellView::RefreshView}).AddTo(Disposables());
-    ShowView();
+    mHellActivity->DataChanged.Subscribe({this, &ActivityHellView::ShowRound}).AddTo(Disposables());
+    FindRound();
 }
 
 // ---- finding the round ----
 
-void ActivityHellView::ShowView() {
+void ActivityHellView::FindRound() {
     const ActivityInfo& info = mHellActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now < info.StartTime) return ShowReadyView();
-    if (now >= info.EndTime) return AskForRound({this, &ActivityHellView::ShowView});
+    if (now >= info.EndTime) return AskForRound({this, &ActivityHellView::FindRound});
     ShowWaiting();
     mHellActivity->SendGetActivityDetailCommand();
     mHellActivity->SendActivityEventCommand();
@@ -44,7 +44,7 @@ void ActivityHellView::AskForRound(Callback<> then) {
 
 // ---- showing it ----
 
-void ActivityHellView::RefreshView() {
+void ActivityHellView::ShowRound() {
     mIsLoaded = true;
     mFirstTab->SetSelectTab(MyPoints, /*sendCallback=*/false);
     ShowTab();
@@ -70,7 +70,7 @@ void ActivityHellView::OnSecond() {
     const int64_t toReady = info.ReadyTime * DateTime::Second - now,
                   toEnd = TimeToEnd(info.EndTime * DateTime::Second, now);
     // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
-    if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
+    if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::ShowRound});
     mHasAskedForRound = false;
     if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / DateTime::Second);
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / DateTime::Second);

@@ -17,10 +17,10 @@ private:
     enum ActivityHellViewType { MyPoints, Rank };
 
     void OnInitializeComponent() override;
-    void ShowView();
+    void FindRound();
     void ShowReadyView();
     void AskForRound(Callback<> then);
-    void RefreshView();
+    void ShowRound();
     void ShowTab();
     void OnSecond();
 

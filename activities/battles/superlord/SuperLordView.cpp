@@ -39,7 +39,7 @@ void SuperLordView::OnInitializeComponent() {
     mSecondTab->onTabChanged.AddListener({this, &SuperLordView::ShowTab});
 
     ShowWaiting();
-    mSuperLordActivity->DataChanged.Subscribe({this, &SuperLordView::RefreshView}).AddTo(Disposables());
+    mSuperLordActivity->DataChanged.Subscribe({this, &SuperLordView::ShowAll}).AddTo(Disposables());
     AskForData();
 }
 
@@ -48,7 +48,7 @@ void SuperLordView::AskForData() {
     mSuperLordActivity->SendGetActivityDetailCommand();
 }
 
-void SuperLordView::RefreshView() {
+void SuperLordView::ShowAll() {
     mIsLoaded = true;
     ShowTab();
     ShowPhases();

@@ -20,7 +20,7 @@ private:
 
     void OnInitializeComponent() override;
     void AskForData();
-    void RefreshView();
+    void ShowAll();
     void OnFirstTabChanged();
     void ShowTab();
     void ShowWeekRank();

@@ -45,14 +45,14 @@ void ActivityThroneView::OnInitializeComponent() {
     mFirstTab->InitTabs(
         {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(Lang::Ranking)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTabChanged});
-    mSecondTab->onTabChanged.AddListener({this, &ActivityThroneView::RefreshView});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityThroneView::ShowPage});
     Systems()
         .WorldMap()
         ->ServerListController()
-        .ServersChanged.Subscribe({this, &ActivityThroneView::RefreshView})
+        .ServersChanged.Subscribe({this, &ActivityThroneView::ShowPage})
         .AddTo(Disposables());
-    ThroneData().Changed.Subscribe({this, &ActivityThroneView::RefreshView}).AddTo(Disposables());
-    RefreshView();
+    ThroneData().Changed.Subscribe({this, &ActivityThroneView::ShowPage}).AddTo(Disposables());
+    ShowPage();
     ThroneData().SendActivityThroneLoginCmd();
     ThroneData().SendActivityThroneInfoCmd();
 }
@@ -73,10 +73,10 @@ void ActivityThroneView::OnFirstTabChanged() {
         ActivityThroneController::CrossDefendSwitch())
         titles.push_back(Lang::GetString("rts_name_99494"));  // "Groups"
     mSecondTab->InitTabs(titles);
-    RefreshView();
+    ShowPage();
 }
 
-void ActivityThroneView::RefreshView() {
+void ActivityThroneView::ShowPage() {
     if (mActivity->Model().IsReady()) return ShowReadyState();
     EverySecond({this, &ActivityThroneView::ShowPhaseAndTime});
     if (mFirstTab->SelectedIndex() == Servers) return ShowServers();

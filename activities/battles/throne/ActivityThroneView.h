@@ -24,7 +24,7 @@ private:
     void OnInitializeComponent() override;
     void ShowPhaseAndTime();
     void OnFirstTabChanged();
-    void RefreshView();
+    void ShowPage();
     void ShowReadyState();
     void ShowServers();
     void ShowScores();

@@ -136,10 +136,10 @@ void AfScienceDataProvider::UpdateData(const SFSObject& data) {
             if (const auto science = GetAfScienceModelById(each.EnsureGetInt("itemId"))) science->ParseNormalFrom(each);
         mParentSystem.AirplaneCtl().RefreshAllPlaneScience();
     }
-    if (const SFSArray skills = data.GetSFSArray("air_active_skills")) UpdateEffectSkillMap(skills);
+    if (const SFSArray skills = data.GetSFSArray("air_active_skills")) ReadActiveSkills(skills);
 }
 
-void AfScienceDataProvider::UpdateEffectSkillMap(const SFSArray& skills) {
+void AfScienceDataProvider::ReadActiveSkills(const SFSArray& skills) {
     ListActiveSkills.clear();
     for (const SFSObject& skill : skills.Objects()) UpdateEffectSkill(skill);
     std::ranges::sort(ListActiveSkills);

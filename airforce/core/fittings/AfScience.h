@@ -77,7 +77,7 @@ public:
     RefList<IUpgradeCondition> GetScienceUpConditionList(const AfScienceModel& science) const;  // those unmet first
 
 private:
-    void UpdateEffectSkillMap(const SFSArray& skills);
+    void ReadActiveSkills(const SFSArray& skills);
     void AddLockedActiveSkills();
     Ref<IUpgradeCondition> PointsCondition(const AfScienceModel& science) const;
 

@@ -13,17 +13,17 @@ void AirPlaneAttrView::SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType 
     mPlane = plane;
     mShowAttrType = showType;
     SetTitle(Lang::GetString(102136));  // "Attributes"
-    UpdateUI();
+    ShowSections();
 }
 
-void AirPlaneAttrView::UpdateUI() {
+void AirPlaneAttrView::ShowSections() {
     // "Equipment", "Plane"
     constexpr const char* titles[] = {"airplane_plugin", "airforce_tech_title", "manual_62092", "164977"};
     AttrDataList rows;
     for (Section section : {ComponentSection, ScienceSection, EquipSection, PlaneSection}) {
         const Callback<> fold(this, [=, this] {
             mIsFolded[section] = !mIsFolded[section];
-            UpdateUI();
+            ShowSections();
         });
         const Callback<> go(this, [=, this] { GoTo(section); });
         rows.push_back(Make<AirplaneAttrTitleData>(Lang::GetString(titles[section]), fold, go, !mIsFolded[section]));
@@ -45,7 +45,7 @@ AttrDataList AirPlaneAttrView::RowsOf(Section section) const {
     }
 }
 
-bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
+bool AirPlaneAttrView::IsListed(GameEffect effect) const {
     using namespace AfEffectProvider;
     if (mShowAttrType == EnumShowAttrType::TroopWorkEffect)  // of the plane that guards the defence zone
         return isEffectWorkInTroop(effect) || isEffectWorkInDefense(effect);
@@ -60,7 +60,7 @@ bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
 AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) const {
     AttrDataList rows;
     for (const auto& [effect, value] : effects)
-        if (EffectFilter(effect))
+        if (IsListed(effect))
             rows.push_back(Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect),
                                                       Format("+{0:F1}%", value)));
     return rows;
@@ -69,11 +69,11 @@ AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) con
 AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
     AttrDataList rows, rolledRows, seriesRows;
     for (const auto& [effect, rolled] : PlaneEffects::GetEquipIdentifyEffect(*mPlane))
-        if (EffectFilter(effect))
+        if (IsListed(effect))
             rolledRows.push_back(Make<AfEquipIdentifyAttrData>(GameEffectSpec::EffectName(effect),
                                                                Format("+{0:F2}%", rolled.Value), rolled.Color));
     for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlane))
-        if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && EffectFilter(effect))
+        if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && IsListed(effect))
             seriesRows.push_back(
                 Make<AfEquipSerieAttrData>(Lang::GetString(row->Short.empty() ? row->Name : row->Short),
                                            row->GetStringValue(value), /*enable=*/true, /*realValue=*/true));

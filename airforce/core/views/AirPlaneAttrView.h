@@ -11,8 +11,8 @@ public:
 private:
     enum Section { ComponentSection, ScienceSection, EquipSection, PlaneSection, SectionCount };
 
-    void UpdateUI();
-    bool EffectFilter(GameEffect effect) const;
+    void ShowSections();
+    bool IsListed(GameEffect effect) const;
     AttrDataList GetNormalEffectList(const AfEffects& effects) const;
     AttrDataList GetEquipAttrList() const;
     AttrDataList RowsOf(Section section) const;

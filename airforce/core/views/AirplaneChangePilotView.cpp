@@ -17,10 +17,10 @@ void AirplaneChangePilotView::Open(const Ref<AirplanePilotSlotInfo>& seat) {
     body->mSlot = seat;
     body->SetLeftContext(seat->Info.Value());
     body->SetRightContext(nullptr);
-    body->UpdateCandidateTableView();
+    body->ShowCandidates();
 }
 
-void AirplaneChangePilotView::UpdateCandidateTableView() {
+void AirplaneChangePilotView::ShowCandidates() {
     const RefList<PilotInfo> candidates = Systems().Airforce()->PilotCtl.GetFreePilots();
     // "You have no free pilot. Tap here to get more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_3"));

@@ -15,7 +15,7 @@ private:
     void OnConfirmClicked() override;
     void OnDemountClicked() override;
     void OnClickCandidateNoneLabel() override;
-    void UpdateCandidateTableView();
+    void ShowCandidates();
     void Seat(const std::string& pilotUuid) const;
 
     Ref<AirplanePilotSlotInfo> mSlot;
