@@ -80,6 +80,12 @@ std::string PriceOfTable(const GoldExchangeItem& pack) {
                : "$" + pack.Dollar;
 }
 
+// Until the store names the price. A pack that costs gold has no product, and so none to remember.
+void RememberPrice(const GoldExchangeItem& pack) {
+    if (!pack.ProductID.empty() && !displayPrices->Has(pack.ProductID))
+        displayPrices->Set(pack.ProductID, PriceOfTable(pack));
+}
+
 // Packs without an id can't be stored, and are reported.
 bool HasId(const SFSObject& pack) {
     if (!pack.EnsureGetUtfString("id").empty()) return true;
@@ -159,10 +165,12 @@ void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
     for (const SFSObject& data : packs.Objects())
         Guard("a pack of the shop", [&] {
             if (!HasId(data)) return;
-            if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id")))
+            if (const Pack pack = GetGoldExchangeItem(data.EnsureGetUtfString("id"))) {
                 pack->ParseFrom(data);
-            else
+                RememberPrice(*pack);  // it may be sold as another product now
+            } else {
                 AddItem(Make<GoldExchangeItem>(data));
+            }
         });
     SortRecommended();
     NotifyDataChanaged();
@@ -205,9 +213,7 @@ void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
     if (place) TakeOutOfGroups({place.Raw()});
     place = item;
     AddToGroups(item);
-    // A pack that costs gold has no product, and so no price to remember.
-    if (!item->ProductID.empty() && !displayPrices->Has(item->ProductID))
-        displayPrices->Set(item->ProductID, PriceOfTable(*item));
+    RememberPrice(*item);
     if (forceSort) SortRecommended();
 }
 

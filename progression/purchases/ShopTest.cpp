@@ -458,6 +458,10 @@ TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
         {"id": "a", "type": "10", "original_product_id": "dearer"},
         {"id": "b", "type": "10", "product_id": "dearer", "dollar": "7.99"}]})"));
     EXPECT_EQ(Catalogue().GetGoldExchangeItem("a")->FormerPrice(), "$7.99");
+    Catalogue().UpdateAllExchangeItem(
+        Parsed(R"({"all_exchange": [{"id": "b", "product_id": "cheaper", "dollar": "3.99"}]})")
+            .GetSFSArray("all_exchange"));
+    EXPECT_EQ(Catalogue().GetGoldExchangeItem("b")->DisplayDollar(), "$3.99");
     EXPECT_EQ(IAPDataProvider::GetDisplayPrice(""), "") << "a pack without a product has no price";
 
     // What is over neither hides the plain gold nor leads to an empty page.
