@@ -34,7 +34,10 @@ int32_t HighestLevelAllowed() {
     return switches.HeroLevelExpandSwitch ? HeroConst::New_Max_Lv : HeroConst::Max_Lv;
 }
 
-int32_t SpecIdIn(const SFSObject& hero) { return hero.EnsureGetUtfStringAsInt("specId", 0); }
+// Live servers may call it "spec_id" where they describe heroes for strike-backs.
+int32_t SpecIdIn(const SFSObject& hero) {
+    return hero.EnsureGetUtfStringAsInt(hero.ContainsKey("specId") ? "specId" : "spec_id", 0);
+}
 
 }  // namespace
 

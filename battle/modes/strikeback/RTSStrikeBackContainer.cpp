@@ -222,6 +222,7 @@ void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t 
     Command("rts.war.game.store.buy")
         .PutUtfString("item_id", itemId)
         .PutInt("num", num)
+        StoreChanged.OnNext();  // he may buy again before the next reply tells what is left
         .Waiting()
         .OnError(StoreGoods::NotBought(onBought))
         .Send({this, onReply});
