@@ -102,7 +102,7 @@ public:
         mMember = data;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
         mName->SetText(AsTyped(data->Name));
-        mPower->SetText(Format("{0:N0}", data->Power));
+        mPower->SetText(std::to_string(data->Power));
         mLastLogin->SetText(data->Online
                                 ? Lang::GetString(Lang::Online)
                                 : Lang::GetString("reslevel_battle_time",

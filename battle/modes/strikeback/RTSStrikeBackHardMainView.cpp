@@ -35,12 +35,12 @@ const char* WayTitle(int32_t slot) {
     return titles[War().Model.LevelInfo.size() == 1 ? aloneSlot : std::clamp(slot, 0, aloneSlot)];
 }
 
-// While a fight waits, he can't choose another way.
+// While a fight waits, he can't choose another way. Live servers may leave out the ways then.
 bool IsOffered(int32_t slot) {
     const auto& model = War().Model;
     if (slot == aloneSlot || model.HasOneWay()) return slot == aloneSlot && model.HasOneWay();
     const bool isFightWaiting = model.Pos != -1 && model.BattleMap;
-    return slot < std::ssize(model.LevelInfo) && (!isFightWaiting || slot == model.Pos);
+    return isFightWaiting ? slot == model.Pos : slot < std::ssize(model.LevelInfo);
 }
 
 const char* GroundOf(const StrikeBack::RTSStrikeBackHardModel& model) {

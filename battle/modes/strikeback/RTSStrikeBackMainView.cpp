@@ -162,17 +162,17 @@ void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
 void RTSStrikeBackRankList::ShowTab(int32_t index) {
     if (mPlayers) mPlayers->SetActive(index == OfPlayers);
     if (mAlliances) mAlliances->SetActive(index == OfAlliances);
-    if (index == OfPlayers && !mPlayers) {
-        mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(mListPlace);
-        ShowPlayers();
-    }
-    if (index == OfAlliances && !mAlliances) {
-        mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(mListPlace);
-        mAlliances->ShowView(mRanks.SelfSAllianceModel, mRanks.FinalAllianceRewards);
-    }
+    index == OfPlayers ? ShowPlayers() : ShowAlliances();
+}
+
+// Both may be shown before the reply has come, and are filled again then.
+void RTSStrikeBackRankList::ShowAlliances() {
+    if (!mAlliances) mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(mListPlace);
+    mAlliances->ShowView(mRanks.SelfSAllianceModel, mRanks.FinalAllianceRewards);
 }
 
 void RTSStrikeBackRankList::ShowPlayers() {
+    if (!mPlayers) mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(mListPlace);
     mPlayers->ShowView(mRanks.SelfModel, mRanks.FinalPlayerRewards);
     mPlayers->SetPullAction({this, &RTSStrikeBackRankList::PullMore});
 }

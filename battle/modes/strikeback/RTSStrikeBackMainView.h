@@ -44,6 +44,7 @@ private:
     void ShowTab(int32_t index);
     void PullMore();
     void ShowPlayers();
+    void ShowAlliances();
 
     StrikeBackRankListData mRanks;
     Ref<Node> mListPlace;
