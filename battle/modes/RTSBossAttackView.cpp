@@ -33,7 +33,7 @@ void RTSBossAttackView::OnInitializeComponent() {
     ItemPresenterInfoList rewards = boss->RewardsInfo;
     rewards.insert(rewards.end(), boss->GveAttackRewardsInfo.begin(), boss->GveAttackRewardsInfo.end());
     mRewards->SetRewards(rewards, side, most);
-    for (size_t i = 0; i < std::min(rewards.size(), mRewards->Cards().size()); ++i)
+    for (size_t i = 0; i < std::min(boss->RewardsInfo.size(), mRewards->Cards().size()); ++i)
         if (rewards[i]->RewardType == EnumRewardType::R_HEROBOX) mRewards->Cards()[i]->Presenter()->PlayFlashEffect();
 }
 

@@ -5,6 +5,7 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/ShortcutManager.h"
 #include "app/notifications/NotificationSystem.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/ForTheTutorial.h"
 #include "battle/campaign/ClimbTowerRooms.h"
@@ -213,7 +214,7 @@ public:
         const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / DateTime::Second;
         mRecord = record;
         mTime->SetText(
-            Lang::GetString("reslevel_battle_time", TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
+            Lang::GetString("reslevel_battle_time", TimeSpec::SecondsToTimeString(static_cast<int32_t>(ago))));
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
         mBackground->SetSprite(
             SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
