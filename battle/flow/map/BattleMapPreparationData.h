@@ -32,9 +32,8 @@ public:
     bool ManagerAvailable = true;                     // the dragged unit can be placed there
 
     // ---- the one before ----
-    // Set, but nothing reads these two yet.
-    SceneType PreSceneType = SceneType::Login;
-    EnumRTSGameType PreGameType = EnumRTSGameType::None;
+    SceneType PreSceneType = SceneType::Login;            // set, but nothing reads it yet
+    EnumRTSGameType PreGameType = EnumRTSGameType::None;  // back in the campaign, the page of its event opens again
     bool LastWin = false;
     bool ResWin = false;                // that of a resource level
     bool RTSPLugLastWin = false;        // he won the last level of a chapter
