@@ -25,7 +25,9 @@ private:
 };
 
 struct RTSBoxData {
-    int32_t Stage = 0;        // which box it is: two take turns, 1 and 2
+    static constexpr int32_t First = 1, Second = 2;  // two boxes take turns
+
+    int32_t Stage = 0;        // which of them it is
     int32_t Count = 0;        // flags that he has
     int32_t RewardCount = 0;  // rewards that he may still choose
     int64_t NextTime = 0;     // until then it is closed, in seconds

@@ -55,8 +55,9 @@ struct JointLevelData : Counted {
 struct RTSStageData : Counted {
     struct RewardData {
         int32_t MaxProgress = 0, Index = 0;
-        int32_t State = 0;  // 1: claimed
+        int32_t State = 0;
         SFSArray Rewards;
+        bool IsClaimed() const { return State > 0; }
     };
 
     EnumClimbRoom Room{};

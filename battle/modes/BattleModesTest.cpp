@@ -71,7 +71,6 @@ protected:
         return life / static_cast<float>(heroes.size());
     }
     static RTSGVEGameLevelsContainer& Bases() { return *Zone().GVEGameLevelsContainer; }
-    static RTSStrikeBackContainer& StrikeBacks() { return *Zone().StrikeBackContainer; }
     static RTSActivityBossContainer& Robot() { return *Zone().ActivityBossContainer; }
 };
 
@@ -225,11 +224,11 @@ TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
     Tap("m_okBtn");
     Run(6);
     Look("strike-back-lent");
-    EXPECT_EQ(StrikeBacks().GetAllHeroHelp().size(), 2u);
+    EXPECT_EQ(StrikeBacks()->GetAllHeroHelp().size(), 2u);
     Press("Store");
     Run(1);
     Look("strike-back-store");
-    const int64_t coins = StrikeBacks().StoreData.Coin;
+    const int64_t coins = StrikeBacks()->StoreData.Coin;
     Press("Fight");
     Run(1);
     for (const char* level : {"mNodeLevel3", "mNodeLevel1"}) {
@@ -246,10 +245,10 @@ TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
     Arrive(SceneType::RTSZone);
     Run(10);
     Look("strike-back-next-floor");
-    EXPECT_EQ(StrikeBacks().Floor, 2);
-    StrikeBacks().SendGetStoreInfoCmd();
+    EXPECT_EQ(StrikeBacks()->Floor, 2);
+    StrikeBacks()->SendGetStoreInfoCmd();
     Run(1);
-    EXPECT_EQ(StrikeBacks().StoreData.Coin, coins + 50);
+    EXPECT_EQ(StrikeBacks()->StoreData.Coin, coins + 50);
 }
 
 TEST_F(BattleModesTest, LentHeroesAreNewUntilHeHasSeenThem) {
@@ -260,10 +259,10 @@ TEST_F(BattleModesTest, LentHeroesAreNewUntilHeHasSeenThem) {
     Run(1);
     MessageBroker::Publish(StrikeBackRefreshView());
     Run(1);
-    EXPECT_TRUE(StrikeBacks().RequestTips);
+    EXPECT_TRUE(StrikeBacks()->RequestTips);
     Press("Ask allies");
     Run(1);
-    EXPECT_FALSE(StrikeBacks().RequestTips);
+    EXPECT_FALSE(StrikeBacks()->RequestTips);
 }
 
 TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
@@ -279,14 +278,14 @@ TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
     Player().Raise("strikeBack.lent", {{"uid", "200004"}});
     Run(1);
     std::set<std::string> uuids;
-    for (const Ref<HeroCardInfo>& hero : StrikeBacks().GetAllHeroHelp()) uuids.insert(hero->UUID);
+    for (const Ref<HeroCardInfo>& hero : StrikeBacks()->GetAllHeroHelp()) uuids.insert(hero->UUID);
     EXPECT_EQ(uuids.size(), 4u) << "two of each lender";
-    for (const Ref<HeroCardInfo>& hero : StrikeBacks().GetAllHeroHelp())
+    for (const Ref<HeroCardInfo>& hero : StrikeBacks()->GetAllHeroHelp())
         hero->HelpEndTime = (TimeHelper::GetWorldTimestampInSec() + left) * 1000;
-    StrikeBacks().RequestsChanged.OnNext();
-    StrikeBacks().SendGetMainInfoCmd();
+    StrikeBacks()->RequestsChanged.OnNext();
+    StrikeBacks()->SendGetMainInfoCmd();
     Run(left + 2);
-    EXPECT_TRUE(StrikeBacks().GetAllHeroHelp().empty());
+    EXPECT_TRUE(StrikeBacks()->GetAllHeroHelp().empty());
 }
 
 TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
@@ -314,7 +313,7 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     Look("strike-back-strong-heroes");
     Press("Try");
     Run(1);
-    EXPECT_EQ(StrikeBacks().TrialData.TrialHeroes.size(), 1u);
+    EXPECT_EQ(StrikeBacks()->TrialData.TrialHeroes.size(), 1u);
     Press("Ranking");
     Run(1);
     Look("strike-back-ranking");
@@ -325,16 +324,16 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     Press("Store");
     Run(1);
     BuyFirstGoods();
-    EXPECT_EQ(StrikeBacks().StoreData.Coin, 40);
+    EXPECT_EQ(StrikeBacks()->StoreData.Coin, 40);
     CloseWindows();
     GoHome();
     Relogin();
     EnterMap();
     OpenStrikeBacks();
-    EXPECT_EQ(StrikeBacks().TrialData.TrialHeroes.size(), 1u);
+    EXPECT_EQ(StrikeBacks()->TrialData.TrialHeroes.size(), 1u);
     Press("Store");
     Run(1);
-    EXPECT_EQ(StrikeBacks().StoreData.Coin, 40);
+    EXPECT_EQ(StrikeBacks()->StoreData.Coin, 40);
 }
 
 TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
@@ -513,7 +512,7 @@ TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {
         BuyFirstGoods();
         CloseWindows();
         Run(4);
-        EXPECT_EQ(StrikeBacks().StoreData.Coin, left);
+        EXPECT_EQ(StrikeBacks()->StoreData.Coin, left);
         EXPECT_EQ(Player().Kept["strikeBack"]["coins"].Int(), left);
         EXPECT_EQ(owned(), before + (60 - left) / price);
     }

@@ -4,31 +4,21 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "app/localization/Lang.h"
-#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
 #include "heroes/posts/CommonHeroChangeView.h"
 #include "ui/core/UIManager.h"
 
-namespace {
-
-Ptr<RTSStrikeBackContainer> OfZone() {
-    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    return zone ? Ptr<RTSStrikeBackContainer>(zone->StrikeBackContainer) : nullptr;
-}
-
-}  // namespace
-
 // ---- heroes that are lent ----
 
 Ptr<HeroCardInfo> RTSStrikeBack::GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) {
-    Ptr<RTSStrikeBackContainer> data = OfZone();
+    Ptr<RTSStrikeBackContainer> data = StrikeBacks();
     return data ? data->GetHeroCardInfoHelp(uuid, needInHelpTime) : nullptr;
 }
-HeroCards RTSStrikeBack::GetAllHeroHelp() { return OfZone() ? OfZone()->GetAllHeroHelp() : HeroCards(); }
-bool RTSStrikeBack::IsUpHero(int32_t specId) { return OfZone() && OfZone()->IsUpHero(specId); }
+HeroCards RTSStrikeBack::GetAllHeroHelp() { return StrikeBacks() ? StrikeBacks()->GetAllHeroHelp() : HeroCards(); }
+bool RTSStrikeBack::IsUpHero(int32_t specId) { return StrikeBacks() && StrikeBacks()->IsUpHero(specId); }
 void RTSStrikeBack::EnsureUpHeroes() {
-    if (OfZone() && OfZone()->UpHeroDatas.empty()) OfZone()->SendGetMainInfoCmd();
+    if (StrikeBacks() && StrikeBacks()->UpHeroDatas.empty()) StrikeBacks()->SendGetMainInfoCmd();
 }
 
 namespace {
@@ -58,14 +48,14 @@ void RTSJointHelpHeroChange::Open(UIActionBarBaseView& view, AbsHeroBehaviorData
 // ---- its floor and its page ----
 
 RefList<ItemPresenterInfo> RTSStrikeBack::GameLevelRewards(int32_t pos) {
-    Ptr<StrikeBackLevelData> level = OfZone() ? OfZone()->GetGameLevelData(pos) : nullptr;
+    Ptr<StrikeBackLevelData> level = StrikeBacks() ? StrikeBacks()->GetGameLevelData(pos) : nullptr;
     return level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList();
 }
 
 void RTSStrikeBack::SetWon() {
-    if (OfZone()) OfZone()->AttackContext.Win = true;
+    if (StrikeBacks()) StrikeBacks()->AttackContext.Win = true;
 }
-bool RTSStrikeBack::EnterView() { return OfZone() && OfZone()->EnterView; }
+bool RTSStrikeBack::EnterView() { return StrikeBacks() && StrikeBacks()->EnterView; }
 
 namespace {
 

@@ -36,8 +36,8 @@ namespace {
 
 void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
-// The defences of his own level he arranges, those of others he scouts.
-Mode LookAt(const RTSResGameLevelData& level) {
+// He arranges the defences of his own level, and scouts those of others.
+Mode ModeToSeeDefences(const RTSResGameLevelData& level) {
     return level.Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout;
 }
 
@@ -230,7 +230,7 @@ void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
 void ClimbTowerAttackBubble::ShowJointAttack() {
     for (const Ref<StyledButton>& button : {mAttackButton, mScoutButton, mSweepButton})
         ImageExtension::SetGrayForUI(button->BG(), !Me().IsInAlliance());
-    Ptr<StrikeBackLevelData> level = RTSZoneLayer::Find()->StrikeBackContainer->GetGameLevelData(mTarget.Pos);
+    Ptr<StrikeBackLevelData> level = StrikeBacks()->GetGameLevelData(mTarget.Pos);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mPointsPart->SetActive(data.WinPoint > 0);
@@ -268,7 +268,7 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
 void ClimbTowerAttackBubble::OnScout() {
     if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK) return BeginBoss(Mode::Scout);
     Ptr<RTSResGameLevelData> level = mTarget.Type == Game::RTS_RES_LEVEL ? ResLevel() : nullptr;
-    Begin(level ? LookAt(*level) : Mode::Scout);
+    Begin(level ? ModeToSeeDefences(*level) : Mode::Scout);
 }
 
 void ClimbTowerAttackBubble::OnSweep() {
@@ -326,7 +326,7 @@ void ClimbTowerReportBubble::OnBind(Binder& node) {
             Begin(Mode::Attack);
     });
     node("Root/mReportNode/Buttons/mScoutBtn2", mScoutButton, [this] {
-        if (Ptr<RTSResGameLevelData> level = Level()) Begin(LookAt(*level));
+        if (Ptr<RTSResGameLevelData> level = Level()) Begin(ModeToSeeDefences(*level));
     });
     node("Root/mReportNode/Buttons/mSweepBtn2", mSweepButton, [this] { ReplaceFoe(Level()); });
 }

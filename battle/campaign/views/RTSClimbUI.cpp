@@ -172,8 +172,8 @@ void RTSClimbUI::OnBox() {
     if (isWaiting && BoxClearsLeft() > 0)
         UIManager::CreateConfirmAlert(Lang::GetString(162888), {boxes, &RTSBoxContainer::SendBoxClearCD},
                                       Lang::GetString(162889));  // "End the wait"
-    else if (!boxes->BoxData.CanReward && isWaiting && boxes->BoxData.Stage == 1)
-        ToastOf("rts_box_ontheway");  // in the second stage, the window shows the time left
+    else if (!boxes->BoxData.CanReward && isWaiting && boxes->BoxData.Stage == RTSBoxData::First)
+        ToastOf("rts_box_ontheway");  // for the second box, the window shows the time left
     else
         RTSChooseBoxView::Open();
 }

@@ -33,7 +33,7 @@ public:
     void Show(const RTSStageData& stage, const RTSStageData::RewardData& tier) {
         constexpr float side = 84;
         constexpr size_t most = 5;
-        const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.State > 0;
+        const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.IsClaimed();
         mGoal->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
         mProgressTitle->SetText(Lang::GetString(Lang::Held));
         mProgress->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
@@ -82,7 +82,7 @@ void RTSStageReward::ShowView() {
 void RTSStageReward::OnTier(int32_t index) {
     Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mRoom);
     const RTSStageData::RewardData* tier = stage ? stage->Data.Find(index) : nullptr;
-    if (!tier || tier->State > 0) return;
+    if (!tier || tier->IsClaimed()) return;
     if (stage->CurProgress >= tier->MaxProgress)
         return CampaignMap().RoomContainer->SendStageReward(mRoom, index, {this, [this](int32_t) { ShowView(); }});
     CloseContainer();
@@ -118,7 +118,8 @@ void RTSChooseBoxView::OnInitializeComponent() {
     mTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
     mTip->SetText(coming);
-    if (box.Stage == 2 && isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
+    if (box.Stage == RTSBoxData::Second &&
+        isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
         mTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
         mTip->Until(box.NextTime, {this, [this, coming] { mTip->SetText(coming); }});
     }

@@ -74,7 +74,7 @@ void RTSSweepDialog::ShowView(const Target& target) {
 }
 
 void RTSSweepDialog::ShowJointAttack() {
-    const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
+    const RTSStrikeBackContainer& strikeBack = *StrikeBacks();
     mSweepsLeft->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
     mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
@@ -100,7 +100,7 @@ void RTSSweepDialog::ShowClimbTower() {
 
 void RTSSweepDialog::OnSweep() {
     if (mTarget.Type == Game::RTS_JOINT_ATTACK) {
-        const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
+        const RTSStrikeBackContainer& strikeBack = *StrikeBacks();
         Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
         if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
         // A level that isn't known is left to the server.

@@ -22,7 +22,7 @@ struct NextStageReward {
 NextStageReward NextRewardOf(const RTSStageData& stage) {
     int32_t goal = stage.MaxProgress;
     for (const auto& [index, reward] : stage.Data) {
-        if (reward.State > 0) continue;  // claimed
+        if (reward.IsClaimed()) continue;
         if (stage.CurProgress >= reward.MaxProgress) return {reward.MaxProgress, true};
         goal = std::min(goal, reward.MaxProgress);
     }

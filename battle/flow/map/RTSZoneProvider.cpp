@@ -34,7 +34,8 @@ void RTSZoneProvider::OnEnter() {
 
 // True if he has just emptied the first box: the second one then opens automatically.
 bool RTSZoneProvider::IsAutoOpenBoxView(const SFSObject& box) const {
-    return box && mZoneLayer->BoxContainer->BoxData.Stage == 1 && box.EnsureGetInt("stage") == 2;
+    return box && mZoneLayer->BoxContainer->BoxData.Stage == RTSBoxData::First &&
+           box.EnsureGetInt("stage") == RTSBoxData::Second;
 }
 
 bool RTSZoneProvider::IsExistRefreshId(int32_t index) const {

@@ -31,7 +31,7 @@ void CounterattackNodeLevelHud::Launch() {
     const auto onOver = [this] { mTimeLeft->SetText(Lang::GetString(Lang::EventEnded)); };
     mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    const int32_t left = RTSZoneLayer::Find()->StrikeBackContainer->ActivityTimeLeft();
+    const int32_t left = StrikeBacks()->ActivityTimeLeft();
     left > 0 ? mTimeLeft->For(left, {this, onOver}) : onOver();
 }
 

@@ -27,8 +27,6 @@ namespace {
 
 constexpr int32_t jointHelp = 45233;
 
-RTSStrikeBackContainer& FloorData() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
-
 }  // namespace
 
 void RTSJointAttackView::OnBind(Binder& node) {
@@ -50,18 +48,18 @@ void RTSJointAttackView::OnInitializeComponent() {
     ShowView();
 }
 
-void RTSJointAttackView::OnShow() { FloorData().EnterView = true; }
+void RTSJointAttackView::OnShow() { StrikeBacks()->EnterView = true; }
 
 void RTSJointAttackView::OnDestroy() {
     if (mIsShowingVictory) GuideProvider::CloseEmptyMask();
-    if (RTSZoneLayer::Find()) FloorData().EnterView = false;
+    if (StrikeBacks()) StrikeBacks()->EnterView = false;
     UIItem::OnDestroy();
 }
 
 void RTSJointAttackView::ShowView() {
     for (const Ref<StyledText>& label : mLabels) label->SetActive(false);
-    if (std::exchange(FloorData().AttackContext.Win, false)) return ShowWonFloor();
-    if (FloorData().Floor == -1)
+    if (std::exchange(StrikeBacks()->AttackContext.Win, false)) return ShowWonFloor();
+    if (StrikeBacks()->Floor == -1)
         ShowAllPassed();
     else
         ShowFloor();
@@ -91,7 +89,7 @@ void RTSJointAttackView::ShowWonFloor() {
     constexpr double lasts = 2.3;
     mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
-    const StrikeBackAttackContext& won = FloorData().AttackContext;
+    const StrikeBackAttackContext& won = StrikeBacks()->AttackContext;
     ShowFloorNumber(*mFloor, won.Floor);
     ShowUpHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
@@ -101,7 +99,7 @@ void RTSJointAttackView::ShowWonFloor() {
 }
 
 void RTSJointAttackView::GoToNextFloor() {
-    const int32_t floor = FloorData().AttackContext.Floor;
+    const int32_t floor = StrikeBacks()->AttackContext.Floor;
     const auto showNext = [this] {
         mIsShowingVictory = false;
         GuideProvider::CloseEmptyMask();
@@ -129,17 +127,17 @@ void RTSJointAttackView::ShowAllPassed() {
 
 void RTSJointAttackView::ShowFloor() {
     for (int32_t pos = 1; pos <= RTSStrikeBackContainer::RTS_JOINT_LEVELS; ++pos) {
-        Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(pos);
+        Ptr<StrikeBackLevelData> level = StrikeBacks()->GetGameLevelData(pos);
         const Ref<StyledText>& label = mLabels[pos - 1];
         label->SetActive(level != nullptr);
         if (level) label->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
-    ShowFloorNumber(*mFloor, FloorData().Floor);
+    ShowFloorNumber(*mFloor, StrikeBacks()->Floor);
     ShowUpHeroes();
 }
 
 void RTSJointAttackView::ShowUpHeroes() {
-    const HeroCards& heroes = FloorData().UpHeroDatas;
+    const HeroCards& heroes = StrikeBacks()->UpHeroDatas;
     mStrongHeroesTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
     ShowItems<ItemPresenter>(mStrongHeroes, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         constexpr float side = 96;
@@ -152,7 +150,7 @@ void RTSJointAttackView::ShowUpHeroes() {
 void RTSJointAttackView::OnLevel(int32_t index) {
     using Bubble = ClimbTowerAttackBubble;
     CloseBubble();
-    Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(index + 1);
+    Ptr<StrikeBackLevelData> level = StrikeBacks()->GetGameLevelData(index + 1);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mBubble = AddSubitemToNode<Bubble>(mFloorPart);
@@ -161,7 +159,7 @@ void RTSJointAttackView::OnLevel(int32_t index) {
     // Under the lower two there is no room for its buttons.
     mBubble->ManualAdjust(index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
                           index < 2 ? Bubble::EnumVerticalAdjust::Up : Bubble::EnumVerticalAdjust::Down);
-    FloorData().SaveContext(index + 1);
+    StrikeBacks()->SaveContext(index + 1);
 }
 
 void RTSJointAttackView::CloseBubble() {
@@ -169,7 +167,7 @@ void RTSJointAttackView::CloseBubble() {
 }
 
 void RTSJointAttackView::OnSecretWar() {
-    FloorData().EnterView = false;  // only his own heroes can go into the secret war
+    StrikeBacks()->EnterView = false;  // only his own heroes can go into the secret war
     RTSZoneLayer::Find()->HardStrikeBackContainer->OpenTroopsConfigView();
 }
 
@@ -181,7 +179,7 @@ class RTSJointUpHeroNode : public UIItem {
 public:
     void ShowHero(int32_t index) {
         constexpr float side = 120;
-        RTSStrikeBackContainer& data = FloorData();
+        RTSStrikeBackContainer& data = *StrikeBacks();
         mHero = data.UpHeroDatas[index];  // a reference of its own, as the list may be refilled while this is open
         mWay = data.TrialData.CanUseUpHero ? RTSStrikeBackContainer::Trial : data.UpHeroGoType[index];
         const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mCardPlace);
@@ -194,7 +192,7 @@ public:
             ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString("shouchong_trylvbu"));  // "Try"
         else
             ShowButton(ButtonStyleEnum::LargeButtonNormalGreen, Lang::GetString(105086));  // "Get"
-        UpdateButton();
+        ShowTrialTime();
     }
 
 private:
@@ -205,7 +203,7 @@ private:
         mGuide.AddIdentify(mGetButton->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
     }
     void OnInitializeComponent() override {
-        Timer::Every(1, {this, &RTSJointUpHeroNode::UpdateButton}).AddTo(Disposables());
+        Timer::Every(1, {this, &RTSJointUpHeroNode::ShowTrialTime}).AddTo(Disposables());
     }
 
     void ShowButton(ButtonStyleEnum style, const std::string& text) {
@@ -214,8 +212,8 @@ private:
     }
 
     // While a hero is on trial, the buttons of all heroes show his time left, and can't be pressed.
-    void UpdateButton() {
-        const HeroCards& trials = FloorData().TrialData.TrialHeroes;
+    void ShowTrialTime() {
+        const HeroCards& trials = StrikeBacks()->TrialData.TrialHeroes;
         if (trials.empty()) return;
         const int64_t left = trials.back()->HelpEndTime / DateTime::Second - TimeHelper::GetWorldTimestampInSec();
         mGetButton->SetInteractable(left <= 0);
@@ -229,7 +227,7 @@ private:
     void OnGetHero() {
         const int32_t hero = mHero->Id;
         switch (mWay) {
-            case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;
+            case RTSStrikeBackContainer::Trial: StrikeBacks()->SendTrialHeroCmd(hero); break;
             case RTSStrikeBackContainer::Packages: PackOffers::Show(hero); break;
             case RTSStrikeBackContainer::Recruit:
                 if (!CheckUnlocked(EnumUnlockType::YXZM)) return;
@@ -253,6 +251,6 @@ void RTSJointUpHeroView::OnBind(Binder& node) { node("mContentNode/mHeroLayer", 
 
 void RTSJointUpHeroView::OnInitializeComponent() {
     ShowItems<RTSJointUpHeroNode>(
-        mHeroes, FloorData().UpHeroDatas,
+        mHeroes, StrikeBacks()->UpHeroDatas,
         [](RTSJointUpHeroNode& node, const Ref<HeroCardInfo>&, int index) { node.ShowHero(index); });
 }

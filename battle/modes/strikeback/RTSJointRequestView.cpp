@@ -1,7 +1,6 @@
 #include "battle/modes/strikeback/RTSJointRequestView.h"
 
 #include "app/specs/SmallSpecs.h"
-#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "engine/text/Utf.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -14,8 +13,6 @@
 #include "ui/richtext/AsTyped.h"
 
 namespace {
-
-RTSStrikeBackContainer& Lenders() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
 
 // ---- asking ----
 
@@ -53,7 +50,7 @@ private:
             UserDefaultSecured::SetStringForKey(NameArchiveKey(), message);
             UserDefaultSecured::Flush();
         }
-        Lenders().SendRequestHero(mMemberUid, message);
+        StrikeBacks()->SendRequestHero(mMemberUid, message);
         CloseAlert();
         ToastOf("rts_war_game_request_send");
     }
@@ -80,7 +77,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("HeroNode", mCardPlace)("BtnDelete", [this] { Lenders().SendDeleteHelpHero(mMemberUid, mHeroUuid); });
+        node("HeroNode", mCardPlace)("BtnDelete", [this] { StrikeBacks()->SendDeleteHelpHero(mMemberUid, mHeroUuid); });
     }
 
     std::string mMemberUid, mHeroUuid;
@@ -122,12 +119,12 @@ private:
 
     void ShowHeroes() {
         const bool hasLent = !mMember->BorrowHero.empty();
+        const bool canAsk = mMember->Status == StrikeBackRequestData::NotAsked;
         mLentPart->SetActive(hasLent);
         mAskButton->SetActive(!hasLent);
-        mAskButton->SetInteractable(mMember->Status == 0);
+        mAskButton->SetInteractable(canAsk);
         // "Ask allies"
-        mAskButton->SetButtonText(
-            Lang::GetString(mMember->Status == 0 ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
+        mAskButton->SetButtonText(Lang::GetString(canAsk ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
         ShowItems<RTSJointRequestHeroNode>(
             mLentHeroes, mMember->BorrowHero,
             [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) { node.Launch(mMember->Uid, hero); });
@@ -135,7 +132,7 @@ private:
         mTimeLeft->Pattern = Lang::GetString("rts_war_game_help_hero_time");
         mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
         const auto onOver = [this] {
-            Lenders().DeleteAllRequestHeros(mMember->Uid);
+            StrikeBacks()->DeleteAllRequestHeros(mMember->Uid);
             mMember->BorrowHero.clear();  // the list may have got newer data than this row
             ShowHeroes();
         };
@@ -156,12 +153,12 @@ private:
 void RTSJointRequestView::OnBind(Binder& node) { node("mLabelNone", mEmptyHint)("mNodeContent", mMembers); }
 
 void RTSJointRequestView::OnInitializeComponent() {
-    Lenders().RequestsChanged.Subscribe({this, &RTSJointRequestView::Launch}).AddTo(Disposables());
+    StrikeBacks()->RequestsChanged.Subscribe({this, &RTSJointRequestView::Launch}).AddTo(Disposables());
     Launch();
 }
 
 void RTSJointRequestView::Launch() {
-    const RefList<StrikeBackRequestData>& lenders = Lenders().RequestDatas;
+    const RefList<StrikeBackRequestData>& lenders = StrikeBacks()->RequestDatas;
     mEmptyHint->SetActive(lenders.empty());
     ShowRows<RTSJointRequestCell>(mMembers, lenders);
 }

@@ -4,6 +4,7 @@
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
+#include "battle/campaign/RTSZoneLayer.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
@@ -22,6 +23,11 @@ namespace {
 Ptr<ActivityInfo> StrikeBackEvent() { return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack); }
 
 }  // namespace
+
+Ptr<RTSStrikeBackContainer> StrikeBacks() {
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    return zone ? Ptr<RTSStrikeBackContainer>(zone->StrikeBackContainer) : nullptr;
+}
 
 void RTSStrikeBackContainer::SetSuperset(Ptr<ISupersetInterface> super) {
     ZoneContainer::SetSuperset(super);
@@ -176,7 +182,7 @@ void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
 
 void RTSStrikeBackContainer::SendRequestHero(const std::string& uid, const std::string& msg) {
     const auto onReply = [this, uid] {
-        if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->Status = 1;
+        if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) request->Status = StrikeBackRequestData::Asked;
         RequestsChanged.OnNext();
     };
     Command("rts.war.game.request.hero")
@@ -192,7 +198,7 @@ void RTSStrikeBackContainer::SendDeleteHelpHero(const std::string& uid, const st
     const auto onReply = [this, uid, uuid] {
         if (Ptr<StrikeBackRequestData> request = RequestOf(uid)) {
             std::erase_if(request->BorrowHero, [&](const auto& hero) { return hero->UUID == uuid; });
-            if (request->BorrowHero.empty()) request->Status = 0;
+            if (request->BorrowHero.empty()) request->Status = StrikeBackRequestData::NotAsked;
         }
         RequestsChanged.OnNext();
     };
@@ -216,13 +222,13 @@ void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t 
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("rewards").Elements(),
                                                                      EnumRewardAlertType::None);
         StoreData.Coin = reply.EnsureGetLong("point");
+        StoreChanged.OnNext();  // he may buy again before the next reply tells what is left
         onBought(true);
         SendGetStoreInfoCmd();
     };
     Command("rts.war.game.store.buy")
         .PutUtfString("item_id", itemId)
         .PutInt("num", num)
-        StoreChanged.OnNext();  // he may buy again before the next reply tells what is left
         .Waiting()
         .OnError(StoreGoods::NotBought(onBought))
         .Send({this, onReply});

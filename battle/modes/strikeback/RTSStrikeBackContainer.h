@@ -61,3 +61,5 @@ private:
     std::map<int32_t, Ref<StrikeBackLevelData>> mLevels;  // by their place, from 1
     DisposableGroup mPushes;
 };
+
+Ptr<RTSStrikeBackContainer> StrikeBacks();  // none without the campaign's layer

@@ -9,7 +9,6 @@
 #include "alliance/war/RtsAssistViews.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/ZoneMessages.h"
 #include "battle/campaign/map/ZoneEventEntities.h"
 #include "battle/modes/strikeback/RTSJointAttackView.h"
@@ -24,8 +23,6 @@
 #include "ui/ViewParts.h"
 
 namespace {
-
-RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
 
 std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Me().Uid; }
 
@@ -47,7 +44,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
     for (int32_t tab = 1; tab <= 4; ++tab) titles.push_back(Lang::GetString(Format("rts_war_game_tab_{0}", tab)));
     mTabs->InitTabs(titles);
     mTabs->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
-    StrikeBacks().TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
+    StrikeBacks()->TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
     const auto ask = [this](const StrikeBackRefreshView&) { SendGetMainInfoCmd(); };
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
@@ -61,7 +58,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
 void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
     if (tab < Target || tab > Store) return;
     mTabs->SetSelectTab(tab, /*sendCallback=*/true);
-    if (tab == Assist) StrikeBacks().SendGetMainInfoCmd();
+    if (tab == Assist) StrikeBacks()->SendGetMainInfoCmd();
 }
 
 void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
@@ -75,7 +72,7 @@ void RTSStrikeBackMainView::SendGetMainInfoCmd() {
         mIsLoaded = true;
         RefreshView();
     };
-    StrikeBacks().SendGetMainInfoCmd({this, rebuild});
+    StrikeBacks()->SendGetMainInfoCmd({this, rebuild});
 }
 
 void RTSStrikeBackMainView::RefreshView() {
@@ -85,11 +82,11 @@ void RTSStrikeBackMainView::RefreshView() {
         case Request: AddSubitemToNode<RTSJointRequestView>(mPagePlace); break;
         case Assist:
             AddSubitemToNode<AllianceRtsWarAssistsView>(mPagePlace)->ShowView();
-            StrikeBacks().HelpTips = false;
+            StrikeBacks()->HelpTips = false;
             break;
         default:
             AddSubitemToNode<RTSJointStoreView>(mPagePlace);
-            UserDefaultSecured::SetBoolForKey(StoreFlagKey(), StrikeBacks().RedStoreFlag);
+            UserDefaultSecured::SetBoolForKey(StoreFlagKey(), StrikeBacks()->RedStoreFlag);
             UserDefaultSecured::Flush();
     }
     RefreshTips();
@@ -99,7 +96,7 @@ void RTSStrikeBackMainView::ShowTarget() {
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     // The hard ones stand here once he has chosen a troop for them, and still when they are won.
     if (hard && (hard->Model.Battle || hard->Model.IsWon())) {
-        StrikeBacks().AttackContext.Win = false;  // else tomorrow's first floor would begin with today's last victory
+        StrikeBacks()->AttackContext.Win = false;  // else tomorrow's first floor would begin with today's last victory
         AddSubitemToNode<RTSStrikeBackHardMainView>(mPagePlace);
         return;
     }
@@ -112,9 +109,9 @@ void RTSStrikeBackMainView::ShowTarget() {
 }
 
 void RTSStrikeBackMainView::RefreshTips() {
-    if (mIsLoaded && mTab == Request) StrikeBacks().RequestTips = false;  // he sees them
-    mTabs->SetRedPoint(Request, StrikeBacks().RequestTips);
-    mTabs->SetRedPoint(Store, StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
+    if (mIsLoaded && mTab == Request) StrikeBacks()->RequestTips = false;  // he sees them
+    mTabs->SetRedPoint(Request, StrikeBacks()->RequestTips);
+    mTabs->SetRedPoint(Store, StrikeBacks()->RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
 }
 
 // ---- rankings ----
@@ -139,7 +136,7 @@ void RTSStrikeBackRankList::OnInitializeComponent() {
     mTabs->onTabChanged.AddListener({this, &RTSStrikeBackRankList::ShowTab});
     mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    const int32_t left = StrikeBacks().ActivityTimeLeft();
+    const int32_t left = StrikeBacks()->ActivityTimeLeft();
     // "The event is over."
     const auto onOver = [this] { mTimeLeft->SetText(Lang::GetString("prerecharge_my_coin_end")); };
     left > 0 ? mTimeLeft->For(left, {this, onOver}) : onOver();

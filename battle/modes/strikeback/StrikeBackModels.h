@@ -25,10 +25,12 @@ struct StrikeBackAttackContext {
 
 // A member who may lend heroes, and those that he has lent.
 struct StrikeBackRequestData : Counted {
+    enum { NotAsked = 0, Asked = 1 };
+
     std::string Name, Uid, Pic;
     int64_t Power = 0;
     int32_t PicVer = 0;
-    int32_t Status = 0;  // 1: he has been asked
+    int32_t Status = NotAsked;
     bool Online = false;
     int64_t OffLineTime = 0;  // when he was last online (world seconds)
     HeroCards BorrowHero;

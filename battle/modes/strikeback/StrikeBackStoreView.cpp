@@ -3,7 +3,6 @@
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
-#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "config/types/GuideTarget.h"
 #include "ui/ViewParts.h"
@@ -44,15 +43,15 @@ void StrikeBackStoreView::Show(const StrikeBackStoreData& store) {
 // ---- the event's ----
 
 void RTSJointStoreView::OnInitializeComponent() {
-    RTSStrikeBackContainer& data = *RTSZoneLayer::Find()->StrikeBackContainer;
-    const auto refresh = [this] { Show(RTSZoneLayer::Find()->StrikeBackContainer->StoreData); };
+    RTSStrikeBackContainer& data = *StrikeBacks();
+    const auto refresh = [this] { Show(StrikeBacks()->StoreData); };
     data.StoreChanged.Subscribe({this, refresh}).AddTo(Disposables());
     refresh();
     data.SendGetStoreInfoCmd();
 }
 
 void RTSJointStoreView::Buy(const std::string& id, int32_t count, Bought onBought) {
-    RTSZoneLayer::Find()->StrikeBackContainer->SendStoreBuyCmd(id, count, std::move(onBought));
+    StrikeBacks()->SendStoreBuyCmd(id, count, std::move(onBought));
 }
 
 // ---- a hidden base's ----
