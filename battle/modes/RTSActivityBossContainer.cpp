@@ -8,6 +8,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSCommandString.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/map/ZoneData.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -20,13 +21,8 @@ bool RTSActivityBossContainer::IsRefreshing() const { return TimeHelper::GetWorl
 // ---- what the server tells ----
 
 void RTSActivityBossContainer::ParseActivity(const SFSObject& activity) {
-    constexpr int32_t order = 10;  // as in our table; it only matters if a server moves the event to another group
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_World_Boss)) {
-        event->DisplayGroup = EnumActivityDisplayGroup::RTS;
-        event->ParseFrom(activity);
-        event->OrderId = order;
-    }
+    ParseBossEvent(EnumActivityEventType::kEventTypeRTS_World_Boss, activity);
     const SFSValue boss = activity.GetData("boss");
     HasBossData = boss && boss.Is<SFSObject>();
     if (HasBossData) {

@@ -118,8 +118,8 @@ void RTSChooseBoxView::OnInitializeComponent() {
     mTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
     mTip->SetText(coming);
-    if (box.Stage == RTSBoxData::Second &&
-        isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
+    // While the first box waits, RTSClimbUI doesn't open this window.
+    if (box.Stage == RTSBoxData::Second && isWaiting) {
         mTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
         mTip->Until(box.NextTime, {this, [this, coming] { mTip->SetText(coming); }});
     }

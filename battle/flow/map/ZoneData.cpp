@@ -56,7 +56,6 @@ void ParseLevelEx(const SFSObject& data, RTSZoneLayer& zone) {
 }
 
 void ParseActivity(const SFSObject& data, RTSZoneLayer& zone) {
-    constexpr int32_t order = 10;  // it only matters if a server moves the event to another group
     if (const SFSObject war = ObjectIn(data, "rts_war_game")) zone.StrikeBackContainer->ParseActivity(war);
     const SFSObject robotBoss = ObjectIn(data, "rts_robot_boss");
     if (robotBoss) {
@@ -64,12 +63,8 @@ void ParseActivity(const SFSObject& data, RTSZoneLayer& zone) {
         zone.ActivityBossContainer->ParseLuckRewards(data);
     }
     zone.ActivityBossContainer->Open = bool(robotBoss);
-    const SFSObject personalBoss = ObjectIn(data, "rpb_info");
-    Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::KEventTypeRTS_Personal_boss);
-    if (!personalBoss || !event) return;
-    event->DisplayGroup = EnumActivityDisplayGroup::RTS;
-    event->ParseFrom(personalBoss);
-    event->OrderId = order;
+    if (const SFSObject personalBoss = ObjectIn(data, "rpb_info"))
+        ParseBossEvent(EnumActivityEventType::KEventTypeRTS_Personal_boss, personalBoss);
 }
 
 void ParseReward(const SFSObject& data, RTSZoneLayer& zone) {
@@ -146,6 +141,15 @@ void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {
         mHistory.push_back(Format("{0}:{1}\n", part.name, keys));
         if (mHistory.size() > remembered) mHistory.pop_front();
     }
+}
+
+void ParseBossEvent(EnumActivityEventType type, const SFSObject& data) {
+    constexpr int32_t order = 10;  // as in our table; it only matters if a server moves the event to another group
+    Ptr<ActivityInfo> event = GetActivityInfoByType(type);
+    if (!event) return;
+    event->DisplayGroup = EnumActivityDisplayGroup::RTS;
+    event->ParseFrom(data);
+    event->OrderId = order;
 }
 
 void ParseEventsOfZone(const SFSObject& data) {

@@ -8,6 +8,7 @@
 #include "net/data/SFSObject.h"
 
 class ItemPresenterInfo;
+enum class EnumActivityEventType : int32_t;
 
 enum EnumRTSZoneViewType : int32_t { LEVEL_NORMAL = 1, LEVEL_EX = 2, ACTIVITY = 4, REWARD = 8, OTHER = 16, ALL = 31 };
 
@@ -25,6 +26,9 @@ private:
     std::deque<std::string> mHistory;
     Disposable mPush;
 };
+
+// An event against a boss: its times, and its place among the campaign's events.
+void ParseBossEvent(EnumActivityEventType type, const SFSObject& data);
 
 // The campaign's events and its extra places (LEVEL_EX). The short campaign's reply also contains them.
 void ParseEventsOfZone(const SFSObject& data);

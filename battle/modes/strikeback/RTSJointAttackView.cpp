@@ -79,7 +79,7 @@ void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
         label.Until(0);
 }
 
-void ShowFloorNumber(CountdownLabel& label, int32_t floor) {
+void ShowFloorAndRenewal(CountdownLabel& label, int32_t floor) {
     ShowUntilRenewal(label, Lang::GetString("RTSJoint_CurrentLevel", floor, "{0}"));  // "Floor {0}. Renews in {1}"
 }
 
@@ -90,7 +90,7 @@ void RTSJointAttackView::ShowWonFloor() {
     mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = StrikeBacks()->AttackContext;
-    ShowFloorNumber(*mFloor, won.Floor);
+    ShowFloorAndRenewal(*mFloor, won.Floor);
     ShowUpHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
@@ -132,7 +132,7 @@ void RTSJointAttackView::ShowFloor() {
         label->SetActive(level != nullptr);
         if (level) label->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
-    ShowFloorNumber(*mFloor, StrikeBacks()->Floor);
+    ShowFloorAndRenewal(*mFloor, StrikeBacks()->Floor);
     ShowUpHeroes();
 }
 

@@ -24,7 +24,7 @@ using SecretWar = StrikeBack::RTSStrikeBackHardActivity;
 
 namespace {
 
-constexpr int32_t aloneSlot = 3;
+constexpr int32_t onlyWay = 3;  // the last slot, for levels with a single way
 
 SecretWar& War() { return *GetActivity<SecretWar>(); }
 RTSHardStrikeBackContainer& Troop() { return *RTSZoneLayer::Find()->HardStrikeBackContainer; }
@@ -32,13 +32,13 @@ RTSHardStrikeBackContainer& Troop() { return *RTSZoneLayer::Find()->HardStrikeBa
 const char* WayTitle(int32_t slot) {
     // "the left way", "the middle way", "the right way", "the only way"
     static constexpr const char* titles[] = {"maze9", "maze10", "maze11", "maze17"};
-    return titles[War().Model.LevelInfo.size() == 1 ? aloneSlot : std::clamp(slot, 0, aloneSlot)];
+    return titles[War().Model.LevelInfo.size() == 1 ? onlyWay : std::clamp(slot, 0, onlyWay)];
 }
 
 // While a fight waits, he can't choose another way. Live servers may leave out the ways then.
 bool IsOffered(int32_t slot) {
     const auto& model = War().Model;
-    if (slot == aloneSlot || model.HasOneWay()) return slot == aloneSlot && model.HasOneWay();
+    if (slot == onlyWay || model.HasOneWay()) return slot == onlyWay && model.HasOneWay();
     const bool isFightWaiting = model.Pos != -1 && model.BattleMap;
     return isFightWaiting ? slot == model.Pos : slot < std::ssize(model.LevelInfo);
 }
@@ -62,7 +62,7 @@ const char* PictureOf(RTSStrikeBackHardLevelTypeEnum type) {
 
 void RTSStrikeBackHardMainView::OnBind(Binder& node) {
     node("mSprBackGround", mBackground)("Content", mWaysPage)("ShopLayer", mShopPage)("Front", mHealPage);
-    node("Content/Ways/Choose{0}", mWays, 4, [this](int32_t slot) { OnWay(slot == aloneSlot ? 0 : slot); });
+    node("Content/Ways/Choose{0}", mWays, 4, [this](int32_t slot) { OnWay(slot == onlyWay ? 0 : slot); });
     node("Content/Top/PowerLabel", mMorale)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
     node("Content/HeroNode", mHeroes)("Front/MaskLabel1", mHealsLeft);
     node("Front/MaskBtn1", mPaidHealButton, [this] { Recover(/*isFree=*/false); })(
@@ -87,8 +87,8 @@ void RTSStrikeBackHardMainView::ShowPage() {
     if (!ShowRecoveryView() && !ShowShopView()) RefreshView();
 }
 
-void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
-    for (const Ref<Node>& each : {mWaysPage, mShopPage, mHealPage}) each->SetActive(each.Raw() == face.Raw());
+void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> part) {
+    for (const Ref<Node>& each : {mWaysPage, mShopPage, mHealPage}) each->SetActive(each.Raw() == part.Raw());
 }
 
 void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
@@ -115,11 +115,11 @@ void RTSStrikeBackHardMainView::RefreshView() {
 
 void RTSStrikeBackHardMainView::ShowChoices() {
     const auto& levels = War().Model.LevelInfo;
-    for (int32_t slot = 0; slot <= aloneSlot; ++slot) {
+    for (int32_t slot = 0; slot <= onlyWay; ++slot) {
         mWays[slot]->SetActive(IsOffered(slot));
         if (!IsOffered(slot)) continue;
         mWays[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(WayTitle(slot)));
-        const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
+        const size_t entry = slot == onlyWay ? 0 : static_cast<size_t>(slot);
         if (entry < levels.size())
             mWays[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
                 SpriteCollectionManager::GetSprite(PictureOf(levels[entry])));

@@ -10,7 +10,7 @@ class RTSStrikeBackHardMainView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPage();  // chooses the page for the current state
-    void ShowOnly(Ptr<Node> face);
+    void ShowOnly(Ptr<Node> part);
     void RefreshView();
     void ShowChoices();
     void ShowHeroes();
