@@ -2,6 +2,7 @@
 
 #include "alliance/war/WarViewParts.h"
 #include "app/specs/GameHelpSpec.h"
+#include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroListMgr.h"
@@ -20,6 +21,7 @@ bool MayLend() { return TimeHelper::GetWorldTimestampInSec() >= Help().RtsNextHe
 HeroCards HeroesToLend() {
     HeroCards heroes = OwnHeroes().GetAllHero();
     std::erase_if(heroes, [](const auto& hero) { return !hero->Skill || hero->IsCaptured(); });
+    if (!RTSZoneLayer::Find()) return heroes;  // only the campaign's map knows who is wanted
     SortBy(heroes, HeroBehaviorRtsDataProvider::SortRTS);
     std::ranges::stable_partition(heroes, [](const auto& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
     return heroes;

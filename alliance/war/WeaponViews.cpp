@@ -85,6 +85,13 @@ class AllianceWeaponPlaceListView : public UIAlertBody {
     Ref<TableView> mWeapons;
 };
 
+// The pop-up closes with the weapon's end, also if that was before he opened it.
+void CountDownIn(UIAlertBody& popup, CountdownLabel& label, const AllianceWeaponTileModel& weapon) {
+    label.Pattern = Lang::GetString("alliance_weapon_life_label");
+    if (weapon.EndTime <= TimeHelper::GetWorldTimestampInSec()) return popup.CloseAlert();
+    label.Until(weapon.EndTime, {&popup, &UIAlertBody::CloseAlert});
+}
+
 class AllianceWeaponInfoAlert : public UIAlertBody {
 public:
     Ref<AllianceWeaponInfoView> Info;
@@ -109,7 +116,7 @@ void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const R
     view->ShowView(*kind);
     view->ShowRange(weapon->Range);  // the range it had when it was built
     view->mDescription->SetText(Lang::GetString(kind->Config->Description, weapon->Para2));
-    view->mTime->Until(weapon->EndTime, {&popup, [&popup] { popup.CloseAlert(); }});
+    Weapons::CountDownIn(popup, *view->mTime, *weapon);
 }
 
 void AllianceWeaponInfoView::Open(const Ref<AllianceScienceModel>& weapon) {
@@ -173,9 +180,7 @@ void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
     } else {
         mConfirmButton->SetIconSprite2(nullptr);
     }
-    if (mWeapon->EndTime <= TimeHelper::GetWorldTimestampInSec()) return CloseAlert();
-    mTimeLeft->Pattern = Lang::GetString("alliance_weapon_life_label");
-    mTimeLeft->Until(mWeapon->EndTime, {this, &AllianceWeaponChargeView::CloseAlert});
+    Weapons::CountDownIn(*this, *mTimeLeft, *mWeapon);
 }
 
 void AllianceWeaponChargeView::OnClickConfirmBtn() {

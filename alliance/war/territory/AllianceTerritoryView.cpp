@@ -12,15 +12,16 @@ namespace TerritoryList {
 
 using Alliances::Territory;
 using Type = TerritoryFunctionView_Type;
-using Toast = const char*;  // text keys; none: no toast
+using TextKey = const char*;
 
 struct StateWords {
     EnumAreaState State;
-    Toast ofFortress = nullptr, ofMine = nullptr, fortressRefuses = nullptr, mineRefuses = nullptr;
+    TextKey ofFortress = nullptr, ofMine = nullptr;            // what the list says of it
+    TextKey fortressRefuses = nullptr, mineRefuses = nullptr;  // the toast, where it can't be upgraded in this state
 };
 using enum EnumAreaState;
-constexpr StateWords noWords{Astate_None};
 constexpr StateWords stateWords[] = {
+    {Astate_None},
     // "Under construction"
     {Astate_Building, "115305", "115305", "territory_under_constructing", "territory_under_constructing"},
     // "Waiting for builders"
@@ -32,9 +33,10 @@ constexpr StateWords stateWords[] = {
     {Astate_Destroy, "115311", "115380"},                          // "Siege", "Gathering"
 };
 
-const StateWords& WordsOf(const TerritoryModel& territory) {
+// None for a state that only a newer server knows.
+const StateWords* WordsOf(const TerritoryModel& territory) {
     const auto words = std::ranges::find(stateWords, territory.Stat, &StateWords::State);
-    return words == std::end(stateWords) ? noWords : *words;
+    return words == std::end(stateWords) ? nullptr : words;
 }
 
 bool IsMine(const TerritoryModel& territory) { return territory.TerritoryType == EnumTileType::SuperMine; }
@@ -53,8 +55,9 @@ void ShowFunctionView(const Ref<TerritoryModel>& territory) {
     if (!IsPlaced(*territory))
         return AllianceTerritoryFunctionView::Open(territory,
                                                    IsMine(*territory) ? Type::DeployAllRes : Type::DeployAll);
-    const StateWords& words = WordsOf(*territory);
-    if (const Toast refusal = IsMine(*territory) ? words.mineRefuses : words.fortressRefuses)
+    const StateWords* words = WordsOf(*territory);
+    if (!words) return;
+    if (const TextKey refusal = IsMine(*territory) ? words->mineRefuses : words->fortressRefuses)
         return ToastOf(refusal, territory->TerritoryName);
     if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel()) return ToastOf("herolevel_max");
     AllianceTerritoryFunctionView::Open(territory, Type::UpgradeOnlyChange);
@@ -82,9 +85,9 @@ public:
 
 private:
     std::string StateText() const {
-        const StateWords& words = WordsOf(*mTerritory);
         if (IsPlaced(*mTerritory)) {
-            const Toast state = IsMine(*mTerritory) ? words.ofMine : words.ofFortress;
+            const StateWords* words = WordsOf(*mTerritory);
+            const TextKey state = !words ? nullptr : IsMine(*mTerritory) ? words->ofMine : words->ofFortress;
             return state ? Lang::GetString(state) : "";
         }
         if (mTerritory->TerritorySource == EnumTerritorySource::Server) return "";
