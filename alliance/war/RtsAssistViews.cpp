@@ -46,7 +46,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Top/player_head", mHead)("Top/Texts/mLabelName", mName)("Top/Texts/mLabelInfo", mMessage);
-        node("selectHeroNode", mHeroesPlace)("helpBtn", &AssistSelectHeroView::OnHelpBtnClickec);
+        node("selectHeroNode", mHeroesPlace)("helpBtn", &AssistSelectHeroView::Lend);
     }
 
     void OnInitializeComponent() override {
@@ -55,7 +55,7 @@ private:
         mHeroes->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::Select, maxHeroes);
     }
 
-    void OnHelpBtnClickec() {
+    void Lend() {
         std::vector<std::string> uuids;
         for (const Ref<ItemPresenterInfo>& card : mHeroes->GetSelectedItemPresenterInfos())
             if (const Ref<HeroCardInfo> hero = Cast<HeroCardInfo>(card)) uuids.push_back(hero->UUID);
@@ -110,17 +110,17 @@ void AllianceRtsWarAssistsView::OnInitializeComponent() {
     Lending::Help().AssistHelpModels.ObserveCountChanged().Subscribe({this, showCount}).AddTo(Disposables());
     showCount(Lending::Help().AssistHelpModels.Count());
     Lending::Help()
-        .LeftHelpAssistsLimitTime.Subscribe({this, &AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged})
+        .LeftHelpAssistsLimitTime.Subscribe({this, &AllianceRtsWarAssistsView::ShowTimeLeft})
         .AddTo(Disposables());
     RTSStrikeBack::EnsureUpHeroes();
 }
 
 void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListData(); }
 
-void AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged(int64_t seconds) {
+void AllianceRtsWarAssistsView::ShowTimeLeft(int64_t seconds) {
     constexpr double minute = 60;
     mTime->SetActive(seconds > 0);
-    const auto whole = static_cast<double>(Lending::Help().RtsHelpCD) * minute;
+    const auto cooldown = static_cast<double>(Lending::Help().RtsHelpCD) * minute;
     mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
-    if (whole > 0) mProgress->SetValue(static_cast<float>(static_cast<double>(seconds) / whole));
+    if (cooldown > 0) mProgress->SetValue(static_cast<float>(static_cast<double>(seconds) / cooldown));
 }

@@ -11,7 +11,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnHelpAssistLeftTimeChanged(int64_t seconds);
+    void ShowTimeLeft(int64_t seconds);  // until he can lend heroes again
 
     Ref<TableView> mAssists;
     Ref<Slider> mProgress;

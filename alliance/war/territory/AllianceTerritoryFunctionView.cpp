@@ -42,8 +42,8 @@ void AddEffect(Effects& effects, const Territory_EffectConfigLine& row, const st
     effects.push_back({std::string(row.Icon), Lang::GetString(row.Title), Lang::GetString(row.Description, value)});
 }
 
-// The mines that a level allows; `onlyNew`: only those that it adds.
-std::string MinesOf(int32_t level, bool onlyNew) {
+// The mines that a fortress's level allows; `onlyNew`: only those that it adds.
+std::string MineNames(int32_t level, bool onlyNew) {
     std::string names;
     for (EnumWorldResourceType type : AllianceTerritoryDataProvider::AllSuperMine) {
         const auto condition = Territory().ResConditions.find(type);
@@ -55,7 +55,8 @@ std::string MinesOf(int32_t level, bool onlyNew) {
     return names;
 }
 
-Effects OfFortress(int32_t level, bool isNext) {
+// `isNext`: of the level that an upgrade leads to, with only the mines that it adds.
+Effects FortressEffects(int32_t level, bool isNext) {
     Effects effects;
     for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList()) {
         if (row.Id >= Output && row.Id <= LastPlain) AddEffect(effects, row, std::string(row.K2));
@@ -64,12 +65,12 @@ Effects OfFortress(int32_t level, bool isNext) {
         if (row.Id == WeaponCount)
             AddEffect(effects, row, std::to_string(Alliances::System().ScienceDataProvider.AllSuperWeaponMaxNum));
         if (row.Id != MinesToBuild) continue;
-        if (const std::string mines = MinesOf(level, isNext); !mines.empty()) AddEffect(effects, row, mines);
+        if (const std::string mines = MineNames(level, isNext); !mines.empty()) AddEffect(effects, row, mines);
     }
     return effects;
 }
 
-Effects OfMine(const TerritoryModel& mine) {
+Effects MineEffects(const TerritoryModel& mine) {
     Effects effects;
     for (int32_t id : {MineGathering, MineStoreBonus})
         if (const auto row = Territory_EffectConfig::GetDataById(id)) {
@@ -170,8 +171,8 @@ void AllianceTerritoryFunctionView::ShowView() {
                isUnbuilt = mTerritory->Stat == EnumAreaState::Astate_Building ||
                            mTerritory->Stat == EnumAreaState::Astate_BeforeBuild;
     Effects effects = mTerritory->TerritoryType == EnumTileType::SuperMine
-                          ? OfMine(*mTerritory)
-                          : OfFortress(mTerritory->Level + isNext, isNext);
+                          ? MineEffects(*mTerritory)
+                          : FortressEffects(mTerritory->Level + isNext, isNext);
     for (TerritoryEffectModel& effect : effects) effect.IsGray = isUnbuilt;
     ShowRows<AllianceTerritoryFunctionCell>(mEffects, effects);
 

@@ -1,4 +1,6 @@
 // A class of TerritoryViews.h.
+#include <cmath>
+
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "app/specs/GameHelpSpec.h"
@@ -9,6 +11,16 @@
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapTerritoryController.h"
+
+namespace {
+
+// During a siege this page counts each point that is being lost as gone; the map shows it until it is lost whole.
+int32_t ShownDefence(const AreaTileModelComponent& area) {
+    if (area.AreaState != EnumAreaState::Astate_Destroy) return area.LiveDefence();
+    return static_cast<int32_t>(std::max(area.CurDef - std::ceil(area.ChangeSinceStart()), 0.0));
+}
+
+}  // namespace
 
 void AllianceTerritoryRepairView::Open(const Ref<AllianceAreaTileModel>& area) {
     Alliances::OpenView<AllianceTerritoryRepairView>()->ShowView(area);
@@ -24,8 +36,8 @@ void AllianceTerritoryRepairView::OnBind(Binder& node) {
     node("m_defArmyNode/Bar/tipBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("TerritoryRepairTip3")); });
     node("m_defMsgLabel", mMessage)("mDownNode/m_statusTxt", mCooldown)("mDownNode/m_statusDesc", mRule);
     node("mDownNode/m_defBtn", mRepairButton, [this] {
-        WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(mArea,
-                                                                        {this, &AllianceTerritoryRepairView::OnDetail});
+        WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(
+            mArea, {this, &AllianceTerritoryRepairView::ShowDetail});
     });
 }
 
@@ -35,7 +47,7 @@ void AllianceTerritoryRepairView::ShowView(const Ref<AllianceAreaTileModel>& are
     mModel->ShowModel(Alliances::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(area->Level)));
     mRepairButton->SetSpriteName("icon_gold");
     mDefence->SetIconImageActive(false);
-    RefreshView();
+    ShowDefence();
     RequestDetail();
 }
 
@@ -48,22 +60,22 @@ void AllianceTerritoryRepairView::AddSmoke(Ptr<Node> model) {
 }
 
 void AllianceTerritoryRepairView::RequestDetail() {
-    const auto onReply = [this](const SFSObject&) { OnDetail(); };
+    const auto onReply = [this](const SFSObject&) { ShowDetail(); };
     WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(mArea->LocationId, {this, onReply});
 }
 
-void AllianceTerritoryRepairView::OnDetail() {
-    RefreshView();
+void AllianceTerritoryRepairView::ShowDetail() {
+    ShowDefence();
     mTick.Dispose();
-    if (IsChanging() || SecondsToWait() > 0) mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
+    if (IsChanging() || SecondsToWait() > 0) mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::Tick});
 }
 
-// Enemies may have torn it down meanwhile. While it can be repaired and its defence changes by itself, its state is
-// requested each second, as any member may repair it.
-void AllianceTerritoryRepairView::OnUpdate() {
+// Runs each second. Enemies may have torn the fortress down meanwhile. While it can be repaired and its defence changes
+// by itself, its state is requested each time, as any member may repair it.
+void AllianceTerritoryRepairView::Tick() {
     const Ptr<BaseTileModel> there = Systems().WorldMap()->Tiles().GetModelByLocationId(mArea->LocationId);
     if (!Cast<AllianceAreaTileModel>(there)) return Close();
-    RefreshView();
+    ShowDefence();
     if (SecondsToWait() <= 0) RequestDetail();
 }
 
@@ -75,16 +87,16 @@ int32_t AllianceTerritoryRepairView::SecondsToWait() const {
     return mArea->AreaDetail().RepairTime - TimeHelper::GetWorldTimestampInSec();
 }
 
-void AllianceTerritoryRepairView::RefreshView() {
+void AllianceTerritoryRepairView::ShowDefence() {
     constexpr int32_t minute = 60;
     const AllianceAreaDetailModelArea& detail = mArea->AreaDetail();
-    const int32_t defence = mArea->Area().LiveDefence(), whole = mArea->Area().MaxDef;
+    const int32_t defence = ShownDefence(mArea->Area()), most = mArea->Area().MaxDef;
     const int32_t wait = SecondsToWait();
-    const bool isDamaged = defence < whole, isBesieged = mArea->AreaState() == EnumAreaState::Astate_Destroy;
+    const bool isDamaged = defence < most, isBesieged = mArea->AreaState() == EnumAreaState::Astate_Destroy;
 
-    mDefence->Slider()->SetValue(whole > 0 ? static_cast<float>(defence) / static_cast<float>(whole) : 0);
+    mDefence->Slider()->SetValue(most > 0 ? static_cast<float>(defence) / static_cast<float>(most) : 0);
     mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
-    mDefence->SetLeftText(Lang::GetString("115345", Format(" {0}/{1}", defence, whole)));  // "Defence{0}"
+    mDefence->SetLeftText(Lang::GetString("115345", Format(" {0}/{1}", defence, most)));  // "Defence{0}"
     mMessage->SetActive(isDamaged);
     mMessage->SetText(
         Lang::GetString("TerritoryRepairTip1",  // "The fortress has lost a part of its..."

@@ -39,25 +39,26 @@ const StateWords* WordsOf(const TerritoryModel& territory) {
     return words == std::end(stateWords) ? nullptr : words;
 }
 
-bool IsMine(const TerritoryModel& territory) { return territory.TerritoryType == EnumTileType::SuperMine; }
+bool IsSupplyMine(const TerritoryModel& territory) { return territory.TerritoryType == EnumTileType::SuperMine; }
 bool IsPlaced(const TerritoryModel& territory) {
     return territory.TerritorySource == EnumTerritorySource::Server && territory.PointId > 0;
 }
 
-// An alliance has one mine at a time.
+// An alliance has one supply mine at a time.
 bool HasOtherMine(const TerritoryModel& mine) {
     return std::ranges::any_of(
         Territory().mMines, [&](const auto& entry) { return entry.second.Raw() != &mine && IsPlaced(*entry.second); });
 }
 
 void ShowFunctionView(const Ref<TerritoryModel>& territory) {
-    if (IsMine(*territory) && HasOtherMine(*territory)) return ToastOf("115375");  // "Your alliance has a mine..."
+    if (IsSupplyMine(*territory) && HasOtherMine(*territory))
+        return ToastOf("115375");  // "Your alliance has a mine..."
     if (!IsPlaced(*territory))
         return AllianceTerritoryFunctionView::Open(territory,
-                                                   IsMine(*territory) ? Type::DeployAllRes : Type::DeployAll);
+                                                   IsSupplyMine(*territory) ? Type::DeployAllRes : Type::DeployAll);
     const StateWords* words = WordsOf(*territory);
     if (!words) return;
-    if (const TextKey refusal = IsMine(*territory) ? words->mineRefuses : words->fortressRefuses)
+    if (const TextKey refusal = IsSupplyMine(*territory) ? words->mineRefuses : words->fortressRefuses)
         return ToastOf(refusal, territory->TerritoryName);
     if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel()) return ToastOf("herolevel_max");
     AllianceTerritoryFunctionView::Open(territory, Type::UpgradeOnlyChange);
@@ -69,8 +70,8 @@ public:
         mTerritory = territory;
         using Cache = WorldMapRenderCacheManager;
         mModel->ShowModel(Alliances::ModelOf(
-            IsMine(*territory) ? Cache::GetAllianceAreaMineBodyRenderAssetInfo(territory->TerritoryResType)
-                               : Cache::GetAllianceAreaBodyRenderAssetInfo(territory->Level)));
+            IsSupplyMine(*territory) ? Cache::GetAllianceAreaMineBodyRenderAssetInfo(territory->TerritoryResType)
+                                     : Cache::GetAllianceAreaBodyRenderAssetInfo(territory->Level)));
         mName->SetText(territory->TerritoryName);
         mLevel->SetText(Lang::GetString(Lang::Level, territory->Level));
         mLock->SetActive(territory->TerritorySource == EnumTerritorySource::Client);
@@ -87,11 +88,11 @@ private:
     std::string StateText() const {
         if (IsPlaced(*mTerritory)) {
             const StateWords* words = WordsOf(*mTerritory);
-            const TextKey state = !words ? nullptr : IsMine(*mTerritory) ? words->ofMine : words->ofFortress;
+            const TextKey state = !words ? nullptr : IsSupplyMine(*mTerritory) ? words->ofMine : words->ofFortress;
             return state ? Lang::GetString(state) : "";
         }
         if (mTerritory->TerritorySource == EnumTerritorySource::Server) return "";
-        if (!IsMine(*mTerritory)) return Lang::GetString("115359");         // "Not placed yet"
+        if (!IsSupplyMine(*mTerritory)) return Lang::GetString("115359");   // "Not placed yet"
         return HasOtherMine(*mTerritory) ? Lang::GetString("115393") : "";  // "One mine at a time"
     }
 
@@ -117,6 +118,8 @@ public:
 };
 
 class AllianceTerritoryView : public UIActionBarBaseView {
+    enum Part : int32_t { NoPart = -1, Fortresses, SupplyMines };  // what AllianceTerritoryView_SelectIndex tells
+
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("1153011"));  // "Territory"
     }
@@ -125,9 +128,9 @@ class AllianceTerritoryView : public UIActionBarBaseView {
         Territory().UpgradeSucceedProperty.Subscribe({this, [this] { Request(); }}).AddTo(Disposables());
         Request();
     }
-    void Request() { Territory().RequestTerritoryData({this, &AllianceTerritoryView::RefreshView}); }
+    void Request() { Territory().RequestTerritoryData({this, &AllianceTerritoryView::ShowBuildings}); }
 
-    void RefreshView() {
+    void ShowBuildings() {
         RefList<TerritoryModel> fortresses, mines;
         for (const TerritoryConfigLine& row : TerritoryConfig::DataList())
             if (const Ref<TerritoryModel> fortress = Territory().GetTerritoryModelByAreaId(row.Id))
@@ -138,19 +141,19 @@ class AllianceTerritoryView : public UIActionBarBaseView {
         const bool isOnMap = Scenes().CurrentSceneType() == SceneType::BigMap;
         RowList rows;
         // "Fortress", "Tap a fortress to place it here, or to...", "Tap a fortress to place or upgrade it. Its..."
-        AddPart(rows, 0, "115423", isOnMap ? "115304" : "115303", fortresses);
+        AddPart(rows, Fortresses, "115423", isOnMap ? "115304" : "115303", fortresses);
         // "Supply Mines", "Your alliance can have one mine at a time...", "Build a fortress first. Mines only stand..."
-        AddPart(rows, 1, "115373", Territory().TerritoryAreaActive ? "115374" : "115394", mines);
+        AddPart(rows, SupplyMines, "115373", Territory().TerritoryAreaActive ? "115374" : "115394", mines);
         ShowRows(mTerritories, rows);
     }
 
-    void AddPart(RowList& rows, int32_t index, const char* title, const char* tip,
+    void AddPart(RowList& rows, Part part, const char* title, const char* tip,
                  const RefList<TerritoryModel>& buildings) {
         int32_t& open = Alliances::System().AllianceTerritoryView_SelectIndex;
-        const bool isOpen = open == index;
-        const auto toggle = [this, &open, index, isOpen] {
-            open = isOpen ? -1 : index;
-            RefreshView();
+        const bool isOpen = open == part;
+        const auto toggle = [this, &open, part, isOpen] {
+            open = isOpen ? NoPart : part;
+            ShowBuildings();
         };
         rows.Add<AllianceUnfoldingTitle>([this, title, isOpen, toggle](AllianceUnfoldingTitle& row) {
             row.Show(Lang::GetString(title), isOpen, {this, toggle});

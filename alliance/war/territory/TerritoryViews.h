@@ -52,10 +52,10 @@ private:
     void ShowView(const Ref<AllianceAreaTileModel>& area);
     void AddSmoke(Ptr<Node> model);
     void RequestDetail();
-    void OnDetail();
-    void OnUpdate();
-    void RefreshView();
-    bool IsChanging() const;
+    void ShowDetail();
+    void Tick();
+    void ShowDefence();
+    bool IsChanging() const;        // the defence grows or falls by itself
     int32_t SecondsToWait() const;  // until it can be repaired again
 
     Ref<AllianceAreaTileModel> mArea;

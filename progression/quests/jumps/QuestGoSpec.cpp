@@ -156,7 +156,7 @@ QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
     for (int64_t point : alliance.TerritoryDataProvider.TerritoryResPoints())
         if (point > 0) return HomeKingdomJumper(point);
     UIManager::BackToUIMain();
-    alliance.AllianceTerritoryView_SelectIndex = 1;
+    alliance.AllianceTerritoryView_SelectIndex = 1;  // the mines
     alliance.ShowAllianceTerritoryView();
     return {};
 }

@@ -8,14 +8,6 @@
 
 // ---- now ----
 
-namespace {
-// How much a building's defence, or what a mine holds, has grown or fallen since its state began.
-int64_t ChangeSoFar(const AreaTileModelComponent& area) {
-    const int64_t passed = std::max<int64_t>(TimeHelper::GetWorldTimestampInMilliSec() - area.StartTime, 0);
-    return Truncate64(area.BuildSpeed * static_cast<double>(passed));
-}
-}  // namespace
-
 bool AreaTileModelComponent::IsUnderWay() const {
     return AreaState == EnumAreaState::Astate_Building || AreaState == EnumAreaState::Astate_FixIng ||
            AreaState == EnumAreaState::Astate_Destroy;
@@ -25,9 +17,14 @@ int32_t AreaTileModelComponent::SecondsLeft() const {
     return static_cast<int32_t>(std::max<int64_t>(UpdateTime / 1000 - TimeHelper::GetWorldTimestampInSec(), 0));
 }
 
+double AreaTileModelComponent::ChangeSinceStart() const {
+    return BuildSpeed *
+           static_cast<double>(std::max<int64_t>(TimeHelper::GetWorldTimestampInMilliSec() - StartTime, 0));
+}
+
 int32_t AreaTileModelComponent::LiveDefence() const {
     if (!IsUnderWay()) return CurDef;
-    const int64_t change = ChangeSoFar(*this);
+    const int64_t change = Truncate64(ChangeSinceStart());
     const int64_t defence = CurDef + (AreaState == EnumAreaState::Astate_Destroy ? -change : change);
     // Where the server tells no maximum, MaxDef is 0.
     return static_cast<int32_t>(std::clamp<int64_t>(defence, 0, std::max(MaxDef, CurDef)));
@@ -35,7 +32,7 @@ int32_t AreaTileModelComponent::LiveDefence() const {
 
 int32_t AreaTileModelComponent::LiveQuantity() const {
     if (AreaState != EnumAreaState::Astate_Destroy) return Tq;
-    return static_cast<int32_t>(std::clamp<int64_t>(Tq - ChangeSoFar(*this), 0, std::max(Tq, 0)));
+    return static_cast<int32_t>(std::clamp<int64_t>(Tq - Truncate64(ChangeSinceStart()), 0, std::max(Tq, 0)));
 }
 
 // ---- data from the server ----

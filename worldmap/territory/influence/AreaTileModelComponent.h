@@ -30,8 +30,9 @@ struct AreaTileModelComponent {
     EnumAreaState AreaState = EnumAreaState::Astate_Building;
 
     // ---- now ----
-    bool IsUnderWay() const;      // the state ends by itself
-    int32_t SecondsLeft() const;  // until then
+    bool IsUnderWay() const;          // the state ends by itself
+    int32_t SecondsLeft() const;      // until then
+    double ChangeSinceStart() const;  // what was built, torn down or gathered since StartTime
     int32_t LiveDefence() const;
     int32_t LiveQuantity() const;
 
