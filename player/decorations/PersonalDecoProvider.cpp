@@ -144,7 +144,7 @@ void PersonalDecoProvider::ParseOwned(const SFSObject& data) {
     for (const SFSObject& border : data.GetSFSArray("all_borders").Objects())
         if (const Ptr<PersonalDecoInfo> info = TakeOwned(border)) owned.push_back(info);
     // The others have run out while the line was lost.
-    for (const auto& [category, infos] : mPersonalDecoInfos)
+    for (const auto& [category, infos] : mDecorations)
         for (const Ref<PersonalDecoInfo>& info : infos)
             if (info->Have.Value() && std::ranges::count(owned, info) == 0) info->RunOut();
     UpdateSkinDecoEffect();

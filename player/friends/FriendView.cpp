@@ -151,13 +151,13 @@ void FriendView::OnCreateProvider() {
 void FriendView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
     mFriends = AddSubitemToNode<FriendMainView>(mContent);
-    mTabs->SetActive(HasMentors());
+    mPageTabs->SetActive(HasMentors());
     if (!HasMentors()) return;
     mMentors = AddSubitemToNode<MasterApprenticeMainView>(mContent);
-    mTabs->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
+    mPageTabs->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
     for (int32_t tab : {FriendsTab, MentorsTab}) mRedDotPlaces[tab]->SetActive(true);
     mRedDotPlaces[FriendsTab]->Parent()->SetAsLastSibling();  // over the tabs
-    mTabs->onTabChanged.AddListener({this, &FriendView::ShowTab});
+    mPageTabs->onTabChanged.AddListener({this, &FriendView::ShowTab});
     ShowTab(FriendsTab);
 }
 

@@ -95,8 +95,8 @@ double Tower::GetHPHurt(double hp, double maxHp) const {
 void Tower::Fight() {
     const Ref<Monster> target = FindTarget();
     if (!target) return Rest();
-    mLastIdleTime = 0;
-    mTurnBackTime = -1;
+    mIdleSeconds = 0;
+    mTurnedSeconds = -1;
     mTarget = target;
     Aim(target->GetHitPoint());
 
@@ -146,18 +146,18 @@ void Tower::Aim(const Vector3& hitPoint) {
 // The head first becomes level, and then turns to the direction of the seat.
 void Tower::Rest() {
     const auto past = static_cast<float>(Clock::FrameTime());
-    mLastIdleTime += past;
-    if (mLastIdleTime >= silentAfter) StopAttackSound();
-    if (mLastIdleTime < restsAfter || mTurnBackTime > levelsWithin + turnsWithin) return;
+    mIdleSeconds += past;
+    if (mIdleSeconds >= silentAfter) StopAttackSound();
+    if (mIdleSeconds < restsAfter || mTurnedSeconds > levelsWithin + turnsWithin) return;
 
-    if (mTurnBackTime <= 0) {
-        mTurnBackTime = 0;
+    if (mTurnedSeconds <= 0) {
+        mTurnedSeconds = 0;
         mTurnBackFrom = mForward;
     }
-    mTurnBackTime += past;
+    mTurnedSeconds += past;
     const Vector3 rest = mArea->GetNode()->Forward(), level{mTurnBackFrom.x, rest.y, mTurnBackFrom.z};
-    TurnHead(mTurnBackTime <= levelsWithin ? Lerp(mTurnBackFrom, level, mTurnBackTime / levelsWithin)
-                                           : Lerp(level, rest, (mTurnBackTime - levelsWithin) / turnsWithin));
+    TurnHead(mTurnedSeconds <= levelsWithin ? Lerp(mTurnBackFrom, level, mTurnedSeconds / levelsWithin)
+                                           : Lerp(level, rest, (mTurnedSeconds - levelsWithin) / turnsWithin));
 }
 
 // ---- firing ----
