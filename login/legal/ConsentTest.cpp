@@ -97,7 +97,7 @@ TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     ASSERT_TRUE(IsOpen<JpLawConfirmDialog>());
     Frames(3);
     Picture("jp_terms");
-    EXPECT_TRUE(Systems().JpLaw()->mHasAgeLimits);
+    EXPECT_TRUE(Systems().JpLaw()->mJpTeenSwitch);
 
     Tap("mBtnConfirm");
     Tap("mToggle");
@@ -122,7 +122,7 @@ TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     for (int i = 0; i < 2000 && !IsHome(); ++i) Frame();
     EXPECT_TRUE(IsHome());
     EXPECT_FALSE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
-    Systems().JpLaw()->mTermsVersion = "v3";
+    Systems().JpLaw()->mJpLawConfirm = "v3";
     EXPECT_TRUE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
     PublishHelper::SetChannelId("qv_ivo_gp");
     EXPECT_FALSE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
@@ -139,8 +139,8 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
                  {true, 0, "gold_4", false},   {true, -1, "gold_5", false},   {false, 100, "gold_5", false},
                  {true, 5000, "other", false}};
     for (const auto& each : cases) {
-        law.mHasAgeLimits = each.counts;
-        law.mYenLeft = each.limit;
+        law.mJpTeenSwitch = each.counts;
+        law.mJpLimitMoney = each.limit;
         EXPECT_EQ(law.CheckLimitMoney(each.product, /*showToast=*/false), each.refused)
             << each.product << " " << each.limit;
     }
@@ -150,10 +150,10 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     law.Initialize(&nothing);
     Server->Push("japan.limit.money.push", SFSObject::FromJson("{}"));
     Frames(3);
-    EXPECT_EQ(law.mYenLeft, 5000);
+    EXPECT_EQ(law.mJpLimitMoney, 5000);
     Server->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 300.5})"));
     Frames(3);
-    EXPECT_EQ(law.mYenLeft, 300.5);
+    EXPECT_EQ(law.mJpLimitMoney, 300.5);
 
     auto dialog = UIManager::CreateCustomAlert<JpTeenConfirmDialog>();
     Frames(3);
@@ -162,7 +162,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Tap("mBtnConfirm");
     Frames(3);
     EXPECT_EQ(Server->Received.back().Data.GetInt("age"), 3) << "the chosen one can't be switched off";
-    EXPECT_EQ(law.mYenLeft, -1);
+    EXPECT_EQ(law.mJpLimitMoney, -1);
     EXPECT_FALSE(dialog);
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
     UIManager::CreateCustomAlert<JpTeenConfirmDialog>();
@@ -170,8 +170,8 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Tap("mToggle1");
     Tap("mBtnConfirm");
     Frames(3);
-    EXPECT_EQ(law.mYenLeft, 5000);
-    EXPECT_FALSE(law.mAsksForAge);
+    EXPECT_EQ(law.mJpLimitMoney, 5000);
+    EXPECT_FALSE(law.mJpTeenConfirmSwitch);
 }
 
 TEST_F(ConsentTest, TheGoldViewShowsWhatTheServerTells) {

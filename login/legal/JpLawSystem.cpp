@@ -24,24 +24,24 @@ std::string ConfirmKey() { return "JpLawConfirmFlag_" + User().GameUid; }
 }  // namespace
 
 void JpLawSystem::OnAddPushCommandHandler() {
-    const auto onLimit = [this](const SFSObject& data) { data.Take("jp_li_mo", mYenLeft); };
+    const auto onLimit = [this](const SFSObject& data) { data.Take("jp_li_mo", mJpLimitMoney); };
     Manager().Net()->SFS().AddPushCommandHandler("japan.limit.money.push", {this, onLimit}).AddTo(Disposables());
 }
 
 bool JpLawSystem::NeedShowJpLawView() const { return PublishHelper::IsJapanChannelAndGloablJPLang(); }
 
 bool JpLawSystem::NeedShowJpLawConfirmDialog() const {
-    return !mTermsVersion.empty() && PublishHelper::IsJapanChannel() &&
-           UserDefaultSecured::GetStringForKey(ConfirmKey()) != mTermsVersion;
+    return !mJpLawConfirm.empty() && PublishHelper::IsJapanChannel() &&
+           UserDefaultSecured::GetStringForKey(ConfirmKey()) != mJpLawConfirm;
 }
 
 void JpLawSystem::RefreshJpLawConfirmFlag() {
-    UserDefaultSecured::SetStringForKey(ConfirmKey(), mTermsVersion);
+    UserDefaultSecured::SetStringForKey(ConfirmKey(), mJpLawConfirm);
     UserDefaultSecured::Flush();
 }
 
 bool JpLawSystem::CheckLimitMoney(const std::string& productId, bool showToast) const {
-    const bool refuses = mHasAgeLimits && mYenLeft > 0 && mYenLeft < GetJpYuanByProductId(productId);
+    const bool refuses = mJpTeenSwitch && mJpLimitMoney > 0 && mJpLimitMoney < GetJpYuanByProductId(productId);
     if (refuses && showToast)  // this month's limit is reached
         UIManager::CreateConfirmAlert("今月の課金上限に達しているため、これ以上の課金はできません。");
     return refuses;

@@ -10,10 +10,10 @@ public:
     explicit JpLawSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 
     // ---- told at the login, with the other switches: ItemSwitchModel sets them ----
-    bool mHasAgeLimits = false;  // ages and limits count
-    bool mAsksForAge = true;     // the player hasn't told his age yet
-    double mYenLeft = -1;        // yen that he may still spend; 0 or less: any sum
-    std::string mTermsVersion;   // the version of the terms that he must have accepted; empty: none
+    bool mJpTeenSwitch = false;        // ages and limits count
+    bool mJpTeenConfirmSwitch = true;  // the player hasn't told his age yet
+    double mJpLimitMoney = -1;         // yen that he may still spend; 0 or less: any sum
+    std::string mJpLawConfirm;         // the version of the terms that he must have accepted; empty: none
 
     bool NeedShowJpLawView() const;
     bool NeedShowJpLawConfirmDialog() const;

@@ -183,8 +183,8 @@ void JpTeenConfirmDialog::OnConfirm() {
 
 void JpTeenConfirmDialog::OnReply() {
     JpLawSystem& law = *Systems().JpLaw();
-    law.mAsksForAge = false;
-    law.mYenLeft = ageBands[mChosenBand].limit;
+    law.mJpTeenConfirmSwitch = false;
+    law.mJpLimitMoney = ageBands[mChosenBand].limit;
     CloseContainer();
 }
 

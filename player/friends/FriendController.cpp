@@ -109,7 +109,7 @@ void FriendController::GivePointToFriend(const std::string& uid) {
     const auto onGiven = [this, uid](const SFSObject& reply) {
         ToastOf("friend_system_12");  // "You gave friend points."
         const auto found = FindPlayer(mProvider.mFriendList, uid);
-        if (found != mProvider.mFriendList.end()) (*found)->mWasGiven = true;
+        if (found != mProvider.mFriendList.end()) (*found)->mIsGave = true;
         reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
         mFriendListChanged.OnNext();
     };

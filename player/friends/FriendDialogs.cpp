@@ -173,7 +173,7 @@ void FriendManagementDialog::OnEndEdit() {
 
 void FriendManagementDialog::OnClickSearch() {
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
-    if (server.empty() || std::ranges::count(PlayerFriends().mProvider.mServers, server) == 0)
+    if (server.empty() || std::ranges::count(PlayerFriends().mProvider.mServerList, server) == 0)
         return ToastOf("server_not_exist");
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
     const auto onFound = [this] {

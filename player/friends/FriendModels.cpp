@@ -19,7 +19,7 @@ std::vector<std::string> SplitTexts(const std::string& text) {
 
 void FriendListModel::ParseFrom(const SFSObject& data) {
     SocialPlayerModel::ParseFrom(data);
-    data.Read("pic", mPic).Read("sid", mServerId).Read("s_f", mWasGiven).Read("r_f", mGetStatus);
+    data.Read("pic", mPic).Read("sid", mServerId).Read("s_f", mIsGave).Read("r_f", mGetStatus);
 }
 
 std::string FriendListModel::GetDisplayName() const {
@@ -50,8 +50,8 @@ void FriendDataProvider::ParseViewData(const SFSObject& data) {
     data.Read("f_n_m", mFriendMax).Read("f_n_c", mFriendCount).Read("p_s_m", mFriendPointGiveMax);
     data.Read("p_r_m", mFriendPointGetMax).Read("p_s_c", mFriendPointTodayGive).Read("o_r_c", mFriendPointTodayGet);
     data.Take("f_array", mFriendList);
-    mHelpValues = SplitTexts(data.EnsureGetUtfString("param"));
-    mServers = SplitTexts(data.EnsureGetUtfString("server"));
+    mParam = SplitTexts(data.EnsureGetUtfString("param"));
+    mServerList = SplitTexts(data.EnsureGetUtfString("server"));
     // Last, as views redraw at these.
     data.Read("f_a", mFriendRequestCount);
     mFriendPointCount.SetValueAndForceNotify(data.EnsureGetLong("r_n"));  // notifies even at 0: now it is known
@@ -77,5 +77,5 @@ bool FriendDataProvider::HadUnReceivedPoint() const {
 }
 
 bool FriendDataProvider::HadUnGivePoint() const {
-    return std::ranges::find(mFriendList, false, &FriendListModel::mWasGiven) != mFriendList.end();
+    return std::ranges::find(mFriendList, false, &FriendListModel::mIsGave) != mFriendList.end();
 }

@@ -16,7 +16,7 @@ struct FriendListModel : SocialPlayerModel {
 
     std::string mPic;
     int32_t mServerId = 0;
-    bool mWasGiven = false;  // this friend has been given today's point
+    bool mIsGave = false;  // this friend has been given today's point
     EnumFriendPointGetStatus mGetStatus{};
 };
 
@@ -46,8 +46,8 @@ struct FriendDataProvider {
     // button of the main screen (ui/main/entries/ChatNodeMini.cpp) and on the friends' page (FriendView.cpp).
     ReactiveProperty<int32_t> mFriendRequestCount;
     int32_t mFriendPointGetMax = 0, mFriendPointGiveMax = 0, mFriendPointTodayGet = 0, mFriendPointTodayGive = 0;
-    std::vector<std::string> mHelpValues;  // for the help
-    std::vector<std::string> mServers;     // in which one may search
+    std::vector<std::string> mParam;       // for the help
+    std::vector<std::string> mServerList;  // in which one may search
     RefList<FriendListModel> mFriendList, mFriendRequestList, mFriendSearchResultList, mFriendRecommendList,
         mFriendBlackList;
     int32_t FriendScoreMarketFreshTime = -1;  // when the goods change, in world seconds

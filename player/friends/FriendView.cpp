@@ -37,7 +37,7 @@ private:
         mPlayer->OnHead = {this, [this] { PlayerFriends().OpenFriendDetailDialog(mFriend); }};
     }
 
-    bool CanGive() const { return !mFriend->mWasGiven && PlayerFriends().mProvider.CanGivePointToFriend(); }
+    bool CanGive() const { return !mFriend->mIsGave && PlayerFriends().mProvider.CanGivePointToFriend(); }
     bool CanGet() const {
         return mFriend->mGetStatus == EnumFriendPointGetStatus::NotReceive &&
                PlayerFriends().mProvider.CanGetPointByFriend();
@@ -63,11 +63,10 @@ public:
 
     static void ShowHelp() {
         const FriendDataProvider& data = PlayerFriends().mProvider;
-        if (data.mHelpValues.empty()) return;
+        if (data.mParam.empty()) return;
         // "Points given today: ", "Points taken today: "
         GameHelpSpec::ShowHelpTips(
-            FormatTexts(Lang::GetString("friend_system_46"), data.mHelpValues) +
-            "\n" +  // "Give each friend a point..."
+            FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n" +  // "Give each friend a point..."
             PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax) +
             PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax));
     }

@@ -51,7 +51,7 @@ void QuestionnaireController::GetQuestions(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         const bool hadBegun = QuestionnaireModel.AnsweredQuestionCount() > 0;
         QuestionnaireModel.ParseFrom(reply);
-        if (hadBegun && QuestionnaireModel.AnsweredQuestionCount() == 0) mShownQuestion = 0;  // a new day
+        if (hadBegun && QuestionnaireModel.AnsweredQuestionCount() == 0) mCurIdx = 0;  // a new day
         callback();
     };
     Command("rule.transfer.panel").Loading().Send({this, onReply});

@@ -38,7 +38,7 @@ struct QuestionnaireModel {
 class QuestionnaireController : public Counted {
 public:
     ::QuestionnaireModel QuestionnaireModel;
-    int32_t mShownQuestion = 0;    // the question that is shown
+    int32_t mCurIdx = 0;           // the question that is shown
     Subject<> RefreshViewSubject;  // one was answered or rated
 
     void GetQuestions(Callback<> callback);

@@ -136,7 +136,7 @@ class QuestionnaireView : public UIActionBarBaseView {
         mQuestionPage->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::ShowQuestion}).AddTo(Disposables());
         const auto nextDay = [this] {
-            Quiz().mShownQuestion = 0;
+            Quiz().mCurIdx = 0;
             Load();
         };
         User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
@@ -165,15 +165,14 @@ class QuestionnaireView : public UIActionBarBaseView {
     }
 
     void Turn(int32_t pages) {
-        Quiz().mShownQuestion =
-            std::clamp(Quiz().mShownQuestion + pages, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
+        Quiz().mCurIdx = std::clamp(Quiz().mCurIdx + pages, 0, static_cast<int32_t>(Today().Questions.size()) - 1);
         ShowQuestion();
     }
 
     void ShowQuestion() {
         const int32_t count = static_cast<int32_t>(Today().Questions.size());
         if (count == 0) return;
-        int32_t& current = Quiz().mShownQuestion;
+        int32_t& current = Quiz().mCurIdx;
         if (current >= count) current = 0;
         mQuestionCard->SetData(Today().Questions[current], current + 1, count);
         // "Answered: {0} of {1}"

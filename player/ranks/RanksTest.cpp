@@ -260,11 +260,11 @@ TEST_F(RanksTest, TheQuizIsAnsweredOnceADay) {
     Tap("mRightArrow");
     CloseWindows();
     QuestionnaireController& quiz = Systems().Player()->QuestionnaireController;
-    EXPECT_EQ(quiz.mShownQuestion, 1);
+    EXPECT_EQ(quiz.mCurIdx, 1);
     Skip(86400);
     quiz.GetQuestions([] {});
     WaitUntil([&] { return quiz.QuestionnaireModel.AnsweredQuestionCount() == 0; });
-    EXPECT_EQ(quiz.mShownQuestion, 0);
+    EXPECT_EQ(quiz.mCurIdx, 0);
 }
 
 }  // namespace

@@ -58,10 +58,10 @@ void ItemSwitchModel::ParseFrom(const SFSObject& data) {
     if (SFSObject japan = data.GetSFSObject("japan_law")) {
         japan.Take("cost_history_mail_switch", JpCostMoneyHistorySwitch);
         if (Ptr<JpLawSystem> law = Systems().JpLaw())
-            japan.Take("te_mo_li", law->mHasAgeLimits)
-                .Take("jp_teen_switch", law->mAsksForAge)
-                .Take("jp_li_mo", law->mYenLeft)
-                .Take("jp_law_main_show_switch", law->mTermsVersion);
+            japan.Take("te_mo_li", law->mJpTeenSwitch)
+                .Take("jp_teen_switch", law->mJpTeenConfirmSwitch)
+                .Take("jp_li_mo", law->mJpLimitMoney)
+                .Take("jp_law_main_show_switch", law->mJpLawConfirm);
     }
     data.TakeFlag("auth_hang_up", Systems().Player()->ResPedLarVerifyCtrl.ResPedLarVerifySwitch);
     if (SFSObject share = data.GetSFSObject("hero_share_fb"))

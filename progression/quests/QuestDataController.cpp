@@ -144,7 +144,7 @@ void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& beforeR
         if (const SFSArray records = reply.GetSFSArray("reward"))
             isOfChapter ? FlyChapterTaskRewards(records) : QuestSystem::FlyRewards(records);
         if (const SFSObject next = reply.GetSFSObject("task")) ReadTask(next);
-        mQuestClaimed.OnNext(isOfChapter ? 1 : id);
+        mQuestModelRewardObservable.OnNext(isOfChapter ? 1 : id);
     };
     quest->IsClaiming.SetValue(true);
     Command("task.reward.get")

@@ -16,7 +16,7 @@ public:
     static constexpr int32_t MostListedOfAKind = 2;  // rows of each kind in the list of quests
 
     ReactiveProperty<int32_t> mcurrentQuestModelsObservable;  // tells of every change; its value means nothing
-    Subject<int32_t> mQuestClaimed;                           // the quest's id; 1 for a task of the chapter
+    Subject<int32_t> mQuestModelRewardObservable;             // the quest's id; 1 for a task of the chapter
 
     const OrderedMap<int32_t, Ref<QuestModel>>& CurrentQuestModels() const { return mCurrentQuests; }
     Ref<QuestModel> GetQuestModelFromClientXml(int32_t questId);  // an empty one for an id without a row

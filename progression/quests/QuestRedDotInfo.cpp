@@ -9,7 +9,7 @@ void QuestRedDotInfo::OnMade() {
     const Callback<int32_t> update(this, &QuestRedDotInfo::UpdateUIMainTargetRedDotNumber);
     City().BaseLevel.Subscribe(update).AddTo(mWatching);
     mQuests.QuestDataController.mcurrentQuestModelsObservable.Subscribe(update).AddTo(mWatching);
-    mQuests.QuestDataController.mQuestClaimed.Subscribe(update).AddTo(mWatching);
+    mQuests.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(mWatching);
     mQuests.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(mWatching);
     mQuests.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(mWatching);
     const auto beginDay = [this] { UpdateUIMainTargetRedDotNumber(); };  // yesterday's boxes are gone

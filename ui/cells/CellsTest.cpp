@@ -476,9 +476,9 @@ TEST_F(CellsTest, SmallCellsAreDrawn) {
         ++selected;
         tab->PresentAsSelected();
     };
-    Add<RedPointDigital>()->mCount->SetText("3");
+    Add<RedPointDigital>()->mTxtDigitalStyledText->SetText("3");
     Add<PlayerHead>();
-    Add<NoticeInvite>()->mButtonText->SetText("Invite");
+    Add<NoticeInvite>()->mBtnTxtStyledText->SetText("Invite");
     Frames(3);
     Tap(heading->Root()->Find("mBtnTip"));
     Tap(tab->Root()->Find("bgImage"));

@@ -60,16 +60,16 @@ void NormalProgressBar_Yellow::SetProgressBarLabel(const std::string& text) { mP
 // ---- parts that their owners fill ----
 
 void RedPointDigital::OnBind(Binder& node) {
-    node("ImgBg", mDot);
-    node("ImgBg/TxtDigital", mCount);
+    node("ImgBg", mImgBgImage);
+    node("ImgBg/TxtDigital", mTxtDigitalStyledText);
 }
 
 void PlayerHead::OnBind(Binder& node) {
-    node("ImgBorder", mFrame);
-    node("ImgHead", mPicture);
+    node("ImgBorder", mImgBorderImage);
+    node("ImgHead", mImgHeadImage);
 }
 
 void NoticeInvite::OnBind(Binder& node) {
-    node("m_btnTxt", mButtonText);
-    node("m_labelCoin", mCoins);
+    node("m_btnTxt", mBtnTxtStyledText);
+    node("m_labelCoin", mLabelCoinStyledText);
 }

@@ -68,8 +68,8 @@ private:
 
 class RedPointDigital : public UIItem {
 public:
-    Ref<AdvancedImage> mDot;
-    Ref<StyledText> mCount;
+    Ref<AdvancedImage> mImgBgImage;
+    Ref<StyledText> mTxtDigitalStyledText;
 
 protected:
     void OnBind(Binder& node) override;
@@ -77,7 +77,7 @@ protected:
 
 class PlayerHead : public UIItem {
 public:
-    Ref<AdvancedImage> mFrame, mPicture;
+    Ref<AdvancedImage> mImgBorderImage, mImgHeadImage;
 
 protected:
     void OnBind(Binder& node) override;
@@ -85,7 +85,7 @@ protected:
 
 class NoticeInvite : public UIItem {
 public:
-    Ref<StyledText> mButtonText, mCoins;
+    Ref<StyledText> mBtnTxtStyledText, mLabelCoinStyledText;
 
 protected:
     void OnBind(Binder& node) override;

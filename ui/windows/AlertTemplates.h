@@ -10,8 +10,8 @@ class StyledText;
 
 class AlertViewContentTemplate1 : public UIItem {
 public:
-    Ref<StyledText> mTitle;
-    Ref<StyledButton> mCloseButton;
+    Ref<StyledText> mTxtTitleStyledText;
+    Ref<StyledButton> mBtnCloseStyledBtn;
     Ref<Node> _Content, _Bottom;
 
 protected:
@@ -20,7 +20,7 @@ protected:
 
 class AlertViewContentTemplate2 : public UIItem {
 public:
-    Ref<StyledText> mTitle;
+    Ref<StyledText> mTxtTitleStyledText;
     Ref<Node> _Content;
 
 protected:
@@ -29,8 +29,8 @@ protected:
 
 class AlertViewContentTemplate3 : public UIItem {
 public:
-    Ref<StyledText> mTitle;
-    Ref<AdvancedImage> mCloseIcon, mFavoriteIcon;
+    Ref<StyledText> mTxtTitleStyledText;
+    Ref<AdvancedImage> mBtnCloseImage, mBtnFavoriteImage;
     Ref<Node> _Content;
 
 protected:
@@ -39,7 +39,7 @@ protected:
 
 class AlertViewContentTemplate4 : public UIItem {
 public:
-    Ref<StyledText> mText;
+    Ref<StyledText> mTxtContentStyledText;
 
 protected:
     void OnBind(Binder& node) override;
@@ -49,7 +49,7 @@ protected:
 class AlertWindow : public UIView {
 public:
     Ref<StyledText> _text_alert_content, _txt_1;
-    Ref<AdvancedImage> mShade, mYesButton, mNoButton, mPoints;
+    Ref<AdvancedImage> mImgbackmaskImage, mBtnpositiveImage, mBtnnegativeImage, mImgpointsImage;
     Ref<Node> _unlock_alert;
 
 protected:

@@ -54,7 +54,7 @@ TEST_F(WindowsTest, FramesAreDrawn) {
     Show("frame3");
     UIManager::CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTitle->SetText("A title");
     Show("frame2");
-    UIManager::CreateCustomAlert<AlertViewContentTemplate4>()->Content->mText->SetText("A text");
+    UIManager::CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
     Show("frame4");
     const auto window = UIManager::CreateView<AlertWindow>(ViewLayer::Popup);
     window->_text_alert_content->SetText("A question");

@@ -27,7 +27,7 @@ void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
 }
 
 void HalloweenWelfareActivity::OnData(const SFSObject& reply) {
-    reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("ln", mChestsLeft).Take("is_reward", IsGetReward);
+    reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("ln", mLeftRecieveCount).Take("is_reward", IsGetReward);
     reply.Take("chest", Chests).Take("chest_top", TakenChests);
     reply.TakeSeconds("refresh", RefreshTimestamp);
     if (AlreadyCount >= TotalCount) Info.Bulb.SetValue(false);

@@ -25,7 +25,7 @@ public:
     RefList<HalloweenWelfareActModel> Chests;
     RefList<HalloweenWelfareActModel> TakenChests;  // also of past boards
     int32_t TotalCount = 0, AlreadyCount = 0;       // chests of the board, and open ones
-    int32_t mChestsLeft = 0;                        // chests that he may still open
+    int32_t mLeftRecieveCount = 0;                  // chests that he may still open
     bool IsGetReward = false;                       // he has opened his chest of this board
     int64_t RefreshTimestamp = 0;                   // world seconds: the next board
     Subject<> BoardChanged;

@@ -20,16 +20,16 @@ void ActivityLinkCollectionItem::ParseFrom(const SFSObject& data) {
 }
 
 void ActivityLinkCollectionModel::ParseFrom(const SFSObject& data) {
-    Items.clear();
-    for (const SFSObject& item : data.GetSFSArray("hb").Objects()) Items.emplace_back().ParseFrom(item);
+    mItems.clear();
+    for (const SFSObject& item : data.GetSFSArray("hb").Objects()) mItems.emplace_back().ParseFrom(item);
     ActiveNum = static_cast<int32_t>(
-        std::ranges::count(Items, EnumActivityLinkCollectionState::Actived, &ActivityLinkCollectionItem::ActiveState));
-    if (data.ContainsKey("rd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rd"));
-    IsClaimed = data.EnsureGetBool("get");
+        std::ranges::count(mItems, EnumActivityLinkCollectionState::Actived, &ActivityLinkCollectionItem::ActiveState));
+    if (data.ContainsKey("rd")) mRwdArr = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rd"));
+    mGotRwd = data.EnsureGetBool("get");
 }
 
 bool ActivityLinkCollectionModel::CanActive() const {
-    return std::ranges::count(Items, EnumActivityLinkCollectionState::CanActive,
+    return std::ranges::count(mItems, EnumActivityLinkCollectionState::CanActive,
                               &ActivityLinkCollectionItem::ActiveState) > 0;
 }
 
@@ -53,7 +53,7 @@ void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
 
 void ActivityLinkCollection::GetReward() {
     const auto onClaimed = [this](const SFSObject&) {
-        Model.IsClaimed = true;
+        Model.mGotRwd = true;
         ModelChanged.OnNext();
         ToastOf("TradingLine_GetSuccess");
     };

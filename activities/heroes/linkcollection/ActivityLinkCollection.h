@@ -18,12 +18,12 @@ struct ActivityLinkCollectionItem {
 };
 
 struct ActivityLinkCollectionModel {
-    std::vector<ActivityLinkCollectionItem> Items;
+    std::vector<ActivityLinkCollectionItem> mItems;
     int32_t ActiveNum = 0;
-    ItemPresenterInfoList Rewards;
-    bool IsClaimed = false;
+    ItemPresenterInfoList mRwdArr;
+    bool mGotRwd = false;
 
-    bool IsComplete() const { return ActiveNum >= static_cast<int32_t>(Items.size()); }
+    bool IsComplete() const { return ActiveNum >= static_cast<int32_t>(mItems.size()); }
     bool CanActive() const;
     void ParseFrom(const SFSObject& data);
 };

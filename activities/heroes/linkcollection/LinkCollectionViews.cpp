@@ -41,9 +41,9 @@ void ActivityLinkCollectionView::OnInitializeComponent() {
 void ActivityLinkCollectionView::ReloadView() {
     const ActivityLinkCollectionModel& model = mActivity->Model;
     mScrollView->SetNormalizedPosition({0, 0});
-    for (size_t i = 0; i < std::min(slotCount, model.Items.size()); ++i) ShowSlot(i, model.Items[i]);
+    for (size_t i = 0; i < std::min(slotCount, model.mItems.size()); ++i) ShowSlot(i, model.mItems[i]);
     for (size_t i = 0; i < slotCount; ++i) mStars[i]->SetActive(model.ActiveNum > static_cast<int32_t>(i));
-    const bool isOpen = model.IsComplete() && model.IsClaimed;
+    const bool isOpen = model.IsComplete() && model.mGotRwd;
     mBox->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "LinkCollectionBox_2" : "LinkCollectionBox_1"));
     ImageExtension::SetGrayForUI(mBox, !model.IsComplete());
 }
@@ -76,7 +76,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
 }
 
 void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
-    const auto& items = mActivity->Model.Items;
+    const auto& items = mActivity->Model.mItems;
     if (itemIdx >= static_cast<int>(items.size())) return;
     const ActivityLinkCollectionItem& item = items[itemIdx];
     if (item.ActiveState == EnumActivityLinkCollectionState::CanActive) mActivity->DoActiveItem(item.ConfigId);
@@ -90,8 +90,8 @@ void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
 void ActivityLinkCollectionView::OnClickReward() {
     const ActivityLinkCollectionModel& model = mActivity->Model;
     if (!model.IsComplete())
-        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.Rewards);
-    else if (model.IsClaimed)
+        RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.mRwdArr);
+    else if (model.mGotRwd)
         ToastOf("link_collection_claimed");
     else
         mActivity->GetReward();

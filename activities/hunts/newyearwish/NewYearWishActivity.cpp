@@ -133,11 +133,11 @@ bool NewYearWishActivity::HasMonsterTool() {
 }
 
 void NewYearWishActivity::RefreshRedPoints() {
-    mHasWishDot = HasMonsterTool() || std::ranges::any_of(ViewModel.Items, [&](const auto& box) {
-                      return !box.Received && box.NeedScore <= ViewModel.Score;
-                  });
-    mHasMineDot = ViewModel.PutLeftCount >= 1 && Me().AllianceRank == AllianceRankType::Rank_5;
-    Info.Bulb.SetValue(mHasWishDot || mHasMineDot);
+    mRedPoint1 = HasMonsterTool() || std::ranges::any_of(ViewModel.Items, [&](const auto& box) {
+                     return !box.Received && box.NeedScore <= ViewModel.Score;
+                 });
+    mRedPoint3 = ViewModel.PutLeftCount >= 1 && Me().AllianceRank == AllianceRankType::Rank_5;
+    Info.Bulb.SetValue(mRedPoint1 || mRedPoint3);
 }
 
 // ---- the framework's hooks ----

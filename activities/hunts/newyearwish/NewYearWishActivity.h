@@ -60,7 +60,7 @@ public:
     NewYearWishMainViewModel ViewModel;
     NewYearWishRankModel RankModel;
     Subject<> ViewModelRefreshSubject, RankChanged;
-    bool mHasWishDot = false, mHasMineDot = false;  // red dots of the tabs for the wishes and the mines
+    bool mRedPoint1 = false, mRedPoint3 = false;  // red dots of the tabs for the wishes and the mines
 
     bool IsDemandTime() const;  // the first phase is over
     void GetMainViewData();

@@ -268,8 +268,8 @@ void NewYearWishView::ShowRanks() {
 }
 
 void NewYearWishView::ShowRedPoints() {
-    mTabs->SetRedPoint(Wishes, mTabs->SelectedIndex() != Wishes && mActivity->mHasWishDot);
-    mTabs->SetRedPoint(Mines, mTabs->SelectedIndex() != Mines && mActivity->mHasMineDot);
+    mTabs->SetRedPoint(Wishes, mTabs->SelectedIndex() != Wishes && mActivity->mRedPoint1);
+    mTabs->SetRedPoint(Mines, mTabs->SelectedIndex() != Mines && mActivity->mRedPoint3);
 }
 
 }  // namespace NewYearWish

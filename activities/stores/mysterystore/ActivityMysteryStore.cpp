@@ -25,7 +25,7 @@ std::string ActivityMysteryStore::GetTipStr() { return Lang::GetString(166045); 
 
 void ActivityMysteryStore::GetViewData() {
     const auto onPanel = [this](const SFSObject& reply) {
-        reply.Read("info", Packs);
+        reply.Read("info", mViewModels);
         ModelsChanged.OnNext();
     };
     Request("mystery.store.panel").Loading().Send({this, onPanel});

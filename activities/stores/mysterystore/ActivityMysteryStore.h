@@ -28,7 +28,7 @@ class ActivityMysteryStore : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    RefList<MysteryStoreModel> Packs;
+    RefList<MysteryStoreModel> mViewModels;
     Subject<> ModelsChanged;
 
     void GetViewData();

@@ -96,8 +96,8 @@ void MysteryStoreView::OnInitializeComponent() {
 }
 
 void MysteryStoreView::RefreshView() {
-    mEmptyHint->SetActive(mActivity->Packs.empty());
-    ShowRows<MysteryStoreCell>(mPacks, mActivity->Packs);
+    mEmptyHint->SetActive(mActivity->mViewModels.empty());
+    ShowRows<MysteryStoreCell>(mPacks, mActivity->mViewModels);
 }
 
 }  // namespace MysteryStore

@@ -74,7 +74,7 @@ void DonationChoice::SetSelectItem(int32_t key, int64_t count) {
 std::string ActivitySubstituteActivity::GetTipStr() { return Lang::GetString("substitute_2"); }
 
 float ActivitySubstituteActivity::GetPointByKey(int32_t key) const {
-    if (PointsPerUnit.Has(key)) return PointsPerUnit.Get(key);
+    if (mPointMap.Has(key)) return mPointMap.Get(key);
     const auto row = GoodsConfig::GetDataById(key);
     return row ? row->Donate_Points : 0;
 }
@@ -82,13 +82,13 @@ float ActivitySubstituteActivity::GetPointByKey(int32_t key) const {
 // The red dot means that he has lowered a price and can still buy at it.
 void ActivitySubstituteActivity::SendGetViewInfoCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
-        reply.Read("e_s", Gifts);
-        PointsPerUnit.Clear();
+        reply.Read("e_s", mGiftList);
+        mPointMap.Clear();
         for (const SFSObject& resource : reply.GetSFSArray("m_p").Objects())
-            if (const int32_t key = resource.EnsureGetInt("i"); !PointsPerUnit.Has(key))
-                PointsPerUnit[key] = resource.EnsureGetFloat("p");
+            if (const int32_t key = resource.EnsureGetInt("i"); !mPointMap.Has(key))
+                mPointMap[key] = resource.EnsureGetFloat("p");
         BoolNotify().SetValue(
-            std::ranges::any_of(Gifts, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
+            std::ranges::any_of(mGiftList, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
         GiftsChanged.OnNext();
     };
     Request("recharge.discount.panel.get").Loading().Send({this, onPanel});
@@ -124,7 +124,7 @@ void ActivitySubstituteActivity::BuyItem(const ActivitySubstituteActivityGiftMod
 }
 
 void ActivitySubstituteActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
-    if (std::ranges::none_of(Gifts, [&](const auto& gift) { return gift->GiftId == pack.Id; })) return;
+    if (std::ranges::none_of(mGiftList, [&](const auto& gift) { return gift->GiftId == pack.Id; })) return;
     GiftBoughtObserver.OnNext();
     SendGetViewInfoCmd();  // without an open page, too: the red dot may have to go out
 }

@@ -39,8 +39,8 @@ class ActivitySubstituteActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    RefList<ActivitySubstituteActivityGiftModel> Gifts;
-    OrderedMap<int32_t, float> PointsPerUnit;  // points of a unit of each resource that he may give
+    RefList<ActivitySubstituteActivityGiftModel> mGiftList;
+    OrderedMap<int32_t, float> mPointMap;  // points of a unit of each resource that he may give
     Subject<> GiftsChanged;
     Subject<> GiftBoughtObserver;  // also after he has given something: there is nothing left to choose
 

@@ -154,7 +154,7 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
     mPrice->SetText(Lang::GetString("substitute_price", gift->CheaperPrice()));
     mBuyButton->SetButtonText(pack ? pack->DisplayDollar() : "");
     std::vector<int32_t> resources;
-    for (const auto& [type, points] : mActivity->PointsPerUnit) resources.push_back(type);
+    for (const auto& [type, points] : mActivity->mPointMap) resources.push_back(type);
     ShowRows<ActivitySubstituteActivityChooseResCell>(
         mResources, resources, [this](ActivitySubstituteActivityChooseResCell& cell, int32_t type) {
             cell.Show(type, mModel->NeedPoint, mChoice);
@@ -236,12 +236,12 @@ std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
     if (points > mModel->NeedPoint) return Lang::GetString("substitute_21", points);
     std::string resources;
-    for (const auto& [type, perUnit] : mActivity->PointsPerUnit)
+    for (const auto& [type, perUnit] : mActivity->mPointMap)
         if (const int64_t count = mChoice->GetSelectItemCountByKey(type); count > 0)
             resources += (resources.empty() ? "" : std::string(Lang::Comma())) +
                          Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{type}, -1), count);
     const bool hasItems = std::ranges::any_of(mChoice->SelectItem, [this](const auto& chosen) {
-        return chosen.second > 0 && !mActivity->PointsPerUnit.Has(chosen.first);
+        return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
     });
     if (resources.empty() && !hasItems) return "";  // the pack needs no points
     // "Nothing that you give comes back. Go on?", "You also give {0}. Go on?"

@@ -66,8 +66,8 @@ void ActivitySubstituteActivityView::OnInitializeComponent() {
 }
 
 void ActivitySubstituteActivityView::RefreshView() {
-    mLblNoGifts->SetActive(mActivity->Gifts.empty());
-    ShowRows<ActivitySubstituteActivityCell>(mGifts, mActivity->Gifts);
+    mLblNoGifts->SetActive(mActivity->mGiftList.empty());
+    ShowRows<ActivitySubstituteActivityCell>(mGifts, mActivity->mGiftList);
 }
 
 }  // namespace Substitute

@@ -67,10 +67,10 @@ TEST_F(SubstituteTest, VouchersCanBeGivenAsWell) {
 TEST_F(SubstituteTest, PointsAreCountedAsTheServerDoes) {
     OpenEvent();
     const auto event = GetActivity<Substitute::ActivitySubstituteActivity>();
-    event->PointsPerUnit.Clear();
-    event->PointsPerUnit[0] = 0.001f;
-    event->PointsPerUnit[3] = 0.6f;
-    event->PointsPerUnit[1] = 0.5f;
+    event->mPointMap.Clear();
+    event->mPointMap[0] = 0.001f;
+    event->mPointMap[3] = 0.6f;
+    event->mPointMap[1] = 0.5f;
     const Ref<Substitute::DonationChoice> choice = Make<Substitute::DonationChoice>();
     choice->SetSelectItem(0, 1500);
     EXPECT_EQ(choice->GetPointCount(), 1);

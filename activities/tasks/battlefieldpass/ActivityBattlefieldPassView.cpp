@@ -55,7 +55,7 @@ void ActivityBattlefieldPassView::RefreshRedPoints() {
     const int32_t shown = mTopTab->SelectedIndex();
     mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD,
                          shown != INDEX_TOPTAB_REWARD && mActivity->BattlefieldPassInfoModel->CanGetReward());
-    mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.HasRedDot);
+    mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.mShowTaskRedPoint);
 }
 
 void ActivityBattlefieldPassView::RefreshView() {

@@ -34,7 +34,7 @@ void BattlefieldPassActivity::OnCreate() {
 
 // The red dot now shows the login's "bulb", which is on for levels only.
 void BattlefieldPassActivity::OnActivitySystemInitEnd() {
-    Tasks.HasRedDot = Info.TaskRedPoint;
+    Tasks.mShowTaskRedPoint = Info.TaskRedPoint;
     Info.Bulb.SetValue(Info.RewardRedPoint || Info.TaskRedPoint);
 }
 
@@ -59,7 +59,7 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
         Request("battlefield.pass.task.info.get").Loading().Send({this, &BattlefieldPassActivity::OnTasks});
         return SendBattlefieldPassPanelInfoGetCommand();
     }
-    Tasks.HasRedDot = true;  // or else the dot would go out as soon as he opens the page
+    Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
     RefreshSoon();
 }
 
@@ -69,7 +69,7 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     RefreshSoon();
     if (!CanShow() || !CanShowBubble()) return;
     if (const SFSValue bulb = push.GetData("bulb")) {
-        if (bulb.ToBool()) Tasks.HasRedDot = true;
+        if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;
         Info.Bulb.SetValue(bulb.ToBool());
     }
     std::vector<TaskNews> news;
@@ -177,8 +177,8 @@ void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
 // At the highest level, tasks no longer switch the red dot on.
 void BattlefieldPassActivity::SetRedPoint() {
     if (!BattlefieldPassInfoModel) return;
-    if (BattlefieldPassInfoModel->IsAtTop()) Tasks.HasRedDot = false;
-    Info.Bulb.SetValue(BattlefieldPassInfoModel->CanGetReward() || Tasks.HasRedDot);
+    if (BattlefieldPassInfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
+    Info.Bulb.SetValue(BattlefieldPassInfoModel->CanGetReward() || Tasks.mShowTaskRedPoint);
 }
 
 void BattlefieldPassActivity::TellChanged() {

@@ -73,22 +73,22 @@ void BattlefieldPassTaskProvider::InitTaskDatas(const SFSObject& data) {
     if (!data.ContainsKey("c_t") && !data.ContainsKey("w_t")) return;
     RefList<BattlefieldPassTaskModel> current, weekly;
     data.Read("c_t", current).Read("w_t", weekly);
-    Groups = std::move(current);
-    Groups.insert(Groups.end(), weekly.begin(), weekly.end());
-    HasRedDot = std::ranges::any_of(Groups, &BattlefieldPassTaskModel::IsHaveRedPoint);
+    mTaskDatas = std::move(current);
+    mTaskDatas.insert(mTaskDatas.end(), weekly.begin(), weekly.end());
+    mShowTaskRedPoint = std::ranges::any_of(mTaskDatas, &BattlefieldPassTaskModel::IsHaveRedPoint);
 }
 
 Ptr<BattlefieldPassTaskModel> BattlefieldPassTaskProvider::GetTaskModelByGroupId(const std::string& g_id) const {
-    const auto group = std::ranges::find(Groups, g_id, &BattlefieldPassTaskModel::G_id);
-    return group == Groups.end() ? nullptr : group->Raw();
+    const auto group = std::ranges::find(mTaskDatas, g_id, &BattlefieldPassTaskModel::G_id);
+    return group == mTaskDatas.end() ? nullptr : group->Raw();
 }
 
 void BattlefieldPassTaskProvider::ResetSomeTaskData(const std::string& taskId) {
-    for (const auto& group : Groups)
+    for (const auto& group : mTaskDatas)
         for (const auto& task : group->TaskDetailList) {
             if (task->TaskId != taskId) continue;
             task->CurProgress = task->TotalProgress;
-            HasRedDot = true;
+            mShowTaskRedPoint = true;
             return;
         }
 }

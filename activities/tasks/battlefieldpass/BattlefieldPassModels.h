@@ -76,8 +76,8 @@ public:
     void ResetSomeTaskData(const std::string& taskId);                                   // it was finished with items
 
     std::string mItemId;  // the item that finishes a task at once
-    RefList<BattlefieldPassTaskModel> Groups;
-    bool HasRedDot = false;
+    RefList<BattlefieldPassTaskModel> mTaskDatas;
+    bool mShowTaskRedPoint = false;
 };
 
 // The progress of one task, for the bubble on the main screen.

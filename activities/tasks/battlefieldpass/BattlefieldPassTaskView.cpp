@@ -171,6 +171,6 @@ void BattlefieldPassTaskView::OnInitializeComponent() {
         .AddTo(Disposables());  // the next group opens
 }
 
-void BattlefieldPassTaskView::RefreshView() { ShowRows<BattlefieldPassTaskCell>(mGroups, mActivity->Tasks.Groups); }
+void BattlefieldPassTaskView::RefreshView() { ShowRows<BattlefieldPassTaskCell>(mGroups, mActivity->Tasks.mTaskDatas); }
 
 }  // namespace BattlefieldPass

@@ -126,7 +126,7 @@ TEST_F(BattlefieldPassTest, ATaskThatEndsWhileHePaysDoesNotHideThatHeHasThePass)
     Event().SetFlagBuyingPass();
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
     Run(1);
-    EXPECT_TRUE(Event().Tasks.HasRedDot);
+    EXPECT_TRUE(Event().Tasks.mShowTaskRedPoint);
     ActivityState(Player(), 57136)["p_f"] = 1;
     Player().Push("battlefield.pass.task.bulb", DevValue::Object());
     WaitUntil([] { return Pass().AdcancedRewardEnable(); });
@@ -137,7 +137,7 @@ TEST_F(BattlefieldPassTest, AFinishedTaskHasItsRedDotAlsoWhileTheBubbleIsHidden)
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
     Run(1);
     OpenPass();
-    EXPECT_TRUE(Event().Tasks.HasRedDot);
+    EXPECT_TRUE(Event().Tasks.mShowTaskRedPoint);
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ void HeroReplaceHandler::OnProposal(const SFSObject& reply) {
             if (kind.ToInt() != 0)
                 HeroReplacePoolList.push_back(Make<HeroCardInfo>(kind.ToInt(), EnumHeroDataSource::Others));
     }
-    if (const std::string faq = reply.EnsureGetUtfString("faq_id"); !faq.empty()) mFaqId = faq;
+    if (const std::string faq = reply.EnsureGetUtfString("faq_id"); !faq.empty()) mFaq_ID = faq;
 }
 
 void HeroReplaceHandler::OnExchanged(const SFSObject& reply, const std::string& oldUuid) {

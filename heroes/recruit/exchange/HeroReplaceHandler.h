@@ -12,7 +12,7 @@ class SFSObject;
 class HeroReplaceHandler : public Counted {
 public:
     int32_t RefreshCardId = ItemIds::TransferRequest, RefreshCardNeedCount = 1;  // what another proposal takes
-    std::string mFaqId = "393";
+    std::string mFaq_ID = "393";
     HeroCards HeroReplacePoolList;
     HeroCards HeroUsableList() const;  // his heroes that can be exchanged
     static bool Filter5Star(const HeroCardInfo& hero);

@@ -60,7 +60,7 @@ void HeroReplaceView::ChooseHero(Ptr<HeroCardInfo> hero) {
 
 void HeroReplaceView::OnPool() {
     HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroReplace, Lang::GetString(161125),  // "Candidates"
-                       mHandler->HeroReplacePoolList, mHandler->mFaqId);
+                       mHandler->HeroReplacePoolList, mHandler->mFaq_ID);
 }
 
 // ---- another proposal ----

@@ -34,8 +34,8 @@ bool IsRefusedToNonMember(const GoldExchangeItem& item) {
 // Minors in Japan have a monthly spending limit.
 bool IsRefusedByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
-    if (!PublishHelper::IsJapanChannel() || !law->mHasAgeLimits) return false;
-    if (!law->mAsksForAge) return law->CheckLimitMoney(item.ProductID, /*showToast=*/true);
+    if (!PublishHelper::IsJapanChannel() || !law->mJpTeenSwitch) return false;
+    if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, /*showToast=*/true);
     UIManager::CreateCustomAlert<JpTeenConfirmDialog>()->SetClickBGClose(false);
     return true;
 }

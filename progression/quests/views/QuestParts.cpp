@@ -14,7 +14,7 @@ QuestSystem& Quests() { return *Systems().Quest(); }
 void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group) {
     Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(group);
     Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(group);
-    Quests().QuestDataController.mQuestClaimed.Subscribe(show).AddTo(group);
+    Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(group);
     City().BaseLevel.Subscribe(show).AddTo(group);  // it opens chapters
 }
 

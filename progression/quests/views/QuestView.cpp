@@ -64,7 +64,7 @@ public:
             if (id == mQuest->Config->Id) Close();
         };
         QuestDataController& quests = Quests().QuestDataController;
-        quests.mQuestClaimed.Subscribe({this, onRewarded}).AddTo(Disposables());
+        quests.mQuestModelRewardObservable.Subscribe({this, onRewarded}).AddTo(Disposables());
         quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowQuest(); }}).AddTo(Disposables());
         quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(Disposables());
     }
@@ -197,7 +197,7 @@ void QuestView::OnBind(Binder& node) {
 void QuestView::OnInitializeComponent() {
     QuestDataController& quests = Quests().QuestDataController;
     quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
-    quests.mQuestClaimed.Subscribe({this, [this] { ShowAfterClaim(); }}).AddTo(Disposables());
+    quests.mQuestModelRewardObservable.Subscribe({this, [this] { ShowAfterClaim(); }}).AddTo(Disposables());
 }
 
 void QuestView::ShowView() {
