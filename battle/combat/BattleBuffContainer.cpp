@@ -158,7 +158,7 @@ std::map<SkillAddType, float> BattleBuffContainer::GenerateBuffBuffValues(const 
                 values[Adds::Type_RTS_Attack_Add] += value;
             if (type == Adds::Type_RTS_AttackHp_Add || type == Adds::Type_Robot_Hp)
                 values[Adds::Type_RTS_Hp_Add] += value;
-            if (auto own = values.find(type); own != values.end()) own->second += value;
+            if (auto sum = values.find(type); sum != values.end()) sum->second += value;
         }
     return values;
 }

@@ -66,13 +66,13 @@ bool RTSTroopGridContainer::ContainPoint(const Vector2& point, Direction directi
 
 // The nearest free one on either side. When there is none, all are free again, and this troop lands beside the area.
 Vector2 RTSTroopGridContainer::ApplyTroopGrid(const Vector2& grid, Direction direction) {
-    const Vector2 way = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
+    const Vector2 sideStep = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
     Vector2 tried = grid;
     bool free = false, out[2] = {false, false};
     for (float steps = 0; !free && !(out[0] && out[1]); ++steps)
         for (int side = 0; side < 2 && !free; ++side) {
             if (out[side]) continue;
-            tried = grid + way * (side == 0 ? steps : -steps);
+            tried = grid + sideStep * (side == 0 ? steps : -steps);
             out[side] = !ContainPoint(tried, direction);
             free = !out[side] && !mAppliedGrids.ContainsKey(GridIndex(tried));
         }

@@ -131,11 +131,11 @@ void BattleEffectContainer::Take(const Request& request) {
         if (kind.type == RTS_EFFECT_TYPE::PROVOCATION &&
             Prolong(request.receiver, request.config, EnumEffectOutsideCall::AddDurationOnProvocationEffect))
             return;
-        Request own = request;
+        Request aimed = request;
         if (kind.on == ActsOn::Launcher || (kind.on == ActsOn::ReceiverOrLauncher && !request.receiver))
-            own.receiver = request.launcher;
-        const Ref<EffectProperty> effect = GetEffectFromCacheOrCreate(kind.effect, own);
-        effect->EffectValue.SetValue<Ref<RTSEffect>>(EffectValueKey::EffectConfig, own.config);
+            aimed.receiver = request.launcher;
+        const Ref<EffectProperty> effect = GetEffectFromCacheOrCreate(kind.effect, aimed);
+        effect->EffectValue.SetValue<Ref<RTSEffect>>(EffectValueKey::EffectConfig, aimed.config);
         kind.fill(effect->EffectValue, config, effect->EffectLevel);
         if (request.projectile) {
             effect->EffectValue.SetValue<Vector3>(EffectValueKey::FirePosition, request.projectile->FirePosition);

@@ -55,9 +55,9 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
     const Bounds box = ColliderBounds();
     Vector3 min = box.Min(), max = box.Max();
     if (bMove) {
-        const Vector3 way = position - mOwnData->Position.Value();
-        min += way;
-        max += way;
+        const Vector3 offset = position - mOwnData->Position.Value();
+        min += offset;
+        max += offset;
     } else {
         position = InsideMap(position);
         for (int axis : {0, 2}) {
@@ -113,22 +113,22 @@ void RTSActiveEntity::SetMoveTarget(const Vector3& position) {
 
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
     mPathFinding.ReturnAll();  // a skill may have interrupted it on a path that leads elsewhere
-    const Vector3 way = (position - from).Flat();
-    mOwnData->MoveDistance.SetValue(way.Length());
-    SetMoveForward(way.Normalized());
+    const Vector3 offset = (position - from).Flat();
+    mOwnData->MoveDistance.SetValue(offset.Length());
+    SetMoveForward(offset.Normalized());
     SetMoveTarget(position);
 }
 
 void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from) {
-    const Vector3 way = (position - from).Flat();
+    const Vector3 offset = (position - from).Flat();
     Bounds box = ColliderBounds();
-    box.center += way;
-    if (way.Length() > tiny) {
+    box.center += offset;
+    if (offset.Length() > tiny) {
         if (BattleMap) BattleMap->SetEntityMoveTo(box, *this);
         return AimAt(position, from);
     }
     mPathFinding.ReturnAll();
-    mOwnData->MoveDistance.SetValue(way.Length());
+    mOwnData->MoveDistance.SetValue(offset.Length());
     SetMoveTarget(position);
 }
 
@@ -145,13 +145,13 @@ bool RTSActiveEntity::TakeNextPathNode() {
     const std::optional<Vector3> node = mPathFinding.ReturnFirst();
     if (!node) return false;
     UnitData& data = *mOwnData;
-    const Vector3 way = *node - data.Position.Value();
+    const Vector3 offset = *node - data.Position.Value();
     data.MoveLength.SetValue(0);
-    data.MoveDistance.SetValue(way.Length());
+    data.MoveDistance.SetValue(offset.Length());
     if (data.MoveDistance.Value() < tiny) {
         mPathFinding.ReturnAll();
     } else {
-        SetMoveForward(way.Normalized());
+        SetMoveForward(offset.Normalized());
         SetMoveTarget(*node);
     }
     return true;

@@ -94,7 +94,7 @@ void VirtualCommander::FindAssaultableEnemies() {
 
 // ---- how it is drawn up ----
 
-bool VirtualCommander::HasCluster(int32_t step) const {
+bool VirtualCommander::HasCluster(DeployStep step) const {
     if (!ClusterConfig) Trace(std::to_string(step) + " HeroClusterConfig is null", /*isError=*/true);
     return bool(ClusterConfig);
 }
@@ -116,14 +116,14 @@ Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const
 ::Routine VirtualCommander::Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce) {
     FindAssaultableEnemies();
     mHiddenTroops.clear();
-    if (!HasCluster(1)) co_return;
+    if (!HasCluster(Start)) co_return;
     Trace("Deploy step1", /*isError=*/false);
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(TroopId);
     const int32_t count = unitCfg ? std::max(TroopCount, 0) : 0;
     const Formation formation = FormationOf(TroopId);
     float zigzag = formation.zigzag;
     for (int32_t index = 0; index < count; ++index) {
-        if (!HasCluster(index % formation.perLine == 0 ? 2 : 3)) co_return;
+        if (!HasCluster(index % formation.perLine == 0 ? FirstOfLine : NextInLine)) co_return;
         const RTSAttackTroopData record = ClusterConfig->GetTroopDataById(index + 1);
         if (record.Death) continue;
         const Ref<BattleUnitConfig> config = MakeConfig(record, TroopId, index);
@@ -135,12 +135,12 @@ Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const
             mHiddenTroops.push_back(soldier);
         if (!atOnce) co_await Wait::Frame{};
     }
-    if (!HasCluster(4)) co_return;
+    if (!HasCluster(HeroComes)) co_return;
     Trace("Deploy step2", /*isError=*/false);
     const int32_t lines = (count + formation.perLine - 1) / formation.perLine;
     // The hero is always placed beside them along x, whatever their direction.
     if (DeployHero(x + static_cast<float>(lines) * 0.5f, z, altitude) && !atOnce) co_await Wait::Frame{};
-    if (!HasCluster(5)) co_return;
+    if (!HasCluster(AllAppear)) co_return;
     Trace("Deploy step3", /*isError=*/false);
 
     Hero = std::exchange(mHiddenHero, nullptr);

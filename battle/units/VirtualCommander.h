@@ -78,7 +78,9 @@ protected:
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 
 private:
-    bool HasCluster(int32_t step) const;  // `step` is only for the log: 2 begins a line, 3 is within one
+    // The steps of a deployment, by their numbers in the log.
+    enum DeployStep : int32_t { Start = 1, FirstOfLine, NextInLine, HeroComes, AllAppear };
+    bool HasCluster(DeployStep step) const;
     Ref<BattleUnitConfig> MakeConfig(const RTSAttackTroopData& record, int32_t unitId, int32_t number) const;
     Ref<RTSActiveEntity> CreateSoldier(const Ref<BattleUnitConfig>& config, const CfgRecord<RTSCfgUnit>& unitCfg,
                                        float altitude, bool isHero);

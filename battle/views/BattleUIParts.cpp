@@ -99,7 +99,7 @@ void RTSBattleUI_NodeSkill::SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t 
     mDescriptionPlace = top;
     mIndex = index;
     RTSMorale& morale = *owner->Battle().Morale;
-    morale.MoraleShowValue.Subscribe({this, &RTSBattleUI_NodeSkill::OnMoraleChange}).AddTo(Disposables());
+    morale.MoraleShowValue.Subscribe({this, &RTSBattleUI_NodeSkill::ShowIfAffordable}).AddTo(Disposables());
     morale.mCutMorale.Subscribe({this, [this](float) { ShowCost(); }}).AddTo(Disposables());
 }
 
@@ -114,7 +114,7 @@ void RTSBattleUI_NodeSkill::ShowFace(bool isDefault) {
 void RTSBattleUI_NodeSkill::ShowCost() {
     mMoraleCost = mOwner->Battle().Morale->GetMoraleByOrigin(mCostBeforeDiscount);
     mCostText->SetText(std::to_string(mMoraleCost));
-    OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
+    ShowIfAffordable(mOwner->Battle().Morale->MorlaeSecNum());
 }
 
 void RTSBattleUI_NodeSkill::LaunchDefault() {
@@ -141,7 +141,7 @@ void RTSBattleUI_NodeSkill::UpdateMoraleCost() {
     ShowCost();
 }
 
-void RTSBattleUI_NodeSkill::OnMoraleChange(float morale) {
+void RTSBattleUI_NodeSkill::ShowIfAffordable(float morale) {
     const bool isGray = morale < static_cast<float>(mMoraleCost);
     if (mSkillPlace->IsActive()) return mSkillCard->SetGray(isGray);
     if (!mMoveFace->IsActive()) return;

@@ -48,7 +48,7 @@ private:
     void ListenTo(Ptr<ClickAndDragAreMutuallyButton> button);
     void ShowFace(bool isDefault);
     void ShowCost();
-    void OnMoraleChange(float morale);
+    void ShowIfAffordable(float morale);
     void OnSelect();
     void OnLongPress(bool begins);
     void OnDrag(PointerEvent* event);

@@ -56,7 +56,7 @@ private:
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----
     void ShowTroops();
     void ShowSkills();
-    void ShowMorale(int32_t skillCount);
+    void PlaceMorale(int32_t skillCount);  // above the rows that so many skills fill
     void ListenForDrops();
     void OnPostEnterBattleMap();
     void OnAfterSendTroop(std::string uuid);
@@ -64,7 +64,7 @@ private:
     void OnSkillCast(int32_t skillId);
     void GainMorale(int32_t cfgId, Vector3 worldPos);
     void DropGoods(int32_t cfgId, Vector3 worldPos);
-    void OnMoraleChange(float moraleValue);
+    void CountMoraleTo(float moraleValue);
 
     RefList<RTSBattleUI_NodeTroop> mTroops;
     RefList<RTSBattleUI_NodeSkill> mSkills;

@@ -44,7 +44,7 @@ void RTSBattleUI::ShowSkills() {
     for (const std::string& uuid : BattleUIController->ActiveSkillHeroUidList)
         if (filled < mSkills.size()) mSkills[filled++]->Launch(uuid);
     Battle().AfterCastSkill.AddListener({this, &RTSBattleUI::OnSkillCast});
-    ShowMorale(static_cast<int32_t>(filled));
+    PlaceMorale(static_cast<int32_t>(filled));
 }
 
 void RTSBattleUI::OnPostEnterBattleMap() {
@@ -85,7 +85,7 @@ void RTSBattleUI::OnSkillCast(int32_t skillId) {
 
 // ---- morale ----
 
-void RTSBattleUI::ShowMorale(int32_t skillCount) {
+void RTSBattleUI::PlaceMorale(int32_t skillCount) {
     constexpr int32_t perRow = 3;
     const size_t rows = static_cast<size_t>((skillCount + perRow - 1) / perRow);
     mMorale->SetParent(mMoralePlaces[std::min(rows, mMoralePlaces.size() - 1)], /*keepWorldPlace=*/false);
@@ -93,11 +93,11 @@ void RTSBattleUI::ShowMorale(int32_t skillCount) {
     mFlyingMorale = AddSubitemToNode<FlyMoraleEffect>(mMorale);
     mFlyingGoods = AddSubitemToNode<FlyMoraleEffect>(mMorale);
     Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::GainMorale});
-    Battle().Morale->MoraleShowValue.Subscribe({this, &RTSBattleUI::OnMoraleChange}).AddTo(Disposables());
+    Battle().Morale->MoraleShowValue.Subscribe({this, &RTSBattleUI::CountMoraleTo}).AddTo(Disposables());
 }
 
 // The number counts up or down from the one that he sees.
-void RTSBattleUI::OnMoraleChange(float moraleValue) {
+void RTSBattleUI::CountMoraleTo(float moraleValue) {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
     const auto show = [this, from = mShownMorale, to = Truncate32(moraleValue)](float part) {
@@ -111,7 +111,7 @@ void RTSBattleUI::GainMorale(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
     mFlyingMorale->PlayEffect(mMoraleIcon, worldPos, mMoraleIcon->Position(),
-                              {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
+                              {this, [this] { CountMoraleTo(Battle().Morale->MorlaeSecNum()); }},
                               /*cloneItem=*/true);
 }
 

@@ -281,9 +281,9 @@ namespace {
 // In a circle around `center`, or in the sector of it that opens toward `forward`.
 bool IsInSector(const RTSActiveEntity& unit, const Vector3& center, const Vector3& forward, float radius,
                 float degree) {
-    const Vector3 way = unit.GetColliderPosition() - center;
-    if (way.Length() - unit.Radius() > radius) return false;
-    return degree <= 0 || degree >= 360 || Angle(forward, way) <= degree / 2;
+    const Vector3 toUnit = unit.GetColliderPosition() - center;
+    if (toUnit.Length() - unit.Radius() > radius) return false;
+    return degree <= 0 || degree >= 360 || Angle(forward, toUnit) <= degree / 2;
 }
 
 bool IsOnWantedSide(const RTSActiveEntity& unit, bool bEnemy, const RTSActiveEntity& asker) {
