@@ -94,14 +94,14 @@ int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
     return lowest;
 }
 
-bool AllianceBossCtrl::IsOver() const {
+bool AllianceBossCtrl::IsOutOfReach() const {
     return (IsKilled.Value() && !HasPlacedBoss()) ||
            mParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
            BaseLevel() < LeastCityLevel;
 }
 
 bool AllianceBossCtrl::ShowAllianceFunCellRedTip() const {
-    if (IsOver()) return false;
+    if (IsOutOfReach()) return false;
     if (HasPlacedBoss()) return Me().AllianceBossFightLeftCount.Value() > 0;
     return LeftCreateTime.Value() > 0 && Alliances::May(EnumAllianceAuthority::OpenAllianceBoss);
 }

@@ -66,5 +66,5 @@ private:
     void OnLoaded() override;
     void OnReceiveAllianceBossInfo(const SFSObject& reply);
     void PurgeData();
-    bool IsOver() const;  // nothing can be done about a boss now
+    bool IsOutOfReach() const;  // it was killed, or the alliance or his city has too low a level
 };

@@ -211,6 +211,7 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
 
 // From the camera's view, a tap on a unit often hits the ground just behind it.
 SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
+    constexpr float mostDegrees = 6, mostRadii = 1.5f;  // of the ground that counts as just behind it
     if (!mTappedUnit) return position;
     const Vector3 unit = mTappedUnit->GetColliderPosition();
     if (!position) return unit;
@@ -219,7 +220,7 @@ SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
     Vector3 sight = cameras->CurrentCamera()->GetCamera()->Forward();
     sight.y = 0;
     const Vector3 behind = *position - unit;
-    return Angle(behind, sight) < 6 && behind.Length() < 1.5f * mTappedUnit->Radius() ? unit : position;
+    return Angle(behind, sight) < mostDegrees && behind.Length() < mostRadii * mTappedUnit->Radius() ? unit : position;
 }
 
 void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {

@@ -39,7 +39,8 @@ void RTSVirtualEnemyEntity::RemoveStateForTroopsAndHero(BattleEntityStateType st
 
 VirtualCommander::Formation RTSVirtualEnemyEntity::FormationOf(int32_t troopId) const {
     constexpr int32_t commandos = RTSUnitClusterConfig::Commandos + RTSUnitClusterConfig::EnemyId_Offset_Soldier;
-    return troopId == commandos ? FormationOfCommandos : Formation{3, 3, 0.1f, 6};
+    constexpr Formation usual{.line = 3, .man = 3, .zigzag = 0.1f, .perLine = 6};
+    return troopId == commandos ? FormationOfCommandos : usual;
 }
 
 bool RTSVirtualEnemyEntity::IsFoe(const RTSActiveEntity& unit) const {

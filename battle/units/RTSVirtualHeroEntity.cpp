@@ -60,7 +60,8 @@ void RTSVirtualHeroEntity::Trace(const std::string& step, bool isError) const {
 // ---- his group ----
 
 VirtualCommander::Formation RTSVirtualHeroEntity::FormationOf(int32_t troopId) const {
-    return troopId == RTSUnitClusterConfig::Commandos ? FormationOfCommandos : Formation{1, 1, 0.1f, 6};
+    constexpr Formation usual{.line = 1, .man = 1, .zigzag = 0.1f, .perLine = 6};
+    return troopId == RTSUnitClusterConfig::Commandos ? FormationOfCommandos : usual;
 }
 
 bool RTSVirtualHeroEntity::IsFoe(const RTSActiveEntity& unit) const {

@@ -54,7 +54,7 @@ protected:
         // Where the soldier `index` of `count` stands in a group around `middle`; each y is the map's z.
         Vector2 PlaceOf(int32_t index, int32_t count, const Vector2& middle, const Vector3& forward, float step) const;
     };
-    static constexpr Formation FormationOfCommandos{0.75f, 0.4f, 0, 16};
+    static constexpr Formation FormationOfCommandos{.line = 0.75f, .man = 0.4f, .zigzag = 0, .perLine = 16};
     // `atOnce`: creates all units immediately, otherwise one per frame.
     ::Routine Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce);
 

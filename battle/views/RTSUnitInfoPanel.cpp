@@ -50,8 +50,8 @@ void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
     mAttack->SetText(Format("{0}：{1}", Lang::GetString("heroStar_attack"), damage));
     LoadRange(*data);
     ClearDisposable();
-    OnSyncAttackRange();
-    Timer::EveryFrame({this, &RTSUnitInfoPanel::OnSyncAttackRange}).AddTo(Disposables());
+    SyncAttackRange();
+    Timer::EveryFrame({this, &RTSUnitInfoPanel::SyncAttackRange}).AddTo(Disposables());
 }
 
 void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
@@ -85,7 +85,7 @@ void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
     }
 }
 
-void RTSUnitInfoPanel::OnSyncAttackRange() {
+void RTSUnitInfoPanel::SyncAttackRange() {
     if (mEntity) mRange->Render->SetPosition(mEntity->Position());
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (mRange->Body && battle)

@@ -76,7 +76,7 @@ private:
     void OnDestroy() override;
     void Launch(Ptr<UnitData> data, Ptr<Node> entity);
     void LoadRange(const UnitData& data);
-    void OnSyncAttackRange();
+    void SyncAttackRange();
 
     struct Range;
     const std::unique_ptr<Range> mRange;

@@ -71,7 +71,8 @@ public:
     void RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid, Callback<bool> callback);
 
     // ---- its effects ----
-    void InitEffect(const SFSObject& data);  // of the login, whose data come in parts: only the first counts
+    // Of each login, also after a lost line. Its data come in parts: a later one without the effects changes nothing.
+    void InitEffect(const SFSObject& data);
     void UpdateEffect(const SFSObject& push);
     bool IsActivedNormalEffect() const { return mPositiveFactor > 0; }
     bool IsActiviedGatherEffect() const { return mPositiveFactor > 0; }  // the server sends one number for both

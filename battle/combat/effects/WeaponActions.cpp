@@ -149,9 +149,9 @@ class MultipleProjectilesWeaponAction : public AbsWeaponAction {
         const Ref<Node> node = render ? render->GetBodyNode(EnumRTSRenderNodeBody::BossAttack) : nullptr;
         if (!node) co_return;
         const Ref<BattleUnitConfig> config = unit->GetUnitData().UnitConfig;
-        // Two bosses of live servers show it later; our game server has neither.
-        if (config && config->ConfigID == 1107) co_await RoutineWaitfor::ShortTime;
-        if (config && config->ConfigID == 1106) co_await RoutineWaitfor::OneSecond;
+        constexpr int32_t slowBoss = 1107, slowestBoss = 1106;  // only live servers have them
+        if (config && config->ConfigID == slowBoss) co_await RoutineWaitfor::ShortTime;
+        if (config && config->ConfigID == slowestBoss) co_await RoutineWaitfor::OneSecond;
         if (!node) co_return;
         node->LookAt(position);
         for (const Ref<ParticleSystem>& particles : node->GetAllBelow<ParticleSystem>()) particles->Play();
