@@ -151,8 +151,8 @@ void BattleEffectContainer::Take(const Request& request) {
 void BattleEffectContainer::TakeEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile,
                                        Description description) {
     if (!launcher) return;
-    const RefList<RTSEffect> configs = projectile && !projectile->UnitWeaponEffects().empty()
-                                           ? projectile->UnitWeaponEffects()
+    const RefList<RTSEffect> configs = projectile && projectile->UnitWeaponEffects()
+                                           ? *projectile->UnitWeaponEffects()
                                            : launcher->GetUnitData().UnitWeaponEffects;
     for (auto config = configs.rbegin(); config != configs.rend(); ++config)  // the config lists them backwards
         Take({launcher, receiver, projectile, *config, description});

@@ -30,7 +30,7 @@ ParticleContainer& ProjectileProperty::Particles() const { return *Container->Ba
 
 void ProjectileProperty::SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects) {
     mEffects = weaponEffects;
-    mHasSectorEffect = std::any_of(mEffects.begin(), mEffects.end(),
+    mHasSectorEffect = std::any_of(weaponEffects.begin(), weaponEffects.end(),
                                    [](const Ref<RTSEffect>& effect) { return effect->HasSectorEffect(); });
 }
 
@@ -132,7 +132,7 @@ void ProjectileProperty::OnTimeoutDoom() { Doom(ProjectileActionType::TimeoutDoo
 void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float delay) {
     if (!IsActive()) return;
     TryAction(how);
-    mEffects.clear();
+    mEffects.reset();
     Description = nullptr;
     EffectLevel = {};
     DamageFactor = {};
@@ -160,7 +160,7 @@ void ProjectileProperty::Return() {
 }
 
 void ProjectileProperty::Clear() {
-    mEffects.clear();
+    mEffects.reset();
     Description = nullptr;
     EffectLevel = {};
     DamageFactor = {};

@@ -34,7 +34,8 @@ public:
     bool IsRenderFollowLogic = true;     // otherwise its picture stays where it began
     std::optional<int32_t> EffectLevel;  // in place of its launcher's
     std::optional<float> DamageFactor;   // likewise
-    const RefList<RTSEffect>& UnitWeaponEffects() const { return mEffects; }
+    // In place of its launcher's, also if there are none in the list.
+    const std::optional<RefList<RTSEffect>>& UnitWeaponEffects() const { return mEffects; }
     void SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects);
     Ptr<GameObjectProperty> ProjectileFlyRoot() const { return mFly.root; }
 
@@ -68,7 +69,7 @@ private:
     void Return();
 
     Weak<RTSActiveEntity> mLauncher, mTarget;
-    RefList<RTSEffect> mEffects;
+    std::optional<RefList<RTSEffect>> mEffects;
     bool mHasSectorEffect = false;
     Picture mFly, mFlare, mHit;
 };
