@@ -127,12 +127,8 @@ public:
         mDone->SetActive(!quest->IsLocked() && quest->HasComplete);
         ImageExtension::SetGrayForUI(mBackground, quest->IsLocked() || quest->HasComplete);
         ImageExtension::SetGrayForUI(mIcon, quest->IsLocked() || quest->HasComplete);
-        const bool isResting = quest->RefreshTime > TimeHelper::GetWorldTimestampInSec();
-        mTimePart->SetActive(isResting);
-        mCard->SetActive(!isResting);
-        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-        if (isResting)
-            mTimeLeft->AskAt(quest->RefreshTime, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
+        if (quest->RefreshTime <= TimeHelper::GetWorldTimestampInSec()) return ShowRest(0);
+        mTimeLeft->AskAt(quest->RefreshTime, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
     }
 
 private:
@@ -149,7 +145,17 @@ private:
         node("mTimeNode/mTimeLabel", mTimeLeft);
     }
 
-    void OnInitializeComponent() override { AddButton(Root(), {this, &DailyQuestViewCell::OnClickQuest}); }
+    void OnInitializeComponent() override {
+        AddButton(Root(), {this, &DailyQuestViewCell::OnClickQuest});
+        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+        mTimeLeft->OnTick = {this, &DailyQuestViewCell::ShowRest};
+    }
+
+    // The countdown covers the quest. At its end the quest is there at once, as the server's reply may be lost.
+    void ShowRest(int32_t secondsLeft) {
+        mTimePart->SetActive(secondsLeft > 0);
+        mCard->SetActive(secondsLeft <= 0);
+    }
 
     void OnClickQuest() {
         if (mQuest->HasComplete) return;
