@@ -203,6 +203,7 @@ void QuestView::OnInitializeComponent() {
 void QuestView::ShowView() {
     ShowRecommended();
     mGroups = GroupQuests();
+    mClaimRows = mGroups[QuestType::AT_Reward].size();
     ShowGroups();
 }
 
@@ -210,9 +211,8 @@ void QuestView::ShowView() {
 void QuestView::ShowAfterClaim() {
     ShowRecommended();
     RefList<QuestModel>& claimable = mGroups[QuestType::AT_Reward];
-    const size_t rows = claimable.size();
     claimable = GroupQuests()[QuestType::AT_Reward];
-    claimable.resize(std::min(rows, claimable.size()));
+    claimable.resize(std::min(mClaimRows, claimable.size()));
     for (auto& [type, quests] : mGroups) std::erase(quests, mRecommended);
     ShowGroups();
 }

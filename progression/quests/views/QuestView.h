@@ -38,4 +38,5 @@ class QuestView : public UIItem {
     Ref<TableView> mList;
     Ref<QuestModel> mRecommended;
     Groups mGroups;
+    size_t mClaimRows = 0;  // how many quests could be claimed when the list was last built anew
 };
