@@ -69,6 +69,7 @@ void ActivityDataProvider::InitActivities() {
         IGameActivity& made = *(mActivityMap[type] = activity);
         mActivityTypeMap[typeid(made)] = &made;
     }
+    ListenToPurchases();
 }
 
 // The shop's catalogue has registered before, so events see it as it is after the purchase.

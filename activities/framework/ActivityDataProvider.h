@@ -40,8 +40,7 @@ public:
     void ShowActivityNotOpenReason(int32_t activityId) const;  // for the debug window, which is in Chinese
 
     // ---- driven by the system ----
-    void InitActivities();
-    void ListenToPurchases();
+    void InitActivities();  // does nothing if they are there
     void ParseOnInit(const SFSObject& data);
     void RenewBulbs(const SFSObject& data);  // after a short loss of the line, as "push.bulb" would have told
     void OnAddPushCommandHandler();
@@ -55,6 +54,7 @@ public:
 private:
     void OnLoaded() override;
     void OnUnloaded() override;
+    void ListenToPurchases();
     template <class Step>
     void ForEach(std::string_view during, Step step);
     IGameActivity* OfClass(std::type_index type) const;

@@ -41,7 +41,6 @@ bool ActivitySystem::OnInitialize(const SFSObject* data) {
         return true;
     }
     mDataProvider->InitActivities();
-    mDataProvider->ListenToPurchases();
     mDataProvider->ParseOnInit(*data);
     mPushInitDataHandler->ParseInitData(*data);
     mNotices->ParseOnInit(*data);
