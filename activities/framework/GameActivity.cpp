@@ -74,7 +74,7 @@ void IGameActivity::DecideAt(int64_t worldSeconds) {
 
 void IGameActivity::OnTick(int64_t worldSeconds) {
     DecideAt(worldSeconds);
-    EndPage();
+    EndPageIfOver();
     RefreshIfOutdated();
     mSecondTickJob(worldSeconds);
 }
@@ -113,11 +113,11 @@ Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
     if (MakePage) container.AddSubItemInstanceToNode(page, parent);
     mPage = page;
     mHasToldEnd = false;
-    EndPage();
+    EndPageIfOver();
     return page;
 }
 
-void IGameActivity::EndPage() {
+void IGameActivity::EndPageIfOver() {
     if (State() != EnumActivityState::End || !Page() || std::exchange(mHasToldEnd, true)) return;
     const auto closeAll = [] { UIManager::BackToUIMain(); };
     switch (PageAtEnd()) {

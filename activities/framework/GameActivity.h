@@ -136,7 +136,7 @@ protected:
     int64_t mCurrentTimeSecondsOnTick = 0;
 
 private:
-    void EndPage();
+    void EndPageIfOver();
     void RefreshIfOutdated();
 
     const Ref<ActivityInfo> mInfo;

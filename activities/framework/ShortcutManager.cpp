@@ -41,11 +41,12 @@ void ShortcutManager::ClearShortcuts(int32_t belongToSystems) {
     RemoveIf([=](const CommonShortcut& each) { return (each.BelongSystems & ~belongToSystems) == 0; });
 }
 
+// A group's icon also loses its red dot when the event behind the dot ends, which nobody tells it.
 void ShortcutManager::Tick() {
     for (const Ref<CommonShortcut>& each : All())
         Guard("an icon's second", [&] {
             if (auto countdown = Cast<CountDownShortcut>(each)) countdown->Tick();
-            if (auto entry = Cast<ActivityMainEntryShortcut>(each)) entry->RefreshTotalBoolNotify();  // events end
+            if (auto entry = Cast<ActivityMainEntryShortcut>(each)) entry->RefreshTotalBoolNotify();
         });
 }
 
@@ -121,11 +122,11 @@ void ShortcutManager::InitOtherSystemsShortCuts() {
 }
 
 void ShortcutManager::ShowOffers() {
-    ConfigRecommendIap();
-    ConfigBlackBox();
+    ShowRecommendedPack();
+    ShowBlackBox();
 }
 
-void ShortcutManager::ConfigRecommendIap() {
+void ShortcutManager::ShowRecommendedPack() {
     const Ptr<IAPSystem> shop = Systems().IAP();
     if (Tuning().IAPIntergrationModel.Switch) {  // then the shop has no recommended packs
         const Ref<GoldExchangeItem> item = shop->DataProvider.GetLimitIap();
@@ -138,7 +139,7 @@ void ShortcutManager::ConfigRecommendIap() {
     }
 }
 
-void ShortcutManager::ConfigBlackBox() {
+void ShortcutManager::ShowBlackBox() {
     auto& popups = Systems().IAP()->IapPopupController;
     const Ref<GoldExchangeItem> item =
         popups.HasBlackBoxGift(/*isLogin=*/false) ? popups.GetRecommandBlackBoxGift() : nullptr;

@@ -35,8 +35,8 @@ private:
     void RemoveIf(const std::function<bool(const CommonShortcut&)>& goes);
     void AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcutGroup place);
     void ShowOffers();
-    void ConfigRecommendIap();
-    void ConfigBlackBox();
+    void ShowRecommendedPack();
+    void ShowBlackBox();
 
     std::map<EnumShortcutGroup, Shortcuts> mShortcuts;
     SerialDisposable mCatalogueListener;

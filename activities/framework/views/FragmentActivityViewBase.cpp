@@ -98,7 +98,7 @@ void FragmentActivityViewBase::ListGroup(EnumActivityDisplayGroup group) {
 }
 
 void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
-    OnShowSubActivityView(entry);
+    ShowPageOf(entry);
     if (!IsAlive()) return;  // the page of an event that is over may close all windows
     if (const std::string title = GroupTitle(mViewType); !title.empty()) SetActionTitle(title);
     mEmptyHint->SetActive(!mShownEntry);
@@ -117,7 +117,7 @@ void FragmentActivityViewBase::ScrollToTab(int32_t index) {
     mTabs->setContentOffset({std::clamp(middle - room / 2, 0.0f, most), 0});
 }
 
-void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& entry) {
+void FragmentActivityViewBase::ShowPageOf(const Ref<ActivityInfo>& entry) {
     if (!entry || entry == mShownEntry) return;
     mShownEntry = mChosen = entry;
     mFailed->SetActive(false);
@@ -138,7 +138,7 @@ void FragmentActivityViewBase::OnPageFailed() {
     if (mSubView) mSubView->Hide();
 }
 
-void FragmentActivityViewBase::OpenAnew() { OnShowSubActivityView(std::exchange(mShownEntry, nullptr)); }
+void FragmentActivityViewBase::OpenAnew() { ShowPageOf(std::exchange(mShownEntry, nullptr)); }
 
 // The tab changes at once, the page a frame later: making a large one may take a moment.
 void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
@@ -146,7 +146,7 @@ void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
     LeavePage({this, [this, entry] {
                    mChosen = entry;
                    mTabs->RefreshDisplay();
-                   mOpening = Timer::NextFrame({this, [this, entry] { OnShowSubActivityView(entry); }});
+                   mOpening = Timer::NextFrame({this, [this, entry] { ShowPageOf(entry); }});
                }});
 }
 

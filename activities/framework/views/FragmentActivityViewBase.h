@@ -25,7 +25,7 @@ private:
     void OnInitializeComponent() override;
     void ListGroup(EnumActivityDisplayGroup group);
     void OpenOn(const Ref<ActivityInfo>& entry);
-    void OnShowSubActivityView(const Ref<ActivityInfo>& entry);
+    void ShowPageOf(const Ref<ActivityInfo>& entry);
     void ShowTabs();
     void ScrollToTab(int32_t index);
     void OnClickTab(const Ref<ActivityInfo>& entry);

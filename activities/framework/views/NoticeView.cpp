@@ -60,8 +60,9 @@ void NoticeView::ShowNext() {
         SetLabelContent(*mSections[i].text, notice.SubContent[i]);
     }
     const bool isFaq = sections == 0 && notice.Content == "FAQ";  // this word stands for a button that leads there
-    mText->SetActive(sections == 0 && !isFaq);
-    if (sections == 0 && !isFaq) SetLabelContent(*mText, notice.Content);
+    const bool isPlainText = sections == 0 && !isFaq;
+    mText->SetActive(isPlainText);
+    if (isPlainText) SetLabelContent(*mText, notice.Content);
     mFaqButton->SetActive(isFaq);
     if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mFaqButton))->SetDirection(-90, /*flip=*/false);
     mMailButton->SetActive(!notice.MailUid.empty());

@@ -96,7 +96,7 @@ QuestJumper BarracksJumper() {
                   : UIToastJumper(Lang::GetString(Lang::HighestLevelReached));
 }
 
-std::nullopt_t NoWay(std::string_view whyNot) {
+std::nullopt_t TellWhyNot(std::string_view whyNot) {
     ToastOf(whyNot);
     return std::nullopt;
 }
@@ -104,7 +104,7 @@ std::nullopt_t NoWay(std::string_view whyNot) {
 // The event's jump would check that, too, but only after the task's page has closed for it.
 QuestGoSpec::Jump IfEventIsOpen(EnumActivityEventType type) {
     if (IsActivityOpen(type)) return ActivityJumper(type);
-    return NoWay("blog_activity_not_open");
+    return TellWhyNot("blog_activity_not_open");
 }
 
 QuestJumper ToBuilding(int32_t type, EnumQuestType2 purpose) {
@@ -211,13 +211,13 @@ QuestJumper ToPopupOfDailyQuest(EnumDailyQuestPopup popup) {
 }  // namespace
 
 QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
-    if (!HighestOwn(barracks)) return NoWay("newsolidermanual_no_building");
+    if (!HighestOwn(barracks)) return TellWhyNot("newsolidermanual_no_building");
     return BuildJumper(barracks, EnumQuestType2::TRAIN);
 }
 
 QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
     const int32_t needed = Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT);
-    if (BaseLevel() < needed) return NoWay("3260100");  // "Raise your Command Center before..."
+    if (BaseLevel() < needed) return TellWhyNot("3260100");  // "Raise your Command Center before..."
     return WorldMapFindTargetJumper(
         {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
 }

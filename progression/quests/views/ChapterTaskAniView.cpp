@@ -28,7 +28,7 @@ void ChapterTaskAniView::Open() {
     if (!Quests().ChapterQuestController.IsChapterOpen()) return;
     const auto view = UIManager::CreateView<ChapterTaskAniView>(ViewLayer::Tips, /*isFullScreen=*/true);
     view->ShowChapter();
-    // No stack of windows owns this view, so the quest system closes it when it is destroyed.
+    // No stack of windows keeps this view. The callback does, and closes it at the latest when the quest system ends.
     Disposable([view] { view->Close(); }).AddTo(Quests().Disposables());
 }
 

@@ -39,7 +39,7 @@ public:
 
 private:
     void OnPatienceOver(int32_t paramIndex);
-    bool HandleSpecialStepId(int32_t paramIndex);  // returns whether there is a way out for that target
+    bool HandleSpecialStepId(int32_t paramIndex);  // false: for that target nothing is known to help
     template <class Table, class Matches>
     void TellOnce(const std::string& key, Matches matches);
     void TellOfPlug(const char* keyFormat, int32_t chapterId, int32_t posId, int32_t seat);
