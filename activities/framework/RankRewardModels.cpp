@@ -68,10 +68,10 @@ void AlRankRewardModel::ParseFrom(const SFSObject& data) {
 }
 
 Ref<PlayerRankRewardModel> PlayerRankRewardModel::OfSelf(int64_t score) {
-    const auto own = Make<PlayerRankRewardModel>();
-    own->RankRewardModel = Make<::RankRewardModel>();
-    own->RankRewardModel->UserInfo.InitSelf(score);
-    return own;
+    const auto row = Make<PlayerRankRewardModel>();
+    row->RankRewardModel = Make<::RankRewardModel>();
+    row->RankRewardModel->UserInfo.InitSelf(score);
+    return row;
 }
 
 void PlayerRankRewardModel::ParseFrom(const SFSObject& data) {
@@ -85,10 +85,10 @@ void PlayerRankRewardModel::ParseFrom(const SFSObject& data) {
 }
 
 Ref<AllianceRankRewardModel> AllianceRankRewardModel::OfSelf(int64_t score) {
-    const auto own = Make<AllianceRankRewardModel>();
-    own->AlRankRewardModel = Make<::AlRankRewardModel>();
-    own->AlRankRewardModel->Ainfo.InitSelf(score);
-    return own;
+    const auto row = Make<AllianceRankRewardModel>();
+    row->AlRankRewardModel = Make<::AlRankRewardModel>();
+    row->AlRankRewardModel->Ainfo.InitSelf(score);
+    return row;
 }
 
 void AllianceRankRewardModel::ParseFrom(const SFSObject& data) {

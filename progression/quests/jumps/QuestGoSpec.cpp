@@ -59,7 +59,7 @@ enum class EnumAllianceTaskGoType {
 
 bool IsSpecial(int32_t building) { return BuildingTypeGroups::IsInGroup(EnumBuildingType(building), SpeBuilding); }
 
-Ptr<BuildingModel> HighestOwn(EnumBuildingType type) { return City().getMaxLvBuildByType(type); }
+Ptr<BuildingModel> HighestBuilding(EnumBuildingType type) { return City().getMaxLvBuildByType(type); }
 
 // Reads the table's row: to make the jumper and look at that would open a view for some quests.
 bool BuildsOrUpgrades(const QuestConfigLine& row) {
@@ -87,7 +87,7 @@ QuestJumper BarracksJumper() {
     using enum EnumBuildingType;
     Ptr<BuildingModel> lowest;
     for (EnumBuildingType type : {BARRACK1, BARRACK2, BARRACK3, BARRACK4}) {
-        Ptr<BuildingModel> barracks = HighestOwn(type);
+        Ptr<BuildingModel> barracks = HighestBuilding(type);
         if (!barracks) return CreateBuildJumper(type);
         const bool canRise = barracks->Level >= 1 && barracks->Level < barracks->MaxLevel;
         if (canRise && (!lowest || barracks->Level < lowest->Level)) lowest = barracks;
@@ -144,7 +144,7 @@ QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
         case speedUp: return UseSpeedUpBuildingJumper();
         case train: return BuildJumper(type, EnumQuestType2::TRAIN);
         case collect:
-            if (HighestOwn(type)) return BuildJumper(type, EnumQuestType2::COLLECT);
+            if (HighestBuilding(type)) return BuildJumper(type, EnumQuestType2::COLLECT);
             ToastOf("no_res_collect");
             return NoneJumper();
         default: return BuildJumper(type, EnumQuestType2::None);
@@ -178,15 +178,16 @@ QuestJumper ToResearch(int32_t scienceId) {
     const auto cell = science->CommonDataProvider().GetScienceClassCellDataByScienceID(scienceId);
     if (!cell) return NoneJumper();
     if (cell->IsCellUnlocked) return ScienceListJumper(scienceId);
-    return HighestOwn(EnumBuildingType::SCIENCE) ? ScienceViewJumper() : CreateBuildJumper(EnumBuildingType::SCIENCE);
+    return HighestBuilding(EnumBuildingType::SCIENCE) ? ScienceViewJumper()
+                                                      : CreateBuildJumper(EnumBuildingType::SCIENCE);
 }
 
 QuestJumper ToFunctionOfManual(const New_Solider_ManualConfigLine& entry) {
     using enum EnumBuildingType;
     constexpr int32_t planes = 1, heroes = 2, commandOfHeroes = 62013;
-    if (entry.Param1 == planes && HighestOwn(AIRPORT_TERMINAL))
+    if (entry.Param1 == planes && HighestBuilding(AIRPORT_TERMINAL))
         return BuildJumper(AIRPORT_TERMINAL, EnumQuestType2::UPGRADE);
-    if (entry.Param1 != heroes || !HighestOwn(HeroPlace)) return NoneJumper();
+    if (entry.Param1 != heroes || !HighestBuilding(HeroPlace)) return NoneJumper();
     return entry.Id == commandOfHeroes ? SpeBuildJumper(HeroPlace, EnumQuestType2::HERO_COMMAND) : GarrisonJumper();
 }
 
@@ -211,7 +212,7 @@ QuestJumper ToPopupOfDailyQuest(EnumDailyQuestPopup popup) {
 }  // namespace
 
 QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
-    if (!HighestOwn(barracks)) return TellWhyNot("newsolidermanual_no_building");
+    if (!HighestBuilding(barracks)) return TellWhyNot("newsolidermanual_no_building");
     return BuildJumper(barracks, EnumQuestType2::TRAIN);
 }
 
@@ -389,7 +390,7 @@ QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 purpose) {
     if (std::optional<QuestJumper> jumper = BuildJumperOfQuests()) return *jumper;
     for (auto id = static_cast<int32_t>(EnumBuildingType::MAIN); id <= static_cast<int32_t>(EnumBuildingType::BARRACK4);
          id += 1000) {  // from one kind to the next
-        Ptr<BuildingModel> building = HighestOwn(static_cast<EnumBuildingType>(id));
+        Ptr<BuildingModel> building = HighestBuilding(static_cast<EnumBuildingType>(id));
         if (building && building->Level < building->MaxLevel && !building->IsQueueRunning())
             return BuildJumper(building->Type, purpose);
     }
@@ -405,12 +406,13 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
     switch (type) {
         case TagArmyUnlock: return BarracksJumper();
         case TagArmyTrain:
-            if (!HighestOwn(Building::BARRACK1)) return UIToastJumper(Lang::GetString("newsolidermanual_no_barrack"));
+            if (!HighestBuilding(Building::BARRACK1))
+                return UIToastJumper(Lang::GetString("newsolidermanual_no_barrack"));
             return BuildJumper(Building::BARRACK1, EnumQuestType2::TRAIN);
         case TagBuildingUpgrade: return GetRecommendBuildJumper(EnumQuestType2::UPGRADE);
         case TagScienceResearch: return BuildJumper(Building::SCIENCE, EnumQuestType2::STUDY);
         case TagDefenceUnlock:
-            if (Ptr<BuildingModel> fort = HighestOwn(Building::FORT);
+            if (Ptr<BuildingModel> fort = HighestBuilding(Building::FORT);
                 fort && fort->Level > BuildingConstDefines::ExpandBaseLv)
                 return UIToastJumper(Lang::GetString(163212));  // "Your Trap Workshop has unlocked every trap."
             return BuildJumper(Building::FORT, EnumQuestType2::UPGRADE);
@@ -433,7 +435,7 @@ std::optional<QuestJumper> QuestGoSpec::GetJumperFromMannual(const New_Solider_M
         case UIButton: return NoneJumper();
         case RtsBoss: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
         case MilitaryCamp:
-            if (HighestOwn(EnumBuildingType::BARRACK1))
+            if (HighestBuilding(EnumBuildingType::BARRACK1))
                 return BuildJumper(EnumBuildingType::BARRACK1, EnumQuestType2::UPGRADE);
             return UIToastJumper(Lang::GetString("newsolidermanual_no_barrack"));
         case Science: return ToResearch(entry.Param1);

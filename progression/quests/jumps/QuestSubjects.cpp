@@ -42,8 +42,8 @@ std::string Resource(const std::string& id) {
 // A few buildings have another name once they stand.
 std::string Building(const std::string& id) {
     const auto type = EnumBuildingType(ToInt(id));
-    const auto own = City().getMaxLvBuildByType(type);
-    return own ? own->DisplayName() : Make<DefaultDisplayModel>(type)->DisplayName();
+    const auto standing = City().getMaxLvBuildByType(type);
+    return standing ? standing->DisplayName() : Make<DefaultDisplayModel>(type)->DisplayName();
 }
 
 std::string Skin(const std::string& id) {

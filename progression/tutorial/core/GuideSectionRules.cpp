@@ -33,7 +33,7 @@ void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterr
 Ptr<BuildingModel> MainCity() { return City().getMaxLvBuildByType(EnumBuildingType::MAIN); }
 
 template <int32_t Level>
-bool Above() {
+bool MainCityAbove() {
     return MainCity() && MainCity()->Level > Level;
 }
 
@@ -42,7 +42,9 @@ bool HomeIsClear(Section section) {
     return AtHome(section) && UIManager::GetRectTransformOfLayer(ViewLayer::Tips)->ChildCount() <= toasts;
 }
 
-bool WasNeverUpgraded() { return MainCity() && !Above<1>() && MainCity()->OperationType == EnumServerOpType::NORMAL; }
+bool WasNeverUpgraded() {
+    return MainCity() && !MainCityAbove<1>() && MainCity()->OperationType == EnumServerOpType::NORMAL;
+}
 bool MayUpgradeFirst(Section section) { return HomeIsClear(section) && WasNeverUpgraded(); }
 
 bool MayUpgradeFirstOrEnds(Section section) {
@@ -79,7 +81,9 @@ bool MaySpeedUp(Section section) {
     return true;
 }
 
-bool NeedsNoDownload() { return UserDefaultSecured::GetBoolForKey("BeginnerDownloadGuideSection") || !Above<5>(); }
+bool NeedsNoDownload() {
+    return UserDefaultSecured::GetBoolForKey("BeginnerDownloadGuideSection") || !MainCityAbove<5>();
+}
 
 // ---- heroes ----
 
@@ -158,7 +162,7 @@ const GuideSection::Rules rules[] = {
     {Section_Beginner_Reward, HasWon, nullptr, true},
     {Section_Beginner_Show, AtHome},
     {Section_Beginner_Upgradebase, MayUpgradeFirst},
-    {Section_Strikeback_Guide, nullptr, Above<7>},
+    {Section_Strikeback_Guide, nullptr, MainCityAbove<7>},
     {Section_First_Recharge, MayBeOfferedTheTrial},
     {Section_First_Recharge_2, InTheTrial},
     {Section_First_Recharge_3, IsBackFromTheTrial},
@@ -166,16 +170,16 @@ const GuideSection::Rules rules[] = {
     {Section_Worldmap_Resource_Gather, HasAFreeMarch},
     {Section_Worldmap_Monster_1, MayHunt},
     {Section_Worldmap_Monster_2, MayHuntAgain},
-    {Section_Daily_Task, AtHomeOrOnTheMap, Above<6>},
+    {Section_Daily_Task, AtHomeOrOnTheMap, MainCityAbove<6>},
     {Section_Chapter_Task},
-    {Section_Beginner_Alliancefirstjoin, SeesHisAlliance, Above<8>},
+    {Section_Beginner_Alliancefirstjoin, SeesHisAlliance, MainCityAbove<8>},
     {Section_Science_Research},
     {Section_Hero_Upgrade_Level, FirstHeroWasNeverRaised<&HeroCardInfo::Level>},
     {Section_Hero_Upgrade_Star, FirstHeroWasNeverRaised<&HeroCardInfo::Star>},
     {Section_Hero_Compose},
-    {Guide_League_Rank, AtHome, Above<12>},
+    {Guide_League_Rank, AtHome, MainCityAbove<12>},
     {Section_Bind_Account},
-    {Section_Beginner_Alliancetask, nullptr, Above<8>},
+    {Section_Beginner_Alliancetask, nullptr, MainCityAbove<8>},
     {Section_Hero_Upgrade_Rank},
     {Section_Hero_Guard},
     {Section_Hero_Recruit, LacksTheRecruit},
@@ -229,4 +233,4 @@ RefList<GuideSection> GuideSection::MakeAll() {
     return sections;
 }
 
-bool GuideStrikeBack::Condition() { return !SectionConditions::Above<7>(); }
+bool GuideStrikeBack::Condition() { return !SectionConditions::MainCityAbove<7>(); }
