@@ -16,8 +16,8 @@ class GuideSystem : public KelBaseSystem {
     RefList<Counted> mControllers;  // they can be asked after the unloading, too
 
 public:
-    static constexpr int32_t MarchTimeInGuide =
-        3;  // seconds; nothing reads it: formations have a constant of their own
+    // Seconds that a march takes during the lessons about marches. Formations have a constant of their own for that.
+    static constexpr int32_t MarchTimeInGuide = 3;
 
     explicit GuideSystem(KelSystemManager& manager);
 

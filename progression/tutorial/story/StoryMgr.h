@@ -14,8 +14,8 @@ public:
 
     bool IsPause = false;  // no further step begins. The story pauses by itself until the tanks have landed
     bool IsComplete = false, IsTankLanding = false;
-    Callback<> MainStoryAction,
-        AirDropStoryAction;  // after the first step (nothing sets it); when the tanks have joined
+    Callback<> MainStoryAction;     // after the first step; nothing sets it
+    Callback<> AirDropStoryAction;  // when the tanks have joined
     Ref<Node> Bullets, Effects;
 
     void PlayStory();
