@@ -27,15 +27,16 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     constexpr float cardSide = 90;
     constexpr size_t maxCards = 10;
     mModel = data;
+    const bool canBuy = data->LeftTime > 0 || data->MaxTime == 0;  // 0: the server names no limit
     mTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));           // "Pack"
     mPurchasesLeft->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));  // "Left:"
     mBuyButton->SetNumberText(std::to_string(data->Price));
     if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBuyButton->SetSpriteName("VoucherCoins");
     if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBuyButton->SetSpriteName("ui_gold");
-    mBuyButton->SetInteractable(data->LeftTime > 0);
+    mBuyButton->SetInteractable(canBuy);
     mDiscountButton->SetActive(data->ItemCostCount >= 1);
     mNoDiscountButton->SetActive(data->ItemCostCount < 1);
-    mDiscountButton->SetInteractable(data->LeftTime > 0);
+    mDiscountButton->SetInteractable(canBuy);
     mDiscountButton->SetNumberText(std::to_string(data->ItemCostCount));
     mDiscountButton->SetIconItemId(mActivity->ItemId);
     mRewards->SetRewards(data->Rewards, cardSide, maxCards);
