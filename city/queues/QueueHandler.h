@@ -31,6 +31,7 @@ public:
     virtual void OnQueueTickFinish() {}                     // its time has passed
     virtual void OnQueueSpeedUp(const SFSObject& reply) {}  // before the reply is applied
     virtual void OnNetBackFinish(bool isSpeedUpFinish) {}   // the server has ended the job
+    virtual void OnFinishRefused() {}                       // it hasn't, or is silent; it may still do so
     virtual void OnQueueCollect() {}
     virtual void OnQueueCancel(const SFSObject& reply) {}  // before the reply is applied
 

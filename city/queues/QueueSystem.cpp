@@ -239,7 +239,16 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
 }
 
 void QueueController::FinishQueue(const std::string& uuid) {
-    Command("queue.finish").PutUtfString("uuid", uuid).CountsLate().Send({this, &QueueController::OnFinished});
+    const auto isFinished = std::make_shared<bool>(false);
+    const auto onReply = [this, isFinished](const SFSObject& reply) {
+        *isFinished = true;
+        OnFinished(reply);
+    };
+    const auto onEnd = [this, isFinished, uuid] {
+        Ptr<QueueInfo> queue = GetQueue(uuid);
+        if (!*isFinished && queue && queue->Handler) queue->Handler->OnFinishRefused();
+    };
+    Command("queue.finish").PutUtfString("uuid", uuid).CountsLate().Finally({this, onEnd}).Send({this, onReply});
 }
 
 void QueueController::OnFinished(const SFSObject& reply) {

@@ -249,6 +249,16 @@ TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
     EXPECT_TRUE(Science().CommonDataProvider().GetScienceListCellDataByID(carpentry)->IsCanResearch);
 }
 
+TEST_F(ResearchTest, AnEndThatIsRefusedCanBeOrderedAgain) {
+    Begin(carpentry);
+    Server->Answer("queue.finish", {.errorCode = "E000000"});
+    Skip(1000);
+    WaitUntil([this] { return bool(Sent("queue.finish")); });
+    Run(2);
+    EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);
+    EXPECT_TRUE(Science().CommonDataProvider().GetScienceListCellDataByID(carpentry)->IsCanResearch);
+}
+
 TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     Player()["resource"]["food"] = 0;
     ComeBackWith({{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}});

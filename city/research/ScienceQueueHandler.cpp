@@ -30,11 +30,17 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 
 // Its new level comes after the replies to "queue.finish" and "science.upgrade". Until then nobody may pay for that.
 // After a speed-up the level is there already, and OnNetBackFinish has cleared the id.
-void ScienceQueueHandler::OnQueueTickFinish() {
+void ScienceQueueHandler::OnQueueTickFinish() { MarkEnding(true); }
+
+// He can order the research again. The id stays, as the reply may only be late.
+void ScienceQueueHandler::OnFinishRefused() { MarkEnding(false); }
+
+void ScienceQueueHandler::MarkEnding(bool isEnding) {
     ScienceSystem& science = *Systems().Science();
     Ptr<ScienceModel> model = science.ScienceCollectionData.Find(NumberOrZero(mScienceId));
     if (!model) return;
-    model->IsEnding = true;
+    model->IsEnding = isEnding;
+    if (!isEnding) model->FinishTime = 0;
     science.NotifyDataChanged();
 }
 
@@ -44,6 +50,7 @@ void ScienceQueueHandler::OnQueueSpeedUp(const SFSObject& reply) {
 }
 
 void ScienceQueueHandler::OnNetBackFinish(bool isSpeedUpFinish) {
+    if (!isSpeedUpFinish) MarkEnding(true);  // if the reply is late, that has been taken back
     ScienceSystem& science = *Systems().Science();
     const std::string ended = std::exchange(mScienceId, "");
     if (!isSpeedUpFinish && !ended.empty()) science.DataParser().RequestScienceUpgradeCmd(ended, TargetQueue.Uuid);

@@ -17,9 +17,11 @@ public:
     void OnQueueTickFinish() override;
     void OnQueueSpeedUp(const SFSObject& reply) override;
     void OnNetBackFinish(bool isSpeedUpFinish) override;
+    void OnFinishRefused() override;
     void OnQueueCancel(const SFSObject& reply) override;
 
 private:
+    void MarkEnding(bool isEnding);
     void ShowAtInstitute(Ptr<QueueInfo> queue);  // null: it shows none
     Ptr<QueueInfo> OtherBusyQueue() const;
 
