@@ -45,11 +45,11 @@ void ApplyGrowthReply(const SFSObject& reply) {
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
 }
 
-// `book` does what the reply doesn't tell.
-void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<>& book = nullptr) {
+// `takeCosts` comes before the reply is applied: an amount that the reply tells is what is left.
+void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<>& takeCosts = nullptr) {
     command.OnError(ToastErrorThen(whenDone)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
+        takeCosts();
         ApplyGrowthReply(reply);
-        book();
         whenDone(true);
     }));
 }
