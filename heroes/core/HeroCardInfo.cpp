@@ -136,6 +136,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
 }
 
 void HeroCardInfo::ParsePost(const SFSObject& data) {
+    if (IsStation() && !data.ContainsKey("stationId")) return;  // he stays where he stands
     data.Read("stationIndex", StationIndex);
     const auto area = static_cast<EnumHeroGuradArea>(data.EnsureGetUtfStringAsInt("stationId", 0));
     const EnumHeroGuradArea before = std::exchange(StationId, IsNamed(area) ? area : EnumHeroGuradArea::AREA_None);
