@@ -44,5 +44,5 @@ void AppointmentProtectData::Switch(bool on) {
         AutoSet = false;  // or the default would turn it on again
         Changed.OnNext();
     };
-    Command("set.order.shield.status").PutBool("on", on).Send({this, onReply});
+    Command("set.order.shield.status").PutBool("on", on).Waiting().Send({this, onReply});
 }
