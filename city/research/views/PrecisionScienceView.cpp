@@ -70,7 +70,7 @@ void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     view->mClassId = data.ClassID;
     view->ActionProvider->SetTitle(data.Name);
     view->mPoints->ShowPoints(PointsOfGroup(data.Type));
-    ScienceViews::Follow({view, &PrecisionScienceView::UpdateScienceViewList}, view->Disposables());
+    ScienceViews::Follow({view, &PrecisionScienceView::ShowGrid}, view->Disposables());
 }
 
 void PrecisionScienceView::OnBind(Binder& node) {
@@ -78,7 +78,7 @@ void PrecisionScienceView::OnBind(Binder& node) {
     node("m_infoList", mSciences);
 }
 
-void PrecisionScienceView::UpdateScienceViewList() {
+void PrecisionScienceView::ShowGrid() {
     constexpr float withLines = 230;
     RowList rows;
     for (const auto& row :

@@ -13,7 +13,7 @@ public:
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
-    void UpdateScienceViewList();
+    void ShowGrid();
 
     Ref<SciencePointsItem> mPoints;
     Ref<TableView> mSciences;

@@ -107,7 +107,7 @@ Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
     view->mClassId = data.CellClassID;
     view->ActionProvider->SetTitle(data.CellName);
     view->mPoints->ShowPoints(ScienceViews::PointsOfClass(data.CostType));
-    ScienceViews::Follow({view, &ScienceListView::UpdateView}, view->Disposables());
+    ScienceViews::Follow({view, &ScienceListView::ShowResearches}, view->Disposables());
     return view;
 }
 
@@ -117,7 +117,7 @@ void ScienceListView::OnBind(Binder& node) {
     node("mListView", mSciences);
 }
 
-void ScienceListView::UpdateView() {
+void ScienceListView::ShowResearches() {
     RowList rows;
     mRowIds.clear();
     for (ScienceListCellData& each : ScienceViews::Tree().GetScienceListDataByStageCellID(mClassId)) {

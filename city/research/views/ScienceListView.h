@@ -16,7 +16,7 @@ public:
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
-    void UpdateView();
+    void ShowResearches();
 
     Ref<SciencePointsItem> mPoints;
     Ref<ScienceQueueStrip> mQueues;

@@ -134,32 +134,32 @@ void ScienceMainView::OnBind(Binder& node) {
 
 void ScienceMainView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("science_tab_common"), Lang::GetString("science_tab_precision")});
-    mTabs->onTabChanged.AddListener({this, &ScienceMainView::OnTabViewChanged});
+    mTabs->onTabChanged.AddListener({this, &ScienceMainView::ShowPage});
     ScienceViews::Science()
-        .ScienceCollectionDataObserver.Subscribe({this, &ScienceMainView::UpdateMainTableInfo})
+        .ScienceCollectionDataObserver.Subscribe({this, &ScienceMainView::ShowClasses})
         .AddTo(Disposables());
     // It can be upgraded from here, by what a locked class needs.
     const auto onLevel = [this](EnumBuildingType type, int32_t, int32_t level) {
         if (type != EnumBuildingType::SCIENCE) return;
         ShowLevel(level);
-        UpdateMainTableInfo();
+        ShowClasses();
     };
     City().BuildMaxLevelDict.ObserveReplace().Subscribe({this, onLevel}).AddTo(Disposables());
-    UpdateMainTableInfo();
+    ShowClasses();
 }
 
 void ScienceMainView::ShowLevel(int32_t level) {
     ActionProvider->SetTitle(Format("{0} {1}", mInstituteName, BuildingUtils::GetBuildLevelDisplayText(level)));
 }
 
-void ScienceMainView::OnTabViewChanged(int32_t index) {
+void ScienceMainView::ShowPage(int32_t index) {
     mCommonPage->SetActive(index == 0);
     mPrecisionPage->SetActive(index != 0);
     // Only the common page has something at the lower edge: the running researches.
     ActionProvider->SetShowSafeBound(index == 0 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
 }
 
-void ScienceMainView::UpdateMainTableInfo() {
+void ScienceMainView::ShowClasses() {
     constexpr size_t maxGroups = 5;
     ShowStages(-1);
     auto groups = ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceDataList();

@@ -14,9 +14,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowLevel(int32_t level);
-    void OnTabViewChanged(int32_t index);
+    void ShowPage(int32_t index);
     void ShowStages(int32_t targetClassId);
-    void UpdateMainTableInfo();
+    void ShowClasses();
 
     std::string mInstituteName;
     Ref<StyledTabView> mTabs;

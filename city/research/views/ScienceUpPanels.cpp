@@ -13,10 +13,10 @@ void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
     if (!data) return;
     mScience = *data;
     ClearDisposable();  // a condition's button shows another research in the same panel
-    ScienceViews::Follow({this, &ScienceLevelPanel::RefreshScienceUpView}, Disposables());
+    ScienceViews::Follow({this, &ScienceLevelPanel::ShowResearch}, Disposables());
 }
 
-void ScienceLevelPanel::RefreshScienceUpView() {
+void ScienceLevelPanel::ShowResearch() {
     mScience = ScienceViews::Tree().GetScienceListCellDataByID(mScience.ID).value_or(mScience);
     mTitleText->SetText(mScience.Name);
     mIcon->SetHotImageId(mScience.IconRes);
@@ -26,7 +26,7 @@ void ScienceLevelPanel::RefreshScienceUpView() {
     mCurrentValueText->SetText(mScience.CurrentLevelValue);
     mNextDescriptionText->SetText(mScience.NextLevelDesc);
     mNextValueText->SetText(mScience.NextLevelValue);
-    UpdateInfo();
+    ShowState();
 }
 
 void ScienceLevelPanel::OnClickMoreInfoBtn() {
@@ -57,7 +57,7 @@ int32_t CommonScienceUpView::InstantPrice() const {
     return ScienceViews::Tree().GetScienceInstantResearchGold(mScience.ID, mScience.TimeResearch);
 }
 
-void CommonScienceUpView::UpdateInfo() {
+void CommonScienceUpView::ShowState() {
     mWatching.Clear();
     SetIconNumBtnIcon(IconSpriteName(IconType::Gold));
     if (mScience.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
@@ -67,7 +67,7 @@ void CommonScienceUpView::UpdateInfo() {
     SetWidgetActive(EnumWidget::SpeedcardBtn, ScienceController::CheckHasSpeedcard());
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::SpeedUp));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
-    ScienceViews::FollowQueue(*queue, {this, &CommonScienceUpView::RefreshTimeProgressBar}, mWatching);
+    ScienceViews::FollowQueue(*queue, {this, &CommonScienceUpView::ShowProgress}, mWatching);
 }
 
 void CommonScienceUpView::ShowOffer() {
@@ -92,9 +92,9 @@ void CommonScienceUpView::ShowOffer() {
         {.OnScience = {this, goTo}, .OnResource = {this, &CommonScienceUpView::CloseAlert}}));
 }
 
-void CommonScienceUpView::RefreshTimeProgressBar() {
+void CommonScienceUpView::ShowProgress() {
     Ptr<QueueInfo> queue = RunningQueue();
-    if (!queue) return RefreshScienceUpView();
+    if (!queue) return ShowResearch();
     ScienceViews::ShowTimeLeft(*queue, *mTimeBar, *mTimeText);
     SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
     SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());
@@ -143,13 +143,13 @@ void CommonScienceUpView::OnClickResearchBtn() {
     if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
         return UIManager::CreateToast(Lang::GetString(102504), "icon_time");  // "The institute is busy with another..."
     const ResourceAmounts lacking = ScienceViews::Tree().LackingResources(mScience.ID);
-    if (lacking.empty()) return Begin(0);
+    if (lacking.empty()) return StartResearch(0);
     // "You lack these resources. Buy them with gold...", "Research"
     Systems().Resource()->Controller().BuyResourceAndDoAction(
-        lacking, Lang::GetString(102314), {this, &CommonScienceUpView::Begin}, Lang::GetString(121994));
+        lacking, Lang::GetString(102314), {this, &CommonScienceUpView::StartResearch}, Lang::GetString(121994));
 }
 
-void CommonScienceUpView::Begin(int32_t gold) {
+void CommonScienceUpView::StartResearch(int32_t gold) {
     ScienceViews::Science().DataParser().RequestScienceResearchCmd(mScience.ID, gold);
     CloseAlert();
 }
@@ -167,7 +167,7 @@ void PrecisionScienceUpView::Open(int32_t scienceID) {
         OpenAlert<PrecisionScienceUpView>()->ShowUpView(scienceID);
 }
 
-void PrecisionScienceUpView::UpdateInfo() {
+void PrecisionScienceUpView::ShowState() {
     if (mScience.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
     UpdateShowType(mScience.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));

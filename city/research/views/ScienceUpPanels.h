@@ -8,8 +8,8 @@
 class ScienceLevelPanel : public ScienceUpView {
 protected:
     void ShowUpView(int32_t scienceID);  // ignores unknown ids
-    virtual void UpdateInfo() = 0;       // state, buttons and conditions
-    void RefreshScienceUpView();
+    virtual void ShowState() = 0;        // state, buttons and conditions
+    void ShowResearch();
 
     ScienceListCellData mScience;
 
@@ -22,9 +22,9 @@ public:
     static void Open(const ScienceListCellData& data);
 
 private:
-    void UpdateInfo() override;
+    void ShowState() override;
     void ShowOffer();
-    void RefreshTimeProgressBar();
+    void ShowProgress();
     Ptr<QueueInfo> RunningQueue() const;
     int32_t InstantPrice() const;
 
@@ -32,7 +32,7 @@ private:
     void OnClickFreeBtn() override;
     void OnClickResearchBtn() override;
     void OnClickSpeedcardBtn() override;
-    void Begin(int32_t gold);
+    void StartResearch(int32_t gold);
 
     DisposableGroup mWatching;  // follows the research's queue while one runs
 };
@@ -42,7 +42,7 @@ public:
     static void Open(int32_t scienceID);
 
 private:
-    void UpdateInfo() override;
+    void ShowState() override;
     void OnClickInstantBtn() override;
 
     SerialDisposable mOwnedPoints;  // he can get more while the panel is open

@@ -97,14 +97,14 @@ void ScienceQueueStrip::OnBind(Binder& node) {
 }
 
 void ScienceQueueStrip::OnInitializeComponent() {
-    const Callback<> refresh(this, &ScienceQueueStrip::RefreshScienceResearchQueue);
+    const Callback<> refresh(this, &ScienceQueueStrip::ShowRunning);
     Timer::Every(1, refresh).AddTo(Disposables());  // for a slot that is rented later, which isn't watched below
     for (const Ref<QueueInfo>& queue : CommonScienceDataProvider::GetScienceResearchQueueList())
         queue->State.OBState.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
     ScienceViews::Follow(refresh, Disposables());
 }
 
-void ScienceQueueStrip::RefreshScienceResearchQueue() {
+void ScienceQueueStrip::ShowRunning() {
     std::vector<std::pair<Ref<ScienceModel>, Ref<QueueInfo>>> running;
     for (const Ref<QueueInfo>& queue : CommonScienceDataProvider::GetScienceResearchQueueList()) {
         Ptr<ScienceModel> model =

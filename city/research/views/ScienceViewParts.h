@@ -41,7 +41,7 @@ class ScienceQueueStrip : public UIItem {
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshScienceResearchQueue();
+    void ShowRunning();
 
     Ref<Node> mItems;
     Ref<Node> mHint;  // may be missing; shown while no research runs

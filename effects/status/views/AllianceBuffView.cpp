@@ -98,10 +98,10 @@ void AllianceBuffView::OnBind(Binder& node) {
 
 void AllianceBuffView::OnInitializeComponent() {
     Systems().Buff()->AllianceBuffCellDataController().SendAllianceScienceBuffCommand(
-        {this, &AllianceBuffView::UpdateView});
+        {this, &AllianceBuffView::ShowBuffs});
 }
 
-void AllianceBuffView::UpdateView() {
+void AllianceBuffView::ShowBuffs() {
     const AllianceBuffCellDataController& buffs = Systems().Buff()->AllianceBuffCellDataController();
     mEmptyHint->SetActive(!buffs.HasActivedBuff());
     RowList rows;

@@ -6,7 +6,7 @@
 class AllianceBuffView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdateView();
+    void ShowBuffs();
 
     Ref<TableView> mBuffs;
     Ref<Node> mEmptyHint;

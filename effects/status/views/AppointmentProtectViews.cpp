@@ -28,12 +28,12 @@ void AppointmentProtectNode::OnBind(Binder& node) {
 }
 
 void AppointmentProtectNode::OnInitializeComponent() {
-    Booking().Changed.Subscribe({this, &AppointmentProtectNode::RefreshView}).AddTo(Disposables());
+    Booking().Changed.Subscribe({this, &AppointmentProtectNode::ShowBooking}).AddTo(Disposables());
     if (Booking().AutoSet) Booking().BookDefaultTime();
-    RefreshView();
+    ShowBooking();
 }
 
-void AppointmentProtectNode::RefreshView() {
+void AppointmentProtectNode::ShowBooking() {
     mStartTime->SetText(Captioned(164621, Booking().LocalAppointmentTime));                // "Starts"
     mEndTime->SetText(Captioned(164622, Booking().LocalAppointmentTime + shieldSeconds));  // "Ends"
     mSwitch->SetSprite(SpriteCollectionManager::GetSprite(Booking().CurStatus ? "switch_on" : "switch_off"));

@@ -6,7 +6,7 @@
 class AppointmentProtectNode : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshView();
+    void ShowBooking();
     void OnClickSwitch();
     void SwitchShield();
     void OnClickChange();

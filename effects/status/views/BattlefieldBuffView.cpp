@@ -139,7 +139,7 @@ void BattlefieldBuffView::OnInitializeComponent() {
     mHint->SetActive(ChristmasPrivilege().IsActive() || GameEffects().HasWorldBuff());
     if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
     ShowWeather();
-    LoadBuffTable();
+    ShowWorldBuffs();
 
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
     if (Tuning().Switch.ItemSwitch.Totem)
@@ -157,7 +157,7 @@ void BattlefieldBuffView::ShowWeather() {
     ShowSection<BattlefieldBuffViewCell>(Weather, present);
 }
 
-void BattlefieldBuffView::LoadBuffTable() {
+void BattlefieldBuffView::ShowWorldBuffs() {
     // Live servers may send all of these, ours none.
     constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;
     std::vector<BattlefieldBuff> kingdom, events;

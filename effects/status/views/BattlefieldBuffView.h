@@ -13,7 +13,7 @@ class BattlefieldBuffView : public UIItem {
     template <class CELL, class DATA>
     void ShowSection(Section section, const std::vector<DATA>& datas);  // in place of what it showed
     void ShowWeather();
-    void LoadBuffTable();
+    void ShowWorldBuffs();
     void ShowTotem();
     void OnKingdomOfficers(const SFSObject& reply);
 

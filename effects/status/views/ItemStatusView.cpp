@@ -58,8 +58,8 @@ void ItemStatusTypeCell::Binding(const Ref<ItemStatusTypeData>& data) {
     mUsesLeft->SetActive(false);
     if (mItemCard) mItemCard->Hide();
     isEffect ? ShowEffect() : data->LadderBuffInfo ? ShowLadderBuff() : ShowStatus();
-    RefreshTime();
-    if (!isEffect) Timer::Every(1, {this, &ItemStatusTypeCell::RefreshTime}).AddTo(WhileBound());
+    ShowTimeLeft();
+    if (!isEffect) Timer::Every(1, {this, &ItemStatusTypeCell::ShowTimeLeft}).AddTo(WhileBound());
 }
 
 void ItemStatusTypeCell::ShowTexts(const std::string& name, const std::string& desc) {
@@ -128,7 +128,7 @@ void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
     mName->SetText(item->Name());
 }
 
-void ItemStatusTypeCell::RefreshTime() {
+void ItemStatusTypeCell::ShowTimeLeft() {
     int32_t left = 0, whole = 0;
     if (const Ref<LadderBuffInfoModel>& buff = mStatus->LadderBuffInfo) {
         left = buff->End - TimeHelper::GetWorldTimestampInSec();

@@ -20,7 +20,7 @@ private:
     void ShowLadderBuff();
     void ShowStatus();
     void ShowActiveEffect(int32_t statusId);
-    void RefreshTime();
+    void ShowTimeLeft();
     bool LeadsToItems() const;
     void BuyLadderBuff();
 

@@ -286,7 +286,7 @@ public:
         mCard->SetClickListener(std::move(onTapped));
         if (const auto card = mCard->GetItemView<HeroMaterialCard>()) card->CanComposeMaterial = true;
         if (const auto card = mCard->GetItemView<HeroCardSmall>()) card->SetShowLockIcon(true);
-        material->itemInfo->Count.Subscribe({this, &HeroPromotionMaterialCard::UpdateDisplay}).AddTo(WhileBound());
+        material->itemInfo->Count.Subscribe({this, &HeroPromotionMaterialCard::ShowAmount}).AddTo(WhileBound());
     }
 
 private:
@@ -295,7 +295,7 @@ private:
         Root()->SetName("HeroPromotionMaterialCard(Clone)");  // by which the tutorial finds it
     }
 
-    void UpdateDisplay() {
+    void ShowAmount() {
         const int32_t owned = mModel->Owned();
         int32_t& amount = mModel->selectedAmount;
         const bool isCost = mModel->style == MaterialStyle::StarUp;
