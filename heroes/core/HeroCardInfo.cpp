@@ -160,17 +160,17 @@ void HeroCardInfo::UpdateAwakeSkills(const SFSArray& slots) {
 }
 
 void HeroCardInfo::UpdateAwakeSkill(int32_t pos, const SFSObject& data) {
-    const int32_t tmpId = data.EnsureGetInt("a_s_l");
-    UpdateAwakeSkill(pos, tmpId);
-    if (tmpId == 0) return;
+    const int32_t skillAndLevel = data.EnsureGetInt("a_s_l");
+    UpdateAwakeSkill(pos, skillAndLevel);
+    if (skillAndLevel == 0) return;
     AwakeSkills[pos]->ParseFromServerData(data);
     SynCalculatePower();
 }
 
-void HeroCardInfo::UpdateAwakeSkill(int32_t pos, int32_t tmpId) {
-    if (tmpId == 0) return ForgetAwakeSkill(pos);
-    AwakeSkills[pos] =
-        Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(tmpId), HeroSkillSpec::GetAwakeSkillLv(tmpId));
+void HeroCardInfo::UpdateAwakeSkill(int32_t pos, int32_t skillAndLevel) {
+    if (skillAndLevel == 0) return ForgetAwakeSkill(pos);
+    AwakeSkills[pos] = Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(skillAndLevel),
+                                        HeroSkillSpec::GetAwakeSkillLv(skillAndLevel));
 }
 
 void HeroCardInfo::ForgetAwakeSkill(int32_t pos) {

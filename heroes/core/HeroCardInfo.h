@@ -83,7 +83,8 @@ public:
     void UpdateSkillFreeSpeed(const SFSObject& data);  // how often he can still use a limited skill today
     void UpdateAwakeSkills(const SFSArray& slots);
     void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
-    void UpdateAwakeSkill(int32_t pos, int32_t tmpId);  // skill * 1000 + level: the power stays. 0 empties the slot
+    // skillAndLevel: skill * 1000 + level; 0 empties the slot. The power stays.
+    void UpdateAwakeSkill(int32_t pos, int32_t skillAndLevel);
     void ForgetAwakeSkill(int32_t pos);
 
     // ---- questions ----
