@@ -18,6 +18,7 @@
 #include "heroes/views/HeroMaterialCards.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/BarFill.h"
 #include "ui/controls/input/InputBarWithButton.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -229,9 +230,7 @@ void HeroPromotionExpItem::OnBind(Binder& node) {
 }
 
 void HeroPromotionExpItem::ShowLevel(const HeroCardInfo& hero, int32_t appendExp, const HeroCardInfo::Upgrade& gain) {
-    const auto shareOf = [](int64_t part, int64_t whole) {
-        return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
-    };
+    const auto shareOf = [](int32_t part, int32_t whole) { return static_cast<float>(BarFill::Share(part, whole)); };
     const int32_t exp = hero.CurExp(), total = exp + appendExp;
     if (gain.MinNeedExp > 0 && total >= gain.MinNeedExp)
         Bar->SetFillProgress(shareOf(total - gain.MinNeedExp, gain.TotalNeedExp - gain.MinNeedExp));

@@ -21,6 +21,7 @@
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/BarFill.h"
 
 namespace {
 
@@ -136,9 +137,7 @@ void HeroPromotionView::DoLevelUp() {
 void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
     const Callback<> complete(this, [=, this] {
         OnEffectComplete();
-        mExpBar->Bar->PlayGain(
-            levelDiff > 0,
-            mHero->NextLvExp > 0 ? static_cast<float>(mHero->CurExp()) / static_cast<float>(mHero->NextLvExp) : 0);
+        mExpBar->Bar->PlayGain(levelDiff > 0, static_cast<float>(BarFill::Share(mHero->CurExp(), mHero->NextLvExp)));
     });
     ToastOf(levelDiff > 0 ? "heroLevelUpdate_success" : "heroLevelUpdate_exp");
     if (levelDiff < 1) return complete();
