@@ -36,12 +36,12 @@ void ScienceQueueHandler::OnQueueTickFinish() { MarkEnding(true); }
 void ScienceQueueHandler::OnFinishRefused() { MarkEnding(false); }
 
 void ScienceQueueHandler::MarkEnding(bool isEnding) {
-    ScienceSystem& science = *Systems().Science();
-    Ptr<ScienceModel> model = science.ScienceCollectionData.Find(NumberOrZero(mScienceId));
+    Ptr<ScienceSystem> science = Systems().Science();  // none when a logout ends the request
+    Ptr<ScienceModel> model = science ? science->ScienceCollectionData.Find(NumberOrZero(mScienceId)) : nullptr;
     if (!model) return;
     model->IsEnding = isEnding;
     if (!isEnding) model->FinishTime = 0;
-    science.NotifyDataChanged();
+    science->NotifyDataChanged();
 }
 
 void ScienceQueueHandler::OnQueueSpeedUp(const SFSObject& reply) {
