@@ -20,6 +20,7 @@ std::vector<LayerRegistration> RegisteredLayers() {
         RegisterLayer<LoginLayer>(),
         RegisterLayer<HomeLayer>(),
         RegisterLayer<VisitLayer>(),
+        RegisterLayer<TDLayer>(),
         RegisterLayer<GroundLayer>(),
         RegisterLayer<CameraLayer>(),
         RegisterLayer<SwitchInjectorLayer>(),
@@ -28,7 +29,6 @@ std::vector<LayerRegistration> RegisteredLayers() {
         RegisterLayer<EmptyLayer>(),
         RegisterLayer<SelfInspectionLayer>(),
         RegisterLayer<BigMapLayer>(/*nextFrame=*/true),
-        RegisterLayer<TDLayer>(),
         RegisterLayer<RTSZoneLayer>(/*nextFrame=*/true),
         RegisterLayer<RTSBattleLayer>(/*nextFrame=*/true),
     };
