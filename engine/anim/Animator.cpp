@@ -117,15 +117,16 @@ bool Animator::Holds(const AnimatorCondition& condition) const {
 
 void Animator::FollowTransitions(int layer) {
     Playing& playing = At(layer);
-    for (const AnimatorTransition& way : controller->Layers[layer].Transitions) {
-        if (!way.From.empty() && way.From != playing.name) continue;
-        if (way.ExitTime >= 0 && StateTime(layer) < way.ExitTime) continue;
-        if (!std::all_of(way.Conditions.begin(), way.Conditions.end(), [&](const auto& each) { return Holds(each); }))
+    for (const AnimatorTransition& transition : controller->Layers[layer].Transitions) {
+        if (!transition.From.empty() && transition.From != playing.name) continue;
+        if (transition.ExitTime >= 0 && StateTime(layer) < transition.ExitTime) continue;
+        if (!std::all_of(transition.Conditions.begin(), transition.Conditions.end(),
+                         [&](const auto& each) { return Holds(each); }))
             continue;
-        for (const AnimatorCondition& condition : way.Conditions)  // a trigger counts once
+        for (const AnimatorCondition& condition : transition.Conditions)  // a trigger counts once
             for (AnimatorParameter& each : parameters)
                 if (each.Name == condition.Parameter && each.Kind == ParameterKind::Trigger) each.Value = 0;
-        Enter(layer, way.To, 0);
+        Enter(layer, transition.To, 0);
         return;
     }
 }

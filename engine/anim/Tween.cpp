@@ -254,11 +254,12 @@ struct Track {
         places.push_back(place);
     }
     Vector3 At(float share) const {
-        float way = lengths.back() * share;
-        size_t next = std::upper_bound(lengths.begin(), lengths.end(), way) - lengths.begin();
+        float distance = lengths.back() * share;
+        size_t next = std::upper_bound(lengths.begin(), lengths.end(), distance) - lengths.begin();
         if (next == 0) return places.front();
         if (next == places.size()) return places.back();
-        return Lerp(places[next - 1], places[next], (way - lengths[next - 1]) / (lengths[next] - lengths[next - 1]));
+        return Lerp(places[next - 1], places[next],
+                    (distance - lengths[next - 1]) / (lengths[next] - lengths[next - 1]));
     }
 };
 

@@ -79,8 +79,8 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
             mesh.indices = piece.triangles;
             for (const WorldVertex& vertex : piece.vertices) {
                 const float height = vertex.place.y - groundHeight;
-                const Vector3 place(vertex.place.x + caster.way.x * height, groundHeight,
-                                    vertex.place.z + caster.way.y * height);
+                const Vector3 place(vertex.place.x + caster.shadowShift.x * height, groundHeight,
+                                    vertex.place.z + caster.shadowShift.y * height);
                 const Vector3 seen = camera.WorldToViewport(place);
                 if (seen.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
                 if (!mArea) mArea = Bounds{place, {}};
@@ -146,9 +146,9 @@ void ShadowGenerator::OnDisable() {
 }
 
 bool ShadowGenerator::IsVisibleDis(const Vector3& place, const Vector3& center) const {
-    const Vector3 way = place - center;
-    return maxRenderVerticalRange.x <= way.z && way.z <= maxRenderVerticalRange.y &&
-           maxRenderHorizontalRange.x <= way.x && way.x <= maxRenderHorizontalRange.y;
+    const Vector3 offset = place - center;
+    return maxRenderVerticalRange.x <= offset.z && offset.z <= maxRenderVerticalRange.y &&
+           maxRenderHorizontalRange.x <= offset.x && offset.x <= maxRenderHorizontalRange.y;
 }
 
 void ShadowGenerator::OnLateUpdate() {
@@ -160,13 +160,13 @@ void ShadowGenerator::OnLateUpdate() {
     const Ray view = camera->ViewportRay({0.5f, 0.5f});
     float distance = 0;
     const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;  // shadows fall towards the viewer
-    const Vector2 way = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight);
+    const Vector2 shadowShift = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight);
     std::vector<Caster> casters;
     if (view.Plane(Vector3::Up, {}, distance))
         for (const Ref<Node>& obj : *renderObject)
             if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance))) {
                 const RefList<WorldRenderer> renderers = RenderersOf(*body);
-                casters.push_back({renderers, way * GetDirectionScale(renderers), GetAlpha(renderers)});
+                casters.push_back({renderers, shadowShift * GetDirectionScale(renderers), GetAlpha(renderers)});
             }
     Show(casters, shadowheight);
 }

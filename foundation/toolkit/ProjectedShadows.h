@@ -20,7 +20,7 @@ public:
 protected:
     struct Caster {
         RefList<WorldRenderer> renderers;
-        Vector2 way;  // of the shadow, for each unit of height
+        Vector2 shadowShift;  // on the ground, for each unit of height
         float alpha = 1;
     };
     void Show(const std::vector<Caster>& casters, float groundHeight);

@@ -57,9 +57,9 @@ void CameraEntity::FocusCameraNear(const Vector3& place, float fov) {
     FocusCameraImediatly(place, {0.5f, 0.5f}, fov);
     if (!camera) return;
     const Vector3 left = place - GetLookatPosition();
-    for (const Vector3& way : {Vector3(left.x, 0, 0), Vector3(0, 0, left.z)})
+    for (const Vector3& alongAxis : {Vector3(left.x, 0, 0), Vector3(0, 0, left.z)})
         for (int step = steps - 1; step > 0; --step)
-            if (camera->MoveCamera(way * (static_cast<float>(step) / steps), /*tryBorder=*/false)) break;
+            if (camera->MoveCamera(alongAxis * (static_cast<float>(step) / steps), /*tryBorder=*/false)) break;
 }
 
 void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> fov) {

@@ -91,9 +91,9 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borde
 bool CameraProperty::ReturnInside() {
     constexpr int steps = 20;
     const Vector2 middle = probe->Middle();
-    const Vector3 way = (Vector3(middle.x, 0, middle.y) - GetLookatPosition()) / steps;
+    const Vector3 stepInside = (Vector3(middle.x, 0, middle.y) - GetLookatPosition()) / steps;
     for (int step = 1; step <= steps; ++step)
-        if (TryMove(way.Flat() * static_cast<float>(step))) return true;
+        if (TryMove(stepInside.Flat() * static_cast<float>(step))) return true;
     return false;
 }
 
@@ -155,9 +155,9 @@ bool CameraProperty::ChangeFov(float change, bool zooming) {
 
 bool CameraProperty::TryMoveOnFovTouchBorder(Vector2 push) {
     if (push == nowhere) return false;
-    for (Vector3 way : {Vector3(-push.x, 0, -push.y), Vector3(push.x, 0, push.y), Vector3(-push.y, 0, push.x),
-                        Vector3(push.y, 0, -push.x)})
-        if (TryMove(way)) return true;
+    for (Vector3 move : {Vector3(-push.x, 0, -push.y), Vector3(push.x, 0, push.y), Vector3(-push.y, 0, push.x),
+                         Vector3(push.y, 0, -push.x)})
+        if (TryMove(move)) return true;
     return false;
 }
 

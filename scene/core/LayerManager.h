@@ -39,7 +39,7 @@ public:
     void SwitchScene(SceneType type, std::optional<Vector3> cameraLookat, Callback<> callback);
     bool InSwitching() const { return switching; }
     SafeAction<> AfterSwitch;
-    std::optional<Vector3> CameraLookat;  // where the newest switch wants the camera to look
+    std::optional<Vector3> CameraLookat;  // where the latest switch wants the camera to look
 
     const RefList<ILayerInterface>& Layers() const { return layers; }  // in the order of making
     Ptr<ILayerInterface> TryGetLayer(SceneType type) const;            // the first one of that type
@@ -58,6 +58,6 @@ private:
     SceneObjectContext& context;
     RefList<ILayerInterface> layers;
     DisposableGroup disposables;
-    Ref<SceneSwitch> newest;  // only it ends `switching`
+    Ref<SceneSwitch> latestSwitch;  // only it ends `switching`
     bool switching = false;
 };

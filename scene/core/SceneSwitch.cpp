@@ -31,7 +31,7 @@ private:
     static Routine Run(Ref<SceneSwitch> self, Routine before);
     Routine SwitchIn(Layer layer);
     Routine Enter(Layer layer, Group with);
-    Routine Exit(Layer layer, SceneType actions, SceneType to);
+    Routine Exit(Layer layer, SceneType listenersOf, SceneType to);
     Routine ExitFloating(Layer layer, SceneType to);
     Routine Clear(Layer layer);
     Routine Return(Layer layer);
@@ -47,7 +47,7 @@ private:
     }
     SceneType From() const { return context.BasicInfo.LastSceneType; }
     void EndSwitching() {  // unless the next switch has begun
-        if (context.LayerManager.newest == this) context.LayerManager.switching = false;
+        if (context.LayerManager.latestSwitch == this) context.LayerManager.switching = false;
     }
 
     SceneObjectContext& context;
@@ -68,8 +68,8 @@ void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLook
     }
     switching = true;
     CameraLookat = cameraLookat;
-    Ref<SceneSwitch> before = std::exchange(newest, Make<SceneSwitch>(context, std::move(callback)));
-    Ref<SceneSwitch> next = newest;
+    Ref<SceneSwitch> before = std::exchange(latestSwitch, Make<SceneSwitch>(context, std::move(callback)));
+    Ref<SceneSwitch> next = latestSwitch;
     next->Plan(target, type);
     next->Start(before);
 }
@@ -144,10 +144,10 @@ Routine SceneSwitch::Enter(Layer layer, Group with) {
     layer->SetStateType(State::Update);
 }
 
-Routine SceneSwitch::Exit(Layer layer, SceneType actions, SceneType to) {
+Routine SceneSwitch::Exit(Layer layer, SceneType listenersOf, SceneType to) {
     for (State state : {State::PreExit, State::Exiting, State::PostExit}) {
         co_await Step(layer, state, From(), to);
-        CallActions(actions, state, to);
+        CallActions(listenersOf, state, to);
     }
 }
 

@@ -92,12 +92,12 @@ bool BuildingEntity::SwitchDisplayState(State state) {
         // A free seat has none. Not `state`: a listener may have changed it meanwhile.
         if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);
     } else {
-        TryRenderNormalStateDisplay();
+        ShowOwnModel();
     }
     return renderer && renderer->Root;
 }
 
-void BuildingEntity::TryRenderNormalStateDisplay() {
+void BuildingEntity::ShowOwnModel() {
     const Ref<HomeRenderer> own =
         Make<HomeNormalBuildingRenderer>(render->Target(), BuildingSpecs::GetRenderParam(*this));
     if (StartRenderer(own) || renderer != own) return;
@@ -110,11 +110,11 @@ void BuildingEntity::TryRenderNormalStateDisplay() {
 // Returns whether something is shown or loading. Listeners may change the state again during this call.
 bool BuildingEntity::StartRenderer(const Ref<HomeRenderer>& next) {
     renderer = next;
-    return next->CreateRenderer({this, &BuildingEntity::BuildingRenderLoadOK});
+    return next->CreateRenderer({this, &BuildingEntity::OnModelShown});
 }
 
 // Called again when the building's model has been downloaded and replaces its placeholder.
-void BuildingEntity::BuildingRenderLoadOK() {
+void BuildingEntity::OnModelShown() {
     const Ref<HomeRenderer> shown = renderer;
     if (!shown || !shown->Root) return;
     StopAllEffect(/*keepsFinished=*/true);
@@ -126,8 +126,8 @@ void BuildingEntity::BuildingRenderLoadOK() {
     UnlockedEffect(false);
     ReloadHud(/*assetBundleUpdate=*/true);
     if (renderer != shown) return;  // a listener has changed the state
-    UpgradeEffect(displayState == State::Upgrading || displayState == State::Packing ||
-                  displayState == State::UnPacking);
+    ShowUpgradeEffect(displayState == State::Upgrading || displayState == State::Packing ||
+                      displayState == State::UnPacking);
     if (displayState == State::Creating)
         PlayEffect(EnumBuildingEffectType::E_Buildings_StartBuilding);
     else
@@ -203,7 +203,7 @@ Ptr<RenderEffectEntity> BuildingEntity::PlayEffect(EnumBuildingEffectType type) 
 void BuildingEntity::StopEffect(EnumBuildingEffectType type) { EndEffect(LowerAscii(EnumText(type))); }
 
 // Shows or ends the effect around a building that is being raised. There is one for each size of buildings.
-void BuildingEntity::UpgradeEffect(bool play) {
+void BuildingEntity::ShowUpgradeEffect(bool play) {
     constexpr const char* name = "upgrade";
     EndEffect(name);
     if (play && renderer->Effect && renderer->HBInfo)
@@ -250,29 +250,29 @@ void BuildingEntity::PlayAnimator(const std::string& stateName) {
 Disposable BuildingEntity::DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback) {
     switch (type) {
         case CameraFocusType::BuildingInfo:
-        case CameraFocusType::Middle: return OnCameraFocus(middle, buildingZoom, tweenAnim, needReverse, callback);
+        case CameraFocusType::Middle: return FocusCamera(middle, buildingZoom, tweenAnim, needReverse, callback);
         case CameraFocusType::EnterScene:
             if (Ptr<CameraEntity> camera = CurrentCamera())
-                return OnCameraFocus(middle, camera->GetCamera()->OriginalFieldOfView(), tweenAnim, needReverse,
-                                     callback);
+                return FocusCamera(middle, camera->GetCamera()->OriginalFieldOfView(), tweenAnim, needReverse,
+                                   callback);
             break;
-        case CameraFocusType::JumpTo: return OnCameraFocus(middle, jumpZoom, tweenAnim, needReverse, callback);
+        case CameraFocusType::JumpTo: return FocusCamera(middle, jumpZoom, tweenAnim, needReverse, callback);
         case CameraFocusType::MenuAdjust:
             if (std::optional<Vector2> point = PointNearMiddle())
-                return OnCameraFocus(*point, {}, tweenAnim, needReverse, callback);
+                return FocusCamera(*point, {}, tweenAnim, needReverse, callback);
     }
-    return runningInvoker;
+    return focusRevert;
 }
 
 Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
                                                       Callback<> callback) {
-    return OnCameraFocus(focusPoint, buildingZoom, tweenAnim, needReverse, callback);
+    return FocusCamera(focusPoint, buildingZoom, tweenAnim, needReverse, callback);
 }
 
-Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
-                                         Callback<> callback) {
+Disposable BuildingEntity::FocusCamera(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
+                                       Callback<> callback) {
     const Ref<CameraEntity> camera = CurrentCamera();
-    if (!ReadyToRender() || !renderer || !camera) return runningInvoker;
+    if (!ReadyToRender() || !renderer || !camera) return focusRevert;
 
     // Aims above the building's foot: the view falls along (-1, -1, -1), and meets the ground behind it.
     Vector3 place = render->Target()->Position();
@@ -281,14 +281,14 @@ Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float
     Vector3 target(place.x - height, height, place.z - height);
     if (!tweenAnim) {
         camera->FocusCameraImediatly(target, focusPoint, fov);
-        return runningInvoker;
+        return focusRevert;
     }
     if (needReverse) {
         zoomBeforeFocusing = camera->GetCamera()->FOV();
-        if (runningInvoker.IsDisposed()) runningInvoker = Disposable({this, &BuildingEntity::RevertFromFocusing});
+        if (focusRevert.IsDisposed()) focusRevert = Disposable({this, &BuildingEntity::RevertFromFocusing});
     }
     camera->FocusCameraGradiently(target, focusPoint, fov, callback, focusSpeed);
-    return runningInvoker;
+    return focusRevert;
 }
 
 Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
@@ -304,7 +304,7 @@ void BuildingEntity::RevertFromFocusing() {
 
 void BuildingEntity::RemoveCameraInvoker() {
     zoomBeforeFocusing = {};
-    runningInvoker = {};
+    focusRevert = {};
 }
 
 // Where the line from the screen's middle to the building leaves the middle square; none when it stands inside.

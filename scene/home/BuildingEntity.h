@@ -86,17 +86,17 @@ protected:
     virtual void ReloadHud(bool assetBundleUpdate) {}
 
 private:
-    void BuildingRenderLoadOK();
+    void OnModelShown();
     bool StartRenderer(const Ref<HomeRenderer>& next);
     void StopRenderer();
-    void TryRenderNormalStateDisplay();
+    void ShowOwnModel();
     void LoadLevelBoard();
-    void UpgradeEffect(bool play);
+    void ShowUpgradeEffect(bool play);
     Ptr<RenderEffectEntity> StartEffect(const std::string& name, const std::string& bundle, const std::string& asset);
     void EndEffect(const std::string& name);
     void LogAirport(const char* step, const std::string& what) const;
-    Disposable OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
-                             Callback<> callback);
+    Disposable FocusCamera(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
+                           Callback<> callback);
     Ptr<CameraEntity> CurrentCamera() const;
     std::optional<Vector2> PointNearMiddle() const;
     void RevertFromFocusing();
@@ -106,7 +106,7 @@ private:
     const Ref<AssetBundleRenderProperty> unlockEffect = Make<AssetBundleRenderProperty>("UnlockEffectRender");
     Ref<HomeRenderer> renderer;
     OrderedMap<std::string, int32_t> effects;  // entities of the effect layer, by name
-    Disposable runningInvoker;
+    Disposable focusRevert;                    // ending it restores the zoom
     std::optional<float> zoomBeforeFocusing;
     EnumBuildingDisplayState displayState{};
     bool showsArrow = false;

@@ -33,13 +33,13 @@ constexpr double glimpseBeforeBattle = 0.1;  // seconds; before a test fight of 
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnEntering.begin");
-    if (std::exchange(isLogin, false)) co_await GenerateBuildingLogicObject();
+    if (std::exchange(lacksBuildings, false)) co_await CreateBuildings();
     co_await RenderBuilding();
     FocusDefaultBuilding();
     LoadingEvent::Trace("HomeLayer.OnEntering.end");
 }
 
-Routine HomeLayer::GenerateBuildingLogicObject() {
+Routine HomeLayer::CreateBuildings() {
     LoadingEvent::Trace("HomeLayer.RenderBuildingLogic.begin");
     BuildingSystem& buildings = *Systems().Building();
     BuildingDataProvider& data = buildings.DataProvider();
@@ -116,7 +116,7 @@ Routine HomeLayer::OnExiting(SceneType) {
 void HomeLayer::OnUpdate() {
     CityLayer::OnUpdate();
     Train->Tick();
-    UpdateSoldier();
+    UpdateMarchingSoldiers();
 }
 
 void HomeLayer::OnPending() {
@@ -126,7 +126,7 @@ void HomeLayer::OnPending() {
 
 void HomeLayer::OnLeave() {
     DestoryBuildingRender();
-    isLogin = true;
+    lacksBuildings = true;
 }
 
 void HomeLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
@@ -150,7 +150,7 @@ void HomeLayer::CreateDecorations() {
 
 void HomeLayer::ClearDecorations() {
     CityLayer::ClearDecorations();
-    for (const Ref<SoldierGroupEntity>& soldiers : std::exchange(soldierList, {})) soldiers->Clear();
+    for (const Ref<SoldierGroupEntity>& soldiers : std::exchange(marchingSoldiers, {})) soldiers->Clear();
     troopGroup->Clear();
 }
 
@@ -159,18 +159,18 @@ void HomeLayer::OnHomeTroopDisplayChanged() { troopGroup->UpdateShowTroopRender(
 void HomeLayer::GenerateSoldierIntoArmy(EnumBuildingType buildType, int32_t unitId, Ptr<Node> building) {
     Ref<SoldierGroupEntity> soldiers = Make<SoldierGroupEntity>();
     soldiers->SetSceneContext(SceneContext);
-    soldierList.push_back(soldiers);
+    marchingSoldiers.push_back(soldiers);
     soldiers->CreateRender(buildType, unitId, building->Position(),
                            troopGroup->GetArmyTypeNextGroupWorldPosi(ArmySpec::ArmyTypeByBuildingType(buildType)),
                            {this, &HomeLayer::OnHomeTroopDisplayChanged});
 }
 
-void HomeLayer::UpdateSoldier() {
-    for (const Ref<SoldierGroupEntity>& soldiers : RefList<SoldierGroupEntity>(soldierList)) {
+void HomeLayer::UpdateMarchingSoldiers() {
+    for (const Ref<SoldierGroupEntity>& soldiers : RefList<SoldierGroupEntity>(marchingSoldiers)) {
         soldiers->Tick();
         if (!soldiers->IsShowComplete()) continue;
         soldiers->Clear();
-        std::erase(soldierList, soldiers);
+        std::erase(marchingSoldiers, soldiers);
     }
 }
 

@@ -33,13 +33,13 @@ protected:
     void ClearDecorations() override;
 
 private:
-    Routine GenerateBuildingLogicObject();
+    Routine CreateBuildings();
     Routine RenderBuilding();
-    void UpdateSoldier();
+    void UpdateMarchingSoldiers();
     void ShowCakeOnBirthday();
 
     const Ref<TroopGroupEntity> troopGroup = Make<TroopGroupEntity>();
-    RefList<SoldierGroupEntity> soldierList;
-    bool isLogin = true;          // the buildings of this login aren't made yet
+    RefList<SoldierGroupEntity> marchingSoldiers;
+    bool lacksBuildings = true;   // the buildings of this login aren't made yet
     SerialDisposable onToBattle;  // a test fight of the battle editor is entered by way of the city
 };

@@ -8,36 +8,36 @@
 #include "scene/home/HomeLayer.h"
 
 namespace {
-constexpr int32_t createCount = 5;
+constexpr int32_t groupSize = 5;
 constexpr float streetZ = -17.4f, paradeGateX = -23.7f;  // on Road1 of the template "hometd"
 }  // namespace
 
 void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId, const Vector3& start, Vector2 end,
                                       Callback<> complete) {
-    isShowComplete = false;
-    mOnComplete = std::move(complete);
+    hasArrived = false;
+    onComplete = std::move(complete);
     const Vector3 door = start + Vector3(0, 0, 5);
     // The models of guns are large by themselves.
-    if (!CreateSoldiers(unitId, door, buildType == EnumBuildingType::BARRACK4 ? 2 : 3)) return OnAllMoveComplete();
+    if (!CreateSoldiers(unitId, door, buildType == EnumBuildingType::BARRACK4 ? 2 : 3)) return OnAllArrived();
 
     std::vector<Vector3> path;
     if (door.z != streetZ) path.push_back({door.x, door.y, streetZ});
     path.push_back({paradeGateX, door.y, streetZ});
     if (end != Vector2()) path.push_back({end.x, door.y, end.y});
-    mMover->SetMoveData(soldiers, path, {this, &SoldierGroupEntity::OnStartMove},
-                        [](const Ref<Node>& soldier) { soldier->SetActive(false); },
-                        {this, &SoldierGroupEntity::OnAllMoveComplete});
-    mMover->Start();
+    mover->SetMoveData(soldiers, path, {this, &SoldierGroupEntity::OnStartMove},
+                       [](const Ref<Node>& soldier) { soldier->SetActive(false); },
+                       {this, &SoldierGroupEntity::OnAllArrived});
+    mover->Start();
 }
 
 bool SoldierGroupEntity::CreateSoldiers(int32_t unitId, const Vector3& start, float scale) {
-    ClearWidget();
+    RemoveSoldiers();
     const AssetPathUtils::AssetName unit = RTSConfigProvider::GetUnitResourceNames(unitId);
-    soldierPath = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, unit.Bundle, unit.Name);
-    Ref<Template> model = soldierPath.LoomEngineAsset();
+    soldierModel = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, unit.Bundle, unit.Name);
+    Ref<Template> model = soldierModel.LoomEngineAsset();
     Ptr<Node> body = model ? model->Tree()->Find("Body") : nullptr;
     if (body == nullptr) return false;
-    for (int32_t i = 0; i < createCount; ++i) {
+    for (int32_t i = 0; i < groupSize; ++i) {
         soldiers.push_back(body->Clone(SceneContext().Layer<HomeLayer>()->EntityParent));
         soldiers.back()->SetLocalScale(Vector3::One * scale);
         soldiers.back()->SetPosition(start);
@@ -53,21 +53,21 @@ void SoldierGroupEntity::OnStartMove() {
     }
 }
 
-void SoldierGroupEntity::OnAllMoveComplete() {
-    ClearWidget();
-    isShowComplete = true;
-    mOnComplete();
+void SoldierGroupEntity::OnAllArrived() {
+    RemoveSoldiers();
+    hasArrived = true;
+    onComplete();
 }
 
-void SoldierGroupEntity::ClearWidget() {
+void SoldierGroupEntity::RemoveSoldiers() {
     for (const Ref<Node>& soldier : std::exchange(soldiers, {})) Destroy(soldier);
 }
 
-void SoldierGroupEntity::Tick() { mMover->Update(static_cast<float>(Clock::FrameTime())); }
+void SoldierGroupEntity::Tick() { mover->Update(static_cast<float>(Clock::FrameTime())); }
 
 void SoldierGroupEntity::Clear() {
     SceneEntity::Clear();
-    mMover->Dispose();
-    ClearWidget();
-    soldierPath = {};
+    mover->Dispose();
+    RemoveSoldiers();
+    soldierModel = {};
 }

@@ -14,7 +14,7 @@ public:
     // The end is a place on the ground, as x and z; (0, 0) is none. A unit without a model has arrived at once.
     void CreateRender(EnumBuildingType buildType, int32_t unitId, const Vector3& start, Vector2 end,
                       Callback<> complete);
-    bool IsShowComplete() const { return isShowComplete; }  // its owner removes it
+    bool IsShowComplete() const { return hasArrived; }  // its owner removes it
 
     void Tick() override;  // each frame
     void Clear() override;
@@ -22,12 +22,12 @@ public:
 private:
     bool CreateSoldiers(int32_t unitId, const Vector3& start, float scale);
     void OnStartMove();
-    void OnAllMoveComplete();
-    void ClearWidget();
+    void OnAllArrived();
+    void RemoveSoldiers();
 
     RefList<Node> soldiers;
-    DisposableAsset<Template> soldierPath;
-    const Ref<GoGroupPathMove> mMover = Make<GoGroupPathMove>();
-    Callback<> mOnComplete;
-    bool isShowComplete = false;
+    DisposableAsset<Template> soldierModel;
+    const Ref<GoGroupPathMove> mover = Make<GoGroupPathMove>();
+    Callback<> onComplete;
+    bool hasArrived = false;
 };

@@ -31,7 +31,7 @@ Vector2 LocalPlace(int32_t place) {
 // Inside the group, not at its corner.
 Vector2 WorldPlace(int32_t place) { return LocalPlace(place) + Vector2(corner.x + 3, corner.z + 3); }
 
-int32_t CalculationOneKindTroopSum(const RefList<ArmyModel>& models) {
+int32_t CountTroops(const RefList<ArmyModel>& models) {
     return std::accumulate(models.begin(), models.end(), 0,
                            [](int32_t sum, const Ref<ArmyModel>& model) { return sum + model->Free.Value(); });
 }
@@ -66,22 +66,22 @@ void TroopGroupEntity::CreateRender(Ptr<Node> entityParent) {
 void TroopGroupEntity::Clear() {
     HomeDecoration::Clear();
     shown.clear();  // they went with the root
-    storage.clear();
+    parked.clear();
     assets.Clear();
     download = {};
-    isDownLoad = false;
+    isDownloading = false;
 }
 
 void TroopGroupEntity::UpdateShowTroopRender() {
     Ptr<TroopsSystem> troops = Systems().Troops();
     if (!Render()->Target() || SceneContext().CurrentSceneType() != SceneType::Home || troops == nullptr) return;
     if (!EnsureDownloaded()) return;
-    RecycleGroupGO();
+    ParkGroups();
 
     const ClassifiedArmyDatas army = troops->Army().GetArmyDataClassified();
     int32_t sums[std::size(kinds)];
     for (size_t kind = 0; kind < std::size(kinds); ++kind)
-        sums[kind] = CalculationOneKindTroopSum(army[TroopClass::Of(kinds[kind].armyType)->Index()]);
+        sums[kind] = CountTroops(army[TroopClass::Of(kinds[kind].armyType)->Index()]);
     // If one kind alone could take all places, the kinds share them.
     if (*std::max_element(std::begin(sums), std::end(sums)) >= places * troopsPerGroup) {
         const auto total = static_cast<float>(std::accumulate(std::begin(sums), std::end(sums), int64_t{0}));
@@ -89,57 +89,57 @@ void TroopGroupEntity::UpdateShowTroopRender() {
     }
     for (size_t kind = 0; kind < std::size(kinds); ++kind)
         for (int32_t left = sums[kind]; left > 0 && shown.size() < places; left -= troopsPerGroup)
-            AddSoldierToMap(kinds[kind], std::min(left, troopsPerGroup));
+            AddGroup(kinds[kind], std::min(left, troopsPerGroup));
 }
 
 bool TroopGroupEntity::EnsureDownloaded() {
     if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, troopBundles)) return true;
-    if (std::exchange(isDownLoad, true)) return false;
-    download = AssetDownloader::DownloadGroup(EnumLoaderType::Scene, troopBundles,
-                                              {this, &TroopGroupEntity::OnDownloadGroupFinish}, {},
-                                              {this, [this] { isDownLoad = false; }});
+    if (std::exchange(isDownloading, true)) return false;
+    download =
+        AssetDownloader::DownloadGroup(EnumLoaderType::Scene, troopBundles, {this, &TroopGroupEntity::OnDownloaded}, {},
+                                       {this, [this] { isDownloading = false; }});
     return false;
 }
 
-void TroopGroupEntity::OnDownloadGroupFinish() {
-    isDownLoad = false;
+void TroopGroupEntity::OnDownloaded() {
+    isDownloading = false;
     UpdateShowTroopRender();
 }
 
-void TroopGroupEntity::RecycleGroupGO() {
+void TroopGroupEntity::ParkGroups() {
     for (const Group& each : std::exchange(shown, {})) {
         if (each.isFull) {
             each.object->SetLocalPosition(outOfSight);
-            storage.push_back(each);
+            parked.push_back(each);
         } else {
             Destroy(each.object);
         }
     }
 }
 
-void TroopGroupEntity::AddSoldierToMap(const Kind& kind, int32_t troops) {
+void TroopGroupEntity::AddGroup(const Kind& kind, int32_t troops) {
     const int32_t count = (troops + kind.troopsPerModel - 1) / kind.troopsPerModel;
     const bool isFull = count == kind.rows * kind.columns;
-    Ref<Node> object = isFull ? GetStorageGroupGO(kind.armyType) : Ref<Node>();
+    Ref<Node> object = isFull ? TakeParkedGroup(kind.armyType) : Ref<Node>();
     if (!object) {
         object = Node::Create(kind.name, Render()->Target());
-        AddEachSoldier(kind, count, object);
+        AddSoldiers(kind, count, object);
     }
     const Vector2 place = LocalPlace(static_cast<int32_t>(shown.size()));
     object->SetLocalPosition({place.x, 1, place.y});
     shown.push_back({kind.armyType, object, isFull});
 }
 
-Ref<Node> TroopGroupEntity::GetStorageGroupGO(ArmyType armyType) {
+Ref<Node> TroopGroupEntity::TakeParkedGroup(ArmyType armyType) {
     const auto found =
-        std::find_if(storage.begin(), storage.end(), [&](const Group& each) { return each.armyType == armyType; });
-    if (found == storage.end()) return nullptr;
+        std::find_if(parked.begin(), parked.end(), [&](const Group& each) { return each.armyType == armyType; });
+    if (found == parked.end()) return nullptr;
     Ref<Node> object = found->object;
-    storage.erase(found);
+    parked.erase(found);
     return object;
 }
 
-void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> group) {
+void TroopGroupEntity::AddSoldiers(const Kind& kind, int32_t count, Ptr<Node> group) {
     Ptr<Template> model = GetAsset(kind.armyType);
     if (model == nullptr) return;
     for (int32_t i = 0; i < count; ++i) {

@@ -27,16 +27,16 @@ private:
     static const Kind kinds[4];
 
     bool EnsureDownloaded();
-    void OnDownloadGroupFinish();
-    void RecycleGroupGO();
-    void AddSoldierToMap(const Kind& kind, int32_t troops);
-    Ref<Node> GetStorageGroupGO(ArmyType armyType);
-    void AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> group);
+    void OnDownloaded();
+    void ParkGroups();
+    void AddGroup(const Kind& kind, int32_t troops);
+    Ref<Node> TakeParkedGroup(ArmyType armyType);
+    void AddSoldiers(const Kind& kind, int32_t count, Ptr<Node> group);
     Ptr<Template> GetAsset(ArmyType armyType);
 
-    std::vector<Group> shown;    // by place
-    std::vector<Group> storage;  // full ones, parked out of sight
+    std::vector<Group> shown;   // by place
+    std::vector<Group> parked;  // full ones, parked out of sight
     OrderedMap<ArmyType, DisposableAsset<Template>> assets;
     Disposable download;
-    bool isDownLoad = false;
+    bool isDownloading = false;
 };

@@ -21,20 +21,20 @@ constexpr float leftBorder = 0.05f, rightBorder = 0.95f;
 
 void InputBorderEventProperty::CheckBorder() {
     float part = Input::PointerPosition().x / static_cast<float>(Screen::Width());
-    near = part <= leftBorder || part >= rightBorder;
+    beganAtBorder = part <= leftBorder || part >= rightBorder;
 }
 
 bool InputBorderEventProperty::HasBorderEvent() {
-    if (!near || !scene) return false;
-    near = false;
+    if (!beganAtBorder || !scene) return false;
+    beganAtBorder = false;
     OnPressUpWhenPressDownNearBorder.Invoke(scene->SceneType);
     return true;
 }
 
 void InputBorderEventProperty::Clear() {
     scene = nullptr;
-    near = false;
-    moves = true;
+    beganAtBorder = false;
+    dragsFromBorder = true;
     OnPressUpWhenPressDownNearBorder.Clear();
 }
 
@@ -97,7 +97,7 @@ void SingleTouchInputHandlerProperty::OnPressDown() {
     touched = IsUnderPointer(topPriority) ? topPriority : PickNearest();
     dragged = false;
     // A press on what he hasn't seen yet, such as where a window has just closed, can only be a drag.
-    clickIsOver = !PressMemory::Counts(Input::PointerPosition());
+    isNoClick = !PressMemory::Counts(Input::PointerPosition());
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchDown();
 }
 
@@ -121,8 +121,8 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (!camera) return;
         Anchor();
     }
-    if (captured || clickIsOver || !IsLongPress()) return;
-    clickIsOver = true;
+    if (captured || isNoClick || !IsLongPress()) return;
+    isNoClick = true;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
 }
 
@@ -138,7 +138,7 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     if (!camera || !camera->Target() || !std::exchange(pressed, false)) return;
     if (BorderEvent.HasBorderEvent()) return;
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
-    if (clickIsOver || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
+    if (isNoClick || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
     // A covered topPriority counts, too: the press was its own.
     bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
     Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));

@@ -34,16 +34,16 @@ public:
 
     void SetSceneInfo(const SceneBasic* info) { scene = info; }
     // Whether they drag the camera. Only tests call it.
-    void SetMoveWhenPressedDownNearBorder(bool move) { moves = move; }
+    void SetMoveWhenPressedDownNearBorder(bool move) { dragsFromBorder = move; }
     void CheckBorder();  // at the press
-    bool CanMove() const { return !near || moves; }
+    bool CanMove() const { return !beganAtBorder || dragsFromBorder; }
     bool HasBorderEvent();  // at its end: tells the listeners if it was such a gesture
-    void ForgetPress() { near = false; }
+    void ForgetPress() { beganAtBorder = false; }
     void Clear();
 
 private:
     const SceneBasic* scene = nullptr;
-    bool near = false, moves = true;
+    bool beganAtBorder = false, dragsFromBorder = true;
 };
 
 class SingleTouchInputHandlerProperty : public Counted {
@@ -55,7 +55,7 @@ public:
 
     void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
     Ptr<CameraProperty> OperatingCamera() const;
-    // Of the way that makes a press a drag. Nobody sets it yet.
+    // Scales the distance that makes a press a drag. Nobody sets it yet.
     void SetMoveThresholdScale(float scale) { thresholdScale = scale; }
 
     // A click calls OnAnyClick first and OnPostClick last. Between them it calls OnAnyPreClick, the object that was hit
@@ -68,9 +68,9 @@ public:
     void OnPressDown();
     void OnMove();
     void OnPressUp();
-    void BecomeDrag() { dragged = clickIsOver = true; }  // not a click, however short the way was
-    void ReleasePress();                                 // a second finger came
-    void ClearPressDown() { pressed = false; }           // it only stopped a glide: no click follows
+    void BecomeDrag() { dragged = isNoClick = true; }  // however short its distance is
+    void ReleasePress();                               // a second finger came
+    void ClearPressDown() { pressed = false; }         // it only stopped a glide: no click follows
     void SimulateClickGround();
 
     // The holder gets every press, wherever it begins.
@@ -101,5 +101,6 @@ private:
     Vector3 anchorPlace;  // the world under it, at the camera's working depth
     double pressTime = 0;
     float thresholdScale = 1;
-    bool pressed = false, dragged = false, clickIsOver = false;
+    bool pressed = false, dragged = false;
+    bool isNoClick = false;  // nor a long one any more
 };

@@ -58,34 +58,36 @@ void SelfInspectionLayer::Clear() {
     EntityMgr().Clear();
 }
 
-// Ten in a row.
 Routine SelfInspectionLayer::LoadBuilding() {
+    constexpr int32_t inRow = 10;
+    constexpr float columnWidth = 20, rowDepth = 25;
     Clear();
     using Type = EnumBuildingType;
     int32_t number = 0;
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::CrazyRobot})) {
-        const auto column = static_cast<float>(number % 10), row = static_cast<float>(number / 10);
+        const auto column = static_cast<float>(number % inRow), row = static_cast<float>(number / inRow);
         ++number;
-        Load(type, 1, {116 - 20 * column, 2, 25 * row - 47});
+        Load(type, 1, {116 - columnWidth * column, 2, rowDepth * row - 47});
         co_await Wait::Frame();
     }
 }
 
 // Each kind stands on a line of its own, a place for each of its models.
 Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
+    constexpr int32_t highestBuilt = 30, highestRebuilt = 63;  // levels without and with three rounds of rebuilding
+    const Vector3 nextModel(-20, 0, 19), nextKind(16, 0, 16);
     Clear();
     using Type = EnumBuildingType;
     Vector3 start(0, 2, -162);
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::AirPlaneBox, Type::CrazyRobot})) {
-        const int32_t highest = type == Type::MAIN ? 63 : 30;  // with three rounds of rebuilding; without any
+        const int32_t highest = type == Type::MAIN ? highestRebuilt : highestBuilt;
         int32_t shown = 0, models = 0;
         for (int32_t level = 1; level <= highest; ++level) {
             const int32_t model = BuildingUtils::GetNormalBuildingDisplayLevel(static_cast<int32_t>(type), level);
             if (std::exchange(shown, model) == model) continue;
-            const auto step = static_cast<float>(models++);
-            Load(type, model, start + Vector3(-20 * step, 0, 19 * step));
+            Load(type, model, start + nextModel * static_cast<float>(models++));
             co_await Wait::Frame();
         }
-        start = start + Vector3(16, 0, 16);
+        start += nextKind;
     }
 }

@@ -157,18 +157,18 @@ class LoginLayer::DataWatch {
 public:
     void Look() {
         constexpr double untilTold = 30;
-        if (!Systems().Login()->LoginSucessReady) mSince = Clock::RealTime();
-        if (mHasTold || Clock::RealTime() - mSince <= untilTold) return;
-        mHasTold = true;
+        if (!Systems().Login()->LoginSucessReady) since = Clock::RealTime();
+        if (hasTold || Clock::RealTime() - since <= untilTold) return;
+        hasTold = true;
         Systems().Login()->OnInitError();
     }
     void End() const {
-        if (mHasTold) UIManager::AlertViewManager().CloseAllView();
+        if (hasTold) UIManager::AlertViewManager().CloseAllView();
     }
 
 private:
-    double mSince = Clock::RealTime();
-    bool mHasTold = false;
+    double since = Clock::RealTime();
+    bool hasTold = false;
 };
 
 // The bar moves on slowly while the server doesn't answer. Meanwhile tables are read.
@@ -200,7 +200,7 @@ Routine LoginLayer::WaitForLogin(bool showsProgress) {
 }
 
 Routine LoginLayer::OnPostEnter(SceneType, SceneType) {
-    mSwitchedToHome = false;
+    hasEnteredGame = false;
     return {};
 }
 
@@ -234,21 +234,21 @@ bool CheckMayPlay() {
 
 void LoginLayer::OnLateUpdate() {
     if (!CheckMayPlay()) return;
-    if (mSwitchedToHome) return LeaveWithoutTowers();
+    if (hasEnteredGame) return LeaveWithoutTowers();
     switch (Systems().Login()->PreLoginChecker().CheckingRoutine()) {
         case EnumPreLoginCheckResult::Pending: return;
         case EnumPreLoginCheckResult::Failed: return PlatformHelper::Quit();
         case EnumPreLoginCheckResult::Passed: break;
     }
-    mSwitchedToHome = true;
-    mEntersTowers = false;
-    Jump();
+    hasEnteredGame = true;
+    entersTowers = false;
+    EnterGame();
     LoginSystem::ResetBehaviorsAndJumpTarget();
 }
 
 // Sessions that are only about the world, and journeys to another kingdom, begin on the world map. All others begin
 // with the tower defence. Without it they continue on the map if the connection was lost there, or else in the city.
-void LoginLayer::Jump() {
+void LoginLayer::EnterGame() {
     KelSystemManager& systems = Systems();
     const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
     const EnumLoginJumpTarget target = LoginSystem::AfterLoginJumpTarget();
@@ -273,16 +273,16 @@ void LoginLayer::Jump() {
 }
 
 void LoginLayer::EnterTowers() {
-    mEntersTowers = true;
+    entersTowers = true;
     Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/true);
 }
 
 // Called if the server refuses the tower defence or doesn't answer. Otherwise the full bar would stay for good.
 void LoginLayer::LeaveWithoutTowers() {
     KelSystemManager& systems = Systems();
-    if (!mEntersTowers || systems.TDSys()->CommandCtrl->IsEntering()) return;
+    if (!entersTowers || systems.TDSys()->CommandCtrl->IsEntering()) return;
     if (SceneContext.LayerManager.InSwitching() || !systems.Net()->SFS().IsConnected()) return;
-    mEntersTowers = false;
+    entersTowers = false;
     if (systems.TDSys()->IsUnlockHome()) return systems.Scene()->TrySwitchScene(SceneType::Home);
     LoginAlert(Lang::GetString("E100085"), {"try_again", {this, &LoginLayer::EnterTowers}},  // "The server can't be..."
                {"E100089", &PlatformHelper::Quit});                                          // "Quit"

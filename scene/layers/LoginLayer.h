@@ -22,11 +22,11 @@ private:
     void SetPlugin();
     void DoLogin();
     void OnLoggedIn();
-    void Jump();
+    void EnterGame();
     void EnterTowers();
     void LeaveWithoutTowers();
 
     class DataWatch;
-    bool mSwitchedToHome = false;  // has entered the game, in whatever scene
-    bool mEntersTowers = false;    // has asked to enter the tower defence
+    bool hasEnteredGame = false;
+    bool entersTowers = false;  // has asked to enter the tower defence
 };

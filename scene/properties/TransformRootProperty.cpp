@@ -33,9 +33,9 @@ void TransformRootProperty::Copy(const TransformRootProperty& other) {
 
 void TransformRootProperty::OnPosition() {
     if (!Position.Dirty()) return;
-    const Vector3 way = Position.Value() - Position.LastValue;
+    const Vector3 moved = Position.Value() - Position.LastValue;
     for (const Ref<Node>& each : Children)
-        if (each) each->SetPosition(each->Position() + way);
+        if (each) each->SetPosition(each->Position() + moved);
     Bound.SetValue({Position.Value(), Bound.Value().extents});
     Place();
     Position.Clean();

@@ -73,15 +73,15 @@ Ptr<BaseRenderConfig> RenderConfigTotalManager::getRenderConfigByAssetBundleName
     const std::string_view plain(assetBundleName.data(), assetBundleName.size() - EndingOf(assetBundleName).size());
     if (plain.empty()) return nullptr;
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(plain);
-    if (const Ref<BaseRenderConfig>* known = mLoaded.Find(bundle.AssetBundleName())) return *known;
+    if (const Ref<BaseRenderConfig>* known = loaded.Find(bundle.AssetBundleName())) return *known;
     Ref<BaseRenderConfig> config =
         AssetBundleLoader::LoadAssetAsDisposable<BaseRenderConfig>(EnumLoaderType::Scene, bundle, "").LoomEngineAsset();
-    if (config) mLoaded.Set(bundle.AssetBundleName(), config);
+    if (config) loaded.Set(bundle.AssetBundleName(), config);
     return config;
 }
 
 void RenderConfigTotalManager::Clear(int32_t flags) {
     const bool all = flags & static_cast<int32_t>(RenderConfigFlag::All);
-    for (const auto& [bundle, config] : OrderedMap(mLoaded))
-        if (all || flags & static_cast<int32_t>(config->Kind())) mLoaded.Remove(bundle);
+    for (const auto& [bundle, config] : OrderedMap(loaded))
+        if (all || flags & static_cast<int32_t>(config->Kind())) loaded.Remove(bundle);
 }

@@ -109,5 +109,5 @@ public:
 private:
     Ptr<BaseRenderConfig> Find(const std::string& name);
 
-    OrderedMap<std::string, Ref<BaseRenderConfig>> mLoaded;  // by bundle
+    OrderedMap<std::string, Ref<BaseRenderConfig>> loaded;  // by bundle
 };

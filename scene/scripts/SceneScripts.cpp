@@ -72,9 +72,9 @@ void SceneObserver::OnUpdate() {
 // The ground follows the finger.
 void SceneObserver::MoveCamera(Vector2 from, Vector2 to) {
     if (!camera || from == to) return;
-    const Vector2 way = from - to;
+    const Vector2 moved = from - to;
     const float yaw = camera->GetNode()->Rotation().EulerAngles().y;
-    const Vector3 onGround = Quaternion::Euler(0, yaw, 0) * Vector3(way.x, 0, way.y);
+    const Vector3 onGround = Quaternion::Euler(0, yaw, 0) * Vector3(moved.x, 0, moved.y);
     position = position + onGround * moveSmooth;
     position = {std::clamp(position.x, xMin, xMax), camera->GetNode()->Position().y,
                 std::clamp(position.z, zMin, zMax)};

@@ -180,9 +180,9 @@ void Slider::OnPointerDown(PointerEvent* event) {
 
 void Slider::OnDragBegin(PointerEvent* event) {
     if (!event) return;
-    const Vector2 way = event->Position - event->PressPosition;
+    const Vector2 moved = event->Position - event->PressPosition;
     const Ref<Node> list = EventSystem::FindTaker<TakesDrag>(GetNode()->Parent());
-    if (!list || std::abs(way[1 - Axis()]) <= std::abs(way[Axis()])) return;
+    if (!list || std::abs(moved[1 - Axis()]) <= std::abs(moved[Axis()])) return;
     SetValue(valueBeforePress);
     event->Dragged = list;
     EventSystem::Send<TakesDrag>(list, [event](TakesDrag& taker) {

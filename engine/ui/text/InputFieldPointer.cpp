@@ -55,12 +55,12 @@ int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
 }
 
 // How far the lines must still move up, or down if it is below 0.
-float WayUp(const TextLayout& layout, int caretLine, const Rect& rect, float scrolled) {
+float MissingScroll(const TextLayout& layout, int caretLine, const Rect& rect, float scrolled) {
     const TextLayout::Line &at = layout.Lines()[caretLine], &last = layout.Lines().back();
     const float roomBelow = last.top - last.height - rect.y;
-    float way = roomBelow > 0 ? -std::min(roomBelow, scrolled) : 0;
-    way = std::max(way, rect.y - (at.top - at.height));
-    return std::min(way, rect.YMax() - at.top);
+    float missing = roomBelow > 0 ? -std::min(roomBelow, scrolled) : 0;
+    missing = std::max(missing, rect.y - (at.top - at.height));
+    return std::min(missing, rect.YMax() - at.top);
 }
 
 void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
@@ -174,7 +174,7 @@ void InputField::ScrollToCaret() {
     const Rect rect = label->GetNode()->LocalRect();
     const CaretPlace caretPlace = PlaceBefore(layout, ShownPlace(selectionFocusPosition()));
     const float before = label->Scrolled();
-    if (multiLine()) return label->SetScrolled(before + WayUp(layout, caretPlace.line, rect, before));
+    if (multiLine()) return label->SetScrolled(before + MissingScroll(layout, caretPlace.line, rect, before));
     const float right = rect.XMax(), end = layout.Units().back().x, caretX = caretPlace.x;
     float now = before;
     if (now > 0 && end < right) now = std::max(0.0f, now - (right - end));

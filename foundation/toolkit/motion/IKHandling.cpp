@@ -38,9 +38,9 @@ void IKHandling::Aim(Node& bone, const Vector3& from, const Vector3& to) {
 void IKHandling::Look(const char* bone, float weight) {
     Ptr<Node> looking = GetNode()->FindDeep(bone);
     if (!looking || weight <= 0) return;
-    const Vector3 ahead = GetNode()->Forward(), way = m_LookTarget->Position() - looking->Position();
-    const float angle = Angle(ahead, way), widest = 180 * (1 - m_LookAtClampWeight);
-    const Quaternion whole = Quaternion::FromToRotation(ahead, way);
+    const Vector3 ahead = GetNode()->Forward(), toTarget = m_LookTarget->Position() - looking->Position();
+    const float angle = Angle(ahead, toTarget), widest = 180 * (1 - m_LookAtClampWeight);
+    const Quaternion whole = Quaternion::FromToRotation(ahead, toTarget);
     const Quaternion held = angle > widest ? Quaternion::Slerp({}, whole, widest / angle) : whole;
     const Quaternion seen = Quaternion::FromToRotation(looking->Forward(), held * ahead) * looking->Rotation();
     Turn(*looking, Quaternion::Slerp(looking->Rotation(), seen, std::min(weight * m_LookAtWeight, 1.0f)));

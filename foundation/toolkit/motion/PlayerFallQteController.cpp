@@ -73,8 +73,8 @@ void PlayerFallQteController::ReadSwipe() {
     const Touch& touch = Input::Touches().front();
     if (touch.phase == TouchPhase::Began) mPressed = touch.position;
     if (touch.phase != TouchPhase::Ended) return;
-    const Vector2 way = touch.position - mPressed;
-    if (std::abs(way.x) > std::abs(way.y)) mSwipe = way.x;
+    const Vector2 moved = touch.position - mPressed;
+    if (std::abs(moved.x) > std::abs(moved.y)) mSwipe = moved.x;
 }
 
 // ---- the player ----

@@ -90,9 +90,9 @@ Vector3 ProjectPointOnLineSegment(const Vector3& linePoint1, const Vector3& line
 }
 
 int32_t PointOnWhichSideOfLineSegment(const Vector3& linePoint1, const Vector3& linePoint2, const Vector3& point) {
-    const Vector3 line = linePoint2 - linePoint1, way = point - linePoint1;
-    if (Dot(way, line) <= 0) return 1;
-    return way.Length() <= line.Length() ? 0 : 2;
+    const Vector3 line = linePoint2 - linePoint1, toPoint = point - linePoint1;
+    if (Dot(toPoint, line) <= 0) return 1;
+    return toPoint.Length() <= line.Length() ? 0 : 2;
 }
 
 float SignedDistancePlanePoint(const Vector3& planeNormal, const Vector3& planePoint, const Vector3& point) {

@@ -157,14 +157,14 @@ Vector2 AdvancedButton::PointAt(Vector2 screenPosition) const {
 }
 
 AdvancedButton::Pull AdvancedButton::Measure(Vector2 finger) const {
-    const Vector2 way = finger - mOrigin;
-    Pull pull{way.Normalized(), finger};
+    const Vector2 fromOrigin = finger - mOrigin;
+    Pull pull{fromOrigin.Normalized(), finger};
     if (mCoreRadius >= mRangeRadius) {
         if (mMode != ButtonMode::Button || mCoreRadius > 0)  // a plain button needs no circles
             Log::Error("The inner circle isn't smaller than the outer one");
         return pull;
     }
-    const float distance = std::min(way.Length(), mRangeRadius);
+    const float distance = std::min(fromOrigin.Length(), mRangeRadius);
     if (distance <= mCoreRadius) return pull;
     if (distance == mRangeRadius) pull.knob = mOrigin + pull.axis * mRangeRadius;
     pull.strength = (distance - mCoreRadius) / (mRangeRadius - mCoreRadius);

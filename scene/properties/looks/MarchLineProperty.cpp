@@ -24,11 +24,11 @@ std::string TextOf(const Color& color) {
 }  // namespace
 
 void RepeatLine::InitWithPositions(const Vector3& start, const Vector3& end, const Color& color, float halfWidth) {
-    const Vector3 way = end - start, ahead = way.Normalized();
+    const Vector3 line = end - start, ahead = line.Normalized();
     const Vector3 aside = Vector3(-ahead.z, 0, ahead.x).Normalized() * halfWidth;
-    const float pictures = way.Length() * 3;
+    const float pictures = line.Length() * 3;
     mesh = Make<Mesh>();
-    mesh->Vertices = {start + aside, start + aside + way, start - aside + way, start - aside};
+    mesh->Vertices = {start + aside, start + aside + line, start - aside + line, start - aside};
     mesh->Uv = {{0, 0}, {pictures, 0}, {pictures, 1}, {0, 1}};
     mesh->Colors.assign(4, color);
     mesh->Triangles = {0, 1, 2, 0, 2, 3};

@@ -11,11 +11,11 @@ namespace {
 
 constexpr float frame = 0.025f;
 
-// As much memory as a T, of which a point moves along a way.
+// As much memory as a T, of which a point moves steadily.
 template <class T>
 union Plain {
     struct {
-        Vector3 place, way;
+        Vector3 place, velocity;
     } point{};
     char bytes[sizeof(T)];
 };
@@ -30,7 +30,7 @@ void Frames(benchmark::State& state, std::vector<T>& entities, Move move) {
             benchmark::ClobberMemory();
         },
         [&] {
-            for (Plain<T>& each : plain) each.point.place += each.point.way * frame;
+            for (Plain<T>& each : plain) each.point.place += each.point.velocity * frame;
             benchmark::ClobberMemory();
         });
     state.counters["ns_an_entity"] = state.counters["ours_ns"] / static_cast<double>(entities.size());
