@@ -146,14 +146,13 @@ bool CameraProperty::ChangeFov(float change, bool zooming) {
         const float step = std::min(zoomStepAtBorder, change);
         const Vector3 forward = Forward();
         camera->SetZoom(std::clamp(before + step, minFov, maxFov));
-        if (TryMoveOnFovTouchBorder(probe->FindNearestDirection({forward.x, forward.z}) * (step * pushOfZoom)))
-            return true;
+        if (TryPush(probe->FindNearestDirection({forward.x, forward.z}) * (step * pushOfZoom))) return true;
     }
     camera->SetZoom(before);
     return false;
 }
 
-bool CameraProperty::TryMoveOnFovTouchBorder(Vector2 push) {
+bool CameraProperty::TryPush(Vector2 push) {
     if (push == nowhere) return false;
     for (Vector3 move : {Vector3(-push.x, 0, -push.y), Vector3(push.x, 0, push.y), Vector3(-push.y, 0, push.x),
                          Vector3(push.y, 0, -push.x)})

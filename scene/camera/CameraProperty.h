@@ -82,7 +82,7 @@ private:
     void Place();
     bool TouchesBorder();
     bool TryMove(const Vector3& move);  // undone when it touches the border
-    bool TryMoveOnFovTouchBorder(Vector2 push);
+    bool TryPush(Vector2 push);
     bool ReturnInside();
     Ray SightThrough(const Vector3& place) const;
     bool GroundOn(const Ray& sight, Vector3& place) const;

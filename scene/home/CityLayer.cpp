@@ -118,11 +118,11 @@ Routine CityLayer::ArriveInCity(SceneType from) {
         co_await Wait::Frame();
         co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
     }
-    HandleBuildAfterEnter();
+    HideStoryBookFromGuests();
 }
 
 // Guests don't see the story book. At home, its detector shows it while its event runs.
-void CityLayer::HandleBuildAfterEnter() {
+void CityLayer::HideStoryBookFromGuests() {
     if (GetSceneType() == SceneType::Home) return;
     EntityMgr().Foreach([](BuildingLogic& logic) {
         if (logic.BModel() != nullptr && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();

@@ -34,7 +34,7 @@ protected:
     virtual void CreateDecorations();
     virtual void ClearDecorations();
     Routine ArriveInCity(SceneType from);  // starts the music, and opens the curtain of the scene change
-    void HandleBuildAfterEnter();
+    void HideStoryBookFromGuests();
     void DestoryBuildingRender();  // with the decorations
 
 private:

@@ -34,7 +34,7 @@ constexpr double glimpseBeforeBattle = 0.1;  // seconds; before a test fight of 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnEntering.begin");
     if (std::exchange(lacksBuildings, false)) co_await CreateBuildings();
-    co_await RenderBuilding();
+    co_await ShowBuildings();
     FocusDefaultBuilding();
     LoadingEvent::Trace("HomeLayer.OnEntering.end");
 }
@@ -56,7 +56,7 @@ Routine HomeLayer::CreateBuildings() {
     co_await Wait::Frame();
 }
 
-Routine HomeLayer::RenderBuilding() {
+Routine HomeLayer::ShowBuildings() {
     using Segment = EnumLoadingProgressSegment;
     Ptr<LoginSystem> login = Systems().Login();
     CreateGround();

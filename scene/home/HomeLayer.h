@@ -34,7 +34,7 @@ protected:
 
 private:
     Routine CreateBuildings();
-    Routine RenderBuilding();
+    Routine ShowBuildings();
     void UpdateMarchingSoldiers();
     void ShowCakeOnBirthday();
 

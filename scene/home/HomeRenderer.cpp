@@ -134,7 +134,7 @@ void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
         if (Ptr<Animator> animator = Root->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play("fly");
     if (param.BuildingType == EnumBuildingType::RTS_CLIMB)
         nextFrame = Timer::NextFrame({this, &HomeNormalBuildingRenderer::LoadAnimatorController});
-    RefreshFlicker();
+    ApplyLook();
     std::exchange(onLoadOK, nullptr)();
 }
 
@@ -153,16 +153,16 @@ bool HomeNormalBuildingRenderer::PlayFlicker() {
         growth = Tween::Scale(Body, Body->LocalScale() * 1.08f, 0.12);
         growth->SetLoops(2, /*yoyo=*/true);
     }
-    return RefreshFlicker();
+    return ApplyLook();
 }
 
 void HomeNormalBuildingRenderer::StopFlicker() {
     if (look == Look::Restored) return;
     look = Look::Restored;
-    RefreshFlicker();
+    ApplyLook();
 }
 
-bool HomeNormalBuildingRenderer::RefreshFlicker() {
+bool HomeNormalBuildingRenderer::ApplyLook() {
     if (look == Look::Untouched) return true;
     if (!Body || Body->GetAllBelow<WorldRenderer>().empty()) return false;
     AssetBundleProperty<Material>& holder = look == Look::Flickers ? *flickerMaterial : *defaultMaterial;

@@ -92,7 +92,7 @@ private:
     void OnUnknownLoaded(Ptr<Node> object);
     void Show(Ptr<Node> object);
     void LoadAnimatorController();
-    bool RefreshFlicker();
+    bool ApplyLook();
     void ReplaceMaterial(Ptr<Material> material);
 
     const BuildingRenderParam param;

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float normalSpeed = 1, maxSpeed = 2, acceleration = 3;
-constexpr double lasts = 5;  // seconds at full speed, and at a stop
+constexpr double moodSeconds = 5;  // at full speed, and at a stop
 
 constexpr const char* sounds[] = {nullptr,       "train_warning2",   "train_warning", "train_warning",
                                   "train_break", "train_on_platform"};  // when a state begins, by TRAIN_STATE
@@ -34,20 +34,20 @@ void TrainEntity::CreateRender(Ptr<Node> entityParent) {
     HomeDecoration::CreateRender(entityParent);
     loader->ReAsyncloadIndependentAsset(EnumLoaderType::Scene,
                                         AssetBundleLocator::Create(ModelOfTrain() + "/res.assetbundle"), "Train_prefab",
-                                        {this, &TrainEntity::OnLoadOk});
+                                        {this, &TrainEntity::OnModelLoaded});
 }
 
-void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
+void TrainEntity::OnModelLoaded(Ptr<Node> loaded) {
     if (loaded == nullptr) return;
     loaded->SetParent(Render()->Target(), /*keepWorldPlace=*/false);
     wagon = loaded->FindDeep("Dummy002");
     AddAndCommitColliders(loaded->GetAllBelow<Collider>());
     animator = loaded->GetBelow<Animator>();
     if (animator) animator->Play("play");
-    CreateGiftcase(*loaded);
+    HangGifts(*loaded);
 }
 
-void TrainEntity::CreateGiftcase(Node& train) {
+void TrainEntity::HangGifts(Node& train) {
     gifts.clear();
     Ptr<IAPSystem> purchases = Systems().IAP();
     if (Systems().Scene()->IsInVisitLayer() || purchases == nullptr) return;
@@ -80,10 +80,10 @@ void TrainEntity::SetState(TRAIN_STATE newState) {
     if (const char* sound = sounds[state]) PlaySoundEffect(sound);
 }
 
-double TrainEntity::GetInStateTime() const { return Clock::GameTime() - stateSince; }
+double TrainEntity::SecondsInState() const { return Clock::GameTime() - stateSince; }
 
 float TrainEntity::AdvanceSpeed() {
-    const auto change = static_cast<float>(GetInStateTime()) * acceleration;
+    const auto change = static_cast<float>(SecondsInState()) * acceleration;
     switch (state) {
         case TRAIN_STATE_ACCELERATING:
             if (normalSpeed + change < maxSpeed) return normalSpeed + change;
@@ -102,8 +102,8 @@ float TrainEntity::AdvanceSpeed() {
 void TrainEntity::Tick() {
     if (!animator) return;
     animator->Speed = AdvanceSpeed();
-    if (state == TRAIN_STATE_FULL_SPEED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_NORMAL);
-    if (state == TRAIN_STATE_STOPPED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_ACCELERATING);
+    if (state == TRAIN_STATE_FULL_SPEED && SecondsInState() >= moodSeconds) SetState(TRAIN_STATE_NORMAL);
+    if (state == TRAIN_STATE_STOPPED && SecondsInState() >= moodSeconds) SetState(TRAIN_STATE_ACCELERATING);
 }
 
 void TrainEntity::OnClick() {

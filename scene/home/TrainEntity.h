@@ -28,10 +28,10 @@ public:
     void Clear() override;
 
 private:
-    void OnLoadOk(Ptr<Node> train);
-    void CreateGiftcase(Node& train);  // on its wagons, while the train gift is on offer
-    float AdvanceSpeed();              // of its animation; may bring the next state
-    double GetInStateTime() const;     // seconds
+    void OnModelLoaded(Ptr<Node> train);
+    void HangGifts(Node& train);  // on its wagons, while the train gift is on offer
+    float AdvanceSpeed();         // of its animation; may bring the next state
+    double SecondsInState() const;
     void PlaySoundEffect(const char* name);
 
     const Ref<AssetBundleGameObjectProperty> loader = Make<AssetBundleGameObjectProperty>("TrainLoader");

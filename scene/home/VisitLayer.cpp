@@ -15,13 +15,13 @@
 Routine VisitLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("VisitLayer.OnEntering.begin");
     Systems().Building()->GetVisitBuildingController().IsNew = false;
-    co_await GenerateBuildingLogicObject();
-    co_await RenderBuilding();
+    co_await CreateBuildings();
+    co_await ShowBuildings();
     FocusDefaultBuilding();
     LoadingEvent::Trace("VisitLayer.OnEntering.end");
 }
 
-Routine VisitLayer::GenerateBuildingLogicObject() {
+Routine VisitLayer::CreateBuildings() {
     LoadingEvent::Trace("VisitLayer.RenderBuildingLogic.begin");
     VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     auto create = [this](EnumHomeThingType kind, Ref<PosModel> seat) {
@@ -45,7 +45,7 @@ Routine VisitLayer::GenerateBuildingLogicObject() {
     co_await Wait::Frame();
 }
 
-Routine VisitLayer::RenderBuilding() {
+Routine VisitLayer::ShowBuildings() {
     VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     CreateGround();
     // The ground comes with the default decoration.
@@ -65,7 +65,7 @@ Routine VisitLayer::OnPostEnter(SceneType from, SceneType) {
     return ArriveInCity(from);
 }
 
-// The way back leads to the world map.
+// Clouds cover the change back to the world map.
 Routine VisitLayer::OnPreExit(SceneType to) {
     if (to == SceneType::BigMap)
         co_await Wait::Seconds{

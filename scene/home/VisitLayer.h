@@ -17,8 +17,8 @@ public:
     void OnNothingClick() override;
 
 private:
-    Routine GenerateBuildingLogicObject();
-    Routine RenderBuilding();
+    Routine CreateBuildings();
+    Routine ShowBuildings();
     Routine EnterNext(SceneType own);  // from one city to the next
     void Forget();
 };

@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr double settles = 0.1;  // seconds that it stands at the start of each line or curve; nothing depends on them
+// Seconds that it stands at the start of each line or curve; nothing depends on them.
+constexpr double pauseAtStart = 0.1;
 
 void PlayState(Ptr<Node> node, const std::string& state) {
     if (state.empty()) return;
@@ -90,7 +91,7 @@ void PathAnimationV2::PlayMoveSequence() {
 // Its state begins, and the object stands where `place` puts it for a moment.
 void PathAnimationV2::AppendStart(const SectionData& section, Callback<> place) {
     sequence->AppendCallback({this, [this, state = section.PlayAnimationState] { PlayState(GetNode(), state); }});
-    sequence->Append(Share(this, settles, {this, [place](float) { place(); }}));
+    sequence->Append(Share(this, pauseAtStart, {this, [place](float) { place(); }}));
 }
 
 void PathAnimationV2::AppendLine(const SectionData& section) {

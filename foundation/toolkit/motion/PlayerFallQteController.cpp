@@ -44,12 +44,10 @@ void PlayerFallQteController::ChangeNpcStage(NpcFallStageType npcFallStageType) 
     mNpcDone = {};
 }
 
-bool PlayerFallQteController::CheckTime(float timeLength) const {
-    return Clock::GameTime() - mStageStart >= timeLength;
-}
+bool PlayerFallQteController::StageHasLasted(float seconds) const { return Clock::GameTime() - mStageStart >= seconds; }
 
-bool PlayerFallQteController::CheckNpcTime(float timeLength) const {
-    return Clock::GameTime() - mNpcStageStart >= timeLength;
+bool PlayerFallQteController::NpcStageHasLasted(float seconds) const {
+    return Clock::GameTime() - mNpcStageStart >= seconds;
 }
 
 void PlayerFallQteController::OnStart() {
@@ -82,21 +80,21 @@ void PlayerFallQteController::ReadSwipe() {
 void PlayerFallQteController::UpdatePlayer() {
     switch (mPlayerStage) {
         case PlayerFallStageType::BeginFall:
-            if (CheckTime(BeginFallTime)) ChangeStage(PlayerFallStageType::FirstQte);
+            if (StageHasLasted(BeginFallTime)) ChangeStage(PlayerFallStageType::FirstQte);
             break;
         case PlayerFallStageType::FirstQte:
             React({*FirstHitObjectAnimator, "QteStage1", 1, *RightSliderGo, *RightSlider, FirstQtePrepareTime});
-            if (CheckTime(FirstQteWholeTime)) LeaveTest(*FirstHitObjectAnimator, PlayerFallStageType::MiddleFall);
+            if (StageHasLasted(FirstQteWholeTime)) LeaveTest(*FirstHitObjectAnimator, PlayerFallStageType::MiddleFall);
             break;
         case PlayerFallStageType::MiddleFall:
-            if (CheckTime(MiddleFallTime)) ChangeStage(PlayerFallStageType::SecondQte);
+            if (StageHasLasted(MiddleFallTime)) ChangeStage(PlayerFallStageType::SecondQte);
             break;
         case PlayerFallStageType::SecondQte:
             React({*SecondHitObjectAnimator, "QteStage2", -1, *LeftSliderGo, *LeftSlider, SecondQtePrepareTime});
-            if (CheckTime(SecondQteWholeTime)) LeaveTest(*SecondHitObjectAnimator, PlayerFallStageType::EndFall);
+            if (StageHasLasted(SecondQteWholeTime)) LeaveTest(*SecondHitObjectAnimator, PlayerFallStageType::EndFall);
             break;
         case PlayerFallStageType::EndFall:
-            if (CheckTime(EndFallTime)) ChangeStage(PlayerFallStageType::OverHit);
+            if (StageHasLasted(EndFallTime)) ChangeStage(PlayerFallStageType::OverHit);
             break;
         case PlayerFallStageType::OverHit: OverHit(); break;
     }
@@ -105,13 +103,13 @@ void PlayerFallQteController::UpdatePlayer() {
 void PlayerFallQteController::React(const ReactionTest& test) {
     if (!mDone.begun) test.hitObject.SetTrigger("Begin");
     mDone.begun = true;
-    if (!mDone.sliderShown && CheckTime(sliderDelay)) ShowSlider(test);
+    if (!mDone.sliderShown && StageHasLasted(sliderDelay)) ShowSlider(test);
     if (mSwipe * test.swipe > 0) mDone.dodged = true;
     if (mDone.dodged) {
         TipsGo->SetActive(false);
         test.sliderGo.SetActive(false);
     }
-    if (!CheckTime(mDone.dodged ? dodgeShare * test.prepareTime : test.prepareTime)) return;
+    if (!StageHasLasted(mDone.dodged ? dodgeShare * test.prepareTime : test.prepareTime)) return;
 
     const int32_t outcome = mDone.dodged ? dodged : hit;
     test.hitObject.SetInteger(test.parameter, outcome);
@@ -162,11 +160,11 @@ void PlayerFallQteController::OverHit() {
         ThirdHitObjectRenderer->SetEnabled(true);
         ThirdHitObjectAnimator->SetTrigger("Begin");
     }
-    if (!mDone.prepared && CheckTime(impactShare * OverHitPrepareTime)) {
+    if (!mDone.prepared && StageHasLasted(impactShare * OverHitPrepareTime)) {
         mDone.prepared = true;
         PlayerAnimator->SetTrigger("PrepareImpact");
     }
-    if (!mDone.hit && CheckTime(OverHitPrepareTime)) {
+    if (!mDone.hit && StageHasLasted(OverHitPrepareTime)) {
         mDone.hit = true;
         ThirdHitObjectAnimator->SetTrigger("ImpactHited");
         PlayerAnimator->SetTrigger("ImpactHited");
@@ -175,7 +173,7 @@ void PlayerFallQteController::OverHit() {
         const auto goBlack = [this] { BlackUIGo->SetActive(true); };
         Tween::MoveLocal(VirtualCameraTrans, cameraAtImpact, 0.3)->OnComplete({this, goBlack});
     }
-    if (mIsFinished || !CheckTime(OverHitWholeTime)) return;
+    if (mIsFinished || !StageHasLasted(OverHitWholeTime)) return;
     mIsFinished = true;
     OnQteFinish();
     for (const Ref<AudioSource>& sound : GetNode()->GetAllBelow<AudioSource>(/*inactiveToo=*/true)) sound->Stop();
@@ -185,12 +183,12 @@ void PlayerFallQteController::OverHit() {
 
 void PlayerFallQteController::UpdateNpc() {
     if (mNpcStage == NpcFallStageType::BeginFall) {
-        if (CheckNpcTime(NpcBeginFallTime)) ChangeNpcStage(NpcFallStageType::Qte);
+        if (NpcStageHasLasted(NpcBeginFallTime)) ChangeNpcStage(NpcFallStageType::Qte);
         return;
     }
     if (!mNpcDone.begun) NpcHitObjectAnimator->SetTrigger("Begin");
     mNpcDone.begun = true;
-    if (mNpcDone.hit || !CheckNpcTime(NpcQtePrepareTime)) return;
+    if (mNpcDone.hit || !NpcStageHasLasted(NpcQtePrepareTime)) return;
     mNpcDone.hit = true;
     NpcAnimator->SetTrigger("Hit");
     NpcHitObjectAnimator->SetInteger("QteStage1", hit);

@@ -62,8 +62,8 @@ private:
         bool begun = false, sliderShown = false, dodged = false, dodgeHeard = false, prepared = false, hit = false;
     };
 
-    bool CheckTime(float timeLength) const;
-    bool CheckNpcTime(float timeLength) const;
+    bool StageHasLasted(float seconds) const;
+    bool NpcStageHasLasted(float seconds) const;
     void ReadSwipe();
     void UpdatePlayer();
     void React(const ReactionTest& test);

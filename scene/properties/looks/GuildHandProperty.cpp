@@ -11,7 +11,7 @@ namespace {
 constexpr double shownFor = 5;  // seconds
 }
 
-GuildHandProperty::~GuildHandProperty() { AutoCloseGuideHand(); }
+GuildHandProperty::~GuildHandProperty() { CloseHand(); }
 
 Ptr<GuideHand> GuildHandProperty::GuideHand() const { return guideHand; }
 
@@ -26,13 +26,13 @@ void GuildHandProperty::ShowGuideHand(Ptr<HudView> hudView, Ptr<Node> follow) {
         guideHand = hudView->CreateHud<::GuideHand>(follow);
         guideHand->ShowWithJumperEvent(QuestJumperPlayerEvent::ClickWorldMap);
     }
-    autoClose = Timer::After(shownFor, {this, &GuildHandProperty::AutoCloseGuideHand});
+    autoClose = Timer::After(shownFor, {this, &GuildHandProperty::CloseHand});
 }
 
 void GuildHandProperty::Hide() {
     if (guideHand) guideHand->Hide();
 }
 
-void GuildHandProperty::AutoCloseGuideHand() {
+void GuildHandProperty::CloseHand() {
     if (Ref<::GuideHand> hand = std::exchange(guideHand, nullptr)) hand->CloseSilently();
 }

@@ -16,7 +16,7 @@ public:
     void Hide();
 
 private:
-    void AutoCloseGuideHand();
+    void CloseHand();
 
     Ref<::GuideHand> guideHand;
     Disposable autoClose;

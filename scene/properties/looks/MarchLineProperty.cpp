@@ -59,15 +59,15 @@ void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, co
     target->SetName(Format("MarchLine-{0}->{1}{2}{3}", TextOf(from), TextOf(to), TextOf(color), speed));
     line->InitWithPositions(from, to, color, halfWidth);
     SetSpeedScale(speed);
-    tick = Timer::Every(lookPeriod, {this, &MarchLineProperty::TickMove});
-    TickMove();
+    lookTimer = Timer::Every(lookPeriod, {this, &MarchLineProperty::ShowIfSeen});
+    ShowIfSeen();
 }
 
 void MarchLineProperty::SetSpeedScale(float scale) {
     if (line) line->SetSpeed(scale);
 }
 
-void MarchLineProperty::TickMove() {
+void MarchLineProperty::ShowIfSeen() {
     if (!UserCameraCull || !camera || !camera->Target()) return;
     if (Ptr<MeshRenderer> renderer = line->Get<MeshRenderer>())
         renderer->SetEnabled(camera->IsLineInCameraGround(start, end));

@@ -32,17 +32,17 @@ public:
     void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
     void SetSpeedScale(float scale);
     void DestroyTarget() override {
-        tick.Dispose();
+        lookTimer.Dispose();
         AssetBundleRenderProperty::DestroyTarget();
     }
 
 private:
-    void TickMove();
+    void ShowIfSeen();
 
     Ref<CameraProperty> camera;
     Ref<RepeatLine> line;
     Vector2 start, end;  // x and z
-    Disposable tick;
+    Disposable lookTimer;
 };
 
 // What stands at the end of a marked line.

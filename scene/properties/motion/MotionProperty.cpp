@@ -5,7 +5,7 @@ MoveProperty::MoveProperty(const Vector3& start, const Vector3& end, float speed
       target(end),
       direction((end - start).Normalized()),
       speed(speed),
-      useTime(start == end ? 0 : Distance(start, end) / speed) {
+      duration(start == end ? 0 : Distance(start, end) / speed) {
     if (onArrival) OnArrival.AddListener(onArrival);
 }
 

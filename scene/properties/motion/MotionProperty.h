@@ -14,10 +14,10 @@ public:
     // False once it had arrived before; the position is then the end.
     bool OnMove(float delta, Vector3& position) {
         position = target;
-        passTime += delta;
-        if (passTime >= useTime) [[unlikely]]
+        passed += delta;
+        if (passed >= duration) [[unlikely]]
             return Arrive();
-        position = start + direction * passTime * speed;
+        position = start + direction * passed * speed;
         return true;
     }
 
@@ -25,7 +25,7 @@ private:
     bool Arrive();
 
     Vector3 start, target, direction;
-    float speed, passTime = 0, useTime;
+    float speed, passed = 0, duration;
     bool arrived = false;
 };
 
