@@ -6,16 +6,14 @@
 #include "engine/core/Slot.h"
 
 namespace {
-Slot<std::map<std::type_index, Ref<DataAccessor>>> _dic_Caches;
+Slot<std::map<std::type_index, Ref<DataAccessor>>> accessors;
 }
 
 Ptr<DataAccessor> DataAccessor::TryGetCache(std::type_index type) {
-    const auto found = _dic_Caches->find(type);
-    return found == _dic_Caches->end() ? nullptr : found->second.Raw();
+    const auto found = accessors->find(type);
+    return found == accessors->end() ? nullptr : found->second.Raw();
 }
-void DataAccessor::Store(std::type_index type, Ref<DataAccessor> accessor) {
-    (*_dic_Caches)[type] = std::move(accessor);
-}
+void DataAccessor::Store(std::type_index type, Ref<DataAccessor> accessor) { (*accessors)[type] = std::move(accessor); }
 
 void DataAccessor::Release() {
     Guard("a data accessor", [&] { OnRelease(); });
@@ -23,10 +21,10 @@ void DataAccessor::Release() {
 }
 
 void DataAccessor::RemoveAccessor(std::type_index type) {
-    const auto cached = _dic_Caches->extract(type);  // out first: releasing it may ask for a new one
+    const auto cached = accessors->extract(type);  // out first: releasing it may ask for a new one
     if (cached) cached.mapped()->Release();
 }
 
 void DataAccessor::RemoveAllAccessor() {
-    for (const auto& [type, accessor] : std::exchange(*_dic_Caches, {})) accessor->Release();
+    for (const auto& [type, accessor] : std::exchange(*accessors, {})) accessor->Release();
 }

@@ -27,10 +27,10 @@ float CurveBSpline1D::CalcValueByRatio(float ratio) const {
 
 CurveParabola3D::CurveParabola3D(const Vector3& v1, const Vector3& v3)
     : mStart(v1),
-      mWayOnGround((v3 - v1).Flat()),
-      mHeight(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mWayOnGround.Length()), v3.y) {}
+      mGroundOffset((v3 - v1).Flat()),
+      mHeight(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mGroundOffset.Length()), v3.y) {}
 
 Vector3 CurveParabola3D::CalcValueByRatio(float ratio) const {
-    const Vector3 ground = mStart + mWayOnGround * ratio;
+    const Vector3 ground = mStart + mGroundOffset * ratio;
     return {ground.x, mHeight.CalcValueByRatio(ratio), ground.z};
 }

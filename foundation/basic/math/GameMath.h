@@ -36,6 +36,6 @@ public:
     Vector3 CalcValueByRatio(float ratio) const;
 
 private:
-    Vector3 mStart, mWayOnGround;
+    Vector3 mStart, mGroundOffset;
     CurveBSpline1D mHeight;
 };

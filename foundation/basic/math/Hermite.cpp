@@ -37,7 +37,7 @@ bool Hermite::Build(bool close) {
 bool Hermite::Smooth() {
     const int n = static_cast<int>(mItems.size());
     if (n < (mIsClosed ? 3 : 2)) return false;
-    std::vector<float> before(n), own(n, 4.0f), after(n), sum(n);
+    std::vector<float> before(n), diagonal(n, 4.0f), after(n), sum(n);
     for (int i = 0; i < n; ++i) {
         const bool first = !mIsClosed && i == 0, last = !mIsClosed && i == n - 1;
         const Item& item = mItems[i];
@@ -45,7 +45,7 @@ bool Hermite::Smooth() {
         const Item& next = last ? item : mItems[(i + 1) % n];
         before[i] = first ? 0 : Dot(item.tangent, previous.tangent);
         after[i] = last ? 0 : Dot(item.tangent, next.tangent);
-        if (first || last) own[i] = 2;
+        if (first || last) diagonal[i] = 2;
         sum[i] = 3 * Dot(item.tangent, next.point - previous.point);
     }
 
@@ -56,20 +56,20 @@ bool Hermite::Smooth() {
     end[0] = before[0] + (n == 2 ? after[0] : 0);
     float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);
     for (int i = 0; i < n - 1; ++i) {
-        const float up = bottom / own[i];
-        own[n - 1] -= up * end[i];
+        const float up = bottom / diagonal[i];
+        diagonal[n - 1] -= up * end[i];
         sum[n - 1] -= up * sum[i];
         if (i == n - 2) break;
         bottom = (i == n - 3 ? before[n - 1] : 0) - up * after[i];
-        const float down = before[i + 1] / own[i];
-        own[i + 1] -= down * after[i];
+        const float down = before[i + 1] / diagonal[i];
+        diagonal[i + 1] -= down * after[i];
         end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - down * end[i];
         sum[i + 1] -= down * sum[i];
     }
-    const float lastWeight = mItems[n - 1].weight = sum[n - 1] / own[n - 1];
+    const float lastWeight = mItems[n - 1].weight = sum[n - 1] / diagonal[n - 1];
     for (int i = n - 2; i >= 0; --i) {
         const float next = i == n - 2 ? 0 : after[i] * mItems[i + 1].weight;
-        mItems[i].weight = (sum[i] - next - end[i] * lastWeight) / own[i];
+        mItems[i].weight = (sum[i] - next - end[i] * lastWeight) / diagonal[i];
     }
     return true;
 }

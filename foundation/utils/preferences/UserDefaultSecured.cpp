@@ -14,9 +14,9 @@ namespace {
 constexpr double saveDelay = 10, longestDelay = 60;
 
 struct State {
-    Disposable sSaveDelayJob;
+    Disposable pendingSave;
     double firstFlush = 0;  // time of the first Flush that the pending save covers
-    std::string mUserGameUid;
+    std::string userGameUid;
 };
 Slot<State> state;
 
@@ -59,17 +59,17 @@ std::string UserDefaultSecured::KeyForZone(const std::string& key) {
 }
 
 std::string UserDefaultSecured::UserGameUid() {
-    if (state->mUserGameUid.empty()) state->mUserGameUid = AccountFile::StoredText("game_uid");
-    return state->mUserGameUid;
+    if (state->userGameUid.empty()) state->userGameUid = AccountFile::StoredText("game_uid");
+    return state->userGameUid;
 }
-void UserDefaultSecured::SetUserGameUid(std::string uid) { state->mUserGameUid = std::move(uid); }
+void UserDefaultSecured::SetUserGameUid(std::string uid) { state->userGameUid = std::move(uid); }
 
 void UserDefaultSecured::Flush() {
-    if (state->sSaveDelayJob.IsDisposed()) state->firstFlush = Clock::GameTime();
+    if (state->pendingSave.IsDisposed()) state->firstFlush = Clock::GameTime();
     const double left = state->firstFlush + longestDelay - Clock::GameTime();
-    state->sSaveDelayJob = Timer::After(std::clamp(left, 0.0, saveDelay), [] {
+    state->pendingSave = Timer::After(std::clamp(left, 0.0, saveDelay), [] {
         DoSave();
-        state->sSaveDelayJob.Dispose();
+        state->pendingSave.Dispose();
     });
 }
 

@@ -5,7 +5,7 @@
 #include "engine/time/Timer.h"
 
 namespace {
-Slot<Weak<Node>> sLockPressWidget;  // whose long press is pending
+Slot<Weak<Node>> pendingPress;  // whose long press is pending
 }
 
 void UGUIEventDrag::OnDisable() {
@@ -18,20 +18,20 @@ void UGUIEventDrag::OnDisable() {
 }
 
 void UGUIEventLongPress::OnPointerDown(PointerEvent* event) {
-    const Ref<Node> pending = sLockPressWidget->Lock();
+    const Ref<Node> pending = pendingPress->Lock();
     if ((event && event->Dragging) || !onPress || (pending && pending != GetNode())) return;
     mTimer = 0;
     mState = EnumPressState::Pressing;
     mPress = event ? *event : PointerEvent();
-    *sLockPressWidget = Weak<Node>(Ref<Node>(GetNode()));
+    *pendingPress = Weak<Node>(Ref<Node>(GetNode()));
 }
 
 void UGUIEventLongPress::OnUpdate() {
     if (mState != EnumPressState::Pressing) return;
     mTimer += static_cast<float>(Clock::FrameTime());
     if (mTimer < pressThreshold) return;
-    *sLockPressWidget = {};
-    mState = EnumPressState::Pass;
+    *pendingPress = {};
+    mState = EnumPressState::Held;
     PointerEvent event = mPress;  // the listener may end the press
     onPress(&event, true);
 }
@@ -39,14 +39,14 @@ void UGUIEventLongPress::OnUpdate() {
 void UGUIEventLongPress::OnPointerUp(PointerEvent* event) {
     const EnumPressState was = EndPress();
     if (was == EnumPressState::None || (event && event->Dragging)) return;
-    if (was == EnumPressState::Pass)
+    if (was == EnumPressState::Held)
         onPress(event, false);
     else
         onPressCancel(event);
 }
 
 UGUIEventLongPress::EnumPressState UGUIEventLongPress::EndPress() {
-    if (mState == EnumPressState::Pressing) *sLockPressWidget = {};
+    if (mState == EnumPressState::Pressing) *pendingPress = {};
     mPress = {};
     return std::exchange(mState, EnumPressState::None);
 }

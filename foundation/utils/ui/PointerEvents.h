@@ -74,10 +74,10 @@ public:
     void ListFields(Fields& f) override { f("pressThreshold", pressThreshold); }
 
 private:
-    enum class EnumPressState { None = 0, Pressing = 1, Pass = 2 };
+    enum class EnumPressState { None = 0, Pressing = 1, Held = 2 };
     EnumPressState EndPress();  // answers how far it had come
 
     EnumPressState mState = EnumPressState::None;
     float mTimer = 0;
-    PointerEvent mPress;  // of the press
+    PointerEvent mPress;  // with which it began
 };
