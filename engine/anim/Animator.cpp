@@ -143,7 +143,9 @@ void Animator::Advance(double seconds) {
         if (!playing.state) continue;
         Ref<AnimationClip> clip = playing.state->Clip;
         double to = playing.time;
-        playing.pose.Show(GetNode(), clip, to);
+        ClipPose pose = std::move(playing.pose);  // the clip may deactivate something whose hook starts the layers anew
+        pose.Show(GetNode(), clip, to);
+        if (i < layers.size()) layers[i].pose = std::move(pose);
         ClipPose::SendTexts(GetNode(), clip, from, to);
     }
 }

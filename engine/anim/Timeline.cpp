@@ -68,8 +68,10 @@ void TimelinePlayer::Show(double from, double to) {
             // A part at 0 begins with the first step that takes time, and so only once.
             if (part.Start > from || (part.Start == 0 && from == 0 && to > 0)) Begin(track, part, node);
             if (change != before) return;
-            if (part.Clip && from <= part.Start + part.Length)
-                poses[i].Show(node, part.Clip, std::min<double>(to - part.Start, part.Length));
+            if (!part.Clip || from > part.Start + part.Length) continue;
+            ClipPose pose = std::move(poses[i]);  // the clip may activate something that sets another timeline
+            pose.Show(node, part.Clip, std::min<double>(to - part.Start, part.Length));
+            if (i < poses.size()) poses[i] = std::move(pose);
         }
     }
 }
