@@ -109,7 +109,7 @@ void BuildingDataProvider::UpgradeQueueCancel(BuildingModel& model) {
 void BuildingDataProvider::HandleCreateQueueCancel(const Ref<BuildingModel>& model) {
     RemoveBuilding(model->BuildingKey);
     UpdateBuildMaxLevelDictWhenRemoveBuild(model->Type);
-    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
+    mParentSystem.LogicCtrl().ClearPlaceOf(*model);
     model->Level = 0;  // for whoever still holds it
 }
 
@@ -126,7 +126,7 @@ void BuildingDataProvider::PackingFinish(const Ref<BuildingModel>& model) {
 }
 
 void BuildingDataProvider::MoveToStorage(const Ref<BuildingModel>& model) {
-    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
+    mParentSystem.LogicCtrl().ClearPlaceOf(*model);
     model->Pack();
     model->OperationType = EnumServerOpType::PACKED;
     model->QueueUUid.clear();

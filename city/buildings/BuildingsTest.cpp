@@ -319,6 +319,24 @@ TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack)
     EXPECT_TRUE(City().PackedBuildingModels.IsEmpty());
 }
 
+TEST_F(BuildingsTest, EventsBuildingsWithoutASeatStandOrGoByThemselvesAfterALostLine) {
+    for (EnumBuildingType type : {BusinessMen, LinkCollect})
+        Player()["building"].Add({{"uuid", EnumText(type)},
+                                  {"itemId", std::to_string(static_cast<int32_t>(type))},
+                                  {"pos", 0},
+                                  {"level", 1}});
+    Relogin();
+    const auto placeOf = [](EnumBuildingType type) {
+        return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(type);
+    };
+    const Ref<BuildingLogic> stays = placeOf(LinkCollect);
+    ASSERT_TRUE(placeOf(BusinessMen) && stays);
+    Player()["building"].RemoveWhere("uuid", EnumText(BusinessMen));
+    Server->Drop("unknown");
+    WaitUntil([&] { return !placeOf(BusinessMen); });
+    EXPECT_EQ(placeOf(LinkCollect), stays);
+}
+
 TEST_F(BuildingsTest, AnUpgradeThatEndsWithoutALineIsToldAndCountedOnce) {
     const int32_t level = At(50)->Level;
     for (bool isFinishAsked : {false, true}) {

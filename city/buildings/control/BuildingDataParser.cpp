@@ -107,12 +107,15 @@ void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
     if (!model) return;
     model->QueueUUid.clear();
     AttachJobAndSetBaseLevel(*model);
-    Ptr<BuildingLogic> seat = mParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos);
-    if (!seat || (seat->BModel() == model && model->Level == levelBefore)) return;
-    if (seat->BModel() != model) seat->AttachModel(model);
-    seat->UpgradeConditionChecker().Refresh();
-    seat->StateMgr.Clear();  // it still shows its old level
-    seat->TriggerTickJobTick();
+    const BuildingLogicCtrl& logics = mParentSystem.LogicCtrl();
+    Ptr<BuildingLogic> place = logics.GetBuildingLogicByModel(*model);
+    // Events' buildings have no seat, and all the same position.
+    if (!place && !model->IsSpeBuilding()) place = logics.GetBuildingLogicByPos(model->Pos);
+    if (!place || (place->BModel() == model && model->Level == levelBefore)) return;
+    if (place->BModel() != model) place->AttachModel(model);
+    place->UpgradeConditionChecker().Refresh();
+    place->StateMgr.Clear();  // it still shows its old level
+    place->TriggerTickJobTick();
 }
 
 // `openedPos` lists ids of the rows that unlock seats.
@@ -151,8 +154,7 @@ void BuildingDataParser::AddPushCommandHandler() {
 }
 
 void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
-    for (const SFSValue& each : data.GetSFSArray("refreshBuildings")) {
-        const SFSObject building = each.As<SFSObject>();
+    for (const SFSObject& building : data.GetSFSArray("refreshBuildings").Objects()) {
         const std::string uuid = building.EnsureGetUtfString("uuid");
         if (building.ContainsKey("level")) {  // complete: its values have changed with another building's level
             auto isIt = [&](const BuildingModel& each) { return each.UUID == uuid; };  // it may be packed

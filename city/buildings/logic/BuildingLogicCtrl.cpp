@@ -102,9 +102,16 @@ void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model, bool
     if (show && Home()->EntityParent) Home()->TryRenderLogic(*logic);
 }
 
+void BuildingLogicCtrl::ClearPlaceOf(const BuildingModel& model) {
+    Ptr<BuildingLogic> logic = GetBuildingLogicByModel(model);
+    if (logic && logic->PModel) return logic->DetachModel();
+    DestroyLogic(model);
+}
+
 void BuildingLogicCtrl::DestroyLogic(const BuildingModel& model) {
     Ref<BuildingLogic> logic = GetBuildingLogicByModel(model);
     if (!logic) return;
+    if (mParentSystem.InputMgr().SelectedBuilding() == logic) mParentSystem.InputMgr().OnUnSelect();
     Home()->EntityMgr().RemoveEntity(logic);
     logic->DestoryRender();
 }

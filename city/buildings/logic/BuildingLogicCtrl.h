@@ -29,6 +29,7 @@ public:
     void ChangeShowPlane(int32_t planeType);
     void ChangeCrazyRobotDisplay();
     void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show = true);
+    void ClearPlaceOf(const BuildingModel& model);  // its seat is empty again; what has no seat disappears
     void DestroyLogic(const BuildingModel& model);
     void ResetLogicDetector();
     void TriggerDetectorDecideImmediately(const std::string& uuid);
