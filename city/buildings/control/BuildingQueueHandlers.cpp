@@ -42,7 +42,9 @@ void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
         BuildingUuid = uuid.ToUtfString();
     Ptr<BuildingModel> model = GetCurrentBuilding();
     if (!model) return;
-    if (!IsConstruction() && model->Level >= GetWillUpgradeBuildingLevel()) return BuildingUuid.clear();  // done
+    const int32_t nextLevel = GetWillUpgradeBuildingLevel();
+    // Such an upgrade is done. Of a new building live servers may send level 0 while it is built.
+    if (nextLevel > 1 && model->Level >= nextLevel) return BuildingUuid.clear();
     model->QueueUUid = TargetQueue.Uuid;
     City().HandleLevelUpBuilding(model);
 }
@@ -52,7 +54,7 @@ void UpgradeQueueHandler::OnNetBackFinish(bool) {
     if (!model) return;
     BuildingSystem& buildings = *Systems().Building();
     // It ended while the line was lost: the new level and its power came with the login's data.
-    if (model->OperationType == EnumServerOpType::NORMAL)
+    if (model->OperationType == EnumServerOpType::NORMAL && model->Level >= GetWillUpgradeBuildingLevel())
         return buildings.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/false);
     Systems().Audio()->PlayUIAudio("building_levelup_done");
     buildings.DataParser().ParseNextLevel(*model, mNextBuildingParam);
