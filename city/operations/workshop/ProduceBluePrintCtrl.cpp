@@ -219,9 +219,9 @@ void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback
     if (const Boxes* known = mBoxesByType.Find(type)) return callback(*known);
     auto onListed = [this, type, callback](const SFSObject& reply) {
         Boxes boxes;
-        for (const SFSValue& each : reply.GetSFSArray("d_array")) {
+        for (const SFSObject& record : reply.GetSFSArray("d_array").Objects()) {
             const Ref<BluePrintMakeSingleModel> box = Make<BluePrintMakeSingleModel>();
-            box->ParseFrom(each.As<SFSObject>());
+            box->ParseFrom(record);
             if (box->BoxInfo) boxes.push_back(box);
         }
         mBoxesByType.Set(type, boxes);
@@ -233,8 +233,8 @@ void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback
 
 void ProduceBluePrintCtrl::CmdMakeBox(int32_t boxId, Callback<> callback) {
     auto onMade = [this, callback](const SFSObject& reply) {
-        for (const SFSValue& item : reply.GetSFSArray("p_i_a"))
-            ProduceBluePrintBagProvider.HandleSingleItemCountChange(item.As<SFSObject>());
+        for (const SFSObject& item : reply.GetSFSArray("p_i_a").Objects())
+            ProduceBluePrintBagProvider.HandleSingleItemCountChange(item);
         // Only to be shown: the call below adds the rewards to his bag.
         const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
         for (const auto& reward : rewards) ProduceBluePrintBagProvider.NewItems.insert(reward->Id);
