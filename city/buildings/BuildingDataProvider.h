@@ -114,7 +114,7 @@ protected:
 private:
     Ptr<BuildingModel> Highest(EnumBuildingType type, PosAttribute posAttribute, bool mustBeUnboosted) const;
     void ApplyLevel(const Ref<BuildingModel>& model);
-    void OnShowPowerAdd(const BuildingModel& model);
+    void AddPowerOf(const BuildingModel& model);
     void GuideToBindAccountWhenFree();
     void OnViewClosedForGuide(class UIView*);
     void MoveToStorage(const Ref<BuildingModel>& model);

@@ -72,16 +72,16 @@ void BuildingDataProvider::UpgradeQueueFinish(const Ref<BuildingModel>& model) {
         if (PublishHelper::IsKEL_ThirdChannel_Android_CN())
             if (auto channel = ThirdChannelLoginHelper::ChannelLogin()) channel->DoChannelSDKReportPlayerInfo({});
     }
-    model->Level == 1 ? OnBuildingCreateFinished(*model) : OnShowPowerAdd(*model);
+    model->Level == 1 ? OnBuildingCreateFinished(*model) : AddPowerOf(*model);
 }
 
 void BuildingDataProvider::OnBuildingCreateFinished(const BuildingModel& model) {
     Systems().Audio()->PlayUIAudio("building_complete");
     if (model.Type == EnumBuildingType::SCIENCE) Systems().Science()->StartGuideScienceResearch();
-    OnShowPowerAdd(model);
+    AddPowerOf(model);
 }
 
-void BuildingDataProvider::OnShowPowerAdd(const BuildingModel& model) {
+void BuildingDataProvider::AddPowerOf(const BuildingModel& model) {
     Systems().Player()->PowerCtrl.HandleBuildingUpgradePowerAdd(model);
 }
 

@@ -127,7 +127,7 @@ void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
     }
 }
 
-bool BuildingLogic::MayBeSelected() {
+bool BuildingLogic::CheckSelectable() {
     if (mModel && !mModel->IsUnlock()) {
         ToastOf("artsmonster_levels_open_desc5", mModel->UnlockLevel());  // "Opens at Command Center level {0}"
         return false;

@@ -87,7 +87,7 @@ public:
     // ---- selection, driven by BuildingInputMgr ----
     EnumBuildingInputType InputType() const { return mInputType; }
     void ChangeInput(EnumBuildingInputType type);
-    bool MayBeSelected();  // false if it is locked, which it tells him, or if its bubble takes the tap
+    bool CheckSelectable();  // false if it is locked, which it tells him, or if its bubble takes the tap
 
     int32_t BuildingLevel() const override { return mModel ? mModel->Level : 1; }
     void Tick() override;

@@ -32,27 +32,27 @@ void BuildFocusView::Focus() {
     Ptr<Camera> camera = Agent::GetUICamera();
     if (!camera || !mFocused) return;
     const Vector3 hole = camera->WorldToScreen(mHole->Position());
-    const bool isFirst = mWayBack.IsDisposed();
-    const Disposable wayBack = mFocused->DoCameraFocusWithBuildView(
+    const bool isFirst = mZoomRestorer.IsDisposed();
+    const Disposable zoomRestorer = mFocused->DoCameraFocusWithBuildView(
         {hole.x / Screen::Size().x, hole.y / Screen::Size().y}, /*tweenAnim=*/true, /*needReverse=*/isFirst);
-    if (isFirst) mWayBack = wayBack;
+    if (isFirst) mZoomRestorer = zoomRestorer;
 }
 
 void BuildFocusView::CloseFor(const Callback<>& openNext) {
-    Disposable wayBack = std::exchange(mWayBack, {});
+    Disposable zoomRestorer = std::exchange(mZoomRestorer, {});
     Close();
     openNext();
     Ptr<BuildFocusView> next = UIManager::TryGetTopViewAsType<BuildFocusView>();
     // A panel that was open before has its own.
-    if (next && next->mWayBack.IsDisposed())
-        next->mWayBack = wayBack;
+    if (next && next->mZoomRestorer.IsDisposed())
+        next->mZoomRestorer = zoomRestorer;
     else
-        wayBack.Dispose();
+        zoomRestorer.Dispose();
 }
 
 void BuildFocusView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
-    mWayBack.Dispose();
+    mZoomRestorer.Dispose();
 }
 
 void BuildFocusView::FitList(Ptr<TableView> list, size_t rows, float rowHeight) {

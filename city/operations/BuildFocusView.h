@@ -27,7 +27,7 @@ private:
 
     Ref<Node> mHole;
     Ref<BuildingLogic> mFocused;
-    Disposable mWayBack;  // restores the player's zoom
+    Disposable mZoomRestorer;  // of the first panel of a row: CloseFor passes it on
     SerialDisposable mFocusTimer;
 };
 

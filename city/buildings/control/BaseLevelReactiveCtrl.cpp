@@ -11,22 +11,22 @@ void BaseLevelReactiveCtrl::RegisterLevelUpHandle(BaseLevelUpHandlers type, int3
 
 void BaseLevelReactiveCtrl::SubscribeBaseLevelUp() {
     mLastBaseLevel = mParentSystem.BaseLevel();
-    mSubscription = mParentSystem.DataProvider().BaseLevel.ObserveChange().Subscribe(
-        {this, &BaseLevelReactiveCtrl::BaseLevelUpNotify});
+    mSubscription =
+        mParentSystem.DataProvider().BaseLevel.ObserveChange().Subscribe({this, &BaseLevelReactiveCtrl::OnBaseLevel});
 }
 
-void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
+void BaseLevelReactiveCtrl::OnBaseLevel(int32_t level) {
     if (!mParentSystem.IsInitialized()) return;  // his first data aren't a rise
     const int32_t before = std::exchange(mLastBaseLevel, level);
     for (const auto& [reaction, needed] : mNeededLevels)
-        if (before < needed && level >= needed) HandleBaseLevelUp(reaction);
+        if (before < needed && level >= needed) React(reaction);
     for (const Ref<BuildingModel>& model : mParentSystem.DataProvider().ModelCollection())
         if (const int32_t needed = model->UnlockLevel(); before < needed && needed <= level)
             if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
                 logic->ReloadHud(/*assetBundleUpdate=*/false);
 }
 
-void BaseLevelReactiveCtrl::HandleBaseLevelUp(BaseLevelUpHandlers type) {
+void BaseLevelReactiveCtrl::React(BaseLevelUpHandlers type) {
     switch (type) {
         case BaseLevelUpHandlers::AirPlaneActivation: return ActivateAirPlane();
         case BaseLevelUpHandlers::CrazyRobotUnlock: return ReloadHudOf(EnumBuildingType::CrazyRobot);

@@ -24,8 +24,8 @@ public:
     void SubscribeBaseLevelUp();                                                  // reacts to each rise from now on
 
 private:
-    void BaseLevelUpNotify(int32_t level);
-    void HandleBaseLevelUp(BaseLevelUpHandlers type);
+    void OnBaseLevel(int32_t level);
+    void React(BaseLevelUpHandlers type);
     void ActivateAirPlane();
     void ReloadHudOf(EnumBuildingType type);
 

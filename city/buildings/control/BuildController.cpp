@@ -104,11 +104,11 @@ SFSArray RefugeRecords(const char* key, const OrderedMap<Key, int32_t>& counts) 
 
 // ---- building ----
 
-void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
+void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType payment, int32_t showGold,
                                Callback<> callback) {
     if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
     // No caller passes BuyResCreateBuild yet: it follows from the question below.
-    if (const int64_t lack = showGold - Me().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
+    if (const int64_t lack = showGold - Me().Gold.Value(); payment == CreateBuildType::BuyResCreateBuild && lack > 0) {
         Systems().Resource()->Controller().AlertLackGoldDialog();
         return callback();
     }
@@ -118,39 +118,39 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
         DoBuild(type, pos, paid, gold, costs);
         callback();
     };
-    if (how != CreateBuildType::Instant) {
+    if (payment != CreateBuildType::Instant) {
         if (AskToBuyMissing(costs, 102313,  // "You lack these resources. Buy them and build?"
                             {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
             return;
     } else if (showGold >= 1) {
         const auto pay = [=] {
-            if (HasGoldOrOffersShop(showGold)) build(how, showGold);
+            if (HasGoldOrOffersShop(showGold)) build(payment, showGold);
         };
         // "Spend gold to finish the {0} at once?", "Build now"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, building->DisplayName()), Lang::GetString(102128),
                                               showGold, {this, pay});
         return;
     }
-    build(how, showGold);
+    build(payment, showGold);
 }
 
-void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
+void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType payment, int32_t showGold,
                               const Costs& costs) {
     PlayStartSound();
     UIManager::BackToUIMain();
     Command("build.create")
         .PutUtfString("itemId", std::to_string(static_cast<int32_t>(type)))
         .PutInt("show_gold", showGold)
-        .PutInt("gold", static_cast<int32_t>(how))
+        .PutInt("gold", static_cast<int32_t>(payment))
         .PutInt("pos", pos)
         .Waiting()
-        .Send({this, [=, this](const SFSObject& reply) { OnBuilt(reply, pos, how); }});
+        .Send({this, [=, this](const SFSObject& reply) { OnBuilt(reply, pos, payment); }});
     RevertCameraAfterUpgrade(mParentSystem.LogicCtrl().GetBuildingLogicByPos(pos));
     Deduct(costs);
 }
 
-void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType how) {
-    const bool isInstant = how == CreateBuildType::Instant;
+void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType payment) {
+    const bool isInstant = payment == CreateBuildType::Instant;
     const Ref<BuildingModel> model =
         mParentSystem.DataParser().ParseNewBuilding(isInstant ? reply : reply.GetSFSObject("itemObj"));
     if (!model) return;
@@ -336,12 +336,12 @@ std::set<int32_t> BuildController::GetOpenTiles(EnumBuildingType type) const {
 }
 
 void BuildController::GoToCreateBuild(EnumBuildingType type, const BuildPosCallback& clickCallback) {
-    constexpr std::pair<EnumPosState, BuildPosOperation> ways[] = {
+    constexpr std::pair<EnumPosState, BuildPosOperation> choices[] = {
         {EnumPosState::Opened, BuildPosOperation::ClickToBuild},
         {EnumPosState::Unopened, BuildPosOperation::ClickToUnlockTile},
         {EnumPosState::UnBuy, BuildPosOperation::ClickToBuyTile},
     };
-    for (const auto& [state, operation] : ways)
+    for (const auto& [state, operation] : choices)
         if (const std::vector<int32_t> seats = EmptySeats(state, type); !seats.empty())
             return clickCallback(operation, mParentSystem.LogicCtrl().GetBuildingLogicByPos(seats[0]), type);
     UIManager::CreateCommonIconToast(Lang::GetString(164196));  // "There is no free place for this building."

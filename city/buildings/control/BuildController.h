@@ -37,7 +37,7 @@ public:
 
     // ---- buildings ----
     // The callback runs when the command has been sent, or when he has too little gold for missing resources.
-    void TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
+    void TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType payment, int32_t showGold,
                   Callback<> callback = nullptr);
     // The panel has checked the resources. `finally` always runs when the command ends, even after an error.
     void TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> onReply = nullptr,
@@ -75,8 +75,8 @@ public:
     void SendChooseBannerCmd(int32_t flag);
 
 private:
-    void DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold, const Costs& costs);
-    void OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType how);
+    void DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType payment, int32_t showGold, const Costs& costs);
+    void OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType payment);
     void OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
                     const Callback<>& done);
     void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs);

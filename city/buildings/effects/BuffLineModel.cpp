@@ -145,12 +145,14 @@ Lines FlagUnlockLines(const BuildingModel& model) {
     if (!model.Config) return {};
     for (std::string_view entry : model.Config->Unlock_Item) {
         const std::vector<int32_t> parts = ParseNumbers(entry, ';');
-        if (parts.size() < 2 || parts[0] <= model.Level) continue;
-        if (parts[0] >= BuildingConfigLine::ArmyUnlockByScienceLv) continue;  // no level of the building unlocks it
-        const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
+        if (parts.size() < 2) continue;
+        const int32_t level = parts[0], effect = parts[1];
+        // From that level on, no level of the building unlocks it.
+        if (level <= model.Level || level >= BuildingConfigLine::ArmyUnlockByScienceLv) continue;
+        const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), effect);
         if (flag == std::end(effectsOfFlags)) break;
         // "Level {0} unlocks"
-        return {{.Name = Lang::GetString("102262_flag_fixed", parts[0]),
+        return {{.Name = Lang::GetString("102262_flag_fixed", level),
                  .DisplayType = Shown::UnLockText,
                  .OwnBasicText = Lang::GetString(Format("flag_name_{0}", flag - effectsOfFlags + 1))}};
     }

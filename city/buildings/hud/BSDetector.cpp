@@ -42,7 +42,7 @@ void BSDetector::SetShown(bool show) {
 }
 
 void BSDetector::Reset() {
-    mLastClickedTimestampSeconds = mLastOutputTime = 0;
+    mLastClickedTimestampSeconds = LastOutputTime = 0;
     SetShown(false);
 }
 

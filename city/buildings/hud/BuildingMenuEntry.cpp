@@ -85,7 +85,7 @@ bool IsRebuilt(BuildingLogic& logic) { return BuildingUtils::GetExpandReBuildLv(
 
 // ---- texts that vary ----
 
-void DescribeTexts(BuildingMenuEntry& entry) {
+void SetVaryingTexts(BuildingMenuEntry& entry) {
     const Ptr<BuildingModel> model = entry.Target.BModel();
     const RecruitController& recruits = Systems().Player()->RecruitCtrl;
     switch (entry.Kind) {
@@ -306,7 +306,7 @@ BuildingMenuEntry::BuildingMenuEntry(MenuEntryKind kind, BuildingLogic& target) 
     EntryType = row.Type;
     Icon = row.Icon;
     if (row.Label) Name = Lang::GetString(row.Label);
-    HudRules::DescribeTexts(*this);
+    HudRules::SetVaryingTexts(*this);
 }
 
 std::string BuildingMenuEntry::GetEntryName() const { return HudRules::RowOfEntry(Kind).EntryName; }

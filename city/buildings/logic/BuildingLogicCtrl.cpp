@@ -156,7 +156,7 @@ void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
     // Nothing acts on these two: they only tell InputType() that the tap is being decided, and stay if it is refused.
     if (mSelected) mSelected->ChangeInput(EnumBuildingInputType::PreUnSelected);
     building->ChangeInput(EnumBuildingInputType::PreSelected);
-    if (!building->MayBeSelected()) return;  // then the earlier one stays selected
+    if (!building->CheckSelectable()) return;  // then the earlier one stays selected
     if (mSelected) mSelected->ChangeInput(EnumBuildingInputType::UnSelected);
     mSelected = building;
     building->ChangeInput(EnumBuildingInputType::Selected);

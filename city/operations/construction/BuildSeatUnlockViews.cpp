@@ -59,12 +59,12 @@ void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
         Resources()
             .GetResPropertyByType(type)
-            .Subscribe({this, &BuildSeatUnlockView::ShowCondition})
+            .Subscribe({this, &BuildSeatUnlockView::ShowConditions})
             .AddTo(Disposables());
     FocusOn(seat);
 }
 
-void BuildSeatUnlockView::ShowCondition() {
+void BuildSeatUnlockView::ShowConditions() {
     ShowRows<BuildSeatUnlockConditionItem>(mConditions, SeatHandler().GetSeatUnlockConditionList(mSeatId));
 }
 

@@ -10,7 +10,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowCondition();
+    void ShowConditions();
     void OnUnlockForResources();
 
     Ref<TableView> mConditions;

@@ -55,11 +55,14 @@ Unlocked UnlockedTroops(int32_t key) {
 
 // Entries are "level;effect;percent;seconds".
 Unlocked UnlockedFlag(const BuildingConfigLine& row, int32_t level) {
-    for (size_t n = 1; n <= row.Unlock_Item.size(); ++n)
-        if (const auto parts = ParseNumbers(row.Unlock_Item[n - 1], ';'); parts.size() > 3 && parts[0] == level)
-            return {Lang::GetString(Format("flag_name_{0}{0}", n)),  // 11, 22 ...: the locked flag's name
-                    Lang::GetString(Format("flag_desc_{0}", n), parts[2], parts[3] / 60), Format("pic441000_2_{0}", n),
-                    "pic441000_2"};
+    for (size_t n = 1; n <= row.Unlock_Item.size(); ++n) {
+        const auto parts = ParseNumbers(row.Unlock_Item[n - 1], ';');
+        if (parts.size() < 4 || parts[0] != level) continue;
+        const int32_t percent = parts[2], minutes = parts[3] / 60;
+        return {Lang::GetString(Format("flag_name_{0}{0}", n)),  // 11, 22 ...: the locked flag's name
+                Lang::GetString(Format("flag_desc_{0}", n), percent, minutes), Format("pic441000_2_{0}", n),
+                "pic441000_2"};
+    }
     return {};
 }
 

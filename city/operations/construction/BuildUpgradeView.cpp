@@ -202,36 +202,42 @@ void BuildUpgradeView::ShowConditions() {
     ShowRows(mConditions, std::move(rows));
 }
 
-// There are two buttons: one uses a builder, the other finishes at once, either for free, for the item, or for gold.
-void BuildUpgradeView::ShowButtons() {
-    const int32_t baseTime = mModel->Time;
-    const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);
-    const int32_t freeTime = City().GetBuildFreeTime();
+// `paidTime`: the building time in seconds without the part that is free.
+void BuildUpgradeView::UpdatePrices(int32_t paidTime) {
     mGoldForMissing = 0;
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mGoldForMissing += condition->NeedGold;
     mInstantPrice =
-        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) + mGoldForMissing;
+        Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/true) + mGoldForMissing;
+}
 
-    const int32_t items = Bag().GetItemCount(BuildController::UpgradeBuildingItemId);
-    const bool isFree = time <= freeTime && mGoldForMissing == 0;
-    const bool takesItem =
-        !isFree && !IsNewBuilding() && items > 0 && mModel->Level < BuildingConstDefines::ExpandBaseLv;
-    mFreeButton->SetActive(isFree);
-    mItemButton->SetActive(takesItem);
-    mInstantButton->SetActive(!isFree && !takesItem);
+// One button uses a builder. The other finishes at once, either for free, for the item, or for gold.
+void BuildUpgradeView::ShowButtons() {
+    const int32_t baseTime = mModel->Time;
+    const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);
+    const int32_t paidTime = time - City().GetBuildFreeTime();
+    UpdatePrices(paidTime);
+    ShowButtonThatFinishes(/*isFree=*/paidTime <= 0 && mGoldForMissing == 0);
     for (const Ref<IconNumberButton>& button :
          {mUpgradeButton, mInstantButton, mFreeButton})  // the server judges the item
         button->SetInteractable(mChecker->CanUp());
-
     mUpgradeButton->SetNumberText(TimeSpec::SecondsToTimeString(time));
-    mFreeButton->SetIconSprite(nullptr);
-    mFreeButton->SetNumberText(Lang::GetString(Lang::Free));
-    mItemButton->SetIconItemId(BuildController::UpgradeBuildingItemId);
-    mItemButton->SetNumberText(Format("{0}/1", items));
-    mInstantButton->SetSpriteName(IconSpriteName(IconType::Gold));
-    mInstantButton->SetNumberText(std::to_string(mInstantPrice));
     mTimeComparison->SetActive(time != baseTime);
     mFormerTime->SetText(TimeSpec::SecondsToTimeString(baseTime));
+}
+
+void BuildUpgradeView::ShowButtonThatFinishes(bool isFree) {
+    const int32_t items = Bag().GetItemCount(BuildController::UpgradeBuildingItemId);
+    const bool takesItem =
+        !isFree && !IsNewBuilding() && items > 0 && mModel->Level < BuildingConstDefines::ExpandBaseLv;
+    mFreeButton->SetActive(isFree);
+    mFreeButton->SetIconSprite(nullptr);
+    mFreeButton->SetNumberText(Lang::GetString(Lang::Free));
+    mItemButton->SetActive(takesItem);
+    mItemButton->SetIconItemId(BuildController::UpgradeBuildingItemId);
+    mItemButton->SetNumberText(Format("{0}/1", items));
+    mInstantButton->SetActive(!isFree && !takesItem);
+    mInstantButton->SetSpriteName(IconSpriteName(IconType::Gold));
+    mInstantButton->SetNumberText(std::to_string(mInstantPrice));
 }
 
 void BuildUpgradeView::ShowExpansion() {

@@ -27,7 +27,9 @@ private:
     void ShowEffects();
     void ShowConditions();
     void DropChecker();
+    void UpdatePrices(int32_t paidTime);
     void ShowButtons();
+    void ShowButtonThatFinishes(bool isFree);
     void ShowExpansion();
     void ShowLabels();
     void ShowSending(bool isSending);

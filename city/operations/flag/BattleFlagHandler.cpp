@@ -39,7 +39,7 @@ void BattleFlagModel::GenBattleFlagList() {
     const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::BATTLE_FLAG));
     if (!row) return;
     int32_t number = 0;
-    for (std::string_view entry : row->Unlock_Item) {  // level;effect;value;seconds
+    for (std::string_view entry : row->Unlock_Item) {
         ++number;
         std::vector<int32_t> parts;
         for (std::string_view part : Split(entry, ';')) {
@@ -48,9 +48,17 @@ void BattleFlagModel::GenBattleFlagList() {
             parts.push_back(*value);
         }
         if (parts.size() < 4) continue;
-        BattleFlagList.push_back({number - 1, Format("flag_name_{0}", number), Format("flag_name_{0}{0}", number),
-                                  Format("{0}_{1}", row->Description, number), Format("{0}_2_{1}", row->Pic, number),
-                                  parts[0], parts[1], parts[2], CalculateEffectValue(parts[1], parts[2]), parts[3]});
+        const int32_t level = parts[0], effect = parts[1], percent = parts[2], seconds = parts[3];
+        BattleFlagList.push_back({.Flag = number - 1,
+                                  .Name = Format("flag_name_{0}", number),
+                                  .NameMax = Format("flag_name_{0}{0}", number),
+                                  .Description = Format("{0}_{1}", row->Description, number),
+                                  .IconRes = Format("{0}_2_{1}", row->Pic, number),
+                                  .UnlockLevel = level,
+                                  .EffectId = effect,
+                                  .OriEffectValue = percent,
+                                  .EffectValue = CalculateEffectValue(effect, percent),
+                                  .MaxEffectTime = seconds});
     }
 }
 

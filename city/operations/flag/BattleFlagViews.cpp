@@ -27,9 +27,9 @@ public:
         mName->SetText(Lang::GetString(isUnlocked ? flag.Name : flag.NameMax));
         mDescription->SetText(Description(flag));
         mPicture->SetSprite(SpriteCollectionManager::GetSprite(flag.IconRes));
-        UpdateFlagCountDown();
+        ShowTimeLeft();
         if (Flags().FlagModel.ActiveFlag != index) return;
-        Timer::Every(1, {this, &BattleFlagInfoDialog::UpdateFlagCountDown}).AddTo(Disposables());
+        Timer::Every(1, {this, &BattleFlagInfoDialog::ShowTimeLeft}).AddTo(Disposables());
         if (const int32_t percent = Round32(BattleFlagModel::CaculateHeroGuradEffect() * 100))
             mEffect->SetText(Lang::GetString(162853,  // "{0}: +{1}"
                                              HeroSkillSpec::GetSkillName(SkillAddType::Type_ImproveFlagEffect),
@@ -55,7 +55,7 @@ private:
         return Format(text, value, flag.MaxEffectTime / 60);
     }
 
-    void UpdateFlagCountDown() {
+    void ShowTimeLeft() {
         const int32_t remaining = Flags().FlagModel.EffectEndTime - Panels::Now();
         const bool isRaised = Flags().FlagModel.ActiveFlag == mFlag && remaining >= 0;
         mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(isRaised ? remaining : FlagAt(mFlag).MaxEffectTime));

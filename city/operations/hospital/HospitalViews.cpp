@@ -154,11 +154,11 @@ void BuildingHospitalView::OnInitializeComponent() {
         mOwnedScore->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
     };
     war->Info.FourKingScore.Subscribe({this, showScore}).AddTo(Disposables());
-    Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
-    OnTimer();
+    Timer::Every(1, {this, &BuildingHospitalView::ShowSelfHealing}).AddTo(Disposables());
+    ShowSelfHealing();
 }
 
-void BuildingHospitalView::OnTimer() {
+void BuildingHospitalView::ShowSelfHealing() {
     const int64_t left = mWarEnd - Panels::Now();
     if (left < 0) return;
     // "In {0}, {1} of these wounded heal by themselves."

@@ -22,7 +22,7 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTimer();
+    void ShowSelfHealing();
     void ShowCosts();
     void OnSelectAll();
     void OnHealAtOnce();

@@ -17,7 +17,7 @@ constexpr int32_t hoursUntilRelease = 18;  // for the help text; the server send
 
 class HeroPrisonView : public UIActionBarBaseView {
 public:
-    void ShowHeroPrisonView(const Ref<HeroSystem>& heroes, const Ref<HeroCardInfo>& prisoner) {
+    void ShowPrisoner(const Ref<HeroSystem>& heroes, const Ref<HeroCardInfo>& prisoner) {
         mOwnSystem = heroes;
         mPrisoner = prisoner;
         mHeroCard->SetData(prisoner);
@@ -25,8 +25,8 @@ public:
         mExecutionWaitButton->SetSpriteName("icon_time");
         mExecutionWaitButton->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
-        Timer::Every(1, {this, &HeroPrisonView::RefreshBtnInfo}).AddTo(Disposables());
-        RefreshBtnInfo();
+        Timer::Every(1, {this, &HeroPrisonView::ShowButtons}).AddTo(Disposables());
+        ShowButtons();
     }
 
 private:
@@ -46,7 +46,7 @@ private:
 
     CaptureHeroMgr& Prison() const { return mOwnSystem->CaptrueHeroManager; }
 
-    void RefreshBtnInfo() {
+    void ShowButtons() {
         Prison().CorrectCaptureHeroStatus();
         const int32_t wait = mPrisoner->CaptureData->DeathTime - Panels::Now();
         mExecuteButton->SetActive(wait < 0);
@@ -116,10 +116,10 @@ void PrisonView::Open(HeroSystem& heroes) {
     const Ref<PrisonView> view =
         UIManager::CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOwnSystem = &heroes;
-    heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisonView})
+    heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisoners})
         .AddTo(view->Disposables());
     heroes.CaptrueHeroManager.CorrectCaptureHeroStatus();
-    view->ShowPrisonView();
+    view->ShowPrisoners();
 }
 
 void PrisonView::OnCreateProvider() {
@@ -138,7 +138,7 @@ void PrisonView::OnCLickedHelpItem() {
         Lang::GetString("captureHero_prisonInfo", prison.CityLimit, prison.HeroNumsLimit, hoursUntilRelease));
 }
 
-void PrisonView::ShowPrisonView() {
+void PrisonView::ShowPrisoners() {
     const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
     mPrisonerCount->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
                                             Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
@@ -146,7 +146,7 @@ void PrisonView::ShowPrisonView() {
     ShowRows<PrisonItem>(mPrisoners, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         const auto open = [this, prisoner] {
             UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-                ->ShowHeroPrisonView(mOwnSystem, prisoner);
+                ->ShowPrisoner(mOwnSystem, prisoner);
         };
         row.Binding(prisoner, {this, open});
     });

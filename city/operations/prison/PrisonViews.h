@@ -14,7 +14,7 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
-    void ShowPrisonView();
+    void ShowPrisoners();
 
     Ref<HeroSystem> mOwnSystem;
     Ref<StyledText> mPrisonerCount;

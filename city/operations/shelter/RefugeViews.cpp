@@ -95,17 +95,17 @@ void RefugeBaseView::OnBind(Binder& node) {
 
 void RefugeBaseView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("shelter_troops"), Lang::GetString("shelter_resources")});
-    mTabs->onTabChanged.AddListener({this, &RefugeBaseView::OnRefugeTabChanged});
-    RefugeBaseView::OnRefugeTabChanged(0);  // only the pages: the derived views fill them when they get their data
+    mTabs->onTabChanged.AddListener({this, &RefugeBaseView::ShowTab});
+    RefugeBaseView::ShowTab(0);  // only the pages: the derived views fill them when they get their data
 }
 
-void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {
+void RefugeBaseView::ShowTab(int32_t tab) {
     mTroopRows->SetActive(tab == 0);
     mResourcePart->SetActive(tab == 1);
 }
 
 // The left part of the bar shows the troops, the right one the resources.
-void RefugeBaseView::UpdateRefugePb() {
+void RefugeBaseView::ShowCapacity() {
     const int64_t troops = Shelter().CalArmyRefuge(), used = troops + Shelter().CalResRefuge();
     const int64_t added = Shelter().AdditionRefuge(), capacity = Shelter().BaseRefuge() + added;
     mUsedCapacity->SetText(Format("{0:N0}", used));
@@ -134,8 +134,8 @@ void RefugeInfoView::Choose(bool isSetOpt) {
     if (mHasInfo) Shelter().ProcessRefugeOpt(mTabs->SelectedIndex(), isSetOpt);
 }
 
-void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
-    RefugeBaseView::OnRefugeTabChanged(tab);
+void RefugeInfoView::ShowTab(int32_t tab) {
+    RefugeBaseView::ShowTab(tab);
     const bool hasTroops = !mHasInfo || std::ranges::any_of(Shelter().RefugeModel.Troops,
                                                             [](const auto& kinds) { return !kinds.empty(); });
     mEmptyHint->SetActive(tab == 0 && !hasTroops);
@@ -143,7 +143,7 @@ void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
 
 void RefugeInfoView::UpdateRefugeInfo() {
     mHasInfo = true;
-    UpdateRefugePb();
+    ShowCapacity();
     mBar->SetActive(!mOverload->IsActive());
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
@@ -152,7 +152,7 @@ void RefugeInfoView::UpdateRefugeInfo() {
     for (const RefList<ArmyModel>& troops : model.Troops)
         while (rows.size() < troops.size()) rows.push_back(rows.size());
     ShowRows<RefugeInfoItem>(mTroopRows, rows);
-    OnRefugeTabChanged(mTabs->SelectedIndex());
+    ShowTab(mTabs->SelectedIndex());
 }
 
 // ---- the choice ----
@@ -170,14 +170,14 @@ void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
     mTabs->Select(selectTab, /*force=*/true);
 }
 
-void RefugeAccessView::OnRefugeTabChanged(int32_t tab) {
-    RefugeBaseView::OnRefugeTabChanged(tab);
+void RefugeAccessView::ShowTab(int32_t tab) {
+    RefugeBaseView::ShowTab(tab);
     UpdateAccessViewInfo();
 }
 
 void RefugeAccessView::UpdateAccessViewInfo() {
     Shelter().ClearLastRefugeIntentData();
-    const Callback<> onChosen(this, [this] { UpdateRefugePb(); });
+    const Callback<> onChosen(this, [this] { ShowCapacity(); });
     for (size_t i = 0; i < mSliders.size(); ++i) {
         const EnumWorldResourceType type = Panels::BasicResources[i];
         const int64_t most = Shelter().IsSetOpt ? Panels::Stock(type) : Shelter().RefugeModel.Stored[type];
@@ -193,5 +193,5 @@ void RefugeAccessView::UpdateAccessViewInfo() {
     ShowRows<RefugeArmyItem>(
         mTroopRows, troops,
         [onChosen](RefugeArmyItem& item, const Ref<RefugeAccessArmyItemData>& row) { item.Binding(row, onChosen); });
-    UpdateRefugePb();
+    ShowCapacity();
 }

@@ -17,8 +17,8 @@ protected:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    virtual void OnRefugeTabChanged(int32_t tab);
-    void UpdateRefugePb();
+    virtual void ShowTab(int32_t tab);
+    void ShowCapacity();
 
     Ref<StyledTabView> mTabs;
     Ref<TableView> mTroopRows;
@@ -35,7 +35,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnRefugeTabChanged(int32_t tab) override;
+    void ShowTab(int32_t tab) override;
     void Choose(bool isSetOpt);
 
     Ref<Node> mEmptyHint;
@@ -50,7 +50,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnRefugeTabChanged(int32_t tab) override;
+    void ShowTab(int32_t tab) override;
 
     std::array<Ref<SlideBarWithButton>, 4> mSliders;
     Ref<StyledButton> mConfirmButton;

@@ -18,7 +18,7 @@ namespace {
 
 constexpr EnumBuildingType entryBuilding = EnumBuildingType::FlyFish;
 
-std::string GetSoilderTypeName(int32_t type) {
+std::string TroopsOfBox(int32_t type) {
     // "Vehicles", "Commandos"
     constexpr const char* keys[] = {"103660", "unit_name_117100", "arms_special_forces", "arms_artillery"};
     return type >= 0 && type < std::ssize(keys) ? Lang::GetString(keys[type]) : "";
@@ -53,8 +53,8 @@ BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(const Virtual_Bluepri
     Id = box.Id;
     mColor = box.Color;
     const std::string level = box.Level ? "(" + Lang::GetString("activity_build_class", box.Level) + ")" : "";
-    SetName(Lang::GetString(box.Name, GetSoilderTypeName(box.Type)) + level);
-    SetDesc(Lang::GetString(box.Desc, GetSoilderTypeName(box.Type)) + level);
+    SetName(Lang::GetString(box.Name, TroopsOfBox(box.Type)) + level);
+    SetDesc(Lang::GetString(box.Desc, TroopsOfBox(box.Type)) + level);
     SetIcon(std::string(box.Icon));
 }
 

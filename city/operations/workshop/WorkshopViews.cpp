@@ -48,20 +48,20 @@ class ProduceBluePrintGetMaterialView : public BluePrintTab {
         node("Scroll/Viewport/Content/mMaterialLayout", mMaterials);
         node("bottom/mBtnGet", mDrawButton, [this] {
             if (MayDraw())
-                Workshop().SendGetMaterialCmd(mSelected->Id, {this, &ProduceBluePrintGetMaterialView::InitBtn});
+                Workshop().SendGetMaterialCmd(mSelected->Id, {this, &ProduceBluePrintGetMaterialView::ShowDrawButton});
         });
     }
 
     void OnInitializeComponent() override {
-        const Callback<> showButton(this, &ProduceBluePrintGetMaterialView::InitBtn);
+        const Callback<> showButton(this, &ProduceBluePrintGetMaterialView::ShowDrawButton);
         const ItemPresenterInfoList materials = Materials().AllMaterials();
-        if (!materials.empty()) OnSelectItem(materials.front()->Id);
+        if (!materials.empty()) SelectMaterial(materials.front()->Id);
         showButton();
         Timer::Every(1, showButton).AddTo(Disposables());
         Workshop().SendGetMaterialViewEnterCmd(showButton);
     }
 
-    void OnSelectItem(int32_t itemId) {
+    void SelectMaterial(int32_t itemId) {
         mSelected = Materials().GetBagItemDataById(itemId);
         ShowCard(*mSelectedCard, mSelected, 150);
         mSelectedName->SetText(mSelected->Name());
@@ -69,14 +69,14 @@ class ProduceBluePrintGetMaterialView : public BluePrintTab {
         mCoins->SetText(mSelected->CoinCount > 0 ? Lang::GetString("paper_made_10", mSelected->CoinCount) : "");
         auto show = [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
             ShowChoice(card, material, 120, material->Id == mSelected->Id,
-                       {this, [this, id = material->Id] { OnSelectItem(id); }});
+                       {this, [this, id = material->Id] { SelectMaterial(id); }});
         };
         ShowItems<ItemCardWithNumber>(mMaterials, Materials().AllMaterials(), show);
     }
 
     bool MayDraw() const { return mSelected && Workshop().BluePrintDrawCdTime <= Panels::Now(); }
 
-    void InitBtn() {
+    void ShowDrawButton() {
         const int32_t remaining = Workshop().BluePrintDrawCdTime - Panels::Now();
         mDrawButton->SetButtonText(remaining < 1 ? Lang::GetString("paper_made_3")  // "Draw"
                                                  : TimeHelper::GetFullTimeStringBySeconds(remaining));
@@ -145,10 +145,10 @@ private:
                        {this, [this, each] { Select(each == mSelected ? nullptr : each); }});
         };
         ShowRows<ItemCardWithNumber>(mTargets, mModels, show);
-        MakeGoodPreview();
+        ShowSelected();
     }
 
-    void MakeGoodPreview() {
+    void ShowSelected() {
         const bool isLocked =
             mSelected && City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE) < mSelected->LockLevel;
         mProduct->SetActive(bool(mSelected));
@@ -164,13 +164,13 @@ private:
             ShowCard(*mProduct, mSelected->BoxInfo, 130);
             mLackHint->SetText(Lang::GetString("paper_made_13",  // "Needs a research building of level {0}"
                                                BuildingUtils::GetEntireBuildLevelDisplayText(mSelected->LockLevel)));
-            RefreshMakeMaterial(mSelected->MaterialInfos);
+            ShowNeeds(mSelected->MaterialInfos);
         }
         ShowItems<ProduceBluePrintMakeRateCell>(mChances, chances);
     }
 
     // The slots are in three pairs around the box: two materials use the middle pair, four the outer ones.
-    void RefreshMakeMaterial(const OrderedMap<int32_t, int32_t>& needs) {
+    void ShowNeeds(const OrderedMap<int32_t, int32_t>& needs) {
         std::vector<size_t> slots = {0, 1, 2, 3, 4, 5};
         if (needs.Count() == 2) slots = {2, 3};
         if (needs.Count() == 4) slots = {0, 1, 4, 5};
@@ -193,7 +193,7 @@ private:
 
     void OnClickMake() {
         if (mSelected && IsEnoughItem())
-            Workshop().CmdMakeBox(mSelected->BoxInfo->Id, {this, &ProduceBluePrintMakeView::MakeGoodPreview});
+            Workshop().CmdMakeBox(mSelected->BoxInfo->Id, {this, &ProduceBluePrintMakeView::ShowSelected});
         // "You don't have enough materials.", "Choose a blueprint first."
         else
             UIManager::CreateConfirmAlert(Lang::GetString(mSelected ? "paper_made_12" : "paper_made_353"));
@@ -235,7 +235,7 @@ private:
 
 class ProduceBluePrintBagView : public BluePrintTab {
 public:
-    void OnChosen() override { OnTabChanged(mTabBar->SelectedIndex()); }
+    void OnChosen() override { ShowItemsOf(mTabBar->SelectedIndex()); }
 
 private:
     // "Materials", "Blueprints"
@@ -245,10 +245,10 @@ private:
 
     void OnInitializeComponent() override {
         mTabBar->InitTabs({TabName(0), TabName(1)});
-        mTabBar->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChanged});
+        mTabBar->onTabChanged.AddListener({this, &ProduceBluePrintBagView::ShowItemsOf});
     }
 
-    void OnTabChanged(int32_t tab) {
+    void ShowItemsOf(int32_t tab) {
         const ItemPresenterInfoList items = tab == 0 ? Materials().GetBagData() : Materials().GetBoxData();
         ShowRows<ProduceBluePrintBagCell>(mItems, items);
         mEmptyHint->SetText(Lang::GetString("paper_made_352", TabName(tab)));  // "You have no {0} yet."
