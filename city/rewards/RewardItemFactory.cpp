@@ -172,16 +172,13 @@ Reward CreateRewardItem(EnumRewardType type, int64_t count, const std::string& i
 Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotReward) {
     const int32_t id = FirstOf(value, {"itemId", "i", "id"}).ToInt();
     if (!ItemSpec::IsItemGoods(id)) return ItemInfo::CreateEmpty();
-    const SFSValue told = FirstOf(value, {"count", "c", "num"});
-    int64_t shown = told.ToLong();
-    if (isMyGotReward) {
+    const SFSValue total = FirstOf(value, {"count", "c", "num"});
+    int64_t shown = total.ToLong();
+    if (isMyGotReward && total) {  // without it, a push brings his new stack
         BagItemMgr& bag = Bag();
-        const int64_t had = bag.GetItemCount(id);
-        // A record may have only the gain.
-        const int64_t total = told ? shown : had + value.EnsureGetLong("rewardAdd");
         SFSObject stack = value;
-        stack.PutLong("count", total);
-        shown = total - had;
+        stack.PutLong("count", shown);
+        shown -= bag.GetItemCount(id);
         bag.UpdateItemInfo(id, stack);
     }
     value.Take("rewardAdd", shown);  // the gain itself, if the server tells it

@@ -30,7 +30,7 @@ TEST_F(RewardsTest, OwnedRecordsTellTotalsAndPreviewsChangeNothing) {
         {R"({"type": 7, "value": {"itemId": "200300", "count": 12}})", 12, 2, 12, 100},
         {R"({"type": 7, "value": {"itemId": "200300", "count": 12, "rewardAdd": 5}})", 5, 5, 12, 100},
         {R"({"type": 7, "value": {"i": 200300, "c": 13}})", 13, 3, 13, 100},
-        {R"({"type": 7, "value": {"itemId": "200300", "rewardAdd": 4}})", 4, 4, 14, 100},
+        {R"({"type": 7, "value": {"itemId": "200300", "rewardAdd": 5}})", 5, 5, 10, 100},
         {R"({"type": 3, "value": 50, "total": 5000000000})", 50, 50, 10, 5'000'000'000},
         {R"({"type": 3, "value": "50"})", 50, 50, 10, 100},
         {R"({"type": 8, "value": 1}, {"type": 37, "value": 1}, {"type": 7}, {"type": 10, "value": 4})", 4, 4, 10, 100},

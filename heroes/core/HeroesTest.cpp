@@ -81,6 +81,8 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3),
                                              DevReward::ById(3002124, 60)})}};
     EXPECT_EQ(RewardItemFactory::Parse2RewardList(gift.ToObject().GetSFSArray("r"), true).size(), 3u);
+    const SFSObject withoutTotal = SFSObject::FromJson(R"({"value": {"partId": "3002124", "rewardAdd": 3}})");
+    RewardItemFactory::CreateRewardHeroPiece(withoutTotal, /*isMyGotReward=*/true);  // leaves him the 60
     Own().HeroMaterialManager.DoComposeMaterial("soul_stone", 10, "rare_soul_stone", 2, nullptr);
     Own().HeroDataHandler.BuyHeroSpace(nullptr);
     Run(1);

@@ -45,6 +45,7 @@ void HeroPieceMgr::SetHeroPieceCount(int32_t heroSpecId, int64_t count, const st
 
 Ref<HeroPieceCardInfo> HeroPieceMgr::SetHeroPieceCount(const SFSObject& stack) {
     const Ref<HeroPieceCardInfo> told = HeroPieceCardInfo::Parse(stack);
+    if (!stack.ContainsKey("count")) return told;  // only a gain: the next login brings the total
     const int64_t gained = told->Count.Value() - GetHeroPieceCount(told->HeroSpecId);
     SetHeroPieceCount(told->HeroSpecId, told->Count.Value(), told->UUID, told->Id);
     return Make<HeroPieceCardInfo>(told->UUID, told->Id, gained);

@@ -26,7 +26,7 @@ public:
     void SetHeroPieceCount(int32_t heroSpecId, int64_t count, const std::string& uuid, int32_t partId);
     // Nobody calls it: a stack that is used up stays, with 0.
     void RemovemHeroPiece(const HeroPieceCardInfo& card) { mPieces.Remove(card.HeroSpecId); }
-    // These take stacks with their new totals: {"uuid", "partId", "count"}.
+    // These take stacks with their new totals: {"uuid", "partId", "count"}. One without "count" changes nothing.
     Ref<HeroPieceCardInfo> SetHeroPieceCount(const SFSObject& stack);           // answers a card of the difference
     RefList<HeroPieceCardInfo> AddHeroPieceAry_Return(const SFSArray& stacks);  // answers the gains
 
