@@ -1,5 +1,7 @@
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
 
+#include <set>
+
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/operations/PanelSources.h"
@@ -47,9 +49,11 @@ void TroopsWeaponDataProvider::OnInitialize() {
 }
 
 void TroopsWeaponDataProvider::ParseFrom(const SFSArray& designs) {
+    std::set<std::string> told;
+    for (const SFSObject& design : designs.Objects()) told.insert(SetWeapon(design)->Uuid);
     // After a short loss of the line, the reply may have been lost that would have removed those he recycled.
-    AllTroopsWeaponDictionary.Clear();
-    for (const SFSObject& design : designs.Objects()) SetWeapon(design);
+    for (const std::string& uuid : AllTroopsWeaponDictionary.Keys())
+        if (!told.contains(uuid)) AllTroopsWeaponDictionary.Remove(uuid);
     EffectProvider->RefreshEffectValue(*this);
 }
 
