@@ -260,10 +260,11 @@ public:
 class ItemUseBattlefieldPassHandler : public CountingHandler {
 public:
     using CountingHandler::CountingHandler;
+    static constexpr auto event = EnumActivityEventType::KEventTypeBattlefieldPass;
 
     void OnConfrimUsing(const ItemUse& use) override {
         // "The Battlefield Pass isn't running."
-        if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass)) return ToastOf("SA_paid_5");
+        if (!IsActivityOpen(event)) return ToastOf("SA_paid_5");
         if (!CanUsing(use)) return;
         const Callback<> send(this, [this, use] {
             mBefore = Pass().BattlefieldPassInfoModel->Progress;
@@ -274,7 +275,8 @@ public:
 
     void HandleResponseUseItem(const SFSObject& reply) override {
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
-        if (mBefore && effects) Pass().OnScoreGained(*std::exchange(mBefore, {}), effects);
+        const auto before = std::exchange(mBefore, {});
+        if (before && effects && IsActivityOpen(event)) Pass().OnScoreGained(*before, effects);
         Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), /*isAni=*/true);
     }
 
