@@ -92,11 +92,10 @@ std::pair<const char*, const char*> BackgroundsOf(EnumBuildingType type) {
     }
 }
 
-// The training that the quest which led him here asks for. Other quests have no Para1, and so aren't valid.
-const IJumpData* TrainJump() {
+// From the quest that led him here. If it asks for training, it tells how many, and perhaps which kind.
+const IJumpData* RunningJump() {
     const Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-    const IJumpData* data = jumps && jumps->RunningJumper ? &jumps->RunningJumper->JumpData : nullptr;
-    return data && data->IsValid() ? data : nullptr;
+    return jumps && jumps->RunningJumper ? &jumps->RunningJumper->JumpData : nullptr;
 }
 
 // "Training Week". There he earns the items for event troops that no pack has.
@@ -172,10 +171,10 @@ void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic)
 
 // The kind that a quest asks for, or the best unlocked one. Christmas troops take items: he chooses them himself.
 int ProductionSoldierView::FirstChoice() const {
-    const IJumpData* jump = TrainJump();
+    const IJumpData* jump = RunningJump();
     int best = 0;
     for (int i = 0; i < std::ssize(mTroops); ++i) {
-        if (jump && jump->Para1 == mTroops[i]->Id) return i;
+        if (jump && jump->IsValid() && jump->Para1 == mTroops[i]->Id) return i;
         if (!OwnTroops().IsArmyLock(mTroops[i]) && !mTroops[i]->ArmsConfig->IsChristmasArmy()) best = i;
     }
     return best;
@@ -230,7 +229,7 @@ void ProductionSoldierView::SuggestCount() {
     if (count < 1)
         count = std::min(army.getResourceTrainMax(*mArmyModel), mArmyModel->isArmy ? INT32_MAX : maxTrapsSuggested);
     if (const int32_t last = army.GetTrainSoldierNum(mArmyModel->Id); last != -1) count = last;
-    if (const IJumpData* jump = TrainJump()) count = jump->Para2;
+    if (const IJumpData* jump = RunningJump(); jump && jump->Para2 > 0) count = jump->Para2;
     mCosts->SliderControl->SetSliderRange(1, std::max(mMaxCount, 1));
     mCosts->SliderControl->SetValue(count);
     OnSliderChange(mCosts->SliderControl->Value());  // the slider notifies only changes
