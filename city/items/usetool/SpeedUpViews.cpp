@@ -193,7 +193,7 @@ void UseSpeedCardToolMarch::OnCreateProvider() {
 
 void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& data) {
     mMarch = data;
-    mWay = data->MarchState();
+    mStateAtOpening = data->MarchState();
     mTopView = AddTopView<UseToolTopTime>();
     mTopView->ShowNote(Lang::GetString("march_time_left"));
     auto use = [this](const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
@@ -213,7 +213,8 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
 
 // He speeds up only the way that the march was on when this opened, not its way home.
 bool UseSpeedCardToolMarch::HasArrived() const {
-    return mMarch->MarchState() != mWay || mWay == EnumMarchState::StateOccupy || SecondsLeft() < 1;
+    return mMarch->MarchState() != mStateAtOpening || mStateAtOpening == EnumMarchState::StateOccupy ||
+           SecondsLeft() < 1;
 }
 
 int32_t UseSpeedCardToolMarch::SecondsLeft() const {

@@ -53,6 +53,6 @@ private:
 
     Ref<UseToolTopTime> mTopView;
     Ref<IMarchSpeedupToolViewDataAdapter> mMarch;
-    EnumMarchState mWay{};
+    EnumMarchState mStateAtOpening{};
     SerialDisposable mCountdown;
 };

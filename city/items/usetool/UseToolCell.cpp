@@ -43,12 +43,12 @@ void UseToolCell::OnBind(Binder& node) {
     node("mNodeUse/Texts/m_nameLabel", mName);
     node("mNodeUse/Texts/m_desLabel", mDescription);
     node("mNodeUse/Buttons/LimitText", mLimitText);
-    node("mNodeUse/Buttons/UseButton", mUseButton, &UseToolCell::UseButtonClick);
-    node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::JumpGiftButtonClick);
-    node("mNodeUse/Buttons/BuyCustomButton", mBuyButton, &UseToolCell::BuyButtonClick);
+    node("mNodeUse/Buttons/UseButton", mUseButton, &UseToolCell::OnUse);
+    node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::OnGet);
+    node("mNodeUse/Buttons/BuyCustomButton", mBuyButton, &UseToolCell::OnBuy);
     node("mAdNode", mAdPart);
     node("mAdNode/Texts/mAdLbl2", mAdSaving);
-    node("mAdNode/mAdBtn", mAdButton, &UseToolCell::OnAdButtonClick);
+    node("mAdNode/mAdBtn", mAdButton, &UseToolCell::OnWatch);
     node("mAdNode/mAdBtn/Text", mAdButtonText);
 }
 
@@ -65,21 +65,21 @@ void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& a
     const bool isAd = !hand && itemInfo->IsUnknow();
     mAdPart->SetActive(isAd);
     mItemPart->SetActive(!isAd);
-    if (isAd) return SetAdDisplay();
+    if (isAd) return ShowVideoOffer();
 
     mHandCard->SetActive(static_cast<bool>(hand));
     mItemPresenter->SetActive(!hand);
     mName->SetText(itemInfo->Name());
     mDescription->SetText(itemInfo->Desc());
-    if (hand) return UpdateHandCell(*hand);
+    if (hand) return ShowHand(*hand);
 
     mItemPresenter->SetContext(itemInfo);
     mJumpGiftButton->SetButtonText(Lang::GetString("goto_get_text"));
     mShownCount = itemInfo->Count.Value();
-    itemInfo->Count.Subscribe({this, &UseToolCell::ItemCountChangeListener}).AddTo(WhileBound());
+    itemInfo->Count.Subscribe({this, &UseToolCell::ShowFittingButton}).AddTo(WhileBound());
 }
 
-void UseToolCell::UpdateHandCell(const HandItemInfo& hand) {
+void UseToolCell::ShowHand(const HandItemInfo& hand) {
     mHandCard->SetData(hand.Icon());
     mJumpGiftButton->SetButtonText(hand.ButtonName);
     ShowOnly(mJumpGiftButton);
@@ -99,7 +99,7 @@ bool UseToolCell::IsOnlyBuy() const {
     return mItem->Id == ItemIds::ElixirOfLife || mItem->Id == ItemIds::SmellingSalts;
 }
 
-void UseToolCell::ItemCountChangeListener(int64_t count) {
+void UseToolCell::ShowFittingButton(int64_t count) {
     const int64_t before = std::exchange(mShownCount, count);
     const bool ranOut = before > 0 && count == 0;
     const bool isPvp = ItemViews::IsSinglePVP();  // nothing is sold there
@@ -127,10 +127,10 @@ void UseToolCell::ShowPrice() {
     mBuyButton->SetNumberText(ItemViews::Grouped(sale.DiscountPrice()));
     mBuyButton->SetOriginalText(sale.IsDiscounted() ? ItemViews::Grouped(sale.OriginPrice) : "");
     if (ItemViews::HasDailyLimit(mItem->Id))
-        mLimitWatch = sale.CurLimit.Subscribe({this, &UseToolCell::LimitChange}).AddTo(WhileBound());
+        mLimitWatch = sale.CurLimit.Subscribe({this, &UseToolCell::ShowLimit}).AddTo(WhileBound());
 }
 
-void UseToolCell::LimitChange(int32_t current) {
+void UseToolCell::ShowLimit(int32_t current) {
     mLimitText->SetActive(true);
     mLimitText->SetText(ItemViews::LimitText(current, mItem->SaleConfig()->MaxLimit.Value()));
     mBuyButton->SetInteractable(current > 0);
@@ -138,7 +138,7 @@ void UseToolCell::LimitChange(int32_t current) {
 
 // ---- presses. Questions name the item: by the time of their answer the row may show another ----
 
-void UseToolCell::UseButtonClick() {
+void UseToolCell::OnUse() {
     const Ref<ItemInfo> item = mItem;
     auto onState = [this](EnumCommandState state) {
         mUseButton->SetInteractable(mCanUse && state != EnumCommandState::Sending);
@@ -149,12 +149,12 @@ void UseToolCell::UseButtonClick() {
     ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
 }
 
-void UseToolCell::JumpGiftButtonClick() {
+void UseToolCell::OnGet() {
     if (Ref<HandItemInfo> hand = Cast<HandItemInfo>(mItem)) return hand->OnClickAction(hand);
     mActions.JumpGift(mItem);
 }
 
-void UseToolCell::BuyButtonClick() {
+void UseToolCell::OnBuy() {
     if (mActions.Buy) return mActions.Buy(mItem);
     const Vector3 place = mItemPresenter->Root()->Position();
     const int32_t price = mItem->SaleConfig()->DiscountPrice();
@@ -174,7 +174,7 @@ constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
 
 }  // namespace
 
-void UseToolCell::SetAdDisplay() {
+void UseToolCell::ShowVideoOffer() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     const Callback<> ready(this, [this] { mAdButtonText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
     // "Saves between {0} and {1} {1:minute|minutes}."
@@ -184,27 +184,27 @@ void UseToolCell::SetAdDisplay() {
     mAdButton->SetGray(offer.Count < 1);
 }
 
-void UseToolCell::OnAdButtonClick() {
+void UseToolCell::OnWatch() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     // "There is no video for you just now."
     if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime || offer.Count < 1) return ToastOf("jiliguanggao05");
-    if (!RewardAds::NeedShowRewardAdConfirmDialog()) return PlayAd();
-    RewardAds::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayAd});
+    if (!RewardAds::NeedShowRewardAdConfirmDialog()) return PlayVideo();
+    RewardAds::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayVideo});
 }
 
-void UseToolCell::PlayAd() {
+void UseToolCell::PlayVideo() {
     auto watch = [this] {
         AdmobHelper& videos = AdmobHelper::Instance();
         // An earlier video that he didn't watch to its end has left its listener.
-        videos.OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
-        videos.OnUserEarnedReward.AddListener({this, &UseToolCell::AdClosed});
+        videos.OnUserEarnedReward.RemoveListener({this, &UseToolCell::OnVideoWatched});
+        videos.OnUserEarnedReward.AddListener({this, &UseToolCell::OnVideoWatched});
         videos.UserOptToWatchAd();
     };
     RewardAds::ActivateRewardAd(queueAd, mActions.QueueUid, {this, watch});
 }
 
-void UseToolCell::AdClosed() {
-    AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
+void UseToolCell::OnVideoWatched() {
+    AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &UseToolCell::OnVideoWatched});
     auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };  // the window updates its rows
     RewardAds::GetAdRwd(queueAd, mActions.QueueUid, {this, onPaid});
 }

@@ -18,21 +18,21 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
-    void UpdateHandCell(const HandItemInfo& hand);
+    void ShowHand(const HandItemInfo& hand);
     void ShowOnly(Ptr<Component> button);
-    void ItemCountChangeListener(int64_t count);
+    void ShowFittingButton(int64_t count);
     void ShowPrice();
-    void LimitChange(int32_t current);
+    void ShowLimit(int32_t current);
     bool IsOnlyBuy() const;
-    void UseButtonClick();
-    void JumpGiftButtonClick();
-    void BuyButtonClick();
+    void OnUse();
+    void OnGet();
+    void OnBuy();
 
     // ---- a video for a speed-up ----
-    void SetAdDisplay();
-    void OnAdButtonClick();
-    void PlayAd();
-    void AdClosed();
+    void ShowVideoOffer();
+    void OnWatch();
+    void PlayVideo();
+    void OnVideoWatched();
 
     Ref<Node> mItemPart, mAdPart;
     Ref<ItemCardWithNumber> mItemPresenter;

@@ -267,9 +267,9 @@ void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& march
     const WorldMapMarchController* marches = &Systems().WorldMap()->MarchController();
     const Ptr<MarchQueueEntry> march = marches->GetMarchByUuid(marchUuid);
     if (!march) return;
-    const auto follow = [this, marches, marchUuid, way = march->MarchState] {
-        const Ptr<MarchQueueEntry> now = marches->GetMarchByUuid(marchUuid);
-        if (!now || now->MarchState != way) Close();
+    const auto follow = [this, marches, marchUuid, stateAtOpening = march->MarchState] {
+        const Ptr<MarchQueueEntry> current = marches->GetMarchByUuid(marchUuid);
+        if (!current || current->MarchState != stateAtOpening) Close();
     };
     Timer::EveryFrame({this, follow}).AddTo(Disposables());
 }

@@ -95,19 +95,19 @@ void SoldierStrengthView::OnBind(Binder& node) {
     node("topBgNode/topTabNode", mTabs);
     node("topBgNode/Stage/Troops/mSoldierPortait", mPortrait);
     node("topBgNode/Stage/Troops/mNodeArmyCrystal/mCrystal", mCrystal);
-    node("topBgNode/Stage/soldierNodes", mTroops);
+    node("topBgNode/Stage/soldierNodes", mSteps);
     node("topBgNode/mSkillEntranceIcon", [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });
     node("bottomNode/mLevelTitle", mLevelTitle);
     node("bottomNode/mLblBuffEffect", mSaving);
     node("bottomNode/effectTableNode", mEffects);
     node("bottomNode/Btns/mDetailBtn", [this] { SoldierStrengthenSkillMoreInfoView::Open(*mSelectedModel); });
-    node("bottomNode/Btns/mSendStrengthBtn", mStrengthenButton, &SoldierStrengthView::OnClickSendStrengthBtn);
+    node("bottomNode/Btns/mSendStrengthBtn", mStrengthenButton, &SoldierStrengthView::OnStrengthen);
 }
 
 void SoldierStrengthView::OnInitializeComponent() {
     Resources()
         .GetResPropertyByType(EnumWorldResourceType::ArmyCrystal)
-        .Subscribe({this, &SoldierStrengthView::RefreshBtnNode})
+        .Subscribe({this, &SoldierStrengthView::ShowPrice})
         .AddTo(Disposables());
 }
 
@@ -181,15 +181,15 @@ void SoldierStrengthView::ShowPortrait() {
 
 void SoldierStrengthView::Select(Ref<SoldierStrengthModel> model) {
     mSelectedModel = std::move(model);
-    ShowItems<SoldierStrengthNodeItem>(mTroops,
+    ShowItems<SoldierStrengthNodeItem>(mSteps,
                                        HasReformed() ? RefList<SoldierStrengthModel>{mReformModel} : mNormalModels,
                                        [this](SoldierStrengthNodeItem& node, const Ref<SoldierStrengthModel>& each) {
                                            node.RefreshView(*each, each == mSelectedModel);
                                            node.OnSelectCallBack = {this, [this, each] { Select(each); }};
                                        });
     mLevelTitle->SetText(LevelTitle());
-    RefreshEffectNode();
-    RefreshBtnNode();
+    ShowEffects();
+    ShowPrice();
 }
 
 std::string SoldierStrengthView::LevelTitle() const {
@@ -201,7 +201,7 @@ std::string SoldierStrengthView::LevelTitle() const {
     return unmet.empty() ? Lang::GetString("soldier_strengthen_lv_title", level, level + 1) : unmet;
 }
 
-void SoldierStrengthView::RefreshEffectNode() {
+void SoldierStrengthView::ShowEffects() {
     const bool showsReform =
         HasReformed() || std::ranges::any_of(mNormalModels, [](const Ref<SoldierStrengthModel>& each) {
             return each->scienceLv >= TroopStrength().SoldierStrengthenReformShowLv;
@@ -218,7 +218,7 @@ void SoldierStrengthView::RefreshEffectNode() {
     mEffects->ResetScroll();
 }
 
-void SoldierStrengthView::RefreshBtnNode() {
+void SoldierStrengthView::ShowPrice() {
     if (!mSelectedModel) return;
     constexpr auto crystal = EnumWorldResourceType::ArmyCrystal;
     const int64_t crystals = Panels::Stock(crystal);
@@ -258,7 +258,7 @@ bool SoldierStrengthView::CheckReform() const {
     return false;
 }
 
-void SoldierStrengthView::OnClickSendStrengthBtn() {
+void SoldierStrengthView::OnStrengthen() {
     const bool isReform = IsReformNext();
     if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
     if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())

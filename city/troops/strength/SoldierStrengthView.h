@@ -25,16 +25,16 @@ private:
     void ShowPortrait();
     void Select(Ref<SoldierStrengthModel> model);
     std::string LevelTitle() const;
-    void RefreshEffectNode();
-    void RefreshBtnNode();
+    void ShowEffects();
+    void ShowPrice();
     bool HasReformed() const;
     bool IsReformNext() const;
 
-    void OnClickSendStrengthBtn();
+    void OnStrengthen();
     bool CheckReform() const;
     void StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform);
 
-    Ref<Node> mTop, mBottom, mBusy, mTabs, mTroops;
+    Ref<Node> mTop, mBottom, mBusy, mTabs, mSteps;
     Ref<UIHotImage> mPortrait;
     Ref<StyledText> mCrystal, mLevelTitle, mSaving;
     Ref<TableView> mEffects;

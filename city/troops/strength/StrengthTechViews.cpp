@@ -156,14 +156,14 @@ void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
     mTitle->SetText(model->Name());
     mConditionsTitle->SetText(
         Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));  // "Highest level"
-    UpdateInfoNode();
-    UpdateScrollNode();
+    ShowLevel();
+    ShowConditions();
     mStrengthenButton->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
     mStrengthenButton->SetNumberText(std::to_string(model->CrystalCost()));
     mStrengthenButton->SetNumberTextColorOverride(WarnIf(!TroopStrength().IsResEnough(*model)));
 }
 
-void SoldierStrengthenSkillView::UpdateInfoNode() {
+void SoldierStrengthenSkillView::ShowLevel() {
     mCard->ShowView(*mModel);
     mProgressText->SetText(Format("{0} / {1}", mModel->scienceLv, mModel->scienceMaxLv));
     mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
@@ -173,7 +173,7 @@ void SoldierStrengthenSkillView::UpdateInfoNode() {
     mNextText->SetActive(!mModel->IsMax());
 }
 
-void SoldierStrengthenSkillView::UpdateScrollNode() {
+void SoldierStrengthenSkillView::ShowConditions() {
     mConditions.clear();
     RefList<IUpgradeConditionItemAdapter> rows;
     for (int32_t code : mModel->IsMax() ? std::vector<int32_t>() : ParseNumbers(mModel->scienceCondition)) {

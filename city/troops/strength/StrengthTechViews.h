@@ -46,8 +46,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void UpdateInfoNode();
-    void UpdateScrollNode();
+    void ShowLevel();
+    void ShowConditions();
     void OnStrengthClick();
 
     Ref<StyledText> mTitle, mProgressText, mDescriptionText, mCurrentText, mNextText, mConditionsTitle;

@@ -115,19 +115,19 @@ void ProductionSoldierView::OnBind(Binder& node) {
     node("TopNode/soldierInfoNode", mSoldierInfo);
     // "Traps fight whoever attacks your city, and eat nothing. A higher..."
     node("TopNode/m_fortHelpBtn", mFortHelpButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102466)); });
-    node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mArmyModel, mTroops); });
+    node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mChosenKind, mTroops); });
     node("Carousel/mInfoList", mCarousel);
-    node("Carousel/mNodeArrowLeft", [this] { SetCurIndex(mIndex - 1); });
-    node("Carousel/mNodeArrowRight", [this] { SetCurIndex(mIndex + 1); });
+    node("Carousel/mNodeArrowLeft", [this] { Choose(mChosenIndex - 1); });
+    node("Carousel/mNodeArrowRight", [this] { Choose(mChosenIndex + 1); });
     node("BottomNode/Costs", mCosts);
     node("BottomNode/Costs/m_lblGetMore", mExtraText);
-    node("BottomNode/Costs/Btns/m_immediateBtn", &View::OnClickInstant);
-    node("BottomNode/Costs/Btns/m_trainBtn", &View::OnClickTrain);
-    node("BottomNode/Costs/Btns/mBtnGo", mPacksButton, &View::OnBtnGoClicked);
+    node("BottomNode/Costs/Btns/m_immediateBtn", &View::AskToTrainAtOnce);
+    node("BottomNode/Costs/Btns/m_trainBtn", &View::OnTrain);
+    node("BottomNode/Costs/Btns/mBtnGo", mPacksButton, &View::ShowPacks);
     node("BottomNode/m_lockTxt", mLockText);
     node("BottomNode/m_tipsLbl", mNoRoomHint);
-    node("BottomNode/mUnlockBtn", mUnlockButton, &View::OnClickUnlockBtn);
-    node("BottomNode/mBuyBtn", mBuyButton, &View::OnClickBuyBtn);
+    node("BottomNode/mUnlockBtn", mUnlockButton, &View::GoToResearch);
+    node("BottomNode/mBuyBtn", mBuyButton, &View::UseItemOrShowPacks);
     node("BottomNode/CDNode", mQueueBar);
 }
 
@@ -139,19 +139,19 @@ void ProductionSoldierView::OnInitializeComponent() {
     using View = ProductionSoldierView;
     mCarousel->SetDiffValue(50);
     mCarousel->UseOneStep = false;
-    mCarousel->SetCurIndexChangeAction({this, &View::SetCurIndex});
+    mCarousel->SetCurIndexChangeAction({this, &View::Choose});
     mCarousel->Changed.AddListener({this, [this](Vector2) { ScaleCells(); }});
-    mCosts->SliderControl->SetValueChangeListener({this, &View::OnSliderChange});
-    mQueueBar->OnSpeedUp = {this, &View::OnClickClearCdBtn};
+    mCosts->SliderControl->SetValueChangeListener({this, &View::ShowPrice});
+    mQueueBar->OnSpeedUp = {this, &View::OfferSpeedUp};
     mQueueBar->OnOver = {this, [this] { Close(); }};
-    OwnTroops().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
+    OwnTroops().SoldierProductionDataObservable.Subscribe({this, &View::ShowChosen}).AddTo(Disposables());
     // Their effects count in its figures, and may have changed since the login.
     Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
 }
 
 void ProductionSoldierView::OnResume() {
     UIActionBarBaseView::OnResume();
-    RefreshInfo();
+    ShowChosen();
 }
 
 // ---- choosing ----
@@ -165,7 +165,7 @@ void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic)
     mBackground->SetHotImageId(back);
     mForeground->SetHotImageId(front);
     mForeground->SetEnabled(*front);
-    SetCurIndex(FirstChoice());
+    Choose(FirstChoice());
     Timer::NextFrame({this, &ProductionSoldierView::PlaceCarousel}).AddTo(Disposables());  // when its width is known
 }
 
@@ -181,12 +181,12 @@ int ProductionSoldierView::FirstChoice() const {
 }
 
 void ProductionSoldierView::PlaceCarousel() {
-    mCarousel->SetInitIndex(mIndex);
+    mCarousel->SetInitIndex(mChosenIndex);
     ShowRows<ProductionSoldierCell>(mCarousel, mTroops,
                                     [this](ProductionSoldierCell& cell, const Ref<ArmyModel>& model, int index) {
                                         cell.Binding(model);
-                                        cell.SetCellPosOffsetValue(float(std::abs(index - mIndex)));
-                                        cell.OnSelect = {this, [this, index] { SetCurIndex(index); }};
+                                        cell.SetCellPosOffsetValue(float(std::abs(index - mChosenIndex)));
+                                        cell.OnSelect = {this, [this, index] { Choose(index); }};
                                     });
     mCarousel->ResetTargetPos();
 }
@@ -198,41 +198,41 @@ void ProductionSoldierView::ScaleCells() {
             cell->SetCellPosOffsetValue(std::abs(float(i) + 0.5f - middle / carouselPitch));
 }
 
-void ProductionSoldierView::SetCurIndex(int index) {
-    if (index == mIndex || index < 0 || index >= std::ssize(mTroops)) return;
-    mIndex = index;
-    mArmyModel = mTroops[index];
+void ProductionSoldierView::Choose(int index) {
+    if (index == mChosenIndex || index < 0 || index >= std::ssize(mTroops)) return;
+    mChosenIndex = index;
+    mChosenKind = mTroops[index];
     mCarousel->SetCurIndex(index);
-    RefreshInfo();
+    ShowChosen();
 }
 
-void ProductionSoldierView::RefreshInfo() {
-    if (!mArmyModel) return;
-    if (Ptr<ArmyModel> current = OwnTroops().GetArmyModelById(mArmyModel->Id)) mArmyModel = current;
-    mSoldierIcon->SetHotImageId(mArmyModel->getIcon());
-    ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mArmyModel->IsLock());
-    mSoldierInfo->RefreshModel(mArmyModel);
-    mFortHelpButton->SetActive(!mArmyModel->isArmy);
+void ProductionSoldierView::ShowChosen() {
+    if (!mChosenKind) return;
+    if (Ptr<ArmyModel> current = OwnTroops().GetArmyModelById(mChosenKind->Id)) mChosenKind = current;
+    mSoldierIcon->SetHotImageId(mChosenKind->getIcon());
+    ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mChosenKind->IsLock());
+    mSoldierInfo->RefreshModel(mChosenKind);
+    mFortHelpButton->SetActive(!mChosenKind->isArmy);
     // "Train now", "Build now"
-    mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));
+    mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mChosenKind->isArmy ? 102132 : 102128));
     mCosts->TimedButton->SetButtonLabelString(ButtonText());
     SuggestCount();
-    RefreshArmyInfo();
+    ShowPossibleOrders();
 }
 
 // Starts with the number that a quest asks for, else the one of his last order of this kind, else the one of his last
 // instant training here, else as many as he can pay.
 void ProductionSoldierView::SuggestCount() {
     ArmyController& army = OwnTroops();
-    mMaxCount = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
+    mMaxCount = mChosenKind->isArmy ? army.GetMaxSoldierTrain(mChosenKind->ArmyType) : army.GetMaxFortTrain();
     int32_t count = mInstantCount;
     if (count < 1)
-        count = std::min(army.getResourceTrainMax(*mArmyModel), mArmyModel->isArmy ? INT32_MAX : maxTrapsSuggested);
-    if (const int32_t last = army.GetTrainSoldierNum(mArmyModel->Id); last != -1) count = last;
+        count = std::min(army.getResourceTrainMax(*mChosenKind), mChosenKind->isArmy ? INT32_MAX : maxTrapsSuggested);
+    if (const int32_t last = army.GetTrainSoldierNum(mChosenKind->Id); last != -1) count = last;
     if (const IJumpData* jump = RunningJump(); jump && jump->Para2 > 0) count = jump->Para2;
     mCosts->SliderControl->SetSliderRange(1, std::max(mMaxCount, 1));
     mCosts->SliderControl->SetValue(count);
-    OnSliderChange(mCosts->SliderControl->Value());  // the slider notifies only changes
+    ShowPrice(mCosts->SliderControl->Value());  // the slider notifies only changes
 }
 
 Ptr<QueueInfo> ProductionSoldierView::RunningQueue() const {
@@ -240,14 +240,14 @@ Ptr<QueueInfo> ProductionSoldierView::RunningQueue() const {
     return queue && queue->IsRunning() ? queue : nullptr;
 }
 
-void ProductionSoldierView::RefreshArmyInfo() {
-    const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
-    const bool isLocked = mArmyModel->IsLock();
+void ProductionSoldierView::ShowPossibleOrders() {
+    const ArmsConfigLine& row = *mChosenKind->ArmsConfig;
+    const bool isLocked = mChosenKind->IsLock();
     const Ptr<QueueInfo> queue = isLocked ? nullptr : RunningQueue();
     // The Christmas troops of 2018 and 2019 come only from items. Those of 2020 can also be trained.
     const bool isOnlyBought = !queue && row.IsChristmasArmy() && !row.IsChristmas2020Army();
-    const bool hasNoRoom = !queue && !isLocked && !mArmyModel->isArmy && mMaxCount == 0;
-    const ArmyModelUnlockInfo lock = isLocked ? OwnTroops().GetArmyModelUnlockTip(*mArmyModel) : ArmyModelUnlockInfo{};
+    const bool hasNoRoom = !queue && !isLocked && !mChosenKind->isArmy && mMaxCount == 0;
+    const ArmyModelUnlockInfo lock = isLocked ? OwnTroops().GetArmyModelUnlockTip(*mChosenKind) : ArmyModelUnlockInfo{};
     mCosts->SetActive(!queue && !isLocked && !isOnlyBought && !hasNoRoom);
     mLockText->SetActive(isLocked || isOnlyBought);
     mLockText->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
@@ -259,25 +259,25 @@ void ProductionSoldierView::RefreshArmyInfo() {
 
 // Effects give whole numbers. To keep the fractions of a reduced price, they are applied to the price of the largest
 // possible order; his price is a share of that.
-void ProductionSoldierView::OnSliderChange(int32_t count) {
-    if (!mArmyModel) return;
+void ProductionSoldierView::ShowPrice(int32_t count) {
+    if (!mChosenKind) return;
     using enum EnumWorldResourceType;
     mChosenCount = count;
     const int64_t most = std::max(mMaxCount, 1);
     mCosts->Begin();
     for (EnumWorldResourceType resource : {Wood, Food, Stone, Iron}) {
         const ArmyTrainResReduce_BuffParam param(resource);
-        const int64_t each = mArmyModel->TrainCost(resource);
+        const int64_t each = mChosenKind->TrainCost(resource);
         const int64_t ofMost = Panels::Effects().GetAttributeValue(
-            ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource), each * most, &param);
+            ArmySpec::GetTrainResourceEffectKey(mChosenKind->ArmyType, resource), each * most, &param);
         mCosts->ShowResource(resource, (ofMost * count + most - 1) / most, each * count);
     }
-    mHasItems = mCosts->ShowItem(mArmyModel->ItemId, int64_t{mArmyModel->ItemCount} * count);
-    const int32_t seconds = count * mArmyModel->Time;
-    mCosts->ShowTime(OwnTroops().GetTrainTime(seconds, *mArmyModel), seconds);
+    mHasItems = mCosts->ShowItem(mChosenKind->ItemId, int64_t{mChosenKind->ItemCount} * count);
+    const int32_t seconds = count * mChosenKind->Time;
+    mCosts->ShowTime(OwnTroops().GetTrainTime(seconds, *mChosenKind), seconds);
 
-    const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
-    const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
+    const ArmsConfigLine& row = *mChosenKind->ArmsConfig;
+    const bool offersPacks = mChosenKind->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
     mPacksButton->SetActive(offersPacks);
     mCosts->InstantButton->SetActive(!offersPacks);
     const int32_t extra = ExtraTroops(count);
@@ -299,11 +299,11 @@ int32_t ProductionSoldierView::ExtraTroops(int32_t count) const {
 
 // Only a safeguard: the buttons are hidden while a kind is locked, and none is locked again.
 bool ProductionSoldierView::RefuseLocked() const {
-    if (mArmyModel->IsLock()) UIManager::CreateCommonIconToast(Lang::GetString("locked"));
-    return mArmyModel->IsLock();
+    if (mChosenKind->IsLock()) UIManager::CreateCommonIconToast(Lang::GetString("locked"));
+    return mChosenKind->IsLock();
 }
 
-void ProductionSoldierView::OnClickTrain() {
+void ProductionSoldierView::OnTrain() {
     if (RefuseLocked()) return;
     if (!mHasItems) return OfferMissingItem();
     // "You lack these resources. Buy them with gold?"
@@ -311,10 +311,10 @@ void ProductionSoldierView::OnClickTrain() {
 }
 
 void ProductionSoldierView::OfferMissingItem() const {
-    const auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
+    const auto lead = [itemId = mChosenKind->ItemId, isSold = mChosenKind->ArmsConfig->IsChristmas2020Army()] {
         isSold ? PackOffers::Show(std::vector{itemId}, "") : GoToTrainingWeek();
     };
-    const std::string name = Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
+    const std::string name = Bag().EnsureGetItemById(mChosenKind->ItemId)->Name();
     // "You don't have enough of these: {0}."
     UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name), lead, Lang::GetString(Lang::GetSome, name));
 }
@@ -322,31 +322,31 @@ void ProductionSoldierView::OfferMissingItem() const {
 void ProductionSoldierView::SendTrain() {
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     if (mBuildingModel->Type == EnumBuildingType::FORT)
-        OwnTroops().TryTrainTrap(mArmyModel->Id, mChosenCount, mCosts->ResGold() > 0);
+        OwnTroops().TryTrainTrap(mChosenKind->Id, mChosenCount, mCosts->ResGold() > 0);
     else
-        OwnTroops().TryTrain(mArmyModel->Id, mChosenCount, mCosts->ResGold());
+        OwnTroops().TryTrain(mChosenKind->Id, mChosenCount, mCosts->ResGold());
     Close();
 }
 
 std::string ProductionSoldierView::ButtonText() const {
-    return Lang::GetString(mArmyModel->isArmy ? "building_clickbtn_train" : "102277");  // "Build"
+    return Lang::GetString(mChosenKind->isArmy ? "building_clickbtn_train" : "102277");  // "Build"
 }
 
-void ProductionSoldierView::OnClickInstant() {
+void ProductionSoldierView::AskToTrainAtOnce() {
     // "Spend gold to train these troops at once?", "Spend gold to build these traps at once?"
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mArmyModel->isArmy ? "251036" : "w10000"), ButtonText(),
-                                          mCosts->InstantGold(), {this, &ProductionSoldierView::TrainInstantly});
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mChosenKind->isArmy ? "251036" : "w10000"), ButtonText(),
+                                          mCosts->InstantGold(), {this, &ProductionSoldierView::TrainAtOnce});
 }
 
-void ProductionSoldierView::TrainInstantly() {
+void ProductionSoldierView::TrainAtOnce() {
     if (RefuseLocked()) return;
     if (!HasGoldOrOffersShop(mCosts->InstantGold(), /*backToMain=*/true)) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
-    OwnTroops().InstantTrain(mArmyModel->Id, mChosenCount, /*sendMax=*/true, mCosts->InstantGold(),
+    OwnTroops().InstantTrain(mChosenKind->Id, mChosenCount, /*sendMax=*/true, mCosts->InstantGold(),
                              {this, [this, count = mChosenCount] { mInstantCount = count; }});
 }
 
-void ProductionSoldierView::OnClickClearCdBtn() {
+void ProductionSoldierView::OfferSpeedUp() {
     const Ref<QueueInfo> queue = RunningQueue();
     if (!queue) return;
     auto speedUp = [this, queue] {
@@ -361,17 +361,17 @@ void ProductionSoldierView::OnClickClearCdBtn() {
                                             {this, speedUp});
 }
 
-void ProductionSoldierView::OnBtnGoClicked() {
-    const EventTroops* troops = EventTroopsOf(*mArmyModel);
+void ProductionSoldierView::ShowPacks() {
+    const EventTroops* troops = EventTroopsOf(*mChosenKind);
     if (!troops) return;
-    if (mArmyModel->ArmsConfig->IsLinkageArmy())
+    if (mChosenKind->ArmsConfig->IsLinkageArmy())
         PackOffers::Show(std::vector{troops->itemId}, Lang::GetString("TradingLine_Buy"));
     else
         PackOffers::Show(troops->packs);
 }
 
-void ProductionSoldierView::OnClickBuyBtn() {
-    const EventTroops* troops = EventTroopsOf(*mArmyModel);
+void ProductionSoldierView::UseItemOrShowPacks() {
+    const EventTroops* troops = EventTroopsOf(*mChosenKind);
     const Ref<ItemInfo> item = troops ? Bag().EnsureGetItemById(troops->itemId) : nullptr;
     if (!item) return;
     if (item->Count.Value() > 0)
@@ -382,8 +382,8 @@ void ProductionSoldierView::OnClickBuyBtn() {
         PackOffers::Show(troops->packs);
 }
 
-void ProductionSoldierView::OnClickUnlockBtn() {
-    const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, mArmyModel->ArmsConfig->Id);
+void ProductionSoldierView::GoToResearch() {
+    const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, mChosenKind->ArmsConfig->Id);
     if (!kind) return;
     Close();
     ScienceListJumper(kind->Level11Research).Goto();

@@ -27,26 +27,26 @@ private:
     int FirstChoice() const;
     void PlaceCarousel();
     void ScaleCells();
-    void SetCurIndex(int index);
-    void RefreshInfo();
+    void Choose(int index);
+    void ShowChosen();
     std::string ButtonText() const;
     void SuggestCount();
-    void RefreshArmyInfo();
-    void OnSliderChange(int32_t count);
+    void ShowPossibleOrders();
+    void ShowPrice(int32_t count);
     int32_t ExtraTroops(int32_t count) const;
     Ptr<QueueInfo> RunningQueue() const;
 
     // ---- ordering ----
     bool RefuseLocked() const;
-    void OnClickTrain();
+    void OnTrain();
     void OfferMissingItem() const;
     void SendTrain();
-    void OnClickInstant();
-    void TrainInstantly();
-    void OnClickClearCdBtn();
-    void OnBtnGoClicked();
-    void OnClickBuyBtn();
-    void OnClickUnlockBtn();
+    void AskToTrainAtOnce();
+    void TrainAtOnce();
+    void OfferSpeedUp();
+    void ShowPacks();
+    void UseItemOrShowPacks();
+    void GoToResearch();
 
     Ref<UIHotImage> mBackground, mForeground, mSoldierIcon;
     Ref<CenterOnChildTableView> mCarousel;
@@ -57,9 +57,9 @@ private:
     Ref<Node> mNoRoomHint, mUnlockButton, mBuyButton, mPacksButton, mFortHelpButton;
 
     Ref<BuildingModel> mBuildingModel;
-    RefList<ArmyModel> mTroops;
-    Ref<ArmyModel> mArmyModel;  // the chosen one
-    int mIndex = -1;
+    RefList<ArmyModel> mTroops;  // all kinds of this building
+    Ref<ArmyModel> mChosenKind;
+    int mChosenIndex = -1;
     int32_t mChosenCount = 0, mMaxCount = 0;
     int32_t mInstantCount = -1;  // from the last instant training here
     bool mHasItems = true;

@@ -48,7 +48,7 @@ void SoldierPromotionView::OnBind(Binder& node) {
 
 void SoldierPromotionView::OnInitializeComponent() {
     auto showScrolls = [this](int64_t count) { mScrollCount->SetText(NumberText(count, "N0")); };
-    mQueueBar->OnSpeedUp = {this, &SoldierPromotionView::OnClearCDBtnClick};
+    mQueueBar->OnSpeedUp = {this, &SoldierPromotionView::OnSpeedUp};
     mQueueBar->OnOver = {this, [this] {
                              mQueueBar->Hide();
                              mHint->SetActive(true);
@@ -66,7 +66,7 @@ void SoldierPromotionView::ShowView() {
     mQueueBar->Follow(RunningPromotion());
 }
 
-void SoldierPromotionView::OnClearCDBtnClick() {
+void SoldierPromotionView::OnSpeedUp() {
     const Ptr<QueueInfo> queue = RunningPromotion();
     if (!queue) return;
     const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
@@ -104,12 +104,12 @@ void SoldierPromotionSoldierView::OnBind(Binder& node) {
 
 void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     ArmyController& army = OwnTroops();
-    mArmyModel = model;
-    mNextArmyModel = army.GetPromotionArmyModel(*model);
+    mKind = model;
+    mNextKind = army.GetPromotionArmyModel(*model);
     mPromotionLine = SoldierpromotionConfig::GetDataById(model->ArmsConfig->Id);
     // Event troops have no promotion: what comes next in their line is another kind.
-    const bool isLast = !mNextArmyModel || !mPromotionLine, isOpen = !isLast && !army.IsArmyLock(mNextArmyModel);
-    const Ref<ArmyModel> kinds[] = {model, isLast ? model : mNextArmyModel};
+    const bool isLast = !mNextKind || !mPromotionLine, isOpen = !isLast && !army.IsArmyLock(mNextKind);
+    const Ref<ArmyModel> kinds[] = {model, isLast ? model : mNextKind};
     for (size_t i = 0; i < mIcons.size(); ++i) {
         mIcons[i]->SetHotImageId(kinds[i]->getIcon());
         mLevels[i]->SetText(army.GetArmyLevelRomanString(kinds[i]->Level));
@@ -119,14 +119,14 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     mLockText->SetActive(!isOpen);
     // "These troops are at their highest level."
     if (!isOpen)
-        return mLockText->SetText(isLast ? Lang::GetString(104987) : army.GetArmyModelUnlockTip(*mNextArmyModel).tip);
+        return mLockText->SetText(isLast ? Lang::GetString(104987) : army.GetArmyModelUnlockTip(*mNextKind).tip);
 
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString("soldierpromotion_now"));
     mCosts->TimedButton->SetButtonLabelString(Lang::GetString("soldierpromotion_btn"));
-    mCosts->SliderControl->SetValueChangeListener({this, &SoldierPromotionSoldierView::UpdateResNode});
+    mCosts->SliderControl->SetValueChangeListener({this, &SoldierPromotionSoldierView::ShowPrice});
     model->Free.Subscribe({this, &SoldierPromotionSoldierView::ShowFree}).AddTo(Disposables());
     mCosts->SliderControl->SetValue(RecommendedCount());
-    UpdateResNode(mCosts->SliderControl->Value());
+    ShowPrice(mCosts->SliderControl->Value());
 }
 
 // Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
@@ -137,30 +137,30 @@ void SoldierPromotionSoldierView::ShowFree(int32_t free) {
 
 // As many as he can pay.
 int32_t SoldierPromotionSoldierView::RecommendedCount() const {
-    int64_t count = mArmyModel->Free.Value();
+    int64_t count = mKind->Free.Value();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine))
         if (each > 0) count = std::min(count, Panels::Stock(resource) / each);
     if (mPromotionLine->Scroll > 0) count = std::min(count, Resources().Scroll.Value() / mPromotionLine->Scroll);
     return static_cast<int32_t>(std::max<int64_t>(count, 1));
 }
 
-void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
+void SoldierPromotionSoldierView::ShowPrice(int32_t count) {
     mChosenCount = count;
     mCosts->Begin();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine)) {
-        const AttributeType cost = ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource);
+        const AttributeType cost = ArmySpec::GetTrainResourceEffectKey(mKind->ArmyType, resource);
         mCosts->ShowResource(resource, Panels::Effects().GetAttributeValue(cost, each * count), each * count);
     }
     mCosts->ShowScrolls(int64_t{mPromotionLine->Scroll} * count);
     const int32_t seconds = count * mPromotionLine->Time;
     // No skill in our data does this, so our server doesn't count it.
     const float speed = 1 + std::max(AttackGuardEffect(SkillAddType::Type_PromoteSpeedUpOnMilitary), 0.0f);
-    mCosts->ShowTime(Truncate32(float(OwnTroops().GetTrainTime(seconds, *mArmyModel)) / speed), seconds);
+    mCosts->ShowTime(Truncate32(float(OwnTroops().GetTrainTime(seconds, *mKind)) / speed), seconds);
 }
 
 void SoldierPromotionSoldierView::PromoteAtOnce() {
     if (!HasGoldOrOffersShop(mCosts->InstantGold())) return;
-    OwnTroops().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenCount, mCosts->InstantGold());
+    OwnTroops().SendImmediatePromote(*mKind, *mNextKind, mChosenCount, mCosts->InstantGold());
     CloseAlert();
 }
 
@@ -168,5 +168,5 @@ void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
     UIManager::BackToUIMain();  // first, because it ends all waiting screens
-    OwnTroops().SendPromote(mArmyModel->Id, mChosenCount, mCosts->ResGold());
+    OwnTroops().SendPromote(mKind->Id, mChosenCount, mCosts->ResGold());
 }

@@ -15,7 +15,7 @@ class SoldierPromotionView : public UIActionBarBaseView {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowView();
-    void OnClearCDBtnClick();
+    void OnSpeedUp();
 
     Ref<StyledText> mScrollCount;
     Ref<Node> mTroops, mEmptyHint, mHint;
@@ -32,7 +32,7 @@ private:
     void ShowView(const Ref<ArmyModel>& model);
     void ShowFree(int32_t free);
     int32_t RecommendedCount() const;
-    void UpdateResNode(int32_t count);
+    void ShowPrice(int32_t count);
     void PromoteAtOnce();
     void Promote();
 
@@ -40,7 +40,7 @@ private:
     RefList<StyledText> mLevels;
     Ref<StyledText> mLockText;
     Ref<TroopCostBlock> mCosts;
-    Ref<ArmyModel> mArmyModel, mNextArmyModel;
+    Ref<ArmyModel> mKind, mNextKind;
     Ptr<const SoldierpromotionConfigLine> mPromotionLine;
     int32_t mChosenCount = 0;
 };

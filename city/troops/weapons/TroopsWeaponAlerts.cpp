@@ -77,11 +77,11 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
     if (mLeftSlotContext)  // -1: nothing is selected to compare it with
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
-    const auto carried = values;
+    const auto equipped = values;
     if (mRightSlotContext)
         for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {
             const auto row = values.try_emplace(rolled.EffectId, 0, rolled.EffectValue).first;
-            if (carried.contains(rolled.EffectId)) row->second.second = static_cast<float>(rolled.EffectValue);
+            if (equipped.contains(rolled.EffectId)) row->second.second = static_cast<float>(rolled.EffectValue);
         }
 
     std::vector<Row> rows;
@@ -97,12 +97,12 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
 }
 
 void TroopsWeaponChangeView::OnConfirmClicked() {
-    const std::string carried = mLeftSlotContext ? mLeftSlotContext->Uuid : "";
+    const std::string equipped = mLeftSlotContext ? mLeftSlotContext->Uuid : "";
     const std::string chosen = mRightSlotContext ? mRightSlotContext->Uuid : "";
     if (!mNeedsEquipping)
         TroopsWeapons().Refresh.SetValueAndForceNotify(chosen);
-    else if (!carried.empty() || !chosen.empty())
-        TroopsWeapons().SendReplaceCmd(carried, chosen);
+    else if (!equipped.empty() || !chosen.empty())
+        TroopsWeapons().SendReplaceCmd(equipped, chosen);
     CloseAlert();
 }
 
@@ -217,7 +217,7 @@ void TroopsWeaponSuitInheritView::Open(Ref<TroopsWeaponModel> target) {
     view->RefreshView();
     TroopsWeapons()
         .Refresh.ObserveChange()
-        .Subscribe({view, &TroopsWeaponSuitInheritView::OnRefreshView})
+        .Subscribe({view, &TroopsWeaponSuitInheritView::OnSourceChosen})
         .AddTo(view->Disposables());
 }
 
@@ -225,11 +225,11 @@ void TroopsWeaponSuitInheritView::OnBind(Binder& node) {
     node("Frame/Weapons/Left/mNodeLeftCell", mLeft.cell)("Frame/Weapons/Left/mLblLeftCell", mLeft.name);
     node("Frame/Weapons/Right/mNodeRightCell", mRight.cell)("Frame/Weapons/Right/mLblRightCell", mRight.name);
     node("Frame/Effects/mStackPanelEffectLeft", mLeft.slots)("Frame/Effects/mStackPanelEffectRight", mRight.slots);
-    node("Frame/Bottom/mBtnConfirm", mConfirmButton, &TroopsWeaponSuitInheritView::OnBtnConfirmClicked);
+    node("Frame/Bottom/mBtnConfirm", mConfirmButton, &TroopsWeaponSuitInheritView::OnInherit);
     node("Frame/Bottom/mBtnChoose", mChooseButton);
 }
 
-void TroopsWeaponSuitInheritView::OnRefreshView(const std::string& uuid) {
+void TroopsWeaponSuitInheritView::OnSourceChosen(const std::string& uuid) {
     const Ptr<TroopsWeaponModel> source = TroopsWeapons().GetOwnWeaponModelByUuid(uuid);
     if (!source || source == mLeft.weapon) return;
     mRight.weapon = source;
@@ -279,7 +279,7 @@ TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
     return isKnown ? TroopsWeapons().InheritCost.Get(moved->Color) : TroopsWeaponGoods();
 }
 
-void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
+void TroopsWeaponSuitInheritView::OnInherit() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
     if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);  // "Choose both effects"
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };

@@ -77,12 +77,12 @@ private:
     };
 
     void OnBind(Binder& node) override;
-    void OnRefreshView(const std::string& uuid);
+    void OnSourceChosen(const std::string& uuid);
     void ChooseAnew();
     void RefreshView();
     void ShowSide(Side& side, size_t leastSlots);
     TroopsWeaponGoods Cost() const;
-    void OnBtnConfirmClicked();
+    void OnInherit();
 
     Side mLeft, mRight;
     Ref<ItemPriceButton> mConfirmButton;

@@ -91,8 +91,8 @@ void TroopsWeaponCell::OnBind(Binder& node) {
     node("mNodeDrawing/mSprColorBg", mColorBackground)("mNodeDrawing/mSprDrawing", mPicture);
     node("mNodeDrawing/mSprPos", mPartMark);
     node("mNodeDrawing/mNodeLv", mLevelPart)("mNodeDrawing/mNodeLv/mLabelLv", mLevel);
-    node("mSprSelect", mSelectedMark)("mSprRed", mRedDot)("mSprEquip", mCarriedMark);
-    node("mBtn", mButton, &TroopsWeaponCell::onBtnClick);
+    node("mSprSelect", mSelectedMark)("mSprRed", mRedDot)("mSprEquip", mEquippedMark);
+    node("mBtn", mButton, &TroopsWeaponCell::OnTap);
 }
 
 void TroopsWeaponCell::SetData(Ptr<TroopsWeaponModel> model) {
@@ -100,14 +100,14 @@ void TroopsWeaponCell::SetData(Ptr<TroopsWeaponModel> model) {
     Model = model;
     mType = model->Type();
     mPart = model->Part();
-    mWatching = model->Refresh.Subscribe({this, &TroopsWeaponCell::UpdateUI});
-    UpdateUI();
+    mWatching = model->Refresh.Subscribe({this, &TroopsWeaponCell::ShowWeapon});
+    ShowWeapon();
 }
 
 void TroopsWeaponCell::SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part) {
-    if (Ptr<TroopsWeaponModel> carried = TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)) {
+    if (Ptr<TroopsWeaponModel> equipped = TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)) {
         SetState(State::Normal);
-        return SetData(carried);
+        return SetData(equipped);
     }
     Model = nullptr;
     mWatching.Dispose();
@@ -115,7 +115,7 @@ void TroopsWeaponCell::SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t p
     mPart = part;
     SetState(State::Add);
     mRedDot->SetActive(!TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part).empty());
-    UpdatePic();
+    ShowPart();
 }
 
 void TroopsWeaponCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
@@ -129,16 +129,16 @@ void TroopsWeaponCell::SetState(State state) {
     mState = state;
     SetTouchEnabled(true);
     mWeaponPart->SetActive(state != State::Empty && state != State::Add);
-    for (const Ref<Node>& mark : {mCarriedMark, mSelectedMark, mRedDot}) mark->SetActive(false);
+    for (const Ref<Node>& mark : {mEquippedMark, mSelectedMark, mRedDot}) mark->SetActive(false);
 }
 
 void TroopsWeaponCell::SetTouchEnabled(bool enabled) { mButton->SetEnabled(enabled); }
 
-void TroopsWeaponCell::UpdateUI() {
+void TroopsWeaponCell::ShowWeapon() {
     if (!Model->ConfigLine) return;
     mPicture->SetSprite(SpriteCollectionManager::GetSprite(Model->Icon()));
     UpdateColor(Model->WeaponColor);
-    UpdatePic();
+    ShowPart();
     mLevelPart->SetActive(Model->Lv > 0);
     mLevel->SetText(std::to_string(Model->Lv));
 }
@@ -149,13 +149,13 @@ void TroopsWeaponCell::UpdateColor(EnumTroopsWeaponColor color) {
         SpriteCollectionManager::GetSprite(Format("tool_{0}", static_cast<int32_t>(color) + 1)));
 }
 
-void TroopsWeaponCell::UpdatePic() {
+void TroopsWeaponCell::ShowPart() {
     const std::string letter(1, static_cast<char>('A' + mPart - 1));
     mEmptyPartMark->SetSprite(SpriteCollectionManager::GetSprite(letter));
     mPartMark->SetSprite(SpriteCollectionManager::GetSprite(Format("{0}{1}", static_cast<int32_t>(mType), letter)));
 }
 
-void TroopsWeaponCell::onBtnClick() {
+void TroopsWeaponCell::OnTap() {
     switch (mState) {
         case State::None: return;
         case State::Empty: return TroopsWeaponChangeView::Open(mType, mPart, /*needEquip=*/false);

@@ -24,7 +24,7 @@ public:
     void SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part);  // the weapon in use there, if any
     void SetState(State state);  // decides what a tap does, and removes the marks
     void SetSelect(bool selected) { mSelectedMark->SetActive(selected); }
-    void SetEquip(bool carried) { mCarriedMark->SetActive(carried); }
+    void SetEquip(bool equipped) { mEquippedMark->SetActive(equipped); }
     void SetTouchEnabled(bool enabled);
     void UpdateColor(EnumTroopsWeaponColor color);
     std::string GetName() const { return Model ? Model->Name() : ""; }
@@ -35,13 +35,13 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void UpdateUI();
-    void UpdatePic();
-    void onBtnClick();
+    void ShowWeapon();
+    void ShowPart();
+    void OnTap();
     void OfferWeaponPacks();
 
     Ref<AdvancedImage> mEmptyPartMark, mColorBackground, mPicture, mPartMark;
-    Ref<Node> mWeaponPart, mLevelPart, mSelectedMark, mRedDot, mCarriedMark;
+    Ref<Node> mWeaponPart, mLevelPart, mSelectedMark, mRedDot, mEquippedMark;
     Ref<StyledText> mLevel;
     Ref<UIButton> mButton;
     State mState = State::None;

@@ -137,10 +137,10 @@ OrderedMap<int32_t, const TroopsWeaponSuitEffect*> TroopsWeaponDataProvider::Get
 
 EnumTroopsWeaponColor TroopsWeaponDataProvider::GetSuitColor(const TroopsWeaponSuitEffect& suit) const {
     using enum EnumTroopsWeaponColor;
-    const Weapons carried = GetEquipedWeaponModelDictionaryByType(suit.ConfigLine.Arms_Type).Values();
+    const Weapons equipped = GetEquipedWeaponModelDictionaryByType(suit.ConfigLine.Arms_Type).Values();
     int32_t pieces = 0;
     for (EnumTroopsWeaponColor color : {Orange, Purple, Blue, Green}) {
-        pieces += std::ranges::count_if(carried, [=](const auto& weapon) { return weapon->WeaponColor == color; });
+        pieces += std::ranges::count_if(equipped, [=](const auto& weapon) { return weapon->WeaponColor == color; });
         if (pieces >= suit.ConfigLine.Num) return color;
     }
     return None;

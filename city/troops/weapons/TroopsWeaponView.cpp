@@ -69,14 +69,14 @@ private:
             if (Selected()) TroopsWeaponSuitInheritView::Open(Selected());
         });
         node("mNodeBottom/mBtnMaxLv", mMaxLevelButton);
-        node("mNodeBottom/mBtnLevelUp", mLevelUpButton, &TroopsWeaponViewCell::OnBtnPowerUpClicked);
+        node("mNodeBottom/mBtnLevelUp", mLevelUpButton, &TroopsWeaponViewCell::OnUpgrade);
         node("mNodeBottom/mBtnMake", mMakeButton,
              [] { Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose); });
     }
 
     void OnInitializeComponent() override {
         mTab->InitTabs({Lang::GetString(102136), Lang::GetString(164432)});  // "Attributes", "Upgrade"
-        mTab->onTabChanged.AddListener({this, &TroopsWeaponViewCell::SetViewStatus});
+        mTab->onTabChanged.AddListener({this, &TroopsWeaponViewCell::ShowSelection});
         for (const Ref<Node>& slot : mSlots) {
             const auto& cell = mCards.emplace_back(AddSubitemToNode<TroopsWeaponCell>(slot));
             cell->Root()->SetLocalScale({0.8f, 0.8f, 1});
@@ -98,7 +98,7 @@ private:
             cell.SetDataByTypeAndPart(mLook->Type, ++part);
             cell.SetSelect(Selected() && part == mHandler->SelectPart);
         }
-        SetViewStatus();
+        ShowSelection();
     }
 
     void SelectCell(Ref<TroopsWeaponModel> weapon) {
@@ -106,7 +106,7 @@ private:
         RefreshView();
     }
 
-    void SetViewStatus() {
+    void ShowSelection() {
         const Ptr<TroopsWeaponModel> weapon = Selected();
         const bool isUpgrading = weapon && mTab->SelectedIndex() == 1;
         const bool breaks = weapon && mHandler->BreakColor() && mHandler->CanBreakColor();
@@ -119,7 +119,7 @@ private:
         mInheritButton->SetActive(isUpgrading);
         mMaxLevelButton->SetActive(isUpgrading && isHighest);
         mLevelUpButton->SetActive(isUpgrading && !isHighest);
-        if (isUpgrading && !isHighest) RefreshCostItem(breaks);
+        if (isUpgrading && !isHighest) ShowCost(breaks);
 
         TroopsWeaponEffectList list(*this, mEffects);
         if (isUpgrading && breaks)
@@ -139,7 +139,7 @@ private:
         if (sums.empty()) list.AddNone();
     }
 
-    void RefreshCostItem(bool breaks) {
+    void ShowCost(bool breaks) {
         // "Break through", "Level up"
         mLevelUpButton->Button()->SetButtonLabelString(
             Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
@@ -147,7 +147,7 @@ private:
         if (cost.ItemId != 0) mLevelUpButton->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
     }
 
-    void OnBtnPowerUpClicked() {
+    void OnUpgrade() {
         const TroopsWeaponGoods cost = mHandler->Cost();
         if (cost.ItemId == 0) return TroopsWeapons().SendGetConfigCmd();  // the prices never came
         if (!Selected() || !mLevelUpButton->CheckPrice()) return;
@@ -193,7 +193,7 @@ void TroopsWeaponView::OnBind(Binder& node) {
 
 void TroopsWeaponView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    mPages->SetCurIndexChangeAction({this, &TroopsWeaponView::OnUpdate});
+    mPages->SetCurIndexChangeAction({this, &TroopsWeaponView::ShowPage});
     ShowRows<TroopsWeaponViewCell>(mPages, std::array{0, 1, 2, 3}, [this](TroopsWeaponViewCell& page, int index) {
         page.Binding(TroopsWeaponDefines::Types()[index], mHandler);
     });
@@ -204,10 +204,10 @@ void TroopsWeaponView::OnInitializeComponent() {
 // Call it when the width of the pages is known.
 void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
     mPages->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
-    OnUpdate(TroopsWeaponDefines::IndexOf(type));
+    ShowPage(TroopsWeaponDefines::IndexOf(type));
 }
 
-void TroopsWeaponView::OnUpdate(int index) {
+void TroopsWeaponView::ShowPage(int index) {
     mHandler->CurType = TroopsWeaponDefines::Types()[index].Type;
     mHandler->SelectPart = 0;
     mPages->RefreshDisplay();
@@ -254,15 +254,15 @@ void TroopsWeaponListView::OnInitializeComponent() {
     mTypeTab->InitTabs(types);
     mPartTab->InitTabs({"A", "B", "C", "D", "E", "F", "G", "H"});
     mTypeTab->onTabChanged.AddListener({this, &TroopsWeaponListView::OnTypeTabChange});
-    mPartTab->onTabChanged.AddListener({this, &TroopsWeaponListView::GenerateData});
-    TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponListView::GenerateData}).AddTo(Disposables());
+    mPartTab->onTabChanged.AddListener({this, &TroopsWeaponListView::ShowWeapons});
+    TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponListView::ShowWeapons}).AddTo(Disposables());
 }
 
 void TroopsWeaponListView::OnTypeTabChange(int32_t typeIndex) {
     if (typeIndex >= 0 && std::exchange(mTypeIndex, typeIndex) != typeIndex) mPartTab->Select(0, /*force=*/true);
 }
 
-void TroopsWeaponListView::GenerateData() {
+void TroopsWeaponListView::ShowWeapons() {
     const auto weapons = TroopsWeapons().GetWeaponModelListByTypeAndPart(TroopsWeaponDefines::Types()[mTypeIndex].Type,
                                                                          mPartTab->SelectedIndex() + 1);
     mNoWeaponHint->SetActive(weapons.empty());

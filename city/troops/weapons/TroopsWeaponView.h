@@ -34,7 +34,7 @@ private:
     void OnCreateProvider() override;
     void OnCLickedHelpItem() override;
     void SetType(EnumTroopsWeaponType type);
-    void OnUpdate(int index);
+    void ShowPage(int index);
     void UpdateArrows();
 
     const Ref<TroopsWeaponViewHandler> mHandler = Make<TroopsWeaponViewHandler>();
@@ -55,7 +55,7 @@ private:
     void OnCreateProvider() override;
     void OnClickDecomposeItem() override;
     void OnTypeTabChange(int32_t typeIndex);
-    void GenerateData();
+    void ShowWeapons();
 
     Ref<StyledTabView> mTypeTab, mPartTab;
     Ref<TableView> mWeaponGrid;
