@@ -34,7 +34,7 @@ void ItemCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     SetIcon();
     SetGot(false);
     SetDesc();
-    SetWithStyle();
+    ShowStyle();
 }
 
 void ItemCard::TakePresenterStyle(EnumPresenterStyle style) {
@@ -43,10 +43,10 @@ void ItemCard::TakePresenterStyle(EnumPresenterStyle style) {
 }
 
 void ItemCard::SetCardStyle(EnumItemCardStyle style) {
-    if (std::exchange(mCardStyle, style) != style) SetWithStyle();
+    if (std::exchange(mCardStyle, style) != style) ShowStyle();
 }
 
-void ItemCard::SetWithStyle() {
+void ItemCard::ShowStyle() {
     using enum EnumItemCardStyle;
     mBackground->SetActive(mCardStyle == NormalStyle || mCardStyle == BorderIconOnlyStyle);
     mQualityBackground->SetActive(mCardStyle != NoBorderIconOnlyStyle);

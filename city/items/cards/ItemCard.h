@@ -28,7 +28,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
-    void SetWithStyle();
+    void ShowStyle();
     void SetIcon();
     void SetDesc();
     void SetMarks();

@@ -122,7 +122,7 @@ void ItemPresenterWithPrice::OnBuy() {
 
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     auto buy = [this, panel = panel.Raw()](int32_t count, Callback<bool> answer) {
-        ConfirmBuy(count) ? panel->CloseAlert() : answer(false);
+        TryBuy(count) ? panel->CloseAlert() : answer(false);
     };
     panel->InitBuyArgs(mModel->Info, mItemPresenter->Root()->Position(),
                        RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1), mModel->Cost,
@@ -130,7 +130,7 @@ void ItemPresenterWithPrice::OnBuy() {
     if (limit > 0) panel->SetInfoText(Lang::GetString("buy_limit_count", limit));
 }
 
-bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
+bool ItemPresenterWithPrice::TryBuy(int32_t count) {
     if (Resources().isEnoughResourceByType(mModel->CostType, int64_t{count} * mModel->Cost) >= 0) {
         ConfirmBuyCallback(mModel, count);
         return true;

@@ -55,7 +55,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnBuy();
-    bool ConfirmBuy(int32_t count);
+    bool TryBuy(int32_t count);
 
     Ref<ItemPresenter> mItemPresenter;
     Ref<Node> mSoldOutMark, mLockPart;

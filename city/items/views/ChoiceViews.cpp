@@ -118,12 +118,12 @@ void FindPlayerView::OnSearch() {
 
 void HeroMaterialInfoDlg::OnBind(Binder& node) {
     node("Title/m_Lbl_Title", mMaterialName);
-    node("About/m_Spr_Node/Card", mMaterialCard);
+    node("About/m_Spr_Node/Card", mCard);
     node("About/m_lbl_info1", mMaterialDescription);
-    node("Compose/Recipe/Material/Icon/Card", mMaterialPresenter);
+    node("Compose/Recipe/Material/Icon/Card", mRecipeMaterial);
     node("Compose/Recipe/Material/Numbers/mLabelNum1", mMaterialHeld);
     node("Compose/Recipe/Material/Numbers/mLabelNum2", mMaterialSpent);
-    node("Compose/Recipe/Product/Icon/Card", mProductionPresenter);
+    node("Compose/Recipe/Product/Icon/Card", mRecipeProduct);
     node("Compose/Recipe/Product/Numbers/mLabelNum3", mProductHeld);
     node("Compose/Recipe/Product/Numbers/mLabelNum4", mProductMade);
     node("Compose/m_Lbl_Info", mRecipeText);
@@ -144,9 +144,9 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
     mProductsPerStep = targetNum;
     mMaterialName->SetText(material->Name());
     mMaterialDescription->SetText(material->Desc());
-    mMaterialCard->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
-    mMaterialPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
-    mProductionPresenter->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
+    mRecipeMaterial->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
+    mRecipeProduct->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
     mRecipeText->SetText(
         Lang::GetString("bag_goods_compose_des", material->Name(), composeNum, product->Name(), targetNum));
     mMaterialHeld->SetText(std::to_string(material->Count.Value()));

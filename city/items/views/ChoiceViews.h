@@ -66,7 +66,7 @@ protected:
     virtual void OnClickConfirmBtn();
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenter> mMaterialCard, mMaterialPresenter, mProductionPresenter;
+    Ref<ItemPresenter> mCard, mRecipeMaterial, mRecipeProduct;
     Ref<StyledText> mMaterialName, mMaterialDescription, mRecipeText, mMost, mMaterialHeld, mMaterialSpent,
         mProductHeld, mProductMade;
     Ref<SlideBarWithButton> mSlider;

@@ -111,7 +111,7 @@ void ItemView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
-        if (mPage >= 0) OnPage(mPage);
+        if (mPage >= 0) ShowPage(mPage);
     };
     Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
 }
@@ -134,7 +134,7 @@ void ItemView::InitDropBox() {
     options.push_back(Lang::GetString("airplane_equippart_compose"));
     mPages.push_back(BagItemMgr::BagItemFuseCategory);
     mPageBox->InitOptions(options);
-    mPageBox->SetValueChangedListener({this, &ItemView::OnPage});
+    mPageBox->SetValueChangedListener({this, &ItemView::ShowPage});
     mPageBox->DropdownStyledText()->SetWraps(false);
     mPageBox->DropdownStyledText()->SetForceBestFit(true);
 }
@@ -150,7 +150,7 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (isPage && !mPages.empty()) {
         const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1;
         mPageBox->SelectOption(option);
-        if (mPage != option) OnPage(option);
+        if (mPage != option) ShowPage(option);
     }
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
 }
@@ -205,7 +205,7 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     if (group == BagItemGroup::Fuse && mItems.IsEmpty()) ToastOf("compose_tips");
 }
 
-void ItemView::OnPage(int32_t index) {
+void ItemView::ShowPage(int32_t index) {
     BagItemMgr& bag = Bag();
     const int32_t page = mPages.at(index);
     mPage = index;

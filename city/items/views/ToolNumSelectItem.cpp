@@ -79,17 +79,17 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
     SetUseBtnText(isSell ? Lang::GetString("shelves_sell") : Lang::GetString("airforce_skill_do_use"));
     const int64_t owned = itemInfo->Count.Value();
     InitSlider(maxCount == -1 ? owned : std::min<int64_t>(owned, maxCount), defaultCount,
-               &ToolNumSelectItem::OnItemCountChange);
+               &ToolNumSelectItem::ShowItemCount);
 }
 
-void ToolNumSelectItem::OnItemCountChange(int32_t count) {
-    UpdateSecondText(count);
+void ToolNumSelectItem::ShowItemCount(int32_t count) {
+    ShowWhatItBrings(count);
     if (mIsSell)  // he gets one for each
         mContentText->SetText(Lang::GetString("sell_confrim_desc", mItem->Name(), count, SellGainName(), count));
 }
 
 // Shows what this count would bring.
-void ToolNumSelectItem::UpdateSecondText(int32_t count) {
+void ToolNumSelectItem::ShowWhatItBrings(int32_t count) {
     constexpr int32_t packWithoutSum = 200361;  // in live tables; what it brings isn't in its row
     const GoodsConfigLine& row = *mItem->Config;
     Ptr<Node> line = mSecondText->GetNode();
@@ -120,16 +120,16 @@ void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const s
     mIconType = iconType;
     OnClicked = std::move(callBack);
     const int64_t affordable = price > 0 ? IconInfo::GetIconValueByType(iconType) / price : 1;
-    InitSlider(maxCount == -1 ? affordable : maxCount, defaultCount, &ToolNumSelectItem::OnPriceCountChange);
+    InitSlider(maxCount == -1 ? affordable : maxCount, defaultCount, &ToolNumSelectItem::ShowPrice);
 }
 
 void ToolNumSelectItem::SetAutoTipSwitch(bool isOn, float multi) {
     mTellsTotal = isOn;
     mTipFactor = multi;
-    if (isOn) OnPriceCountChange(mSlider->Value());
+    if (isOn) ShowPrice(mSlider->Value());
 }
 
-void ToolNumSelectItem::OnPriceCountChange(int32_t count) {
+void ToolNumSelectItem::ShowPrice(int32_t count) {
     const int64_t total = int64_t{count} * mPrice;
     mPriceButton->SetNumberText(std::to_string(total));
     mPriceButton->SetNumberTextColorOverride(WarnIf(IconInfo::GetIconValueByType(mIconType) < total));

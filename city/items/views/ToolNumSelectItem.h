@@ -28,9 +28,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t));
-    void OnItemCountChange(int32_t count);
-    void UpdateSecondText(int32_t count);
-    void OnPriceCountChange(int32_t count);
+    void ShowItemCount(int32_t count);
+    void ShowWhatItBrings(int32_t count);
+    void ShowPrice(int32_t count);
     void OnConfirm();
 
     Ref<StyledText> mContentText, mSecondText;
