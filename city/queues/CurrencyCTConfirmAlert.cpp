@@ -24,7 +24,7 @@ public:
         auto onState = [this](EnumQueueState state) {
             if (state != EnumQueueState::Working) CloseAlert();
         };
-        queue->LeftTimeSeconds.Subscribe({this, &CurrencyCTConfirmAlert::OnCDTime}).AddTo(Disposables());
+        queue->LeftTimeSeconds.Subscribe({this, &CurrencyCTConfirmAlert::ShowTimeLeft}).AddTo(Disposables());
         queue->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
     }
 
@@ -42,7 +42,7 @@ private:
         });
     }
 
-    void OnCDTime(int64_t time) {
+    void ShowTimeLeft(int64_t time) {
         if (time < 0) return CloseAlert();  // it ended while he was away
         const auto seconds = static_cast<int32_t>(time);
         const int32_t free = mQueue->Handler ? mQueue->Handler->GetSpeedUpFreeTime() : 0;

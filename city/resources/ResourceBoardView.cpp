@@ -16,7 +16,7 @@
 
 namespace {
 
-struct Produce {
+struct OutputKind {
     EnumWorldResourceType type;
     EnumBuildingType building;
     OfficeEffect office;
@@ -24,7 +24,7 @@ struct Produce {
     SkillAddType skill;
 };
 // clang-format off
-const std::vector<Produce> produces = {
+const std::vector<OutputKind> outputKinds = {
     {EnumWorldResourceType::Wood, EnumBuildingType::WOOD, OfficeEffect::WOOD_OUTPUT, GameEffect::WOOD_OUTPUT, SkillAddType::Type_Wood},
     {EnumWorldResourceType::Food, EnumBuildingType::FOOD, OfficeEffect::FOOD_OUTPUT, GameEffect::FOOD_OUTPUT, SkillAddType::Type_Food},
     {EnumWorldResourceType::Iron, EnumBuildingType::IRON, OfficeEffect::IRON_OUTPUT, GameEffect::IRON_OUTPUT, SkillAddType::Type_Iron},
@@ -62,28 +62,28 @@ struct OutputBonuses {
     float officer = 0, planes = 0, vip = 0, heroes = 0, science = 0, general = 0;
     float items = 0;
 
-    explicit OutputBonuses(const Produce& produce) {
+    explicit OutputBonuses(const OutputKind& kind) {
         BuffComputationSystem& effects = *Systems().BuffComputation();
         auto of = [](const auto& provider, auto... what) {
             return provider ? provider->GetEffectValue(what...).FloatValue() : 0.f;
         };
         auto sum = [&](GameEffect effect) { return effects.SumAllGameEffect(effect).FloatValue(); };
         // Heroes and officers answer fractions, all others percentages.
-        heroes = 100 * of(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, produce.skill, nullptr);
-        general = sum(produce.effect);
-        if (produce.type != EnumWorldResourceType::ArmyCrystal) {
-            officer = 100 * of(effects.OfficerProvider, produce.office, nullptr);
-            planes = of(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), produce.effect, nullptr);
-            vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), produce.effect, nullptr);
+        heroes = 100 * of(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, kind.skill, nullptr);
+        general = sum(kind.effect);
+        if (kind.type != EnumWorldResourceType::ArmyCrystal) {
+            officer = 100 * of(effects.OfficerProvider, kind.office, nullptr);
+            planes = of(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), kind.effect, nullptr);
+            vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), kind.effect, nullptr);
             general += sum(GameEffect::ALL_RES_OUTPUT) + sum(GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT);
             if (Ptr<ScienceSystem> research = Systems().Science())
-                science = research->BuffController().GetBuffValue(produce.effect) +
+                science = research->BuffController().GetBuffValue(kind.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
         // `general` includes planes, VIP and research.
         const float all = officer + general + heroes + science;
         BuildIncrease_BuffParam boost;
-        boost.BuildingType = produce.building;
+        boost.BuildingType = kind.building;
         boost.EffectAll = all / 100;
         items = of(effects.FunBuildProvider, FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &boost);
     }
@@ -91,8 +91,8 @@ struct OutputBonuses {
 
 class ResourceBoardCell : public UIItem {
 public:
-    void Binding(const Produce& produce) {
-        mResourceType = produce.type;
+    void Binding(const OutputKind& kind) {
+        mResourceType = kind.type;
         const int32_t level = UnlockLevelOf(mResourceType);
         mIsUnlocked = BaseLevel() >= level;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
@@ -182,7 +182,7 @@ void ResourceBoardView::Open() { UIManager::CreateActionBarView<ResourceBoardVie
 
 void ResourceBoardView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, BoardTitle()); }
 void ResourceBoardView::OnBind(Binder& node) { node("mInfoList", mRows); }
-void ResourceBoardView::OnInitializeComponent() { ShowRows<ResourceBoardCell>(mRows, produces); }
+void ResourceBoardView::OnInitializeComponent() { ShowRows<ResourceBoardCell>(mRows, outputKinds); }
 
 // ---- one resource ----
 
@@ -206,10 +206,10 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     mTotal->SetText(PerHour(total));
     mBase->SetText(PerHour(base));
     mBonus->SetText(PerHour(total - base));
-    const auto produce = std::ranges::find(produces, type, &Produce::type);
-    if (produce == produces.end()) return;
+    const auto kind = std::ranges::find(outputKinds, type, &OutputKind::type);
+    if (kind == outputKinds.end()) return;
 
-    const OutputBonuses bonus(*produce);
+    const OutputBonuses bonus(*kind);
     RowList rows;
     float unexplained = total - base;
     auto addInfoCell = [&](const std::string& source, float value) {

@@ -38,12 +38,12 @@ void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfi
 
 void SoldierSkillItem::OnBind(Binder& node) {
     node("mSprSkill", mIcon, [this] {
-        if (mConfigLine) SoldierSpecialTrainingSkillItem::ShowTip(mConfigLine, mIsOfEventTroops);
+        if (mSkill) SoldierSpecialTrainingSkillItem::ShowTip(mSkill, mIsOfEventTroops);
     });
 }
 
 void SoldierSkillItem::SetData(int32_t skillId, bool isOfEventTroops) {
-    mConfigLine = Special_Train_SkillConfig::GetDataById(skillId);
+    mSkill = Special_Train_SkillConfig::GetDataById(skillId);
     mIsOfEventTroops = isOfEventTroops;
-    if (mConfigLine) mIcon->SetHotImageId(std::string(mConfigLine->Icon));
+    if (mSkill) mIcon->SetHotImageId(std::string(mSkill->Icon));
 }

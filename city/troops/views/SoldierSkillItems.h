@@ -34,6 +34,6 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<UIHotImage> mIcon;
-    Ptr<const Special_Train_SkillConfigLine> mConfigLine;
+    Ptr<const Special_Train_SkillConfigLine> mSkill;
     bool mIsOfEventTroops = false;
 };

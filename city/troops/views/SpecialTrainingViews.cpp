@@ -75,15 +75,15 @@ void SoldierSpecialTrainingView::OnBind(Binder& node) {
     node("Skills", mSkills);
     node("Count/mLblTrainMax", mFreeCount);
     node("m_sliderNode", mSlider);
-    node("Bottom/mBtnTrain", mTrainButton, &SoldierSpecialTrainingView::OnSpecialTrainClicked);
+    node("Bottom/mBtnTrain", mTrainButton, &SoldierSpecialTrainingView::OnTrain);
 }
 
 // Selects the last listed training that these troops can get and for which he has items. If he has none: the first.
 void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
-    mArmyModel = model;
+    mKind = model;
     mSoldierInfo->RefreshModel(model);
     mSoldierIcon->SetHotImageId(model->getIcon());
-    mSlider->SetValueChangeListener({this, &SoldierSpecialTrainingView::OnSliderChange});
+    mSlider->SetValueChangeListener({this, &SoldierSpecialTrainingView::ShowPrice});
     mTrainButton->ActiveNumberTextRichText(true);
     Ptr<const Special_Train_SkillConfigLine> chosen;
     for (const SpecialTrainSkillItemModel& skill : SpecialTrainSkillItemModel::All(/*showNumber=*/false)) {
@@ -91,32 +91,32 @@ void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
         if (suits && (!chosen || Bag().GetItemCount(skill.Config->Goods) > 0)) chosen = skill.Config;
     }
     if (!chosen) return Close();
-    RefreshSkillConfig(chosen);
+    Choose(chosen);
     model->Free.ObserveChange().Subscribe({this, &SoldierSpecialTrainingView::ShowFree}).AddTo(Disposables());
 }
 
 void SoldierSpecialTrainingView::OnResume() {
     SpecialTrainingPage::OnResume();
-    if (mConfigLine) OnSliderChange(mSliderCount);  // he may have bought items
+    if (mTraining) ShowPrice(mChosenCount);  // he may have bought items
 }
 
-int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Bag().GetItemCount(mConfigLine->Goods); }
+int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Bag().GetItemCount(mTraining->Goods); }
 
-void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill) {
-    mConfigLine = skill;
-    mRecipe = ArmyController::GetTrainSkillGoodCount(mArmyModel->Id, skill->Goods);
+void SoldierSpecialTrainingView::Choose(Ptr<const Special_Train_SkillConfigLine> skill) {
+    mTraining = skill;
+    mRecipe = ArmyController::GetTrainSkillGoodCount(mKind->Id, skill->Goods);
     ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(/*showNumber=*/false),
                          [this](SkillCell& cell, const SpecialTrainSkillItemModel& each) {
-                             cell.Binding(each, each.Config == mConfigLine);
-                             cell.OnClickCell = {this, [this, row = each.Config] { RefreshSkillConfig(row); }};
+                             cell.Binding(each, each.Config == mTraining);
+                             cell.OnClickCell = {this, [this, row = each.Config] { Choose(row); }};
                          });
     const bool suits = mRecipe.Count > 0;
     mDescription->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
                           (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
     mTrainButton->SetIconItemId(skill->Goods);
-    ShowFree(mArmyModel->Free.Value());
+    ShowFree(mKind->Free.Value());
     mSlider->SetValue(suits ? ItemsHeld() / mRecipe.Count : 0);
-    OnSliderChange(mSlider->Value());
+    ShowPrice(mSlider->Value());
 }
 
 // Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
@@ -128,24 +128,23 @@ void SoldierSpecialTrainingView::ShowFree(int32_t free) {
     mSlider->SetValue(mSlider->Value());
 }
 
-void SoldierSpecialTrainingView::OnSliderChange(int32_t count) {
-    mSliderCount = count;
+void SoldierSpecialTrainingView::ShowPrice(int32_t count) {
+    mChosenCount = count;
     mTrainButton->SetNumberText(HeldOfNeeded(ItemsHeld(), int64_t{count} * mRecipe.Count));
 }
 
-void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
-    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mConfigLine->Goods);
-    if (mSliderCount == 0 || !item) return;
-    if (ItemsHeld() < int64_t{mSliderCount} * mRecipe.Count) {
-        PackOffers::Ask(item->Name(), PackOffers::Those(PacksForTraining(mConfigLine->Id)),
+void SoldierSpecialTrainingView::OnTrain() {
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mTraining->Goods);
+    if (mChosenCount == 0 || !item) return;
+    if (ItemsHeld() < int64_t{mChosenCount} * mRecipe.Count) {
+        PackOffers::Ask(item->Name(), PackOffers::Those(PacksForTraining(mTraining->Id)),
                         Lang::GetString(Lang::GoThere));
         return;
     }
     auto onTrained = [this] {
-        RefreshSkillConfig(mConfigLine);
+        Choose(mTraining);
         ToastOf(161528);  // "The drill is done."
     };
-    OwnTroops().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
-                                            Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,
-                                            {this, onTrained});
+    OwnTroops().SendArmySpecialTrainCommand(mKind->Id, mRecipe.TrainArmyId, mChosenCount,
+                                            Bag().GetItemUUID(mTraining->Goods), mTraining->Goods, {this, onTrained});
 }

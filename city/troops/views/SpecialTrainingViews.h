@@ -33,10 +33,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnResume() override;
-    void RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill);
+    void Choose(Ptr<const Special_Train_SkillConfigLine> skill);
     void ShowFree(int32_t free);
-    void OnSliderChange(int32_t count);
-    void OnSpecialTrainClicked();
+    void ShowPrice(int32_t count);
+    void OnTrain();
     int64_t ItemsHeld() const;
 
     Ref<UIHotImage> mSoldierIcon;
@@ -45,8 +45,8 @@ private:
     Ref<Node> mSkills;
     Ref<SlideBarWithButton> mSlider;
     Ref<IconNumberButton> mTrainButton;
-    Ref<ArmyModel> mArmyModel;
-    Ptr<const Special_Train_SkillConfigLine> mConfigLine;  // the chosen training
+    Ref<ArmyModel> mKind;
+    Ptr<const Special_Train_SkillConfigLine> mTraining;  // the chosen one
     ArmyController::Recipe mRecipe;
-    int32_t mSliderCount = 0;
+    int32_t mChosenCount = 0;
 };

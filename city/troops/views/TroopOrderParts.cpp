@@ -41,7 +41,7 @@ void TroopCostBlock::OnBind(Binder& node) {
     };
     const char* names[] = {"m_woodNode", "m_stoneNode", "m_ironNode", "m_foodNode"};
     for (size_t i = 0; i < mResources.size(); ++i) bind(names[i], mResources[i]);
-    bind("m_itemNode", mExtra);
+    bind("m_itemNode", mScrollsOrItem);
     node("SliderControl", SliderControl);
     node("Btns/m_immediateBtn", InstantButton);
     node("Btns/m_trainBtn", TimedButton);
@@ -50,7 +50,7 @@ void TroopCostBlock::OnBind(Binder& node) {
 void TroopCostBlock::Begin() {
     mLack.Clear();
     mResGold = 0;
-    mExtra.node->SetActive(false);
+    mScrollsOrItem.node->SetActive(false);
 }
 
 void TroopCostBlock::ShowLine(const Line& line, const std::string& icon, int64_t needed, int64_t held,
@@ -78,13 +78,13 @@ void TroopCostBlock::ShowScrolls(int64_t needed) {
     if (needed == 0) return;
     constexpr auto scrolls = EnumWorldResourceType::PromotionReel;
     const int64_t held = Resources().Scroll.Value();
-    ShowLine(mExtra, ResourceSpec::GetResourceIconByType(scrolls), needed, held, needed);
+    ShowLine(mScrollsOrItem, ResourceSpec::GetResourceIconByType(scrolls), needed, held, needed);
     NoteLack(scrolls, needed - held);
 }
 
 bool TroopCostBlock::ShowItem(int32_t itemId, int64_t needed) {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
-    if (item) ShowLine(mExtra, item->Icon(), needed, item->Count.Value(), needed);
+    if (item) ShowLine(mScrollsOrItem, item->Icon(), needed, item->Count.Value(), needed);
     return !item || item->Count.Value() >= needed;
 }
 
@@ -113,7 +113,7 @@ void TroopQueueBar::OnBind(Binder& node) {
     node("m_nameText", mName);
     node("mProgressBar", mProgress);
     node("mProgressBar/Text", mTime);
-    node("Btns/m_clearCDBtn", mSpeedUp, [this] { OnSpeedUp(); });
+    node("Btns/m_clearCDBtn", mSpeedUpButton, [this] { OnSpeedUp(); });
 }
 
 void TroopQueueBar::Follow(const Ref<QueueInfo>& queue) {
@@ -123,7 +123,7 @@ void TroopQueueBar::Follow(const Ref<QueueInfo>& queue) {
     const Ptr<ArmyModel> product =
         queue->Handler ? OwnTroops().GetArmyModelById(queue->Handler->ProductItemId()) : nullptr;
     mName->SetText(product ? product->GetName() : "");
-    mSpeedUp->SetSpriteName(IconSpriteName(IconType::Gold));
+    mSpeedUpButton->SetSpriteName(IconSpriteName(IconType::Gold));
     mDuration = std::max<int64_t>(queue->Duration, 1);
     mWatching = queue->LeftTimeSeconds.Subscribe({this, &TroopQueueBar::ShowLeft});
 }
@@ -132,5 +132,5 @@ void TroopQueueBar::ShowLeft(int64_t seconds) {
     if (seconds <= 0) return OnOver();
     mProgress->SetValue(float(mDuration - seconds) / float(mDuration));
     mTime->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds)));
-    mSpeedUp->SetNumberText(std::to_string(InstantPrice(static_cast<int32_t>(seconds))));
+    mSpeedUpButton->SetNumberText(std::to_string(InstantPrice(static_cast<int32_t>(seconds))));
 }

@@ -42,7 +42,7 @@ private:
     void NoteLack(EnumWorldResourceType resource, int64_t lack);
 
     std::array<Line, 4> mResources;  // by their type
-    Line mExtra;
+    Line mScrollsOrItem;
     OrderedMap<EnumWorldResourceType, int64_t> mLack;
     int32_t mResGold = 0, mInstantGold = 0;
 };
@@ -58,7 +58,7 @@ private:
 
     Ref<StyledText> mName, mTime;
     Ref<Slider> mProgress;
-    Ref<IconNumberButton> mSpeedUp;
-    int64_t mDuration = 0;
+    Ref<IconNumberButton> mSpeedUpButton;
+    int64_t mDuration = 0;  // seconds
     SerialDisposable mWatching;
 };
