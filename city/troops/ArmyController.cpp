@@ -1,5 +1,7 @@
 #include "city/troops/ArmyController.h"
 
+#include <set>
+
 #include "city/buildings/BuildingModel.h"
 #include "city/operations/PanelSources.h"
 #include "config/general/BuildingTables.h"
@@ -50,21 +52,21 @@ void ArmyController::CreateArmyModelFromBuilding(const BuildingConfigLine& row) 
     }
 }
 
+// Called again after a short loss of the line: the models stay, as open windows watch them.
 bool ArmyController::ParsePushInit(const SFSObject& data) {
-    mTroops.Clear();
-    InitArmy();
-    const SFSArray soldiers = data.GetSFSArray("army");
-    ReadKnownTroops(soldiers);
-    ReadKnownTroops(data.GetSFSArray("fort"));
+    if (mTroops.IsEmpty()) InitArmy();
+    std::set<std::string> told;
+    for (const char* list : {"army", "fort"})
+        for (const SFSObject& troop : data.GetSFSArray(list).Objects())
+            if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id"))) {
+                model->ParseFrom(troop);
+                told.insert(model->Id);
+            }
+    for (const auto& [id, model] : mTroops)
+        if (!told.contains(id)) SetCounts(model, 0, 0);
     if (const SFSObject weights = data.GetSFSObject("arms_weight"))
         for (const auto& level : weights.GetKeys()) mArmyWeight.Set(level, weights.EnsureGetInt(level));
-    return bool(soldiers);
-}
-
-void ArmyController::ReadKnownTroops(const SFSArray& troops) {
-    for (const SFSObject& troop : troops.Objects()) {
-        if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id"))) model->ParseFrom(troop);
-    }
+    return bool(data.GetSFSArray("army"));
 }
 
 Ptr<ArmyModel> ArmyController::EnsureGetArmyModel(const std::string& armyId) {

@@ -24,7 +24,7 @@ public:
     ReactiveProperty<int32_t> SoldierProductionDataObservable, SoldierPromoteDataObservable,
         SoldierSpecialTrainDataObservable;
 
-    // ---- kinds. Each login makes new models: who waits for a reply keeps ids ----
+    // ---- kinds. A model stays as long as this, so that windows can watch it ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no troops
     const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mTroops; }
     const OrderedMap<std::string, int32_t>& ArmyWeight() const { return mArmyWeight; }  // by level
@@ -108,7 +108,6 @@ public:
 private:
     void InitArmy();
     void CreateArmyModelFromBuilding(const BuildingConfigLine& row);
-    void ReadKnownTroops(const SFSArray& troops);
     // All changes of counts are made here. A number that isn't given stays. False: `model` is null.
     static bool SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free, std::optional<int32_t> marching = {});
     void CollectAtOnce(const SFSObject& record);

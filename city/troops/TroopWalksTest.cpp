@@ -67,6 +67,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
 
 TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBothTimes) {
     const int32_t had = Free("107003");
+    const Ref<ArmyModel> watched = OwnTroops().GetArmyModelById("107003");
     Server->Answer("army.add", {.drop = "unknown"});
     OwnTroops().TryTrain("107003", 10, 0);
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
@@ -84,6 +85,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBoth
     Server->Reach = DevReach::Open;
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
     EXPECT_EQ(Free("107003"), had + 10);
+    EXPECT_EQ(watched->Free.Value(), had + 10) << "windows that were open";
     EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
 }
 
