@@ -208,7 +208,6 @@ void ProductionSoldierView::Choose(int index) {
 
 void ProductionSoldierView::ShowChosen() {
     if (!mChosenKind) return;
-    if (Ptr<ArmyModel> current = OwnTroops().GetArmyModelById(mChosenKind->Id)) mChosenKind = current;
     mSoldierIcon->SetHotImageId(mChosenKind->getIcon());
     ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mChosenKind->IsLock());
     mSoldierInfo->RefreshModel(mChosenKind);

@@ -52,6 +52,10 @@ private:
     static constexpr size_t slotCount =
         TroopsWeaponDefines::WeaponDesignViewLine * TroopsWeaponDefines::WeaponDesignViewColumn;
 
+    // It upgrades the selected weapon. Without a selection it shows the series' effects.
+    static constexpr int32_t secondTab = 1;
+    bool IsSecondTab() const { return mTab->SelectedIndex() == secondTab; }
+
     static ProduceBluePrintCtrl& Workshop() { return City().ProduceBluePrintCtrl; }
     // Neighbouring pages have no selection, even while he drags them into view.
     Ptr<TroopsWeaponModel> Selected() const {
@@ -108,11 +112,11 @@ private:
 
     void ShowSelection() {
         const Ptr<TroopsWeaponModel> weapon = Selected();
-        const bool isUpgrading = weapon && mTab->SelectedIndex() == 1;
+        const bool isUpgrading = weapon && IsSecondTab();
         const bool breaks = weapon && mHandler->BreakColor() && mHandler->CanBreakColor();
         const bool isHighest = weapon && mHandler->BreakColor() && !breaks;
-        const char* improvement = breaks ? "weapon_design_btn_name5" : "164432";  // "Break through", "Upgrade"
-        mTab->SetTab(1, Lang::GetString(weapon ? improvement : "161554"));        // "Series effects"
+        const char* improvement = breaks ? "weapon_design_btn_name5" : "164432";    // "Break through", "Upgrade"
+        mTab->SetTab(secondTab, Lang::GetString(weapon ? improvement : "161554"));  // "Series effects"
         mButtons->SetActive(weapon || Workshop().IsFunctionOn());
         mMakeButton->SetActive(!weapon);
         mChangeButton->SetActive(weapon && !isUpgrading);
@@ -126,7 +130,7 @@ private:
             list.AddBreak(weapon);
         else if (weapon)
             list.AddWeapon(*weapon, isUpgrading && !isHighest);
-        else if (mTab->SelectedIndex() == 1)
+        else if (IsSecondTab())
             list.AddSuits(mLook->Type, /*appendVisible=*/true);
         else
             ListAllEffects(list);
