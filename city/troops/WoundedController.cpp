@@ -66,10 +66,16 @@ int64_t WoundedController::GetSoldierCureResCost(EnumWorldResourceType type, con
 
 // ---- what the server tells ----
 
+// Called again after a short loss of the line: a kind that is missing then has no wounded any more.
 bool WoundedController::ParsePushInit(const SFSObject& data) {
-    UpdateWoundedData(data.GetSFSArray("hospital"), /*isVirtual=*/false);
-    UpdateWoundedData(data.GetSFSArray("hospital_virtual"), /*isVirtual=*/true);
-    return data.ContainsKey("hospital") || data.ContainsKey("hospital_virtual");
+    bool isTold = false;
+    for (bool isVirtual : {false, true})
+        if (const SFSArray rows = data.GetSFSArray(isVirtual ? "hospital_virtual" : "hospital")) {
+            WardOf(isVirtual).Clear();
+            UpdateWoundedData(rows, isVirtual);
+            isTold = true;
+        }
+    return isTold;
 }
 
 // After each push, an open hospital is refreshed.

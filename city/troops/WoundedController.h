@@ -25,7 +25,7 @@ enum HOSPITAL_TOPTAB_INDEX { INDEX_TOPTAB_HOSPITAL = 0, INDEX_TOPTAB_VIRTUAL_HOS
 class WoundedController : public KelSystemController<TroopsSystem> {
 public:
     using KelSystemController::KelSystemController;
-    using Ward = OrderedMap<std::string, Ref<WoundedModel>>;  // by army id; entries are never removed
+    using Ward = OrderedMap<std::string, Ref<WoundedModel>>;  // by army id; a kind without wounded may stay
     using Counts = OrderedMap<std::string, int32_t>;
 
     Ward WoundedData, VirtualWoundedData;
