@@ -38,8 +38,8 @@ void AllianceTerritoryDataProvider::OnLoaded() {
 void AllianceTerritoryDataProvider::PurgeData() {
     mPositiveFactor = mNegativeFactor = MyTerritoryAreaMaxLevel = Num = 0;
     TerritoryAreaActive = mHasData = false;
-    mFortresses.clear();
-    mMines.clear();
+    mTerritoryAreas.clear();
+    mTerritoryRes.clear();
 }
 
 // ---- questions ----
@@ -53,22 +53,22 @@ int32_t AllianceTerritoryDataProvider::FortressLevelToUpgradeMine(int32_t level)
 
 int32_t AllianceTerritoryDataProvider::GetMaxTerritoryLevel() const {
     int32_t highest = 0;
-    for (const auto& [id, fortress] : mFortresses)
+    for (const auto& [id, fortress] : mTerritoryAreas)
         if (Stands(*fortress)) highest = std::max(highest, fortress->Level);
     return highest;
 }
 
 Ref<TerritoryModel> AllianceTerritoryDataProvider::GetTerritoryModelByAreaId(int32_t id) const {
-    return FindTerritory(mFortresses, id);
+    return FindTerritory(mTerritoryAreas, id);
 }
 
 Ref<TerritoryModel> AllianceTerritoryDataProvider::GetTerritoryModelByResType(EnumWorldResourceType type) const {
-    return FindTerritory(mMines, type);
+    return FindTerritory(mTerritoryRes, type);
 }
 
 std::vector<int64_t> AllianceTerritoryDataProvider::TerritoryResPoints() const {
     std::vector<int64_t> points;
-    for (const auto& [type, mine] : mMines) points.push_back(mine->PointId);
+    for (const auto& [type, mine] : mTerritoryRes) points.push_back(mine->PointId);
     return points;
 }
 
@@ -150,12 +150,12 @@ void AllianceTerritoryDataProvider::ParseBuildings(const SFSObject& reply) {
     RefList<TerritoryModel> buildings;
     reply.Take("territory", buildings);
     TerritoryAreaActive = false;
-    mFortresses.clear();
-    mMines.clear();
+    mTerritoryAreas.clear();
+    mTerritoryRes.clear();
     for (const Ref<TerritoryModel>& building : buildings) {
-        if (building->TerritoryType == EnumTileType::SuperMine) mMines[building->TerritoryResType] = building;
+        if (building->TerritoryType == EnumTileType::SuperMine) mTerritoryRes[building->TerritoryResType] = building;
         if (building->TerritoryType != EnumTileType::AllianceArea) continue;
-        mFortresses[building->TerritoryId] = building;
+        mTerritoryAreas[building->TerritoryId] = building;
         TerritoryAreaActive |= IsPastBuilding(*building);
         if (Stands(*building)) MyTerritoryAreaMaxLevel = std::max(MyTerritoryAreaMaxLevel, building->Level);
     }
@@ -166,13 +166,13 @@ void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
     BuildRS.clear();
     for (int32_t number = 1; number <= fortresses; ++number) {
         BuildRS.push_back(reply.EnsureGetInt(Format("build_t{0}_s", number)));
-        Ref<TerritoryModel>& fortress = mFortresses[TerritoryModel::TerritoryAreaStartIndex + number];
+        Ref<TerritoryModel>& fortress = mTerritoryAreas[TerritoryModel::TerritoryAreaStartIndex + number];
         if (fortress) continue;
         fortress = Make<TerritoryModel>();
         fortress->InitEmptyArea(number, BuildRS.back());
     }
     for (EnumWorldResourceType type : AllSuperMine) {
-        Ref<TerritoryModel>& mine = mMines[type];
+        Ref<TerritoryModel>& mine = mTerritoryRes[type];
         if (mine) continue;
         mine = Make<TerritoryModel>();
         mine->InitEmptyRes(type, ResConditions[type].NeedSupply);

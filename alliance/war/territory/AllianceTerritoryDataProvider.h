@@ -38,8 +38,8 @@ public:
                                                              EnumWorldResourceType::Stone};
 
     // ---- by "territory.check" ----
-    std::map<int32_t, Ref<TerritoryModel>> mFortresses;  // by their TerritoryId
-    std::map<EnumWorldResourceType, Ref<TerritoryModel>> mMines;
+    std::map<int32_t, Ref<TerritoryModel>> mTerritoryAreas;  // by their TerritoryId
+    std::map<EnumWorldResourceType, Ref<TerritoryModel>> mTerritoryRes;
     std::map<int32_t, ConditionModel> AreaConditions;  // of fortresses, by their TerritoryId
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds

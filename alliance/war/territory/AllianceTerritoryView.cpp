@@ -46,8 +46,9 @@ bool IsPlaced(const TerritoryModel& territory) {
 
 // An alliance has one supply mine at a time.
 bool HasOtherMine(const TerritoryModel& mine) {
-    return std::ranges::any_of(
-        Territory().mMines, [&](const auto& entry) { return entry.second.Raw() != &mine && IsPlaced(*entry.second); });
+    return std::ranges::any_of(Territory().mTerritoryRes, [&](const auto& entry) {
+        return entry.second.Raw() != &mine && IsPlaced(*entry.second);
+    });
 }
 
 void ShowFunctionView(const Ref<TerritoryModel>& territory) {
