@@ -42,33 +42,33 @@ void ConfirmDialog::OnBind(Binder& node) {
 }
 
 void ConfirmDialog::OnInitializeComponent() {
-    AddButton(mOkButton->GetNode(), {this, &ConfirmDialog::OnClickOkBtn});
+    AddButton(mOkButton->GetNode(), {this, &ConfirmDialog::OnPay});
     mOkButton->SetSpriteName(IconSpriteName(IconType::Gold));
     mOkButton->SetNumberText("0");
 }
 
-Ref<ConfirmDialogLackCell> ConfirmDialog::GenerateLackCell() {
+Ref<ConfirmDialogLackCell> ConfirmDialog::MakeCell() {
     bool isFirstRowFull = mFirstRow->ChildCount() == cellsInFirstRow;
     if (isFirstRowFull) mSecondRow->SetActive(true);
     return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? mSecondRow : mFirstRow);
 }
 
 void ConfirmDialog::AddResource(EnumWorldResourceType resourceType, int64_t LackNum) {
-    AddRow(ResourceSpec::GetResourceIconByType(resourceType),
-           ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(LackNum)),
-           Systems().Player()->ResToGoldConvertion.getResGlodByType(resourceType, LackNum));
+    AddCell(ResourceSpec::GetResourceIconByType(resourceType),
+            ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(LackNum)),
+            Systems().Player()->ResToGoldConvertion.getResGlodByType(resourceType, LackNum));
 }
 
 void ConfirmDialog::AddItem(IConfirmDialogGoldBuyAdapter& adapter) {
-    AddRow(adapter.GetLackIconName(), adapter.GetLackNumString(), adapter.GetGoldNum());
+    AddCell(adapter.GetLackIconName(), adapter.GetLackNumString(), adapter.GetGoldNum());
 }
 
 void ConfirmDialog::AddItem(const ItemInfo& itemInfo, int32_t count) {
-    AddRow(itemInfo.Icon(), std::to_string(count), int64_t{count} * itemInfo.Config->Price());
+    AddCell(itemInfo.Icon(), std::to_string(count), int64_t{count} * itemInfo.Config->Price());
 }
 
-void ConfirmDialog::AddRow(const std::string& icon, const std::string& lack, int64_t gold) {
-    Ref<ConfirmDialogLackCell> cell = GenerateLackCell();
+void ConfirmDialog::AddCell(const std::string& icon, const std::string& lack, int64_t gold) {
+    Ref<ConfirmDialogLackCell> cell = MakeCell();
     cell->SetImage(icon);
     cell->SetLackNumText(lack);
     mNeedGold += gold;
@@ -91,7 +91,7 @@ void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callbac
     ShowView(desc, mOkButton->ButtonLabelString(), goldCount, std::move(callback));
 }
 
-void ConfirmDialog::OnClickOkBtn() {
+void ConfirmDialog::OnPay() {
     if (HasGoldOrOffersShop(mNeedGold)) mOnConfirmed();
     CloseContainer();
 }

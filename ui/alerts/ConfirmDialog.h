@@ -53,9 +53,9 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void AddRow(const std::string& icon, const std::string& lack, int64_t gold);
-    Ref<ConfirmDialogLackCell> GenerateLackCell();
-    void OnClickOkBtn();
+    void AddCell(const std::string& icon, const std::string& lack, int64_t gold);
+    Ref<ConfirmDialogLackCell> MakeCell();
+    void OnPay();
 
     Ref<StyledText> mTip;
     Ref<Node> mFirstRow, mSecondRow;

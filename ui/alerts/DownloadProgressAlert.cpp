@@ -4,6 +4,7 @@
 #include "app/platform/PublishHelper.h"
 #include "assets/download/SizeSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/text/Format.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Image.h"
 #include "net/NetworkHelper.h"
@@ -42,7 +43,7 @@ void DownloadProgressAlert::OnBind(Binder& node) {
     node("Details", mDetails);
     node("Btns", mButtons);
     node("Btns/NotNowBtn", &DownloadProgressAlert::CloseContainer);
-    node("Btns/DownloadBtn", &DownloadProgressAlert::OnClick_DownloadBtn);
+    node("Btns/DownloadBtn", &DownloadProgressAlert::OnDownload);
     node("Progress", mProgress);
     node("Progress/ProgressTxt", mProgressText);
     node("Progress/ProgressBar", mProgressBar);
@@ -58,12 +59,12 @@ void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJob
     const std::string size = SizeSpec::GetSizeDesc(progress.TotalFileSize - progress.TotalDownloadedFileSize, "f1");
     // "You are on mobile data. {0} must be downloaded...", "A download is needed for what comes next. {0}"
     mDetails->SetText(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236,
-                                      "<color=\"#FFF56FFF\">" + size + "</color>"));
+                                      Format("<color=#FFF56FFF>{0}</color>", size)));
     mButtons->SetActive(true);
     mProgress->SetActive(false);
 }
 
-void DownloadProgressAlert::OnClick_DownloadBtn() {
+void DownloadProgressAlert::OnDownload() {
     mButtons->SetActive(false);
     mProgress->SetActive(true);
     mJobs->StartDownload(this);
@@ -78,8 +79,9 @@ void DownloadProgressAlert::OnDownloadStarted() {
 void DownloadProgressAlert::OnProgressChanged(const DownloadingProgressCalcResult& progress) {
     const int64_t running = mJobs->GetRunningJobDownloadedFileSize();
     mProgressBar->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
-    mProgressText->SetText(SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1") +
-                           "/" + SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
+    mProgressText->SetText(
+        Format("{0}/{1}", SizeSpec::GetSizeDesc(progress.TotalDownloadedFileSizeWithAdditionalSize(running), "f1"),
+               SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1")));
 }
 
 void DownloadProgressAlert::OnDownloadFinished() {

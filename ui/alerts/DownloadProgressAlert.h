@@ -33,7 +33,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    void OnClick_DownloadBtn();
+    void OnDownload();
     void UpdateProgress() { OnProgressChanged(mJobs->CalcDownloadingProgress()); }
 
     Ref<Image> mImage;

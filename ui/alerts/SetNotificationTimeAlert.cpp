@@ -16,7 +16,7 @@ void SetNotificationTimeAlert::OnBind(Binder& node) {
     node("TransNode/CenterNode/TimeNode/StartMinutes", mStartMinute.field);
     node("TransNode/CenterNode/TimeNode/EndHour", mEndHour.field);
     node("TransNode/CenterNode/TimeNode/EndMinutes", mEndMinute.field);
-    node("TransNode/BottomNode/mBtnConfirm", &SetNotificationTimeAlert::OnClickBtnConfirm);
+    node("TransNode/BottomNode/mBtnConfirm", &SetNotificationTimeAlert::OnConfirm);
 }
 
 void SetNotificationTimeAlert::OnInitializeComponent() {
@@ -41,7 +41,7 @@ void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
     part.field->SetText(TwoDigits(part.value));
 }
 
-void SetNotificationTimeAlert::OnClickBtnConfirm() {
+void SetNotificationTimeAlert::OnConfirm() {
     mOnChosen(mStartHour.value, mStartMinute.value, mEndHour.value, mEndMinute.value);
     CloseContainer();
 }

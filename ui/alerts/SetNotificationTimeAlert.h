@@ -20,7 +20,7 @@ private:
         int32_t value = 0;
     };
     void OnTyped(Part& part, int32_t most);
-    void OnClickBtnConfirm();
+    void OnConfirm();
 
     Part mStartHour, mStartMinute, mEndHour, mEndMinute;
     Callback<int32_t, int32_t, int32_t, int32_t> mOnChosen;

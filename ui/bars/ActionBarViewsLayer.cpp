@@ -33,7 +33,7 @@ const char* SafeBarSprite(EnumSafeBoundStyle style) {
 }  // namespace
 
 void ActionBarViewsLayer::OnBind(Binder& node) {
-    node("UpSafeBound", mUp.image)("UpSafeBound", mUp.height);
+    node("UpSafeBound", mUpperSafeBar.image)("UpSafeBound", mUpperSafeBar.height);
     node("UpSafeBound/TopSafeBarLeftRoot/TxtCurrentTime", mTime);
     node("UpSafeBound/TopSafeBarRightRoot/SliderBattery", mBattery);
     node("UpSafeBound/TopSafeBarRightRoot/SliderBattery/ImgBatteryCharging", mCharging);
@@ -41,34 +41,35 @@ void ActionBarViewsLayer::OnBind(Binder& node) {
     node("UI/ActionBar", mActionBar);
     node("UI/Views", mViews);
     node("UI/Views/BlockScene", mBlockScene);
-    node("DownSafeBound", mDown.image)("DownSafeBound", mDown.height);
+    node("DownSafeBound", mLowerSafeBar.image)("DownSafeBound", mLowerSafeBar.height);
 }
 
 void ActionBarViewsLayer::OnInitializeComponent() {
     // In the next frame, when the phone knows its new insets.
     DisplayModeHelper::OnModeChanged() = {
-        this, [this] { Timer::NextFrame({this, &ActionBarViewsLayer::RefreshSafeBound}).AddTo(Disposables()); }};
+        this, [this] { Timer::NextFrame({this, &ActionBarViewsLayer::ShowSafeBars}).AddTo(Disposables()); }};
     Root()->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);
     mViews->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);
     mActionBar->GetOrAdd<Canvas>()->SetSortNumber(barOrder);
-    for (const SafeBar* bar : {&mUp, &mDown}) bar->image->GetNode()->GetOrAdd<Canvas>()->SetSortNumber(safeBarOrder);
+    for (const SafeBar* bar : {&mUpperSafeBar, &mLowerSafeBar})
+        bar->image->GetNode()->GetOrAdd<Canvas>()->SetSortNumber(safeBarOrder);
     SetNeedBlockScene(false);
-    RefreshSafeBound();
-    SetMutex(false);
+    ShowSafeBars();
+    SeparateBar(false);
 }
 
 void ActionBarViewsLayer::ShowLook(const UIActionProvider::Look& look) {
-    SetSafeBoundStyle(mUp, look.UpSafeBoundStyle);
-    SetSafeBoundStyle(mDown, look.BelowSafeBoundStyle);
+    ShowPicture(mUpperSafeBar, look.UpSafeBoundStyle);
+    ShowPicture(mLowerSafeBar, look.BelowSafeBoundStyle);
     mShowSafeBound = look.ShowSafeBound;
-    RefreshSafeBound();
-    SetMutex(look.IsMutex);
+    ShowSafeBars();
+    SeparateBar(look.IsMutex);
     SetNeedBlockScene(look.NeedBlockScene);
 }
 
 // ---- the cut-out parts of the screen ----
 
-void ActionBarViewsLayer::SetSafeBoundStyle(SafeBar& bar, EnumSafeBoundStyle style) {
+void ActionBarViewsLayer::ShowPicture(SafeBar& bar, EnumSafeBoundStyle style) {
     if (std::exchange(bar.style, style) == style) return;
     const char* name = SafeBarSprite(style);
     Ref<Sprite> sprite = name ? SpriteCollectionManager::GetSprite(name) : nullptr;
@@ -76,7 +77,7 @@ void ActionBarViewsLayer::SetSafeBoundStyle(SafeBar& bar, EnumSafeBoundStyle sty
     bar.image->SetEnabled(sprite != nullptr);
 }
 
-void ActionBarViewsLayer::RefreshSafeBound() {
+void ActionBarViewsLayer::ShowSafeBars() {
     auto show = [&](SafeBar& bar, EShowSafeBound one, float inset) {
         bool isShown = inset > 0 && std::isfinite(inset) &&
                        (mShowSafeBound == one || mShowSafeBound == EShowSafeBound::enDoubleSafeBound);
@@ -84,11 +85,11 @@ void ActionBarViewsLayer::RefreshSafeBound() {
         if (isShown) bar.height->SetPreferredSize(1, inset * insetUnits);
         return isShown;
     };
-    show(mDown, EShowSafeBound::enDownSafeBound, DisplayModeHelper::GetSafeInsetBottomHeightRatio());
-    mStatus.Dispose();
-    if (!show(mUp, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio())) return;
+    show(mLowerSafeBar, EShowSafeBound::enDownSafeBound, DisplayModeHelper::GetSafeInsetBottomHeightRatio());
+    mStatusTimer.Dispose();
+    if (!show(mUpperSafeBar, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio())) return;
     ShowStatus();
-    mStatus = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
+    mStatusTimer = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
 }
 
 void ActionBarViewsLayer::ShowStatus() {
@@ -100,9 +101,9 @@ void ActionBarViewsLayer::ShowStatus() {
 
 // ---- the bar above the views, or over them ----
 
-void ActionBarViewsLayer::SetMutex(bool mutex) {
-    mUi->SetEnabled(mutex);
-    if (mutex) return;
+void ActionBarViewsLayer::SeparateBar(bool separate) {
+    mUi->SetEnabled(separate);
+    if (separate) return;
     mViews->FillParent();
     mActionBar->SetAnchors({0, 1}, {1, 1});
     mActionBar->SetPivot({0.5f, 1});

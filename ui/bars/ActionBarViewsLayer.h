@@ -37,17 +37,17 @@ private:
         Ref<LayoutElement> height;
         EnumSafeBoundStyle style = EnumSafeBoundStyle::None;
     };
-    void SetSafeBoundStyle(SafeBar& bar, EnumSafeBoundStyle style);
-    void RefreshSafeBound();
+    static void ShowPicture(SafeBar& bar, EnumSafeBoundStyle style);
+    void ShowSafeBars();
     void ShowStatus();
-    void SetMutex(bool mutex);
+    void SeparateBar(bool separate);  // else it lies over the views
 
     Ref<Node> mActionBar, mViews, mBlockScene;
     Ref<LinearLayout> mUi;
-    SafeBar mUp, mDown;
+    SafeBar mUpperSafeBar, mLowerSafeBar;
     Ref<StyledText> mTime;
     Ref<Slider> mBattery;
     Ref<Image> mCharging;
     EShowSafeBound mShowSafeBound = EShowSafeBound::enNone;
-    Disposable mStatus;
+    Disposable mStatusTimer;  // while the upper bar shows the time and the battery
 };

@@ -31,13 +31,13 @@ struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
 };
 Slot<ExpandMakers> expandMakers;
 
-// How a button that calls the view looks, and the steps of the tutorial that point to it.
-struct DefineLook {
+// How a button looks whose press the view handles, and the steps of the tutorial that point to it.
+struct ButtonLook {
     EButtonType type;
     ButtonStyleEnum style;
     std::vector<Idientify_Index_Enum> guides;
 };
-const DefineLook looks[] = {
+const ButtonLook looks[] = {
     {EButtonType::GO_BACK,
      ButtonStyleEnum::IconButtonSquareBack,
      {Idientify_Index_Enum::Upgradelevel_Goback_7010810, Idientify_Index_Enum::Upgradelevel_Goback_7011300,
@@ -54,8 +54,8 @@ const DefineLook looks[] = {
 };
 
 // None: a feature has an item of its own for it.
-const DefineLook* LookOf(EButtonType type) {
-    const DefineLook* look = std::ranges::find(looks, type, &DefineLook::type);
+const ButtonLook* LookOf(EButtonType type) {
+    const ButtonLook* look = std::ranges::find(looks, type, &ButtonLook::type);
     return look == std::end(looks) ? nullptr : look;
 }
 
@@ -103,10 +103,10 @@ void UIActionBar::FitScreen() {
 
 void UIActionBar::Reset(const UIActionProvider& provider) {
     const UIActionProvider::Look& look = provider.GetLook();
-    HideAllSubItem();
+    HideItems();
     // A copy, as an item that is made or shown may change the provider.
     for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
-        Ptr<Node> node = LookOf(item.BtnType) ? SetDefineBtnItem(item) : SetExpendItem(item.BtnType);
+        Ptr<Node> node = LookOf(item.BtnType) ? ShowButton(item) : ShowExtraItem(item.BtnType);
         if (!node) continue;
         node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? mRightAnchor : mLeftAnchor);
         node->SetAsLastSibling();
@@ -136,9 +136,9 @@ void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
     mLevel->SetText(look.sTitleIconDescStr);
 }
 
-void UIActionBar::HideAllSubItem() {
+void UIActionBar::HideItems() {
     mGuide.Clear();
-    for (DefineButton& each : mButtons) {
+    for (PooledButton& each : mButtons) {
         each.button->Clicked.Clear();
         each.button->Root()->SetActive(false);
         each.isUsed = false;
@@ -149,16 +149,16 @@ void UIActionBar::HideAllSubItem() {
 }
 
 void UIActionBar::Clear() {
-    HideAllSubItem();
+    HideItems();
     for (const auto& [type, item] : std::exchange(mExtraItems, {})) item->Destroy();
     if (Ref<GameUI_ResBarItem> shown = std::exchange(mResources, nullptr)) shown->Destroy();
 }
 
 // ---- buttons ----
 
-Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item) {
-    const DefineLook& look = *LookOf(item.BtnType);
-    auto free = std::ranges::find(mButtons, false, &DefineButton::isUsed);
+Ptr<Node> UIActionBar::ShowButton(const UIActionProvider::ActionItem& item) {
+    const ButtonLook& look = *LookOf(item.BtnType);
+    auto free = std::ranges::find(mButtons, false, &PooledButton::isUsed);
     if (free == mButtons.end()) {
         Ptr<StyledButton> made = UIControlUtilitys::CreateStyledButtonFor(Root(), look.style);
         free = mButtons.insert(free, {AddButton(made->GetNode(), nullptr)});
@@ -178,7 +178,7 @@ Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item
 
 // ---- items of features ----
 
-Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
+Ptr<Node> UIActionBar::ShowExtraItem(EButtonType type) {
     auto make = expandMakers->find(type);
     if (make == expandMakers->end()) return nullptr;
     Ref<UIItem>& item = mExtraItems[type];

@@ -31,19 +31,19 @@ protected:
     void FitScreen();
 
 private:
-    struct DefineButton {
+    struct PooledButton {
         Ref<UIButton> button;
         bool isUsed = false;
     };
-    void HideAllSubItem();
-    Ptr<Node> SetDefineBtnItem(const UIActionProvider::ActionItem& item);
-    Ptr<Node> SetExpendItem(EButtonType type);
+    void HideItems();
+    Ptr<Node> ShowButton(const UIActionProvider::ActionItem& item);
+    Ptr<Node> ShowExtraItem(EButtonType type);
     void ShowResources();
 
     Ref<Node> mBackground, mTitleGroup, mMaterialBar, mLeftAnchor, mRightAnchor;
     Ref<StyledText> mTitle, mLevel;
     Ref<Image> mIcon;
-    std::vector<DefineButton> mButtons;
+    std::vector<PooledButton> mButtons;
     std::map<EButtonType, Ref<UIItem>> mExtraItems;
     Ref<GameUI_ResBarItem> mResources;
 };

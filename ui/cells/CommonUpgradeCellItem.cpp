@@ -22,7 +22,7 @@ void CommonUpgradeCellItem::OnBind(Binder& node) {
     node("rightNodes/m_noSprite", mNoMark);
     node("rightNodes/btnHolder", mButtonPlace);
     node("rightNodes/btnHolder/guideHandHolder", mHandPlace);
-    node("rightNodes/btnHolder/m_btn", mButton, &CommonUpgradeCellItem::OnClickJumpBtn);
+    node("rightNodes/btnHolder/m_btn", mButton, &CommonUpgradeCellItem::OnJump);
 }
 
 // ---- by an adapter ----
@@ -31,10 +31,10 @@ void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& 
     mCondition = adapter;
     mEvenBackground->SetActive(index % 2 == 0);
     mOddBackground->SetActive(index % 2 != 0);
-    RefreshUI();
+    ShowCondition();
 }
 
-void CommonUpgradeCellItem::RefreshUI() {
+void CommonUpgradeCellItem::ShowCondition() {
     IUpgradeConditionItemAdapter& row = *mCondition;
     const std::string icon = row.GetIcon();
     SetIcon(icon);  // also without one, to remove the last row's
@@ -114,11 +114,11 @@ void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {
 }
 
 void CommonUpgradeCellItem::ShowBtnGuideEffect(bool show) {
-    if (show && !mEffect) {
-        mEffect = AddSubitemToNode<btn_effects>(mButton->GetNode());
+    if (show && !mButtonEffect) {
+        mButtonEffect = AddSubitemToNode<btn_effects>(mButton->GetNode());
         mHandEffect = AddSubitemToNode<button_hand>(mHandPlace);
     }
-    if (!mEffect) return;
-    mEffect->SetActive(show);
+    if (!mButtonEffect) return;
+    mButtonEffect->SetActive(show);
     mHandEffect->SetActive(show);
 }

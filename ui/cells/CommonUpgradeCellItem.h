@@ -58,15 +58,15 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void RefreshUI();
+    void ShowCondition();
     void ShowState();
-    void OnClickJumpBtn() { mOnJump(); }
+    void OnJump() { mOnJump(); }
 
     Ref<Node> mTexts, mEvenBackground, mOddBackground, mYesMark, mNoMark, mButtonPlace, mHandPlace;
     Ref<UIHotImage> mPicture;
     Ref<StyledText> mName, mValue, mSecondValue;
     Ref<StyledButton> mButton;
     Ref<IUpgradeConditionItemAdapter> mCondition;
-    Ref<UIItem> mEffect, mHandEffect;
+    Ref<UIItem> mButtonEffect, mHandEffect;
     Callback<> mOnJump;
 };

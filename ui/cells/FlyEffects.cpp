@@ -32,8 +32,8 @@ Ref<Node> FlyResourceEffect::Copy(const char* part, Vector3 point) {
     Ref<Node> item = Root()->Find(part)->Clone(Root());
     item->SetActive(true);
     item->SetPosition(point);
-    std::erase_if(mItemRuntime, [](const Ref<Node>& ended) { return !ended; });
-    mItemRuntime.push_back(item);
+    std::erase_if(mFlying, [](const Ref<Node>& ended) { return !ended; });
+    mFlying.push_back(item);
     return item;
 }
 
@@ -56,7 +56,7 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
 
 void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
     const Vector3 start = point + Vector3{aside, riseFrom, 0};
-    for (const Ref<Node>& earlier : mItemRuntime)  // hides earlier numbers that it would overlap
+    for (const Ref<Node>& earlier : mFlying)  // hides earlier numbers that it would overlap
         if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), start) < numberHeight)
             earlier->SetActive(false);
     Ref<Node> item = Copy("OutputText", start);
@@ -66,11 +66,11 @@ void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_
 }
 
 void FlyResourceEffect::StopFlyEffect() {
-    for (const Ref<Node>& item : std::exchange(mItemRuntime, {})) ::Destroy(item);
+    for (const Ref<Node>& item : std::exchange(mFlying, {})) ::Destroy(item);
 }
 
 void FlyResourceEffect::HideFlights() {
-    for (const Ref<Node>& item : mItemRuntime)
+    for (const Ref<Node>& item : mFlying)
         if (item) item->SetActive(false);
 }
 

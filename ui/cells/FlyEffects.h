@@ -22,7 +22,7 @@ protected:
 private:
     Ref<Node> Copy(const char* part, Vector3 point);
 
-    std::vector<Ref<Node>> mItemRuntime;
+    std::vector<Ref<Node>> mFlying;
 };
 
 // A gain of power or experience, behind a star.

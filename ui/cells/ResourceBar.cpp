@@ -67,12 +67,12 @@ void GameUI_ResBarItem::Refresh() {
     if (Ptr<ResourceSystem> system = Systems().Resource()) ShowStock(system->Model);
     if (Ptr<BuildingSystem> buildings = Systems().Building())
         buildings->DataProvider()
-            .BaseLevel.Subscribe({this, &GameUI_ResBarItem::OnMainCityLvChanaged})
+            .BaseLevel.Subscribe({this, &GameUI_ResBarItem::ShowUnlockedParts})
             .AddTo(Disposables());
 }
 
 // A small city has neither iron nor stone yet.
-void GameUI_ResBarItem::OnMainCityLvChanaged(int32_t mainLv) {
+void GameUI_ResBarItem::ShowUnlockedParts(int32_t mainLv) {
     Ptr<PlayerSystem> player = Systems().Player();
     if (!player) return;
     mIronPart->SetActive(mainLv >= player->DataConfig.BuildingBase.K3);
@@ -129,17 +129,15 @@ void GoldNewNode::OnShow() {
     if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr)  // a login may have replaced it
         player->PlayerInfo.Gold.Subscribe({this, &GoldNewNode::SetGoldText}).AddTo(Disposables());
     if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
-        shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this](bool) { RefreshRedPoint(); }})
+        shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this](bool) { UpdateRedDot(); }})
             .AddTo(Disposables());
     if (Ptr<BuildingSystem> buildings = HasSystems() ? Systems().Building() : nullptr)  // some are free from a level on
-        buildings->DataProvider()
-            .BaseLevel.Subscribe({this, [this](int32_t) { RefreshRedPoint(); }})
-            .AddTo(Disposables());
-    RefreshRedPoint();
+        buildings->DataProvider().BaseLevel.Subscribe({this, [this](int32_t) { UpdateRedDot(); }}).AddTo(Disposables());
+    UpdateRedDot();
 }
 
 // Shown if something is free. If one store has all packs, only the limited ones count.
-void GoldNewNode::RefreshRedPoint() {
+void GoldNewNode::UpdateRedDot() {
     Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
     const bool isOffered =
         shop && (shop->DataProvider.HasFreeNewIapLimitGift() ||

@@ -27,7 +27,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void OnMainCityLvChanaged(int32_t mainLv);
+    void ShowUnlockedParts(int32_t mainLv);
 
     Ref<Node> mResources, mIronPart, mStonePart;
     Ref<StyledText> mWood, mFood, mIron, mStone;
@@ -43,7 +43,7 @@ protected:
     void OnShow() override;
 
 private:
-    void RefreshRedPoint();
+    void UpdateRedDot();
 
     Ref<UIRedPointDigital> mRedDot;
     Ref<AdvancedImage> mGoldButton;

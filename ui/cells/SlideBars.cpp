@@ -129,11 +129,11 @@ void TableViewSlideBarWithButton::SetInteractable(bool isInteractable) {
 
 int32_t TableViewSlideBarWithButton::Value() const { return Truncate32(mSlider->Value()); }
 void TableViewSlideBarWithButton::SetValue(int32_t value) {
-    mSlider->SetValue(GetValueAfterCalculateStep(value));
-    ShowNumber(GetValueAfterCalculateStep(Value()));
+    mSlider->SetValue(StepAtOrBelow(value));
+    ShowNumber(StepAtOrBelow(Value()));
 }
 
-int32_t TableViewSlideBarWithButton::GetValueAfterCalculateStep(int32_t value) const {
+int32_t TableViewSlideBarWithButton::StepAtOrBelow(int32_t value) const {
     if (mStep == 1) return value;
     const int64_t highest = Truncate32(mSlider->MaxValue()), lowest = Truncate32(mSlider->MinValue());
     const int64_t steps = std::max<int64_t>((highest - value + mStep - 1) / mStep, 0);
@@ -141,7 +141,7 @@ int32_t TableViewSlideBarWithButton::GetValueAfterCalculateStep(int32_t value) c
 }
 
 // The slider itself may stand between two steps, as after a press on plus: only the number lies on one.
-void TableViewSlideBarWithButton::OnSlide(double position) { Tell(GetValueAfterCalculateStep(Truncate32(position))); }
+void TableViewSlideBarWithButton::OnSlide(double position) { Tell(StepAtOrBelow(Truncate32(position))); }
 
 void TableViewSlideBarWithButton::OnStep(int32_t direction) {
     if (mInteractable) mSlider->SetValue(mSlider->Value() + double(direction) * mStep);
@@ -149,7 +149,7 @@ void TableViewSlideBarWithButton::OnStep(int32_t direction) {
 
 void TableViewSlideBarWithButton::OnTyped(int64_t number) {
     const double held = std::clamp(double(number), mSlider->MinValue(), mSlider->MaxValue());
-    const int32_t value = GetValueAfterCalculateStep(Truncate32(held));
+    const int32_t value = StepAtOrBelow(Truncate32(held));
     if (value == mSlider->Value())
         Tell(value);
     else

@@ -78,7 +78,7 @@ protected:
     void OnTyped(int64_t number) override;
 
 private:
-    int32_t GetValueAfterCalculateStep(int32_t value) const;
+    int32_t StepAtOrBelow(int32_t value) const;
 
     int32_t mStep = 1;
 };

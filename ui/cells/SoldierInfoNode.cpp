@@ -62,7 +62,7 @@ void SoldierInfoNode::BindRow(Binder& node, const std::string& path, const char*
 
 void SoldierInfoNode::OnBind(Binder& node) {
     node("Type", mType);
-    node("Type/mNodeArmyType", &SoldierInfoNode::BtnShowDetailInfo);
+    node("Type/mNodeArmyType", &SoldierInfoNode::ToggleDetails);
     node("Type/mNodeArmyType/mSprArmyType", mTypeIcon);
     node("Type/mNodeArmyType/mSprArmyInfoArrow", mArrow);
     node("Type/m_iconName", mName);
@@ -97,7 +97,7 @@ void SoldierInfoNode::OnBind(Binder& node) {
     node("mNodeDetail/mNodeArmSkill/mNodeSkillIcon", mSkills);
 }
 
-void SoldierInfoNode::BtnShowDetailInfo() {
+void SoldierInfoNode::ToggleDetails() {
     const bool opens = !mDetails->IsActive();
     mDetails->SetActive(opens);
     mArrow->SetSprite(

@@ -34,7 +34,7 @@ private:
     void ShowTargets();
     void ShowStars();
     void ShowSkills();
-    void BtnShowDetailInfo();
+    void ToggleDetails();
 
     Ref<ArmyModel> mArmy;
     Ref<Node> mType, mDetails, mWeightPart, mSeparator, mSkillPart, mSkills;

@@ -41,11 +41,11 @@ void UserNodeItem::OnShow() {
     if (!player) return;
     SetupContent(*player);
     // Talents tell nobody when one can be raised.
-    Timer::Every(1, {this, &UserNodeItem::RefreshRedPoint}).AddTo(Disposables());
-    RefreshRedPoint();
+    Timer::Every(1, {this, &UserNodeItem::UpdateRedDot}).AddTo(Disposables());
+    UpdateRedDot();
 }
 
-void UserNodeItem::RefreshRedPoint() {
+void UserNodeItem::UpdateRedDot() {
     SetRedPoint(Systems().Player()->LordTalentEffectProvider.CanShowLordTalentRedTip() || HasMilitaryReward());
 }
 

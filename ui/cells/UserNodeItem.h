@@ -21,7 +21,7 @@ protected:
 
 private:
     void OnClick();
-    void RefreshRedPoint();
+    void UpdateRedDot();
     void ShowHead(const std::string& uid, int32_t picVer);
 
     Ref<Node> mHeadBackground;

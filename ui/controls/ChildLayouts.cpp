@@ -63,19 +63,19 @@ void QuarterCircleLayout::ListFields(Fields& f) {
 // ---- row of a table ----
 
 void HorizontalAverageLayout::SetPreWidth(float preWidth, int32_t preCellCount) {
-    mPreWidth = preWidth;
+    mLeadingWidth = preWidth;
     mLeadingCells = preCellCount;
 }
 
 void HorizontalAverageLayout::SetWidthUnit(int32_t childCount) {
-    mCellWidth = (GetNode()->Size().x - mPreWidth) / static_cast<float>(std::max(childCount - mLeadingCells, 1));
+    mCellWidth = (GetNode()->Size().x - mLeadingWidth) / static_cast<float>(std::max(childCount - mLeadingCells, 1));
 }
 
 void HorizontalAverageLayout::AddChild(Ptr<Node> child) {
     const bool isPre = static_cast<int32_t>(GetNode()->ChildCount()) < mLeadingCells;
-    const float width = isPre ? mPreWidth / static_cast<float>(mLeadingCells) : mCellWidth;
+    const float width = isPre ? mLeadingWidth / static_cast<float>(mLeadingCells) : mCellWidth;
     const float x = isPre ? width * static_cast<float>(mPlacedLeadingCells++)
-                          : mPreWidth + width * static_cast<float>(mOtherChildCount++);
+                          : mLeadingWidth + width * static_cast<float>(mPlacedOtherCells++);
     child->SetParent(GetNode());
     child->SetLocalPosition({x, 0, 0});
     child->SetLocalScale(Vector3::One);

@@ -49,6 +49,6 @@ public:
     void OnLateUpdate() override;
 
 private:
-    float mPreWidth = 0, mCellWidth = 0;
-    int32_t mLeadingCells = 0, mPlacedLeadingCells = 0, mOtherChildCount = 0, mPasses = 0;
+    float mLeadingWidth = 0, mCellWidth = 0;
+    int32_t mLeadingCells = 0, mPlacedLeadingCells = 0, mPlacedOtherCells = 0, mPasses = 0;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// Buttons with a price: a label, and below it an icon and a number, centred together. A
-// template needs to contain only the button itself: missing parts are created.
+// Buttons with a price: a label, and below it an icon and a number, centred together. A template needs to contain only
+// the button itself: missing parts are created.
 
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIButton.h"

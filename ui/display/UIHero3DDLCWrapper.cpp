@@ -44,9 +44,9 @@ void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D,
 
 void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHotImageUrl) {
     Clean();
-    InitRTDisplayCase();
+    BorrowCase();
     if (!mCase) return;
-    InitBackgroundStyle(isBig, bgHotImageUrl);
+    ShowBackground(isBig, bgHotImageUrl);
     Render();
 }
 
@@ -60,14 +60,14 @@ void UIHero3DDLCWrapper::Clean() {
     if (Ref<UIEffectProperty> effect = std::exchange(mHeroEffect, nullptr)) effect->DestroyTarget();
 }
 
-void UIHero3DDLCWrapper::InitRTDisplayCase() {
+void UIHero3DDLCWrapper::BorrowCase() {
     Ptr<DisplayCaseSystem> cases = HeroCases();
     if (cases == nullptr || mCase) return;
     mCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
     if (mCase && mCase->RtCamera) mOldCameraSize = mCase->RtCamera->Size;
 }
 
-void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl) {
+void UIHero3DDLCWrapper::ShowBackground(bool isBig, const std::string& bgHotImageUrl) {
     struct Layout {
         int32_t width, height;
         float beyond, scale;  // these widen the case's square picture, so that it fills the view
@@ -90,7 +90,7 @@ void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHo
     Stretch(background, IsHero3DCardLarge ? 0 : layout.beyond);
     background->SetLocalScale({IsHero3DCardLarge ? 1 : layout.scale, 1, 1});
     Ptr<UIHotImage> image = background->GetOrAdd<UIHotImage>();
-    image->OnLoadOKCallback = {this, &UIHero3DDLCWrapper::OnBGLoaded};
+    image->OnLoadOKCallback = {this, &UIHero3DDLCWrapper::OnBackgroundLoaded};
     image->SetHotImageId(bgHotImageUrl);
 }
 
@@ -102,7 +102,7 @@ void UIHero3DDLCWrapper::Render() {
 }
 
 // Until then, Hero3DView keeps the image transparent.
-void UIHero3DDLCWrapper::OnBGLoaded() {
+void UIHero3DDLCWrapper::OnBackgroundLoaded() {
     if (mTargetImage) mTargetImage->SetColor({1, 1, 1, 1});
 }
 

@@ -34,10 +34,10 @@ public:
 
 private:
     void Clean();
-    void InitRTDisplayCase();
-    void InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl);
+    void BorrowCase();
+    void ShowBackground(bool isBig, const std::string& bgHotImageUrl);
     void Render();
-    void OnBGLoaded();
+    void OnBackgroundLoaded();
     void OnHero3DLoaded(Ptr<Template> model);
 
     Ref<RawImage> mTargetImage;

@@ -62,7 +62,7 @@ void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
     const int columns = std::clamp<int>(list.size(), 1, 4),
               rows = (static_cast<int>(list.size()) + columns - 1) / columns;
     mCards->Get<GridLayout>()->ConstraintCount = columns;
-    StartupRewardItemUiAnimation({0, FindRoom(heightOfACard * static_cast<float>(rows), /*rises=*/false)});
+    Fly({0, FindRoom(heightOfACard * static_cast<float>(rows), /*rises=*/false)});
 }
 
 void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
@@ -72,32 +72,32 @@ void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vecto
     };
     mCards->Get<GridLayout>()->CellSize = {100, 100};
     AddCard(info, 100);
-    StartupRewardItemUiAnimation(local(startPosition), local(endPosition));
+    Fly(local(startPosition), local(endPosition));
 }
 
 void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
     AddSubitemToNode<FlyCBuildView>()->ShowPower(power);
     const float place = FindRoom(heightOfAGain, /*rises=*/moveToPowerNode);
-    if (!moveToPowerNode) return StartupRewardItemUiAnimation({0, place});
+    if (!moveToPowerNode) return Fly({0, place});
     Root()->SetAnchoredPosition({0, place});
     Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>();
-    StartupMoveToUiAnimation(main ? main->GetPowerSprPosition() : Vector3{});
+    FlyTo(main ? main->GetPowerSprPosition() : Vector3{});
 }
 
 void FlyRewardAnimationAlert::ShowExp(int64_t exp) {
     AddSubitemToNode<FlyCBuildView>()->ShowExp(exp);
     Root()->SetAnchoredPosition({0, FindRoom(heightOfAGain, /*rises=*/true)});
     Ptr<UIItem> head = UIManager::ActionBarViewMgr().GetPlayerHeadNode();
-    StartupMoveToUiAnimation(head ? head->Root()->Position() : Vector3{});
+    FlyTo(head ? head->Root()->Position() : Vector3{});
 }
 
-void FlyRewardAnimationAlert::StartupRewardItemUiAnimation(Vector2 start, Vector2 end) {
+void FlyRewardAnimationAlert::Fly(Vector2 start, Vector2 end) {
     Play(Make<FlyRewardItemAnimat>(Root(), start, end, /*duration=*/1, /*stayDuration=*/0.3f));
 }
 
-void FlyRewardAnimationAlert::StartupMoveToUiAnimation(Vector3 endPos) {
+void FlyRewardAnimationAlert::FlyTo(Vector3 place) {
     const Vector3 here = Root()->Position();
-    Play(Make<FlyMoveToUiAnimation>(Root(), Vector2{here.x, here.y}, Vector2{endPos.x, endPos.y}, /*stayDuration=*/0.8f,
+    Play(Make<FlyMoveToUiAnimation>(Root(), Vector2{here.x, here.y}, Vector2{place.x, place.y}, /*stayDuration=*/0.8f,
                                     /*duration=*/1));
 }
 

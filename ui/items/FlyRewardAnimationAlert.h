@@ -20,14 +20,14 @@ protected:
     void OnDestroy() override;
 
 private:
-    float FindRoom(float height, bool rises);
+    float FindRoom(float height, bool rises);  // where it begins, above the middle
     void AddCard(const Ref<ItemPresenterInfo>& info, float side);
-    void StartupRewardItemUiAnimation(Vector2 start = {}, Vector2 end = {0, -500});
-    void StartupMoveToUiAnimation(Vector3 endPos);
+    void Fly(Vector2 start = {}, Vector2 end = {0, -500});
+    void FlyTo(Vector3 place);  // in the world
     void Play(Ref<UIAnimation> animation);
 
     Ref<Node> mCards;
     Ref<UIAnimation> mAnimation;
-    float mPlace = 0, mHeight = 0;  // where it began, above the middle
+    float mPlace = 0, mHeight = 0;
     bool mRises = false;
 };

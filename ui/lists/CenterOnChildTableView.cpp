@@ -18,53 +18,53 @@ void CenterOnChildTableView::_updateCellPositions() {
         mCellMiddles.push_back(sign * (mCellStarts[i] + end) * 0.5f);
     }
     mOnCountChanged(count);
-    SetCurIndexNoAni(std::exchange(mIsLaidOut, true) ? mIndex : mFirstIndex);
+    JumpTo(std::exchange(mIsLaidOut, true) ? mIndex : mFirstIndex);
     // The view may have another width now. A drag isn't disturbed: it centres a cell at its end.
     if (!mIsGliding && !mHasDropped && !IsDragging()) mJumpsNext = true;
 }
 
 // ---- the current cell ----
 
-bool CenterOnChildTableView::ChangeCurIndex(int index, bool isForce) {
+bool CenterOnChildTableView::ChangeIndex(int index, bool isForce) {
     if (!mIsLaidOut) return false;
     index = std::max(0, std::min(index, static_cast<int>(mCellMiddles.size()) - 1));
     if (index == mIndex && !isForce) return false;
     mIndex = index;
     mOnIndexChanged(index);
-    mIndexChanged.Invoke(index);
+    mMoreIndexListeners.Invoke(index);
     return true;
 }
 
 void CenterOnChildTableView::SetCurIndex(int index, bool isForce) {
-    if (ChangeCurIndex(index, isForce)) Glide();
+    if (ChangeIndex(index, isForce)) Glide();
 }
 
 void CenterOnChildTableView::SetInitIndex(int index) {
     mFirstIndex = index;
-    SetCurIndexNoAni(index);
+    JumpTo(index);
 }
 
-void CenterOnChildTableView::SetCurIndexNoAni(int index) {
-    if (!ChangeCurIndex(index, /*isForce=*/false)) return;
-    mTargetPos = GetTargetPos();
-    Content()->SetAnchoredPosition(mTargetPos);
+void CenterOnChildTableView::JumpTo(int index) {
+    if (!ChangeIndex(index, /*isForce=*/false)) return;
+    mTargetPlace = PlaceOfCurrentCell();
+    Content()->SetAnchoredPosition(mTargetPlace);
 }
 
 void CenterOnChildTableView::Glide() {
     Settle();  // rows that were just set count, too
-    mTargetPos = GetTargetPos();
+    mTargetPlace = PlaceOfCurrentCell();
     mIsGliding = true;
 }
 
-Vector2 CenterOnChildTableView::GetTargetPos() {
+Vector2 CenterOnChildTableView::PlaceOfCurrentCell() {
     if (mCellMiddles.empty()) return {};
     mViewMiddle = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
     const float distance = mViewMiddle - mCellMiddles[mIndex];
     return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};
 }
 
-int CenterOnChildTableView::CalculateToIndex() const {
-    const Vector2 way = mEndPos - mBeginPos;
+int CenterOnChildTableView::IndexAfterDrag() const {
+    const Vector2 way = mDragEnd - mDragBegin;
     const float along = IsVertical() ? way.y : -way.x;
     if (std::abs(along) < mLeastDrag) return mIndex;
     if (IsVertical() || UseOneStep) return mIndex + (along > 0 ? 1 : -1);
@@ -84,13 +84,13 @@ void CenterOnChildTableView::OnEnable() {
 void CenterOnChildTableView::OnDragBegin(PointerEvent* event) {
     TableView::OnDragBegin(event);
     mIsGliding = mHasDropped = false;
-    if (event) mBeginPos = event->Position;
+    if (event) mDragBegin = event->Position;
 }
 
 void CenterOnChildTableView::OnDragEnd(PointerEvent* event) {
     TableView::OnDragEnd(event);
     SetVelocity({});
-    if (event) mEndPos = event->Position;
+    if (event) mDragEnd = event->Position;
     mHasDropped = true;
 }
 
@@ -103,19 +103,19 @@ void CenterOnChildTableView::OnPointerScroll(PointerEvent* event) {
 void CenterOnChildTableView::OnLateUpdate() {
     Settle();
     if (mJumpsNext) {
-        mTargetPos = GetTargetPos();
-        SetContentPosition(mTargetPos);
+        mTargetPlace = PlaceOfCurrentCell();
+        SetContentPosition(mTargetPlace);
         mHasDropped = mJumpsNext = false;
     } else if (mHasDropped) {
-        ChangeCurIndex(CalculateToIndex(), /*isForce=*/false);
+        ChangeIndex(IndexAfterDrag(), /*isForce=*/false);
         Glide();  // back, too, if it is still the same cell
         mHasDropped = false;
     }
     if (mIsGliding) {
         const float step = std::min(1.0f, mCenterSpeed * static_cast<float>(Clock::FrameTime()));
-        Vector2 place = Lerp(Content()->AnchoredPosition(), mTargetPos, step);
-        if ((place - mTargetPos).Length() < 0.1f) {
-            place = mTargetPos;
+        Vector2 place = Lerp(Content()->AnchoredPosition(), mTargetPlace, step);
+        if ((place - mTargetPlace).Length() < 0.1f) {
+            place = mTargetPlace;
             mIsGliding = false;
         }
         SetContentPosition(place);

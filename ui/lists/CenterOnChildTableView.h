@@ -19,7 +19,7 @@ public:
     // Those with Set have one listener. In a UICenterTableViewCtrl that is the strip of dots: views add theirs with
     // Out.
     void SetCurIndexChangeAction(Callback<int> action) { mOnIndexChanged = std::move(action); }
-    void AddCurIndexChangeActionOut(const Callback<int>& action) { mIndexChanged.AddListener(action); }
+    void AddCurIndexChangeActionOut(const Callback<int>& action) { mMoreIndexListeners.AddListener(action); }
     void SetDataCountChangeAction(Callback<int> action) { mOnCountChanged = std::move(action); }
 
     void OnEnable() override;
@@ -34,19 +34,19 @@ protected:
     void _updateCellPositions() override;
 
 private:
-    bool ChangeCurIndex(int index, bool isForce);
-    void SetCurIndexNoAni(int index);
-    int CalculateToIndex() const;
-    Vector2 GetTargetPos();
+    bool ChangeIndex(int index, bool isForce);
+    void JumpTo(int index);
+    int IndexAfterDrag() const;  // of the cell that glides to the middle
+    Vector2 PlaceOfCurrentCell();
     void Glide();
 
     Callback<int> mOnIndexChanged, mOnCountChanged;
-    SafeAction<int> mIndexChanged;
+    SafeAction<int> mMoreIndexListeners;
     std::vector<float> mCellMiddles;  // downwards they are negative
-    Vector2 mTargetPos, mBeginPos, mEndPos;
+    Vector2 mTargetPlace, mDragBegin, mDragEnd;
     float mViewMiddle = 0, mCenterSpeed = 9, mLeastDrag = 100;
     int mIndex = 0, mFirstIndex = 0;
     bool mIsLaidOut = false;                       // it has been laid out with cells
     bool mJumpsNext = false, mHasDropped = false;  // next update: jump to the current cell, or end a drag
-    bool mIsGliding = false;                       // it glides
+    bool mIsGliding = false;
 };

@@ -41,12 +41,12 @@ void UICenterTableViewCtrl::BindingComponents() {
     if (!mDots || !mDot || !pager->Get<CenterOnChildTableView>()) return;
     mDot->SetActive(false);
     mPager = pager->Get<CenterOnChildTableView>();
-    mPager->SetCurIndexChangeAction({this, &UICenterTableViewCtrl::OnTableChangeIndex});
+    mPager->SetCurIndexChangeAction({this, &UICenterTableViewCtrl::MarkDot});
     mPager->SetDataCountChangeAction({this, &UICenterTableViewCtrl::SetGridCount});
     mPager->Horizontal = HorizontalOrVertical;
     mPager->Vertical = !HorizontalOrVertical;
-    UpdateTagAlignment();
-    UpdateGridCount();
+    PlaceDots();
+    MakeDots();
 }
 
 void UICenterTableViewCtrl::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
@@ -59,7 +59,7 @@ void UICenterTableViewCtrl::SetTagAlignment(EnumTagAlignment alignment) {
     if (alignment == mTagAlignment) return;
     mTagAlignment = alignment;
     mTagOffSet = {};
-    UpdateTagAlignment();
+    PlaceDots();
 }
 
 void UICenterTableViewCtrl::SetTagOffSet(Vector2 offset) {
@@ -67,7 +67,7 @@ void UICenterTableViewCtrl::SetTagOffSet(Vector2 offset) {
     if (mDots) mDots->GetNode()->SetAnchoredPosition(offset);
 }
 
-void UICenterTableViewCtrl::UpdateTagAlignment() {
+void UICenterTableViewCtrl::PlaceDots() {
     if (!mDots) return;
     Ptr<Node> strip = mDots->GetNode();
     if (const size_t index = static_cast<size_t>(mTagAlignment); index < std::size(places)) {
@@ -87,19 +87,19 @@ void UICenterTableViewCtrl::UpdateTagAlignment() {
 void UICenterTableViewCtrl::SetGridCount(int count) {
     if (count == mDotCount) return;
     mDotCount = count;
-    UpdateGridCount();
+    MakeDots();
 }
 
-void UICenterTableViewCtrl::UpdateGridCount() {
+void UICenterTableViewCtrl::MakeDots() {
     if (!mDots) return;
     Ptr<Node> strip = mDots->GetNode();
     for (const Ref<Node>& dot : strip->Children())
         if (dot != mDot) Destroy(dot);
     for (int i = 0; i < mDotCount; ++i) mDot->Clone(strip)->SetActive(true);
-    OnTableChangeIndex(mPager->GetCurIndex());
+    MarkDot(mPager->GetCurIndex());
 }
 
-void UICenterTableViewCtrl::OnTableChangeIndex(int index) {
+void UICenterTableViewCtrl::MarkDot(int index) {
     int page = 0;
     for (const Ref<Node>& dot : mDots->GetNode()->Children())
         if (dot != mDot) SetPagePicture(dot, page++ == index);

@@ -39,9 +39,9 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    void UpdateTagAlignment();
-    void UpdateGridCount();
-    void OnTableChangeIndex(int index);
+    void PlaceDots();
+    void MakeDots();
+    void MarkDot(int index);
 
     Ref<CenterOnChildTableView> mPager;
     Ref<GridLayout> mDots;

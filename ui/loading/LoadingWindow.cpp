@@ -28,48 +28,48 @@ void LoadingWindow::OnBind(Binder& node) {
     node("slider_progress", mProgress);
     node("slider_progress/Text", mProgressText);
     node("txt_version", mVersion);
-    node("LoadingTip", mLoadingTip);
-    node("LoadingTip/LoadingTips", mLoadingTips);
-    node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnClickFeedback);
+    node("LoadingTip", mTipPart);
+    node("LoadingTip/LoadingTips", mTip);
+    node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnFeedback);
     node("SdkLoginObj", mLoginPart);
-    node("SdkLoginObj/LoginNode/ykBtn", mFirstAccountButton, &LoadingWindow::OnClickQQ);
-    node("SdkLoginObj/LoginNode/wxBtn", mSecondAccountButton, &LoadingWindow::OnClickWeChat);
-    node("SdkLoginObj/LoginNode/tundraBtn", mPublisherButton, &LoadingWindow::OnClickTundra);
+    node("SdkLoginObj/LoginNode/ykBtn", mFirstAccountButton, &LoadingWindow::OnFirstAccount);
+    node("SdkLoginObj/LoginNode/wxBtn", mSecondAccountButton, &LoadingWindow::OnSecondAccount);
+    node("SdkLoginObj/LoginNode/tundraBtn", mPublisherButton, &LoadingWindow::OnPublisher);
     node("SdkLoginObj/LoginNode/Widget", mLegalPart)("SdkLoginObj/LoginNode/Widget/mLblWarning", mWarning);
     node("SdkLoginObj/LoginNode/Widget/mSpr2", mAgreementBox)("SdkLoginObj/LoginNode/Widget/mLblText2", mAgreement);
-    node("SdkLoginObj/LoginNode/Widget/mNodeClick2", &LoadingWindow::OnBoxClick);
+    node("SdkLoginObj/LoginNode/Widget/mNodeClick2", &LoadingWindow::OnAgreementBox);
     node("ThirdChannelLoginObj", mStoreLoginPart);
-    node("ThirdChannelLoginObj/thirdChannelLoginBtn", mStoreButton, &LoadingWindow::OnClickStore);
+    node("ThirdChannelLoginObj/thirdChannelLoginBtn", mStoreButton, &LoadingWindow::OnStore);
     node("ThirdChannelLoginObj/thirdChannelLoginBtn/huaweiIcon", mHuaweiIcon);
 }
 
 void LoadingWindow::OnInitializeComponent() {
-    mLoadingTip->SetActive(false);
-    SetLodingBGSprite("loading_hal");  // replaces the template's picture, which is the same so far
-    PresentedProgress().Subscribe({this, &LoadingWindow::SetProgressValue}).AddTo(Disposables());
-    SetProgressValue(std::max(firstProgress, PresentedProgress().Value()));
+    mTipPart->SetActive(false);
+    ShowBackground("loading_hal");  // replaces the template's picture, which is the same so far
+    PresentedProgress().Subscribe({this, &LoadingWindow::ShowProgress}).AddTo(Disposables());
+    ShowProgress(std::max(firstProgress, PresentedProgress().Value()));
 }
 
-void LoadingWindow::SetLodingBGSprite(const std::string& assetName) {
+void LoadingWindow::ShowBackground(const std::string& assetName) {
     auto picture = AssetBundleLoader::LoadAssetAsDisposable<Sprite>(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("loadingwindow/res"), assetName);
     if (picture.LoomEngineAsset()) mBackground->SetSprite(picture.LoomEngineAsset());
     Disposables().Add(picture);
 }
 
-void LoadingWindow::SetProgressValue(float val) {
+void LoadingWindow::ShowProgress(float val) {
     mProgress->SetValue(val);
     mProgressText->SetText(Format("{0}%", static_cast<int>(std::floor(val * 100))));
 }
 
-void LoadingWindow::OnClickFeedback() { GameHelpSpec::ShowConversationWithLogin("Login"); }
+void LoadingWindow::OnFeedback() { GameHelpSpec::ShowConversationWithLogin("Login"); }
 
 void LoadingWindow::SetVersion(const std::string& version) { mVersion->SetText("V" + version); }
 
 void LoadingWindow::ShowFeedback() {
-    mLoadingTip->SetActive(true);
-    mLoadingTips->SetText(Lang::GetString("E100074"));  // "Connecting takes longer than usual. Please..."
-    mFeedback->SetText(Lang::GetString("E100075"));     // "Contact support"
+    mTipPart->SetActive(true);
+    mTip->SetText(Lang::GetString("E100074"));       // "Connecting takes longer than usual. Please..."
+    mFeedback->SetText(Lang::GetString("E100075"));  // "Contact support"
 }
 
 void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
@@ -111,7 +111,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     };
 }
 
-void LoadingWindow::OnBoxClick() {
+void LoadingWindow::OnAgreementBox() {
     mIsAgreementChecked = !mIsAgreementChecked;
     mAgreementBox->SetSprite(SpriteCollectionManager::GetSprite(mIsAgreementChecked ? "maillist_select_checked"
                                                                                     : "maillist_select_unchecked"));

@@ -30,19 +30,19 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void SetProgressValue(float val);
-    void SetLodingBGSprite(const std::string& assetName);
-    void OnClickStore() { mOnStore(); }
-    void OnClickQQ() { mOnFirstAccount(); }
-    void OnClickWeChat() { mOnSecondAccount(); }
-    void OnClickTundra() { mOnPublisher(); }
-    void OnBoxClick();
-    void OnClickFeedback();
+    void ShowProgress(float val);
+    void ShowBackground(const std::string& assetName);
+    void OnStore() { mOnStore(); }
+    void OnFirstAccount() { mOnFirstAccount(); }
+    void OnSecondAccount() { mOnSecondAccount(); }
+    void OnPublisher() { mOnPublisher(); }
+    void OnAgreementBox();
+    void OnFeedback();
 
     Ref<Image> mBackground;
     Ref<Slider> mProgress;
-    Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
-    Ref<Node> mLoadingTip, mLoginPart, mStoreLoginPart, mHuaweiIcon, mLegalPart;
+    Ref<StyledText> mProgressText, mVersion, mTip, mFeedback;
+    Ref<Node> mTipPart, mLoginPart, mStoreLoginPart, mHuaweiIcon, mLegalPart;
     Ref<StyledButton> mFirstAccountButton, mSecondAccountButton;  // as a guest or with QQ; with WeChat
     Ref<StyledButton> mPublisherButton;                           // with the publisher's account
     Ref<StyledButton> mStoreButton;

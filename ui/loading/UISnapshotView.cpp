@@ -26,7 +26,7 @@ void UISnapshotView::OnInitializeComponent() {
         if (Systems().Scene()) CloseWhenEntered(SystemStatus::OnLoaded);
     }
     const std::string& language = LocalizationService::Instance().CurrentLanguageAbbr();
-    if (language == "zh_CN" || language == "zh_TW" || language == "ko") SetLogoSprite();
+    if (language == "zh_CN" || language == "zh_TW" || language == "ko") ShowChineseLogo();
     LoadingWindow::PresentedProgress()
         .Subscribe({this, [this](float progress) { mProgress->SetValue(progress); }})
         .AddTo(Disposables());
@@ -41,7 +41,7 @@ void UISnapshotView::CloseWhenEntered(SystemStatus status) {
                                                    {this, &UISnapshotView::Close});
 }
 
-void UISnapshotView::SetLogoSprite() {
+void UISnapshotView::ShowChineseLogo() {
     auto logo = AssetBundleLoader::LoadAssetAsDisposable<Sprite>(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("loadingwindow/res"), "logo_ch");
     if (logo.LoomEngineAsset()) mLogo->SetSprite(logo.LoomEngineAsset());
@@ -51,10 +51,10 @@ void UISnapshotView::SetLogoSprite() {
 void UISnapshotView::CaptureAndShow(Callback<> onComplete) {
     if (std::exchange(mIsCapturing, true)) return;
     mOnShown = std::move(onComplete);
-    Timer::AfterFrames(0, {this, &UISnapshotView::ProcessCaptureInEndOfFrame}).AddTo(Disposables());
+    Timer::AfterFrames(0, {this, &UISnapshotView::Capture}).AddTo(Disposables());
 }
 
-void UISnapshotView::ProcessCaptureInEndOfFrame() {
+void UISnapshotView::Capture() {
     Root()->SetActive(false);  // its own bar isn't part of the picture
     Ref<Texture> picture = Frame::Capture();
     Root()->SetActive(true);

@@ -18,8 +18,8 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void ProcessCaptureInEndOfFrame();
-    void SetLogoSprite();
+    void Capture();
+    void ShowChineseLogo();
     void CloseWhenEntered(SystemStatus status);
 
     Ref<Image> mPicture, mLogo;

@@ -207,7 +207,7 @@ void UIMainTD::OnInitializeComponent() {
 
     UIViewDataManager& data = SceneUI().DataManager;
     data.SceneType.Subscribe({this, &UIMainTD::EnterScene}).AddTo(Disposables());
-    data.UpdateState.Subscribe({this, [this] { UpdateState(); }}).AddTo(Disposables());
+    data.UpdateState.Subscribe({this, [this] { UpdateMapPieces(); }}).AddTo(Disposables());
 }
 
 void UIMainTD::CreateItems() {
@@ -242,7 +242,7 @@ void UIMainTD::MakeRoomForMenu() {
 // A window may change its shape at any time.
 void UIMainTD::FitScreen() {
     const bool isTablet = PlatformHelper::IsTablet();
-    if (std::exchange(mIsForTablet, isTablet) != isTablet) UIAdapted2Pad(isTablet);
+    if (std::exchange(mIsForTablet, isTablet) != isTablet) ScaleFor(isTablet);
 }
 
 // They reach down to the buttons at the lower right.
@@ -252,7 +252,7 @@ void UIMainTD::FitEventIcons() {
     if (std::abs(mRightTop->Size().y - height) > 1) mRightTop->SetHeight(height);
 }
 
-void UIMainTD::UIAdapted2Pad(bool isTablet) {
+void UIMainTD::ScaleFor(bool isTablet) {
     const float scale = isTablet ? TabletScale : 1;
     const Vector3 smaller{scale, scale, 1};
     mBottomMenuBackground->SetLocalScale({1, scale, 1});
@@ -278,11 +278,11 @@ void UIMainTD::EnterScene(SceneType targetSceneType) {
     ActionProvider->SetType(EProviderType::Main, *this);
     if (mSceneType == SceneType::RTSZone || mSceneType == SceneType::RTSBattle) return Hide();
     for (int i = 0; i < std::ssize(sceneButtons); ++i)
-        if (sceneButtons[i] == mSceneType) SetBottomBtnBg(i);
+        if (sceneButtons[i] == mSceneType) LightButton(i);
     UpdateViewFragments();
 }
 
-void UIMainTD::SetBottomBtnBg(int index) {
+void UIMainTD::LightButton(int index) {
     for (int i = 0; i < std::ssize(mSelectedMarks); ++i) mSelectedMarks[i]->SetActive(i == index);
 }
 
@@ -291,9 +291,9 @@ void UIMainTD::UpdateViewFragments() {
     SpreadBottomButtons();
     if (auto queues = GetItemByType<BuildQueueBtnNew>(Fragment::BuildQueue)) queues->UpdateItems();
     if (auto arrow = GetItemByType<WorldmapHomeIndicator>(Fragment::WorldHomeIndicator)) arrow->SetOffScreen();
-    UpdateState();
+    UpdateMapPieces();
     UpdateHomeClickHandling();
-    UpdateHomeRedPoint();
+    UpdateHomeRedDot();
     if (Ptr<HeroSystem> heroes = Systems().Hero()) {
         heroes->HeroListManager.CheckHeroOfficeBubbleFlag();
         heroes->HeroListManager.CheckHeroGuardBubbleFlag();
@@ -313,7 +313,7 @@ void UIMainTD::SpreadBottomButtons() {
 }
 
 // Shows the map's pieces, depending on whose battle field he looks at.
-void UIMainTD::UpdateState() {
+void UIMainTD::UpdateMapPieces() {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
     if (!world || !Systems().Session()) return;
     const UserSession& user = User();
@@ -344,7 +344,7 @@ void UIMainTD::FoldQueues() {
 }
 
 // Away from home, the dot shows that there is something to do at the towers there.
-void UIMainTD::UpdateHomeRedPoint() {
+void UIMainTD::UpdateHomeRedDot() {
     Ptr<TDSystem> towers = Systems().TDSys();
     mHomeRedDot->SetActive(mSceneType != SceneType::Home && towers &&
                            (towers->BuildingDataProvider->CanAnyTowerItemUpgrade() ||

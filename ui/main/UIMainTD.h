@@ -39,16 +39,16 @@ private:
     void OnInitializeComponent() override;
     void CreateItems();
     void EnterScene(SceneType targetSceneType);
-    void SetBottomBtnBg(int index);
+    void LightButton(int index);
     void SpreadBottomButtons();
-    void UpdateState();
+    void UpdateMapPieces();
     void UpdateHomeClickHandling();
     void FoldQueues();
-    void UpdateHomeRedPoint();
+    void UpdateHomeRedDot();
     void OnFrame();
     void FitScreen();
     void FitEventIcons();
-    void UIAdapted2Pad(bool isTablet);
+    void ScaleFor(bool isTablet);
     void MakeRoomForMenu();
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;

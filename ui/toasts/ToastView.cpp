@@ -102,57 +102,57 @@ void ToastItem::PlayLongAnim() { mAnimator->SetTrigger("Long"); }
 
 void AnnounceItem::OnBind(Binder& node) {
     node("Mask/RichText", mRichText);
-    node("CloseBtnArea", &AnnounceItem::OnClickClose);
+    node("CloseBtnArea", &AnnounceItem::OnClose);
 }
 
 void AnnounceItem::SetContent(const std::string& text) {
-    DoEnqueue(text);
-    if (!mTweener || !mTweener->IsPlaying()) StartAnim();
+    Enqueue(text);
+    if (!mRunning || !mRunning->IsPlaying()) RunNext();
 }
 
-void AnnounceItem::DoEnqueue(const std::string& text) {
+void AnnounceItem::Enqueue(const std::string& text) {
     if (text == mCurrentText) return;
     std::deque<std::string> waiting;
-    for (const std::string& each : mContentQueue)
+    for (const std::string& each : mWaitingTexts)
         if (each != mCurrentText && !std::count(waiting.begin(), waiting.end(), each)) waiting.push_back(each);
     waiting.insert(waiting.end(), announceTimes, text);
-    mContentQueue = std::move(waiting);
+    mWaitingTexts = std::move(waiting);
 }
 
-void AnnounceItem::StartAnim() {
-    if (mContentQueue.empty()) return;
+void AnnounceItem::RunNext() {
+    if (mWaitingTexts.empty()) return;
     Show();
-    mCurrentText = mContentQueue.front();
-    mContentQueue.pop_front();
+    mCurrentText = mWaitingTexts.front();
+    mWaitingTexts.pop_front();
     Ptr<Node> label = mRichText->GetNode();
     mRichText->SetText(mCurrentText);
     label->SetSize({mRichText->PreferredWidth(), mRichText->PreferredHeight()});
     label->SetAnchoredPosition({label->Size().x / 2, 0});
-    if (mTweener) mTweener->Kill();
+    if (mRunning) mRunning->Kill();
     float distance = label->Size().x + label->Parent()->Size().x;
-    mTweener = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
-    mTweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
+    mRunning = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
+    mRunning->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::RunNextOrHide});
 }
 
-void AnnounceItem::OnTweenComplete() {
-    if (!mContentQueue.empty()) return StartAnim();
-    if (mTweener) mTweener->Kill();
+void AnnounceItem::RunNextOrHide() {
+    if (!mWaitingTexts.empty()) return RunNext();
+    if (mRunning) mRunning->Kill();
     Hide();
     mCurrentText.clear();
 }
 
-void AnnounceItem::OnClickClose() {
-    std::erase(mContentQueue, mCurrentText);
-    OnTweenComplete();
+void AnnounceItem::OnClose() {
+    std::erase(mWaitingTexts, mCurrentText);
+    RunNextOrHide();
 }
 
 void AnnounceItem::Clear() {
-    mContentQueue.clear();
-    OnTweenComplete();
+    mWaitingTexts.clear();
+    RunNextOrHide();
 }
 
 void AnnounceItem::OnDestroy() {
-    if (mTweener) mTweener->Kill();
+    if (mRunning) mRunning->Kill();
     UIItem::OnDestroy();
 }
 

@@ -48,14 +48,14 @@ protected:
     void OnDestroy() override;
 
 private:
-    void DoEnqueue(const std::string& text);
-    void StartAnim();
-    void OnTweenComplete();
-    void OnClickClose();
+    void Enqueue(const std::string& text);
+    void RunNext();
+    void RunNextOrHide();
+    void OnClose();
 
     Ref<UIRichText> mRichText;
-    Ref<Tween> mTweener;
-    std::deque<std::string> mContentQueue;
+    Ref<Tween> mRunning;
+    std::deque<std::string> mWaitingTexts;
     std::string mCurrentText;
 };
 

@@ -22,7 +22,7 @@ void RenderWindow::Initialize(int id, std::string name, int width, int height) {
     mID = id;
     Name = std::move(name);
     const Vector2 size{static_cast<float>(width), static_cast<float>(height)}, at = (DESIGN_SIZE - size) * 0.5f;
-    mRcWindow = {at.x, at.y, size.x, size.y};
+    mPlace = {at.x, at.y, size.x, size.y};
     OnInitialized();
 }
 
@@ -33,9 +33,8 @@ void RenderWindow::SetVisible(bool visible) {
 
 void RenderWindow::Render() {
     const float below = Below();
-    ImGui::SetNextWindowPos({mRcWindow.x, mRcWindow.y + below},
-                            below == mShownBelow ? ImGuiCond_Once : ImGuiCond_Always);
-    ImGui::SetNextWindowSize({mRcWindow.width, mRcWindow.height});
+    ImGui::SetNextWindowPos({mPlace.x, mPlace.y + below}, below == mShownBelow ? ImGuiCond_Once : ImGuiCond_Always);
+    ImGui::SetNextWindowSize({mPlace.width, mPlace.height});
     mShownBelow = below;
 
     const Color color = ToolGui::FirstColor(Name);
@@ -44,9 +43,9 @@ void RenderWindow::Render() {
                  ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoCollapse | (mEnabled ? 0 : ImGuiWindowFlags_NoMove));
     ImGui::PopStyleColor();
     const ImVec2 at = ImGui::GetWindowPos();
-    mRcWindow.x = at.x;
-    mRcWindow.y = at.y - below;
-    mIsMouseHit = mRcWindow.Contains(ToolGui::Pointer() - Vector2{0, below});
+    mPlace.x = at.x;
+    mPlace.y = at.y - below;
+    mIsMouseHit = mPlace.Contains(ToolGui::Pointer() - Vector2{0, below});
 
     ImGui::BeginDisabled(!mEnabled);
     Guard("drawing a tool window", [this] { OnPreRender(); });

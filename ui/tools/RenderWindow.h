@@ -20,7 +20,7 @@ public:
 
     void Initialize(int id, std::string name, int width, int height);
     int ID() const { return mID; }
-    const Rect& Place() const { return mRcWindow; }
+    const Rect& Place() const { return mPlace; }
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void ToggleVisible() { SetVisible(!mVisible); }
@@ -41,7 +41,7 @@ protected:
 private:
     void SetVisible(bool visible);
 
-    Rect mRcWindow;
+    Rect mPlace;
     int mID = 0;
     bool mEnabled = true, mVisible = false, mIsMouseHit = false;
     float mShownBelow = -1;  // the upper edge of that area on the screen, when it was last drawn
@@ -82,7 +82,7 @@ public:
     static RenderWindowMgr& Instance();
     void OnMade() override;
 
-    int GenerateWindowID() { return ++mMessageBoxIDGenerator; }
+    int GenerateWindowID() { return ++mLastPromptId; }
     // The window with that id, created hidden at the first call; none if it is of another class.
     template <class T>
     Ptr<T> RegisterWindow(int id, const std::string& name, int width, int height) {
@@ -104,5 +104,5 @@ public:
 
 private:
     OrderedMap<int, Ref<RenderWindow>> mWindows;
-    int mMessageBoxIDGenerator = 1000;
+    int mLastPromptId = 1000;
 };

@@ -17,14 +17,14 @@ void UIActionBarViewTest::OnCreateProvider() {
 void UIActionBarViewTest::OnBind(Binder& node) {
     node("CenterContent/CenterText", mCenterText);
     node("Buttons", mButtons);
-    node("Buttons/CloseBtn", &UIActionBarViewTest::OnBtn_Close_Clicked);
-    node("Buttons/NextBtn", &UIActionBarViewTest::OnBtn_Next_Clicked);
+    node("Buttons/CloseBtn", &UIActionBarViewTest::OnClose);
+    node("Buttons/NextBtn", &UIActionBarViewTest::OnNext);
 }
 
 void UIActionBarViewTest::OnInitializeComponent() { mCenterText->SetText(mTypeName); }
 
-void UIActionBarViewTest::OnBtn_Next_Clicked() { UIManager::CreateActionBarView<UIActionBarViewTest2>(); }
-void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::CreateActionBarView<UIActionBarViewTest3>(); }
+void UIActionBarViewTest::OnNext() { UIManager::CreateActionBarView<UIActionBarViewTest2>(); }
+void UIActionBarViewTest2::OnNext() { UIManager::CreateActionBarView<UIActionBarViewTest3>(); }
 
 void UIActionBarViewTest3::OnCreateProvider() {
     UIActionBarViewTest::OnCreateProvider();

@@ -14,13 +14,13 @@ protected:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    virtual void OnBtn_Next_Clicked();
+    virtual void OnNext();
 
     Ref<StyledText> mCenterText;
     Ref<Node> mButtons;
 
 private:
-    void OnBtn_Close_Clicked() { Close(); }
+    void OnClose() { Close(); }
 
     const EProviderType mType;
     const std::string mTypeName;
@@ -31,7 +31,7 @@ public:
     UIActionBarViewTest2() : UIActionBarViewTest("UIActionBarViewTest2", EProviderType::NORMAL_BACK, "NORMAL_BACK") {}
 
 protected:
-    void OnBtn_Next_Clicked() override;
+    void OnNext() override;
 };
 
 // The last one.
@@ -44,5 +44,5 @@ public:
 protected:
     void OnCreateProvider() override;
     void OnInitializeComponent() override;
-    void OnBtn_Next_Clicked() override {}
+    void OnNext() override {}
 };

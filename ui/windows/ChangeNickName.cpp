@@ -27,19 +27,19 @@ void ChangeNickName::OnBind(Binder& node) {
     node("TransNode/CenterNode/InputField/FailedSpr", mRefusedMark);
     node("TransNode/CenterNode/InputField/SucceedSpr", mAcceptedMark);
     node("TransNode/CenterNode/m_msgLabel", mMessage);
-    node("TransNode/BottomNode/ConfirmIconBtn", mPaidConfirmButton, &ChangeNickName::OnClickBtn);
-    node("TransNode/BottomNode/ConfirmNormalBtn", mConfirmButton, &ChangeNickName::OnClickBtn);
-    node("TransNode/BottomNode/ExamineBtn", mCheckButton);
+    node("TransNode/BottomNode/ConfirmIconBtn", mPaidConfirmButton, &ChangeNickName::OnConfirm);
+    node("TransNode/BottomNode/ConfirmNormalBtn", mConfirmButton, &ChangeNickName::OnConfirm);
+    node("TransNode/BottomNode/ExamineBtn", mReviewButton);
 }
 
 void ChangeNickName::OnInitializeComponent() {
     mInputField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmojiAndBreaks(typed); };
     InitData();
-    InitBtn();
-    mMessage->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."
+    ShowPrice();
+    mMessage->SetText(*FaultOf(""));  // "A name has 2 to 16 letters."
     IsCanChange(false);
     mRefusedMark->SetActive(false);
-    mCheckButton->SetActive(false);
+    mReviewButton->SetActive(false);
     mInputField->onValueChanged.AddListener({this, &ChangeNickName::OnEdit});
 }
 
@@ -53,7 +53,7 @@ void ChangeNickName::InitData() {
 // "Change"
 std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? Lang::Free : 110174); }
 
-void ChangeNickName::InitBtn() {
+void ChangeNickName::ShowPrice() {
     const bool paysGold = !mIsFree && mRenameItem.Count <= 0;
     mPaidConfirmButton->SetActive(paysGold);
     mConfirmButton->SetActive(!paysGold);
@@ -64,14 +64,14 @@ void ChangeNickName::InitBtn() {
 }
 
 void ChangeNickName::SetExamineState() {
-    mCheckButton->SetActive(true);
+    mReviewButton->SetActive(true);
     mPaidConfirmButton->SetActive(false);
     mConfirmButton->SetActive(false);
 }
 
 // ---- checks ----
 
-std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) const {
+std::optional<std::string> ChangeNickName::FaultOf(const std::string& name) const {
     if (name.starts_with("(")) return Lang::GetString(113995);  // "A name can't begin with ("
     // "A name can't contain {0}"
     for (std::string_view symbol : refused)
@@ -84,7 +84,7 @@ std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) c
 
 void ChangeNickName::OnEdit() {
     const std::string name = mInputField->GetText();
-    const std::optional<std::string> fault = LocalFiter(name);
+    const std::optional<std::string> fault = FaultOf(name);
     const int32_t check = ++mLastCheck;
     mMessage->SetText(fault.value_or(""));
     IsCanChange(false);
@@ -118,17 +118,17 @@ void ChangeNickName::EnableConfirm(bool value) {
 
 // ---- the change ----
 
-void ChangeNickName::OnClickBtn() {
+void ChangeNickName::OnConfirm() {
     if (!mIsAccepted || ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
     if (mIsFree || mRenameItem.Count > 0)
         Change();
     else
         // "Change the name for {0:N0} gold?"
         UIManager::CreateConfirmAlert(Lang::GetString(105219, mRenameItem.Gold_Price),
-                                      {this, &ChangeNickName::OnUseGoldComfirm});
+                                      {this, &ChangeNickName::PayWithGold});
 }
 
-void ChangeNickName::OnUseGoldComfirm() {
+void ChangeNickName::PayWithGold() {
     if (HasGoldOrOffersShop(mRenameItem.Gold_Price, /*backToMain=*/true)) Change();
 }
 

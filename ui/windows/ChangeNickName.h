@@ -43,18 +43,18 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void InitBtn();
+    void ShowPrice();
     void OnEdit();
-    std::optional<std::string> LocalFiter(const std::string& name) const;  // what is wrong with it
+    std::optional<std::string> FaultOf(const std::string& name) const;  // what is wrong with it
     void OnChecked(const std::string& name, int32_t check, const SFSObject& reply);
     void EnableConfirm(bool value);
-    void OnClickBtn();
-    void OnUseGoldComfirm();
+    void OnConfirm();
+    void PayWithGold();
     void Change();
 
     Ref<StyledText> mTitle, mMessage;
     Ref<InputField> mInputField;
-    Ref<Node> mRefusedMark, mAcceptedMark, mCheckButton;
+    Ref<Node> mRefusedMark, mAcceptedMark, mReviewButton;
     Ref<IconNumberButton> mPaidConfirmButton;
     Ref<StyledButton> mConfirmButton;
     std::vector<std::string> mTakenNames;

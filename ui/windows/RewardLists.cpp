@@ -20,9 +20,9 @@
 
 namespace {
 
-constexpr int32_t itemColumnCount = 4, itemMaxLine = 3;
-constexpr float itemLineHeight = 182;
-constexpr double goldenTime = 2.2;
+constexpr int32_t cardColumns = 4, mostCardLines = 3;
+constexpr float cardLineHeight = 182;
+constexpr double shineDuration = 2.2;
 constexpr int32_t listHeight = 322;
 constexpr float moreCellSize = 80;
 
@@ -35,8 +35,8 @@ void UIGetRewardsAlert::OnBind(Binder& node) {
     node("mItemList", mScroll);
     node("mItemList", mListSize);
     node("mItemList/Viewport/Content", mContent);
-    node("Btn", mButton);
-    node("Btn/UseBtn", &UIGetRewardsAlert::OnItemUse);
+    node("Btn", mUsePart);
+    node("Btn/UseBtn", &UIGetRewardsAlert::OnUse);
     node("txtTapContinueTip", mTapTip, &UIGetRewardsAlert::CloseContainer);
 }
 
@@ -47,22 +47,22 @@ void UIGetRewardsAlert::OnInitGuideObjIdentify() {
 void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
     if (list.empty()) return;
     const int32_t count = static_cast<int32_t>(list.size());
-    const int32_t lines = std::min((count + itemColumnCount - 1) / itemColumnCount, itemMaxLine);
-    mListSize->SetPreferredSize(1, itemLineHeight * lines);
-    mScroll->SetEnabled(count > itemColumnCount * itemMaxLine);
+    const int32_t lines = std::min((count + cardColumns - 1) / cardColumns, mostCardLines);
+    mListSize->SetPreferredSize(1, cardLineHeight * lines);
+    mScroll->SetEnabled(count > cardColumns * mostCardLines);
     RemoveSubitemsFromNode(mContent);
     for (const Ref<ItemPresenterInfo>& info : list)
         AddSubitemToNode<ItemCardWithNameAndNumber>(mContent)->SetContext(info,
                                                                           EnumPresenterStyle::BorderIconOnlyStyle);
     mRewards = list;
-    mButton->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
+    mUsePart->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
         Ptr<ItemInfo> item = Cast<ItemInfo>(info);
         return item && item->CanContinuousUsing();
     }));
 }
 
 // What came out of a box may be a box again.
-void UIGetRewardsAlert::OnItemUse() {
+void UIGetRewardsAlert::OnUse() {
     const ItemPresenterInfoList received = mRewards;
     CloseContainer();
     Ptr<ItemSystem> items = Systems().Item();
@@ -90,7 +90,7 @@ void UIGetGoldenAlert::OnBind(Binder& node) {
 
 void UIGetGoldenAlert::OnInitializeComponent() {
     mBackground->SetActive(false);
-    Timer::After(goldenTime, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
+    Timer::After(shineDuration, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
 }
 
 void UIGetGoldenAlert::ShowPanel() { mBackground->SetActive(true); }

@@ -20,12 +20,12 @@ protected:
     void OnDestroy() override;
 
 private:
-    void OnItemUse();
+    void OnUse();
 
     ItemPresenterInfoList mRewards;
     Ref<ScrollArea> mScroll;
     Ref<LayoutElement> mListSize;
-    Ref<Node> mContent, mButton, mTapTip;
+    Ref<Node> mContent, mUsePart, mTapTip;
 };
 
 // Gold has arrived: it shines for a while, then the button comes.

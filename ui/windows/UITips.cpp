@@ -42,36 +42,36 @@ Tips& EnsureTips() {
 
 void UITips::OnBind(Binder& node) {
     node("Image", mBackground);
-    node("Text", mContent);
+    node("Text", mText);
 }
 
 // ---- looks ----
 
 void UITips::SetText(const std::string& text) {
-    mContent->SetText(text);
+    mText->SetText(text);
     PreferredSize();
 }
 
 void UITips::SetText(const std::string& text, int fontSize) {
-    mContent->SetFontSize(fontSize);
+    mText->SetFontSize(fontSize);
     SetText(text);
 }
 
 void UITips::PreferredSize() {
-    Ptr<Node> label = mContent->GetNode();
-    label->SetWidth(mContent->PreferredWidth());
-    label->SetHeight(mContent->PreferredHeight());
+    Ptr<Node> label = mText->GetNode();
+    label->SetWidth(mText->PreferredWidth());
+    label->SetHeight(mText->PreferredHeight());
     if (mBackground->GetNode()->IsActive()) mBackground->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
 }
 
 void UITips::SetBGActive(bool active) { mBackground->SetActive(active); }
-void UITips::SetFont(Ptr<Font> font) { mContent->SetFont(font); }
-void UITips::SetTextColor(const Color& color) { mContent->SetColor(color); }
+void UITips::SetFont(Ptr<Font> font) { mText->SetFont(font); }
+void UITips::SetTextColor(const Color& color) { mText->SetColor(color); }
 void UITips::SetBGColor(const Color& color) { mBackground->SetColor(color); }
 
 void UITips::SetAlpha(float alpha) {
     if (mBackground->GetNode()->IsActive()) ImageExtension::SetAlpha(mBackground, alpha);
-    mContent->SetDrawnAlpha(alpha);
+    mText->SetDrawnAlpha(alpha);
 }
 
 // ---- the pool ----
@@ -160,22 +160,22 @@ void UITips::PopupTipForHUD(Ptr<Node> parent, const std::string& text, int fontS
 
 Ref<Tween> UITips::Popup(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration,
                          float fadeoutDuration) {
-    if (mTweener) mTweener->Kill();
+    if (mFlight) mFlight->Kill();
     SetPosition(from);
     SetAlpha(1);
     SetText(text, fontSize);
-    mTweener = Tween::Value<float>(
+    mFlight = Tween::Value<float>(
         Root(), 0, duration + fadeoutDuration, duration + fadeoutDuration,
         {this, [=, this](float time) {
              const bool moves = time <= duration && duration > 0;
              SetPosition(moves ? Lerp(from, to, time / duration) : to);
              SetAlpha(moves ? 1 : fadeoutDuration > 0 ? 1 - (time - duration) / fadeoutDuration : 0);
          }});
-    mTweener->OnKill({this, [this] {
-                          SetAlpha(0);
-                          mTweener = nullptr;
-                      }});
-    return mTweener;
+    mFlight->OnKill({this, [this] {
+                         SetAlpha(0);
+                         mFlight = nullptr;
+                     }});
+    return mFlight;
 }
 
 void UITips::PopupTipWithUnique(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration) {

@@ -57,6 +57,6 @@ private:
     void RecycleAfter(Ptr<Tween> steps);
 
     Ref<AdvancedImage> mBackground;
-    Ref<Text> mContent;
-    Ref<Tween> mTweener;
+    Ref<Text> mText;
+    Ref<Tween> mFlight;
 };

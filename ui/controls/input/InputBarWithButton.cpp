@@ -11,7 +11,7 @@ void InputBarWithButton::OnBind(Binder& node) {
 }
 
 void InputBarWithButton::OnInitializeComponent() {
-    mInput->onEndEdit.AddListener({this, &InputBarWithButton::OnInputValueChanged});
+    mInput->onEndEdit.AddListener({this, &InputBarWithButton::OnTyped});
     ShowValue();
 }
 
@@ -35,7 +35,7 @@ void InputBarWithButton::Take(int64_t value, bool forceSendNotify) {
 }
 
 // Afterwards the field shows the accepted value, whatever he has typed. No number, or a too long one, counts as 0.
-void InputBarWithButton::OnInputValueChanged(const std::string& text) {
+void InputBarWithButton::OnTyped(const std::string& text) {
     SetValue(NumberOrZero(Trim(text)));
     ShowValue();
 }

@@ -26,7 +26,7 @@ protected:
 
 private:
     void Take(int64_t value, bool forceSendNotify);
-    void OnInputValueChanged(const std::string& text);
+    void OnTyped(const std::string& text);
     void ShowValue() { mInput->SetText(std::to_string(mValue)); }
 
     Ref<InputField> mInput;

@@ -57,10 +57,10 @@ void UIEventPointer::OnPointerUp(PointerEvent* event) {
 }
 
 void UIEventPointer::OnPointerClick(PointerEvent* event) {
-    const bool isLongPress = HasLongPress && Clock::GameTime() - mMarkPressTime >= longPressTimeMargin;
+    const bool isLongPress = HasLongPress && Clock::GameTime() - mLastClickOrExit >= longPressTimeMargin;
     if (!isLongPress) {
         onClick(event);
-        mMarkPressTime = Clock::GameTime();
+        mLastClickOrExit = Clock::GameTime();
     }
     PassEvent<TakesClick>(event, [&](TakesClick& taker) { taker.OnPointerClick(event); });
 }
@@ -71,7 +71,7 @@ void UIEventPointer::OnPointerEnter(PointerEvent* event) {
 }
 
 void UIEventPointer::OnPointerExit(PointerEvent* event) {
-    mMarkPressTime = Clock::GameTime();
+    mLastClickOrExit = Clock::GameTime();
     if (HasLongPress) onUp(event);
     onExit(event);
 }

@@ -48,5 +48,5 @@ private:
     Ref<Node> PassEvent(PointerEvent* event, Call&& call);
 
     Ref<Node> mPressed, mDragged;  // beneath: who got the beginning gets the end
-    double mMarkPressTime = 0;
+    double mLastClickOrExit = 0;
 };

@@ -79,7 +79,7 @@ struct QueueSlot {
 
 namespace {
 
-constexpr float slidOutCellX = -400, slidOutColumnX = -100;
+constexpr float hiddenCellX = -400, hiddenColumnX = -100;
 
 ReactiveProperty<bool> ShowsList() {
     return LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
@@ -231,11 +231,11 @@ private:
     }
 
     void OfferSecondQueue() const {
-        constexpr int32_t VIP_LEVEL = 4;  // the first with both second queues in VipnewConfig
+        constexpr int32_t neededVip = 4;  // the first with both second queues in VipnewConfig
         if (Tuning().Switch.ItemSwitch.VipNewSwitch) {
             // "VIP {0} brings a second researcher.", "VIP {0} brings a second builder."
-            ToastOf(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3", VIP_LEVEL);
-            if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
+            ToastOf(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3", neededVip);
+            if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(neededVip);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
             // It names the page that opens. "The monthly card's page"; it has no key for translations.
@@ -274,7 +274,7 @@ void BuildQueueBtnNew::OnInitializeComponent() {
         cell.Slot = &slot;
         cell.OnClickBtnCallBack = {this, &BuildQueueBtnNew::ShowNodeQueue};
         cell.OnResetTipCallBack = {this, &BuildQueueBtnNew::UpdateBadge};
-        cell.SetPosition({slidOutCellX, 0});
+        cell.SetPosition({hiddenCellX, 0});
     }
     const auto update = [this] { UpdateItems(); };
     const auto watch = [this] { WatchQueues(); };
@@ -301,14 +301,14 @@ void BuildQueueBtnNew::WatchQueues() {
 
 void BuildQueueBtnNew::UpdateItems() {
     constexpr float barHeight = 16, margins = 20;
-    constexpr ptrdiff_t iMinHeightCount = 3;
+    constexpr ptrdiff_t leastBars = 3;
     for (const Ref<QueueSimplifyProgressBar>& bar : mBars) bar->Update();
     for (const Ref<BuildQueueCellNew>& cell : mCells) {
         cell->Update();
         cell->Root()->Parent()->SetActive(cell->IsVisible());
     }
     const ptrdiff_t bars = std::ranges::count_if(mBars, [](const auto& bar) { return bar->IsVisible(); });
-    Root()->SetHeight(static_cast<float>(std::max(bars, iMinHeightCount)) * barHeight + margins);
+    Root()->SetHeight(static_cast<float>(std::max(bars, leastBars)) * barHeight + margins);
     UpdateBadge();
 }
 
@@ -323,7 +323,7 @@ void BuildQueueBtnNew::Slide(bool showsBars) {
     Tween::KillAll(mBarsPart);
     Tween::Sequence()
         ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, 10, showsBars ? 0.2 : 0.1))
-        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, showsBars ? 0 : slidOutColumnX, showsBars ? 0.1 : 0.2))
+        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, showsBars ? 0 : hiddenColumnX, showsBars ? 0.1 : 0.2))
         ->EndWith(this);
     mBarsPart->SetActive(true);
     mCellsPart->SetActive(true);
@@ -331,7 +331,7 @@ void BuildQueueBtnNew::Slide(bool showsBars) {
     double delay = showsBars ? 0.3 : 0.05;
     for (const Ref<BuildQueueCellNew>& cell : mCells) {
         Tween::KillAll(cell->Root());
-        Tween::MoveAnchoredAxis(cell->Root(), 0, showsBars ? slidOutCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
+        Tween::MoveAnchoredAxis(cell->Root(), 0, showsBars ? hiddenCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
         if (cell->IsVisible()) delay += showsBars ? -0.05 : 0.05;
     }
 }

@@ -166,7 +166,7 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
 // ---- reports ----
 
 void BattleReportBubbleNode::OnBind(Binder& node) {
-    node("Body", &BattleReportBubbleNode::BubbleClicked);
+    node("Body", &BattleReportBubbleNode::OnClick);
     node("Body/m_battleBubbleCup", mBattleBubbleCup);
     node("Body/m_battleBubbleTitle", mBattleBubbleTitle);
     node("Body/m_battleBubbleTip", mBattleBubbleTip);
@@ -176,13 +176,12 @@ void BattleReportBubbleNode::OnInitializeComponent() {
     Root()->Find("Body")->SetLocalScale({0, 0, 1});
     Ptr<MailSystem> mail = Systems().Mail();
     if (!mail) return;
-    mail->DataProvider.ReceiveMailUid.Subscribe({this, &BattleReportBubbleNode::OnReceiveBattleReport})
-        .AddTo(Disposables());
-    mail->DataProvider.ReceiveMailChannelID.Subscribe({this, &BattleReportBubbleNode::OnReceiveMonsterReport})
+    mail->DataProvider.ReceiveMailUid.Subscribe({this, &BattleReportBubbleNode::ShowBattleReport}).AddTo(Disposables());
+    mail->DataProvider.ReceiveMailChannelID.Subscribe({this, &BattleReportBubbleNode::ShowHuntReport})
         .AddTo(Disposables());
 }
 
-void BattleReportBubbleNode::OnReceiveBattleReport(const std::string& mailUid) {
+void BattleReportBubbleNode::ShowBattleReport(const std::string& mailUid) {
     if (mailUid.empty()) return;
     const Ref<Mail::MailBattleReportInfoModel> report =
         Cast<Mail::MailBattleReportInfoModel>(Systems().Mail()->DataProvider.GetMailByUid(mailUid));
@@ -191,7 +190,7 @@ void BattleReportBubbleNode::OnReceiveBattleReport(const std::string& mailUid) {
     ShowBubbleContent(report->CellTitle, report->CellDesc, report->ReportState == Mail::EnumMailBattleResult::WIN);
 }
 
-void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID channelId) {
+void BattleReportBubbleNode::ShowHuntReport(Mail::EnumMailChannelID channelId) {
     if (channelId == Mail::EnumMailChannelID::CHANNELID_NONE) return;
     const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
     if (!report || report->MonsterReports.empty()) return;
@@ -222,7 +221,7 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
         ->EndWith(this);
 }
 
-void BattleReportBubbleNode::BubbleClicked() {
+void BattleReportBubbleNode::OnClick() {
     Ptr<MailSystem> mail = Systems().Mail();
     if (!mail) return;
     mail->ShowMailView();

@@ -45,9 +45,9 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnReceiveBattleReport(const std::string& mailUid);
-    void OnReceiveMonsterReport(Mail::EnumMailChannelID channelId);
-    void BubbleClicked();
+    void ShowBattleReport(const std::string& mailUid);
+    void ShowHuntReport(Mail::EnumMailChannelID channelId);
+    void OnClick();
 
     Ref<Node> mBattleBubbleCup;
     Ref<StyledText> mBattleBubbleTitle, mBattleBubbleTip;

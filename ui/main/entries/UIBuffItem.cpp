@@ -37,25 +37,25 @@ void UIBuffItem::OnInitializeComponent() {
 void UIBuffItem::OnPress() { Systems().Buff()->ShowBuffEntranceView(); }
 
 void UIBuffItem::RefreshCell() {
-    mSelfProtectEndTime = Truncate64(GameEffects().GetProtectedStateEndTime());
-    mTimeLeft->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
-    if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) return ProcessBuff();
+    mShieldEnd = Truncate64(GameEffects().GetProtectedStateEndTime());
+    mTimeLeft->Until(mShieldEnd, {this, &UIBuffItem::ShowWorldBuffs});
+    if (TimeHelper::GetWorldTimestampInSec() >= mShieldEnd) return ShowWorldBuffs();
     mTime->SetActive(true);
-    SetBuffSpr();
+    ShowIcon();
 }
 
-void UIBuffItem::ProcessBuff() {
+void UIBuffItem::ShowWorldBuffs() {
     mTime->SetActive(false);
     mGlow->SetActive(GameEffects().HasWorldBuff());
     if (!VisibleCondition()) Hide();
     mBuffIndex = 0;
-    SetBuffSpr();
-    PlayAni();
+    ShowIcon();
+    Pulse();
 }
 
-void UIBuffItem::SetBuffSpr() {
+void UIBuffItem::ShowIcon() {
     std::string icon = "buff_city_protect";
-    if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) {
+    if (TimeHelper::GetWorldTimestampInSec() >= mShieldEnd) {
         const int32_t count = std::max(GameEffects().GetWorldBuffCount(), 1), shown = std::min(mBuffIndex, count - 1);
         const auto row = World_Buff_ScheduleConfig::GetDataById(GameEffects().GetWorldBuffId(shown));
         icon = row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
@@ -64,18 +64,18 @@ void UIBuffItem::SetBuffSpr() {
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
 }
 
-void UIBuffItem::PlayAni() {
-    if (mTween) mTween->Kill();
+void UIBuffItem::Pulse() {
+    if (mPulsing) mPulsing->Kill();
     constexpr float dim = 200 / 255.0f;
     const Callback<float> fade(this, [this](float alpha) { ImageExtension::SetAlpha(mIcon, alpha); });
-    mTween = Tween::Sequence();
-    mTween->Append(Tween::Value<float>(this, 1, dim, 2, fade))->AppendInterval(1);
-    mTween->Append(Tween::Value<float>(this, dim, 1, 2, fade))->AppendCallback({this, &UIBuffItem::CheckBuff});
-    mTween->SetLoops(Tween::Endless)->EndWith(this);
+    mPulsing = Tween::Sequence();
+    mPulsing->Append(Tween::Value<float>(this, 1, dim, 2, fade))->AppendInterval(1);
+    mPulsing->Append(Tween::Value<float>(this, dim, 1, 2, fade))->AppendCallback({this, &UIBuffItem::ShowNextBuff});
+    mPulsing->SetLoops(Tween::Endless)->EndWith(this);
 }
 
-void UIBuffItem::CheckBuff() {
-    SetBuffSpr();
+void UIBuffItem::ShowNextBuff() {
+    ShowIcon();
     if (!VisibleCondition()) Hide();
     GameEffects().UpdateWorldBuff(mBuffIndex);  // the next one isn't shown if it has ended
 }

@@ -18,15 +18,15 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnPress() override;
-    void ProcessBuff();
-    void SetBuffSpr();
-    void PlayAni();
-    void CheckBuff();
+    void ShowWorldBuffs();
+    void ShowIcon();
+    void Pulse();
+    void ShowNextBuff();
 
     Ref<Image> mIcon;
     Ref<Node> mGlow, mTitle, mTime;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<TweenSequence> mTween;
-    int64_t mSelfProtectEndTime = 0;
+    Ref<TweenSequence> mPulsing;
+    int64_t mShieldEnd = 0;
     int32_t mBuffIndex = 0;  // of the one that is shown next
 };
