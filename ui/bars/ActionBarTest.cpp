@@ -101,6 +101,27 @@ TEST_F(ActionBarTest, FeaturesBringTheirItems) {
     EXPECT_FALSE(UIManager::ActionBarViewMgr().ActionBarVisible());
 }
 
+// Leaves as soon as there is a third button.
+struct ShyItem : Head {
+    void OnShow() override {
+        Head::OnShow();
+        const Ref<UIActionProvider> provider = UIManager::GetTopActionBarView()->ActionProvider;
+        if (provider->GetLook().OptionMenuItems.size() > 2) provider->RemoveActionItem(EButtonType::STAGE_REWARD);
+    }
+};
+
+TEST_F(ActionBarTest, AnItemMayChangeTheBarWhileItIsShown) {
+    UIActionBar::AddExpandItem(EButtonType::STAGE_REWARD, []() -> Ref<UIItem> { return Make<ShyItem>(); });
+    auto view = UIManager::CreateActionBarView<BarView<NORMAL_BACK>>();
+    view->ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::STAGE_REWARD);
+    Frames(2);
+    EXPECT_EQ(Buttons("RightItemAnchor"), Names{"uiautonomyview"});
+    view->ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::HELP);
+    Frames(2);
+    EXPECT_EQ(Buttons("RightItemAnchor"), Names{"HELP"});
+    EXPECT_EQ(Buttons("LeftItemAnchor"), Names{"GO_BACK"});
+}
+
 TEST_F(ActionBarTest, AlertsGoWithTheirView) {
     auto main = UIManager::CreateActionBarView<BarView<Main>>();
     Ref<UIYesNoAlert> first = UIManager::CreateConfirmAlert("First"), second = UIManager::CreateConfirmAlert("Second");

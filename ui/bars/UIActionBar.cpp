@@ -104,9 +104,11 @@ void UIActionBar::FitScreen() {
 void UIActionBar::Reset(const UIActionProvider& provider) {
     const UIActionProvider::Look& look = provider.GetLook();
     HideItems();
+    const uint32_t reset = ++mResets;
     // A copy, as an item that is made or shown may change the provider.
     for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
         Ptr<Node> node = LookOf(item.BtnType) ? ShowButton(item) : ShowExtraItem(item.BtnType);
+        if (reset != mResets) return;  // it did, and the bar shows the new look already
         if (!node) continue;
         node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? mRightAnchor : mLeftAnchor);
         node->SetAsLastSibling();
@@ -181,9 +183,9 @@ Ptr<Node> UIActionBar::ShowButton(const UIActionProvider::ActionItem& item) {
 Ptr<Node> UIActionBar::ShowExtraItem(EButtonType type) {
     auto make = expandMakers->find(type);
     if (make == expandMakers->end()) return nullptr;
-    Ref<UIItem>& item = mExtraItems[type];
+    Ref<UIItem> item = GetExpandItem(type);  // held, as it may change the provider while it is made or shown
     if (!item) {
-        item = make->second();
+        item = mExtraItems[type] = make->second();
         AddSubItemInstanceToNode(item, nullptr);
     }
     item->Show();

@@ -46,4 +46,5 @@ private:
     std::vector<PooledButton> mButtons;
     std::map<EButtonType, Ref<UIItem>> mExtraItems;
     Ref<GameUI_ResBarItem> mResources;
+    uint32_t mResets = 0;
 };
