@@ -207,7 +207,8 @@ void TableView::_updateScrollView(bool forceUpdateAllCell) {
         } else if (!forceUpdateAllCell) {
             continue;
         }
-        ShowCellAtIndex(i, shown->second);
+        const Ref<Node> cell = shown->second;  // held, as binding the row may give the list another adapter
+        ShowCellAtIndex(i, cell);
     }
     if (mSortEnabled && cameIn)
         for (auto& [index, cell] : mShownCells) cell->SetAsLastSibling();

@@ -269,6 +269,11 @@ TEST_F(TableViewTest, AnotherAdapterBringsItsOwnRows) {
     mView->mTable->SetAdapter(mView->mAdapter);
     Frame();
     EXPECT_EQ(Rows().size(), 5u);
+
+    mView->mAdapter->OnPreItemBinding = [&] { mView->mTable->SetAdapter(tall); };
+    mView->mAdapter->NotifyRebuild();
+    Frames(2);
+    EXPECT_EQ(Rows().size(), 3u) << "also while the old rows are being shown";
 }
 
 // A row whose template nobody has drawn, or that has none at all.
