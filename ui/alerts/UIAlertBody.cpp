@@ -8,7 +8,9 @@ namespace {
 class AlertAroundBody : public UIAlertView {
 public:
     explicit AlertAroundBody(Ref<UIItem> content) : mContent(std::move(content)) {}
-    void OnResume() override { mContent->OnReset(); }
+    void OnResume() override {
+        if (mContent) mContent->OnReset();
+    }
 
 private:
     void OnInitializeComponent() override {

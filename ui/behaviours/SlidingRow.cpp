@@ -29,7 +29,7 @@ void SlidingRow::Reset() {
 
 void SlidingRow::SlideTo(float x) { Root()->SetAnchoredPosition({x, Root()->AnchoredPosition().y}); }
 
-Vector2 SlidingRow::WayOf(const PointerEvent& event) const {
+Vector2 SlidingRow::MovementOf(const PointerEvent& event) const {
     Vector2 from, to;
     Canvas::LocalPoint(Root()->Parent(), event.PressPosition, from);
     Canvas::LocalPoint(Root()->Parent(), event.Position, to);
@@ -44,16 +44,16 @@ void SlidingRow::OnTouchBegan() {
 
 void SlidingRow::OnTouchMoved(PointerEvent* event) {
     if (!event) return;
-    const Vector2 way = WayOf(*event);
-    const bool scrolls = std::abs(way.y) > scrollsFrom, slides = !scrolls && std::abs(way.x) > slidesFrom;
+    const Vector2 moved = MovementOf(*event);
+    const bool scrolls = std::abs(moved.y) > scrollsFrom, slides = !scrolls && std::abs(moved.x) > slidesFrom;
     if (scrolls || slides) mIsDragging = true;  // also in a row that can't slide: the list scrolls under the finger
     if (!slides || !CanSlide) return;
-    SlideTo(std::clamp(mStartX + way.x, openX, 0.0f));  // it may have been caught on its way
+    SlideTo(std::clamp(mStartX + moved.x, openX, 0.0f));  // it may have been caught on its way
 }
 
 void SlidingRow::OnTouchEnded(PointerEvent* event) {
     if (!event || !CanSlide) return;
     const float x = Root()->AnchoredPosition().x;
-    const bool opens = x < (WayOf(*event).x > 0 ? staysOpenFrom : opensFrom);
+    const bool opens = x < (MovementOf(*event).x > 0 ? staysOpenFrom : opensFrom);
     mSettling = Tween::MoveAnchoredAxis(Root(), 0, opens ? openX : 0, 0.4);
 }

@@ -19,7 +19,7 @@ public:
 
 private:
     void OnInitializeComponent() override;
-    Vector2 WayOf(const PointerEvent& event) const;  // of the finger, in the row's units
+    Vector2 MovementOf(const PointerEvent& event) const;  // of the finger, in the row's units
     void OnTouchBegan();
     void OnTouchMoved(PointerEvent* event);
     void OnTouchEnded(PointerEvent* event);

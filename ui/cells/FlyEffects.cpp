@@ -21,7 +21,7 @@ constexpr Flight flights[] = {
     {EnumWorldResourceType::Gold, "GoldIcon", nullptr},  // none flies so far
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
-constexpr double pulseHalf = 0.2, riseTime = 3;
+constexpr double pulseHalf = 0.2, riseDuration = 3;
 constexpr float aside = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
 
 }  // namespace
@@ -62,7 +62,7 @@ void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_
     Ref<Node> item = Copy("OutputText", start);
     item->Get<StyledText>()->SetText(std::to_string(number) +
                                      (extraNumber < 1 ? "" : "\n +" + std::to_string(extraNumber)));
-    Tween::MoveAxis(item, 1, point.y + riseTo, riseTime)->OnComplete([item] { ::Destroy(item); });
+    Tween::MoveAxis(item, 1, point.y + riseTo, riseDuration)->OnComplete([item] { ::Destroy(item); });
 }
 
 void FlyResourceEffect::StopFlyEffect() {

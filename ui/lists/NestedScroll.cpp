@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int parentLayers = 5;  // how far up an enclosing scroll area is looked for
-constexpr float shortestMove = 0.00001f;
+constexpr float leastMovement = 0.00001f;
 
 bool EqualNumber(float a, float b) { return std::abs(a - b) <= 0.001f; }
 
@@ -37,17 +37,17 @@ void BehaviourScrollRect::OnStart() {
 }
 
 void BehaviourScrollRect::OnDragBegin(PointerEvent* event) {
-    mIsSelf = !mJudge || mJudge(event);
-    IsOwn() ? ScrollArea::OnDragBegin(event) : mParentScrollRect->OnDragBegin(event);
+    mKeepsDrag = !mJudge || mJudge(event);
+    ScrollsItself() ? ScrollArea::OnDragBegin(event) : mParentScrollRect->OnDragBegin(event);
 }
 
 void BehaviourScrollRect::OnDrag(PointerEvent* event) {
-    IsOwn() ? ScrollArea::OnDrag(event) : mParentScrollRect->OnDrag(event);
+    ScrollsItself() ? ScrollArea::OnDrag(event) : mParentScrollRect->OnDrag(event);
 }
 
 void BehaviourScrollRect::OnDragEnd(PointerEvent* event) {
-    IsOwn() ? ScrollArea::OnDragEnd(event) : mParentScrollRect->OnDragEnd(event);
-    mIsSelf = true;
+    ScrollsItself() ? ScrollArea::OnDragEnd(event) : mParentScrollRect->OnDragEnd(event);
+    mKeepsDrag = true;
 }
 
 bool BehaviourScrollRect::SelfIsHorizontal(PointerEvent* event) {
@@ -74,7 +74,7 @@ void LockDirScrollRect::OnDragBegin(PointerEvent* event) {
 void LockDirScrollRect::OnDrag(PointerEvent* event) {
     if (!event) return;
     const Vector2 way = event->Position - mLastPosition;
-    if (way.Length() >= shortestMove) {
+    if (way.Length() >= leastMovement) {
         Horizontal = std::abs(way.x) > std::abs(way.y);
         Vertical = !Horizontal;
         DirectionType now = Horizontal ? DirectionType::Horizontal : DirectionType::Vertical;

@@ -38,11 +38,11 @@ public:
 
 private:
     bool CanMove(PointerEvent* event, int axis) const;
-    bool IsOwn() const { return mIsSelf || !mParentScrollRect; }
+    bool ScrollsItself() const { return mKeepsDrag || !mParentScrollRect; }
 
     Function<bool, PointerEvent*> mJudge;
     Ref<ScrollArea> mParentScrollRect;
-    bool mIsSelf = true;
+    bool mKeepsDrag = true;
 };
 
 // Scrolls in one direction at a time: the main direction of the finger's movement.

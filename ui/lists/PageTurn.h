@@ -1,14 +1,15 @@
 #pragma once
-// The player has switched to another tab: lists that are filled now start at their top.
+// While one exists, the player has switched to another tab: lists that are filled then start at their top. False: he
+// has chosen the same tab again.
 
 class PageTurn {
 public:
-    explicit PageTurn(bool isOther = true) : mIsOther(isOther) { mUnderWay += mIsOther; }
-    ~PageTurn() { mUnderWay -= mIsOther; }
+    explicit PageTurn(bool isTurned = true) : mIsTurned(isTurned) { mUnderWay += mIsTurned; }
+    ~PageTurn() { mUnderWay -= mIsTurned; }
     PageTurn(const PageTurn&) = delete;
     static bool IsUnderWay() { return mUnderWay > 0; }
 
 private:
     static inline int mUnderWay = 0;
-    const bool mIsOther;
+    const bool mIsTurned;
 };

@@ -12,10 +12,10 @@
 namespace {
 
 constexpr int32_t poolCapacity = 10;
-constexpr float fadeTime = 0.68f, uniqueFadeTime = 0.5f;
+constexpr float fadeDuration = 0.68f, uniqueFadeDuration = 0.5f;
 constexpr float uniqueShare = 0.62f;  // the unique tip flies in during this share of the caller's duration
 constexpr Vector2 flyInFrom{600, 60}, flyInTo{300, 60};
-constexpr float growTime = 0.3f, stillTime = 0.5f, sinkTime = 1;
+constexpr float growDuration = 0.3f, stillDuration = 0.5f, sinkDuration = 1;
 
 Ptr<Node> TipsLayer() { return UIManager::GetRectTransformOfLayer(ViewLayer::Tips); }
 
@@ -123,7 +123,7 @@ void UITips::PopupTip(const std::string& text, int fontSize, Vector2 from, Vecto
     tip->SetAlpha(1);
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->Append(Tween::MoveAnchored(tip->Root(), to, duration)->SetEase(Ease::OutQuart));
-    steps->Append(Tween::Value<float>(tip->Root(), 1, 0, fadeTime, {tip, &UITips::SetAlpha}));
+    steps->Append(Tween::Value<float>(tip->Root(), 1, 0, fadeDuration, {tip, &UITips::SetAlpha}));
     tip->RecycleAfter(steps->SetDelay(delay));
 }
 
@@ -150,9 +150,9 @@ void UITips::PopupTipForHUD(Ptr<Node> parent, const std::string& text, int fontS
     });
     grow(0);
     Ref<TweenSequence> steps = Tween::Sequence();
-    steps->Append(Tween::Value<float>(tip->Root(), 0, 1, growTime, grow)->SetEase(Ease::OutQuart));
-    steps->AppendInterval(stillTime);
-    steps->Append(Tween::Value<float>(tip->Root(), 1, 0, sinkTime, sink));
+    steps->Append(Tween::Value<float>(tip->Root(), 0, 1, growDuration, grow)->SetEase(Ease::OutQuart));
+    steps->AppendInterval(stillDuration);
+    steps->Append(Tween::Value<float>(tip->Root(), 1, 0, sinkDuration, sink));
     tip->RecycleAfter(steps);
 }
 
@@ -181,7 +181,7 @@ Ref<Tween> UITips::Popup(const std::string& text, int fontSize, Vector2 from, Ve
 void UITips::PopupTipWithUnique(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration) {
     Ref<UITips>& unique = EnsureTips().unique;
     if (!unique || !unique->Root()) unique = GetTip();
-    unique->Popup(text, fontSize, from, to, duration, uniqueFadeTime);
+    unique->Popup(text, fontSize, from, to, duration, uniqueFadeDuration);
 }
 
 void UITips::PopupTipWithUnique(const std::string& text, int fontSize, float duration) {
