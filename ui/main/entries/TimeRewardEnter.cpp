@@ -78,11 +78,9 @@ void ThroneTreasureEnter::OnInitializeComponent() {
 std::optional<TimeRewardEnter::Face> ThroneTreasureEnter::CurrentFace() const {
     const std::optional<ThroneTreasure::Window> treasure = ThroneTreasure::GetCurrentReward();
     if (!treasure || !ThroneTreasure::IsUnlocked() || IsVerificationAsked()) return {};
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const int64_t opens = treasure->Opens(), closes = treasure->Closes();
-    if (now > treasure->ShowTime && now < opens) return Face{Look::Counting, TimeUntil(opens)};
-    if (now > opens && now < closes) return Face{Look::Ready, TimeUntil(closes)};
-    return {};
+    if (TimeHelper::GetWorldTimestampInSec() < treasure->Opens())
+        return Face{Look::Counting, TimeUntil(treasure->Opens())};
+    return Face{Look::Ready, TimeUntil(treasure->Closes())};
 }
 
 void ThroneTreasureEnter::OnPress() { ThroneTreasure::ShowView(); }
