@@ -41,11 +41,11 @@ private:
     void OnBind(Binder& node) override { node("m_world", mWorld); }
 
     void OnInitializeComponent() override {
-        const auto checkWorldMapLimit = [this] {
+        const auto grayWhileLocked = [this] {
             Ptr<WorldMapSystem> world = Systems().WorldMap();
             ImageExtension::SetGrayForUI(mWorld, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
         };
-        City().BaseLevel.Subscribe({this, checkWorldMapLimit}).AddTo(Disposables());
+        City().BaseLevel.Subscribe({this, grayWhileLocked}).AddTo(Disposables());
     }
 
     void OnPress() override {
@@ -124,7 +124,7 @@ private:
         if (!Systems().Player() || !Systems().Building()) return;
         const bool isInTutorial = GuideProvider::IsInTutorial();
         if (!isInTutorial) GrayWhileLocked();
-        mAllianceGlow->SetActive(!isInTutorial && CheckAllianceAni());
+        mAllianceGlow->SetActive(!isInTutorial && NeedsInvitation());
     }
 
     void GrayWhileLocked() {
@@ -132,8 +132,8 @@ private:
             ImageExtension::SetGrayForUI(mAlliance, isLocked);
     }
 
-    // The animation invites players who have never had an alliance.
-    bool CheckAllianceAni() const {
+    // A glow invites players who have never had an alliance.
+    bool NeedsInvitation() const {
         const CurrentPlayerModel& player = Me();
         if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
         // Until his War Room has level 3, the chapters guide him.
@@ -202,10 +202,10 @@ class UIHelpItem : public MainEntryItem {
 public:
     UIHelpItem() : MainEntryItem(HomeAndMap()) {}
 
-    bool VisibleCondition() const override { return RedPointNum() > 0 && !User().IsInRoom() && Me().IsInAlliance(); }
+    bool VisibleCondition() const override { return WaitingHelps() > 0 && !User().IsInRoom() && Me().IsInAlliance(); }
 
 private:
-    static int32_t RedPointNum() {
+    static int32_t WaitingHelps() {
         Ptr<AllianceSystem> alliance = Systems().Alliance();
         return alliance ? alliance->AllianceMgr.MyAlliance->Helpcount.Value() +
                               alliance->HelpCtrl.AssistHelpObservableCount.Value()
@@ -220,7 +220,7 @@ private:
         Ptr<AllianceSystem> alliance = Systems().Alliance();
         if (!alliance) return;
         const auto show = [this] {
-            Badge("help_red_dot")->SetDigital(RedPointNum());
+            Badge("help_red_dot")->SetDigital(WaitingHelps());
             UpdateVisibility();
         };
         alliance->AllianceMgr.MyAlliance->Helpcount.Subscribe({this, show}).AddTo(Disposables());
@@ -247,9 +247,9 @@ private:
     static WorldMapSearchMonsterController& Monsters() { return Systems().WorldMap()->SearchMonsterController(); }
 
     void OnBind(Binder& node) override {
-        node("MonsterFindButton", mFind, &UIMonsterFindItem::ClickMonsterFind);
-        node("guideMonsterFindBtn", mGuideFind, &UIMonsterFindItem::ClickMonsterFind);
-        node("MonsterRewardCloseButton", mClosedBox, &UIMonsterFindItem::ClickMonsterFind);
+        node("MonsterFindButton", mFind, &UIMonsterFindItem::OnFind);
+        node("guideMonsterFindBtn", mGuideFind, &UIMonsterFindItem::OnFind);
+        node("MonsterRewardCloseButton", mClosedBox, &UIMonsterFindItem::OnFind);
         node("MonsterRewardCloseButton/MonsterCountImage/MonsterCountText", mCount);
         node("MonsterRewardOpenButton", mOpenBox, [] { FindMonsterRewardView::Open(); });
     }
@@ -265,7 +265,7 @@ private:
             guide->GuideExecutive.CurrentSectionObservable.Subscribe({this, &UIMonsterFindItem::OnGuideSectionChanged})
                 .AddTo(Disposables());
         if (!Systems().WorldMap()) return;
-        const auto show = [this] { SetMonsterRewardBtnVisiable(); };
+        const auto show = [this] { ShowSearchOrBox(); };
         Monsters().CurrentAttackMonsterNumber.Subscribe({this, show}).AddTo(Disposables());
         Monsters().MonsterRewardStatus.Subscribe({this, show}).AddTo(Disposables());
     }
@@ -276,7 +276,7 @@ private:
                               section == Section_Worldmap_Monster_2 || section == Section_Worldmap_Weather);
     }
 
-    void SetMonsterRewardBtnVisiable() {
+    void ShowSearchOrBox() {
         const int32_t count = Monsters().CurrentAttackMonsterNumber.Value(), needed = Monsters().MaxAttackMonsterNumber;
         const bool isTaken = Monsters().MonsterRewardStatus.Value();
         mFind->SetActive(isTaken);
@@ -285,7 +285,7 @@ private:
         mCount->SetText(Format("{0}/{1}", count, needed));
     }
 
-    void ClickMonsterFind() {
+    void OnFind() {
         Systems().WorldMap()->ShowSearchView(Cast<UIActionBarBaseView>(Container()));
         QuestJumperController::Report(GuideHandType);
     }

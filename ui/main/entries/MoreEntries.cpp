@@ -188,15 +188,12 @@ private:
     void OnBind(Binder& node) override { node("mSprTrainGiftEntrance", mRewardMark); }
 
     void OnInitializeComponent() override {
-        const auto refreshCell = [this] {
+        const auto showMark = [this] {
             const TrainGiftDataProvider& gift = Systems().IAP()->TrainGiftDataProvider;
             mRewardMark->SetActive(gift.ItemRewardStatus || gift.BuffRewardStatus);
         };
-        Systems()
-            .IAP()
-            ->TrainGiftDataProvider.UpdateTrainGiftObserver.Subscribe({this, refreshCell})
-            .AddTo(Disposables());
-        refreshCell();
+        Systems().IAP()->TrainGiftDataProvider.UpdateTrainGiftObserver.Subscribe({this, showMark}).AddTo(Disposables());
+        showMark();
         Timer::Every(1, {this, &UITrainGiftEntrance::UpdateVisibility}).AddTo(Disposables());
     }
 
@@ -271,21 +268,21 @@ private:
         // "There is no video for you just now."
         if (TimeHelper::GetWorldTimestampInSec() <= offer.CdTime || offer.Count <= 0) return ToastOf("jiliguanggao05");
         const auto agree = [] {
-            NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayAdConfirm) : PlayAdConfirm();
+            NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayVideo) : PlayVideo();
         };
         // "Watch a short video for a reward?", "Watch"
         UIManager::CreateConfirmAlert(Lang::GetString("jiliguanggao06"), agree, Lang::GetString("jiliguanggao03"));
     }
 
-    static void PlayAdConfirm() {
+    static void PlayVideo() {
         RewardAds::ActivateRewardAd(mainScreenAd, "", [] {
-            AdmobHelper::Instance().OnUserEarnedReward.AddListener(&EndPlayAd);
+            AdmobHelper::Instance().OnUserEarnedReward.AddListener(&ClaimReward);
             AdmobHelper::Instance().UserOptToWatchAd();
         });
     }
 
-    static void EndPlayAd() {
-        AdmobHelper::Instance().OnUserEarnedReward.RemoveListener(&EndPlayAd);
+    static void ClaimReward() {
+        AdmobHelper::Instance().OnUserEarnedReward.RemoveListener(&ClaimReward);
         RewardAds::GetAdRwd(mainScreenAd, "", nullptr);
     }
 
