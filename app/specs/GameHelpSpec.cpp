@@ -109,7 +109,7 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session != nullptr) {
         const UserSession& user = session->User();
         if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, name);
-        context.AddTag("s" + std::to_string(user.SelfServerId));
+        context.AddTag("s" + std::to_string(user.CurrentServerId));
     }
     context.AddTag(PublishHelper::ChannelId());
     context.fields["client_login_log"] = LoadingEvent::DumpLoadingLog();
