@@ -29,13 +29,13 @@ void ConnectContext::InitStrategy(const GameServerInfo& server) {
         AddConnectStrategy({host, server.Port});
         AddConnectStrategy({host, NetConfig::Port9933});
     }
-    mCurrent = 0;
+    mCurrentIndex = 0;
     CurrentStrategy = mStrategies.empty() ? ConnectStrategy() : mStrategies.front();
 }
 
 void ConnectContext::AddProxyConnectStrategy(const GameServerInfo& server) {
     if (!server.UsingProxy) return;
-    mCurrent = 0;  // the current one stays; the next change starts again behind the first
+    mCurrentIndex = 0;  // the current one stays; the next change starts again behind the first
     for (const std::string& host : {server.ProxyDomain, server.ProxyIp}) {
         if (host.empty()) continue;
         AddConnectStrategy({host, server.GetProxyPort()});
@@ -51,8 +51,8 @@ void ConnectContext::AddConnectStrategy(ConnectStrategy strategy) {
 void ConnectContext::ChanageStrategy() {
     Trace(Format("ChanageConnectStrategy:{0}", mIsLocked));
     if (mIsLocked || mStrategies.empty()) return;
-    mCurrent = (mCurrent + 1) % mStrategies.size();
-    CurrentStrategy = mStrategies[mCurrent];
+    mCurrentIndex = (mCurrentIndex + 1) % mStrategies.size();
+    CurrentStrategy = mStrategies[mCurrentIndex];
     Trace("UsingStrategy." + CurrentStrategy.ToString());
 }
 

@@ -28,6 +28,6 @@ public:
 
 private:
     std::vector<ConnectStrategy> mStrategies;
-    size_t mCurrent = 0;
-    bool mIsLocked = false;
+    size_t mCurrentIndex = 0;
+    bool mIsLocked = false;  // the current one has worked
 };

@@ -18,7 +18,7 @@ SFSDebugConnectCommand::SFSDebugConnectCommand(std::string key, std::string valu
       mKey(std::move(key)),
       mValue(std::move(value)),
       mIdle(time),
-      mTime(TimeHelper::GetWorldTimestampInMilliSec()),
+      mCreatedAt(TimeHelper::GetWorldTimestampInMilliSec()),
       mPendingCommands(pendingCommands),
       mNetworkName(PlatformHelper::GetNetWorkName()),
       mMemoryInfo(PlatformHelper::GetMemoryInfo()),
@@ -34,5 +34,5 @@ void SFSDebugConnectCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("net", mNetworkName);
     body.PutUtfString("m", mMemoryInfo);
     body.PutInt("fps", mFPS);
-    if (mKey == "disconnect") body.PutLong("t", mTime);  // the other reports have a point in time as "idle"
+    if (mKey == "disconnect") body.PutLong("t", mCreatedAt);  // the other reports have a point in time as "idle"
 }

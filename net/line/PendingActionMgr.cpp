@@ -6,16 +6,17 @@
 #include "foundation/basic/logging/QNLogger.h"
 
 void PendingActionMgr::PendingActionInQueue(const Callback<>& action, float delayTimeAfterLogin) {
-    if (mHasTriggered) return RunAfter(delayTimeAfterLogin, action);
+    if (mIsInGame) return RunAfter(delayTimeAfterLogin, action);
     if (std::any_of(mPendingActions.begin(), mPendingActions.end(), [&](auto& each) { return each.action == action; }))
         return QNLogger::LogWarning("An action Is Aleady in Pending");
-    mInterval += 0.1;  // seconds
-    mPendingActions.push_back({action, mInterval + delayTimeAfterLogin});
+    constexpr double apart = 0.1;  // seconds
+    mLastDelay += apart;
+    mPendingActions.push_back({action, mLastDelay + delayTimeAfterLogin});
 }
 
 void PendingActionMgr::PostSendCommands() {
     for (const Pending& each : std::exchange(mPendingActions, {})) RunAfter(each.delay, each.action);
-    mHasTriggered = true;
+    mIsInGame = true;
 }
 
 void PendingActionMgr::RunAfter(double delay, const Callback<>& action) {

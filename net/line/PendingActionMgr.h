@@ -23,6 +23,6 @@ private:
     void RunAfter(double delay, const Callback<>& action);
 
     std::vector<Pending> mPendingActions;
-    double mInterval = 0;
-    bool mHasTriggered = false;  // for good: a normal relogin makes a new object, a quick one keeps most systems
+    double mLastDelay = 0;   // of the queue, without what its action asks for
+    bool mIsInGame = false;  // for good: a normal relogin makes a new object, a quick one keeps most systems
 };

@@ -40,7 +40,7 @@ void SetLoginError(EnumSFSErrorCode code, std::string_view message) {
 
 void SFSClient::Dispose() {
     mHeartbeat.Dispose();
-    mConnectTimer.Dispose();
+    mAnswerTimeout.Dispose();
     mReconnectTimer.Dispose();
     if (mLine) mLine->Disconnect();
 }
@@ -91,7 +91,7 @@ void SFSClient::StartAttempt() {
     LastConnectTime = Clock::RealTime();
     mLine = Make<SFSLine>(to.HostAddress, to.Port);
     mLine->SetListener({this, &SFSClient::OnEvent});
-    mConnectTimer = Timer::After(SFS_CONNECT_TIMEOUT, {this, &SFSClient::OnConnectTimeout});
+    mAnswerTimeout = Timer::After(SFS_CONNECT_TIMEOUT, {this, &SFSClient::OnConnectTimeout});
 }
 
 void SFSClient::OnConnectTimeout() {
@@ -112,7 +112,7 @@ void SFSClient::TryReconnect() {
 }
 
 void SFSClient::OnConnected() {
-    mConnectTimer.Dispose();
+    mAnswerTimeout.Dispose();
     mConnectContext.LockStrategy();
     mReconnectCount = 0;
     SetNetClientState(NetworkClientState::Connected);
@@ -139,7 +139,7 @@ void SFSClient::OnEvent(const SFSEvent& event) {
 
 void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& data) {
     mHeartbeat.Dispose();
-    mConnectTimer.Dispose();
+    mAnswerTimeout.Dispose();
     const std::string report = Format("sfs.{0}.lastACKTime={1}", reason, MsSinceLastACK());
     TraceClient(report);
     AnalyticsHelper::Instance().TriggerFirebase("OnGameServerDisconnected", report);
@@ -188,13 +188,13 @@ void SFSClient::Login(LoginCommand& command) {
             mLine->Disconnect();
             OnConnectionLost("unanswered login", {});
         };
-        mConnectTimer = Timer::After(loginTimeout, {this, onTimeout});
+        mAnswerTimeout = Timer::After(loginTimeout, {this, onTimeout});
     }
     mLoginState = UserLoginState::LoginPending;  // also if the line has just been lost: OnConnectionLost resets it
 }
 
 void SFSClient::OnLogin(const SFSObject& data) {
-    mConnectTimer.Dispose();
+    mAnswerTimeout.Dispose();
     if (SFSObject reply = data.GetSFSObject("data"); reply && HasSystems() && Systems().Session())
         Systems().Session()->ParseLoginData(reply);
     SetLoginState(UserLoginState::Logined);
@@ -203,7 +203,7 @@ void SFSClient::OnLogin(const SFSObject& data) {
 }
 
 void SFSClient::OnLoginError(const SFSObject& data) {
-    mConnectTimer.Dispose();
+    mAnswerTimeout.Dispose();
     const std::string message = data.EnsureGetUtfString("errorMessage");
     SetLoginError(static_cast<EnumSFSErrorCode>(data.EnsureGetInt("errorCode")), message);
     TraceClient("onGameServerLoginError." + message);

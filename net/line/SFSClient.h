@@ -85,6 +85,8 @@ private:
     NetworkClientState mNetClientState = NetworkClientState::None;
     UserLoginState mLoginState = UserLoginState::None;
     RoomState mRoomState = RoomState::None;
-    int32_t mReconnectCount = 0, mUserCount = 0;
-    Disposable mHeartbeat, mConnectTimer, mReconnectTimer;
+    int32_t mReconnectCount = 0;
+    int32_t mUserCount = 0;  // in his room
+    Disposable mHeartbeat, mReconnectTimer;
+    Disposable mAnswerTimeout;  // of the attempt to connect, and then of the login
 };

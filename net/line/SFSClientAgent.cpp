@@ -19,7 +19,7 @@ namespace {
 
 constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2;  // seconds
 constexpr double slowAfter = 5;
-constexpr double frameTimeToPing = 1;  // the sum of one frame time for each slow check
+constexpr double frameTimeToPing = 1;  // each slow check adds its frame's time
 constexpr int32_t MAX_ReSend_Count = 1, maxSlowCommands = 3;
 constexpr int64_t longestToRepeat = 50'000;  // ms. After a minute, the server has forgotten the first one
 constexpr const char* PUSH_INIT_CMD = "init";
@@ -347,9 +347,9 @@ RefList<SFSCommand> SFSClientAgent::EndTimedOut() {
 void SFSClientAgent::PingIfSlow() {
     const RefList<SFSCommand> pending = mPending.All();
     const auto isSlow = [](const Ref<SFSCommand>& each) { return each->SecondsSinceSend() > slowAfter; };
-    if (std::ranges::count_if(pending, isSlow) > maxSlowCommands) mPingTime += Clock::FrameTime();
-    if (mPingTime <= frameTimeToPing) return;
-    mPingTime = 0;
+    if (std::ranges::count_if(pending, isSlow) > maxSlowCommands) mSlowFrameTime += Clock::FrameTime();
+    if (mSlowFrameTime <= frameTimeToPing) return;
+    mSlowFrameTime = 0;
     mNetworkClient->PingTest(mPending.Count());
 }
 

@@ -84,6 +84,7 @@ private:
     Ref<LoginCommand> mLoginCommand;
     PendingCommands mPending;
     Handlers mPushHandlers, mPostProcessors;
-    std::vector<SFSObject> mTelemetry;  // telemetry for the next command
-    double mLastTimeoutCheck = 0, mPingTime = 0;
+    std::vector<SFSObject> mTelemetry;  // goes out with the next command
+    double mLastTimeoutCheck = 0;
+    double mSlowFrameTime = 0;  // grows while commands wait for long, until the line is measured
 };

@@ -58,6 +58,7 @@ private:
     SFSWire::Reader mReader;
     Callback<SFSEvent> mListener;
     bool mConnected = false, mIsEnding = false;
-    double mWindowStart = 0, mLastReceived = 0;
+    double mLastReceived = 0;
+    double mWindowStart = 0;  // and what has come since then: too much for anyone to read is an attack
     size_t mWindowBytes = 0;
 };
