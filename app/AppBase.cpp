@@ -29,12 +29,12 @@ void AppBase::OnWake() {
 void AppBase::OnUpdate() {
     float delta = static_cast<float>(Clock::FrameTime());
     OnFrame(delta);
-    mFrameTime += delta;
-    ++mFrameCount;
-    if (mFrameTime < 1) return;
-    framesPerSecond.Get() = mFrameCount;
-    mFrameTime = 0;
-    mFrameCount = 0;
+    mCountedTime += delta;
+    ++mCountedFrames;
+    if (mCountedTime < 1) return;
+    framesPerSecond.Get() = mCountedFrames;
+    mCountedTime = 0;
+    mCountedFrames = 0;
 }
 
 void AppBase::OnLateUpdate() { OnLateFrame(static_cast<float>(Clock::FrameTime())); }

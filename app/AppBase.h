@@ -24,6 +24,6 @@ protected:
     virtual void OnLowMemory() {}
 
 private:
-    float mFrameTime = 0;
-    int mFrameCount = 0;
+    float mCountedTime = 0;  // since FPS has last changed
+    int mCountedFrames = 0;
 };

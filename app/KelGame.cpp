@@ -265,11 +265,11 @@ void KelGame::OnLowMemory() {
 
 void KelGame::IgnoreNextResumeWithReload(const std::string& reason) {
     if (Instance() == nullptr) return;
-    Instance()->mIgnoresResume = reason;
+    Instance()->mSentAwayFor = reason;
     *sentAwayAt = Clock::RealTime();
 }
 void KelGame::IgnoreNextResumeWithReloadSecondTime(const std::string& reason) {
-    if (Instance() != nullptr) Instance()->mIgnoresResumeAgain = reason;
+    if (Instance() != nullptr) Instance()->mSentAwayAgainFor = reason;
 }
 
 void KelGame::OnApplicationPause(bool pause) {
@@ -288,8 +288,8 @@ void KelGame::OnPause() {
     mIsPaused = true;
     // A desktop's player stays in the game: if the machine sleeps hours later, he is away for another reason.
     constexpr double timeToLeave = 300;
-    if (mPausedAt - *sentAwayAt > timeToLeave) mIgnoresResume.clear();
-    Report("appEnterBackground", mIgnoresResume);
+    if (mPausedAt - *sentAwayAt > timeToLeave) mSentAwayFor.clear();
+    Report("appEnterBackground", mSentAwayFor);
     if (mSystems) mSystems->PauseAll(true);
 }
 
@@ -302,9 +302,9 @@ void KelGame::OnResume(double duration) {
     if (Ptr<NetSystem> net = mSystems->Net(); net != nullptr) net->OnResume();
     mSystems->PauseAll(false);
     const bool wasPaused = std::exchange(mIsPaused, false);
-    const bool hasLine = Report("appExitBackground", mIgnoresResume);
+    const bool hasLine = Report("appExitBackground", mSentAwayFor);
     // Kept for a store that would send him away to pay: those that we have tell by themselves how it ended.
-    if (Ptr<IAPSystem> shop = mSystems->IAP(); shop && hasLine && mIgnoresResume == "Pay")
+    if (Ptr<IAPSystem> shop = mSystems->IAP(); shop && hasLine && mSentAwayFor == "Pay")
         shop->PayCenter.AddTimerToQueryLostOrder(lostOrderDelay);
     const bool lostLine = !hasLine && wasPaused && mSystems->Net() != nullptr && mSystems->Net()->SFS().IsLogined();
     auto loginAgain = [](const char* reason) {
@@ -313,7 +313,7 @@ void KelGame::OnResume(double duration) {
     };
     if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
     // Spent only here: if one of the cases above logs him in again, his next return may be ignored, too.
-    if (!mIgnoresResume.empty()) return IgnoreNextResumeWithReload(std::exchange(mIgnoresResumeAgain, ""));
+    if (!mSentAwayFor.empty()) return IgnoreNextResumeWithReload(std::exchange(mSentAwayAgainFor, ""));
     if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
     if (Ptr<WorldMapSystem> world = mSystems->WorldMap(); world != nullptr) world->DataController().ProcessResume();
 }

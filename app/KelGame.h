@@ -46,7 +46,7 @@ private:
 
     Ref<KelSystemManager> mSystems;
     Ref<SplashVideoDelgate> mSplash;
-    std::string mIgnoresResume, mIgnoresResumeAgain;  // the reasons; empty: the next return isn't ignored
+    std::string mSentAwayFor, mSentAwayAgainFor;  // why his next returns are ignored; empty: they aren't
     double mPausedAt = 0;
     bool mIsPaused = false;
     int mDeepLinkTries = 0;

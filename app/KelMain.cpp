@@ -63,17 +63,17 @@ public:
     explicit PlayersFolder(const Options& options) {
         if (!options.server.empty()) return;
         std::string own = Files::DataFolder() + "/players/" + options.player;
-        if (!options.until.empty()) passing = own += "-" + std::to_string(getpid());
-        if (options.fresh || !passing.empty()) std::filesystem::remove_all(own);
+        if (!options.until.empty()) mTemporary = own += "-" + std::to_string(getpid());
+        if (options.fresh || !mTemporary.empty()) std::filesystem::remove_all(own);
         setenv("KEL_DATA", own.c_str(), /*replace=*/1);
     }
     ~PlayersFolder() {
         std::error_code ignored;
-        if (!passing.empty()) std::filesystem::remove_all(passing, ignored);
+        if (!mTemporary.empty()) std::filesystem::remove_all(mTemporary, ignored);
     }
 
 private:
-    std::string passing;
+    std::string mTemporary;  // the folder, if it is deleted in the end
 };
 
 Ref<DevServer> StartOwnServer(const Options& options) {

@@ -20,14 +20,14 @@ bool PerformenceTask::MeetConditions() const {
 }
 
 void PerformenceTask::OnExecute(int32_t currentFrame) {
-    if (mStartFrame != 0 && currentFrame - mStartFrame < mInterval) return;
-    mStartFrame = currentFrame;
+    if (mLastRun != 0 && currentFrame - mLastRun < mInterval) return;
+    mLastRun = currentFrame;
     ++mRuns;
     if (MeetConditions()) mHandler(this);
 }
 
 void PerformenceTask::Reset() {
-    mStartFrame = mRuns = 0;
+    mLastRun = mRuns = 0;
     if (Param) Param->Reset();
 }
 

@@ -76,7 +76,8 @@ public:
     int32_t RunFrame() const { return mRuns; }  // how often it ran
 
 private:
-    int32_t mInterval, mStartFrame = 0, mRuns = 0;
+    int32_t mInterval, mLastRun = 0;  // frames
+    int32_t mRuns = 0;
     Handler mHandler;
     std::vector<Function<bool>> mConditions;
 };

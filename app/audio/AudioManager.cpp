@@ -8,7 +8,7 @@
 namespace {
 
 Slot<Ref<AudioManager>> instance;
-Slot<int32_t> audioIdIndex;  // the last one given
+Slot<int32_t> lastAudioId;
 
 }  // namespace
 
@@ -25,7 +25,7 @@ int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const 
                          Ptr<AudioClip> clip) {
     SetActive(true);
     TemplateType = type;
-    AudioId = ++audioIdIndex.Get();
+    AudioId = ++lastAudioId.Get();
     if (!clip) {
         AudioName = name;
         StopAndClear();

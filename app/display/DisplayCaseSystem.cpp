@@ -10,7 +10,7 @@ namespace {
 struct Height {
     int32_t next = DisplayCaseSystem::ADD_Y;  // only grows: cases in use outlive the system
 };
-Slot<Height> CaseY;
+Slot<Height> caseHeight;
 
 }  // namespace
 
@@ -69,8 +69,8 @@ Ref<RTDisplayCase> DisplayCaseSystem::CreateRTCameraInfo(EnumRTViewType viewType
     if (!root) return nullptr;
     Ref<RTDisplayCase> displayCase = Make<RTDisplayCase>(viewType, root);
     if (viewType != EnumRTViewType::RTS_EDITOR) {  // the battle editor's stays where its template is
-        root->SetPosition({0, static_cast<float>(CaseY->next), 0});
-        CaseY->next += ADD_Y;
+        root->SetPosition({0, static_cast<float>(caseHeight->next), 0});
+        caseHeight->next += ADD_Y;
     }
     return displayCase;
 }
