@@ -53,7 +53,7 @@ void MaterialController::AddReplaceTransform(Ptr<Node> obj) {
 }
 
 void MaterialController::AddRevertTransform(Ptr<Node> obj) {
-    if (Ptr<WorldRenderer> renderer = obj ? obj->Get<WorldRenderer>() : nullptr) mRemoveQueue.push_back(renderer);
+    if (Ptr<WorldRenderer> renderer = obj ? obj->Get<WorldRenderer>() : nullptr) mToRevert.push_back(renderer);
 }
 
 void MaterialController::OnUpdate() {
@@ -64,7 +64,7 @@ void MaterialController::OnUpdate() {
         if (Ptr<Material> own = SlotOf(each); own && own->Shader() != ReplaceMat->Shader())
             ReplaceMaterial(each->GetNode());
     }
-    for (const Ref<WorldRenderer>& each : std::exchange(mRemoveQueue, {}))
+    for (const Ref<WorldRenderer>& each : std::exchange(mToRevert, {}))
         if (each && std::erase(mReplaced, each)) RevertMaterial(each->GetNode());
 }
 

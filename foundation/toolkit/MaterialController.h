@@ -24,5 +24,5 @@ private:
     Ptr<Material> SlotOf(Ptr<WorldRenderer> renderer) const;
     void FitReplacePos(const WorldRenderer& renderer);
 
-    RefList<WorldRenderer> mReplaced, mRemoveQueue;
+    RefList<WorldRenderer> mReplaced, mToRevert;
 };

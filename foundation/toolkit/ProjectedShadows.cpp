@@ -16,7 +16,7 @@ constexpr float lightHeight = 30;         // for which ShadowDirectionScaleX and
 constexpr float flattest = 0.75f;         // a light that points less far down counts as pointing this far
 constexpr float containerGround = -0.1f;  // a little below the feet of the one who stands at 0
 
-Slot<RefList<Node>> renderObject;
+Slot<RefList<Node>> shadowCasters;
 
 std::vector<WorldPiece> ShapeOf(const WorldRenderer& renderer, const Camera& camera) {
     std::vector<WorldPiece> pieces;
@@ -127,12 +127,12 @@ void GroundShadows::ListFields(Fields& f) {
 // ---- many ----
 
 void ShadowGenerator::AddRenderObject(Ptr<Node> obj) {
-    if (obj && std::find(renderObject->begin(), renderObject->end(), obj) == renderObject->end())
-        renderObject->push_back(obj);
+    if (obj && std::find(shadowCasters->begin(), shadowCasters->end(), obj) == shadowCasters->end())
+        shadowCasters->push_back(obj);
 }
 
 void ShadowGenerator::RemoveRenderObject(Ptr<Node> obj) {
-    std::erase_if(*renderObject, [&](const Ref<Node>& each) { return each == obj; });
+    std::erase_if(*shadowCasters, [&](const Ref<Node>& each) { return each == obj; });
 }
 
 void ShadowGenerator::OnEnable() {
@@ -153,9 +153,9 @@ bool ShadowGenerator::IsVisibleDis(const Vector3& place, const Vector3& center) 
 
 void ShadowGenerator::OnLateUpdate() {
     Ptr<Camera> camera = Camera::Main();
-    if (!camera || Clock::RealTime() - mRenderTime < delta) return;
-    mRenderTime = Clock::RealTime();
-    std::erase_if(*renderObject, [](const Ref<Node>& each) { return !each; });
+    if (!camera || Clock::RealTime() - mLastRender < delta) return;
+    mLastRender = Clock::RealTime();
+    std::erase_if(*shadowCasters, [](const Ref<Node>& each) { return !each; });
 
     const Ray view = camera->ViewportRay({0.5f, 0.5f});
     float distance = 0;
@@ -163,7 +163,7 @@ void ShadowGenerator::OnLateUpdate() {
     const Vector2 shadowShift = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight);
     std::vector<Caster> casters;
     if (view.Plane(Vector3::Up, {}, distance))
-        for (const Ref<Node>& obj : *renderObject)
+        for (const Ref<Node>& obj : *shadowCasters)
             if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance))) {
                 const RefList<WorldRenderer> renderers = RenderersOf(*body);
                 casters.push_back({renderers, shadowShift * GetDirectionScale(renderers), GetAlpha(renderers)});

@@ -60,7 +60,7 @@ public:
 private:
     bool IsVisibleDis(const Vector3& place, const Vector3& center) const;
 
-    double mRenderTime = 0;
+    double mLastRender = 0;  // real time
 };
 
 // The shadow of one object, along the scene's light.

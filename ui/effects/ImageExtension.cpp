@@ -24,13 +24,13 @@ namespace ImageExtension {
 // ---- grey ----
 
 Ptr<Material> UIGrayMatV2() {
-    static Slot<Ref<Material>> sUIGrayMatV2;
-    if (!*sUIGrayMatV2) {
-        *sUIGrayMatV2 = Make<Material>();
-        (*sUIGrayMatV2)->SetName("UIGrayV2");
-        (*sUIGrayMatV2)->SetFloat("_IsGray", 1);
+    static Slot<Ref<Material>> grey;
+    if (!*grey) {
+        *grey = Make<Material>();
+        (*grey)->SetName("UIGrayV2");
+        (*grey)->SetFloat("_IsGray", 1);
     }
-    return *sUIGrayMatV2;
+    return *grey;
 }
 
 Ptr<Material> ImageGrayMaterial() {
@@ -43,8 +43,8 @@ Ptr<Material> ImageGrayMaterial() {
                                    GetAssetBundleResPath("uicommon").ToString(), "UI_Gray");
         }
     };
-    static Slot<Loaded> mImageGrayMaterial;
-    return mImageGrayMaterial->handle.LoomEngineAsset();
+    static Slot<Loaded> loaded;
+    return loaded->handle.LoomEngineAsset();
 }
 
 AssetBundleLocator GetAssetBundleResPath(const std::string& directory) {

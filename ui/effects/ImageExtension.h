@@ -22,8 +22,8 @@ void SetGameColor(Ptr<Node> imageGO, GameStandardColor color);
 Color ColorFromRGB(int32_t RGB);
 bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep = 1 / 255.0f);
 
-// Sizes in the picture's proportions: as wide or as high as the box, or by the side that is
-// more units too long. A border is taken off.
+// The image gets a size in its picture's proportions: the box's width, or its height. ExpandSize and ExpandSizeTo take
+// the side by which the picture exceeds the box more. A border is taken off.
 void ExpandWidth(Ptr<Image> image, float width);
 void ExpandHeight(Ptr<Image> image, float height);
 void ExpandSize(Ptr<Image> image, Vector2 size);

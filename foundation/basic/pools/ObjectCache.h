@@ -54,7 +54,7 @@ public:
     }
     bool RecycleInstance(const Ref<RecycableObject>& obj) {
         const RecycableObject& object = *obj;
-        return mTypedObjectCache[typeid(object)].Recycle(obj);
+        return mSections[typeid(object)].Recycle(obj);
     }
     // Forgets them all; those in use stay usable, and are refused later.
     template <class T>
@@ -63,16 +63,16 @@ public:
     }
     template <class T>
     ObjectCacheSection& GetCache() {
-        return mTypedObjectCache[typeid(T)];
+        return mSections[typeid(T)];
     }
-    void Clear() { mTypedObjectCache.Clear(); }
+    void Clear() { mSections.Clear(); }
     template <class Action>
     void Foreach(Action&& action) {
-        for (auto& [type, section] : mTypedObjectCache) action(section);
+        for (auto& [type, section] : mSections) action(section);
     }
 
 private:
-    OrderedMap<std::type_index, ObjectCacheSection> mTypedObjectCache;
+    OrderedMap<std::type_index, ObjectCacheSection> mSections;
 };
 
 // Ascending by key. What leaves it is recycled.

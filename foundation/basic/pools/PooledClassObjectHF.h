@@ -10,11 +10,11 @@ public:
     virtual void DestroyClass() = 0;           // gives itself back
     virtual void Delete() = 0;                 // it is taken back
 
-    bool IsDelete() const { return __bDelete; }  // it waits in its pool
-    void SetDelete(bool isDelete) { __bDelete = isDelete; }
+    bool IsDelete() const { return mIsWaiting; }
+    void SetDelete(bool isDelete) { mIsWaiting = isDelete; }
 
     bool __bPoolNew = false;  // made by a pool: only such objects go back
 
 private:
-    bool __bDelete = false;
+    bool mIsWaiting = false;  // in its pool
 };

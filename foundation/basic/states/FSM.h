@@ -29,7 +29,7 @@ public:
     std::string StateName() const { return mState ? TypeName(typeid(*mState)) : "NULL"; }
     template <class STATE>
     Ptr<STATE> EnsureGetState() {
-        Ref<BASE_STATE>& state = mCachedTypeStateMapping[typeid(STATE)];
+        Ref<BASE_STATE>& state = mStates[typeid(STATE)];
         if (!state) {
             state = Make<STATE>();
             onPostCreateState(state);
@@ -57,7 +57,7 @@ public:
         return true;
     }
     bool IsCachedState(const Ref<BASE_STATE>& state) const {
-        const Ref<BASE_STATE>* cached = state ? mCachedTypeStateMapping.Find(std::type_index(typeid(*state))) : nullptr;
+        const Ref<BASE_STATE>* cached = state ? mStates.Find(std::type_index(typeid(*state))) : nullptr;
         return cached && *cached == state;
     }
 
@@ -81,5 +81,5 @@ private:
 
     bool mSwitchEvenOnSameState;
     Ref<BASE_STATE> mState;
-    OrderedMap<std::type_index, Ref<BASE_STATE>> mCachedTypeStateMapping;
+    OrderedMap<std::type_index, Ref<BASE_STATE>> mStates;
 };

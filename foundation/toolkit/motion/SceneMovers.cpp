@@ -11,10 +11,10 @@ void ObjectMover::ListFields(Fields& f) {
     f("moveToTrans", MoveToTrans)("duration", Duration)("delay", Delay)("ease", MoveEase);
 }
 
-void ObjectSacler::OnStart() { mTimeStamp = Clock::GameTime(); }
+void ObjectSacler::OnStart() { mStart = Clock::GameTime(); }
 
 void ObjectSacler::OnUpdate() {
-    const auto time = static_cast<float>(Clock::GameTime() - mTimeStamp);
+    const auto time = static_cast<float>(Clock::GameTime() - mStart);
     if (mIsDone || time < BeginTime) return;
     mIsDone = time >= EndTime;
     ScaleObject(mIsDone ? EndScale : Lerp(BeginScale, EndScale, (time - BeginTime) / (EndTime - BeginTime)));

@@ -30,7 +30,7 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    double mTimeStamp = 0;
+    double mStart = 0;
     bool mIsDone = false;
 };
 

@@ -22,6 +22,6 @@ private:
 
     Weak<IOutsideMaterialInterface> mOutsideMaterial;
     Ref<WorldRenderer> mRenderer;  // none: that of its own node
-    Ref<Material> mOwnMaterial;    // its own material, kept while it flashes
+    Ref<Material> mOwnMaterial;    // the renderer's, kept while it flashes
     bool mIsFlashing = false;
 };

@@ -32,7 +32,7 @@ public:
     std::vector<FileSection> Content;
 
 private:
-    std::vector<FileSection> mAddedRegions;  // added ones, until they are written
+    std::vector<FileSection> mAddedRegions;  // wait to be written
     size_t mLastRegion = 0;                  // its place in Content, counted from 1
 };
 

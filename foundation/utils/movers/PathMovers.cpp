@@ -17,20 +17,20 @@ void GoPathMove::CalculateNextPosition() {
     const Vector3 here = mNode->Position().Flat();
     mNextPoint = mNextIndex < mPath.size() ? mPath[mNextIndex].Flat() : here;
     mDirection = (mNextPoint - here).Normalized();
-    mTimer.Start(Distance(here, mNextPoint) / MoveSpeed);
+    mLegTimer.Start(Distance(here, mNextPoint) / MoveSpeed);
     if (RotSpeed == 0) mNode->SetRotation(Quaternion::LookRotation(mDirection));
 }
 
 void GoPathMove::Update(float deltaTime) {
     if (!mIsRunning) return;
     Ref<Counted> held(this);
-    mTimer.Update(deltaTime);
+    mLegTimer.Update(deltaTime);
     if (RotSpeed != 0) {
         const Quaternion turned =
             Quaternion::Slerp(mNode->Rotation(), Quaternion::LookRotation(mDirection), RotSpeed * deltaTime);
         mNode->SetRotation(Quaternion::Euler(0, turned.EulerAngles().y, 0));
     }
-    if (mTimer.Progress() < 1) {
+    if (mLegTimer.Progress() < 1) {
         mNode->SetPosition(mNode->Position() + mDirection * (MoveSpeed * deltaTime));
         return;
     }
@@ -73,13 +73,13 @@ void GoGroupPathMove::Start() {
     mStarted = mArrivedCount = 0;
     mIsWaiting = StayTimer != 0;
     if (mIsWaiting)
-        mLerpTimer.Start(StayTimer);
+        mPauseTimer.Start(StayTimer);
     else
         Next();
 }
 
 void GoGroupPathMove::Next() {
-    mLerpTimer.Start(PerInternalTimer);
+    mPauseTimer.Start(PerInternalTimer);
     if (mStarted < mMovers.size()) mMovers[mStarted++]->Start();
 }
 
@@ -90,8 +90,8 @@ void GoGroupPathMove::Update(float deltaTime) {
         each->Update(deltaTime);
     }
     if (!mIsRunning || (mStarted == mMovers.size() && !mIsWaiting)) return;
-    mLerpTimer.Update(deltaTime);
-    if (mLerpTimer.Progress() < 1) return;
+    mPauseTimer.Update(deltaTime);
+    if (mPauseTimer.Progress() < 1) return;
     if (std::exchange(mIsWaiting, false)) mOnStart();
     if (mIsRunning) Next();
 }

@@ -26,7 +26,7 @@ private:
     Callback<Ref<Node>> mOnArrived;
     size_t mNextIndex = 0;
     Vector3 mNextPoint, mDirection;
-    LerpTimer mTimer;
+    LerpTimer mLegTimer;  // from one point to the next
     bool mIsRunning = false;
 };
 
@@ -49,7 +49,7 @@ private:
     RefList<GoPathMove> mMovers;
     Callback<> mOnStart, mOnAllArrived;
     Callback<Ref<Node>> mOnOneArrived;
-    LerpTimer mLerpTimer;
+    LerpTimer mPauseTimer;  // until the next one sets out
     size_t mStarted = 0, mArrivedCount = 0;
     bool mIsWaiting = false, mIsRunning = false;
 };

@@ -15,8 +15,8 @@ constexpr double saveDelay = 10, longestDelay = 60;
 
 struct State {
     Disposable pendingSave;
-    double firstFlush = 0;  // time of the first Flush that the pending save covers
-    std::string userGameUid;
+    double firstFlush = 0;  // the earliest that the pending save covers
+    std::string gameUid;
 };
 Slot<State> state;
 
@@ -59,10 +59,10 @@ std::string UserDefaultSecured::KeyForZone(const std::string& key) {
 }
 
 std::string UserDefaultSecured::UserGameUid() {
-    if (state->userGameUid.empty()) state->userGameUid = AccountFile::StoredText("game_uid");
-    return state->userGameUid;
+    if (state->gameUid.empty()) state->gameUid = AccountFile::StoredText("game_uid");
+    return state->gameUid;
 }
-void UserDefaultSecured::SetUserGameUid(std::string uid) { state->userGameUid = std::move(uid); }
+void UserDefaultSecured::SetUserGameUid(std::string uid) { state->gameUid = std::move(uid); }
 
 void UserDefaultSecured::Flush() {
     if (state->pendingSave.IsDisposed()) state->firstFlush = Clock::GameTime();

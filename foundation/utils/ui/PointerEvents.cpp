@@ -5,7 +5,7 @@
 #include "engine/time/Timer.h"
 
 namespace {
-Slot<Weak<Node>> pendingPress;  // whose long press is pending
+Slot<Weak<Node>> pendingLongPress;  // the node that is held
 }
 
 void UGUIEventDrag::OnDisable() {
@@ -18,19 +18,19 @@ void UGUIEventDrag::OnDisable() {
 }
 
 void UGUIEventLongPress::OnPointerDown(PointerEvent* event) {
-    const Ref<Node> pending = pendingPress->Lock();
+    const Ref<Node> pending = pendingLongPress->Lock();
     if ((event && event->Dragging) || !onPress || (pending && pending != GetNode())) return;
-    mTimer = 0;
+    mSecondsHeld = 0;
     mState = EnumPressState::Pressing;
     mPress = event ? *event : PointerEvent();
-    *pendingPress = Weak<Node>(Ref<Node>(GetNode()));
+    *pendingLongPress = Weak<Node>(Ref<Node>(GetNode()));
 }
 
 void UGUIEventLongPress::OnUpdate() {
     if (mState != EnumPressState::Pressing) return;
-    mTimer += static_cast<float>(Clock::FrameTime());
-    if (mTimer < pressThreshold) return;
-    *pendingPress = {};
+    mSecondsHeld += static_cast<float>(Clock::FrameTime());
+    if (mSecondsHeld < pressThreshold) return;
+    *pendingLongPress = {};
     mState = EnumPressState::Held;
     PointerEvent event = mPress;  // the listener may end the press
     onPress(&event, true);
@@ -46,7 +46,7 @@ void UGUIEventLongPress::OnPointerUp(PointerEvent* event) {
 }
 
 UGUIEventLongPress::EnumPressState UGUIEventLongPress::EndPress() {
-    if (mState == EnumPressState::Pressing) *pendingPress = {};
+    if (mState == EnumPressState::Pressing) *pendingLongPress = {};
     mPress = {};
     return std::exchange(mState, EnumPressState::None);
 }

@@ -78,6 +78,6 @@ private:
     EnumPressState EndPress();  // answers how far it had come
 
     EnumPressState mState = EnumPressState::None;
-    float mTimer = 0;
+    float mSecondsHeld = 0;
     PointerEvent mPress;  // with which it began
 };

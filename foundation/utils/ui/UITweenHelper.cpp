@@ -33,13 +33,13 @@ Ref<Tween> UITweenHelper::TweenChangingValue(int32_t source, int32_t target, Cal
     return tween;
 }
 
-Ref<Tween> UITweenHelper::RollString(Ptr<Text> image, const std::string& orgStr, const std::string& rollStr,
+Ref<Tween> UITweenHelper::RollString(Ptr<Text> txt, const std::string& orgStr, const std::string& rollStr,
                                      float duration, const std::string& replace) {
     std::vector<std::string> letters;
     for (std::string_view rest = rollStr; !rest.empty();) AppendCodePoint(letters.emplace_back(), TakeCodePoint(rest));
     int32_t count = static_cast<int32_t>(letters.size());
-    Text* text = &*image;
-    return Tween::Value<int32_t>(image, 0, count * 2, duration, [=](int32_t index) {
+    Text* text = &*txt;
+    return Tween::Value<int32_t>(txt, 0, count * 2, duration, [=](int32_t index) {
         std::string shown = orgStr;
         for (int32_t i = 0; i < count; ++i) {
             if (index <= count)

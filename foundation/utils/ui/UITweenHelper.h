@@ -16,7 +16,7 @@ Ref<Tween> TweenChangingValue(int32_t source, int32_t target, Callback<int32_t> 
                               float delay = 0, Callback<int32_t, int32_t> onChangeEnd = nullptr);
 // Behind `orgStr`, `rollStr` comes letter by letter, from its last one on and so reversed. Then it stands in its own
 // order and goes from its front. `replace` stands for each letter that is missing.
-Ref<Tween> RollString(Ptr<Text> image, const std::string& orgStr, const std::string& rollStr, float duration,
+Ref<Tween> RollString(Ptr<Text> txt, const std::string& orgStr, const std::string& rollStr, float duration,
                       const std::string& replace = " ");
 
 // These use the object's alpha group, and add a missing one. For a destroyed object they return false or none. With
