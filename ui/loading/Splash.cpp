@@ -29,7 +29,7 @@ void SplashVideoDelgate::OnInitializeComponent() {
     if (isHuaWei) mChineseNoticeText->SetActive(false);
     mBiLiLogo->SetActive(isBiLi);
     mSpendingNotice->SetActive(PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN());
-    mVideoTimer = Timer::After(firstPage, {this, &SplashVideoDelgate::VideoReachedEnd});
+    mPageTimer = Timer::After(firstPage, {this, &SplashVideoDelgate::VideoReachedEnd});
 }
 
 void SplashVideoDelgate::VideoReachedEnd() {
@@ -38,11 +38,11 @@ void SplashVideoDelgate::VideoReachedEnd() {
     if (!PublishHelper::IsKEL_Android_BiLiBiLi_CN() || mShowsBiLiLogo) return EnterGame();
     mShowsBiLiLogo = true;
     mChineseNotice->SetActive(true);
-    mVideoTimer = Timer::After(secondPage, {this, &SplashVideoDelgate::EnterGame});
+    mPageTimer = Timer::After(secondPage, {this, &SplashVideoDelgate::EnterGame});
 }
 
 void SplashVideoDelgate::EnterGame() {
-    mVideoTimer.Dispose();
+    mPageTimer.Dispose();
     OnEnd();
     Close();
 }

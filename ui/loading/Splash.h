@@ -20,5 +20,5 @@ private:
 
     Ref<Node> mChineseNotice, mHuaweiNotice, mChineseNoticeText, mSpendingNotice, mBiLiLogo;
     bool mShowsBiLiLogo = false;  // the second page is showing
-    Disposable mVideoTimer;
+    Disposable mPageTimer;
 };
