@@ -136,6 +136,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     if (mHadLoginError && mLoadingWindow) mLoadingWindow->ShowFeedback();
     mHadLoginError = true;
     mLoginTimer.Dispose();
+    mFeedbackTimer.Dispose();
     for (const Refusal& each : refusals) {
         if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
         return ShowLoginErrorTips(Lang::TextOrKey(each.tips), Style::QuitAndFeedBack, each.tag);
@@ -205,11 +206,12 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
             return ShowLoginWithRetry(Lang::GetString(key), key);
         }
         case Status::GslRecvError:
+        case Status::GssRecvError: {
+            const bool isList = error.ServerStatusCode == Status::GslRecvError;
             // "The server can't be reached. Please try again."
-            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GslRecvError");
-        case Status::GssRecvError:
-            // "The server can't be reached. Please try again."
-            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GssRecvError");
+            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack,
+                                      isList ? "GslRecvError" : "GssRecvError");
+        }
         default: break;  // a status that this version doesn't know: the server's message explains it
     }
     const std::string tips = WordsOf(error.ErrorMessage);

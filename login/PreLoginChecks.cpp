@@ -12,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
+#include "heroes/core/rules/HeroDynamicConfig.h"
 #include "login/legal/LegalCheckers.h"
 
 void PreLoginCheckerController::OnLoaded() {
@@ -31,10 +32,10 @@ EnumPreLoginCheckResult PreLoginCheckerController::CheckingRoutine() {
 namespace {
 
 // Every table is read when somebody needs it. Reading these early only saves the first scenes a wait.
-constexpr int32_t (*firstTables[])() = {
-    Skill_BaseConfig::DataCount,      GoodsConfig::DataCount,      QuestConfig::DataCount,
-    LorddetailsConfig::DataCount,     Hero_SkillConfig::DataCount, BuildingConfig::DataCount,
-    Tetris_MaterialConfig::DataCount,
+constexpr void (*firstTables[])() = {
+    Skill_BaseConfig::StaticLoadAndBuild, GoodsConfig::StaticLoadAndBuild, QuestConfig::StaticLoad,
+    LorddetailsConfig::StaticLoad,        Hero_SkillConfig::StaticLoad,    BuildingConfig::StaticLoad,
+    Tetris_MaterialConfig::StaticLoad,    HeroDynamicConfig::StaticLoad,
 };
 Slot<size_t> nextTable;
 

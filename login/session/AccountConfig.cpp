@@ -15,6 +15,12 @@ using AccountFile::File, AccountFile::isInFile, AccountFile::StoredNumber, Accou
 
 constexpr const char* movedFromOldClient = "account_fix_2d";
 
+// A spare address is stored empty where the server named none: then it is the main one.
+std::string SpareUrl(const char* key, const std::string& mainUrl) {
+    const std::string stored = StoredText(key);
+    return stored.empty() ? mainUrl : stored;
+}
+
 void Load(GameServerInfo& server) {
     const NetConfig& config = NetConfig::Instance();
     server.Uuid = StoredText("account_uuid");
@@ -30,9 +36,9 @@ void Load(GameServerInfo& server) {
 
     CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
     cdn.SetAssertsUrl(StoredText("account_cdn"));
-    cdn.SetAssertsUrlOri(StoredText("account_cdn_ori", cdn.AssertsUrl()));
+    cdn.SetAssertsUrlOri(SpareUrl("account_cdn_ori", cdn.AssertsUrl()));
     cdn.SetPlayerHeadUrl(StoredText("playerhead_cdn"));
-    cdn.SetPlayerHeadUrlOri(StoredText("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
+    cdn.SetPlayerHeadUrlOri(SpareUrl("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
 }
 
 // The old client scrambled names and values, as the server list still is.
