@@ -9,41 +9,41 @@
 
 void LoginController::DoLogin() {
     SFSClientAgent& sfs = Systems().Net()->SFS();
-    sfs.OnLogined.AddListener({this, &LoginController::On_SFSLogined_Event});
-    sfs.OnLoginError.AddListener({this, &LoginController::On_SFSLoginError_Event});
-    sfs.OnDisconnected.AddListener({this, &LoginController::On_SFSDisconnected_Event});
+    sfs.OnLogined.AddListener({this, &LoginController::OnLoggedIn});
+    sfs.OnLoginError.AddListener({this, &LoginController::OnLoginFailed});
+    sfs.OnDisconnected.AddListener({this, &LoginController::OnDisconnected});
     Make<LoginCommand>(mParentSystem.Session.ServerInfo->GameUid)->Send();
     LoadingEvent::Trace("SendLoginCommand");
 }
 
-void LoginController::On_SFSLogined_Event() {
+void LoginController::OnLoggedIn() {
     LoadingEvent::Trace("LoginCtrl.OnLoginSucess");
-    Systems().Net()->SFS().OnLogined.RemoveListener({this, &LoginController::On_SFSLogined_Event});
+    Systems().Net()->SFS().OnLogined.RemoveListener({this, &LoginController::OnLoggedIn});
     NetTiming::End(EnumNetTimingType::Login);
     OnLoginSucess.Invoke();
 }
 
-void LoginController::On_SFSLoginError_Event() {
+void LoginController::OnLoginFailed() {
     KELLoginError error = Systems().Session()->LoginSessioner().LoginError;
     LoadingEvent::Trace(Format("OnLoginError:{0} {1}", error.KELErrorCode, static_cast<int32_t>(error.SFSErrorCode)));
     OnLoginError.Invoke(error);
 }
 
 // Also told when the server takes the player out of a room.
-void LoginController::On_SFSDisconnected_Event() {
-    if (!Systems().Net()->SFS().IsConnected()) On_SFSLoginError_Event();
+void LoginController::OnDisconnected() {
+    if (!Systems().Net()->SFS().IsConnected()) OnLoginFailed();
 }
 
 // For the test panel. The connection tells of a logout as of a login that failed, so after a login OnLoginError is
 // raised twice; LoginSystem does nothing about either.
 void LoginController::DoLogout() {
     LoadingEvent::Trace("DoLogout");
-    Systems().Net()->SFS().OnLoginError.AddListener({this, &LoginController::On_SFSLoginOut_Event});
+    Systems().Net()->SFS().OnLoginError.AddListener({this, &LoginController::OnLoggedOut});
     Systems().Net()->Logout();
 }
 
-void LoginController::On_SFSLoginOut_Event() {
-    Systems().Net()->SFS().OnLoginError.RemoveListener({this, &LoginController::On_SFSLoginOut_Event});
+void LoginController::OnLoggedOut() {
+    Systems().Net()->SFS().OnLoginError.RemoveListener({this, &LoginController::OnLoggedOut});
     OnLoginError.Invoke({EnumSFSErrorCode::USER_IS_ALREADY_LOGOUT, "manual"});
 }
 

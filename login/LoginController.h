@@ -21,8 +21,8 @@ protected:
     void OnUnloaded() override;
 
 private:
-    void On_SFSLogined_Event();
-    void On_SFSLoginError_Event();
-    void On_SFSDisconnected_Event();
-    void On_SFSLoginOut_Event();
+    void OnLoggedIn();
+    void OnLoginFailed();
+    void OnDisconnected();
+    void OnLoggedOut();
 };

@@ -189,7 +189,7 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
     if (Systems().Net()->SFS().IsConnected()) return;  // the player got in while it was asked
     mLoginTimer.Dispose();
     switch (error.ServerStatusCode) {
-        case Status::Server_Is_Maintenance: return HandleServerMaintenance();
+        case Status::Server_Is_Maintenance: return ShowMaintenanceCountdown();
         case Status::ZONE_IS_BAD_OR_MERGED:
             ResetServer("gss_zone_is_bad_or_merged");
             return mGetServerListController->RequestGetServerList();
@@ -268,7 +268,7 @@ void LoginSystem::OnInitError() {
 }
 
 // The alert counts down, and the login is retried each minute.
-void LoginSystem::HandleServerMaintenance() {
+void LoginSystem::ShowMaintenanceCountdown() {
     constexpr int32_t retryPause = 60;
     UIManager::AlertViewManager().CloseAllView();
     const int32_t left = SecondsOfRepairLeft();

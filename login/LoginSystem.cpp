@@ -115,7 +115,7 @@ void LoginSystem::SelectLogin() {
         mLoginTimer = Timer::After(loginTimeOut, {this, &LoginSystem::OnLoginTimeOut});
         mLoginController->DoLogin();
     }
-    TriggerLoginChecker();
+    StartSlowLoginTimers();
 }
 
 void LoginSystem::Logout() { mLoginController->DoLogout(); }
@@ -126,7 +126,7 @@ void LoginSystem::OnLoginTimeOut() {
     mGetServerStatusController->RequestGetServerStatus();
 }
 
-void LoginSystem::TriggerLoginChecker() {
+void LoginSystem::StartSlowLoginTimers() {
     const auto onTimeout = [this] {
         if (mLoadingWindow) mLoadingWindow->ShowFeedback();
     };
@@ -144,7 +144,7 @@ void LoginSystem::OnLoginSucess() {
     UIManager::AlertViewManager().CloseAllView();  // alerts about earlier failures
     mPushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
-    if (CheckMigrateStatus(session) && CheckAppUpdate(session)) LoginSuccess();
+    if (PassesMigration(session) && PassesAppUpdate(session)) LetIn();
 }
 
 void LoginSystem::ShowServerStop(const LoginSession& session) {
@@ -156,14 +156,14 @@ void LoginSystem::ShowServerStop(const LoginSession& session) {
     };
 }
 
-bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
+bool LoginSystem::PassesMigration(const LoginSession& session) {
     const std::string url = session.DownloadUrl;
     LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true};
     LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     switch (session.MigrateStatus) {
         case MigrateStatusCode::Migrating:
             LoginAlert(Lang::GetString("NEED_NEWAPP_JAPAN"), install,
-                       {"continue_game_text", {this, &LoginSystem::LoginSuccess}});
+                       {"continue_game_text", {this, &LoginSystem::LetIn}});
             return false;
         case MigrateStatusCode::Migrated:
             LoginAlert(Lang::GetString("LOCK_ACCOUNT_JAPAN", session.MigrateCode), install, quit);
@@ -173,7 +173,7 @@ bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
     }
 }
 
-bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
+bool LoginSystem::PassesAppUpdate(const LoginSession& session) {
     if (session.AppUpdateCode == EnumAppUpdateCode::DONT_UPGRADE) return true;
     bool isForced = session.AppUpdateCode == EnumAppUpdateCode::FORCE_VERSION;
     const std::string store = PublishHelper::ChannelName();
@@ -183,7 +183,7 @@ bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
 
     const std::string url = session.DownloadUrl;
     LoginAnswer other{"E100089", &PlatformHelper::Quit};  // "Quit"
-    if (!isForced) other = {"continue_game_text", {this, &LoginSystem::LoginSuccess}};
+    if (!isForced) other = {"continue_game_text", {this, &LoginSystem::LetIn}};
     if (url.empty())
         LoginAlert(tips, other);
     else
@@ -191,7 +191,7 @@ bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
     return false;
 }
 
-void LoginSystem::LoginSuccess() {
+void LoginSystem::LetIn() {
     // "Play on" in one of the questions above doesn't open a server that has been stopped.
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (session.ServerStop) return ShowServerStop(session);

@@ -111,16 +111,17 @@ private:
     static void DoRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget);
 
     void OnLoginTimeOut();
-    void TriggerLoginChecker();
+    void StartSlowLoginTimers();
     void OnLoginSucess();
-    bool CheckMigrateStatus(const LoginSession& session);  // whether the login goes on
-    bool CheckAppUpdate(const LoginSession& session);
+    // If he is to move to another app or to update this one, these tell him, and return whether the login goes on.
+    bool PassesMigration(const LoginSession& session);
+    bool PassesAppUpdate(const LoginSession& session);
     void ShowServerStop(const LoginSession& session);
-    void LoginSuccess();
+    void LetIn();
     void ResetServer(const char* disconnectReason);
     void HandleNetWorkError();
     void TellOfLostLine();
-    void HandleServerMaintenance();
+    void ShowMaintenanceCountdown();
 
     Ref<LoginController> mLoginController;
     Ref<GetServerListController> mGetServerListController;

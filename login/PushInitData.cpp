@@ -124,10 +124,9 @@ void PushInitDataHandler::Initialize() {
     StartMonitorPushInit();
     NetSystem& net = *Systems().Net();
     SFSClientAgent& sfs = net.SFS();
-    sfs.AddPushCommandHandler("init", {this, &PushInitDataHandler::OnRecievePushInitData}).AddTo(Disposables());
-    sfs.AddPushCommandHandler("init.ext", {this, &PushInitDataHandler::OnRecievePushInitExtData}).AddTo(Disposables());
-    sfs.AddPushCommandHandler("init.error", {this, &PushInitDataHandler::OnReceivePushInitErrorData})
-        .AddTo(Disposables());
+    sfs.AddPushCommandHandler("init", {this, &PushInitDataHandler::OnFirstData}).AddTo(Disposables());
+    sfs.AddPushCommandHandler("init.ext", {this, &PushInitDataHandler::OnFurtherData}).AddTo(Disposables());
+    sfs.AddPushCommandHandler("init.error", {this, &PushInitDataHandler::OnInitError}).AddTo(Disposables());
     sfs.AddPushCommandHandler("push.merge.cmd", {&net, &NetSystem::HandleMeragePushCommand}).AddTo(Disposables());
     RegisterPushInitHandlers();
 }
@@ -160,7 +159,7 @@ void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
         Guard(Format("PushInitHandleError:{0}", static_cast<int32_t>(category)), [&] { handler(data); });
 }
 
-void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
+void PushInitDataHandler::OnFirstData(const SFSObject& data) {
     mParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
@@ -182,7 +181,7 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     LoadingEvent::Trace("OnRecvPushInit.end");
 }
 
-void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
+void PushInitDataHandler::OnFurtherData(const SFSObject& data) {
     mParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
     LoadingEvent::Trace("OnRecvPushInitExt");
     mPendingData.push_back(data);
@@ -191,11 +190,11 @@ void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
 
 void PushInitDataHandler::DelayHanldePushInitExt() {
     if (mPendingData.empty()) return;
-    for (const SFSObject& data : std::exchange(mPendingData, {})) HandlePushInitExt(data);
+    for (const SFSObject& data : std::exchange(mPendingData, {})) TellFurtherData(data);
     mParentSystem.LoginStatus = EnumLoginStatus::End;
 }
 
-void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
+void PushInitDataHandler::TellFurtherData(const SFSObject& data) {
     for (Category category : extCategories) Tell(category, data);
     if (!data.EnsureGetBool("is_last") || !mFinishing.IsDisposed()) return;
     EndTiming(EnumNetTimingType::PushInitExtTail);
@@ -208,7 +207,7 @@ void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
                                     }});
 }
 
-void PushInitDataHandler::OnReceivePushInitErrorData(const SFSObject& data) {
+void PushInitDataHandler::OnInitError(const SFSObject& data) {
     LoadingEvent::Trace("OnRecvPushInitError");
     if (data.ContainsKey("LOW_APP_VERSION"))
         mParentSystem.OnLowVersion();

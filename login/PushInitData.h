@@ -65,10 +65,10 @@ private:
     void RegisterPushInitHandlers();
     void Tell(EnumPushInitDataCategory category, const SFSObject& data);
 
-    void OnRecievePushInitData(const SFSObject& data);
-    void OnRecievePushInitExtData(const SFSObject& data);
-    void OnReceivePushInitErrorData(const SFSObject& data);
-    void HandlePushInitExt(const SFSObject& data);
+    void OnFirstData(const SFSObject& data);
+    void OnFurtherData(const SFSObject& data);
+    void OnInitError(const SFSObject& data);
+    void TellFurtherData(const SFSObject& data);
 
     std::map<EnumPushInitDataCategory, std::vector<Callback<SFSObject>>> mHandlers;
     std::vector<SFSObject> mPendingData;

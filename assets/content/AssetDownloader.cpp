@@ -11,12 +11,12 @@ using Jobs = RefList<DownloadJobDescriptor>;
 class GroupRequest final : public Counted {
 public:
     GroupRequest(Jobs jobs, Callback<> downloaded, Callback<> failed)
-        : mWaitingForDownloadJobs(std::move(jobs)), mDownloaded(std::move(downloaded)), mFailed(std::move(failed)) {}
+        : mMissing(std::move(jobs)), mDownloaded(std::move(downloaded)), mFailed(std::move(failed)) {}
 
     Disposable Send() {
         Disposable handle(Callback<>([request = Ref(this)] { request->Dispose(); }));
         // A copy: a file that has come meanwhile, or that fails at once, changes the list during this loop.
-        for (const Ref<DownloadJobDescriptor>& job : Jobs(mWaitingForDownloadJobs))
+        for (const Ref<DownloadJobDescriptor>& job : Jobs(mMissing))
             DownloadService::Download(job, EnumGroupPriority::Present, {this, &GroupRequest::OnDownloaded},
                                       {this, &GroupRequest::OnFailed});
         return handle;
@@ -24,24 +24,23 @@ public:
 
 private:
     void Dispose() {
-        for (const Ref<DownloadJobDescriptor>& job : std::exchange(mWaitingForDownloadJobs, {}))
+        for (const Ref<DownloadJobDescriptor>& job : std::exchange(mMissing, {}))
             DownloadService::CancelDownloadCallback(
                 job, EnumGroupPriority::Present, {this, &GroupRequest::OnDownloaded}, {this, &GroupRequest::OnFailed});
     }
     // The job may be another caller's, for the same file.
     void OnDownloaded(DownloadJob job) {
-        const size_t removed = std::erase_if(mWaitingForDownloadJobs, [&](const Ref<DownloadJobDescriptor>& each) {
-            return each->LocalPath == job->LocalPath;
-        });
-        if (removed > 0 && mWaitingForDownloadJobs.empty()) mDownloaded();
+        const size_t removed = std::erase_if(
+            mMissing, [&](const Ref<DownloadJobDescriptor>& each) { return each->LocalPath == job->LocalPath; });
+        if (removed > 0 && mMissing.empty()) mDownloaded();
     }
     void OnFailed(DownloadJob) {
-        if (mWaitingForDownloadJobs.empty()) return;  // only the first failure is reported
+        if (mMissing.empty()) return;  // only the first failure is reported
         Dispose();
         mFailed();
     }
 
-    Jobs mWaitingForDownloadJobs;
+    Jobs mMissing;
     const Callback<> mDownloaded, mFailed;
 };
 

@@ -16,8 +16,8 @@ namespace {
 
 using Category = EnumDownloadContentCategory;
 
-constexpr double FirstStartDelay = 10;  // seconds
-constexpr double WorkerInterval = 0.1;  // after each file
+constexpr double startDelay = 10;  // seconds
+constexpr double pauseAfterFile = 0.1;
 constexpr int64_t longestUnread = 30 * DateTime::Day;
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // the stored work record begins with it
 
@@ -104,7 +104,7 @@ void CleanerManager::Start() {
 }
 
 Routine CleanerManager::ProcessCaches() {
-    co_await Wait::Seconds(FirstStartDelay);
+    co_await Wait::Seconds(startDelay);
     for (const Cache& cache : caches) {
         const std::string root = cache.root();
         auto files = std::make_shared<std::vector<Files::Found>>();
@@ -113,7 +113,7 @@ Routine CleanerManager::ProcessCaches() {
         co_await Wait::Until([=] { return *isListed; });
         for (const Files::Found& file : *files) {
             Guard("cleaning up " + file.path, [&] { CleanFile(cache, root, file); });
-            co_await Wait::Seconds(WorkerInterval);
+            co_await Wait::Seconds(pauseAfterFile);
         }
     }
     Files::Write(WorkRecordPath(), std::string(byteOrderMark) + Device::Facts().appVersion);

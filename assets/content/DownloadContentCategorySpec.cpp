@@ -6,16 +6,18 @@
 
 namespace {
 
+constexpr bool onAssetServers = true, onPictureServers = false;  // the latter have the players' own pictures
+
 struct Specs {
     const std::string bundles = "{0}/" + PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName;
     const std::string data = Files::DataFolder();
     const std::string downloaded = LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder();
-    // true: on the assets' servers; false: on those of the players' pictures.
     using Spec = const DownloadContentCategorySpec;
-    Spec hotImage{data + "/HotImageCache/", "{0}/" + PublishedPath("bundles/universal/HotTextures_remote/"), true};
-    Spec uiBundle{downloaded + "ui_remote/", bundles + "/ui_remote/", true};
-    Spec sceneBundle{downloaded + "moba_remote/", bundles + "/moba_remote/", true};
-    Spec playerHead{data + "/Player/Header/", "{0}/qn/img/", false};
+    Spec hotImage{data + "/HotImageCache/", "{0}/" + PublishedPath("bundles/universal/HotTextures_remote/"),
+                  onAssetServers};
+    Spec uiBundle{downloaded + "ui_remote/", bundles + "/ui_remote/", onAssetServers};
+    Spec sceneBundle{downloaded + "moba_remote/", bundles + "/moba_remote/", onAssetServers};
+    Spec playerHead{data + "/Player/Header/", "{0}/qn/img/", onPictureServers};
 };
 Slot<Specs> specs;
 

@@ -18,10 +18,10 @@ namespace {
 using Group = EnumGroupPriority;
 using PauseReason = EnumDownloadServicePauseReason;
 
-constexpr int MAX_JOB_DISPATCH_IN_SINGLE_UPDATE = 60;
-constexpr int64_t DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE = 100;
-constexpr int MAX_ROUNDS_OF_STARTS = 100;  // in case callbacks keep adding files
-constexpr int DOWNLOADED_FILE_STATE_CHECKER_FRAME_TIME_THRESHOLD_IN_MILLISECONDS = 16;
+constexpr int maxJobsPerUpdate = 60;  // of a group
+constexpr int64_t requiredDiskMb = 100;
+constexpr int maxRoundsOfStarts = 100;      // in case callbacks keep adding files
+constexpr double fileCheckSeconds = 0.016;  // of a frame
 
 // In the order of the groups' values.
 struct GroupConfig {
@@ -29,12 +29,12 @@ struct GroupConfig {
     std::optional<int32_t> speedLimit;  // bytes a second
     int32_t downloaders;
 };
-constexpr int32_t DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE = 512 * 1024;
+constexpr int32_t usualSpeedLimit = 512 * 1024;
 const GroupConfig groupConfigs[downloadGroupCount] = {
-    {EnumSinkContainerType::PriorityHeap, {}, 2},                                        // Blocked
-    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},         // PresentHigh
-    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},         // Present
-    {EnumSinkContainerType::PriorityHeap, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 1},  // Background
+    {EnumSinkContainerType::PriorityHeap, {}, 2},               // Blocked
+    {EnumSinkContainerType::Stack, usualSpeedLimit, 2},         // PresentHigh
+    {EnumSinkContainerType::Stack, usualSpeedLimit, 2},         // Present
+    {EnumSinkContainerType::PriorityHeap, usualSpeedLimit, 1},  // Background
 };
 
 struct Service {
@@ -99,7 +99,7 @@ Service::Service() {
     }
     manager->DownloadFailed = &OnDownloadFailed;
     network.OnNetworkStateChanged = &OnNetworkStateChanged;
-    disk.SetRequiredDiskFreeSpaceInMegaByte(DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE);
+    disk.SetRequiredDiskFreeSpaceInMegaByte(requiredDiskMb);
     disk.OnDiskHaveFreeSpaceStateChanged = &OnDiskHaveFreeSpaceStateChanged;
 }
 
@@ -133,7 +133,7 @@ void TellAlreadyDownloaded(const Ref<DownloadJobDescriptor>& job, const Download
 void DispatchJobs(Group group) {
     DownloadJobSink& sink = DownloadService::GetSink(group);
     // The first job isn't counted: an update takes up to 61 of a group.
-    for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {
+    for (int count = 0; count <= maxJobsPerUpdate; ++count) {
         if (sink.IsEmpty() || !GroupOf(group).HasFreeDownloader()) return;
         DownloadCallbackSet callbacks;
         const Ref<DownloadJobDescriptor> job = sink.Pop(callbacks);
@@ -159,7 +159,7 @@ void StartWaitingJobs() {
     service->isStartAsked = true;
     if (service->isStarting) return;
     service->isStarting = true;
-    for (int i = 0; i < MAX_ROUNDS_OF_STARTS && service->isStartAsked; ++i) {
+    for (int i = 0; i < maxRoundsOfStarts && service->isStartAsked; ++i) {
         service->isStartAsked = false;
         Guard("downloads", StartJobs);
     }
@@ -169,8 +169,7 @@ void StartWaitingJobs() {
 }  // namespace
 
 void DownloadService::Update() {
-    constexpr double seconds = DOWNLOADED_FILE_STATE_CHECKER_FRAME_TIME_THRESHOLD_IN_MILLISECONDS / 1000.0;
-    Guard("files of earlier runs", [] { service->fileStates.Update(seconds); });
+    Guard("files of earlier runs", [] { service->fileStates.Update(fileCheckSeconds); });
     StartWaitingJobs();
 }
 

@@ -66,21 +66,21 @@ void Downloader::Dispose() {
 
 void DownloaderPriorityGroup::AddDownloader(Ref<Downloader> downloader) {
     mRunningDownloaders.push_back(std::move(downloader));
-    ResignSpeedLimit();
+    ShareSpeedLimit();
 }
 
 void DownloaderPriorityGroup::RemoveDownloader(const Ref<Downloader>& downloader) {
     std::erase(mRunningDownloaders, downloader);
-    ResignSpeedLimit();
+    ShareSpeedLimit();
 }
 
 void DownloaderPriorityGroup::SetDownloadSpeedLimit(std::optional<int32_t> limit) {
     if (mDownloadSpeedLimit == limit) return;
     mDownloadSpeedLimit = limit;
-    ResignSpeedLimit();
+    ShareSpeedLimit();
 }
 
-void DownloaderPriorityGroup::ResignSpeedLimit() {
+void DownloaderPriorityGroup::ShareSpeedLimit() {
     constexpr int32_t slowest = 2000;  // below 1000 a transfer counts as stalled
     const auto weight = [](const Ref<Downloader>& each) {
         return static_cast<float>(std::max(each->JobDescriptor()->Priority, 1));
@@ -100,7 +100,7 @@ void DownloaderManager::StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>
     if (!callbacks.IsEmpty()) mCallbacks[job->LocalPath].Add(callbacks);
     mResults.ForgetOldFailure(job->LocalPath);
     switch (mResults.GetState(job->LocalPath)) {
-        case EnumDownloaderState::None: return OnBeginDownload(job, group);
+        case EnumDownloaderState::None: return BeginDownload(job, group);
         case EnumDownloaderState::Downloading:
         case EnumDownloaderState::Failed: return;  // the transfer that runs, or is about to start, calls them
         case EnumDownloaderState::Downloaded: return TellCallbacks(job, /*success=*/true);
@@ -119,7 +119,7 @@ void DownloaderManager::TellCallbacks(DownloadJob job, bool success) {
     if (auto waiting = mCallbacks.extract(job->LocalPath)) waiting.mapped().Tell(job, success);
 }
 
-void DownloaderManager::OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group) {
+void DownloaderManager::BeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group) {
     mResults.SetState(job->LocalPath, EnumDownloaderState::Downloading);
     const Ref<Downloader> downloader = Make<Downloader>(job);
     // A downloader leaves its group before the callbacks are called, so that a retry can take its place. It lives on
@@ -151,7 +151,7 @@ void DownloaderManager::OnDownloadFailed(const DownloadFailedEventArg& failure, 
         TellCallbacks(job, /*success=*/false);
     } else {
         job->UrlSelector = action == EnumRetryAction::MinorCdn ? EnumJobUrlSelector::Minor : EnumJobUrlSelector::Main;
-        OnBeginDownload(job, group);
+        BeginDownload(job, group);
     }
     DownloadFailed(failure, action);
 }

@@ -61,7 +61,7 @@ public:
     void SetDownloadSpeedLimit(std::optional<int32_t> limit);
 
 private:
-    void ResignSpeedLimit();
+    void ShareSpeedLimit();
 
     RefList<Downloader> mRunningDownloaders;
     std::optional<int32_t> mDownloadSpeedLimit;
@@ -83,7 +83,7 @@ public:
     void DisposeAllDownloaders();            // no callbacks; the paths can be requested again; only tests call it
 
 private:
-    void OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group);
+    void BeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group);
     void OnDownloadSuccess(DownloadJob job);
     void OnDownloadFailed(const DownloadFailedEventArg& failure, EnumGroupPriority group);
     void TellCallbacks(DownloadJob job, bool success);

@@ -142,7 +142,7 @@ void AbsHttpRequest::Send() {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);  // before any worker needs it
     static_cast<void>(ready);
     if (OnReportDownloadProgress) mProgressReports = Timer::EveryFrame({this, &AbsHttpRequest::ReportProgress});
-    Workers::Run([running = mTransfer] { running->Perform(); }, {this, &AbsHttpRequest::HandleCurlResponse});
+    Workers::Run([running = mTransfer] { running->Perform(); }, {this, &AbsHttpRequest::OnTransferEnded});
 }
 
 void AbsHttpRequest::ReportProgress() {
@@ -152,7 +152,7 @@ void AbsHttpRequest::ReportProgress() {
     OnReportDownloadProgress(now, total);
 }
 
-void AbsHttpRequest::HandleCurlResponse() {
+void AbsHttpRequest::OnTransferEnded() {
     if (mDisposed) return;
     const HttpResponse& response = mTransfer->response;
     if (response.CurlError == EnumCurlError::OK && response.DownloaderError == EnumDownloaderError::None)

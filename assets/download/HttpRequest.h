@@ -95,7 +95,7 @@ protected:
 
 private:
     void ReportProgress();
-    void HandleCurlResponse();
+    void OnTransferEnded();
 
     OrderedMap<std::string, std::string> mHeader;
     std::shared_ptr<HttpTransfer> mTransfer;

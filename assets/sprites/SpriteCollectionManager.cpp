@@ -13,14 +13,14 @@
 namespace {
 
 struct SpriteCollectionInfo {
-    int32_t mCurrentReferenceCount = 0;  // images that show one of its sprites
+    int32_t users = 0;  // images that show one of its sprites
     AssetBundleLoader::Loaded bundle;
     std::unordered_map<std::string, Ref<Sprite>> sprites;  // only those that were asked for: most are never shown
 };
 
 struct Collections {
     Collections();
-    OrderedMap<std::string, SpriteCollectionInfo> allCollectionsDict;
+    OrderedMap<std::string, SpriteCollectionInfo> byName;
 };
 Slot<Collections> collections;
 
@@ -45,14 +45,14 @@ AssetBundleLocator LocatorOf(const std::string& collectionName) {
 }
 
 SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
-    if (SpriteCollectionInfo* loaded = collections->allCollectionsDict.Find(collectionName)) return loaded;
+    if (SpriteCollectionInfo* loaded = collections->byName.Find(collectionName)) return loaded;
     AssetBundleLoader::Loaded bundle =
         AssetBundleLoader::LoadAssetBundle(EnumLoaderType::Ui, LocatorOf(collectionName));
     if (!bundle.instance->Loaded()) {
         QNLogger::LogError("collection {0} not found", collectionName);
         return nullptr;
     }
-    SpriteCollectionInfo& kept = collections->allCollectionsDict[collectionName];
+    SpriteCollectionInfo& kept = collections->byName[collectionName];
     kept.bundle = std::move(bundle);
     return &kept;
 }
@@ -88,7 +88,7 @@ void SpriteCollectionManager::IncreaseSpriteReference(Ptr<Sprite> sprite) {
     try {
         std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
         if (collection.empty()) return;
-        if (SpriteCollectionInfo* info = LoadBelongCollection(collection)) ++info->mCurrentReferenceCount;
+        if (SpriteCollectionInfo* info = LoadBelongCollection(collection)) ++info->users;
     } catch (const std::exception& error) {
         QNLogger::LogError("Bad picture {0}: {1}", sprite->Name(), error.what());
     }
@@ -97,15 +97,15 @@ void SpriteCollectionManager::IncreaseSpriteReference(Ptr<Sprite> sprite) {
 void SpriteCollectionManager::DecreaseSpriteReference(Ptr<Sprite> sprite) {
     if (!sprite || !collections.IsFilled()) return;
     std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
-    SpriteCollectionInfo* info = collections->allCollectionsDict.Find(collection);
-    if (info && info->mCurrentReferenceCount-- == 1) collections->allCollectionsDict.Remove(collection);
+    SpriteCollectionInfo* info = collections->byName.Find(collection);
+    if (info && info->users-- == 1) collections->byName.Remove(collection);
 }
 
 void SpriteCollectionManager::AddMemoryResidentCollection() {
     for (const char* name : residentCollections) {
         if (!AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Ui, LocatorOf(name)))
             continue;  // it has no pictures
-        if (SpriteCollectionInfo* info = LoadBelongCollection(name)) ++info->mCurrentReferenceCount;
+        if (SpriteCollectionInfo* info = LoadBelongCollection(name)) ++info->users;
     }
 }
 

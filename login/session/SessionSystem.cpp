@@ -192,12 +192,12 @@ void UserSession::ParseVisit(const SFSObject& user) {
 
 void UserSession::SetWorldTimestamp(int64_t ms) {
     mWorldTimestamp = ms;
-    mSetAt = Clock::RealTime();
+    mTimestampTakenAt = Clock::RealTime();
 }
 
 int64_t UserSession::GetWorldTimestampInMilliSec() {
     if (!mWorldTimestamp) return TimeHelper::GetLocalTimestampInMilliSec();
-    return mWorldTimestamp + static_cast<int64_t>((Clock::RealTime() - mSetAt) * 1000);
+    return mWorldTimestamp + static_cast<int64_t>((Clock::RealTime() - mTimestampTakenAt) * 1000);
 }
 
 int32_t UserSession::GetTomorrowTimeInSec() {
