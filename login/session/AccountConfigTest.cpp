@@ -4,7 +4,7 @@
 #include "engine/io/Files.h"
 #include "engine/test/EngineTest.h"
 #include "foundation/utils/EncryptUtils.h"
-#include "foundation/utils/preferences/MiniConfigFile.h"
+#include "foundation/utils/preferences/AccountFile.h"
 #include "login/GameServerInfo.h"
 #include "net/NetConfig.h"
 
@@ -51,6 +51,14 @@ TEST_F(AccountConfigTest, HalfAnAccountIsNone) {
     KeepInOldClient({{"game_uid", "700012"}});
     EXPECT_TRUE(Read()->NeedRenewServerList());
     EXPECT_EQ(Read()->Zone, "ZRW1");
+}
+
+TEST_F(AccountConfigTest, WithoutASpareAddressTheMainOneStandsIn) {
+    AccountFile::File().SetBoolForKey(AccountFile::isInFile, true);
+    AccountFile::File().SetStringForKey("account_cdn", "files.example");
+    AccountFile::File().SetStringForKey("account_cdn_ori", "");
+    Read();
+    EXPECT_EQ(NetConfig::Instance().CDN.CurrentCDN.AssertsUrlOri(), "files.example");
 }
 
 }  // namespace
