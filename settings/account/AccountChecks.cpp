@@ -8,8 +8,11 @@
 
 namespace {
 
+// Letters of all languages count: each of their bytes does.
 bool IsWord(std::string_view text, size_t at) {
-    return at < text.size() && (IsDigit(text[at]) || IsLetter(text[at]) || text[at] == '_');
+    if (at >= text.size()) return false;
+    const auto byte = static_cast<unsigned char>(text[at]);
+    return byte >= 0x80 || IsDigit(byte) || IsLetter(byte) || byte == '_';
 }
 
 // Words with single dots or hyphens between them, and at least one dot: "mail.some-host.org".
@@ -49,8 +52,9 @@ const char* AccountChecks::WrongWithPassWord(const std::string& passWord) {
 
 std::string AccountChecks::ChangeAccountName(const std::string& account) {
     constexpr size_t least = 6, shown = 7;
-    if (account.size() < least) return Lang::GetString(105295);  // "Bound"
+    if (Utf16Length(account) < least) return Lang::GetString(105295);  // "Bound"
     const size_t at = account.find('@');
-    if (at == account.npos) return account.substr(0, shown) + "****";
-    return account.substr(0, at / 2) + std::string(at - at / 2, '*') + account.substr(at);
+    if (at == account.npos) return Utf16Sub(account, 0, shown) + "****";
+    const size_t length = Utf16Length(account.substr(0, at)), kept = length / 2;
+    return Utf16Sub(account, 0, kept) + std::string(length - kept, '*') + account.substr(at);
 }

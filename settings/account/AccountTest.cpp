@@ -20,7 +20,8 @@ TEST(AccountChecksTest, WhatMayBeTyped) {
     EXPECT_TRUE(CheckIsPhoneNumberFormat("13812345678"));
     for (const char* wrong : {"", "12812345678", "1381234567", "+8613812345678"})
         EXPECT_FALSE(CheckIsPhoneNumberFormat(wrong)) << wrong;
-    for (const char* right : {"ann@example.com", "a.b+c@mail.some-host.org", "write to ann@example.com!"})
+    for (const char* right :
+         {"ann@example.com", "a.b+c@mail.some-host.org", "write to ann@example.com!", "josé@example.com"})
         EXPECT_TRUE(CheckIsMailFormat(right)) << right;
     for (const char* wrong : {"", "ann", "@example.com", "ann@example", "ann@.com", "ann@host..com"})
         EXPECT_FALSE(CheckIsMailFormat(wrong)) << wrong;
@@ -31,6 +32,7 @@ TEST(AccountChecksTest, WhatMayBeTyped) {
     EXPECT_STREQ(WrongWithPassWord("abcdefg"), "glacier_account_3");
     EXPECT_EQ(ChangeAccountName("13812345678"), "1381234****");
     EXPECT_EQ(ChangeAccountName("abcdef@example.com"), "abc***@example.com");
+    EXPECT_EQ(ChangeAccountName("zoé@example.com"), "z**@example.com");
 }
 
 class AccountTest : public PlayTest {
