@@ -120,6 +120,8 @@ void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
         Tower::OnDoubleSpeed();
     }
     UpdateSkill(type);
+    // It turns grey for a moment: the next refresh lights it again.
+    if (type != AutoTower) ShowSkillIcon(type, /*isBusy=*/true);
 }
 
 void battle_main_wnd::RefreshSkillsAndHint() {
@@ -132,13 +134,16 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
     const int32_t runs = skill.SkillLeftTime / 1000, cools = skill.SkillCDLeftTime / 1000;
     const v_skill& view = mSkills[static_cast<size_t>(type)];
 
-    const bool isCooling = skill.SkillLeftTime < 1 && skill.SkillCDLeftTime > 0;
-    SetImage(view.m_btn->Get<Image>(),
-             std::string(timedSkillIcons[static_cast<size_t>(type)]) + (isCooling ? "_busy" : "_idle"));
+    ShowSkillIcon(type, /*isBusy=*/skill.SkillLeftTime < 1 && skill.SkillCDLeftTime > 0);
     view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
     view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
     view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(mCooldownTime, 1));
     view.m_txtTime->SetText(LongTimeOf(type, runs, cools));
+}
+
+void battle_main_wnd::ShowSkillIcon(EnumBattleSkillType type, bool isBusy) {
+    const auto index = static_cast<size_t>(type);
+    SetImage(mSkills[index].m_btn->Get<Image>(), Format("{0}_{1}", timedSkillIcons[index], isBusy ? "busy" : "idle"));
 }
 
 void battle_main_wnd::OnTipsDoubleSpeed(bool show) {

@@ -79,6 +79,7 @@ private:
     void ShowOpenFunctions();
     void RefreshSkillsAndHint();
     void UpdateSkill(EnumBattleSkillType type);
+    void ShowSkillIcon(EnumBattleSkillType type, bool isBusy);
     void UpdateBackAreaHint();
     void StartSkill(EnumBattleSkillType type);
     void OnTipsDoubleSpeed(bool show);

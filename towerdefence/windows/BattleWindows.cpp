@@ -72,9 +72,10 @@ private:
         if (!Skill()) return;
         const Save_WorldSkillData& skill = *Skill()->GetCurrentSkill();
         const int64_t need = WorldSkill::GetCharge(skill.m_CfgId);
-        const int64_t percent = need > 0 && skill.m_TotalCharge < need ? skill.m_TotalCharge * 100 / need : 100;
-        mView.m_skill_fill->SetFillAmount(static_cast<float>(percent) / 100);
-        mView.m_skill_fill_num->SetText(Format("{0}%", percent));
+        const bool isCharging = skill.m_TotalCharge < need;
+        mView.m_skill_fill->SetFillAmount(
+            isCharging ? static_cast<float>(skill.m_TotalCharge) / static_cast<float>(need) : 1);
+        mView.m_skill_fill_num->SetText(Format("{0}%", isCharging ? skill.m_TotalCharge * 100 / need : 100));
     }
 
     void OnSkill() {

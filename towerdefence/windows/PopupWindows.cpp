@@ -173,7 +173,9 @@ class world_skill_wnd : public PausingPopup {
     }
 
     void UpdateList() {
-        const std::vector<Save_WorldSkillData> skills = SaveManager::GetBattleData().m_WorldSkillDic.Values();
+        std::vector<Save_WorldSkillData> skills = SaveManager::GetBattleData().m_WorldSkillDic.Values();
+        // Live servers may tell of skills that our table doesn't have.
+        std::erase_if(skills, [](const auto& skill) { return !t_skillBeanHF::GetConfig(skill.m_CfgId); });
         for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_Content, skills.size()))
             ShowSkill(v_skill(item), skills[i++]);
     }
