@@ -9,30 +9,30 @@
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 
-void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool isMail) {
-    OpenAlert<CommanderBtnsView>()->SetData(player, isMail);
+void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool canChat) {
+    OpenAlert<CommanderBtnsView>()->ShowPlayer(player, canChat);
 }
 
 void CommanderBtnsView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle);
     node("BtnInitiateChat", mChatButton, [this] {
         CloseAlert();
-        Systems().Chat()->ShowPrivateChatRoom(mPlayerModel->Uid);
+        Systems().Chat()->ShowPrivateChatRoom(mPlayer->Uid);
     });
     node("BtnViewCommander", [this] {
         CloseAlert();
-        Systems().Player()->ShowPlayerInfoView("", mPlayerModel->Uid);
+        Systems().Player()->ShowPlayerInfoView("", mPlayer->Uid);
     });
     node("BtnBlockFunc", mBlockButton, &CommanderBtnsView::OnClickBlock);
     node("BtnKickOut", mKickOutButton, [this] {
-        Alliances::AskToKick(mPlayerModel->Uid, mPlayerModel->Name.Value(), mPlayerModel->Alliance->UId,
+        Alliances::AskToKick(mPlayer->Uid, mPlayer->Name.Value(), mPlayer->Alliance->UId,
                              {this, &CommanderBtnsView::CloseAlert});
     });
 }
 
-void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
-    mPlayerModel = player;
-    mChatButton->SetActive(isMail);
+void CommanderBtnsView::ShowPlayer(const Ref<PlayerModel>& player, bool canChat) {
+    mPlayer = player;
+    mChatButton->SetActive(canChat);
     mTitle->SetText(AsTyped(player->Name.Value()));
     // "Block"
     mBlockButton->SetButtonText(Lang::GetString(BlockList().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
@@ -42,20 +42,20 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
 bool CommanderBtnsView::CanKickOut() const {
     const CurrentPlayerModel& self = Me();
     // A search leaves AllianceRank of a found player empty: his rank stands in his alliance's data.
-    return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
+    return self.Alliance && mPlayer->Alliance && self.Alliance->UId == mPlayer->Alliance->UId &&
            self.AllianceRank >= AllianceRankType::Rank_4 &&
-           mPlayerModel->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);
+           mPlayer->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);
 }
 
 void CommanderBtnsView::OnClickBlock() {
-    if (BlockList().IsShield(mPlayerModel->Uid)) {
-        BlockList().SendChatShieldUnlock(BlockList().GetUuid(mPlayerModel->Uid));
+    if (BlockList().IsShield(mPlayer->Uid)) {
+        BlockList().SendChatShieldUnlock(BlockList().GetUuid(mPlayer->Uid));
         return CloseAlert();
     }
     const auto block = [this] {
-        BlockList().SendChatShieldLock(mPlayerModel->Uid);
+        BlockList().SendChatShieldLock(mPlayer->Uid);
         CloseAlert();
     };
     // "See no more messages from {0}?"
-    UIManager::CreateConfirmAlert(Lang::GetString(105313, AsTyped(mPlayerModel->Name.Value())), {this, block});
+    UIManager::CreateConfirmAlert(Lang::GetString(105313, AsTyped(mPlayer->Name.Value())), {this, block});
 }

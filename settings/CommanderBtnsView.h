@@ -7,15 +7,15 @@ class PlayerModel;
 
 class CommanderBtnsView : public UIAlertBody {
 public:
-    static void Open(const Ref<PlayerModel>& player, bool isMail = true);  // isMail: with a button for a private chat
+    static void Open(const Ref<PlayerModel>& player, bool canChat = true);  // canChat: with a button for a private chat
 
 private:
     void OnBind(Binder& node) override;
-    void SetData(const Ref<PlayerModel>& player, bool isMail);
+    void ShowPlayer(const Ref<PlayerModel>& player, bool canChat);
     bool CanKickOut() const;
     void OnClickBlock();
 
-    Ref<PlayerModel> mPlayerModel;
+    Ref<PlayerModel> mPlayer;
     Ref<StyledText> mTitle;
     Ref<Node> mChatButton, mKickOutButton;
     Ref<StyledButton> mBlockButton;

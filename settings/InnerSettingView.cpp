@@ -17,12 +17,12 @@
 namespace {
 
 using Kind = EnumUserPreference;
-using Prefer = Ref<UserPreference>;
+using Preference = Ref<UserPreference>;
 
 SettingController& Settings() { return Systems().Setting()->Controller; }
 
 // Follows a preference for as long as the row shows it.
-void Follow(UIContainer& row, const Prefer& preference, const Callback<>& show) {
+void Follow(UIContainer& row, const Preference& preference, const Callback<>& show) {
     const auto onChange = [type = preference->Spec.PreferType, show](const SettingNotify& change) {
         if (change.PreferenceType == type) show();
     };
@@ -55,27 +55,28 @@ std::string ClockText(int32_t time) { return Format("<color=#3EB2FFFF>{0:00}:{1:
 // Music or sound.
 class InnerToggleIconCell : public UIItem {
 public:
-    void Binding(const Prefer& preference) {
-        mModel = preference;
+    void Binding(const Preference& preference) {
+        mPreference = preference;
         Follow(*this, preference, {this, &InnerToggleIconCell::ShowState});
     }
 
 private:
     void OnBind(Binder& node) override { node("Icon", mIcon)("DesText", mDescription)("ToggleBtn", mToggle); }
     void OnInitializeComponent() override {
-        mToggle->onValueChanged.AddListener(
-            {this, [this](const Ref<StyledToggleButton>& button) { Settings().SetIsEnable(mModel, button->isOn()); }});
+        mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>& button) {
+                                                 Settings().SetIsEnable(mPreference, button->isOn());
+                                             }});
     }
 
     void ShowState() {
-        const bool isMusic = mModel->Spec.PreferType == Kind::BackgroundMusic, isOn = mModel->IsEnable();
+        const bool isMusic = mPreference->Spec.PreferType == Kind::BackgroundMusic, isOn = mPreference->IsEnable();
         const std::string icon = isMusic ? "music" : "sound";
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(isOn ? icon : icon + "off"));
         mDescription->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));  // "Music", "Sound"
         mToggle->Set(isOn, /*sendCallback=*/false);
     }
 
-    Prefer mModel;
+    Preference mPreference;
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mDescription;
     Ref<StyledToggleButton> mToggle;
@@ -84,22 +85,22 @@ private:
 class InnerSoundCell : public UIItem {
 public:
     void Binding(const RefList<UserPreference>& preferences) {
-        mTitleText->SetText(preferences[0]->Name());
+        mTitle->SetText(preferences[0]->Name());
         for (size_t i = 0; i < std::min(mToggles.size(), preferences.size()); ++i) mToggles[i]->Binding(preferences[i]);
     }
 
 private:
-    void OnBind(Binder& node) override { node("TitleText", mTitleText)("ListContent/Cell{0}", mToggles, 2); }
+    void OnBind(Binder& node) override { node("TitleText", mTitle)("ListContent/Cell{0}", mToggles, 2); }
 
-    Ref<StyledText> mTitleText;
+    Ref<StyledText> mTitle;
     RefList<InnerToggleIconCell> mToggles;
 };
 
 class InnerToggleStringCell : public UIItem {
 public:
-    void Binding(const Prefer& preference) {
-        mModel = preference;
-        mTitleText->SetText(preference->Name());
+    void Binding(const Preference& preference) {
+        mPreference = preference;
+        mTitle->SetText(preference->Name());
         Follow(*this, preference, {this, &InnerToggleStringCell::ShowState});
     }
 
@@ -108,40 +109,43 @@ private:
         node("Texts", [this] {
             if (IsQuietHours()) AskForHours();
         });
-        node("Texts/TitleText", mTitleText)("Texts/DesText", mDescription)("ToggleBtn", mToggle);
+        node("Texts/TitleText", mTitle)("Texts/DesText", mDescription)("ToggleBtn", mToggle);
     }
     void OnInitializeComponent() override {
         mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>&) { OnPress(); }});
     }
 
-    bool IsQuietHours() const { return mModel->Spec.PreferType == Kind::DoNotDisturb; }
-    PushSettingPreferValue Hours() const { return mModel->Value.value_or(PushSettingPreferValue{.EndTime = "0700"}); }
+    bool IsQuietHours() const { return mPreference->Spec.PreferType == Kind::DoNotDisturb; }
+    PushSettingPreferValue Hours() const {
+        return mPreference->Value.value_or(PushSettingPreferValue{.EndTime = "0700"});
+    }
 
     void ShowState() {
-        mToggle->Set(mModel->IsEnable(), /*sendCallback=*/false);
-        mDescription->SetText(IsQuietHours() ? Format(mModel->Des(), ClockText(LocalTime(Hours().StartTime)),
+        mToggle->Set(mPreference->IsEnable(), /*sendCallback=*/false);
+        mDescription->SetText(IsQuietHours() ? Format(mPreference->Des(), ClockText(LocalTime(Hours().StartTime)),
                                                       ClockText(LocalTime(Hours().EndTime)))
-                                             : mModel->Des());
+                                             : mPreference->Des());
     }
 
     void OnPress() {
-        if (mModel->Spec.PreferType != Kind::FullScreen) return SwitchOnOrOff();
+        if (mPreference->Spec.PreferType != Kind::FullScreen) return SwitchOnOrOff();
         ShowState();  // until he has confirmed
         // "The picture changes its size at once. Go on?"
         UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"), {this, &InnerToggleStringCell::SwitchOnOrOff});
     }
 
     void SwitchOnOrOff() {
-        Settings().SetIsEnable(mModel, !mModel->IsEnable());
+        Settings().SetIsEnable(mPreference, !mPreference->IsEnable());
         ShowState();  // also when nothing could be changed
-        if (mModel->IsEnable() && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOffWhatItExcludes();
+        if (mPreference->IsEnable() && mPreference->Spec.GroupFlag > EnumUserPreferGroup::Normal)
+            SwitchOffWhatItExcludes();
     }
 
     // Silence switches all other kinds off, and switching any of them on ends the silence. Neither changes quiet hours.
     void SwitchOffWhatItExcludes() {
         if (IsQuietHours()) return;
-        const bool isSilence = mModel->Spec.PreferType == Kind::CloseAll;
-        for (const Prefer& other : Settings().GetMessageNoticePrefer()) {
+        const bool isSilence = mPreference->Spec.PreferType == Kind::CloseAll;
+        for (const Preference& other : Settings().GetMessageNoticePrefer()) {
             const Kind type = other->Spec.PreferType;
             if (type != Kind::DoNotDisturb && (type == Kind::CloseAll) != isSilence && other->IsEnable())
                 Settings().SetIsEnable(other, false);
@@ -156,8 +160,8 @@ private:
                                                         {this, onChosen});
     }
 
-    Prefer mModel;
-    Ref<StyledText> mTitleText, mDescription;
+    Preference mPreference;
+    Ref<StyledText> mTitle, mDescription;
     Ref<StyledToggleButton> mToggle;
 };
 
@@ -165,9 +169,9 @@ private:
 // servers: on ours nobody comes.
 class InnerToggleChoiceCell : public UIItem {
 public:
-    void Binding(const Prefer& preference) {
-        mModel = preference;
-        mTitleText->SetText(preference->Name());
+    void Binding(const Preference& preference) {
+        mPreference = preference;
+        mTitle->SetText(preference->Name());
         mTabs->InitTabs(IsFrameRate() ? Texts({"framerate_30", "framerate_40", "framerate_60"})  // "30", "40", "60"
                                       : Texts({"165848", "165849", "165850"}),  // "Everyone", "Friends", "Nobody"
                         ShownChoice());
@@ -186,58 +190,58 @@ private:
         return IsChoice(value) ? std::to_string(PreferencesSpec::FrameRates[value]) + "FPS" : "Error_FrameRate";
     }
 
-    void OnBind(Binder& node) override { node("TitleText", mTitleText)("mTabs", mTabs); }
+    void OnBind(Binder& node) override { node("TitleText", mTitle)("mTabs", mTabs); }
     void OnInitializeComponent() override { mTabs->onTabChanged.AddListener({this, &InnerToggleChoiceCell::OnChoice}); }
 
-    bool IsFrameRate() const { return mModel->Spec.PreferType == Kind::FrameRate; }
+    bool IsFrameRate() const { return mPreference->Spec.PreferType == Kind::FrameRate; }
     int32_t ShownChoice() const {
         constexpr int32_t none = -1;
-        const int32_t value = mModel->GetIntValue();
+        const int32_t value = mPreference->GetIntValue();
         if (IsChoice(value)) return value;
         return IsFrameRate() ? PreferencesSpec::UsualFrameRate : none;
     }
 
     void OnChoice(int32_t value) {
-        const int32_t old = mModel->GetIntValue();
+        const int32_t old = mPreference->GetIntValue();
         if (value < 0 || value == old) return;
-        Settings().SetValue(mModel, value);
+        Settings().SetValue(mPreference, value);
         if (IsFrameRate())
             Systems().Net()->SendClientDebugCommand("ChangeFrameRate", RateName(old) + "->" + RateName(value));
     }
 
-    Prefer mModel;
-    Ref<StyledText> mTitleText;
+    Preference mPreference;
+    Ref<StyledText> mTitle;
     Ref<StyledTabView> mTabs;
 };
 
 // The event with advertisements keeps this choice. No list of preferences has it yet.
 class InnerToggleCustomAdCell : public UIItem {
 public:
-    void Binding(const Prefer& preference) {
-        mTitleText->SetText(preference->Name());
+    void Binding(const Preference& preference) {
+        mTitle->SetText(preference->Name());
         mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},  // "Yes", "No"
                         RewardAds::GetCustomAdSetting() - 1);                              // 1: yes, 2: no
     }
 
 private:
-    void OnBind(Binder& node) override { node("TitleText", mTitleText)("Choice/mTabs", mTabs); }
+    void OnBind(Binder& node) override { node("TitleText", mTitle)("Choice/mTabs", mTabs); }
     void OnInitializeComponent() override {
         mTabs->onTabChanged.AddListener([](int32_t tab) { RewardAds::UpdateCustomAdSetting(tab == 0); });
     }
 
-    Ref<StyledText> mTitleText;
+    Ref<StyledText> mTitle;
     Ref<StyledTabView> mTabs;
 };
 
 // The order of the rows; music and sound share the first.
 RowList RowsOf(const RefList<UserPreference>& preferences) {
     RefList<UserPreference> sounds;
-    for (const Prefer& preference : preferences)
+    for (const Preference& preference : preferences)
         if (preference->Spec.PreferType == Kind::BackgroundMusic || preference->Spec.PreferType == Kind::SoundEffect)
             sounds.push_back(preference);
     RowList rows;
     if (!sounds.empty()) rows.Add<InnerSoundCell>(sounds);
-    for (const Prefer& preference : preferences) {
+    for (const Preference& preference : preferences) {
         const Kind type = preference->Spec.PreferType;
         if (std::ranges::count(sounds, preference) > 0) continue;
         if (type == Kind::FrameRate || type == Kind::VisitBuilding)
@@ -254,22 +258,22 @@ RowList RowsOf(const RefList<UserPreference>& preferences) {
 
 Ref<InnerSettingView> InnerSettingView::Open(EnumUserPreferGroup group) {
     const Ref<InnerSettingView> view = UIManager::CreateActionBarView<InnerSettingView>();
-    view->SetData(group);
+    view->ShowGroup(group);
     return view;
 }
 
 void InnerSettingView::ShowPreferences(const RefList<UserPreference>& preferences) {
-    ShowRows(mTable, RowsOf(preferences));
+    ShowRows(mPreferences, RowsOf(preferences));
 }
 
 void InnerSettingView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
-void InnerSettingView::OnBind(Binder& node) { node("mTable", mTable); }
+void InnerSettingView::OnBind(Binder& node) { node("mTable", mPreferences); }
 
 // "Choose what you want to be told of."
 void InnerSettingView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45236); }
 
-void InnerSettingView::SetData(EnumUserPreferGroup group) {
+void InnerSettingView::ShowGroup(EnumUserPreferGroup group) {
     const bool isNormal = group == EnumUserPreferGroup::Normal;
     if (group == EnumUserPreferGroup::UnAlliance)  // opened from the settings, not from the alliance's menu
         ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this);
@@ -277,11 +281,12 @@ void InnerSettingView::SetData(EnumUserPreferGroup group) {
 
     RefList<UserPreference> shown;
     const bool hasRallies = Tuning().Switch.ClientSwitches.AllianceMonsterRally;
-    for (const Prefer& each : isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
+    for (const Preference& each :
+         isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
         if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
             shown.push_back(each);
     ShowPreferences(shown);
     if (isNormal) return;
-    const auto first = std::ranges::find(shown, group, [](const Prefer& each) { return each->Spec.GroupFlag; });
-    mTable->ScrollToCellIndex(static_cast<int>(first - shown.begin()));
+    const auto first = std::ranges::find(shown, group, [](const Preference& each) { return each->Spec.GroupFlag; });
+    mPreferences->ScrollToCellIndex(static_cast<int>(first - shown.begin()));
 }

@@ -13,7 +13,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnCLickedHelpItem() override;
-    void SetData(EnumUserPreferGroup group);
+    void ShowGroup(EnumUserPreferGroup group);
 
-    Ref<TableView> mTable;
+    Ref<TableView> mPreferences;
 };

@@ -13,9 +13,9 @@ using Language = Ptr<const Language_InfoConfigLine>;
 class LanguageSettingCell : public UIItem {
 public:
     void Binding(const Language& language) {
-        mModel = language;
+        mLanguage = language;
         mName->SetText(std::string(language->Name));
-        mSelectedMark->SetActive(IsCurLanguage());
+        mSelectedMark->SetActive(IsCurrent());
     }
 
 private:
@@ -23,19 +23,19 @@ private:
         node("", &LanguageSettingCell::OnClick)("m_name", mName)("m_selected", mSelectedMark);
     }
 
-    bool IsCurLanguage() const { return mModel->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
+    bool IsCurrent() const { return mLanguage->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
 
     // It also asks about the current language, and then changes nothing.
     void OnClick() {
         const auto change = [this] {
-            if (!IsCurLanguage()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mModel->Type));
+            if (!IsCurrent()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mLanguage->Type));
         };
-        const std::string name = Lang::GetString(std::string(mModel->Code));
+        const std::string name = Lang::GetString(std::string(mLanguage->Code));
         // "The game starts again in this language: {0}. Go on?"
         UIManager::CreateConfirmAlert(Lang::GetString(113996, name), {this, change});
     }
 
-    Language mModel;
+    Language mLanguage;
     Ref<StyledText> mName;
     Ref<Node> mSelectedMark;
 };

@@ -42,7 +42,7 @@ std::string NameOfTerms() {
 }
 
 // Links without a name are numbered.
-void OpenRule(const std::string& link) {
+void OpenLegalPage(const std::string& link) {
     using Page = GameHelpSpec::EnumAgreementAndPrivate;
     const std::string pages = "012";
     if (link.size() == 1 && pages.find(link) != std::string::npos)
@@ -57,26 +57,28 @@ void SettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));  // "Settings"
 }
 
-void SettingView::OnBind(Binder& node) { node("m_timeText", mTimeText)("mTable", mSettings)("mRuleText", mRichText); }
+void SettingView::OnBind(Binder& node) {
+    node("m_timeText", mWorldTime)("mTable", mSettings)("mRuleText", mLegalLinks);
+}
 
 void SettingView::OnInitializeComponent() {
-    mRichText->SetText(RuleText());
-    mRichText->OnLinkClick = &OpenRule;
-    Timer::Every(1, {this, &SettingView::ShowTime}).AddTo(Disposables());
+    mLegalLinks->SetText(LegalLinks());
+    mLegalLinks->OnLinkClick = &OpenLegalPage;
+    Timer::Every(1, {this, &SettingView::ShowWorldTime}).AddTo(Disposables());
 }
 
 void SettingView::OnShow() {
     UIActionBarBaseView::OnShow();
-    ShowTime();
+    ShowWorldTime();
     ShowRows<SettingCell>(mSettings, GetSettingEntries());
 }
 
-void SettingView::ShowTime() {
-    mTimeText->SetText(Lang::GetString(105259) + " " +  // "World time:"
-                       TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
+void SettingView::ShowWorldTime() {
+    mWorldTime->SetText(Lang::GetString(105259) + " " +  // "World time:"
+                        TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
 }
 
-std::string SettingView::RuleText() const {
+std::string SettingView::LegalLinks() const {
     const bool isChinese = PublishHelper::IsKEL_CN_Channel();
     return AsPlainLink(NameOfTerms()) + "/" + AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)) +
            (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");  // how children's data are protected

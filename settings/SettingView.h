@@ -12,10 +12,10 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void ShowTime();
-    std::string RuleText() const;
+    void ShowWorldTime();
+    std::string LegalLinks() const;
 
-    Ref<StyledText> mTimeText;
+    Ref<StyledText> mWorldTime;
     Ref<TableView> mSettings;
-    Ref<UIRichText> mRichText;
+    Ref<UIRichText> mLegalLinks;
 };

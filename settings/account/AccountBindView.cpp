@@ -66,7 +66,7 @@ public:
     Callback<Ref<AccountBindData>> OnClickedListener;
 
     void Binding(const Ref<AccountBindData>& account) {
-        mModel = account;
+        mAccount = account;
         const BindPlatformSpec& spec = BindAccountSpec::SpecOf(account->Platform);
         mPlatformIcon->SetSprite(SpriteCollectionManager::GetSprite(spec.Icon));
         if (Accounts().CurrentOperationType != Operation::SwitchAccount) {
@@ -81,16 +81,16 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mPlatformLoginBtn", mPlatformButton, [this] { OnClickedListener(mModel); });
+        node("mPlatformLoginBtn", mPlatformButton, [this] { OnClickedListener(mAccount); });
         node("mPlatformLoginBtn/mPlatformIcon", mPlatformIcon);
     }
     void ShowBindState() {
-        mPlatformButton->SetButtonText(mModel->GetBindBtnText());
-        mPlatformButton->SetStyle(mModel->IsBound() ? ButtonStyleEnum::LargeButtonNormalRed
-                                                    : ButtonStyleEnum::LargeButtonNormalBlue);
+        mPlatformButton->SetButtonText(mAccount->GetBindBtnText());
+        mPlatformButton->SetStyle(mAccount->IsBound() ? ButtonStyleEnum::LargeButtonNormalRed
+                                                      : ButtonStyleEnum::LargeButtonNormalBlue);
     }
 
-    Ref<AccountBindData> mModel;
+    Ref<AccountBindData> mAccount;
     Ref<StyledButton> mPlatformButton;
     Ref<AdvancedImage> mPlatformIcon;
 };
@@ -193,7 +193,7 @@ void AccountBindView::OnCreateProvider() {
 
 void AccountBindView::OnBind(Binder& node) {
     node("BirthdayInfoNode", mBirthday)("AccountStatusLayout", mAccounts);
-    node("AccountBindNode", mPlayerAccountBindView)("mBtnNode", mButtons);
+    node("AccountBindNode", mPublisherAccount)("mBtnNode", mButtons);
     node("mBtnNode/m_bindBtn", mBindButton, [] { AccountBindNextView::Open(Operation::BindAccount); });
     node("mBtnNode/m_changeBtn", [] { AccountBindNextView::Open(Operation::SwitchAccount); });
     node("mBtnNode/m_newBtn", [] { Accounts().DoStartWithNewAccount(); });
@@ -212,7 +212,7 @@ void AccountBindView::OnInitializeComponent() {
     const bool isStoreBuild = PublishHelper::IsKEL_ThirdChannel_Android_CN();  // there the store has the accounts
     if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));       // "Account"
     mButtons->SetActive(!isStoreBuild);
-    mPlayerAccountBindView->SetActive(hasPublisher && !isStoreBuild);
+    mPublisherAccount->SetActive(hasPublisher && !isStoreBuild);
     mAccounts->SetActive(hasPublisher || !isStoreBuild);
     mPermissionsButton->SetActive(hasPublisher && PublishHelper::IsKEL_CN_Channel());
     mMigrateButton->SetActive(switches.GlobalJpSwitch &&
@@ -224,7 +224,7 @@ void AccountBindView::OnInitializeComponent() {
 }
 
 void AccountBindView::ShowAccounts() {
-    mPlayerAccountBindView->RefreshView();
+    mPublisherAccount->RefreshView();
     RemoveSubitemsFromNode(mAccounts);
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
         AddSubitemToNode<PlatformBindStatusCell>(mAccounts)->Binding(account);

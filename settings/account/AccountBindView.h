@@ -20,6 +20,6 @@ private:
     void ShowAccounts();
 
     Ref<PlayerBirthdayInfo> mBirthday;
-    Ref<PlayerAccountBindView> mPlayerAccountBindView;
+    Ref<PlayerAccountBindView> mPublisherAccount;
     Ref<Node> mAccounts, mButtons, mBindButton, mMigrateButton, mPermissionsButton;
 };

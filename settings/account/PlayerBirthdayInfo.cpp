@@ -28,8 +28,8 @@ int32_t NumberIn(const InputField& field) { return NumberOrZero(field.GetText())
 
 void PlayerBirthdayInfo::OnBind(Binder& node) {
     node("Player/mPlayerHead", mPlayerHead)("Player/Texts/mNameLabel", mName);
-    node("Player/Texts/mCastleLabel", mCityLevel)("mPlayerBirthDay", mPlayerBirthDay);
-    node("mPlayerBirthDay/mInputMonth", mInputMonth)("mPlayerBirthDay/mInputDay", mInputDay);
+    node("Player/Texts/mCastleLabel", mCityLevel)("mPlayerBirthDay", mDatePart);
+    node("mPlayerBirthDay/mInputMonth", mMonthField)("mPlayerBirthDay/mInputDay", mDayField);
     node("mPlayerBirthDay/mBtnCommit", mCommitButton, &PlayerBirthdayInfo::OnClickCommit);
     node("mLblBirthdayTip", mBirthdayTip);
 }
@@ -41,7 +41,7 @@ void PlayerBirthdayInfo::OnInitializeComponent() {
     mName->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), User().SelfServerId));
     // "City level:"
     mCityLevel->SetText(Lang::GetString(105249) + " " + std::to_string(BaseLevel()));
-    for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {
+    for (const Ref<InputField>& field : {mMonthField, mDayField}) {
         field->SetContentType(InputField::ContentType::IntegerNumber);
         field->SetCharacterLimit(2);
     }
@@ -52,19 +52,19 @@ void PlayerBirthdayInfo::ShowBirthday() {
     const PlayerSystem& player = *Systems().Player();
     const bool isOn = player.DataConfig.Switch.ItemSwitch.Birthday_Switch;
     const bool isSet = player.Birthday_Month > 0 && player.Birthday_Day > 0;
-    mPlayerBirthDay->SetActive(isOn);
+    mDatePart->SetActive(isOn);
     mBirthdayTip->SetActive(isOn && !isSet);
     mCommitButton->SetActive(!isSet);
     if (!isSet) return;
-    mInputMonth->SetText(std::to_string(player.Birthday_Month));
-    mInputDay->SetText(std::to_string(player.Birthday_Day));
-    mInputMonth->SetInteractable(false);
-    mInputDay->SetInteractable(false);
+    mMonthField->SetText(std::to_string(player.Birthday_Month));
+    mDayField->SetText(std::to_string(player.Birthday_Day));
+    mMonthField->SetInteractable(false);
+    mDayField->SetInteractable(false);
 }
 
 void PlayerBirthdayInfo::OnClickCommit() {
     if (mGuideHand) std::exchange(mGuideHand, nullptr)->Destroy();
-    const int32_t month = NumberIn(*mInputMonth), day = NumberIn(*mInputDay);
+    const int32_t month = NumberIn(*mMonthField), day = NumberIn(*mDayField);
     if (!IsDate(month, day)) return ToastOf("birthday_3");  // "There is no such day."
     const auto commit = [this, month, day] {
         Systems().Setting()->AccountBindHandler.SetBirthday(month, day, {this, &PlayerBirthdayInfo::ShowBirthday});
@@ -75,11 +75,11 @@ void PlayerBirthdayInfo::OnClickCommit() {
 
 void PlayerBirthdayInfo::AddBirthdayGuideHand() {
     constexpr float angle = -45, distance = -45;
-    mGuideHand = AddSubitemToNode<GuideHand>(mInputDay->GetNode());
+    mGuideHand = AddSubitemToNode<GuideHand>(mDayField->GetNode());
     mGuideHand->SetDirection(angle, /*flip=*/false);
     mGuideHand->SetPosition({distance, 0});
     const auto hide = [this] {
-        if (mGuideHand && (mInputMonth->isFocused() || mInputDay->isFocused())) mGuideHand->Hide();
+        if (mGuideHand && (mMonthField->isFocused() || mDayField->isFocused())) mGuideHand->Hide();
     };
     Timer::Every(0.1, {this, hide}).AddTo(Disposables());
 }

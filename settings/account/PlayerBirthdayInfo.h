@@ -17,7 +17,7 @@ private:
 
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mName, mCityLevel;
-    Ref<Node> mPlayerBirthDay, mBirthdayTip, mCommitButton;
-    Ref<InputField> mInputMonth, mInputDay;
+    Ref<Node> mDatePart, mBirthdayTip, mCommitButton;
+    Ref<InputField> mMonthField, mDayField;
     Ref<GuideHand> mGuideHand;
 };

@@ -43,12 +43,12 @@ void ChatShieldUnlockView::OnBind(Binder& node) {
 }
 
 void ChatShieldUnlockView::OnInitializeComponent() {
-    const Callback<> refresh(this, &ChatShieldUnlockView::RefreshView);
+    const Callback<> refresh(this, &ChatShieldUnlockView::ShowPlayers);
     BlockList().ChatShieldUnlockObserver.Subscribe(refresh).AddTo(Disposables());
     BlockList().IsGetInfo ? refresh() : BlockList().SendGetList(refresh);
 }
 
-void ChatShieldUnlockView::RefreshView() {
+void ChatShieldUnlockView::ShowPlayers() {
     const RefList<ChatShieldData>& entries = BlockList().ListChatShieldData();
     ShowRows<ChatShieldUnlockCell>(mPlayers, entries);
     mEmptyHint->SetActive(entries.empty());

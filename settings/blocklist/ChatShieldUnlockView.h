@@ -11,7 +11,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshView();
+    void ShowPlayers();
 
     Ref<TableView> mPlayers;
     Ref<Node> mEmptyHint;

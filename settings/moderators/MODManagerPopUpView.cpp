@@ -80,7 +80,7 @@ void MODManagerPopUpView::OnCreateProvider() {
 
 void MODManagerPopUpView::OnBind(Binder& node) {
     node("mTabBtns", mTabs)("mNodeTab1Content", mNamingPage)("mNodeTab2Content", mListPage);
-    node("mNodeTab1Content/Server/mInputServer", mInputServer)("mNodeTab1Content/Name/mInputName", mInputName);
+    node("mNodeTab1Content/Server/mInputServer", mServerField)("mNodeTab1Content/Name/mInputName", mNameField);
     node("mNodeTab1Content/mNodeSearch", &MODManagerPopUpView::OnClickSearch);
     node("mNodeTab1Content/mPlayerInfoCell", mPlayerCard);
     node("mNodeTab1Content/mBtnBuff", &MODManagerPopUpView::OnClickName);
@@ -108,8 +108,8 @@ void MODManagerPopUpView::OnTabChanged(int32_t index) {
 }
 
 bool MODManagerPopUpView::CheckServerAndName() const {
-    const bool hasName = !mInputName->GetText().empty();
-    if (hasName && TypeExtension::ToInt(mInputServer->GetText()) != 0) return true;
+    const bool hasName = !mNameField->GetText().empty();
+    if (hasName && TypeExtension::ToInt(mServerField->GetText()) != 0) return true;
     ToastOf(hasName ? 132013 : 132014);  // "Enter the number of a kingdom.", "Enter a player's name."
     return false;
 }
@@ -121,7 +121,7 @@ void MODManagerPopUpView::OnClickSearch() {
         mPlayerCard->Show();
         mPlayerCard->Binding(mFoundPlayer);
     };
-    ModController::Instance().SendSearchPlayer(TypeExtension::ToInt(mInputServer->GetText()), mInputName->GetText(),
+    ModController::Instance().SendSearchPlayer(TypeExtension::ToInt(mServerField->GetText()), mNameField->GetText(),
                                                {this, onFound});
 }
 

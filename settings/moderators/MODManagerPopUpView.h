@@ -24,7 +24,7 @@ private:
     Ref<PlayerModel> mFoundPlayer;
     Ref<StyledTabView> mTabs;
     Ref<Node> mNamingPage, mListPage;
-    Ref<InputField> mInputServer, mInputName;
+    Ref<InputField> mServerField, mNameField;
     Ref<ModPlayerInfoCell> mPlayerCard;
     Ref<TableView> mServers, mModerators;
 };

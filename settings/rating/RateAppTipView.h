@@ -26,18 +26,18 @@ class RateAppTipView : public UIAlertBody {
 public:
     // `onRated` gets the server's reply, after the alert has closed. In a welcome it is called without a reply when he
     // presses the button, and has to close the alert.
-    static Ref<RateAppTipView> Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter = false);
+    static Ref<RateAppTipView> Open(EnumScoreType type, Callback<SFSObject> onRated, bool isWelcome = false);
 
 private:
     void OnBind(Binder& node) override;
-    void SetUIData(EnumScoreType type, bool isChurnActEnter);
+    void ShowQuestion(EnumScoreType type, bool isWelcome);
     void OnClickForRating();
 
     Ref<ClipPlayer> mAnimation;
     Ref<Node> mIcon;
-    Ref<StyledText> mContentText;
+    Ref<StyledText> mQuestion;
     Ref<StyledButton> mConfirmButton;
     Callback<SFSObject> mOnRated;
-    EnumScoreType mTriggerType = EnumScoreType::MONSTER_MAIL;
-    bool mIsChurnActEnter = false;
+    EnumScoreType mReason = EnumScoreType::MONSTER_MAIL;
+    bool mIsWelcome = false;
 };

@@ -7,7 +7,7 @@ using RatingTest = PlayTest;
 
 TEST_F(RatingTest, OnlyARatingIsToldToTheServer) {
     int told = 0;
-    RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, [&] { ++told; }, /*isChurnActEnter=*/true);
+    RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, [&] { ++told; }, /*isWelcome=*/true);
     Press("Go");
     EXPECT_EQ(told, 1);
     Look("rating-welcome");

@@ -40,7 +40,7 @@ void ActivityChurnPushDataCom::ShowPopupView() {
         showQuests();
     };
     const Ptr<UIAlertView> alert =
-        RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, onConfirm, /*isChurnActEnter=*/true)->Alert();
+        RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, onConfirm, /*isWelcome=*/true)->Alert();
     alert->SetKeyBackEnable(false);
     alert->SetClickBGAction(showQuests);
 }

@@ -21,17 +21,17 @@ namespace {
 using GlacierImpl::VerificationTypeEnum;
 namespace AccountMessageHelper = GlacierAccount::AccountMessageHelper;
 
-bool HanleErrorCode(const std::string& code) {
-    if (code == AccountMessageHelper::succeeded) return true;
+bool IsRefused(const std::string& code) {
+    if (code == AccountMessageHelper::succeeded) return false;
     if (code == AccountMessageHelper::tooManyErrors) MessageBroker::Publish(GlacierAccountMessage_PassWordErrorMuch());
     UIManager::CreateToast(AccountMessageHelper::ErrorText(code, Lang::GetString("glacier_account_trouble")));
-    return false;
+    return true;
 }
 
 void Ask(const char* path, const JsonValue& params, const std::function<void(const JsonValue& data)>& onGood) {
     const auto onReply = [onGood](const JsonValue& reply) {
         UIManager::HideWaitInterface();
-        if (HanleErrorCode(reply["code"].ToText())) onGood(reply["data"]);
+        if (!IsRefused(reply["code"].ToText())) onGood(reply["data"]);
     };
     UIManager::ShowWaitInterface();
     AccountMessageHelper::SendRequest(Systems().Player()->GlacierAccountUrlModel.HostUrl, path, params,

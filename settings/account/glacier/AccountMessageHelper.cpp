@@ -61,11 +61,11 @@ void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue p
         handler);
 }
 
-bool HanleErrorCode(const std::string& code, const std::string& errorDefault) {
-    if (code == AccountMessageHelper::succeeded) return true;
+bool IsRefused(const std::string& code, const std::string& textOfUnknownCode) {
+    if (code == AccountMessageHelper::succeeded) return false;
     if (code == AccountMessageHelper::tooManyErrors) TempData().InputMushError = true;
-    Ui().CreateAlertView(AccountMessageHelper::ErrorText(code, errorDefault));
-    return false;
+    Ui().CreateAlertView(AccountMessageHelper::ErrorText(code, textOfUnknownCode));
+    return true;
 }
 
 // No answer, or one without a code, is a failure, too. If all windows are closed by then, only ifClosed hears of it.
@@ -78,7 +78,7 @@ void Send(const ServiceRequest& request, const JsonValue& params, const std::fun
         if (reply.Code.empty())
             Ui().CreateToast(Lang::GetString("E100085"));  // "The server can't be reached. Please try again."
         else
-            reply.IsGood = HanleErrorCode(reply.Code, body["msg"].ToText());
+            reply.IsGood = !IsRefused(reply.Code, body["msg"].ToText());
         onReply(reply);
     };
     const NetworkHelper::Handler handler(&Account(), onResponse);

@@ -33,8 +33,8 @@ float PlaceOf(int32_t page) { return static_cast<float>(page) / (pages - 1); }
 void GAFirstBeginView::OnBind(Binder& node) {
     node("mGuideSCV/Viewport/Content/GuideSCVItem{0}/mGuideImg", mPictures, pages);
     node("mGuideSCV", mScroll)("mBottomNode/mToggles/Toggle{0}/On", mLamps, pages);
-    node("mBottomNode/mNextTipLb", &GAFirstBeginView::ClickNextTip);
-    node("mSkipOverLb", &GAFirstBeginView::ClickSkipOver);
+    node("mBottomNode/mNextTipLb", &GAFirstBeginView::GoOn);
+    node("mSkipOverLb", &GAFirstBeginView::EndGuide);
 }
 
 void GAFirstBeginView::OnInitializeComponent() {
@@ -43,18 +43,18 @@ void GAFirstBeginView::OnInitializeComponent() {
             mPictures[page]->SetSprite(SpriteCollectionManager::GetSprite(poster));
     mScroll->WheelStep = 0;  // each turn of the wheel is a whole page
     ShowPage(0);
-    Timer::EveryFrame({this, &GAFirstBeginView::ScrollToIndex}).AddTo(Disposables());
+    Timer::EveryFrame({this, &GAFirstBeginView::GlideToPage}).AddTo(Disposables());
 }
 
 void GAFirstBeginView::ShowPage(int32_t index) {
     mPage = index;
-    mSnapTime = 0;
+    mSnapSeconds = 0;
     mIsSnapping = true;
     for (int32_t i = 0; i < pages; ++i) mLamps[i]->SetActive(i == index);
 }
 
 // When the finger leaves a page halfway, this page or the next one glides into place.
-void GAFirstBeginView::ScrollToIndex() {
+void GAFirstBeginView::GlideToPage() {
     constexpr float speed = 4, near = 0.001f;
     const float place = mScroll->NormalizedPosition().x;
     const bool wasDragging = std::exchange(mWasDragging, mScroll->IsDragging());
@@ -63,15 +63,15 @@ void GAFirstBeginView::ScrollToIndex() {
     const float wheel = Input::WheelMovement().y;
     if (wheel != 0 && !mIsSnapping) ShowPage(std::clamp(mPage + (wheel < 0 ? 1 : -1), 0, pages - 1));
     if (!mIsSnapping) return;
-    mSnapTime += static_cast<float>(Clock::FrameTime());
-    const float next = std::lerp(place, PlaceOf(mPage), std::min(mSnapTime * speed, 1.0f));
+    mSnapSeconds += static_cast<float>(Clock::FrameTime());
+    const float next = std::lerp(place, PlaceOf(mPage), std::min(mSnapSeconds * speed, 1.0f));
     mScroll->SetNormalizedPosition({next, 0});
     mIsSnapping = std::abs(next - PlaceOf(mPage)) > near;
 }
 
-void GAFirstBeginView::ClickNextTip() { mPage + 1 < pages ? ShowPage(mPage + 1) : ClickSkipOver(); }
+void GAFirstBeginView::GoOn() { mPage + 1 < pages ? ShowPage(mPage + 1) : EndGuide(); }
 
-void GAFirstBeginView::ClickSkipOver() {
+void GAFirstBeginView::EndGuide() {
     UserDefaultSecured::SetBoolForKey(firstLoginKey, true);
     UserDefaultSecured::Flush();
     Ui().CreateBaseView<GALoginMainView>();

@@ -10,14 +10,14 @@ namespace GlacierAccount {
 class GAFirstBeginView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ClickNextTip();
-    void ClickSkipOver();
+    void GoOn();
+    void EndGuide();
     void ShowPage(int32_t index);
-    void ScrollToIndex();
+    void GlideToPage();
 
     int32_t mPage = 0;
     bool mWasDragging = false, mIsSnapping = false;
-    float mSnapTime = 0;  // seconds since a page began to glide into place
+    float mSnapSeconds = 0;  // seconds since a page began to glide into place
     Ref<ScrollArea> mScroll;
     std::vector<Ref<AdvancedImage>> mPictures;
     std::vector<Ref<Node>> mLamps;  // the light of each page's lamp

@@ -35,7 +35,7 @@ class GAWaitingInterface : public UIItem {
 // ---- an alert ----
 
 void AlertView::OnBind(Binder& node) {
-    node("BG", &AlertView::BgClick)("Content/mTitleLB", mTitle)("Content/mContentLb", mContent);
+    node("BG", &AlertView::OnOutsideTap)("Content/mTitleLB", mTitle)("Content/mContentLb", mContent);
     node("Content/btns/mCancelLoginBtn", mCancelButton, [this] { Answer(mOnCancel); });
     node("Content/btns/mConfirmLoginBtn", [this] { Answer(mOnConfirm); });
 }
@@ -49,7 +49,7 @@ void AlertView::InitAlertView(const std::string& content, const std::string& tit
     mCancelButton->SetActive(bool(cancel));
 }
 
-void AlertView::BgClick() {
+void AlertView::OnOutsideTap() {
     if (mClosesOnOutsideTap) Close();
 }
 
@@ -74,7 +74,7 @@ void GAUIManager::OnInitializeComponent() {
     if (inset > 0 && std::isfinite(inset))
         for (const Ref<Node>& layer : {mBaseView, mPopupView}) layer->SetOffsets({}, {0, -inset});
     Tween::Value<float>(mFade, 0, 1, fadeTime, {mFade, &AlphaGroup::SetAlpha});
-    Timer::EveryFrame({this, &GAUIManager::OnTimer}).AddTo(Disposables());
+    Timer::EveryFrame({this, &GAUIManager::HandleBackKey}).AddTo(Disposables());
 }
 
 bool GAUIManager::PlayFadeOut(const Callback<>& onEnd) {
@@ -91,7 +91,7 @@ Ref<UIItem> GAUIManager::TopOf(const Ref<Node>& node) const {
 }
 
 // Handles the back key, which the game ignores while this is open.
-void GAUIManager::OnTimer() {
+void GAUIManager::HandleBackKey() {
     if (!Input::IsBackPressed() || mIsFadingOut) return;
     const Ref<UIItem> popup = TopOf(mPopupView);
     popup ? popup->Close() : BackBaseView();

@@ -17,7 +17,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void BgClick();
+    void OnOutsideTap();
     void Answer(const Callback<>& action);
 
     Ref<StyledText> mTitle, mContent;
@@ -51,7 +51,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTimer();
+    void HandleBackKey();
     Ref<UIItem> TopOf(const Ref<Node>& node) const;
 
     Ref<Node> mBaseView, mPopupView, mTipView;

@@ -84,38 +84,38 @@ protected:
 class GAWelcomeNodeView : public Page {
 public:
     GAWelcomeNodeView(const char* title, const char* content, Callback<> confirm)
-        : mTitle(title), mContent(content), mConfirm(std::move(confirm)) {}
+        : mTitleKey(title), mTextKey(content), mConfirm(std::move(confirm)) {}
 
 private:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mTitleLb", mTitleText)("mContentLb", mContentText);
+        node("mTitleLb", mTitle)("mContentLb", mExplanation);
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); })("btns/mConfirmLoginBtn", [this] { mConfirm(); });
     }
     void OnInitializeComponent() override {
-        mTitleText->SetText(Lang::GetString(mTitle));
-        mContentText->SetText(Lang::GetString(mContent));
+        mTitle->SetText(Lang::GetString(mTitleKey));
+        mExplanation->SetText(Lang::GetString(mTextKey));
     }
 
-    const char *const mTitle, *const mContent;
+    const char *const mTitleKey, *const mTextKey;
     const Callback<> mConfirm;
-    Ref<StyledText> mTitleText, mContentText;
+    Ref<StyledText> mTitle, mExplanation;
 };
 
 class GASuccessNodeView : public Page {
 public:
-    GASuccessNodeView(const char* content, Callback<> confirm) : mContent(content), mConfirm(std::move(confirm)) {}
+    GASuccessNodeView(const char* content, Callback<> confirm) : mTextKey(content), mConfirm(std::move(confirm)) {}
 
 private:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mContentLb", mContentText)("mConfirmLoginBtn", [this] { mConfirm(); });
+        node("mContentLb", mExplanation)("mConfirmLoginBtn", [this] { mConfirm(); });
     }
-    void OnInitializeComponent() override { mContentText->SetText(Lang::GetString(mContent)); }
+    void OnInitializeComponent() override { mExplanation->SetText(Lang::GetString(mTextKey)); }
 
-    const char* const mContent;
+    const char* const mTextKey;
     const Callback<> mConfirm;
-    Ref<StyledText> mContentText;
+    Ref<StyledText> mExplanation;
 };
 
 // An account and its password: of one that exists, or of a new one.
@@ -125,10 +125,10 @@ protected:
 
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mTitleLb", mTitleText)("mContentLb", mContentText);
-        node("mEmailIF", mAccountInputField)("mEmailIF/mECorrectImg", mAccountCheckMark);
-        node("mPasswordIF", mPasswordInputField)("mPasswordIF/mPWCorrectImg", mPasswordCheckMark);
-        node("mAgainPasswordIF", mAgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAgainPasswordCheckMark);
+        node("mTitleLb", mTitle)("mContentLb", mExplanation);
+        node("mEmailIF", mAccountField)("mEmailIF/mECorrectImg", mAccountCheckMark);
+        node("mPasswordIF", mPasswordField)("mPasswordIF/mPWCorrectImg", mPasswordCheckMark);
+        node("mAgainPasswordIF", mRepeatedPasswordField)("mAgainPasswordIF/mAPWCorrectImg", mRepeatedPasswordCheckMark);
         node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle);
         node("mRemember/mRemberToggle/mTipsLb", mRememberText);
         // "This device remembers the account: next time one tap switches to..."
@@ -139,10 +139,10 @@ protected:
 
     void OnInitializeComponent() override {
         const Callback<std::string> check(this, [this](const std::string&) { ShowTicks(); });
-        for (const Ref<InputField>& field : {mAccountInputField, mPasswordInputField, mAgainPasswordInputField})
+        for (const Ref<InputField>& field : {mAccountField, mPasswordField, mRepeatedPasswordField})
             field->onValueChanged.AddListener(check);
-        InitAccountField(mAccountInputField);
-        for (const Ref<InputField>& field : {mPasswordInputField, mAgainPasswordInputField})
+        InitAccountField(mAccountField);
+        for (const Ref<InputField>& field : {mPasswordField, mRepeatedPasswordField})
             field->SetContentType(InputField::ContentType::Password);
         mRememberToggle->Changed.AddListener([](bool isOn) { TempData().IsRememberToggleOn = isOn; });
         TempData().IsRememberToggleOn = false;
@@ -151,40 +151,40 @@ protected:
     }
 
     void ShowTicks() {
-        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInputField->GetText();
-        mAccountCheckMark->SetActive(CheckUserAccount(mAccountInputField->GetText()));
+        const std::string &password = mPasswordField->GetText(), &again = mRepeatedPasswordField->GetText();
+        mAccountCheckMark->SetActive(CheckUserAccount(mAccountField->GetText()));
         mPasswordCheckMark->SetActive(CheckPassWord(password));
-        mAgainPasswordCheckMark->SetActive(CheckPassWord(again) && again == password);
+        mRepeatedPasswordCheckMark->SetActive(CheckPassWord(again) && again == password);
     }
 
     void OnConfirm() {
-        const std::string &account = mAccountInputField->GetText(), &password = mPasswordInputField->GetText();
+        const std::string &account = mAccountField->GetText(), &password = mPasswordField->GetText();
         if (IsRefused({WrongWithAccount(account), WrongWithPassword(), TooManyErrors()})) return;
         TempData().PasswordStr = password;
-        ConfirmBtnClick();
+        Submit();
     }
     virtual const char* WrongWithPassword() const = 0;
-    virtual void ConfirmBtnClick() = 0;
+    virtual void Submit() = 0;
 
-    Ref<StyledText> mTitleText, mContentText, mRememberText;
-    Ref<InputField> mAccountInputField, mPasswordInputField, mAgainPasswordInputField;
-    Ref<Node> mAccountCheckMark, mPasswordCheckMark, mAgainPasswordCheckMark, mRemember, mRememberHelpButton;
+    Ref<StyledText> mTitle, mExplanation, mRememberText;
+    Ref<InputField> mAccountField, mPasswordField, mRepeatedPasswordField;
+    Ref<Node> mAccountCheckMark, mPasswordCheckMark, mRepeatedPasswordCheckMark, mRemember, mRememberHelpButton;
     Ref<Toggle> mRememberToggle;
 };
 
 class GALoginIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
-        mTitleText->SetText(Lang::GetString("glacier_account_05"));     // "Log in"
-        mContentText->SetText(Lang::GetString("glacier_account_57"));   // "Log in with your account and its password."
+        mTitle->SetText(Lang::GetString("glacier_account_05"));         // "Log in"
+        mExplanation->SetText(Lang::GetString("glacier_account_57"));   // "Log in with your account and its password."
         mRememberText->SetText(Lang::GetString("glacier_account_13"));  // "Remember me"
-        mAgainPasswordInputField->SetActive(false);
+        mRepeatedPasswordField->SetActive(false);
     }
     const char* WrongWithPassword() const override {
         // "A password has 6 to 14 characters, letters and digits among them."
-        return CheckPassWord(mPasswordInputField->GetText()) ? nullptr : "glacier_account_40";
+        return CheckPassWord(mPasswordField->GetText()) ? nullptr : "glacier_account_40";
     }
-    void ConfirmBtnClick() override {
+    void Submit() override {
         AccountMessageHelper::SendLoginAccount(TempData().AccountStr, TempData().PasswordStr, /*verification=*/"",
                                                {this, &GALoginIFAccountNodeView::OnLogin});
     }
@@ -210,16 +210,16 @@ AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
 class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
-        mTitleText->SetText(Lang::GetString("glacier_account_27"));     // "New account"
+        mTitle->SetText(Lang::GetString("glacier_account_27"));         // "New account"
         mRememberText->SetText(Lang::GetString("glacier_account_28"));  // "Send me news"
-        mContentText->SetActive(false);
+        mExplanation->SetActive(false);
         mRememberHelpButton->SetActive(false);
         mRemember->SetActive(!IsPhoneMode());
     }
     const char* WrongWithPassword() const override {
-        return WrongWithNewPassword(mPasswordInputField->GetText(), mAgainPasswordInputField->GetText());
+        return WrongWithNewPassword(mPasswordField->GetText(), mRepeatedPasswordField->GetText());
     }
-    void ConfirmBtnClick() override {
+    void Submit() override {
         AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::CreateAccount,
                                                   AfterCode(this, RegisterStage::ERegisterCodeStage));
     }
@@ -228,52 +228,52 @@ class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
 class GAForgetPwdIFNodeView : public Page {
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mContentLb", mContentText)("mAccountIF", mAccountInput);
-        node("mConfirmBtn", &GAForgetPwdIFNodeView::ConfirmBtnClick);
+        node("mContentLb", mExplanation)("mAccountIF", mAccountField);
+        node("mConfirmBtn", &GAForgetPwdIFNodeView::OnConfirm);
     }
     void OnInitializeComponent() override {
-        InitAccountField(mAccountInput);
+        InitAccountField(mAccountField);
         // "We send a code to your phone.", "We send a code to your mail address."
-        mContentText->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
+        mExplanation->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
     }
-    void ConfirmBtnClick() {
-        if (IsRefused({WrongWithAccount(mAccountInput->GetText())})) return;
+    void OnConfirm() {
+        if (IsRefused({WrongWithAccount(mAccountField->GetText())})) return;
         AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::ChangePassword,
                                                   AfterCode(this, LoginStage::EChangePwdStage));
     }
 
-    Ref<StyledText> mContentText;
-    Ref<InputField> mAccountInput;
+    Ref<StyledText> mExplanation;
+    Ref<InputField> mAccountField;
 };
 
 class GAChangePwdNodeView : public Page {
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgainPasswordInput);
-        node("mConfirmBtn", &GAChangePwdNodeView::ConfirmBtnClick);
+        node("mCodeIF", mCodeField)("mPasswordIF", mPasswordField)("mAgainPasswordIF", mRepeatedPasswordField);
+        node("mConfirmBtn", &GAChangePwdNodeView::OnConfirm);
     }
     void OnInitializeComponent() override {
-        for (const Ref<InputField>& field : {mPasswordInputField, mAgainPasswordInput})
+        for (const Ref<InputField>& field : {mPasswordField, mRepeatedPasswordField})
             field->SetContentType(InputField::ContentType::Password);
     }
     const char* WrongWithInput() const {
-        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInput->GetText();
-        if (mCodeInputField->GetText().empty()) return "glacier_account_62";  // "Enter the code"
-        if (password.empty() || again.empty()) return "glacier_account_35";   // "Something is missing."
-        if (password != again) return "glacier_account_39";                   // "The two passwords differ."
-        if (!CheckPassWord(password)) return "glacier_account_40";            // "A password has 6 to 14 characters..."
+        const std::string &password = mPasswordField->GetText(), &again = mRepeatedPasswordField->GetText();
+        if (mCodeField->GetText().empty()) return "glacier_account_62";      // "Enter the code"
+        if (password.empty() || again.empty()) return "glacier_account_35";  // "Something is missing."
+        if (password != again) return "glacier_account_39";                  // "The two passwords differ."
+        if (!CheckPassWord(password)) return "glacier_account_40";           // "A password has 6 to 14 characters..."
         return nullptr;
     }
-    void ConfirmBtnClick() {
+    void OnConfirm() {
         if (IsRefused({WrongWithInput(), TooManyErrors()})) return;
         const auto onChanged = [](bool isGood, const std::string&) {
             if (isGood) GoTo(LoginStage::EChangePwdSuccessStage);
         };
-        AccountMessageHelper::SendChangePassword(TempData().AccountStr, mPasswordInputField->GetText(),
-                                                 mCodeInputField->GetText(), {this, onChanged});
+        AccountMessageHelper::SendChangePassword(TempData().AccountStr, mPasswordField->GetText(),
+                                                 mCodeField->GetText(), {this, onChanged});
     }
 
-    Ref<InputField> mCodeInputField, mPasswordInputField, mAgainPasswordInput;
+    Ref<InputField> mCodeField, mPasswordField, mRepeatedPasswordField;
 };
 
 // The code that was sent to a new account, a box for each character. A field behind the boxes takes the typing.
@@ -282,38 +282,37 @@ class GACodeNodeView : public Page {
 
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mContentLb", mContentText)("mVerificationNode/mVerification", mCodeInputField);
+        node("mContentLb", mExplanation)("mVerificationNode/mVerification", mCodeField);
         node("mVerificationNode/mCodeLbs/mCodeLb{0}/mCodeLb", mCodeCharacters, length);
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
-        node("btns/mConfirmLoginBtn", &GACodeNodeView::ConfirmBtnClick);
+        node("btns/mConfirmLoginBtn", &GACodeNodeView::OnConfirm);
     }
     void OnInitializeComponent() override {
         // "We sent a code to {0}", "We sent a code to the mail address {0}"
-        mContentText->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
+        mExplanation->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
                                               "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
-        mCodeInputField->SetCharacterLimit(length);
+        mCodeField->SetCharacterLimit(length);
         // An emoji would take two boxes.
-        mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
-        mCodeInputField->onValueChanged.AddListener({this, &GACodeNodeView::OnValueChanged});
+        mCodeField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
+        mCodeField->onValueChanged.AddListener({this, &GACodeNodeView::ShowCode});
     }
-    void OnValueChanged(const std::string& code) {
+    void ShowCode(const std::string& code) {
         const std::u16string units = ToUtf16(code);
         for (size_t i = 0; i < mCodeCharacters.size(); ++i)
             mCodeCharacters[i]->SetText(i < units.size() ? ToUtf8(units.substr(i, 1)) : "");
     }
-    void ConfirmBtnClick() {
+    void OnConfirm() {
         // "The code has six characters."
-        if (IsRefused({Utf16Length(mCodeInputField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
+        if (IsRefused({Utf16Length(mCodeField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
         const auto onCreated = [this](bool isGood, const std::string&) {
-            isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeInputField->SetText("");
+            isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeField->SetText("");
         };
-        AccountMessageHelper::SendCreateAccount(TempData().AccountStr, TempData().PasswordStr,
-                                                mCodeInputField->GetText(),
+        AccountMessageHelper::SendCreateAccount(TempData().AccountStr, TempData().PasswordStr, mCodeField->GetText(),
                                                 IsPhoneMode() || TempData().IsRememberToggleOn, {this, onCreated});
     }
 
-    Ref<StyledText> mContentText;
-    Ref<InputField> mCodeInputField;
+    Ref<StyledText> mExplanation;
+    Ref<InputField> mCodeField;
     std::vector<Ref<StyledText>> mCodeCharacters;
 };
 

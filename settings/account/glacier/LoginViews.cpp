@@ -15,13 +15,13 @@ void GALoginMainView::OnBind(Binder& node) {
 }
 
 void GALoginView::OnBind(Binder& node) {
-    node("mLoginStageSlider", mLoginStageSlider)("mLoginStageSlider/Slider", mSlider);
+    node("mLoginStageSlider", mProgress)("mLoginStageSlider/Slider", mProgressBar);
     node("mLoginStageSlider/mLoginStageTips/mStartProgressLb", mFirstStep);
     node("mLoginStageSlider/mLoginStageTips/mVertifyProgressLb", mVerificationStep);
     node("mCenterNode", mCenter);
     node("mForgetPwLb", mForgotPasswordLink,
          [] { TempData().CurLoginStage.SetValue(EnumGALoginStage::EForgetPwdStage); });
-    node("mCloseBtn", &GALoginView::OnCloseBtnClick);
+    node("mCloseBtn", &GALoginView::OnClose);
 }
 
 void GALoginView::SetLoginListener() {
@@ -32,7 +32,7 @@ void GALoginView::SetLoginListener() {
 }
 
 void GALoginView::SetRegisterListener() {
-    mIsRegister = true;
+    mMakesAccount = true;
     mFirstStep->SetText(Lang::GetString("glacier_account_27"));  // "New account"
     TempData().CurRegisterStage.SetValue(EnumGARegisterStage::EWelcomeStage);
     TempData().CurRegisterStage.Subscribe({this, &GALoginView::OnRegisterStageChanged}).AddTo(Disposables());
@@ -41,8 +41,8 @@ void GALoginView::SetRegisterListener() {
 void GALoginView::OnLoginStageChanged(EnumGALoginStage stage) {
     using Stage = EnumGALoginStage;
     mForgotPasswordLink->SetActive(stage == Stage::ELoginStage);
-    mLoginStageSlider->SetActive(stage <= Stage::ELoginSuccessStage);  // a new password is no step of it
-    mSlider->SetValue(stage == Stage::ELoginSuccessStage ? 1 : 0);
+    mProgress->SetActive(stage <= Stage::ELoginSuccessStage);  // a new password is no step of it
+    mProgressBar->SetValue(stage == Stage::ELoginSuccessStage ? 1 : 0);
     ShowPage(MakeLoginPage(stage));
 }
 
@@ -50,9 +50,9 @@ void GALoginView::OnRegisterStageChanged(EnumGARegisterStage stage) {
     using Stage = EnumGARegisterStage;
     constexpr float half = 0.5f;
     mForgotPasswordLink->SetActive(false);
-    mSlider->SetValue(0);
-    if (stage == Stage::ERegisterCodeStage) mSlider->SetValue(half);
-    if (stage == Stage::ERegisterSuccessStage) mSlider->SetValue(1);
+    mProgressBar->SetValue(0);
+    if (stage == Stage::ERegisterCodeStage) mProgressBar->SetValue(half);
+    if (stage == Stage::ERegisterSuccessStage) mProgressBar->SetValue(1);
     ShowPage(MakeRegisterPage(stage));
 }
 
@@ -62,9 +62,9 @@ void GALoginView::ShowPage(const Ref<UIItem>& page) {
 }
 
 // On the last page the player is signed in, so closing it returns to the game.
-void GALoginView::OnCloseBtnClick() {
-    const bool isIn = mIsRegister ? TempData().CurRegisterStage.Value() == EnumGARegisterStage::ERegisterSuccessStage
-                                  : TempData().CurLoginStage.Value() == EnumGALoginStage::ELoginSuccessStage;
+void GALoginView::OnClose() {
+    const bool isIn = mMakesAccount ? TempData().CurRegisterStage.Value() == EnumGARegisterStage::ERegisterSuccessStage
+                                    : TempData().CurLoginStage.Value() == EnumGALoginStage::ELoginSuccessStage;
     isIn ? Account().GALRBackToGame() : Ui().BackBaseView();
 }
 

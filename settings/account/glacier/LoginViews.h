@@ -20,11 +20,11 @@ private:
     void OnLoginStageChanged(EnumGALoginStage stage);
     void OnRegisterStageChanged(EnumGARegisterStage stage);
     void ShowPage(const Ref<UIItem>& page);
-    void OnCloseBtnClick();
+    void OnClose();
 
-    bool mIsRegister = false;
-    Ref<Node> mLoginStageSlider, mVerificationStep, mCenter, mForgotPasswordLink;
-    Ref<Slider> mSlider;
+    bool mMakesAccount = false;
+    Ref<Node> mProgress, mVerificationStep, mCenter, mForgotPasswordLink;
+    Ref<Slider> mProgressBar;
     Ref<StyledText> mFirstStep;
 };
 

@@ -25,9 +25,9 @@ protected:
 class GALogoutLastConfirmView : public GALogoutStepView {
     void OnBind(Binder& node) override {
         node("mBottom/mBtnBack", [this] { Window().Close(); });
-        node("mBottom/mBtnEnsure", &GALogoutLastConfirmView::OnClickNext);
+        node("mBottom/mBtnEnsure", &GALogoutLastConfirmView::OnConfirm);
     }
-    void OnClickNext() {
+    void OnConfirm() {
         // Also if he has closed the window meanwhile: the account is gone.
         const auto onDeleted = [](bool isGood, const std::string&) {
             // "Your account will be deleted. Log in within fifteen days if you..."
@@ -47,19 +47,19 @@ class GALogoutVerificationView : public GALogoutStepView {
 
     void OnBind(Binder& node) override {
         node("mAccountNode/mAccount", mAccount)("mAccountNode/mBtnGet", mSendCodeButton,
-                                                &GALogoutVerificationView::OnClickVerification);
+                                                &GALogoutVerificationView::SendCode);
         node("mPassword", mPassword)("mVerificationCode", mVerificationCode);
-        node("mBtnEnsure", &GALogoutVerificationView::OnClickConfirm);
+        node("mBtnEnsure", &GALogoutVerificationView::CheckIdentity);
     }
     void OnInitializeComponent() override {
         mAccount->SetText(AsTyped(SettingInfo().AccountName));
         mPassword->SetContentType(InputField::ContentType::Password);
         mNextCodeTime = UserDefaultSecured::GetIntForKey(countdownKey);
-        OnTimer();
-        Timer::Every(1, {this, &GALogoutVerificationView::OnTimer}).AddTo(Disposables());
+        ShowCountdown();
+        Timer::Every(1, {this, &GALogoutVerificationView::ShowCountdown}).AddTo(Disposables());
     }
 
-    void OnTimer() {
+    void ShowCountdown() {
         const int32_t left = mNextCodeTime - TimeHelper::GetLocalTimestampInSec();
         mSendCodeButton->SetInteractable(left <= 0);
         // "Again in {0}"
@@ -68,12 +68,12 @@ class GALogoutVerificationView : public GALogoutStepView {
                       : Lang::GetString("glacier_logout_22", Format("{0:00}:{1:00}", left / 60, left % 60)));
     }
 
-    void OnClickVerification() {
+    void SendCode() {
         constexpr int32_t pause = 600;  // seconds
         mNextCodeTime = TimeHelper::GetLocalTimestampInSec() + pause;
         UserDefaultSecured::SetIntForKey(countdownKey, mNextCodeTime);
         UserDefaultSecured::Flush();
-        OnTimer();
+        ShowCountdown();
         const auto onSent = [](bool isGood, const std::string&) {
             const std::string account = "<color=#3B85F8>" + AsTyped(SettingInfo().AccountName) + "</color>";
             // "We sent a code to {0}"
@@ -82,7 +82,7 @@ class GALogoutVerificationView : public GALogoutStepView {
         AccountMessageHelper::SendGetVerificationByUUid({this, onSent});
     }
 
-    void OnClickConfirm() {
+    void CheckIdentity() {
         const std::string &password = mPassword->GetText(), &code = mVerificationCode->GetText();
         if (Trim(password).empty()) return Ui().ShowAlert("glacier_account_31");  // "Enter your password"
         if (Trim(code).empty()) return Ui().ShowAlert("glacier_account_62");      // "Enter the code"
@@ -156,10 +156,10 @@ void GALogoutMainView::OnInitializeComponent() { HandleStep<GALogoutProtocolView
 
 void GALogoutPopupTipsView::OnBind(Binder& node) {
     const auto close = [] { Account().Destroy(); };
-    node("mTop/mBtnClose", close)("mBottom/mBtnBack", close)("mBottom/mBtnEnsure", &GALogoutPopupTipsView::OnClickNext);
+    node("mTop/mBtnClose", close)("mBottom/mBtnBack", close)("mBottom/mBtnEnsure", &GALogoutPopupTipsView::OnConfirm);
 }
 
-void GALogoutPopupTipsView::OnClickNext() {
+void GALogoutPopupTipsView::OnConfirm() {
     const auto onCanceled = [](bool isGood, const std::string&) {
         if (isGood) Account().Destroy();
     };

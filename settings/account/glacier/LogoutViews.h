@@ -24,7 +24,7 @@ private:
 
 class GALogoutPopupTipsView : public UIItem {
     void OnBind(Binder& node) override;
-    void OnClickNext();
+    void OnConfirm();
 };
 
 }  // namespace GlacierAccount

@@ -31,20 +31,20 @@ public:
         mGame = info;
         const bool isGame = info.GameType != noGame;
         mGameName->SetText(AsTyped(info.Name));
-        mGameConnect->SetActive(isGame && info.HasBind);
-        mGameUnConnect->SetActive(isGame && !info.HasBind);
-        mStartGameButton->SetActive(isGame && !info.HasBind);
+        mBoundMark->SetActive(isGame && info.HasBind);
+        mNotBoundMark->SetActive(isGame && !info.HasBind);
+        mStoreButton->SetActive(isGame && !info.HasBind);
         ShowWebPicture(*this, mGameIcon, info.PicUrl);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mGameIcon", mGameIcon)("Texts/mGameName", mGameName)("Texts/mGameConnect", mGameConnect);
-        node("Texts/mGameUnConnect", mGameUnConnect);
-        node("mStartGameBtn", mStartGameButton, &GAGameNodeItemView::StartGameBtnClick);
+        node("mGameIcon", mGameIcon)("Texts/mGameName", mGameName)("Texts/mGameConnect", mBoundMark);
+        node("Texts/mGameUnConnect", mNotBoundMark);
+        node("mStartGameBtn", mStoreButton, &GAGameNodeItemView::OpenStore);
     }
 
-    void StartGameBtnClick() {
+    void OpenStore() {
         const RuntimePlatform platform = Device::Facts().platform;
         // "Look for this game in your phone's store."
         if (platform == RuntimePlatform::Desktop) return Ui().CreateToast(Lang::GetString("glacier_setting_05"));
@@ -55,7 +55,7 @@ private:
     AccountHasBindInfo mGame;
     Ref<AdvancedImage> mGameIcon;
     Ref<StyledText> mGameName;
-    Ref<Node> mGameConnect, mGameUnConnect, mStartGameButton;
+    Ref<Node> mBoundMark, mNotBoundMark, mStoreButton;
 };
 
 class GANewsNodeItemView : public UIItem {
@@ -63,23 +63,23 @@ public:
     void Binding(const AccountHasBindInfo& info) {
         mGameType = info.GameType;
         mGameName->SetText(AsTyped(info.Name));
-        mSelectToggle->Set(info.MsgReceive, /*sendCallback=*/false);
-        SetNewsItemLock();
+        mNewsToggle->Set(info.MsgReceive, /*sendCallback=*/false);
+        FollowNewsSwitch();
     }
-    void SetNewsItemLock() { mSelectToggle->SetInteractable(TempData().NewsSwitchToggle); }
+    void FollowNewsSwitch() { mNewsToggle->SetInteractable(TempData().NewsSwitchToggle); }
 
 private:
-    void OnBind(Binder& node) override { node("mGameNamelb", mGameName)("mSelectToggle", mSelectToggle); }
+    void OnBind(Binder& node) override { node("mGameNamelb", mGameName)("mSelectToggle", mNewsToggle); }
     void OnInitializeComponent() override {
         const auto onChange = [this](const Ref<StyledToggleButton>& toggle) {
             AccountMessageHelper::SendReceiveNews(mGameType, toggle->isOn(), TurnBackIfRefused(toggle));
         };
-        mSelectToggle->onValueChanged.AddListener({this, onChange});
+        mNewsToggle->onValueChanged.AddListener({this, onChange});
     }
 
     int32_t mGameType = noGame;
     Ref<StyledText> mGameName;
-    Ref<StyledToggleButton> mSelectToggle;
+    Ref<StyledToggleButton> mNewsToggle;
 };
 
 // Two tabs: the games, and what can be set.
@@ -105,8 +105,8 @@ class GASettingNodeView : public UIItem {
         mTabs->onTabChanged.AddListener({this, &GASettingNodeView::ShowTab});
         ShowTab(0);
         mNewsSwitchToggle->Set(TempData().NewsSwitchToggle, /*sendCallback=*/false);
-        mNewsSwitchToggle->onValueChanged.AddListener({this, &GASettingNodeView::OnNewsSwitchToggleChanged});
-        RefreshBindInfo();
+        mNewsSwitchToggle->onValueChanged.AddListener({this, &GASettingNodeView::OnNewsSwitch});
+        ShowGames();
     }
 
     void ShowTab(int32_t tab) {
@@ -114,19 +114,19 @@ class GASettingNodeView : public UIItem {
         mSettingsPage->SetActive(tab != 0);
     }
 
-    void RefreshBindInfo() {
+    void ShowGames() {
         std::vector<AccountHasBindInfo> games = TempData().AccountHasBindInfos;
         ShowItems<GAGameNodeItemView>(mGames, games);
         std::erase_if(games, [](const AccountHasBindInfo& each) { return each.GameType == noGame; });
         ShowItems<GANewsNodeItemView>(mNewsRows, games);
     }
 
-    void OnNewsSwitchToggleChanged(const Ref<StyledToggleButton>& toggle) {
+    void OnNewsSwitch(const Ref<StyledToggleButton>& toggle) {
         const auto turnBack = TurnBackIfRefused(toggle);
         const auto onReply = [this, isOn = toggle->isOn(), turnBack](bool isGood, const std::string& code) {
             if (isGood) TempData().NewsSwitchToggle = isOn;
             turnBack(isGood, code);
-            for (const Ref<GANewsNodeItemView>& row : ItemsOf<GANewsNodeItemView>(mNewsRows)) row->SetNewsItemLock();
+            for (const Ref<GANewsNodeItemView>& row : ItemsOf<GANewsNodeItemView>(mNewsRows)) row->FollowNewsSwitch();
         };
         AccountMessageHelper::SendReceiveNewsSwitch(toggle->isOn(), {this, onReply});
     }
@@ -144,29 +144,29 @@ public:
     Callback<> OnRemoved;
 
     void Binding(const LocalAccountModel& model) {
-        mAccountModel = model;
+        mAccount = model;
         mAccountName->SetText(AsTyped(model.AccountName));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mAccountLb", mAccountName)("mSwitchBtn", &GASwitchAccountItemView::SwitchAccountBtnClick);
-        node("mRemoveGABtn", &GASwitchAccountItemView::RemoveAccountBtnClick);
+        node("mAccountLb", mAccountName)("mSwitchBtn", &GASwitchAccountItemView::OnSwitch);
+        node("mRemoveGABtn", &GASwitchAccountItemView::OnRemove);
     }
-    void SwitchAccountBtnClick() {
-        SettingInfo().AccountUuid = mAccountModel.AccountUuid;
-        SettingInfo().AccountName = mAccountModel.AccountName;
+    void OnSwitch() {
+        SettingInfo().AccountUuid = mAccount.AccountUuid;
+        SettingInfo().AccountName = mAccount.AccountName;
         Account().GALRBackToGame();
     }
-    void RemoveAccountBtnClick() {
-        const auto remove = [this, uuid = mAccountModel.AccountUuid] {
+    void OnRemove() {
+        const auto remove = [this, uuid = mAccount.AccountUuid] {
             Account().LocalAccountManager.RemoveLocalAccountData(uuid);
             OnRemoved();
         };
         Ui().CreateAlertView(Lang::GetString("glacier_account_67"), {this, remove});  // "This device forgets the..."
     }
 
-    LocalAccountModel mAccountModel;
+    LocalAccountModel mAccount;
     Ref<StyledText> mAccountName;
 };
 
@@ -175,16 +175,16 @@ class GASwitchAccountNodeView : public UIItem {
         node("mSwitchSCV/Viewport/Content/mAccountNode", mAccounts)("mTipLb", mTip);
         node("mLoginGABtn", [] { Ui().CreateBaseView<GALoginView>()->SetLoginListener(); });
     }
-    void OnInitializeComponent() override { SetLocalAccountView(); }
+    void OnInitializeComponent() override { ShowAccounts(); }
 
-    void SetLocalAccountView() {
+    void ShowAccounts() {
         const std::vector<LocalAccountModel>& accounts = Account().LocalAccountManager.LocalAccountList();
         // "No account is known on this device.", "These accounts are known on this device."
         mTip->SetText(Lang::GetString(accounts.empty() ? "glacier_setting_12" : "glacier_setting_11"));
         ShowItems<GASwitchAccountItemView>(mAccounts, accounts,
                                            [this](GASwitchAccountItemView& row, const LocalAccountModel& account) {
                                                row.Binding(account);
-                                               row.OnRemoved = {this, &GASwitchAccountNodeView::SetLocalAccountView};
+                                               row.OnRemoved = {this, &GASwitchAccountNodeView::ShowAccounts};
                                            });
     }
 
