@@ -44,24 +44,24 @@ void ChangeServer(int32_t index) {
 }  // namespace
 
 void LoginTestPanel::OnBind(Binder& node) {
-    node("inp_userAccount", mUserAccount);
-    node("DropDownServerTypeSelection", mServerType);
+    node("inp_userAccount", mDeviceId);
+    node("DropDownServerTypeSelection", mServers);
     node("DropDownChannel", mChannel);
-    node("ButtonTest", mTestButton, &LoginTestPanel::OnBtnTest_Clicked);
-    node("ButtonNormal", &LoginTestPanel::OnBtnNormal_Clicked);
-    node("ButtonLogout", &LoginTestPanel::OnBtnLogout_Clicked);
-    node("ButtonRTSEditor", &LoginTestPanel::OnClickRTSEditor);
+    node("ButtonTest", mTestButton, &LoginTestPanel::OnTest);
+    node("ButtonNormal", &LoginTestPanel::OnNormal);
+    node("ButtonLogout", &LoginTestPanel::OnLogout);
+    node("ButtonRTSEditor", &LoginTestPanel::OnRTSEditor);
 }
 
 void LoginTestPanel::OnInitializeComponent() {
-    mUserAccount->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
-    mUserAccount->SetText(Systems().DeviceInfo()->DeviceID());
-    mServerType->SetValue(UserDefaultSecured::GetIntForKeyWithZone(storedType));
-    mServerType->Changed.AddListener([](int32_t index) { ChangeServer(index); });
-    mChannel->Changed.AddListener({this, &LoginTestPanel::OnChangeTestPublishChannel});
+    mDeviceId->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
+    mDeviceId->SetText(Systems().DeviceInfo()->DeviceID());
+    mServers->SetValue(UserDefaultSecured::GetIntForKeyWithZone(storedType));
+    mServers->Changed.AddListener([](int32_t index) { ChangeServer(index); });
+    mChannel->Changed.AddListener({this, &LoginTestPanel::UseChannel});
 }
 
-void LoginTestPanel::OnChangeTestPublishChannel(int32_t index) {
+void LoginTestPanel::UseChannel(int32_t index) {
     if (index == 0) return PublishHelper::Revert2PlatformChannel();
     PublishHelper::RevertKEL_IOS_CN_2Global();
     PublishHelper::SetChannelId(mChannel->Options().at(index));
@@ -69,38 +69,38 @@ void LoginTestPanel::OnChangeTestPublishChannel(int32_t index) {
     if (PublishHelper::IsKEL_Android_CN()) NetConfig::Instance().SetTargetServer(EnumTargetServer::Android_CN);
 }
 
-void LoginTestPanel::ChangeServerOnUserSelectionInTestMode() {
-    UserDefaultSecured::SetIntForKeyWithZone(storedType, mServerType->Value());
+void LoginTestPanel::UseSelectedServers() {
+    UserDefaultSecured::SetIntForKeyWithZone(storedType, mServers->Value());
     UserDefaultSecured::Flush();
-    ChangeServer(mServerType->Value());
+    ChangeServer(mServers->Value());
     Systems().Login()->ReloadUserDefault();
 }
 
-void LoginTestPanel::LoginAsStated() {
+void LoginTestPanel::LoginAsTypedDevice() {
     Systems().Login()->Session.ServerInfo->Reset();
-    ChangeServerOnUserSelectionInTestMode();
-    const std::string& account = mUserAccount->GetText();
+    UseSelectedServers();
+    const std::string& account = mDeviceId->GetText();
     // In the Chinese app stores, the store's account decides who he is.
     if (!account.empty() && !PublishHelper::IsKEL_ThirdChannel_Android_CN())
         Systems().DeviceInfo()->SetDeviceId(account);
     Systems().Login()->SelectLogin();
 }
 
-void LoginTestPanel::OnBtnTest_Clicked() {
+void LoginTestPanel::OnTest() {
     mTestButton->SetEnabled(false);
     Timer::After(testPause, {mTestButton, [button = mTestButton.Raw()] { button->SetEnabled(true); }})
         .AddTo(Disposables());
-    LoginAsStated();
+    LoginAsTypedDevice();
 }
 
-void LoginTestPanel::OnBtnNormal_Clicked() {
-    ChangeServerOnUserSelectionInTestMode();
+void LoginTestPanel::OnNormal() {
+    UseSelectedServers();
     Systems().Login()->SelectLogin();
 }
 
-void LoginTestPanel::OnBtnLogout_Clicked() { Systems().Login()->Logout(); }
+void LoginTestPanel::OnLogout() { Systems().Login()->Logout(); }
 
-void LoginTestPanel::OnClickRTSEditor() {
+void LoginTestPanel::OnRTSEditor() {
     LoginSystem::AfterLoginJumpTarget() = EnumLoginJumpTarget::RTSEditor;
-    LoginAsStated();
+    LoginAsTypedDevice();
 }

@@ -13,15 +13,15 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void OnChangeTestPublishChannel(int32_t index);
-    void ChangeServerOnUserSelectionInTestMode();
-    void LoginAsStated();
-    void OnBtnTest_Clicked();    // as the typed device's player, a new one if it has none
-    void OnBtnNormal_Clicked();  // to the server selected last
-    void OnBtnLogout_Clicked();
-    void OnClickRTSEditor();
+    void UseChannel(int32_t index);
+    void UseSelectedServers();
+    void LoginAsTypedDevice();
+    void OnTest();    // as the typed device's player, a new one if it has none
+    void OnNormal();  // to the server selected last
+    void OnLogout();
+    void OnRTSEditor();
 
-    Ref<InputField> mUserAccount;
-    Ref<Dropdown> mServerType, mChannel;
+    Ref<InputField> mDeviceId;
+    Ref<Dropdown> mServers, mChannel;
     Ref<UIButton> mTestButton;
 };

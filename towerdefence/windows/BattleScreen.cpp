@@ -20,6 +20,7 @@ constexpr EnumBattleSkillType timedSkills[] = {EnumBattleSkillType::DoubleSpeed,
 constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
 constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
+constexpr int32_t refreshMs = 500, hintMs = 5000, boxFallsMs = 2000;
 
 // The longer form of a skill's time, which our template hides.
 std::string LongTimeOf(EnumBattleSkillType type, int32_t runs, int32_t cools) {
@@ -82,7 +83,7 @@ void battle_main_wnd::OnOpen() {
     Listen(windows.OnFuncOpen, {this, &battle_main_wnd::ShowOpenFunctions});
     Listen(windows.OnBattleStart, {this, &battle_main_wnd::OnGameStart});
     Listen(windows.OnTipsDoubleSpeed, {this, &battle_main_wnd::OnTipsDoubleSpeed});
-    Every(500, &battle_main_wnd::RefreshSkillsAndHint);
+    Every(refreshMs, &battle_main_wnd::RefreshSkillsAndHint);
 
     for (const Ref<Node>& part : {mView.m_imgMask, mView.m_eff_double_speed_click, mView.m_move_remove})
         part->SetActive(false);
@@ -164,7 +165,7 @@ void battle_main_wnd::UpdateBackAreaHint() {
 
     mView.m_move_remove->SetActive(true);
     PlaceOver(mView.m_move_remove, seats.GetBackArea()->Position());
-    After(5000, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
+    After(hintMs, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
 }
 
 // ---- gains ----
@@ -180,7 +181,7 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
     ring->SetAnchoredPosition({std::clamp(place.x, -reach.x, reach.x), std::clamp(place.y, -reach.y, reach.y)});
     mView.m_imgMask->SetActive(true);
     offer(false);
-    After(2000, [offer] { offer(true); });  // the box has to land first
+    After(boxFallsMs, [offer] { offer(true); });
 }
 
 void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count,

@@ -34,7 +34,7 @@ private:
         return events && !events->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty();
     }
     // Like the icon on the main screen.
-    static void ShowNews() {
+    static void UpdateEventsDot() {
         const Ptr<ActivitySystem> events = Systems().Activity();
         const auto hasNews = [](const Ref<ActivityInfo>& event) { return event->Bulb.Value(); };
         RedPointManager::GetInstance().SetRedPointValue(
@@ -57,8 +57,8 @@ private:
         ShowSkill();
         ShowSkillButton();
         RegisterRedPoint("/battle_right", mView.m_red);
-        Every(1000, &battle_right_wnd::ShowNews);
-        ShowNews();
+        Every(1000, &battle_right_wnd::UpdateEventsDot);
+        UpdateEventsDot();
         mView.m_btnMore->SetActive(HasEvents());
     }
 

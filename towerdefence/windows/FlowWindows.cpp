@@ -34,7 +34,10 @@ private:
         HideAtHome();
     }
 
-    void OnOpen() override { After(1000, &battle_start_wnd::Show); }
+    void OnOpen() override {
+        constexpr int32_t beforeBannerMs = 1000;
+        After(beforeBannerMs, &battle_start_wnd::Show);
+    }
 
     void Show() {
         Ptr<IBattle> battle = BattleManager::GetBattle();
@@ -49,7 +52,8 @@ private:
         mView.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
         mView.m_boss->SetActive(isBoss);
         PopIn(mView.m_boss->Parent());
-        After(isBoss ? 2000 : 1000, &battle_start_wnd::End);
+        const int32_t bannerMs = isBoss ? 2000 : 1000;
+        After(bannerMs, &battle_start_wnd::End);
     }
 
     // A new function is announced when he is back from the pages and menus of the main game.
@@ -143,6 +147,7 @@ public:
 
 private:
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
+    static constexpr int32_t beforePictureMs = 100, pictureMs = 1000, elitePictureMs = 2000, beforeRestartMs = 1000;
 
     void OnInitComponent() override {
         mView.InitComponent(GetWindowObj());
@@ -155,7 +160,7 @@ private:
         mIsSeen = mIsAnswered = false;
         HidePictures();
         mBattleResultMusic = AudioManager::GetInstance().Play2D(mIsWon ? victoryMusic : defeatMusic);
-        After(100, &battle_result_wnd::ShowResult);
+        After(beforePictureMs, &battle_result_wnd::ShowResult);
         if (mIsWon && !IsNormal()) mEliteAward = WinEliteStage();
     }
 
@@ -170,9 +175,9 @@ private:
         const Ref<Node> picture = mIsWon ? mView.m_battle_success : mView.m_battle_failed;
         picture->SetActive(true);
         PopIn(picture);
-        if (!IsNormal()) return After(2000, &battle_result_wnd::LeaveEliteBattle);
+        if (!IsNormal()) return After(elitePictureMs, &battle_result_wnd::LeaveEliteBattle);
         if (!mIsWon) GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(true);
-        After(1000, &battle_result_wnd::ContinueAfterPicture);
+        After(pictureMs, &battle_result_wnd::ContinueAfterPicture);
     }
 
     void ContinueAfterPicture() {
@@ -232,7 +237,7 @@ private:
 
     void RestartBattle(bool asWinner) {
         BattleManager::Play();
-        After(1000, [this, asWinner] {
+        After(beforeRestartMs, [this, asWinner] {
             const bool isGuided = asWinner && CheckGuide(BattleManager::GetBattle()->GetCurStage());
             StopMusic(mBattleResultMusic);
             BattleManager::GetBattle()->BattleRestart(asWinner);
@@ -339,7 +344,8 @@ void func_open_wnd::AddSpecialTower() {
 
 void func_open_wnd::OnOpen() {
     constexpr int32_t names = 2800000, descriptions = 2810000;
-    constexpr double reading = 2, flight = 0.5;  // it waits in its place until he can have read it
+    // Seconds. The card moves off once he can have read it.
+    constexpr double appearing = 1.5, reading = 2, flight = 0.5, rest = 0.05;
     mFunction = UserData<int32_t>(0);
     SetImage(mView.m_icon, Format("td_func_{0}", mFunction));
     RenderAPI::SetTextLan(mView.m_name, names + mFunction);
@@ -347,11 +353,11 @@ void func_open_wnd::OnOpen() {
     mView.m_card->SetAnchoredPosition({});
     PopIn(mView.m_card);
 
-    After(1500, [this] {
+    After(static_cast<int32_t>(appearing * 1000), [this] {
         Ptr<Node> place = mView.m_places->Find(std::to_string(mFunction));
         if (place) Tween::Move(mView.m_card, place->Position(), flight)->SetDelay(reading);
         Tween::Scale(mView.m_card, Vector3::One * 0.1f, flight)->SetDelay(reading);
-        After(static_cast<int32_t>((reading + flight) * 1000) + 50, &func_open_wnd::Finish);
+        After(static_cast<int32_t>((reading + flight + rest) * 1000), &func_open_wnd::Finish);
     });
 }
 

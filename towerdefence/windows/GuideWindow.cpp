@@ -86,7 +86,7 @@ void guide_wnd::UpdateGuide(Ptr<GuideStep> step, bool first) {
 }
 
 void guide_wnd::BeginStep(const GuideStep& step) {
-    if (mHandWay) mHandWay->Kill();
+    if (mHandMovement) mHandMovement->Kill();
     mView.m_img_arrow->SetActive(step.m_StepCfg->t_arrow_type == 0);
     mView.m_img_arrow2->SetActive(step.m_StepCfg->t_arrow_type == 1);
     mMask->SetColor({0, 0, 0, step.m_Click ? 0.5f : 2.0f / 255});  // for a drag he has to see the whole map
@@ -138,8 +138,8 @@ Vector2 guide_wnd::AimAtDrag(const GuideStep& step, bool first) {
     const Vector2 start = PlaceOf(step.m_Target0, step.m_UITarget0, step);
     if (!first) return start;
     mView.m_guide_arrow->SetAnchoredPosition(start);
-    mHandWay = Tween::MoveAnchored(mView.m_guide_arrow, PlaceOf(step.m_Target1, step.m_UITarget1, step), 1.2);
-    mHandWay->SetEase(Ease::InOutCubic)->SetLoops(Tween::Endless);
+    mHandMovement = Tween::MoveAnchored(mView.m_guide_arrow, PlaceOf(step.m_Target1, step.m_UITarget1, step), 1.2);
+    mHandMovement->SetEase(Ease::InOutCubic)->SetLoops(Tween::Endless);
     return start;
 }
 

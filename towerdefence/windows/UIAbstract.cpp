@@ -83,8 +83,8 @@ Ptr<UIAbstract> UIAbstract::GetRootParentWindow() const {
 }
 
 bool UIAbstract::IsGrandsonOf(Ptr<UIAbstract> parent) const {
-    Ptr<UIAbstract> own = GetParentWindow();
-    return own && (own->IsChildOf(parent) || own->IsGrandsonOf(parent));
+    const Ptr<UIAbstract> between = GetParentWindow();
+    return between && (between->IsChildOf(parent) || between->IsGrandsonOf(parent));
 }
 
 // ---- for its classes ----

@@ -42,9 +42,9 @@ void Pulse(Ptr<Node> node);  // for ever
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
 // For windows laid out for phones: on a tablet's lower screen their bars would cover the seats of waiting towers.
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
-void DropTowerInHand();
+void DropTowerInHand();                     // for a window that takes the touches of a drag
 Ptr<UIActionBarBaseView> PageOverBattle();  // of the main game, if one is open
-WindowLayer NoticeLayer();                  // over its bar, but not over such a page
+WindowLayer NoticeLayer();                  // above the main game's bar, but below such a page
 void ClosePopUps();                         // in both layers where they may lie
 constexpr int32_t LookAgainMs = 300;        // what waits until he has closed another window looks that often
 

@@ -167,7 +167,7 @@ private:
     Ref<GuideMask> mMask;
     Ref<GuideStep> mStep;
     Ref<GuideDialogCtrl> mDialogue;
-    Ref<Tween> mHandWay;
+    Ref<Tween> mHandMovement;
     int32_t mClickCount = 0;
 };
 
