@@ -61,8 +61,12 @@ bool SearchView::SearchesAlliances() const { return mTabs->SelectedIndex() == 1;
 
 // What was found on the other tab is forgotten, and a page that is still on its way is dropped.
 void SearchView::OnTabChanged(int32_t) {
-    mPager = {};
     mSearchInput->SetText("");
+    ForgetFound();
+}
+
+void SearchView::ForgetFound() {
+    mPager = {};
     mPlayers.clear();
     mAlliances.clear();
     mHasSearched = false;
@@ -71,13 +75,7 @@ void SearchView::OnTabChanged(int32_t) {
 
 void SearchView::OnClickSearch() {
     const std::string key = mSearchInput->GetText();
-    if (Utf16Length(key) < MIN_INPUT_CHAT_COUNT) {
-        mPager = {};
-        mPlayers.clear();
-        mAlliances.clear();
-        mHasSearched = false;
-        return ShowFound();
-    }
+    if (Utf16Length(key) < MIN_INPUT_CHAT_COUNT) return ForgetFound();
     if (const auto ticket = mPager.Search(key)) Request(*ticket);
 }
 

@@ -24,6 +24,7 @@ private:
     template <class T>
     void OnFound(const SearchPager::Ticket& ticket, const RefList<T>& found, int64_t total, int64_t max,
                  RefList<T>& all);
+    void ForgetFound();
     void ShowFound();
 
     SearchPager mPager;

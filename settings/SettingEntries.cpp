@@ -18,6 +18,7 @@
 #include "settings/SearchView.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
+#include "settings/account/AccountBindHandler.h"
 #include "settings/account/RetrieveAccount.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
 #include "settings/moderators/ModView.h"
@@ -69,11 +70,8 @@ void SwitchChannelAccount() {
     };
     if (Systems().Setting()->HasBoundAccount())
         UIManager::CreateConfirmAlert(Lang::GetString(105294), login);  // "You leave this city and go on with the..."
-    // "No account is bound: there will be no way back to this city."
     else
-        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277),
-                                                     login)
-            ->SetClickBGClose(false);
+        AccountBindHandler::WarnOfNoWayBack(login);
 }
 
 struct Row {

@@ -251,6 +251,11 @@ void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
         .Send({this, onReply});
 }
 
+void AccountBindHandler::WarnOfNoWayBack(const Callback<>& goOn) {
+    // "No account is bound: there will be no way back to this city."
+    Ask(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277), goOn);
+}
+
 void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     const Ref<GameServerInfo> target = Make<GameServerInfo>();
     target->GameUid = reply.EnsureGetUtfString("gameUid");

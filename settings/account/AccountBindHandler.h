@@ -30,6 +30,7 @@ public:
 
     // Asks him first; onResponse hears whether the account was unbound.
     void DoUnBindAccount(const Ref<AccountBindData>& account, const Callback<bool>& onResponse = nullptr);
+    static void WarnOfNoWayBack(const Callback<>& goOn);  // for who leaves his game and has bound no account
     void DoStartWithNewAccount();
     void DoAccountMigrate(const std::string& code);
     void GetMigrateCode(Callback<std::string> onDone);

@@ -124,10 +124,7 @@ private:
         if (mOperation == Operation::BindAccount)
             return account->IsBound() ? Accounts().DoUnBindAccount(account) : SignIn(account);
         if (BoundAccounts().IsBoundAccount()) return SignIn(account);
-        // Without an account nothing leads back to this game.
-        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277),
-                                                     {this, [this, account] { SignIn(account); }})
-            ->SetClickBGClose(false);
+        AccountBindHandler::WarnOfNoWayBack({this, [this, account] { SignIn(account); }});
     }
 
     void SignIn(const Ref<AccountBindData>& account) {

@@ -66,7 +66,7 @@ void login_wnd::EndComic() {
     ComicCallBack();
 }
 
-// ---- the ground ----
+// ---- the backdrop ----
 
 void full_window_wnd::OpenWith(const std::string& child, WindowData param) {
     if (Ptr<full_window_wnd> frame = UIManager::OpenWindowEX<full_window_wnd>())

@@ -41,7 +41,7 @@ void guide_wnd::ShowStep() {
     if (row.t_close_pop == 1) ClosePopUps();
     std::exchange(step->OnBeforeGuideCall, nullptr)();
     GetWindowObj()->SetActive(true);
-    // In each frame. A timer for each step, as the end of a battle ends all timers, and this window stays.
+    // In each frame. Each step starts a timer of its own: the end of a battle ends all timers, but not this window.
     if (step->m_Update)
         Every(1, [this, step] {
             if (mStep == step) GuideManager::GetInstance().UpdateStep(step);

@@ -68,7 +68,7 @@ protected:
     virtual void OnClose() {}  // once for each open
     virtual void OnChildClosed(Ptr<UIAbstract> child) {}
     virtual void OnDestroy() {}
-    virtual void OnSetImageCallback(Ptr<Graphic> img, Ptr<Asset> spriteOrTexture) {}  // one from a bundle is shown
+    virtual void OnSetImageCallback(Ptr<Graphic> img, Ptr<Asset> spriteOrTexture) {}  // a bundle's picture is shown
 
     template <class T>
     T UserData(size_t index) const {  // its type's zero when there is none
@@ -83,7 +83,7 @@ protected:
     }
     // How long it stays loaded after it closes, in case it is opened again soon. 0: not at all.
     void SetWindowCacheTime(int32_t milliseconds) { mWindowCacheTime = milliseconds; }
-    // The home is the tower defence's own, which it doesn't have now.
+    // While the tower defence's own home is shown. So far it has none: players go to their city instead.
     void HideAtHome();
     void SetContentScale(float x, float y, float z);
     DisposableGroup& Disposables() { return mDisposables; }  // until it is destroyed

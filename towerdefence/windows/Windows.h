@@ -44,7 +44,7 @@ private:
     bool mHasEnded = false;
 };
 
-// The ground of windows that fill the screen. The battle waits behind it.
+// The backdrop of windows that fill the screen. The battle waits behind it.
 class full_window_wnd : public UIAbstract {
 public:
     static constexpr const char* ClassName = "full_window_wnd";

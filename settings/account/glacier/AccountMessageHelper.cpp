@@ -120,7 +120,7 @@ void UpdateHasBindInfo(const JsonValue& data) {
                                       .StoreUrlIOS = each["store_url_ios"].ToText(),
                                       .HasBind = each["bind"].ToBool(),
                                       .MsgReceive = each["msg_rcv"].ToBool()};
-        if (info.GameType == static_cast<int32_t>(EnumGlacierGame::None))
+        if (!info.IsGame())
             others = {info};
         else if (isBeta || info.GameType != static_cast<int32_t>(EnumGlacierGame::KEL_PTR))
             games.push_back(info);

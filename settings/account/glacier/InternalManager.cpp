@@ -8,6 +8,7 @@
 #include "settings/account/glacier/LogoutViews.h"
 #include "settings/account/glacier/SettingViews.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -40,6 +41,14 @@ void LogInformation(const AccountLogInformation& information) {
 }  // namespace AccountManager
 
 namespace GlacierAccount {
+
+std::vector<AccountHasBindInfo> AccountTempData::Games() const {
+    std::vector<AccountHasBindInfo> games = AccountHasBindInfos;
+    std::erase_if(games, [](const AccountHasBindInfo& each) { return !each.IsGame(); });
+    return games;
+}
+
+std::string AccountInText(const std::string& account) { return "<color=#3B85F8>" + AsTyped(account) + "</color>"; }
 
 Ptr<InternalManager> InternalManager::Instance() { return *instance; }
 

@@ -32,6 +32,8 @@ struct AccountHasBindInfo {
     int32_t GameType = -1;  // an EnumGlacierGame; None for a note among them, such as "More games soon"
     std::string Name, PicUrl, StoreUrl, StoreUrlIOS;
     bool HasBind = false, MsgReceive = false;  // the account has a city there; wants its news
+
+    bool IsGame() const { return GameType != static_cast<int32_t>(EnumGlacierGame::None); }
 };
 
 struct AccountSettingInfo : AccountInitializationInfo, AccountOpenData {};
@@ -41,9 +43,10 @@ struct AccountTempData {
     ReactiveProperty<EnumGALoginStage> CurLoginStage;
     ReactiveProperty<EnumGARegisterStage> CurRegisterStage;
     std::vector<AccountHasBindInfo> AccountHasBindInfos;
-    std::string AccountStr, PasswordStr;  // as they were typed
-    bool IsRememberToggleOn = false;      // at a login: to remember the account; of a new one: that it wants news
-    bool NewsSwitchToggle = false;        // the account that is in use wants news
+    std::vector<AccountHasBindInfo> Games() const;  // those without the note
+    std::string AccountStr, PasswordStr;            // as they were typed
+    bool IsRememberToggleOn = false;  // at a login: to remember the account; of a new one: that it wants news
+    bool NewsSwitchToggle = false;    // the account that is in use wants news
 };
 
 class InternalManager : public Counted {
@@ -73,6 +76,8 @@ inline InternalManager& Account() { return *InternalManager::Instance(); }
 inline GAUIManager& Ui() { return *Account().UIManager; }
 inline AccountSettingInfo& SettingInfo() { return Account().SettingInfo; }
 inline AccountTempData& TempData() { return Account().TempData; }
+
+std::string AccountInText(const std::string& account);  // coloured, to stand in a sentence
 
 constexpr const char* firstLoginKey = "FirstLoginKey";  // the guide was passed on this device
 

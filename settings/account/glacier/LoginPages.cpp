@@ -5,7 +5,6 @@
 #include "settings/account/AccountChecks.h"
 #include "settings/account/glacier/AccountMessageHelper.h"
 #include "ui/ViewParts.h"
-#include "ui/richtext/AsTyped.h"
 
 namespace GlacierAccount {
 
@@ -290,7 +289,7 @@ class GACodeNodeView : public Page {
     void OnInitializeComponent() override {
         // "We sent a code to {0}", "We sent a code to the mail address {0}"
         mExplanation->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
-                                              "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
+                                              AccountInText(TempData().AccountStr)));
         mCodeField->SetCharacterLimit(length);
         // An emoji would take two boxes.
         mCodeField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };

@@ -75,9 +75,8 @@ class GALogoutVerificationView : public GALogoutStepView {
         UserDefaultSecured::Flush();
         ShowCountdown();
         const auto onSent = [](bool isGood, const std::string&) {
-            const std::string account = "<color=#3B85F8>" + AsTyped(SettingInfo().AccountName) + "</color>";
-            // "We sent a code to {0}"
-            if (isGood) Ui().CreateAlertView(Lang::GetString("glacier_account_tip5", account));
+            if (isGood)  // "We sent a code to {0}"
+                Ui().CreateAlertView(Lang::GetString("glacier_account_tip5", AccountInText(SettingInfo().AccountName)));
         };
         AccountMessageHelper::SendGetVerificationByUUid({this, onSent});
     }
@@ -121,13 +120,7 @@ class GALogoutGameTipsView : public GALogoutStepView {
         node("Scroll/Viewport/Content", mGames);
         node("mBtnEnsure", [this] { Window().HandleStep<GALogoutVerificationView>(); });
     }
-    void OnInitializeComponent() override {
-        std::vector<AccountHasBindInfo> games = TempData().AccountHasBindInfos;
-        std::erase_if(games, [](const AccountHasBindInfo& each) {
-            return each.GameType == static_cast<int32_t>(EnumGlacierGame::None);
-        });
-        ShowItems<GALogoutGameTipsItem>(mGames, games);
-    }
+    void OnInitializeComponent() override { ShowItems<GALogoutGameTipsItem>(mGames, TempData().Games()); }
 
     Ref<Node> mGames;
 };

@@ -15,8 +15,6 @@ namespace GlacierAccount {
 
 namespace {
 
-constexpr int32_t noGame = static_cast<int32_t>(EnumGlacierGame::None);
-
 AccountMessageHelper::Answer TurnBackIfRefused(const Ref<StyledToggleButton>& toggle) {
     return {toggle, [toggle = toggle.Raw(), isOn = toggle->isOn()](bool isGood, const std::string&) {
                 if (!isGood) toggle->Set(!isOn, /*sendCallback=*/false);
@@ -29,11 +27,10 @@ class GAGameNodeItemView : public UIItem {
 public:
     void Binding(const AccountHasBindInfo& info) {
         mGame = info;
-        const bool isGame = info.GameType != noGame;
         mGameName->SetText(AsTyped(info.Name));
-        mBoundMark->SetActive(isGame && info.HasBind);
-        mNotBoundMark->SetActive(isGame && !info.HasBind);
-        mStoreButton->SetActive(isGame && !info.HasBind);
+        mBoundMark->SetActive(info.IsGame() && info.HasBind);
+        mNotBoundMark->SetActive(info.IsGame() && !info.HasBind);
+        mStoreButton->SetActive(info.IsGame() && !info.HasBind);
         ShowWebPicture(*this, mGameIcon, info.PicUrl);
     }
 
@@ -77,7 +74,7 @@ private:
         mNewsToggle->onValueChanged.AddListener({this, onChange});
     }
 
-    int32_t mGameType = noGame;
+    int32_t mGameType = 0;
     Ref<StyledText> mGameName;
     Ref<StyledToggleButton> mNewsToggle;
 };
@@ -115,10 +112,8 @@ class GASettingNodeView : public UIItem {
     }
 
     void ShowGames() {
-        std::vector<AccountHasBindInfo> games = TempData().AccountHasBindInfos;
-        ShowItems<GAGameNodeItemView>(mGames, games);
-        std::erase_if(games, [](const AccountHasBindInfo& each) { return each.GameType == noGame; });
-        ShowItems<GANewsNodeItemView>(mNewsRows, games);
+        ShowItems<GAGameNodeItemView>(mGames, TempData().AccountHasBindInfos);
+        ShowItems<GANewsNodeItemView>(mNewsRows, TempData().Games());
     }
 
     void OnNewsSwitch(const Ref<StyledToggleButton>& toggle) {
