@@ -5,6 +5,7 @@
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneContext.h"
 #include "towerdefence/game/monsters/DamageCal.h"
@@ -16,6 +17,9 @@ namespace TD {
 namespace {
 
 constexpr int32_t bossMusic = 30, victoryMusic = 31, defeatMusic = 32;
+
+// The device keeps which functions each player has heard of.
+std::string AnnouncedKey(int32_t funcId) { return "TD_FUNC_ANNOUNCED" + std::to_string(funcId); }
 
 void StopMusic(Ref<AudioManager::AudioObject>& music) {
     if (music) AudioManager::GetInstance().StopAudio(std::exchange(music, nullptr));
@@ -322,6 +326,7 @@ bool func_open_wnd::IsNews(int32_t funcId) {
     using enum FuncId;
     const auto function = static_cast<FuncId>(funcId);
     return function > None && function < End && function != Shop && function != DailyTasks &&
+           !UserDefaultSecured::GetBoolForKeyWithUserId(AnnouncedKey(funcId)) &&
            GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), /*needSave=*/false);
 }
 
@@ -364,8 +369,8 @@ void func_open_wnd::OnOpen() {
 void func_open_wnd::Finish() {
     Close();
     SaveManager::GetFuncOpen().Set(mFunction, true);
-    GuideManager::CheckAndSaveGuideKeyByStage(SaveManager::GetBattleData().m_Stage,
-                                              /*needSave=*/true);  // it is news only once
+    UserDefaultSecured::SetBoolForKeyWithUserId(AnnouncedKey(mFunction), true);
+    UserDefaultSecured::Flush();
     GameLogic::s_Dispatcher().OnFuncOpen.Invoke(mFunction);
     UserData<Callback<>>(1)();
 }
