@@ -110,7 +110,7 @@ std::vector<TestUnitAttribute> TestAssembly::ToTestList() const {
 void TestSystem::OnLoaded() {
     mTestAssembly = Make<TestAssembly>();
     mTestAssembly->RegisterTestAttributes();
-    mTestList = mTestAssembly->ToTestList();
+    mCommands = mTestAssembly->ToTestList();
 }
 
 void TestSystem::ExcuteInput(const std::string& input) {
@@ -121,10 +121,10 @@ void TestSystem::ExcuteInput(const std::string& input) {
     const std::string cmd = words.front();
     words.erase(words.begin());
     if (!mTestAssembly->Excute(cmd, std::move(words))) {
-        mTextArea += Format("'{0}' 命令不存在！\n", cmd);  // "There is no command..."
+        mOutput += Format("'{0}' 命令不存在！\n", cmd);  // "There is no command..."
         return;
     }
-    mTextArea += Format("'{0}' 执行成功！\n", input);  // "... is done."
+    mOutput += Format("'{0}' 执行成功！\n", input);  // "... is done."
     mPreviousCommand = input;
     mCommandInput.clear();
 }
@@ -149,9 +149,9 @@ void TestSystem::DrawTeseWindow() {
 void TestSystem::DrawConnection() {
     const auto& configured = NetConfig::Instance().Server;
     const Ptr<GameServerInfo> server = NetSystem::GameServer();
-    ImGui::Checkbox("是否自定义连接", &mIsSelfConnection);  // "Another connection"
+    ImGui::Checkbox("是否自定义连接", &mHasTypedServer);  // "Another connection"
     if (!server) return;
-    if (!mIsSelfConnection) {
+    if (!mHasTypedServer) {
         server->Ip = server->Pub_ip = configured.SERVER_IP;
         server->Port = configured.SERVER_PORT;
         return;
@@ -167,7 +167,7 @@ void TestSystem::DrawConnection() {
 void TestSystem::DrawCommands() {
     const float height = ImGui::GetFrameHeight() + ImGui::GetStyle().ScrollbarSize;
     ImGui::BeginChild("commands", {0, height}, false, ImGuiWindowFlags_HorizontalScrollbar);
-    for (const TestUnitAttribute& unit : mTestList) {
+    for (const TestUnitAttribute& unit : mCommands) {
         if (ToolGui::Button(unit.Cmd, {75, 0})) mCommandInput = unit.Cmd + " ";
         ImGui::SameLine();
     }
@@ -177,7 +177,7 @@ void TestSystem::DrawCommands() {
 void TestSystem::DrawOutput() {
     ImGui::BeginChild("output", {0, -ImGui::GetFrameHeightWithSpacing()}, true);
     const bool isAtEnd = ImGui::GetScrollY() >= ImGui::GetScrollMaxY();
-    ToolGui::Label(mTextArea);
+    ToolGui::Label(mOutput);
     if (isAtEnd) ImGui::SetScrollHereY(1);
     ImGui::EndChild();
 }

@@ -78,7 +78,7 @@ public:
 
     void DrawTeseWindow();  // while tools are drawn
     void ExcuteInput(const std::string& input);
-    const std::string& Output() const { return mTextArea; }
+    const std::string& Output() const { return mOutput; }
 
 private:
     void DrawConnection();
@@ -86,7 +86,7 @@ private:
     void DrawOutput();
 
     Ref<TestAssembly> mTestAssembly;
-    std::vector<TestUnitAttribute> mTestList;
-    bool mIsSelfConnection = false;
-    std::string mPort = "8090", mCommandInput, mTextArea, mPreviousCommand;
+    std::vector<TestUnitAttribute> mCommands;
+    bool mHasTypedServer = false;
+    std::string mPort = "8090", mCommandInput, mOutput, mPreviousCommand;
 };

@@ -29,6 +29,16 @@ std::string LongTimeOf(EnumBattleSkillType type, int32_t runs, int32_t cools) {
     return "--:--:--";
 }
 
+// Where he could sell a tower to make room. None while another seat is free.
+Ptr<PlacementArea> BackSeatIfOthersAreTaken() {
+    const Ptr<IBattle> battle = BattleManager::GetBattle();
+    if (!battle) return nullptr;
+    const PlacementManager& seats = *battle->GetPlacementManager();
+    const auto isFree = [](const Ref<PlacementArea>& seat) { return seat->IsFree(); };
+    const bool hasRoom = std::ranges::any_of(seats.GetPlacementAreas(PlacementType::IdleArea), isFree);
+    return hasRoom ? nullptr : seats.GetBackArea();
+}
+
 // From the middle of the screen. Each reply's gains fly once: what he has spent on a page since then would look like a
 // new gain when the next battle opens this window again.
 void FlyHangUpRewards() {
@@ -155,16 +165,13 @@ void battle_main_wnd::OnTipsDoubleSpeed(bool show) {
 
 // Once, when no seat is left and no lesson tells him something else.
 void battle_main_wnd::UpdateBackAreaHint() {
+    const Ref<Node>& hint = mView.m_move_remove;
     if (Settings::Has(TowerMover::BackAreaKey) || GuideManager::GetInstance().IsInGuide())
-        return mView.m_move_remove->SetActive(false);
-    Ptr<IBattle> battle = BattleManager::GetBattle();
-    if (!battle || mView.m_move_remove->IsActive()) return;
-    const PlacementManager& seats = *battle->GetPlacementManager();
-    const auto isFree = [](const Ref<PlacementArea>& seat) { return seat->IsFree(); };
-    if (!seats.GetBackArea() || std::ranges::any_of(seats.GetPlacementAreas(PlacementType::IdleArea), isFree)) return;
-
-    mView.m_move_remove->SetActive(true);
-    PlaceOver(mView.m_move_remove, seats.GetBackArea()->Position());
+        return hint->SetActive(false);
+    const Ptr<PlacementArea> backSeat = hint->IsActive() ? nullptr : BackSeatIfOthersAreTaken();
+    if (!backSeat) return;
+    hint->SetActive(true);
+    PlaceOver(hint, backSeat->Position());
     After(hintMs, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
 }
 

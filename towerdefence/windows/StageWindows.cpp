@@ -104,10 +104,12 @@ class stage_select_wnd : public UIAbstract {
             if (last < next) RenderAPI::ShowTip(passedTip);
             if (next < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
         });
+        if (isCurrent && next == Save_BattleData::FirstStageOfSecondMap) GuideTo(view.m_btnCurStage);
+    }
+
+    static void GuideTo(const Ref<Button>& secondMap) {
         GuideManager& guide = GuideManager::GetInstance();
-        if (isCurrent && next == Save_BattleData::FirstStageOfSecondMap &&
-            guide.AddStep(GuideId::EnterSecondMap, PointAt(view.m_btnCurStage), /*update=*/true))
-            guide.StartSteps();
+        if (guide.AddStep(GuideId::EnterSecondMap, PointAt(secondMap), /*update=*/true)) guide.StartSteps();
     }
 
     void Enter() {
