@@ -65,7 +65,7 @@ TEST_F(DecorationsTest, ASkinThatRunsOutGrantsNothingMore) {
 TEST_F(DecorationsTest, WhatRanOutDuringAShortLossOfTheLineIsGone) {
     const auto hasSkin = [] { return Own().TryGetInfo(Kind::HQSkin, 3002)->Have.Value(); };
     ASSERT_TRUE(hasSkin());
-    Player()["all_borders"].Remove("id", 3002);
+    Player()["all_borders"].RemoveWhere("id", 3002);
     Server->Drop("unknown");
     WaitUntil([&] { return !hasSkin(); });
     EXPECT_EQ(Own().GetEffectValue(GameEffect::STONE_OUTPUT, nullptr).DoubleValue, 0);

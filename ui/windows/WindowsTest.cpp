@@ -47,12 +47,12 @@ TEST_F(WindowsTest, ATitleAlertShowsATextOrAnItem) {
 
 TEST_F(WindowsTest, FramesAreDrawn) {
     auto first = UIManager::CreateCustomAlert<AlertViewContentTemplate1>();
-    first->Content->mTitle->SetText("A title");
+    first->Content->mTxtTitleStyledText->SetText("A title");
     Show("frame1");
     auto third = UIManager::CreateCustomAlert<AlertViewContentTemplate3>();
-    third->Content->mTitle->SetText("A title");
+    third->Content->mTxtTitleStyledText->SetText("A title");
     Show("frame3");
-    UIManager::CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTitle->SetText("A title");
+    UIManager::CreateCustomAlert<AlertViewContentTemplate2>()->Content->mTxtTitleStyledText->SetText("A title");
     Show("frame2");
     UIManager::CreateCustomAlert<AlertViewContentTemplate4>()->Content->mTxtContentStyledText->SetText("A text");
     Show("frame4");
