@@ -149,20 +149,20 @@ void MonthCheckInView::ShowHero(int32_t specId) {
 void MonthCheckInView::RefreshProgressBar() {
     constexpr double edge = 40.0 / 600;
     const MonthCheckInInfoModel& model = *mActivity->Model;
-    const size_t boxes = model.DictExtraReward.size();
+    const size_t boxes = model.DictExtraReward.Count();
     std::vector<RewardBarMark> marks;
     std::vector<BarFill::Point> points{{0, 0}};
-    for (const MonthCheckInInfoModel::Box& box : model.DictExtraReward) {
+    for (const auto& [day, rewards] : model.DictExtraReward) {
         const double at = boxes < 2 ? 0.5 : edge + (1 - 2 * edge) * static_cast<double>(marks.size()) / (boxes - 1);
-        const bool isGot = model.IsGotExtraReward(box.Day), isReached = box.Day <= model.CurrentDay;
+        const bool isGot = model.IsGotExtraReward(day), isReached = day <= model.CurrentDay;
         const char* closedBox = isReached ? "icon_daily_quest_box_5_2" : "icon_daily_quest_box_5_1";
-        marks.push_back({.Goal = box.Day,
+        marks.push_back({.Goal = day,
                          .Icon = isGot ? "icon_daily_quest_box_5_3" : closedBox,
                          .IsClaimed = isGot,
-                         .OnClick = {this, [this, day = box.Day] { OnClickBox(day); }},
-                         .Text = Lang::GetString(Lang::Day, box.Day),
+                         .OnClick = {this, [this, day = day] { OnClickBox(day); }},
+                         .Text = Lang::GetString(Lang::Day, day),
                          .At = at});
-        points.push_back({static_cast<double>(box.Day), at});
+        points.push_back({static_cast<double>(day), at});
     }
     points.push_back({static_cast<double>(model.DictLoginReward.Count()), 1});
     mBoxes->ShowMarks(model.CurrentDay, marks, BarFill::Between(model.CurrentDay, points));
@@ -172,8 +172,7 @@ void MonthCheckInView::OnClickBox(int32_t day) {
     const MonthCheckInInfoModel& model = *mActivity->Model;
     if (day <= model.CurrentDay && !model.IsGotExtraReward(day))
         return mActivity->SendMonthSignInExtraRewardCommand(day);
-    const auto box = std::ranges::find(model.DictExtraReward, day, &MonthCheckInInfoModel::Box::Day);
-    if (box != model.DictExtraReward.end()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), box->Rewards);
+    AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), model.DictExtraReward.Get(day));
 }
 
 // ---- the paid sign-in ----

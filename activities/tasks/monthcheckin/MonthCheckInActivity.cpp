@@ -43,10 +43,10 @@ void MonthCheckInInfoModel::ParseFrom(const SFSObject& data) {
         if (HeroSpecId == 0 && rewards[0]->Category == EnumItemPresenterCategory::HeroPiece)
             HeroSpecId = HeroSpec::GetHeroSpecIdByPieceId(rewards[0]->Id);
     }
-    DictExtraReward.clear();
+    DictExtraReward.Clear();
     for (const SFSObject& box : data.GetSFSArray("extra_reward_info").Objects())
         if (const SFSArray rewards = box.GetSFSArray("ra"))
-            DictExtraReward.push_back({box.EnsureGetInt("Day"), RewardItemFactory::CreateRewardItems(rewards)});
+            DictExtraReward[box.EnsureGetInt("Day")] = RewardItemFactory::CreateRewardItems(rewards);
     ParseExtraRewardLog(data);
     data.Take("currentDay", CurrentDay);
 }
@@ -67,7 +67,7 @@ bool MonthCheckInInfoModel::CanSign(int32_t day) const {
 void MonthCheckInInfoModel::Reset() {
     IsValid = CurrentDay = 0;
     DictLoginReward.Clear();
-    DictExtraReward.clear();
+    DictExtraReward.Clear();
     ListExtraRewardLog.clear();
 }
 
@@ -138,7 +138,7 @@ bool MonthCheckInActivity::CanGetReward() {
     const bool isKnown = !Model->DictLoginReward.IsEmpty() || mIsOutdated;
     if (BaseLevel() < Info.UnlockMainCityLv || !isKnown) return false;
     return Model->CanSignToday() || std::ranges::any_of(Model->DictExtraReward, [this](const auto& box) {
-               return box.Day <= Model->CurrentDay && !Model->IsGotExtraReward(box.Day);
+               return box.first <= Model->CurrentDay && !Model->IsGotExtraReward(box.first);
            });
 }
 

@@ -8,11 +8,6 @@
 namespace MonthCheckIn {
 
 struct MonthCheckInInfoModel : ISFSModel {
-    struct Box {
-        int32_t Day = 0;
-        ItemPresenterInfoList Rewards;
-    };
-
     void ParseFrom(const SFSObject& data) override;
     void ParseExtraRewardLog(const SFSObject& data);
     bool IsGotExtraReward(int32_t day) const;
@@ -26,9 +21,9 @@ struct MonthCheckInInfoModel : ISFSModel {
     int32_t IsValid = 0;      // 0 while he can sign in today
     int32_t IsVipValid = 0;   // 1: he can sign in for the last day once more
     OrderedMap<int32_t, Ref<ItemPresenterInfo>> DictLoginReward;  // by day
-    std::vector<Box> DictExtraReward;
-    std::vector<int32_t> ListExtraRewardLog;  // days whose box he has claimed
-    int32_t HeroSpecId = 0;                   // on the poster
+    OrderedMap<int32_t, ItemPresenterInfoList> DictExtraReward;   // the boxes, by day
+    std::vector<int32_t> ListExtraRewardLog;                      // days whose box he has claimed
+    int32_t HeroSpecId = 0;                                       // on the poster
 };
 
 // The end is that of the month, whatever the event's data say.
