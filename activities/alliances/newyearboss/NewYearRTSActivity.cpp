@@ -31,9 +31,9 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t NewYearRTSCellModel::KeyCount() const { return Bag().GetItemCount(KeyItemId); }
+bool NewYearRTSCellModel::HasTimeLeft() const { return TimeHelper::GetWorldTimestampInMilliSec() < et; }
 bool NewYearRTSCellModel::HasSomethingToDo() const {
-    const bool isOpen = Open && TimeHelper::GetWorldTimestampInMilliSec() < et;  // the list may be older than his end
-    return Me().IsInAlliance() && (isOpen ? At > 0 : KeyCount() > 0);
+    return Me().IsInAlliance() && (Open && HasTimeLeft() ? At > 0 : KeyCount() > 0);
 }
 
 Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {

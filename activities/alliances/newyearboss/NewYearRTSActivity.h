@@ -27,6 +27,7 @@ struct NewYearRTSCellModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
     int32_t KeyCount() const;
+    bool HasTimeLeft() const;  // the list may be older than his end
     bool HasSomethingToDo() const;
     std::string TextKey() const { return "new_year_rts_customs" + Id; }  // also of its picture
 };

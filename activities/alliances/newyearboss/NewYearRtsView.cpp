@@ -75,7 +75,7 @@ private:
     }
 
     void ShowTime() {
-        if (!mBoss->Open) return mTimeLeft->SetText(Lang::GetString("new_year_rts_over"));
+        if (!mBoss->HasTimeLeft()) return mTimeLeft->SetText(Lang::GetString("new_year_rts_over"));
         mTimeLeft->Pattern = Lang::GetString("105806");  // "Ends in {0}"
         if (!AskForNext(*mTimeLeft, mBoss->et / 1000, *mActivity,
                         {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
