@@ -59,7 +59,7 @@ PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return {};
     const std::string own = pack->DisplayDollar(), cheaper = CheaperPrice();
-    if (!cheaper.empty() && cheaper != own) return {Format(Caption, cheaper), own};
+    if (!cheaper.empty() && cheaper != own) return {Format(Caption, cheaper), ShowsFullPrice ? own : ""};
     const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
     return {Format(Caption, own), isOnSale ? pack->FormerPrice() : ""};
 }

@@ -25,6 +25,7 @@ struct PackOffer {
     std::string ProductId, Dollar;  // the cheaper product, and its price; one is enough. None: the pack's own
     int64_t Left = std::numeric_limits<int64_t>::max();  // purchases
     std::string Caption = "{0}";                         // around the price
+    bool ShowsFullPrice = true;                          // above a cheaper one
     int32_t Multiple = 0;                                // how many times he gets the contents; 0: once
 
     Ref<GoldExchangeItem> Pack() const;        // none when it isn't on sale

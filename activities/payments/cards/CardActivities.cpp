@@ -8,6 +8,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
 #include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
@@ -44,8 +45,8 @@ bool IsKind(const std::string& kind, EnumIapType type) { return kind == std::to_
 
 void ActivityMonthCardDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
-    data.Take("rs", MonthCardDiscount).Take("pid", MonthCardDiscountId);
-    data.Take("dd", MonthCardDiscountPrice).Take("d", MonthCardDiscountPercent);
+    data.Take("pid", MonthCardDiscountId).Take("dd", MonthCardDiscountPrice).Take("d", MonthCardDiscountPercent);
+    data.Take("rs", MonthCardDiscount);  // last: an open page then reads the others
 }
 
 // New rewards come at midnight, without a push: so the red dot is checked each second.
@@ -98,7 +99,10 @@ bool ActivityMonthCard::IsDiscounted(const MonthCardInfo& card) const {
 }
 
 PackOffer ActivityMonthCard::OfferOf(const IAPCardInfo& card) const {
-    return {.PackId = card.ExchangeItemId, .Dollar = IsDiscounted(card) ? Info.MonthCardDiscountPrice : ""};
+    if (!IsDiscounted(card)) return {.PackId = card.ExchangeItemId};
+    return {.PackId = card.ExchangeItemId,
+            .Dollar = Info.MonthCardDiscountPrice,
+            .ShowsFullPrice = NumberOrZero<float>(Info.MonthCardDiscountPercent) > 0};
 }
 
 // Only one of the two Builder's Cards can run at a time.
