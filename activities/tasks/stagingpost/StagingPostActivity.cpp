@@ -78,7 +78,8 @@ RefList<StagingPostItemDataModel> ActivityStagingPostModel::ShownDays() const {
 std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }  // "Each day lays out more than..."
 
 void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
-    Request("daily.gift.info").Loading().Send({this, &StagingPostActivity::OnData});
+    // After a refusal the days stay as they are, and nothing is said.
+    Request("daily.gift.info").Loading().OnError([] {}).Send({this, &StagingPostActivity::OnData});
 }
 
 void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr) {
