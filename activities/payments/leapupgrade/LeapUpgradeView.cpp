@@ -84,16 +84,17 @@ void LeapUpgradeView::OnEntryChanged(int32_t idx) {
     mLeftButton->SetActive(idx > 0);
     mRightButton->SetActive(idx + 1 < std::ssize(mEntries));
     const Ptr<LeapUpgradeModel> entry = idx < std::ssize(mEntries) ? mEntries[idx].Raw() : nullptr;
-    const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
+    const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item,
+               isForMoney = entry && entry->PayType == EnumLeapUpgradePayType::Money;
     mBuyForItemsButton->SetActive(isForItems);
-    mBuyForMoneyButton->SetActive(entry && !isForItems);
+    mBuyForMoneyButton->SetActive(isForMoney);
     if (isForItems) {
         mBuyForItemsButton->SetPrice({.ItemId = entry->ItemId, .Count = entry->ItemNum, .IsNeverWithheld = true});
         mBuyForItemsButton->Button()->SetInteractable(!entry->IsBought);
         // "Sold out"
         mBuyForItemsButton->Button()->SetButtonLabelString(
             Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
-    } else if (entry) {
+    } else if (isForMoney) {
         mBuyForMoneyButton->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
     }
 }
