@@ -1,5 +1,7 @@
 #include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
 
+#include <unordered_set>
+
 #include "activities/stores/responsivehouse/ResponsiveHouseView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -107,6 +109,17 @@ void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& tas
 
 // ---- replies ----
 
+namespace {
+
+// If an id comes twice, the first one stays.
+template <class MODEL>
+void DropRepeated(RefList<MODEL>& models) {
+    std::unordered_set<std::string> ids;
+    std::erase_if(models, [&ids](const Ref<MODEL>& model) { return !ids.insert(model->Id).second; });
+}
+
+}  // namespace
+
 void ResponsiveHouseActivity::UpdateGold(const SFSObject& reply) {
     if (const SFSObject paid = reply.GetSFSObject("p_info")) Bag().HandleUpdateResAndItem(paid);
 }
@@ -119,6 +132,7 @@ void ResponsiveHouseActivity::AddReward(const SFSObject& reply) {
 void ResponsiveHouseActivity::OnRewards(const SFSObject& reply) {
     UpdateGold(reply);
     reply.Take("item_id", ItemId).Take("item_p", RewardModels);
+    DropRepeated(RewardModels);
     // "r" counts only beside the packs that would be replaced.
     if (const SFSObject redraw = reply.GetSFSObject("r"); redraw && reply.ContainsKey("item_p"))
         redraw.Take("c", RefreshGold).Take("l_t", RefreshNum);
@@ -134,6 +148,7 @@ void ResponsiveHouseActivity::OnReward(const SFSObject& reply) {
 
 void ResponsiveHouseActivity::OnTasks(const SFSObject& reply) {
     reply.Take("t", TaskModels);
+    DropRepeated(TaskModels);
     OnTasksChanged();
 }
 
