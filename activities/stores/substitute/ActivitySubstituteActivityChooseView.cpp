@@ -9,6 +9,7 @@
 #include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/math/Round.h"
+#include "engine/reactive/CollectionViews.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -177,11 +178,13 @@ void ActivitySubstituteActivityChooseView::OnTopTabChanged(int32_t index) {
 
 // The tabs have the same order as the bag's groups.
 void ActivitySubstituteActivityChooseView::OnTypeTabChanged(int32_t index) {
-    RefList<ItemInfo> items;
-    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(BagItemGroup{index}))
-        if (item->Config->Donate_Points > 0) items.push_back(item);
-    mItems->SetActive(!items.empty());
-    mEmptyHint->SetActive(items.empty());
+    const ItemList items = AsFiltered(Bag().GetBagItemsByGroup(BagItemGroup{index}),
+                                      [](const Ref<ItemInfo>& item) { return item->Config->Donate_Points > 0; });
+    const auto showRowsOrHint = [this](int count) {
+        mItems->SetActive(count > 0);
+        mEmptyHint->SetActive(count == 0);
+    };
+    mItemCount = items.SubscribeCount({this, showRowsOrHint});
     ShowRows<ActivitySubstituteActivityChooseItemCell>(
         mItems, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
             cell.Show(item, mChoice->GetSelectItemCountByKey(item->Id), {this, [this, item] { OnClickItem(item); }});

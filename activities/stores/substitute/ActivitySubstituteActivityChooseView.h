@@ -42,6 +42,7 @@ private:
     Ref<StyledTabView> mTopTab, mTypeTab;
     Ref<Node> mItemPlace, mEmptyHint;
     Ref<TableView> mResources, mItems;
+    SerialDisposable mItemCount;  // the list follows the bag
 };
 
 }  // namespace Substitute
