@@ -193,7 +193,7 @@ void EditorRecordView::OnBind(Binder& node) {
     node("CCNode/TopNode/IconNode/Icon", mModelImage);
     node("CCNode/TopNode/IconNode/mRefresh3DView", mRefreshButton, &EditorRecordView::ShowModel);
     node("CCNode/TopNode/operateBtn/mBtnAdd", &EditorRecordView::OnClickAdd);
-    node("CCNode/TopNode/operateBtn/mBtnDel", &EditorRecordView::OnClickDel);
+    node("CCNode/TopNode/operateBtn/mBtnDel", &EditorRecordView::OnClickDelete);
     node("CCNode/TopNode/operateBtn/mBtnCreateUnit", mCreateUnitButton, &EditorRecordView::OnClickCreateUnit);
     node("CCNode/CenterNode/m_layerProperty", mProperties);
     node("CCSprite/TopTab", mTabs);
@@ -322,7 +322,7 @@ void EditorRecordView::ShowModel() {
 void EditorRecordView::OnClickAdd() {
     EditorRTSModifyProperty::Open(mKind.copying, {this, &EditorRecordView::CopyRecord});
 }
-void EditorRecordView::OnClickDel() {
+void EditorRecordView::OnClickDelete() {
     EditorRTSModifyProperty::Open(mKind.deleting, {this, &EditorRecordView::DeleteRecord});
 }
 

@@ -27,7 +27,7 @@ private:
     void ShowModel();
     void OnTopTabChange(int32_t index);
     void OnClickAdd();
-    void OnClickDel();
+    void OnClickDelete();
     void OnClickCreateUnit();
     void CopyRecord(const std::string& id);
     void DeleteRecord(const std::string& id);

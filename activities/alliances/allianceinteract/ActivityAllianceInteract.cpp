@@ -106,7 +106,7 @@ void ActivityAllianceInteract::GetAchivementRwd(const std::string& achivementId)
     Request("sponsor.daily.take.achievement")
         .PutUtfString("id", achivementId)
         .Waiting()
-        .Send(Rewarding("ra", {this, [this, achivementId] { OnAchivement(achivementId); }}));
+        .Send(Rewarding("ra", {this, [this, achivementId] { OnAchievementClaimed(achivementId); }}));
 }
 
 // ---- replies ----
@@ -116,7 +116,7 @@ void ActivityAllianceInteract::OnData(const SFSObject& reply) {
     RefreshRedDots();
 }
 
-void ActivityAllianceInteract::OnAchivement(const std::string& achivementId) {
+void ActivityAllianceInteract::OnAchievementClaimed(const std::string& achivementId) {
     const auto& all = ViewModel.AchivementList;
     if (const auto claimed = std::ranges::find(all, achivementId, &AllianceInteractAchivementModel::Id);
         claimed != all.end())

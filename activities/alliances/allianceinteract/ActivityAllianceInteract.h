@@ -29,7 +29,7 @@ public:
 private:
     void OnAddPushCommandHandler() override;
     void OnData(const SFSObject& reply);
-    void OnAchivement(const std::string& achivementId);
+    void OnAchievementClaimed(const std::string& achivementId);
     void RefreshRedDots();
 
     int32_t mLastRequestHelpTime = 0;

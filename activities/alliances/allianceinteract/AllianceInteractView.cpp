@@ -57,7 +57,7 @@ void AllianceInteractView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
     mTabs->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
     mTimeToNextTask->Pattern = Lang::GetString("alliance_interact_next_day");
-    mAchievements->SetUp(*mActivity, {this, &AllianceInteractView::OnClickAchivement});
+    mAchievements->SetUp(*mActivity, {this, &AllianceInteractView::OnClickAchievement});
 
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
     CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mRechargeEffect);
@@ -127,7 +127,7 @@ void AllianceInteractView::OnClickHelp() {
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }
 
-void AllianceInteractView::OnClickAchivement(const ActivityTaskList::Task& row) {
+void AllianceInteractView::OnClickAchievement(const ActivityTaskList::Task& row) {
     const Ptr<AllianceInteractAchivementModel> achivement = Cast<AllianceInteractAchivementModel>(row);
     if (achivement->Status == CanReceive) return mActivity->GetAchivementRwd(achivement->Id);
     mTabs->Select(Battery);

@@ -24,7 +24,7 @@ private:
     void OnTabChanged(int32_t tab);
     void OnClickCharge();
     void OnClickHelp();
-    void OnClickAchivement(const ActivityTaskList::Task& row);
+    void OnClickAchievement(const ActivityTaskList::Task& row);
 
     const Ref<ActivityAllianceInteract> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

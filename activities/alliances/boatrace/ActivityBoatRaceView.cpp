@@ -60,7 +60,7 @@ void ActivityBoatRaceView::OnBind(Binder& node) {
 void ActivityBoatRaceView::OnInitializeComponent() {
     // "My boat", "Alliance boat", "Who needs help"
     mTabs->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
-    mTabs->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &ActivityBoatRaceView::ShowTab});
     mAllianceBoat->GoCollect = {this, [this] { mTabs->Select(OwnBoat); }};
     mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::RefreshView}).AddTo(Disposables());
     mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::AskForTab}).AddTo(Disposables());
@@ -71,13 +71,13 @@ void ActivityBoatRaceView::OnInitializeComponent() {
                         if (left <= 1) mTimeLeft->SetText(Lang::GetString("blog_event_end_text"));
                     }})
         .AddTo(Disposables());
-    OnTabChanged(OwnBoat);
+    ShowTab(OwnBoat);
     mActivity->SendGetUserBoatRaceCmd();
 }
 
 // ---- what it asks for ----
 
-void ActivityBoatRaceView::OnTabChanged(int32_t tab) {
+void ActivityBoatRaceView::ShowTab(int32_t tab) {
     mActivity->SetSafeBound(tab == OwnBoat ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     AskForTab();
     RefreshView();

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
     void AskForTab();
     void RefreshView();
     void ShowTime();

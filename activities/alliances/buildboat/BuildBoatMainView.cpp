@@ -24,8 +24,8 @@ void BuildBoatMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "Task", "Help", "Prizes"
     mTabs->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
-    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::CheckTabChange};
-    mTabs->onTabChanged.AddListener({this, &BuildBoatMainView::OnTabChanged});
+    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::MayOpenTab};
+    mTabs->onTabChanged.AddListener({this, &BuildBoatMainView::ShowTab});
     mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabs->Select(tab); }}).AddTo(Disposables());
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
         news.Subscribe({this, &BuildBoatMainView::ShowRedPoints}).AddTo(Disposables());
@@ -46,16 +46,16 @@ void BuildBoatMainView::OnAlliance() {
     }
     const ActivityBuildBoat::Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
     mTabs->SetSelectTab(first, /*sendCallback=*/false);
-    OnTabChanged(first);
+    ShowTab(first);
 }
 
-bool BuildBoatMainView::CheckTabChange(int32_t) {
+bool BuildBoatMainView::MayOpenTab(int32_t) {
     if (Me().IsInAlliance()) return !mActivity->IsInAni;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
 }
 
-void BuildBoatMainView::OnTabChanged(int32_t tab) {
+void BuildBoatMainView::ShowTab(int32_t tab) {
     for (int32_t i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
     mLotteryView->HidePartical();
     ShowRedPoints();

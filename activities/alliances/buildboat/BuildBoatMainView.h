@@ -19,8 +19,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnAlliance();
-    bool CheckTabChange(int32_t tab);
-    void OnTabChanged(int32_t tab);
+    bool MayOpenTab(int32_t tab);
+    void ShowTab(int32_t tab);
     void ShowRedPoints();
 
     const Ref<ActivityBuildBoat> mActivity;

@@ -98,8 +98,8 @@ void ToySoldierDataProvider::AddPushCommandHandler() {
     for (const char* news : {"push.toy.soldier.hq.rank", "push.toy.soldier.hq.uscore", "push.toy.soldier.hq.almc"})
         hear(news, {this, &ToySoldierDataProvider::ParseFrom});
     // Live servers may send these two, ours sends the whole list instead.
-    hear("push.tshq.occupy.add", {this, &ToySoldierDataProvider::OccupyAdd});
-    hear("push.tshq.occupy.del", {this, &ToySoldierDataProvider::OccupyDel});
+    hear("push.tshq.occupy.add", {this, &ToySoldierDataProvider::AddOccupant});
+    hear("push.tshq.occupy.del", {this, &ToySoldierDataProvider::RemoveOccupant});
     hear("push.tshq.oc.info", {this, &ToySoldierDataProvider::ParseSelfOccupidInfo});
     hear("push.tshq.occupy.crash", {this, [this](const SFSObject&) { OnBeaten(); }});
 }
@@ -257,7 +257,7 @@ void ToySoldierDataProvider::UpdateDetailInfo(int64_t locationId, const std::str
     if (const Ref<ToySoldierInfoModel> occupant = models.Get(uid)) occupant->ParseFrom(data);
 }
 
-void ToySoldierDataProvider::OccupyAdd(const SFSObject& occupant) {
+void ToySoldierDataProvider::AddOccupant(const SFSObject& occupant) {
     const std::string uid = UidOfOccupant(occupant);
     if (uid.empty()) return;
     Ref<ToySoldierInfoModel>& model = mOwnPointOccupants[uid];
@@ -266,7 +266,7 @@ void ToySoldierDataProvider::OccupyAdd(const SFSObject& occupant) {
     OccupantsChanged.OnNext();
 }
 
-void ToySoldierDataProvider::OccupyDel(const SFSObject& occupant) {
+void ToySoldierDataProvider::RemoveOccupant(const SFSObject& occupant) {
     if (mOwnPointOccupants.Remove(UidOfOccupant(occupant))) OccupantsChanged.OnNext();
 }
 

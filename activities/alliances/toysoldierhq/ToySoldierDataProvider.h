@@ -87,8 +87,8 @@ public:
 private:
     using Models = OrderedMap<std::string, Ref<ToySoldierInfoModel>>;  // by uid
 
-    void OccupyAdd(const SFSObject& occupant);
-    void OccupyDel(const SFSObject& occupant);
+    void AddOccupant(const SFSObject& occupant);
+    void RemoveOccupant(const SFSObject& occupant);
     void OnBeaten();
     void ForgetOwnPoint();
     Ptr<ToySoliderHqBaseTileModel> HeldTile() const;

@@ -66,7 +66,7 @@ void ActivitySinglePVPView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mPages, 3);
     node("mContent1/Layout/mLbl1", mClock)("mContent1/Layout/mLbl3", mOpenHours);
     node("mContent1/Bottom/mBtnSetTroops", [] { Systems().WorldMap()->ShowSinglePVPMarchView(); });
-    node("mContent1/Bottom/mBtnGo", mMatchButton, &ActivitySinglePVPView::OnBtnGo);
+    node("mContent1/Bottom/mBtnGo", mMatchButton, &ActivitySinglePVPView::OnClickMatch);
     node("mContent2/mLblRank", mScore)("mContent2/mRankRwdTableView", mRankRewards);
     node("mContent3/Points/mLblPointNum", mPointCount)("mContent3/mNodeExchangeList", mGoods);
 }
@@ -128,7 +128,7 @@ void ActivitySinglePVPView::RefreshShop() {
 
 // ---- into a match ----
 
-void ActivitySinglePVPView::OnBtnGo() {
+void ActivitySinglePVPView::OnClickMatch() {
     if (!mActivity->InTimeWindow()) return ToastOf("tsbg_17");  // "No match begins at this hour."
     if (!mActivity->HasTroops) return ToastOf("tsbg10");        // "Choose your team first."
     // Listens before it asks: a match may begin at once.

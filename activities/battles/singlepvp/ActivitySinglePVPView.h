@@ -21,7 +21,7 @@ private:
     void ShowClock();
     void RefreshView();
     void RefreshShop();
-    void OnBtnGo();
+    void OnClickMatch();
     void OnQueued(const SFSObject& reply);
 
     const Ref<ActivitySinglePVP> mActivity;

@@ -108,7 +108,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
         if (isAway) ToastOf("alien_defend25");  // "Return to your own kingdom first."
         return !isAway;
     };
-    mTabs->onTabChanged.AddListener({this, &ActivityLuckyBeaten::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &ActivityLuckyBeaten::ShowTab});
     mTime->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
     const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
@@ -116,10 +116,10 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     if (hasPoster) mPoster->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::PlayStrike}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
-    OnTabChanged(PrizesTab);
+    ShowTab(PrizesTab);
 }
 
-void ActivityLuckyBeaten::OnTabChanged(int32_t index) {
+void ActivityLuckyBeaten::ShowTab(int32_t index) {
     mDraw->SetActive(index == PrizesTab);
     mScores->SetActive(index == PointsTab);
     mRanks->SetActive(index == RankingTab);

@@ -20,7 +20,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
 
     // ---- the prizes ----
     void RefreshView();

@@ -145,10 +145,10 @@ void ActivityLuckyTreasureView::OnBind(Binder& node) {
 void ActivityLuckyTreasureView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mTabs->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});  // "Search"
-    mTabs->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
-    mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
+    mTabs->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::ShowTab});
+    mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchievements})
         .AddTo(Disposables());
-    OnTabChanged(SearchTab);
+    ShowTab(SearchTab);
     mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData});
 }
 
@@ -157,11 +157,11 @@ void ActivityLuckyTreasureView::OnData() {
     mRewards->SetRewards(mActivity->ViewModel.RwdPool, 100, places);
     mOnceButton->SetPrice(mActivity->ViewModel.Once.Price);
     mTenButton->SetPrice(mActivity->ViewModel.Ten.Price);
-    ShowAchivements();
+    ShowAchievements();
     mTabs->Select(SearchTab, /*force=*/true);  // also sets the red dots
 }
 
-void ActivityLuckyTreasureView::ShowAchivements() {
+void ActivityLuckyTreasureView::ShowAchievements() {
     ShowRows<ActivityLuckyTreasureCell>(mAchievements, mActivity->ViewModel.Achivements,
                                         [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
                                             row.OnGoToDraw = {this, [this] { mTabs->Select(SearchTab); }};
@@ -170,7 +170,7 @@ void ActivityLuckyTreasureView::ShowAchivements() {
 }
 
 // The open tab needs no red dot.
-void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
+void ActivityLuckyTreasureView::ShowTab(int32_t tab) {
     mSearchPage->SetActive(tab == SearchTab);
     mAchievementPage->SetActive(tab == AchievementsTab);
     mTabs->SetRedPoint(SearchTab, tab != SearchTab && mActivity->CanLottery());

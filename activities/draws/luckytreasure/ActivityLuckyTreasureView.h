@@ -22,8 +22,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnData();
-    void OnTabChanged(int32_t tab);
-    void ShowAchivements();
+    void ShowTab(int32_t tab);
+    void ShowAchievements();
     void OnClickDraw(const LuckyTreasureDraw& draw);
 
     const Ref<ActivityLuckyTreasure> mActivity;

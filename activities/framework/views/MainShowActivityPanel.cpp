@@ -69,15 +69,15 @@ void ActivityEntrancePanel::OnBind(Binder& node) {
 
 void ActivityEntrancePanel::OnInitializeComponent() {
     Systems().ObserveSystemStatus<ActivitySystem>().AddListener({this, &ActivityEntrancePanel::OnSystemStatusChanged});
-    InitUI();
+    FollowShortcuts();
 }
 
 // The main screen outlives a move to another server; the events don't.
 void ActivityEntrancePanel::OnSystemStatusChanged(SystemStatus status) {
-    if (status == SystemStatus::OnInitialized) InitUI();
+    if (status == SystemStatus::OnInitialized) FollowShortcuts();
 }
 
-void ActivityEntrancePanel::InitUI() {
+void ActivityEntrancePanel::FollowShortcuts() {
     mShownListeners.Clear();
     mIsUnfolded = true;
     mShown.clear();

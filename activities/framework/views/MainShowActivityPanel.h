@@ -24,7 +24,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnSystemStatusChanged(SystemStatus status);
-    void InitUI();
+    void FollowShortcuts();
     void ShowShortcuts();
     Ref<ActivityEntranceCell> CellFor(const Ref<CommonShortcut>& shortcut, RefList<ActivityEntranceCell>& spare);
     void OnClickArrow();

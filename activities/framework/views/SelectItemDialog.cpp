@@ -12,7 +12,7 @@ void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected
     dialog->mSelectedIds = std::move(selected);
     dialog->mNeedSelectCount = needSelectCount;
     dialog->mMaxSelectCount = maxSelectCount;
-    dialog->InitItems();
+    dialog->ShowChoices();
 }
 
 void SelectItemDialog::OnBind(Binder& node) {
@@ -20,7 +20,7 @@ void SelectItemDialog::OnBind(Binder& node) {
     node("Bottom/mBtnConfirm", mConfirmButton, &SelectItemDialog::OnClickConfirm);
 }
 
-void SelectItemDialog::InitItems() {
+void SelectItemDialog::ShowChoices() {
     mCards = ShowItems<ItemCardWithNumber>(mContent, mChoices, [this](ItemCardWithNumber& card, const auto& choice) {
         card.SetContext(choice.second, EnumPresenterStyle::RewardIconOnlyStyle);
         card.SetSelectCallback();

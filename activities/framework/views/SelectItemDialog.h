@@ -17,7 +17,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitItems();
+    void ShowChoices();
     void OnSelectItem(int32_t selectId);
     void ShowSelection();
     void OnClickConfirm();

@@ -73,7 +73,7 @@ void GardenLifeView::OnBind(Binder& node) {
 
 void GardenLifeView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
-    mTabs->onTabChanged.AddListener({this, &GardenLifeView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &GardenLifeView::ShowTab});
     for (const auto& [button, times] : {std::pair(mOnceButton, 1), std::pair(mTenButton, 10)}) {
         button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
         button->SetButtonLabelString(Lang::GetString("garden_life_btn", times));
@@ -85,10 +85,10 @@ void GardenLifeView::OnInitializeComponent() {
     Me().ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
     mActivity->Info.CurPage = 1;
     RefreshView();
-    OnTabChanged(GardenTab);
+    ShowTab(GardenTab);
 }
 
-void GardenLifeView::OnTabChanged(int32_t index) {
+void GardenLifeView::ShowTab(int32_t index) {
     mGarden->SetActive(index == GardenTab);
     mShop->SetActive(index == ShopTab);
     index == GardenTab ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();

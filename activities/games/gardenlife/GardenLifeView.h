@@ -18,7 +18,7 @@ private:
     enum Tab { GardenTab, ShopTab };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void RefreshView();
     void ShowPoints();
     void TurnPages(int32_t pages);

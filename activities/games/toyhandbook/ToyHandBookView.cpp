@@ -32,7 +32,7 @@ void ToyHandBookView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     const auto refresh = [this] {
         RefreshCollections();
-        RefreshRwds();
+        ShowRewards();
         if (!std::exchange(mIsAtFoot, true)) mBook->SetNormalizedPosition({0, 0});  // the book begins at its foot
     };
     mActivity->Changed.Subscribe({this, refresh}).AddTo(Disposables());
@@ -49,7 +49,7 @@ void ToyHandBookView::RefreshCollections() {
     }
 }
 
-void ToyHandBookView::RefreshRwds() {
+void ToyHandBookView::ShowRewards() {
     // "Active"
     mHandBookCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("toy_handbook_4"), Lang::GetString("single_colon"),
                                    mActivity->CollectionCount, mActivity->CollectModels.size()));

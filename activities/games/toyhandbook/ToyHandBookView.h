@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshCollections();
-    void RefreshRwds();
+    void ShowRewards();
     void OnClickCollection(int index);
     void OnClickReward(const ToyHandBookRwdModel& stage);
 

@@ -86,10 +86,10 @@ void RTSActivityBossMainView::RefreshView() {
         case LuckTab: AddSubitemToNode<RTSActivityBossLuckView>(mContent); break;
         default: return ShowRankView();
     }
-    ShowBottonView();
+    ShowBottomButtons();
 }
 
-void RTSActivityBossMainView::ShowBottonView() {
+void RTSActivityBossMainView::ShowBottomButtons() {
     const bool isAway = Boss().IsRefreshing();
     const SpeedPrice offer = OfferedPrice();
     mAttackButton->SetActive(!isAway);

@@ -18,7 +18,7 @@ class RTSActivityBossMainView : public UIItem {
     void OnInitializeComponent() override;
     void OnTopTabChanged(int32_t index);
     void RefreshView();
-    void ShowBottonView();
+    void ShowBottomButtons();
     void ShowRankView();
     void OnClickAttack();
     void OnClickSpeed();

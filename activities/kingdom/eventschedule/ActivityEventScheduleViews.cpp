@@ -271,10 +271,10 @@ void ActivityEventScheduleView::OnBind(Binder& node) {
 
 void ActivityEventScheduleView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("Eventschdule2"), Lang::GetString("Eventschdule3")});  // "Today", "This week"
-    mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::OnTabChanged});
-    const auto refresh = [this] { OnTabChanged(mTabs->SelectedIndex()); };
+    mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::ShowTab});
+    const auto refresh = [this] { ShowTab(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
-    OnTabChanged(Today);
+    ShowTab(Today);
     Timer::Every(1, {this, &ActivityEventScheduleView::OnSecond}).AddTo(Disposables());
     OnSecond();
 }
@@ -286,7 +286,7 @@ void ActivityEventScheduleView::OnSecond() {
     if (shown != today) mActivity->OpenCalendar();
 }
 
-void ActivityEventScheduleView::OnTabChanged(int32_t index) {
+void ActivityEventScheduleView::ShowTab(int32_t index) {
     mDayPart->SetActive(index == Today);
     mWeekPart->SetActive(index == ThisWeek);
     Layout::Rebuild(Root());  // a list that has just been shown has no height yet

@@ -27,7 +27,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnSecond();
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void RefreshDayView();
     void RefreshWeekView();
     void ShowDayTime();

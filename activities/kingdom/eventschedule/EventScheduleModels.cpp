@@ -41,7 +41,7 @@ void EventScheduleModel::ParseFrom(const SFSObject& data) {
     ActivityType = row ? row->ActivityType() : EnumActivityEventType::kEventTypeNone;
 }
 
-std::string EventScheduleModel::InDress(std::string plain, std::string_view ofTheSkin) const {
+std::string EventScheduleModel::KeyInSkin(std::string plain, std::string_view ofTheSkin) const {
     if (Schedules.empty() || !Schedules[0]->IsDressed()) return plain;
     if (!ofTheSkin.empty()) plain = ofTheSkin;
     return SkinViewExtends::getString(plain, Schedules[0]->Festival);
@@ -53,14 +53,14 @@ std::string EventScheduleModel::Name() const {
     if (!row || row->Name.empty() || ActivityType == EnumActivityEventType::kEventTypeNone)
         return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
     const auto skin = SkinOf(ActivityType);
-    return Lang::GetString(InDress(std::string(row->Name), skin ? skin->Name : ""));
+    return Lang::GetString(KeyInSkin(std::string(row->Name), skin ? skin->Name : ""));
 }
 
 std::string EventScheduleModel::Icon() const {
     if (const std::string special = Special::GetIconName(ActivityId); !special.empty()) return special;
     if (ActivityType == EnumActivityEventType::kEventTypeNone) return "info_center_no";
     const auto skin = SkinOf(ActivityType);
-    return InDress(Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType)), skin ? skin->Icon : "");
+    return KeyInSkin(Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType)), skin ? skin->Icon : "");
 }
 
 EventScheduleModel::Present EventScheduleModel::GetStatus(int64_t time) const {

@@ -51,7 +51,7 @@ struct EventScheduleModel : ISFSModel {
     ReactiveProperty<bool> Appointment;  // a reminder is set
 
 private:
-    std::string InDress(std::string plain, std::string_view ofTheSkin) const;
+    std::string KeyInSkin(std::string plain, std::string_view ofTheSkin) const;
 };
 
 // The server sends one entry for each event. Times with different festival looks become separate entries.

@@ -64,7 +64,7 @@ void FreeMigrationView::RefreshView() {
     constexpr size_t serversInView = 4;
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mActivity->Info.ItemId);
     if (!item) return;
-    const auto onChanged = [this](int64_t) { RefreshVolumesText(); };
+    const auto onChanged = [this](int64_t) { ShowPrice(); };
     item->Count.Subscribe({this, onChanged}).AddTo(Disposables());
     mActivity->Info.ItemNum.Subscribe({this, onChanged}).AddTo(Disposables());
     mPriceIcon->SetHotImageId(item->Icon());
@@ -79,7 +79,7 @@ void FreeMigrationView::RefreshView() {
     });
 }
 
-void FreeMigrationView::RefreshVolumesText() {
+void FreeMigrationView::ShowPrice() {
     const int64_t need = mActivity->Info.ItemNum.Value();
     const int64_t have = Bag().GetItemCount(mActivity->Info.ItemId);
     const bool isPriceKnown = mPricedServer >= 0 || need != 0;  // 0 is a price, too, once the kingdom's has come
@@ -97,7 +97,7 @@ void FreeMigrationView::Choose(int32_t server) {
     mActivity->Info.ItemNum.SetValue(0);
     const auto onReply = [this, server] {
         mPricedServer = server;
-        RefreshVolumesText();
+        ShowPrice();
     };
     mActivity->SendCalculateCmd(server, {this, onReply});
 }

@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void RefreshVolumesText();
+    void ShowPrice();
     void Choose(int32_t server);
     void OnClickConfirm();
 

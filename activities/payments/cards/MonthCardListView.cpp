@@ -186,11 +186,11 @@ void MonthCardListView::OnInitializeComponent() {
     mCards = mActivity->OfferedCards();
     mPages->BindingComponents();
     ShowRows<MonthCardListCell>(mPages->CenterTableView(), mCards);
-    mPages->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::OnPageChanged});
-    OnPageChanged(0);
+    mPages->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::ShowButtonsOf});
+    ShowButtonsOf(0);
 }
 
-void MonthCardListView::OnPageChanged(int32_t index) {
+void MonthCardListView::ShowButtonsOf(int32_t index) {
     const int32_t cards = static_cast<int32_t>(std::ssize(mCards));
     mBuyButton->SetActive(index < cards);
     mLeftButton->SetActive(index > 0);

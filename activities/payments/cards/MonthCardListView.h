@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnPageChanged(int32_t index);
+    void ShowButtonsOf(int32_t index);
 
     const Ref<ActivityMonthCard> mActivity;
     RefList<IAPCardInfo> mCards;

@@ -75,12 +75,12 @@ void WeekCardView::OnBind(Binder& node) {
 }
 
 void WeekCardView::OnInitializeComponent() {
-    mActivity->CardClaimed.Subscribe({this, &WeekCardView::ReloadTableView}).AddTo(Disposables());
-    ReloadTableView();
+    mActivity->CardClaimed.Subscribe({this, &WeekCardView::ShowCards}).AddTo(Disposables());
+    ShowCards();
     ShowTitle();
 }
 
-void WeekCardView::ReloadTableView() { ShowRows<WeekCardCell>(mCards, mActivity->OfferedCards()); }
+void WeekCardView::ShowCards() { ShowRows<WeekCardCell>(mCards, mActivity->OfferedCards()); }
 
 // In his first week the title counts down to its end.
 void WeekCardView::ShowTitle() {

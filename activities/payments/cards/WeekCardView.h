@@ -14,7 +14,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ReloadTableView();
+    void ShowCards();
     void ShowTitle();
 
     const Ref<ActivityWeekCard> mActivity;

@@ -58,9 +58,9 @@ void LeapUpgradeView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mBuyForMoneyButton->SetUp(*mActivity, {this, &LeapUpgradeView::OnClickBuyForMoney});
     mPages->BindingComponents();
-    mPages->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::OnEntryChanged});
+    mPages->CenterTableView()->AddCurIndexChangeActionOut({this, &LeapUpgradeView::ShowButtonsOf});
     mActivity->ModelsChanged.Subscribe({this, &LeapUpgradeView::RefreshView}).AddTo(Disposables());
-    OnEntryChanged(0);
+    ShowButtonsOf(0);
     mActivity->GetViewData();
 }
 
@@ -69,7 +69,7 @@ void LeapUpgradeView::RefreshView() {
     mEmptyHint->SetActive(mEntries.empty());
     ShowRows<LeapUpgradeCell>(mPages->CenterTableView(), mEntries);
     mPages->CenterTableView()->SetInitIndex(FirstShown());
-    OnEntryChanged(FirstShown());
+    ShowButtonsOf(FirstShown());
 }
 
 // The entry that he has just bought, else the next one that he hasn't reached.
@@ -79,7 +79,7 @@ int32_t LeapUpgradeView::FirstShown() const {
     return static_cast<int32_t>(std::min(found - mEntries.begin(), std::max<ptrdiff_t>(std::ssize(mEntries) - 1, 0)));
 }
 
-void LeapUpgradeView::OnEntryChanged(int32_t idx) {
+void LeapUpgradeView::ShowButtonsOf(int32_t idx) {
     mShownEntry = idx;
     mLeftButton->SetActive(idx > 0);
     mRightButton->SetActive(idx + 1 < std::ssize(mEntries));

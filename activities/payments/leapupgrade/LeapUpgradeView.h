@@ -23,7 +23,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     int32_t FirstShown() const;
-    void OnEntryChanged(int32_t idx);
+    void ShowButtonsOf(int32_t idx);
     void OnClickBuyForMoney(const PackOffer& offer);
     void OnClickBuyForItems();
 

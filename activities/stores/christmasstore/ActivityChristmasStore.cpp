@@ -51,12 +51,12 @@ void ActivityChristmasStorePanelModel::ParseFrom(const SFSObject& data) {
 // ---- what festivals change ----
 
 // In China the anniversary has texts of its own. Live servers may ask for them, ours doesn't, and has none.
-bool ActivityChristmasStore::IsNeedAddCn() const {
+bool ActivityChristmasStore::HasChineseTexts() const {
     return Tuning().Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
 }
 
 std::string ActivityChristmasStore::GetLangString(const std::string& key) const {
-    return IsNeedAddCn() ? Lang::GetString(key + "_Anniversay_cn") : SkinViewExtends::GetLangString(*this, key);
+    return HasChineseTexts() ? Lang::GetString(key + "_Anniversay_cn") : SkinViewExtends::GetLangString(*this, key);
 }
 
 void ActivityChristmasStore::HandleSkin(const SFSObject& data) {
@@ -66,7 +66,7 @@ void ActivityChristmasStore::HandleSkin(const SFSObject& data) {
     SkinViewExtends::InitSkinTools(*this, Info);
     if (!Info.HasLocalSkinConfig()) return;
     for (std::string* name : {&Info.DisplaySkinIcon, &Info.Name, &Info.DisplayPoster}) *name = GetSkinString(*name);
-    if (IsNeedAddCn()) Info.Name += "_cn";  // it has got "_Anniversay" above
+    if (HasChineseTexts()) Info.Name += "_cn";  // it has got "_Anniversay" above
 }
 
 // ---- requests ----

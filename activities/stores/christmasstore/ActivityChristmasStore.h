@@ -60,7 +60,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    bool IsNeedAddCn() const;
+    bool HasChineseTexts() const;
     void HandleSkin(const SFSObject& data);
     void TakeStore(const SFSObject& data, int32_t storeType);
 

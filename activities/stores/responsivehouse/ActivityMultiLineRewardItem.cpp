@@ -58,7 +58,7 @@ void ActivityMultiLineRewardItem::OnClickDiscount() {
                                   {mActivity, onConfirm});
 }
 
-bool ActivityMultiLineRewardItem::CheckBuy() const {
+bool ActivityMultiLineRewardItem::CanPayOrSaysWhyNot() const {
     const CurrentPlayerModel& player = Me();
     if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
         ToastOf(Lang::TooFewVouchers);
@@ -69,7 +69,7 @@ bool ActivityMultiLineRewardItem::CheckBuy() const {
 }
 
 void ActivityMultiLineRewardItem::OnClickBuy() {
-    if (!CheckBuy()) return;
+    if (!CanPayOrSaysWhyNot()) return;
     const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(Lang::Gold);

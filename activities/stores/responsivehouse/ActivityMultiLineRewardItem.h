@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnClickDiscount();
-    bool CheckBuy() const;
+    bool CanPayOrSaysWhyNot() const;
     void OnClickBuy();
 
     Ref<StyledText> mTitle, mPurchasesLeft;

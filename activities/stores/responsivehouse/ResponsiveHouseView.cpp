@@ -29,17 +29,17 @@ void ResponsiveHouseView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity,
                   ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
     mTabs->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
-    mTabs->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &ResponsiveHouseView::ShowTab});
     mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
         .Subscribe({this, [this](bool hasReward) { mTabs->SetRedPoint(TasksTab, hasReward); }})
         .AddTo(Disposables());
-    OnTabChanged(PacksTab);
+    ShowTab(PacksTab);
 }
 
 void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabs->Select(index, /*force=*/true); }
 
-void ResponsiveHouseView::OnTabChanged(int32_t index) {
+void ResponsiveHouseView::ShowTab(int32_t index) {
     mPacksTab->SetActive(index == PacksTab);
     mTasks->Root()->SetActive(index == TasksTab);
     index == PacksTab ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();

@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t index);
+    void ShowTab(int32_t index);
     void RefreshView();
     void ShowItem();
     void OnClickRefresh();

@@ -141,8 +141,8 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
     // "All"
     mTypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
                         Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
-    mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChanged});
-    mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::ShowTab});
+    mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::ShowItemsOfType});
     mChoice->SelectItemObserver.Subscribe({this, &ActivitySubstituteActivityChooseView::RefreshProgress})
         .AddTo(Disposables());
     mActivity->GiftBoughtObserver.Subscribe({this, &UIObject::Close}).AddTo(Disposables());
@@ -161,8 +161,8 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
             cell.Show(type, mModel->NeedPoint, mChoice);
         });
     RefreshProgress();
-    OnTopTabChanged(ResourcesTab);
-    OnTypeTabChanged(0);
+    ShowTab(ResourcesTab);
+    ShowItemsOfType(0);
 }
 
 void ActivitySubstituteActivityChooseView::RefreshProgress() {
@@ -171,13 +171,13 @@ void ActivitySubstituteActivityChooseView::RefreshProgress() {
     mPoints->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
 }
 
-void ActivitySubstituteActivityChooseView::OnTopTabChanged(int32_t index) {
+void ActivitySubstituteActivityChooseView::ShowTab(int32_t index) {
     mResources->SetActive(index == ResourcesTab);
     mItemPlace->SetActive(index == ItemsTab);
 }
 
 // The tabs have the same order as the bag's groups.
-void ActivitySubstituteActivityChooseView::OnTypeTabChanged(int32_t index) {
+void ActivitySubstituteActivityChooseView::ShowItemsOfType(int32_t index) {
     const ItemList items = AsFiltered(Bag().GetBagItemsByGroup(BagItemGroup{index}),
                                       [](const Ref<ItemInfo>& item) { return item->Config->Donate_Points > 0; });
     const auto showRowsOrHint = [this](int count) {

@@ -25,8 +25,8 @@ private:
     void OnInitializeComponent() override;
     void SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift);
     void RefreshProgress();
-    void OnTopTabChanged(int32_t index);
-    void OnTypeTabChanged(int32_t index);
+    void ShowTab(int32_t index);
+    void ShowItemsOfType(int32_t index);
     void OnClickItem(const Ref<ItemInfo>& item);
     void OnClickBuy();
     void OnClickDonate();

@@ -27,11 +27,11 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mCrates->SetUp(*mActivity, {mActivity, claim});
-    mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::SetView}).AddTo(Disposables());
-    SetView();
+    mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::RefreshView}).AddTo(Disposables());
+    RefreshView();
 }
 
-void ActivityBattleFieldSupplyView::SetView() {
+void ActivityBattleFieldSupplyView::RefreshView() {
     // "Supply crates claimed: {0}"
     mDaysSoFar->SetText(Lang::GetString(106038, mActivity->Info.HasGotTotalDays));
     mCrates->ShowTasks(ClaimableFirst(mActivity->Info.RewardInfoList, &Crate::Day));

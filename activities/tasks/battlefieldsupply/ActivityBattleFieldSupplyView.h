@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
+    void RefreshView();
 
     const Ref<BattleFieldSupplyActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

@@ -51,10 +51,10 @@ void ActivityCultivateDragView::ShowGroup() {
         mTabs->SetRedPoint(static_cast<int32_t>(i),
                            mActivity->Groups[i] != group && mActivity->Groups[i]->HasRedPoint());
     mTasks->ShowTasks(ClaimableFirst(group->Tasks, &CultivateDragTaskModel::TaskId));
-    RefreshRwdItem(*group);
+    ShowBoxes(*group);
 }
 
-void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) {
+void ActivityCultivateDragView::ShowBoxes(const CultivateDragModel& group) {
     const std::string icon = Format("ActivityCultivateDragBox_{0}", group.Type);
     const Ref<CultivateDragBigRwdModel> last = group.FinalRwd();
     std::vector<RewardBarMark> marks;

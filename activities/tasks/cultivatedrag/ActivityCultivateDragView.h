@@ -23,7 +23,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowGroup();
-    void RefreshRwdItem(const CultivateDragModel& group);
+    void ShowBoxes(const CultivateDragModel& group);
     void ShowRwdView(const CultivateDragBigRwdModel& box);
     void OnClickFinalReward();
     void ClaimTask(const CultivateDragTaskModel& task);

@@ -77,7 +77,7 @@ void DynamicTaskView::ShowProgress() {
 void DynamicTaskView::ShowPhaseTime() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     mPhaseBar->SetValue(BarFill::Share(now - mInfo.DTStartTime, mInfo.DTEndTime - mInfo.DTStartTime));
-    UpdateRewardTips();
+    ShowMultiplier();
 }
 
 void DynamicTaskView::ShowClosingTime() {
@@ -88,7 +88,7 @@ void DynamicTaskView::ShowClosingTime() {
     mBestRewards->SetActive(!isOver && mInfo.HasRewardsForTheFirst());
 }
 
-void DynamicTaskView::UpdateRewardTips() {
+void DynamicTaskView::ShowMultiplier() {
     constexpr double tripled = 0.1, doubled = 0.5;  // the rewards are multiplied in these parts of the first phase
     const double over = mPhaseBar->Value();
     const bool isShown = mInfo.DTTimePhase == 0 && mInfo.DTEndTime > mInfo.DTStartTime && over <= doubled;

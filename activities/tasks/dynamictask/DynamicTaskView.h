@@ -21,7 +21,7 @@ private:
     void ShowProgress();
     void ShowPhaseTime();
     void ShowClosingTime();
-    void UpdateRewardTips();
+    void ShowMultiplier();
     void OnClickReward();
 
     const Ref<DynamicTaskActivity> mActivity;

@@ -208,7 +208,7 @@ void ActivityMonthCheckInMainView::OnInitializeComponent() {
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
-    mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::OnTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::ShowTab});
     mTopTab->SetActive(hasMonth && hasDeluxe);
     if (hasMonth) AddSubitemToNode<MonthCheckInView>(mMonthPart);
     if (hasDeluxe) {
@@ -216,10 +216,10 @@ void ActivityMonthCheckInMainView::OnInitializeComponent() {
         const auto showDot = [this](bool on) { mTopTab->SetRedPoint(Deluxe, on && mTopTab->SelectedIndex() == Month); };
         GetActivity<DeluxeCheckInActivity>()->Info.ShowRedTip.Subscribe({this, showDot}).AddTo(Disposables());
     }
-    OnTabChanged(hasMonth ? Month : Deluxe);
+    ShowTab(hasMonth ? Month : Deluxe);
 }
 
-void ActivityMonthCheckInMainView::OnTabChanged(int32_t tab) {
+void ActivityMonthCheckInMainView::ShowTab(int32_t tab) {
     mMonthPart->SetActive(tab == Month);
     mDeluxePart->SetActive(tab == Deluxe);
     if (tab == Deluxe) mTopTab->SetRedPoint(Deluxe, false);

@@ -54,7 +54,7 @@ class ActivityMonthCheckInMainView : public UIItem {
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
 
     Ref<StyledTabView> mTopTab;
     Ref<Node> mMonthPart, mDeluxePart;

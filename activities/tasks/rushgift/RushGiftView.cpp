@@ -27,17 +27,17 @@ void RushGiftView::OnInitializeComponent() {
     mDays = ShowItems<ActivitySevenDayTrainDayItem>(mDayPart, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDays) day->OnClickDayItem = {this, &RushGiftView::OnClickDayItem};
     mTabs->InitTabs(std::vector<std::string>(Tabs_Count));
-    mTabs->onTabChanged.AddListener({this, &RushGiftView::OnTabChanged});
+    mTabs->onTabChanged.AddListener({this, &RushGiftView::ShowTasksFromTop});
     const auto claim = [this](const RushGiftTaskModel& task) {
         mActivity->SendRushGiftTaskRewardCmd(mCurrentDay, mTabs->SelectedIndex(), task);
     };
     mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, claim}));
-    mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &RushGiftView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &RushGiftActivity::SendRushGiftPanelCmd}).AddTo(Disposables());
     mActivity->SendRushGiftPanelCmd();
 }
 
-void RushGiftView::SetView() {
+void RushGiftView::RefreshView() {
     const RushGiftModel& model = mActivity->Model;
     if (model.RewardItem) mItemIcon->SetHotImageId(model.RewardItem->Icon());
     mItemCount->SetText(Format("{0}", model.GetCurRewardCount()));
@@ -45,7 +45,7 @@ void RushGiftView::SetView() {
     if (mShownPage < 0) mShownPage = static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count);
     RefreshRewardItem();
     ShowDays();
-    SetRewardTableInfo();
+    ShowTasksOfTab();
 }
 
 // ---- the milestones ----
@@ -92,7 +92,7 @@ void RushGiftView::OnClickDayItem(int32_t index) {
     for (int32_t day = 0; day < Days_Count; ++day) mDays[day]->SetItemSelected(day == index);
     mTabs->SetSelectTab(0, /*sendCallback=*/false);
     ShowDays();
-    OnTabChanged();
+    ShowTasksFromTop();
 }
 
 void RushGiftView::ShowDays() {
@@ -109,12 +109,12 @@ void RushGiftView::ShowDays() {
     }
 }
 
-void RushGiftView::OnTabChanged() {
-    SetRewardTableInfo();
+void RushGiftView::ShowTasksFromTop() {
+    ShowTasksOfTab();
     mTasks->ScrollToTop();
 }
 
-void RushGiftView::SetRewardTableInfo() {
+void RushGiftView::ShowTasksOfTab() {
     const Ptr<RushGiftTaskGroup> tasks = mActivity->Model.GetTaskGroup(mCurrentDay, mTabs->SelectedIndex());
     mTasks->ShowTasks(tasks ? tasks->TaskInfoList : RefList<RushGiftTaskModel>());
 }

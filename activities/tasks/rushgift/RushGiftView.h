@@ -21,14 +21,14 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
+    void RefreshView();
     void ShowDays();
     void RefreshRewardItem();
     void TurnPage(int32_t pages);
     void OnClickReward(int32_t id);
     void OnClickDayItem(int32_t index);
-    void OnTabChanged();
-    void SetRewardTableInfo();
+    void ShowTasksFromTop();
+    void ShowTasksOfTab();
 
     const Ref<RushGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

@@ -57,12 +57,12 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
     mTimeLeft->Pattern = Lang::GetString(163876) + ": {0}";  // "Opens in"
     mTimeLeft->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
     mGoButton->SetActive(IsActivityOpen(exchangeEvent));
-    SetBoxInfo();
-    SetExchangeInfo();
-    SetHeroInfo();
+    ShowBox();
+    ShowBadge();
+    ShowHero();
 }
 
-void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
+void ActivitySevenDayTrainBoxDetail::ShowBox() {
     const int32_t box = mActivity->Info.BoxId, exchange = mActivity->Info.ExchangeId;
     mBoxCount->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
     // "Take 1 {1} or resources out of each {0}."
@@ -71,7 +71,7 @@ void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
     ShowCard(mBox, OneOf(box));
 }
 
-void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
+void ActivitySevenDayTrainBoxDetail::ShowBadge() {
     const int32_t exchange = mActivity->Info.ExchangeId;
     mBadgeName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
     // "Each {0} can be traded at the exchange while that is open."
@@ -79,7 +79,7 @@ void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
     ShowCard(mBadge, OneOf(exchange));
 }
 
-void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
+void ActivitySevenDayTrainBoxDetail::ShowHero() {
     constexpr const char* usualHero = "210301001";  // where the server names no reward; ours always does
     const ItemPresenterInfoList& rewards = mActivity->Info.RewardInfoList();
     const std::string exchange = NameOfGoods(mActivity->Info.ExchangeId);

@@ -19,9 +19,9 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetBoxInfo();
-    void SetExchangeInfo();
-    void SetHeroInfo();
+    void ShowBox();
+    void ShowBadge();
+    void ShowHero();
     void OnClickGoBtn();
 
     const Ref<SevenDayTrainActivity> mActivity;

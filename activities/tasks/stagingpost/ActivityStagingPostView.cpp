@@ -93,19 +93,19 @@ void ActivityStagingPostView::OnBind(Binder& node) {
 void ActivityStagingPostView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mActivity->RefreshModel.Subscribe({this, &ActivityStagingPostView::SetView}).AddTo(Disposables());
+    mActivity->RefreshModel.Subscribe({this, &ActivityStagingPostView::ShowDays}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &StagingPostActivity::SendStagingPostGetViewInfoCommand}).AddTo(Disposables());
     mActivity->SendStagingPostGetViewInfoCommand();
 }
 
-void ActivityStagingPostView::SetView() {
+void ActivityStagingPostView::ShowDays() {
     constexpr float closed = 88, lineHeight = 112;
     constexpr size_t cardsInALine = 5;
     RowList rows;
     for (const Ref<Day>& day : mActivity->Model->ShownDays()) {
         const auto bind = [this, day](ActivityStagingPostCell& cell) {
             cell.OnClickGet = {this, &ActivityStagingPostView::OnClickGet};
-            cell.OnRefreshList = {this, &ActivityStagingPostView::SetView};
+            cell.OnRefreshList = {this, &ActivityStagingPostView::ShowDays};
             cell.Binding(day);
         };
         const size_t lines = day->IsExpand ? (day->RewardDataList.size() + cardsInALine - 1) / cardsInALine : 0;

@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetView();
+    void ShowDays();
     void OnClickGet(const StagingPostItemDataModel& day);
 
     const Ref<StagingPostActivity> mActivity;

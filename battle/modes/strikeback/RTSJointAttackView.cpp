@@ -91,7 +91,7 @@ void RTSJointAttackView::ShowWonFloor() {
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = StrikeBacks()->AttackContext;
     ShowFloorAndRenewal(*mFloor, won.Floor);
-    ShowUpHeroes();
+    ShowStrongHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
                            mLevels[place], lasts);
@@ -133,10 +133,10 @@ void RTSJointAttackView::ShowFloor() {
         if (level) label->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
     ShowFloorAndRenewal(*mFloor, StrikeBacks()->Floor);
-    ShowUpHeroes();
+    ShowStrongHeroes();
 }
 
-void RTSJointAttackView::ShowUpHeroes() {
+void RTSJointAttackView::ShowStrongHeroes() {
     const HeroCards& heroes = StrikeBacks()->UpHeroDatas;
     mStrongHeroesTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
     ShowItems<ItemPresenter>(mStrongHeroes, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {

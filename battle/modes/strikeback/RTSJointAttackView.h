@@ -17,7 +17,7 @@ class RTSJointAttackView : public UIItem {
     void GoToNextFloor();
     void ShowAllPassed();
     void ShowFloor();
-    void ShowUpHeroes();
+    void ShowStrongHeroes();
     void OnLevel(int32_t index);
     void CloseBubble();
     void OnSecretWar();

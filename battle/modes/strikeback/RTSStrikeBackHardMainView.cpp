@@ -62,7 +62,7 @@ const char* PictureOf(RTSStrikeBackHardLevelTypeEnum type) {
 
 void RTSStrikeBackHardMainView::OnBind(Binder& node) {
     node("mSprBackGround", mBackground)("Content", mWaysPage)("ShopLayer", mShopPage)("Front", mHealPage);
-    node("Content/Ways/Choose{0}", mWays, 4, [this](int32_t slot) { OnWay(slot == onlyWay ? 0 : slot); });
+    node("Content/Ways/Choose{0}", mWays, 4, [this](int32_t slot) { OnClickWay(slot == onlyWay ? 0 : slot); });
     node("Content/Top/PowerLabel", mMorale)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
     node("Content/HeroNode", mHeroes)("Front/MaskLabel1", mHealsLeft);
     node("Front/MaskBtn1", mPaidHealButton, [this] { Recover(/*isFree=*/false); })(
@@ -132,7 +132,7 @@ void RTSStrikeBackHardMainView::ShowHeroes() {
 }
 
 // A fight that waits begins at once.
-void RTSStrikeBackHardMainView::OnWay(int32_t slot) {
+void RTSStrikeBackHardMainView::OnClickWay(int32_t slot) {
     const auto& model = War().Model;
     if (model.IsWon()) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))

@@ -17,7 +17,7 @@ class RTSStrikeBackHardMainView : public UIItem {
     bool ShowRecoveryView();
     bool ShowShopView();
     void ShowTipOfTheDay();
-    void OnWay(int32_t slot);
+    void OnClickWay(int32_t slot);
     void OnChosen(const SFSObject& reply);
     std::string OutcomeText(const SFSObject& reply) const;
     void ShowOutcome(const std::string& content);

@@ -44,14 +44,14 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
     for (int32_t tab = 1; tab <= 4; ++tab) titles.push_back(Lang::GetString(Format("rts_war_game_tab_{0}", tab)));
     mTabs->InitTabs(titles);
     mTabs->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
-    StrikeBacks()->TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
+    StrikeBacks()->TipsChanged.Subscribe({this, &RTSStrikeBackMainView::ShowRedPoints}).AddTo(Disposables());
     const auto ask = [this](const StrikeBackRefreshView&) { SendGetMainInfoCmd(); };
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
         .HelpCtrl.AssistHelpObservableCount
         .Subscribe({this, [this](int32_t count) { mTabs->SetRedPoint(Assist, count > 0); }})
         .AddTo(Disposables());
-    RefreshTips();
+    ShowRedPoints();
     SendGetMainInfoCmd();
 }
 
@@ -89,7 +89,7 @@ void RTSStrikeBackMainView::RefreshView() {
             UserDefaultSecured::SetBoolForKey(StoreFlagKey(), StrikeBacks()->RedStoreFlag);
             UserDefaultSecured::Flush();
     }
-    RefreshTips();
+    ShowRedPoints();
 }
 
 void RTSStrikeBackMainView::ShowTarget() {
@@ -108,7 +108,7 @@ void RTSStrikeBackMainView::ShowTarget() {
     UserDefaultSecured::Flush();
 }
 
-void RTSStrikeBackMainView::RefreshTips() {
+void RTSStrikeBackMainView::ShowRedPoints() {
     if (mIsLoaded && mTab == Request) StrikeBacks()->RequestTips = false;  // he sees them
     mTabs->SetRedPoint(Request, StrikeBacks()->RequestTips);
     mTabs->SetRedPoint(Store, StrikeBacks()->RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));

@@ -21,7 +21,7 @@ private:
     void SendGetMainInfoCmd();
     void RefreshView();
     void ShowTarget();
-    void RefreshTips();
+    void ShowRedPoints();
 
     Ref<Node> mPagePlace;
     Ref<Node> mGuideTarget, mStoreButton;  // only the tutorial's hand presses them
