@@ -95,6 +95,7 @@ struct ToyAdventureTaskModel : ISFSModel, IActivityRewardItemDataAdapter {
 
     std::string AdapterTips() const override;
     std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return Rwd; }
 
