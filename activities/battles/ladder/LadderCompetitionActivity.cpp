@@ -211,7 +211,7 @@ void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& la
     };
     Command request = Request("ladder.check.incentive");
     if (!ladderBuffId.empty()) request.PutUtfString("active", ladderBuffId);
-    request.Waiting().Send({this, onReply});
+    (ladderBuffId.empty() ? request.Loading() : request.Waiting()).Send({this, onReply});
 }
 
 void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
@@ -225,7 +225,7 @@ void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
     };
     Command request = Request("ladder.check.bonus.pool");
     if (lottery) request.PutBool("lottery", true);
-    request.Waiting().Send({this, onReply});
+    (lottery ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
 }  // namespace Ladder

@@ -93,7 +93,8 @@ public:
         mGradeIcon->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
         mScore->SetText(BeginOf(number));
         if (number >= 1 && number <= std::ssize(tones)) mTone->SetColor(tones[number - 1]);
-        mBox->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
+        const bool hasBox = isClaimable || !grade->Rewards.empty();  // this client may not know its rewards
+        mBox->SetActive(hasBox && grade->Status != LadderGradeRewardModel::Claimed);
         mBoxLight->SetActive(isClaimable);
     }
 
