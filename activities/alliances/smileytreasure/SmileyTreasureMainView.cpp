@@ -176,10 +176,16 @@ void SmileyTreasureMainView::RefreshBulb() {
     mFirstTab->SetRedPoint(TaskTab, mActivity->Model.Bulb2.Value() && mFirstTab->SelectedIndex() != TaskTab);
 }
 
-// When a phase ends, it asks for the next one, but only once.
+// Each second. When a phase ends, it asks for the next one, and again after ever longer pauses.
 void SmileyTreasureMainView::WatchPhase() {
-    const bool isOver = mActivity->Model.IsPhaseOver(TimeHelper::GetWorldTimestampInMilliSec());
-    if (!std::exchange(mHasAsked, isOver) && isOver) mActivity->SendMainViewCommand();
+    if (!mActivity->Model.IsPhaseOver(TimeHelper::GetWorldTimestampInMilliSec())) {
+        mSecondsToAsk = 0;
+        mPause = firstPause;
+    } else if (--mSecondsToAsk < 0) {
+        mSecondsToAsk = mPause;
+        mPause *= 2;
+        mActivity->SendMainViewCommand();
+    }
 }
 
 }  // namespace SmileyTreasure

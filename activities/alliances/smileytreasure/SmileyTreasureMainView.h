@@ -16,6 +16,8 @@ public:
     SmileyTreasureMainView();
 
 private:
+    static constexpr int32_t firstPause = 5;
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);
@@ -31,7 +33,7 @@ private:
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTasks;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
-    bool mHasAsked = false;  // what comes after this phase
+    int32_t mSecondsToAsk = 0, mPause = firstPause;  // what comes after this phase
 };
 
 }  // namespace SmileyTreasure
