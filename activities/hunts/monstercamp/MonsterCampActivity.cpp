@@ -49,7 +49,7 @@ void MonsterCampActivity::SendGetData() {
 }
 
 void MonsterCampActivity::SendSwitchModel() {
-    Request("switch.monster.crusade.camp").Send({this, &MonsterCampActivity::OnCamp});
+    Request("switch.monster.crusade.camp").Waiting().Send({this, &MonsterCampActivity::OnCamp});
 }
 
 void MonsterCampActivity::SendAttack(Callback<ItemPresenterInfoList> onHit) {
@@ -68,6 +68,7 @@ void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObjec
     };
     Request("choose.monster.lottery")
         .PutInt("t", static_cast<int32_t>(Model.Mode))
+        .Waiting()
         .Finally(std::move(whenOver))
         .Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
 }
