@@ -20,7 +20,7 @@ private:
     void OnCancel();
 
     const Ref<ActivitySinglePVP> mActivity;
-    int32_t mWaitSeconds = 0;  // seconds
+    int32_t mWaitSeconds = 0;
     Ref<StyledText> mPlayerCount, mWaitTime;
 };
 

@@ -168,7 +168,7 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
 
 void ActivityExchangeStoreCell::ShowExpired(bool isOutTime) {
     mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
-    mSilver->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));  // "Expired"
+    mSilver->SetText(isOutTime ? Lang::GetString(165599) : Format("{0:N0}", mModel->SilverPrice));  // "Expired"
     mItem->SetGray(isOutTime);
     ImageExtension::SetGrayForChildren(mPrices, isOutTime);
 }
