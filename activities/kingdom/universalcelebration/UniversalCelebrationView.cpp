@@ -90,14 +90,11 @@ void UniversalCelebrationView::RefreshRankTab() {
 
 // ---- the question ----
 
-void UniversalCelebrationView::RefreshQuestionTab() {
-    const bool isOpen = mActivity->HasOpenQuestion();
-    mQuestionPart->SetActive(isOpen);
-    mWaitPart->SetActive(!isOpen);
-    isOpen ? ShowQuestion() : ShowWaiting();
-}
+void UniversalCelebrationView::RefreshQuestionTab() { mActivity->HasOpenQuestion() ? ShowQuestion() : ShowWaiting(); }
 
 void UniversalCelebrationView::ShowWaiting() {
+    mQuestionPart->SetActive(false);
+    mWaitPart->SetActive(true);
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
     const bool isDone = model.CurQuestionState() == EnumQuestionState::Max;
     const int64_t next = isDone ? 0 : model.AnswerStartTime;
@@ -115,6 +112,8 @@ void UniversalCelebrationView::ShowWaiting() {
 }
 
 void UniversalCelebrationView::ShowQuestion() {
+    mWaitPart->SetActive(false);
+    mQuestionPart->SetActive(true);
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
     mWaitTimeLeft->Stop();
     // "Question {0}: {1}"
@@ -122,9 +121,14 @@ void UniversalCelebrationView::ShowQuestion() {
         Lang::GetString("welfare_event_5", model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswers, model.Answers);
     mRewards->SetRewards(model.QuestionRwd, 80, 3);
-    if (!AskForNext(*mAnswerTimeLeft, model.AnswerEndTime, *mActivity,
-                    {mActivity, &ActivityUniversalCelebration::GetViewData}))
+    if (!AskForNext(*mAnswerTimeLeft, model.AnswerEndTime, *mActivity, {this, &UniversalCelebrationView::EndQuestion}))
         mAnswerTimeLeft->Until(model.AnswerEndTime);  // the event ends before the next question
+}
+
+// Its answers are gone at once, also if the server's reply with the next question's time comes late or not at all.
+void UniversalCelebrationView::EndQuestion() {
+    ShowWaiting();
+    mActivity->GetViewData();
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {

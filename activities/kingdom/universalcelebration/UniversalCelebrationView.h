@@ -24,6 +24,7 @@ private:
     void ShowRedPoints();
     void RefreshQuestionTab();
     void ShowQuestion();
+    void EndQuestion();
     void ShowWaiting();
     void ShowTimeLeft(int32_t seconds);
     void RefreshRankTab();
