@@ -48,7 +48,8 @@ void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("tabs", TabList);
         for (const Ref<HalloweenCollectionTabModel>& tab : TabList) {
-            // The server now counts this piece as seen. The loop below would hide it, as it makes older ones new again.
+            // From now on the server counts this piece as seen. It must be found before the loop below, which makes
+            // those new again that he didn't get to see.
             if (const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece()) mUnseenPieces.insert(piece->Id);
             for (const Ref<HalloweenCollectionTaskModel>& piece : tab->TaskList)
                 if (mUnseenPieces.contains(piece->Id)) piece->GetReward = false;
