@@ -283,10 +283,7 @@ void CrazyRobotCell::ConfirmAttributes() {
         if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->RobotId()] { CrazyRobotOperation::OfferPacks(id); });
-    } else if (BaseLevel() < mModel->Mlv) {
-        // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
-        ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
-    } else {
+    } else if (!mActivity->IsRefusedByBase(*mModel)) {
         isComplete ? mActivity->SendActive(mModel->RobotId()) : mActivity->OfferPacks(mModel->RobotId());
     }
 }

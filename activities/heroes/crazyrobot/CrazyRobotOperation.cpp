@@ -105,6 +105,13 @@ void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
     PackOffers::Show(robotId);
 }
 
+bool CrazyRobotOperation::IsRefusedByBase(const CrazyRobotModel& robot) const {
+    if (BaseLevel() >= robot.Mlv) return false;
+    // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
+    ToastOf(DataProvider->isAllItemUnlock(robot.Nis) ? 164903 : 164902, robot.Mlv);
+    return true;
+}
+
 // ---- requests ----
 
 Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take, const std::string& toast) {

@@ -5,12 +5,10 @@
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/views/CrazyRobot3DView.h"
-#include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/tutorial/core/ChapterStep.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/lists/CenterOnChildTableView.h"
 
 namespace CrazyRobot {
@@ -130,10 +128,8 @@ private:
 
     void OnClickButton() {
         if (mModel->IsOwned()) return mActivity->SendChangeDispaly(mModel->RobotId());
-        const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
-        // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
-        if (BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
-        if (isComplete) return mActivity->SendActive(mModel->RobotId());
+        if (mActivity->IsRefusedByBase(*mModel)) return;
+        if (mActivity->DataProvider->isAllItemUnlock(mModel->Nis)) return mActivity->SendActive(mModel->RobotId());
         // Its page has a button that leads to the packs.
         if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->RobotId());
         mActivity->OfferPacks(mModel->RobotId());
