@@ -24,7 +24,7 @@ void BuildBoatMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "Task", "Help", "Prizes"
     mTabs->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
-    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::MayOpenTab};
+    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::MayChangeTab};
     mTabs->onTabChanged.AddListener({this, &BuildBoatMainView::ShowTab});
     mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabs->Select(tab); }}).AddTo(Disposables());
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
@@ -49,7 +49,7 @@ void BuildBoatMainView::OnAlliance() {
     ShowTab(first);
 }
 
-bool BuildBoatMainView::MayOpenTab(int32_t) {
+bool BuildBoatMainView::MayChangeTab(int32_t) {
     if (Me().IsInAlliance()) return !mActivity->IsInAni;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;

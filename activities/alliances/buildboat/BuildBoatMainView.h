@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnAlliance();
-    bool MayOpenTab(int32_t tab);
+    bool MayChangeTab(int32_t tab);
     void ShowTab(int32_t tab);
     void ShowRedPoints();
 

@@ -129,7 +129,7 @@ void ActivityVoteCommentCtrl::GetComment() {
     const auto onComments = [this, asked = mLastCommentId](const SFSObject& reply) {
         if (mLastCommentId != asked) return;  // he has written one meanwhile, and the list has begun anew
         ++mPageIndex;
-        OnPage(reply);
+        AddPage(reply);
     };
     request.Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
 }
@@ -141,7 +141,7 @@ void ActivityVoteCommentCtrl::CmdComment(const std::string& text, Callback<> onT
         mPageIndex = 0;
         mLastCommentId = 0;
         Comments.clear();
-        OnPage(reply);
+        AddPage(reply);
     };
     GetActivity<ActivityVote>()
         ->Request("vote.blog.send.comment")
@@ -152,7 +152,7 @@ void ActivityVoteCommentCtrl::CmdComment(const std::string& text, Callback<> onT
         .Send({this, onComments});
 }
 
-void ActivityVoteCommentCtrl::OnPage(const SFSObject& reply) {
+void ActivityVoteCommentCtrl::AddPage(const SFSObject& reply) {
     RefList<ActivitySingleCommentModel> page;
     reply.Take("c", page).Take("seqId", mLastCommentId).Take("c_a_c", mArticle->CommentNum);
     IsEnd = reply.EnsureGetInt("end") == 0;  // 0 means the end, despite the name; also if missing

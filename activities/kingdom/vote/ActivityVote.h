@@ -82,7 +82,7 @@ public:
     void Translate(const Ref<ActivitySingleCommentModel>& comment);
 
 private:
-    void OnPage(const SFSObject& reply);
+    void AddPage(const SFSObject& reply);
     void OnTranslated(const SFSObject& reply);
 
     const Ref<ActivityVoteSinglePanelModel> mArticle;

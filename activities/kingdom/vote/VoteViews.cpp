@@ -241,7 +241,7 @@ void VoteCommentView::OnCreateProvider() {
 void VoteCommentView::OnBind(Binder& node) {
     node("mBottomNode", mBottomBar)("MessageList", mList)("MessageList/Viewport/Content", mContent);
     node("mEmpty", mEmpty)("Edit/mInputField", mInputField);
-    node("Edit/SendNode/mCount", mCount)("Edit/SendNode/mBtnSend", &VoteCommentView::OnClickSend);
+    node("Edit/SendNode/mCount", mCount)("Edit/SendNode/mBtnSend", &VoteCommentView::SendComment);
 }
 
 void VoteCommentView::OnInitializeComponent() {
@@ -252,7 +252,7 @@ void VoteCommentView::OnInitializeComponent() {
     mInputField->SetCharacterLimit(maxInputContentLength);
     mInputField->onValueChanged.AddListener({this, showCount});
     const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
-        if (status == UIInputField::KeyboardStatus::Done) OnClickSend();
+        if (status == UIInputField::KeyboardStatus::Done) SendComment();
     };
     mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
     showCount("");
@@ -296,7 +296,7 @@ void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, P
     mMenu->SetMenuPosition(cell);
 }
 
-void VoteCommentView::OnClickSend() {
+void VoteCommentView::SendComment() {
     const std::string text = mInputField->GetText();
     // "Write something first."
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return ToastOf("BLOG_I40010");

@@ -53,7 +53,7 @@ private:
     void SetData(const Ref<ActivityVoteSinglePanelModel>& article);
     void RefreshView();
     void ShowMenu(const Ref<ActivitySingleCommentModel>& comment, Ptr<Node> cell);
-    void OnClickSend();
+    void SendComment();
 
     Ref<ActivityVoteCommentCtrl> mComments;
     Ref<VoteBottomBar> mBottomBar;
