@@ -116,11 +116,15 @@ void ActivityBattleLeague::ForgetSignUps() {
 
 void ActivityBattleLeague::GetSignInList(Callback<> callback) {
     if (mHasLastPage) return;
-    Ask("battle.league.sign.up.rank", {this, [this, callback](const SFSObject& reply) { OnSignUps(reply, callback); }},
-        [this](Command& request) { request.PutInt("page", mNextPage); });
+    // A mouse wheel asks for the same page several times before it comes.
+    const auto onPage = [this, callback, page = mNextPage](const SFSObject& reply) {
+        if (page == mNextPage && !mHasLastPage) AddSignUps(reply);
+        callback();
+    };
+    Ask("battle.league.sign.up.rank", {this, onPage}, [this](Command& request) { request.PutInt("page", mNextPage); });
 }
 
-void ActivityBattleLeague::OnSignUps(const SFSObject& reply, const Callback<>& callback) {
+void ActivityBattleLeague::AddSignUps(const SFSObject& reply) {
     constexpr size_t countPerPage = 50;
     constexpr EnumRankType type = EnumRankType::AllianceBattleLeagueRanking;
     const SFSArray page = reply.GetSFSArray("allianceRankReward");
@@ -129,7 +133,7 @@ void ActivityBattleLeague::OnSignUps(const SFSObject& reply, const Callback<>& c
     SignInData->RankType = type;
     if (page.Size() == 0) {
         mHasLastPage = true;
-        return callback();
+        return;
     }
     SignInData->MyRanking = 0;
     for (const SFSObject& element : page.Objects()) {
@@ -146,7 +150,6 @@ void ActivityBattleLeague::OnSignUps(const SFSObject& reply, const Callback<>& c
     reply.Take("m_r", SignInData->MyRanking);  // his alliance may be on a later page
     mHasLastPage = told < countPerPage;
     mNextPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
-    callback();
 }
 
 // ---- tasks ----

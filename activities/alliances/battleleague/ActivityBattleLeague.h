@@ -59,7 +59,7 @@ public:
 
 private:
     void Ask(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
-    void OnSignUps(const SFSObject& reply, const Callback<>& callback);
+    void AddSignUps(const SFSObject& reply);
     void ShowMembers(bool toSignUp, const AllianceMemberListData& data);
     void RefreshBulb();
 
