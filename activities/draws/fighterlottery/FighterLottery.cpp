@@ -7,6 +7,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/extensions/FirstPairs.h"
 
 namespace FighterLottery {
 
@@ -20,7 +21,7 @@ void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     const std::string both = data.EnsureGetUtfString("c_n");
     const std::vector<std::string_view> kinds = Split(both, '|');
     for (size_t i = 0; i < std::size(Kinds) && kinds.size() >= std::size(Kinds); ++i) {
-        const auto numbers = ParsePairs(kinds[i]);
+        const auto numbers = ParseFirstPairs(kinds[i]);
         const auto [times, cost] = numbers.empty() ? std::pair(1, 1) : numbers.front();
         Kinds[i] = {.LotteryTimes = times,
                     .Price = {.ItemId = itemId,

@@ -17,8 +17,8 @@ struct FighterLotteryModel : ISFSModel {
     Kind Kinds[2];
     // Those on the page, all that can be drawn, and the big reward.
     ItemPresenterInfoList DisplayRwds, RwdPool, BigRwd;
-    int32_t CurrentLotteryTimes = 0,
-            TargetLotteryTimes = 0;  // draws towards the big reward; a target of 0: it has none
+    // Draws towards the big reward, and those that it takes. 0: there is none.
+    int32_t CurrentLotteryTimes = 0, TargetLotteryTimes = 0;
 
     void ParseFrom(const SFSObject& data) override;
     const Kind& KindOf(int32_t times) const { return Kinds[times == Kinds[0].LotteryTimes ? 0 : 1]; }

@@ -49,6 +49,12 @@ void ActivityMidAutumnGuessGameView::Begin() {
     ShowQuestion();
 }
 
+void ActivityMidAutumnGuessGameView::BreakOff() {
+    mClock.Dispose();
+    mNext.Dispose();
+    Hide();
+}
+
 void ActivityMidAutumnGuessGameView::ShowTime() {
     mShownTime = TimeHelper::GetWorldTimestampInMilliSec();
     mTime->SetText(TimeHelper::GetTimeStringByMilliSeconds(mShownTime - mStartTime));
@@ -121,7 +127,7 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
 // A change of tabs ends the game.
 void ActivityMidAutumnGuessView::OnTabChanged(int32_t index) {
     mPosterPage->SetActive(index == GameTab);
-    mGameView->Hide();
+    mGameView->BreakOff();
     GuardRunningGame(*mActivity, /*isRunning=*/false);
     mTasks->SetActive(index == MissionsTab);
     mRankPage->SetActive(index == RankingTab);

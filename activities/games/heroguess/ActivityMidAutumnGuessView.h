@@ -22,6 +22,7 @@ public:
 
     Callback<> OnOver;
     void Begin();
+    void BreakOff();
 
 private:
     void OnBind(Binder& node) override;

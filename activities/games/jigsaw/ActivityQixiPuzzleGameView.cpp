@@ -33,8 +33,8 @@ private:
 class ActivityQixiPuzzlePieceItem : public UIItem {
 public:
     Callback<> OnPress;
-    void SetIndex(const std::string& picture) { mPiece->SetHotImageId(picture); }
-    void SetSelectLight(bool isSelected) { mLight->SetActive(isSelected); }
+    void SetPicture(const std::string& picture) { mPiece->SetHotImageId(picture); }
+    void SetLit(bool isLit) { mLight->SetActive(isLit); }
 
 private:
     void OnBind(Binder& node) override {
@@ -136,8 +136,8 @@ std::string ActivityQixiPuzzleGameView::PieceName(int32_t piece) const {
 void ActivityQixiPuzzleGameView::ShowTray() {
     mHint->SetActive(std::ssize(mTray) == TOTAL_PIECE_COUNT);
     ShowRows<ActivityQixiPuzzlePieceItem>(mPieces, mTray, [this](ActivityQixiPuzzlePieceItem& item, int32_t piece) {
-        item.SetIndex(PieceName(piece));
-        item.SetSelectLight(piece == mSelectedPiece);
+        item.SetPicture(PieceName(piece));
+        item.SetLit(piece == mSelectedPiece);
         item.OnPress = {this, [this, piece] { OnClickPiece(piece); }};
     });
 }
@@ -154,7 +154,8 @@ void ActivityQixiPuzzleGameView::OnClickPuzzle(PointerEvent* event) {
     const auto column = static_cast<int32_t>(std::floor((point.x / size.x + 0.5f) * Side));
     const auto row = Side - 1 - static_cast<int32_t>(std::floor((point.y / size.y + 0.5f) * Side));
     const int32_t piece = std::exchange(mSelectedPiece, -1);
-    if (piece == row * Side + column)
+    const bool isOnBoard = column < Side;  // a tap on its very edge isn't
+    if (isOnBoard && piece == row * Side + column)
         PlacePiece(piece);
     else
         ShufflePiecesInView();
@@ -179,9 +180,9 @@ void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
     const Ref<ActivityQixiPuzzlePieceItem> item = AddSubitemToNode<ActivityQixiPuzzlePieceItem>(mBoard);
     const auto at = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
     item->SetPosition({at(piece % Side) * slot.x, -at(piece / Side) * slot.y});
-    item->SetIndex(PieceName(piece));
-    item->SetSelectLight(true);
-    Timer::After(secondsLit, {item, [item = item.Raw()] { item->SetSelectLight(false); }}).AddTo(item->Disposables());
+    item->SetPicture(PieceName(piece));
+    item->SetLit(true);
+    Timer::After(secondsLit, {item, [item = item.Raw()] { item->SetLit(false); }}).AddTo(item->Disposables());
     std::erase(mTray, piece);
     // The server records how fast he plays.
     Systems().Net()->SendClientDebugCommand(

@@ -47,10 +47,10 @@ private:
     Ref<UIHotImage> mGamePuzzle;
     Ref<TableView> mPieces;
     SerialDisposable mClock;
-    std::vector<int32_t> mTray;   // its pieces, from the left
-    int32_t mPicture = -1;        // the picture; none until the first data
-    int32_t mSelectedPiece = -1;  // a piece, or none
-    int32_t mPlayedSeconds = 0;   // seconds
+    std::vector<int32_t> mTray;   // the pieces still to be placed, from the left
+    int32_t mPicture = -1;        // from 0; -1 until the first data
+    int32_t mSelectedPiece = -1;  // from 0, row by row; -1: none
+    int32_t mPlayedSeconds = 0;   // -1 at the start, as the first second is free
     bool mIsPlaying = false;
 };
 

@@ -30,14 +30,15 @@ protected:
     }
 
     void ShowTerms(const Ref<Offer>& offer) {
-        const std::string price = offer->IsFree() ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
+        const bool isFree = offer->IsFree();
+        const std::string price = isFree ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
         mOffer = offer;
         // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
-        mTerms->SetText(price.empty() ? Lang::GetString("timed_xperience_3", offer->LimitDay)
-                                      : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
-        mGetButton->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
-                                           : ButtonStyleEnum::LargeButtonNormalGreen);
-        mGetButton->SetButtonText(price.empty() ? Lang::GetString(Lang::Get) : price);
+        mTerms->SetText(isFree ? Lang::GetString("timed_xperience_3", offer->LimitDay)
+                               : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
+        mGetButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalYellow
+                                    : ButtonStyleEnum::LargeButtonNormalGreen);
+        mGetButton->SetButtonText(isFree ? Lang::GetString(Lang::Get) : price);
         if (offer->IsTaken()) mGetButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
         mGetButton->SetInteractable(!offer->IsTaken());
     }

@@ -158,7 +158,11 @@ bool ActivityLightDark::IsMissionMonster(int32_t serverId, int32_t x, int32_t y)
 }
 
 void ActivityLightDark::OnAddPushCommandHandler() {
-    AddPushHandler("light.dark.push", {this, &ActivityLightDark::SendLightDarkItemInfoCommand});
+    const auto onCompleted = [this] {
+        if (!Page()) BoolNotify().SetValue(true);
+        SendLightDarkItemInfoCommand();
+    };
+    AddPushHandler("light.dark.push", {this, onCompleted});
 }
 
 void ActivityLightDark::OnAllSystemInitEnd() {

@@ -15,10 +15,8 @@ ACTIVITY_MAKER(RandomGiftActivity, RandomGiftView)
 
 namespace {
 
-// A pack keeps its drawn price even after a login, as the list contains it, too.
 void TakePrice(const std::string& packId, const SFSObject& told) {
-    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId);
-    if (pack && told.ContainsKey("new_product_id"))
+    if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId))
         pack->SetDiscountInfo(told.EnsureGetUtfString("new_product_id"), told.EnsureGetUtfString("new_dollar"));
 }
 
@@ -33,11 +31,13 @@ void RandomGiftActivity::OnPacks(const SFSObject& reply) {
     PackIds.clear();
     for (const SFSObject& pack : reply.GetSFSArray("exchangeArr").Objects()) {
         PackIds.push_back(pack.EnsureGetUtfString("id"));
-        TakePrice(PackIds.back(), pack);
+        // A pack keeps its drawn price even after a login, as the list contains it, too.
+        if (pack.ContainsKey("new_product_id")) TakePrice(PackIds.back(), pack);
     }
-    if (const std::vector<int32_t> cost = ParseNumbers(reply.EnsureGetUtfString("item"), ':'); cost.size() > 1) {
-        CostItemId = cost[0];
-        CostItemCount = cost[1];
+    const std::string price = reply.EnsureGetUtfString("item");
+    if (const std::vector<std::string_view> cost = Split(price, ':'); cost.size() > 1) {
+        CostItemId = NumberOrZero(cost[0]);
+        CostItemCount = NumberOrZero(cost[1]);
     }
     PacksChanged.OnNext();
 }

@@ -81,6 +81,11 @@ void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel
     mOnBuy = std::move(callback);
     mTitle->SetText(model.Title);
     mExchangeItem->SetContext(model.ItemInfo);
+    const auto onClickCard = [this](const Ptr<ItemPresenter>& card) {
+        card->TriggerDefaultClick();
+        CloseAlert();  // it would cover a hero's page
+    };
+    mExchangeItem->Presenter()->SetClickListener({this, onClickCard});
     mItemDescription->SetText(model.ItemDesc);
     mItemDescription->SetActive(!model.ItemDesc.empty());
     mDescription->SetText(model.ExchangeDesc);

@@ -161,7 +161,8 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
             level->First.State = Received;
             if (Unlock) level->Second.State = Received;
         }
-    if (reply.ContainsKey("ta")) std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
+    if (kind == TaskReward && reply.ContainsKey("ta"))
+        std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
     ParseFrom(reply);
     // The rewards are booked last, as the reply's gold needn't include them yet.
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),
