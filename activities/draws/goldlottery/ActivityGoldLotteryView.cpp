@@ -125,11 +125,11 @@ void ActivityGoldLotteryView::OnDrawn(const ItemPresenterInfoList& prizes) {
 
 void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& prizes) {
     constexpr double placesASecond = 6, secondsOfASpin = 3.3;
-    const auto way = static_cast<float>(placesOnWheel - index);
+    const auto placesToTurn = static_cast<float>(placesOnWheel - index);
     mIsSpinning = true;
     mTurntable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));  // swings below the prizes
     mPrizeRing->SetLocalRotation({});
-    Tween::TurnLocal(mPrizeRing, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
+    Tween::TurnLocal(mPrizeRing, {0, 0, -degreesOfAPlace * placesToTurn}, placesToTurn / placesASecond);
     TellWhenPlayed(*mActivity, secondsOfASpin, prizes, {this, [this, prizes] { ShowPrizes(prizes); }});
 }
 

@@ -98,10 +98,10 @@ void ActivityShootBallonGamePanel::OnBind(Binder& node) {
 }
 
 void ActivityShootBallonGamePanel::OnInitializeComponent() {
-    constexpr int32_t ballonsInRow = 5;
+    constexpr int32_t balloonsInRow = 5;
     mSoldierPlace = mSoldier->AnchoredPosition();
     for (const Ref<Node>& row : mBalloonRows)
-        for (int32_t i = 0; i < ballonsInRow; ++i)
+        for (int32_t i = 0; i < balloonsInRow; ++i)
             mBalloons.push_back(AddSubitemToNode<ActivityShootBallonGameCell>(row));
     mFire->SetActive(false);
     mTimeLeft->For(0);
@@ -183,7 +183,7 @@ void ActivityShootBallonGamePanel::OnOver() {
     constexpr double secondsUntilNextGame = 3;
     mIsPlaying = false;
     Timer::After(secondsUntilNextGame, {this, [this] { mStartButton->SetActive(true); }}).AddTo(Disposables());
-    ResetBallons();
+    ResetBalloons();
     SetCurPoint(0.5);
     ShowHits(0);
     ShowPrice();
@@ -229,7 +229,7 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
     if (SightField(Stage().Range).Has(mPoint)) {
         ShowHits(mHits + 1);
         mStageIndex = std::min(mStageIndex + 1, mStages.size() - 1);
-        BurstRandomBallon();
+        BurstRandomBalloon();
     } else {
         mStageIndex = 0;
     }
@@ -237,19 +237,19 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
     PlayShot();
 }
 
-void ActivityShootBallonGamePanel::BurstRandomBallon() {
+void ActivityShootBallonGamePanel::BurstRandomBalloon() {
     constexpr double secondsUntilNewOnes = 0.5;
     RefList<ActivityShootBallonGameCell> whole = mBalloons;
-    std::erase_if(whole, [](const auto& ballon) { return ballon->IsAttacked(); });
+    std::erase_if(whole, [](const auto& balloon) { return balloon->IsAttacked(); });
     if (!whole.empty()) whole[Random::Range(0, static_cast<int32_t>(whole.size()))]->SetAttacked(true);
     if (whole.size() <= 1)
-        Timer::After(secondsUntilNewOnes, {this, &ActivityShootBallonGamePanel::ResetBallons}).AddTo(Disposables());
+        Timer::After(secondsUntilNewOnes, {this, &ActivityShootBallonGamePanel::ResetBalloons}).AddTo(Disposables());
 }
 
-void ActivityShootBallonGamePanel::ResetBallons() {
-    for (const auto& ballon : mBalloons) {
-        ballon->SetAttacked(false);
-        ballon->RandomColor();
+void ActivityShootBallonGamePanel::ResetBalloons() {
+    for (const auto& balloon : mBalloons) {
+        balloon->SetAttacked(false);
+        balloon->RandomColor();
     }
 }
 

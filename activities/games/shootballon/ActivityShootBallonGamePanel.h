@@ -45,8 +45,8 @@ private:
     void Sweep(double from, double to);
     void SetCurPoint(double point);
     void OnClickAttack();
-    void BurstRandomBallon();
-    void ResetBallons();
+    void BurstRandomBalloon();
+    void ResetBalloons();
     void PlayShot();
 
     const Ref<ActivityShootBallon> mActivity;

@@ -76,7 +76,7 @@ void HeroExchangePage::OnClickSelectHero() {
         Ptr<const ActivityHeroDirectReplaceModel> model = mExchange->ModelOf(*hero);
         if (!model) return;
         mChosenHero = hero;
-        mReplacement = GrownLike(*hero, model->NewHeroId);
+        mReplacement = ReplacementFor(*hero, model->NewHeroId);
         RefreshView();
     };
     const auto picker = HeroReplaceSelectView::OpenForThose(
@@ -94,7 +94,7 @@ void HeroExchangePage::OnClickReplace() {
                                       Lang::GetString(mTexts.Button));
 }
 
-Ref<HeroCardInfo> HeroExchangePage::GrownLike(const HeroCardInfo& hero, int32_t specId) {
+Ref<HeroCardInfo> HeroExchangePage::ReplacementFor(const HeroCardInfo& hero, int32_t specId) {
     return HeroReplacePair::GrownLike(hero, specId);
 }
 
@@ -198,8 +198,8 @@ bool ActivityHeroUpgradeQualityView::IsTab() const {
 }
 
 // A reborn hero also keeps his progress to the next rank.
-Ref<HeroCardInfo> ActivityHeroUpgradeQualityView::GrownLike(const HeroCardInfo& hero, int32_t specId) {
-    const Ref<HeroCardInfo> reborn = HeroExchangePage::GrownLike(hero, specId);
+Ref<HeroCardInfo> ActivityHeroUpgradeQualityView::ReplacementFor(const HeroCardInfo& hero, int32_t specId) {
+    const Ref<HeroCardInfo> reborn = HeroExchangePage::ReplacementFor(hero, specId);
     reborn->SetRankExp(hero.RankExp());
     return reborn;
 }

@@ -22,7 +22,7 @@ protected:
     void OnInitializeComponent() override;
     void OnShow() override;
     virtual bool IsTab() const { return false; }  // it is a tab of another event, which shows the time
-    virtual Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);  // the hero whom he becomes
+    virtual Ref<HeroCardInfo> ReplacementFor(const HeroCardInfo& hero, int32_t specId);  // the hero whom he becomes
     virtual void ShowPool() = 0;
     virtual std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) = 0;
     virtual std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) = 0;
@@ -66,7 +66,7 @@ public:
 
 private:
     bool IsTab() const override;
-    Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId) override;
+    Ref<HeroCardInfo> ReplacementFor(const HeroCardInfo& hero, int32_t specId) override;
     void ShowPool() override;
     std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
     std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;
