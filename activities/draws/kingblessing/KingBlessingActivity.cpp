@@ -32,9 +32,8 @@ void KingBlessingModel::ParseFrom(const SFSObject& data) {
     const SFSObject drawn = data.GetSFSObject("co");
     if (!drawn) return;
     // A reply to the activation may name only the new end.
-    drawn.Take("id", EffectConfigID).Take("eid", Drawn.Effect).Take("lv", EffectLv);
+    drawn.Take("id", EffectConfigID).Take("eid", Drawn.Effect).Take("lv", EffectLv).TakeSeconds("et", EffectEndTime);
     if (drawn.ContainsKey("ev")) Drawn.Value = ValueIn(drawn);
-    if (const SFSValue end = drawn.GetData("et")) EffectEndTime = end.ToLong() / 1000;
 }
 
 // ---- its life ----

@@ -51,8 +51,7 @@ std::string StoryBookComicInfo::Desc() const {
 }
 
 void StoryBookChapterInfo::ParseFrom(const SFSObject& data) {
-    data.Read("pn", Page).Read("title", Title).Read("tasks", ComicInfos);
-    StartTime = data.EnsureGetLong("start_time") / 1000;
+    data.Read("pn", Page).Read("title", Title).Read("tasks", ComicInfos).TakeSeconds("start_time", StartTime);
     Title = RegionalKey(Title);
 }
 

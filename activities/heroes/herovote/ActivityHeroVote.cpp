@@ -24,7 +24,7 @@ void HeroVoteRankModel::ParseFrom(const SFSObject& data) {
 
 void HeroVoteViewModel::ParseFrom(const SFSObject& data) {
     *this = {};
-    StageChangeTime = data.EnsureGetLong("v_e_t") / 1000;
+    data.TakeSeconds("v_e_t", StageChangeTime);
     if (data.ContainsKey("h_id")) data.Take("h_id", VoteHeroId).Take("s", VoteHeroScore);
     for (const SFSObject& row : data.GetSFSArray("rank_list").Objects()) RankList.emplace_back().ParseFrom(row);
 }

@@ -16,8 +16,7 @@ ACTIVITY_MAKER(ActivityLightDark)
 
 void LightDarkMissionInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("param", Param).Take("x", X).Take("y", Y).Take("sid", Sid).Take("type", Type);
-    data.Take("s", S);
-    StartTime = data.EnsureGetLong("t") / 1000;
+    data.Take("s", S).TakeSeconds("t", StartTime);
 }
 
 Ptr<const Lightdark_MissionConfigLine> LightDarkMissionInfoModel::Config() const {
@@ -27,8 +26,7 @@ Ptr<const Lightdark_MissionConfigLine> LightDarkMissionInfoModel::Config() const
 void LightDarkItemInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("item_id", ItemId).Take("next_item_id", NextItemId).Take("state", State);
     data.Take("name", Name).Take("desc", Desc).Take("name1", Name1).Take("desc1", Desc1);
-    data.Take("period", Period);
-    ActiveTime = data.EnsureGetLong("active_time") / 1000;
+    data.Take("period", Period).TakeSeconds("active_time", ActiveTime);
     for (const SFSObject& score : data.GetSFSArray("score_info").Objects())
         ScoreInfos[static_cast<LightDarkStoreType>(score.EnsureGetInt("type"))] = score.EnsureGetInt("score");
     if (const SFSObject mission = data.GetSFSObject("mission_info")) MissionInfo.ParseFrom(mission);

@@ -126,8 +126,7 @@ void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
     data.Take("fmax", FreeRefreshMax);  // the same for both lists
     for (size_t i = 0; i < Rows.size(); ++i) Rows[i]->Place = static_cast<int32_t>(i);
     std::erase_if(Rows, [](const auto& row) { return !row->Reward; });
-    data.Take(key("rc"), RefreshCount).Take(key("rmax"), RefreshMax);
-    RefreshTime = data.EnsureGetLong(key("rt")) / 1000;
+    data.Take(key("rc"), RefreshCount).Take(key("rmax"), RefreshMax).TakeSeconds(key("rt"), RefreshTime);
     RefreshCost = std::max(data.EnsureGetInt(key("rg")), 0);
     if (const int32_t points = data.EnsureGetInt(key("rp")); points > 0) {
         RefreshCost = points;
