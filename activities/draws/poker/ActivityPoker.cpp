@@ -3,6 +3,7 @@
 #include "activities/draws/poker/ActivityPokerView.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "progression/purchases/GoldExchangeItem.h"
 
 namespace Poker {
 
@@ -31,8 +32,9 @@ void ActivityPoker::SendLotteryCmd(Callback<int32_t> callback) {
     Request("lottery.pocker").Waiting().Send(Rewarding("ra", {this, onDrawn}));
 }
 
-void ActivityPoker::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
-    if (Page()) SendGetInfoCmd();
+// Other packs don't count: the cards may lie on the table, and would be dealt anew.
+void ActivityPoker::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
+    if (Page() && pack.Id == ExchangeId) SendGetInfoCmd();
 }
 
 std::string ActivityPoker::GetTipStr() { return Lang::GetString(165413); }  // "Each pack lets you pick cards. They..."
