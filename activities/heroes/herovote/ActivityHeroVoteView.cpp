@@ -62,14 +62,14 @@ private:
                 card.SetContext(hero);
                 card.SetNumberVisible(false);
                 card.SetContextScaleSize({106, 106});
-                card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { OnClickItem(hero->Id); }});
+                card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { ChooseHero(hero->Id); }});
             });
         mHeroes = heroes;
         mTip->SetText(Lang::GetString(heroes.empty() ? "hero_vote_nobody" : "hero_vote_choose"));
-        OnClickItem(mChosenHeroId);
+        ChooseHero(mChosenHeroId);
     }
 
-    void OnClickItem(int32_t heroId) {
+    void ChooseHero(int32_t heroId) {
         mChosenHeroId = heroId;
         for (size_t i = 0; i < mHeroCards.size(); ++i)
             mHeroCards[i]->Presenter()->SetSelectAble(mHeroes[i]->Id == heroId);

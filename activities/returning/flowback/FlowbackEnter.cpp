@@ -11,11 +11,11 @@ bool FlowbackEnter::VisibleCondition() const {
 }
 
 void FlowbackEnter::OnInitializeComponent() {
-    Timer::Every(1, {this, &FlowbackEnter::OnTimer}).AddTo(Disposables());
-    OnTimer();
+    Timer::Every(1, {this, &FlowbackEnter::RefreshEntry}).AddTo(Disposables());
+    RefreshEntry();
 }
 
-void FlowbackEnter::OnTimer() {
+void FlowbackEnter::RefreshEntry() {
     const Ptr<ActivitySystem> events = Systems().Activity();
     if (!events) return;  // during a new login
     UpdateVisibility();

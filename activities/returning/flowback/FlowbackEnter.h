@@ -11,6 +11,6 @@ public:
 
 private:
     void OnInitializeComponent() override;
-    void OnTimer();
+    void RefreshEntry();
     void OnPress() override;
 };

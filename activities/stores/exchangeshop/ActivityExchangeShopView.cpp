@@ -38,7 +38,7 @@ void ActivityExchangeShopView::OnBind(Binder& node) {
     node("mBottomNode/Refresh/mBtnRefresh", mRefreshButton, &ActivityExchangeShopView::OnClickRefresh);
     node("mBottomNode/Refresh/mBtnFreeRefresh", mFreeRefreshButton, [this] { mActivity->SendRefreshCommand(); });
     node("mBottomNode/Refresh/mNodeTips", mRedDot);
-    node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::OnClickExchangeAll);
+    node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::AskToExchangeAll);
 }
 
 void ActivityExchangeShopView::OnInitializeComponent() {
@@ -122,7 +122,7 @@ void ActivityExchangeShopView::OnClickRefresh() {
                                   {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));
 }
 
-void ActivityExchangeShopView::OnClickExchangeAll() {
+void ActivityExchangeShopView::AskToExchangeAll() {
     const auto planned = mActivity->List().GetAllCanExchangeItems();
     if (planned.empty()) return ToastOf("not_enouth");
     const std::string question = QuestionForAll(mActivity->List(), planned);
@@ -132,7 +132,7 @@ void ActivityExchangeShopView::OnClickExchangeAll() {
 void ActivityExchangeShopView::ExchangeAll(const std::string& question) {
     const ActivityExchangeShopList& list = mActivity->List();
     const auto plan = list.GetAllCanExchangeItems();
-    if (QuestionForAll(list, plan) != question) return OnClickExchangeAll();  // new rows have come meanwhile
+    if (QuestionForAll(list, plan) != question) return AskToExchangeAll();  // new rows have come meanwhile
     int64_t count = 0;
     for (const auto& row : plan) count += row.Num;
     if (!list.HasDailyLimit || list.ExchangesLeft() >= count) return mActivity->SendExchangeAllCommand(plan);

@@ -25,7 +25,7 @@ private:
     void OnTabChanged(int32_t index);
     void OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row);
     void OnClickRefresh();
-    void OnClickExchangeAll();
+    void AskToExchangeAll();
     void ExchangeAll(const std::string& question);  // `question`: what he has agreed to
 
     const Ref<ActivityExchangeShop> mActivity;
