@@ -143,8 +143,8 @@ public:
                 hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
             mHeroCard->SetContextScaleSize({84, 84});
         }
-        mNameAndVotes->SetText(name + "\n" + Lang::GetString("ranking03") +
-                               Lang::GetString("single_colon") +  // "Votes"
+        mNameAndVotes->SetText(name + "\n" + Lang::GetString("ranking03") +  // "Votes"
+                               Lang::GetString("single_colon") +
                                (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
         mRewardBox->SetHotImageId(BoxOf(data.Rank));
     }

@@ -44,7 +44,7 @@ private:
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
-    void OnNewDay() override { Info.Bulb.SetValue(IsFirstOpenView()); }  // an open calendar may have asked before
+    void OnNewDay() override { Info.Bulb.SetValue(true); }
     static bool IsFirstOpenView();
 
     int32_t mBulb = 0;  // changes when the server has news
