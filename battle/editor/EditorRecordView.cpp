@@ -298,13 +298,15 @@ void EditorRecordView::ShowModel() {
     if (mPreview) mPreview->Dispose();
     mPreview = nullptr;
     mModelImage->SetColor({1, 1, 1, 0});
-    if (!mKind.hasModel || mShownIndex < 0) return;
+    if (!mKind.hasModel) return;
+    mCameraControls->Hide();
+    if (mShownIndex < 0) return;
     const FieldType& type = *RecordsOf(mKind).type->element;
     const auto text = [&](const char* field) {
         return *static_cast<std::string*>(FieldAt(Record(mShownIndex), type, field).member);
     };
     const std::string bundle = text("bundleName");
-    if (bundle.empty()) return mCameraControls->Hide();
+    if (bundle.empty()) return;
     mPreview = Make<RenderTextureImageHandle>();
     mPreview->LoadRender(mModelImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), text("assetName"),
                          {this, [this](const Ref<Node>& model) {
