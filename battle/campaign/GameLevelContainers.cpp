@@ -18,8 +18,8 @@ void ParseLevels(const SFSArray& source, RefList<LEVEL>& levels) {
     for (const SFSObject& each : source.Objects()) levels.emplace_back(Make<LEVEL>())->Parse(each);
 }
 
-template <class LEVEL, class VALUE>
-Ptr<LEVEL> FindLevel(const RefList<LEVEL>& levels, int32_t VALUE::* field, int32_t value) {
+template <class LEVEL, class OWNER>
+Ptr<LEVEL> FindLevel(const RefList<LEVEL>& levels, int32_t OWNER::* field, int32_t value) {
     for (const Ref<LEVEL>& level : levels)
         if ((*level).*field == value) return level;
     return nullptr;

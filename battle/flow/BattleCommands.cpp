@@ -49,7 +49,7 @@ void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(
 RTSClimbTowerStartFightCmd::RTSClimbTowerStartFightCmd(int32_t id, int32_t pos)
     : SFSCommand(RTS_START_FIGHT_CLIMBTOWER),
       mId(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),
-      mPlace(pos) {}
+      mPos(pos) {}
 
 void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigContainer& configs) {
     Ptr<HeroSystem> system = Systems().Hero();
@@ -65,7 +65,7 @@ void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigCon
 
 void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("id", mId);
-    body.PutInt("pos", mPlace);
+    body.PutInt("pos", mPos);
     body.PutSFSArray("heroes", mHeroes);
     body.PutSFSObject("soldiers", mSoldiers);
     if (Type != EnumRTSGameLevelValue::None) body.PutInt("type", static_cast<int32_t>(Type));
@@ -75,7 +75,7 @@ void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
 // ---- his own buildings ----
 
 RTSResBuildingPlaceCmd::RTSResBuildingPlaceCmd(int32_t pos)
-    : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), mPlace(pos) {}
+    : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), mPos(pos) {}
 
 void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
     SFSObject building;
@@ -87,7 +87,7 @@ void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
 
 void RTSResBuildingPlaceCmd::OnConstructBody(SFSObject& body) {
     body.PutSFSArray("map_info", Buildings);
-    body.PutInt("pos", mPlace);
+    body.PutInt("pos", mPos);
 }
 
 // ---- the campaign's map ----

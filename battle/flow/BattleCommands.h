@@ -45,7 +45,7 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
-    int32_t mId, mPlace;
+    int32_t mId, mPos;
     std::vector<std::string> mHeroes;
     SFSObject mSoldiers;  // numbers by troop
 };
@@ -59,7 +59,7 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
-    int32_t mPlace;
+    int32_t mPos;
 };
 
 // ---- the campaign's map ----

@@ -169,10 +169,10 @@ int32_t ClimbTowerMap::LightRooms() {
 
 void ClimbTowerMap::RefreshAreas() {
     const int32_t covered = LightRooms();
-    const auto opened = std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true);
+    const auto openBefore = static_cast<int32_t>(std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true));
     PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
     mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
-    int32_t more = 0;
+    int32_t openNow = 0;
     for (const Ref<UnLockTouchViewEntity>& area : mAreas) {
         area->IsCovered = area->Index <= covered;
         Guard("an area of the campaign's map", [&] { area->Launch(); });
@@ -180,10 +180,10 @@ void ClimbTowerMap::RefreshAreas() {
         UnlockAreaProgressIndex = area->Index;
         for (int32_t level : LevelsOfArea(area->Index)) {
             mIsLevelOpen[level] = true;
-            ++more;
+            ++openNow;
         }
     }
-    if (opened > 0) PlayUnlockSound(more - static_cast<int32_t>(opened));  // not when the map has just been built
+    if (openBefore > 0) PlayUnlockSound(openNow - openBefore);  // not when the map has just been built
 }
 
 // The first new level comes at once, the others a little later.

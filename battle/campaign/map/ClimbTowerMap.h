@@ -54,7 +54,7 @@ private:
 
     RTSZoneLayer& mZoneLayer;
     Ref<AssetBundleRenderProperty> mLoader;
-    Ref<Node> mPlaces;  // the places
+    Ref<Node> mPlaces;  // the loaded map: a node for each place where something can stand
     DisposableGroup mUpdateDisposable;
     SerialDisposable mBirths, mSounds;
 

@@ -46,7 +46,7 @@ std::string GameLevelEntity::TakeLevel() {
         Ptr<RTSDynamicGameLevelData> level = levels.GetDynamicGameLevelDataByIndex(Index);
         if (!level) return "";
         mId = level->Id;
-        mPlace = level->Pos;
+        mPos = level->Pos;
         mLevel = level->Level;
         mState = GameLevelState::UnPass;
         return "ClimbTowerUnPass";
@@ -54,7 +54,7 @@ std::string GameLevelEntity::TakeLevel() {
     constexpr int32_t idsBegin = 100;
     Ptr<RTSMainlineGameLevelData> level = levels.GetMainlineGameLevelDataById(Index + idsBegin);
     if (!level) return "";
-    mId = mPlace = level->Id;
+    mId = mPos = level->Id;
     mLevel = level->Level;
     if (isPassed) {
         mState = GameLevelState::Pass;
@@ -71,7 +71,7 @@ void GameLevelEntity::OnClick() {
         return GuideProvider::GotoRTSBattleInNewer();
     if (mState == GameLevelState::UnPass)
         ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
-                                     {mId, mPlace, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});
+                                     {mId, mPos, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});
     if (mState == GameLevelState::Lock) ToastOf("rtsguide_unlock_attackpre");
 }
 

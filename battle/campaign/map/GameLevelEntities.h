@@ -24,7 +24,7 @@ private:
     std::string TakeLevel();  // the level that is there now. Returns its model; empty for none
 
     GameLevelState mState = GameLevelState::None;
-    int32_t mId = 0, mPlace = 0, mLevel = 0;
+    int32_t mId = 0, mPos = 0, mLevel = 0;  // of the level, as the server knows it
     bool mIsFirstLaunch = true, mWasUnlocked = false, mIsBorn = false;
 };
 

@@ -339,7 +339,7 @@ void ClimbTowerReportBubble::OnDestroy() {
 }
 
 Ptr<RTSResGameLevelData> ClimbTowerReportBubble::Level() const {
-    return RTSZoneLayer::Find()->ResGameLevelsContainer->GetResLevelData(mPlace);
+    return RTSZoneLayer::Find()->ResGameLevelsContainer->GetResLevelData(mPos);
 }
 
 void ClimbTowerReportBubble::Begin(Mode type) {
@@ -350,7 +350,7 @@ void ClimbTowerReportBubble::Begin(Mode type) {
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     constexpr float side = 72;
     constexpr size_t maxHeroes = 8;
-    mPlace = record.Pos;
+    mPos = record.Pos;
     AutoAdjust();
     mAttackerName->SetText(AsTyped(record.AttackName));
     // "The defences fell."

@@ -85,7 +85,7 @@ private:
     Ptr<RTSResGameLevelData> Level() const;
     void Begin(EnumRTSClimbAttack_Type type);
 
-    int32_t mPlace = 0;
+    int32_t mPos = 0;  // of the level
     Ref<StyledText> mAttackerName, mResult, mTroopsTitle, mRewardsTitle, mStoreTitle;
     Ref<class RewardCardRow> mRewards, mStoredRewards;
     Ref<StyledButton> mAttackButton, mScoutButton, mSweepButton;

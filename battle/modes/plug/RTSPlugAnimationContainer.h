@@ -32,10 +32,10 @@ private:
     static void FocusBattleCenter();
     Routine StartNextAnimation(float delay);
 
-    std::vector<RefList<BattleUnitConfig>> mDefenders;  // the defenders of each
-    RefList<BattleUnitConfig> mAttackers;               // the attackers in all of them
+    std::vector<RefList<BattleUnitConfig>> mDefenders;  // those of each battle
+    RefList<BattleUnitConfig> mAttackers;               // the same ones in all battles
     HeroCards mHeroes;
-    RefList<RTSUnitClusterConfig> mTroops;  // the troops of all its heroes, of both sides
+    RefList<RTSUnitClusterConfig> mTroops;  // of all heroes, on both sides
     size_t mCurrentAnimation = 0;
     bool mHasLoadedAttackers = false;
     Routine mRunning;

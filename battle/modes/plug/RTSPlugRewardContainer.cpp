@@ -28,15 +28,14 @@ ItemPresenterInfoList RTSPlugRewardItemModel::Items() const { return RewardItemF
 void RTSPlugRewardModel::ParseFrom(const SFSObject& data) {
     RateType = data.EnsureGetUtfStringAsInt("type", 0);
     data.Read("max_time", MaxPlugTime).Take("c_ra", RateInfos);
-    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos)
-        line->MaxPlugTimeInMilSec = MaxPlugTime * DateTime::Second;
+    for (const Ref<RTSPlugRewardItemModel>& row : RateInfos) row->MaxPlugTimeInMilSec = MaxPlugTime * DateTime::Second;
     data.Read("r_next_time", NextRefreshTime).Read("reward_time", LastRecieveTime);
     ExtraRwds = RewardItemFactory::Parse2RewardList(data.GetData("r_ra").Elements());
 }
 
 int32_t RTSPlugRewardModel::UnitsInAll() const {
     int32_t units = 0;
-    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos) units += line->Num();
+    for (const Ref<RTSPlugRewardItemModel>& row : RateInfos) units += row->Num();
     return units;
 }
 
@@ -56,14 +55,14 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
                  {RTSPlugRateType::Min, "Hang_up_42", 60},     // "{0} a minute"
                  {RTSPlugRateType::Sec, "Hang_up_41", 1}};     // "{0} a second"
     std::vector<Rate> shown;
-    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos)
-        for (const Ref<ItemPresenterInfo>& item : line->Items()) {
+    for (const Ref<RTSPlugRewardItemModel>& row : RateInfos)
+        for (const Ref<ItemPresenterInfo>& item : row->Items()) {
             shown.push_back({item, ""});
             for (const auto& rate : rates)
-                if (static_cast<int32_t>(rate.type) == RateType && line->IntervalTime > 0)
+                if (static_cast<int32_t>(rate.type) == RateType && row->IntervalTime > 0)
                     shown.back().RateText = Lang::GetString(
                         rate.text, NumberText(static_cast<double>(item->Count.Value()) * DateTime::Second *
-                                                  rate.seconds / static_cast<double>(line->IntervalTime),
+                                                  rate.seconds / static_cast<double>(row->IntervalTime),
                                               "0.##"));
         }
     return shown;
@@ -71,10 +70,10 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
 
 ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
     ItemPresenterInfoList rewards = ExtraRwds;
-    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos) {
-        const int32_t units = line->Num();
+    for (const Ref<RTSPlugRewardItemModel>& row : RateInfos) {
+        const int32_t units = row->Num();
         if (units == 0) continue;
-        for (const Ref<ItemPresenterInfo>& item : line->Items()) {
+        for (const Ref<ItemPresenterInfo>& item : row->Items()) {
             item->Count.SetValue(item->Count.Value() * units);
             rewards.push_back(item);
         }
