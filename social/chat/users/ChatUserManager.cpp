@@ -61,11 +61,12 @@ void ChatUserManager::PendingUserInfoRequest(IMUserInfo& user) {
 }
 
 void ChatUserManager::OnTick() {
-    constexpr size_t maxUidsOfARequest = 50;
+    // A full request has one more uid, which stays in the queue: the next request asks for it again.
+    constexpr size_t maxAwaited = 50;
     std::vector<std::string> uids;
     for (const std::string& uid : mPendingRequestUids) {
         uids.push_back(uid);
-        if (uids.size() > maxUidsOfARequest) break;
+        if (uids.size() > maxAwaited) break;
         mPendingResponseUids.insert(uid);
     }
     std::erase_if(mPendingRequestUids, [this](const std::string& uid) { return mPendingResponseUids.contains(uid); });
