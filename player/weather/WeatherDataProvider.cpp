@@ -7,15 +7,12 @@
 #include "foundation/utils/time/TimeHelper.h"
 
 void WeatherEffectModel::ParseFrom(const SFSObject& data) {
-    data.Take("t", Type);
-    StartTime = data.EnsureGetLong("startTime") / 1000;
-    EndTime = data.EnsureGetLong("endTime") / 1000;
+    data.Take("t", Type).TakeSeconds("startTime", StartTime).TakeSeconds("endTime", EndTime);
 }
 
 void WeatherBuffModel::ParseFrom(const SFSObject& data) {
     data.Take("t", Type).Take("buff_id", BuffID).Take("buff_val", BuffVal);
-    StartTime = data.EnsureGetLong("st") / 1000;
-    EndTime = data.EnsureGetLong("et") / 1000;
+    data.TakeSeconds("st", StartTime).TakeSeconds("et", EndTime);
 }
 
 namespace {

@@ -11,6 +11,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/BarFill.h"
 #include "ui/display/ModelImage.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -136,7 +137,7 @@ ReactiveProperty<int32_t>& MonsterTileView::PlayerStamina() {
 void MonsterTileView::UpdateStamina(int32_t stamina) {
     const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
     mStaminaText->SetText(Format("{0}/{1}", stamina, most));
-    mStaminaSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
+    mStaminaSlider->SetValue(BarFill::Share(stamina, most));
 }
 
 void MonsterTileView::OpenStaminaItems() {

@@ -59,7 +59,7 @@ void NationalWarRankModel::ParseCountries(const SFSObject& data) {
 
 void NationalWarScheduleModel::CellModel::ParseFrom(const SFSObject& data) {
     data.Read("round", Round).Read("s_id", ServerId).Read("b_i", ServerName).Read("r", Result);
-    StartTime = data.EnsureGetLong("p_r") / DateTime::Second;
+    data.TakeSeconds("p_r", StartTime);
 }
 
 }  // namespace NationalWar

@@ -63,7 +63,7 @@ public:
     static void Open(const Npc3Model& boss) {
         const auto view = UIManager::CreateActionBarView<ActivityNpcComingRewordPoolView>();
         view->mRewardCount = boss.Rc;
-        view->mRewards->SetRewards(boss.Rewards, 112);
+        view->mRewards->SetRewards(boss.Rewards, /*side=*/112);
     }
 
 private:
