@@ -32,10 +32,10 @@ void BigSmashCityTileModel::Parse(const IDataReader& reader) {
         AddReward(static_cast<EnumRewardType>(reward->EnsureGetInt("type")), reward->GetObject("value"));
 }
 
-void BigSmashCityTileModel::AddReward(EnumRewardType type, const Ref<IDataReader>& what) {
-    if (!what || !IsNamed(type)) return;
-    if (const auto reward = RewardItemFactory::CreateRewardItem(type, what->EnsureGetInt("num"),
-                                                                std::to_string(what->EnsureGetInt("id"))))
+void BigSmashCityTileModel::AddReward(EnumRewardType type, const Ref<IDataReader>& value) {
+    if (!value || !IsNamed(type)) return;
+    if (const auto reward = RewardItemFactory::CreateRewardItem(type, value->EnsureGetInt("num"),
+                                                                std::to_string(value->EnsureGetInt("id"))))
         RewardInfo.push_back(reward);
 }
 

@@ -23,7 +23,7 @@ public:
     int32_t CurDefence() const;  // at this moment: it falls by the same amount each second
 
 private:
-    void AddReward(EnumRewardType type, const Ref<IDataReader>& what);
+    void AddReward(EnumRewardType type, const Ref<IDataReader>& value);
 
     int32_t mDefenceAtStart = 0;
     int32_t mDefenceLossPerSecond = 0;

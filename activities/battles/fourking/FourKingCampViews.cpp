@@ -44,12 +44,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", mButton, &ActivityFourKingCamp::OnBtnJump);
+        node("", mButton, &ActivityFourKingCamp::OnClickPlace);
         node("mCampBg", mBackground)("mCampHighLight", mHighlight)("mCampPoint", mOwnMark);
         node("mCampText", mCampName)("mServerText", mServer);
     }
 
-    void OnBtnJump() {
+    void OnClickPlace() {
         // "You can't go to this kingdom now."
         if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId)) return ToastOf(164920);
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);

@@ -119,7 +119,7 @@ const MergeEventTrendModel* MergeEventModel::GetTrendModel(EnumMergeEventTrend t
 // ---- its requests ----
 
 // Rewards are booked from replies only: in the login's data, "ra" lists possible rewards.
-Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
+Callback<SFSObject> MergeEventActivity::ReplyHandler(Callback<> then) {
     return Rewarding("ra", {this, [this, then](const SFSObject& reply) {
                                 reply.Take("gold", Me().Gold);
                                 Info.ParseFrom(reply);
@@ -128,7 +128,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
                             }});
 }
 
-void MergeEventActivity::SendGetData() { Request("merge.event.panel").Loading().Send(Receive()); }
+void MergeEventActivity::SendGetData() { Request("merge.event.panel").Loading().Send(ReplyHandler()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
     // "You have chosen "{0}"."
@@ -136,15 +136,15 @@ void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
     Request("merge.event.direction.select")
         .PutInt("id", static_cast<int32_t>(trend) + 1)
         .Waiting()
-        .Send(Receive({this, tell}));
+        .Send(ReplyHandler({this, tell}));
 }
 
 void MergeEventActivity::SendTaskReward() {
-    Request("merge.event.task.ra").PutInt("id", Info.TaskModel->Id).Waiting().Send(Receive());
+    Request("merge.event.task.ra").PutInt("id", Info.TaskModel->Id).Waiting().Send(ReplyHandler());
 }
 
 void MergeEventActivity::SendTaskRefresh() {
-    Request("merge.event.task.refresh").PutInt("id", Info.TaskModel->Id).Waiting().Send(Receive());
+    Request("merge.event.task.refresh").PutInt("id", Info.TaskModel->Id).Waiting().Send(ReplyHandler());
 }
 
 // ---- its life ----

@@ -82,7 +82,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
-    Callback<SFSObject> Receive(Callback<> then = nullptr);
+    Callback<SFSObject> ReplyHandler(Callback<> then = nullptr);
 };
 
 }  // namespace MergeEvent

@@ -27,17 +27,17 @@ void LordTalentBigItem::SetData(const LordTalentMedal& medal) {
     mBigTalentIcon->SetSprite(SpriteCollectionManager::GetSprite("icon_lord_talent_big_0"));
     mTalentName->SetText(Lang::GetString(164202));  // "Choose"
     ShowName(medal.IsUnlock());
-    SetShowGray(!medal.IsUnlock());
+    SetGray(!medal.IsUnlock());
 }
 
 void LordTalentBigItem::SetData(const BigTalent& talent) {
     mBigTalentIcon->SetSprite(SpriteCollectionManager::GetSprite(talent.Icon()));
     mTalentName->SetText(talent.Name());
     ShowName(true);
-    SetShowGray(false);
+    SetGray(false);
 }
 
-void LordTalentBigItem::SetShowGray(bool gray) {
+void LordTalentBigItem::SetGray(bool gray) {
     for (const Ref<AdvancedImage>& image : {mBackground, mBigTalentIcon}) ImageExtension::SetGrayForUI(image, gray);
 }
 
@@ -72,7 +72,7 @@ void LordTalentSmallItem::SetData(const Ref<SmallTalent>& talent) {
     ImageExtension::SetGrayForUI(mBackground, !isLearned);
     mLevel->SetStyle(isLit ? TextStyleEnum::KEL_Yellow_W1_Medium_ : TextStyleEnum::KEL_White_W1_Medium_);
     mLearnedMark->SetActive(talent->IsActivied());
-    mWatching = talent->Level.Subscribe(
+    mLevelListener = talent->Level.Subscribe(
         {this, [this](int32_t level) { mLevel->SetText(Format("{0}/{1}", level, mSmallTalent->MaxLevel)); }});
 }
 

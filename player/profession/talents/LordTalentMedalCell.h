@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
-    void SetShowGray(bool gray);
+    void SetGray(bool gray);
 
     Ref<ClipPlayer> mAnimation;
     Ref<AdvancedImage> mBackground, mBigTalentIcon;
@@ -43,7 +43,7 @@ private:
     Ref<Node> mLearnedMark, mNamePart, mTouchArea;
     Ref<StyledText> mLevel, mTalentName;
     Ref<SmallTalent> mSmallTalent;
-    SerialDisposable mWatching;
+    SerialDisposable mLevelListener;
 };
 
 class LordTalentLine;

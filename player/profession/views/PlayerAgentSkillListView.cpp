@@ -30,7 +30,7 @@ void PlayerAgentSkillListView::OnBind(Binder& node) {
 }
 
 void PlayerAgentSkillListView::OnInitializeComponent() {
-    mSkillPage->OnCellClicked = {this, &PlayerAgentSkillListView::OnSkillPageCellClicked};
+    mSkillPage->OnCellClicked = {this, &PlayerAgentSkillListView::OnClickSkill};
     for (size_t slot = 0; slot < mChosenSkills.size(); ++slot)
         mChosenSkills[slot]->OnCellClicked = {this, [this, slot] { OnClickChooseSkill(slot); }};
     mTabs->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
@@ -84,11 +84,11 @@ void PlayerAgentSkillListView::SetData() {
     mAgentName->SetText(agent.Name);
     mAgentNormalSkills = PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(agent.NormalSkillList);
     mSkillPage->SetSkillList(mAgentNormalSkills);
-    RefreshActivationSkill();
+    ShowSpecialSkill();
     ImageExtension::SetGrayForChildren(mSpecialSkillPart, !PlayerAgents().IsUnlcokSpecSkill());
 }
 
-void PlayerAgentSkillListView::RefreshActivationSkill() {
+void PlayerAgentSkillListView::ShowSpecialSkill() {
     using enum PlayerAgentSkillModel::AgentSkillState;
     const Ref<AgentSpecSkill>& special = mAgent->CurUsingSpecSkill;
     mSpecialSkillIcon->SetActive(bool(special));
@@ -103,17 +103,17 @@ void PlayerAgentSkillListView::RefreshActivationSkill() {
 
 Callback<bool> PlayerAgentSkillListView::RefreshWhenDone() {
     return {this, [this](bool isSuccess) {
-                if (isSuccess) RefreshActivationSkill();
+                if (isSuccess) ShowSpecialSkill();
             }};
 }
 
 // ---- skills ----
 
-void PlayerAgentSkillListView::OnSkillPageCellClicked(Ptr<PlayerAgentSkillCell> cell) {
-    PlayerAgentSkillUpgradeView::Open(cell->Model(), {this, &PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm});
+void PlayerAgentSkillListView::OnClickSkill(Ptr<PlayerAgentSkillCell> cell) {
+    PlayerAgentSkillUpgradeView::Open(cell->Model(), {this, &PlayerAgentSkillListView::UpgradeSkill});
 }
 
-void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkillModel& model) {
+void PlayerAgentSkillListView::UpgradeSkill(const PlayerAgentSkillModel& model) {
     const Ref<AgentNormalSkill> skill = model.AgentNormalSkill;
     // Only if he has lost some since the window was opened: without them its button is disabled.
     if (!skill->UpgradeCondition.HasUnlockItem()) {
@@ -140,10 +140,10 @@ void PlayerAgentSkillListView::OnClickChooseSkill(int slot) {
     if (Me().Level.Value() < unlockLevel) return ToastOf("Lord_level", unlockLevel);
     if (!PlayerAgents().IsUnlcokSpecSkill()) return ToastOf(161607);  // "All three places must be open first..."
     PlayerAgentSpecialSkillActivationView::Open(mAgentNormalSkills,
-                                                {this, &PlayerAgentSkillListView::OnChoiceSkillActiveConfirm});
+                                                {this, &PlayerAgentSkillListView::MakeSpecialSkill});
 }
 
-void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkillModels& skills) {
+void PlayerAgentSkillListView::MakeSpecialSkill(const PlayerAgentSkillModels& skills) {
     PlayerAgentHandler::SkillIds ids;
     for (const PlayerAgentSkillModel& model : skills) ids.push_back(model.AgentNormalSkill->Id);
     PlayerAgents().AgentHandler.DoTryActiveSpecSkill(ids, RefreshWhenDone());

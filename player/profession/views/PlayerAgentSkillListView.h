@@ -19,12 +19,12 @@ private:
     void OnShow() override;
     void ShowTab(int32_t index);
     void SetData();
-    void RefreshActivationSkill();
+    void ShowSpecialSkill();
 
-    void OnSkillPageCellClicked(Ptr<PlayerAgentSkillCell> cell);
-    void OnUpgradeAgentSkillConfirm(const PlayerAgentSkillModel& model);
+    void OnClickSkill(Ptr<PlayerAgentSkillCell> cell);
+    void UpgradeSkill(const PlayerAgentSkillModel& model);
     void OnClickChooseSkill(int slot);
-    void OnChoiceSkillActiveConfirm(const PlayerAgentSkillModels& skills);
+    void MakeSpecialSkill(const PlayerAgentSkillModels& skills);
     void OnClickSpecialSkill();
     void OnClickSkillDetails();
     Callback<bool> RefreshWhenDone();

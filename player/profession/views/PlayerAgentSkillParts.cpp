@@ -30,9 +30,9 @@ void PlayerAgentSkillCell::OnBind(Binder& node) {
 
 void PlayerAgentSkillCell::SetData(const PlayerAgentSkillModel& model) {
     mModel = model;
-    mWatching.Dispose();
+    mLevelListener.Dispose();
     if (model.AgentNormalSkill)
-        mWatching = model.AgentNormalSkill->Level.Subscribe({this, &PlayerAgentSkillCell::RefreshSkillData});
+        mLevelListener = model.AgentNormalSkill->Level.Subscribe({this, &PlayerAgentSkillCell::RefreshSkillData});
     else
         SetState(model.State());
 }
@@ -62,7 +62,7 @@ void PlayerAgentSkillListPage::OnBind(Binder& node) {
 }
 
 void PlayerAgentSkillListPage::SetOperationMode(OperationMode mode, size_t selectableCount) {
-    mOperMode = mode;
+    mMode = mode;
     mSelectableCount = selectableCount;
     mSelectedSkills.clear();
 }
@@ -77,7 +77,7 @@ void PlayerAgentSkillListPage::SetSkillList(const PlayerAgentSkillModels& skills
 
 void PlayerAgentSkillListPage::OnSkillCellClicked(Ptr<PlayerAgentSkillCell> cell) {
     OnCellClicked(cell);
-    if (mOperMode == OperationMode::Click) return;
+    if (mMode == OperationMode::Click) return;
     if (cell->Model().State() == AgentSkillState::Unlearned) ToastOf(163228);  // "Learn this skill first."
     if (cell->Model().State() != AgentSkillState::Normal) return;
     const bool wasSelected = std::erase(mSelectedSkills, Ref(cell)) > 0;

@@ -41,7 +41,7 @@ private:
     Ref<StyledText> mLevel;
     Ref<Node> mLock, mSelectedMark, mAddMark;
     PlayerAgentSkillModel mModel;
-    SerialDisposable mWatching;
+    SerialDisposable mLevelListener;
 };
 
 class PlayerAgentSkillListPage : public UIItem {
@@ -61,6 +61,6 @@ private:
     static constexpr size_t slots = 10;
     RefList<PlayerAgentSkillCell> mSkills, mSelectedSkills;
     RefList<StyledText> mNames;
-    OperationMode mOperMode{};
+    OperationMode mMode{};
     size_t mSelectableCount = 1;
 };

@@ -62,7 +62,7 @@ public:
         for (size_t i = 0; i < body->mSkills.size(); ++i) body->mSkills[i]->SetData(skills[i]);
         body->mSpecialSkillIcon->SetSprite(SpriteCollectionManager::GetSprite(made.Icon()));
         body->mSpecialSkillName->SetText(made.Name());
-        body->mOnSkillPreviewConfirm = std::move(onConfirm);
+        body->mOnConfirm = std::move(onConfirm);
     }
 
 private:
@@ -70,7 +70,7 @@ private:
         node("Content/Skills/mNodeSelectSkill{0}", mSkills, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
         node("Content/mSprSpecialSkill", mSpecialSkillIcon)("Content/mLblSpecialSkill", mSpecialSkillName);
         node("Content/mBtnConfirm", [this] {
-            mOnSkillPreviewConfirm();
+            mOnConfirm();
             CloseAlert();
         });
     }
@@ -78,7 +78,7 @@ private:
     RefList<PlayerAgentSkillCell> mSkills;
     Ref<AdvancedImage> mSpecialSkillIcon;
     Ref<StyledText> mSpecialSkillName;
-    Callback<> mOnSkillPreviewConfirm;
+    Callback<> mOnConfirm;
 };
 
 }  // namespace
@@ -87,7 +87,7 @@ void PlayerAgentSpecialSkillActivationView::Open(const PlayerAgentSkillModels& s
                                                  Callback<PlayerAgentSkillModels> onConfirm) {
     const auto view = UIManager::CreateActionBarView<PlayerAgentSpecialSkillActivationView>(ViewLayer::ActionBarView,
                                                                                             /*isFullScreen=*/true);
-    view->mOnChoiceSkillActiveConfirm = std::move(onConfirm);
+    view->mOnChosen = std::move(onConfirm);
     view->mSkillListPage->SetOperationMode(PlayerAgentSkillListPage::OperationMode::Select,
                                            PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
     view->mSkillListPage->SetSkillList(skills);
@@ -117,12 +117,12 @@ void PlayerAgentSpecialSkillActivationView::OnClickConfirm() {
     std::ranges::sort(formula);  // as the table lists them
     const Ptr<AgentSpecSkill> made = PlayerAgents().AgentHandler.GetAgentSpecSkill(formula);
     // Three that make nothing may fill the places, too: the special skill in use stays.
-    if (!made) return OnSkillPreviewConfirm(chosen);
-    PlayerAgentSpecialSkillConfirmAlert::Open(chosen, *made, {this, [this, chosen] { OnSkillPreviewConfirm(chosen); }});
+    if (!made) return Choose(chosen);
+    PlayerAgentSpecialSkillConfirmAlert::Open(chosen, *made, {this, [this, chosen] { Choose(chosen); }});
 }
 
-void PlayerAgentSpecialSkillActivationView::OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills) {
-    mOnChoiceSkillActiveConfirm(skills);
+void PlayerAgentSpecialSkillActivationView::Choose(const PlayerAgentSkillModels& skills) {
+    mOnChosen(skills);
     Close();
 }
 

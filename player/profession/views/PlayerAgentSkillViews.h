@@ -31,10 +31,10 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnClickConfirm();
-    void OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills);
+    void Choose(const PlayerAgentSkillModels& skills);
 
     Ref<PlayerAgentSkillListPage> mSkillListPage;
-    Callback<PlayerAgentSkillModels> mOnChoiceSkillActiveConfirm;
+    Callback<PlayerAgentSkillModels> mOnChosen;
 };
 
 // What skills do.
