@@ -35,6 +35,10 @@ bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& even
     return AskForNext(label, (next + second - 1) / second, event, ask);
 }
 
+bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask) {
+    return AskForNext(label, last > 0 ? last + 1 : 0, event, ask);
+}
+
 // Not all players ask in the same second.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask) {
     constexpr float firstSecond = 1, lastSecond = 10;

@@ -20,6 +20,8 @@ bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event,
 bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask);  // with another end
 // For a time in milliseconds. It is rounded up: a moment before it, the reply would still be the old one.
 bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask);
+// For the last second of what is there now, or a time that was rounded down: the new comes only in the second after it.
+bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask);
 
 // Soon after each midnight, until the result is disposed.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask);

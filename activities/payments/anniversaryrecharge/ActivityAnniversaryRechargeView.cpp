@@ -105,9 +105,7 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
 void ActivityAnniversaryRechargeView::RefreshView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
-    // The time was rounded down: only a second later have the new packs surely come.
-    const int64_t next = model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0;
-    AskForNext(*mRefreshTimeLeft, next, *mActivity, ask);
+    AskAfter(*mRefreshTimeLeft, model.RefreshTimeStamp, *mActivity, ask);
     mDrawsLeft->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
     mRedDot->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(mPacks, model.ExchangeItemList);

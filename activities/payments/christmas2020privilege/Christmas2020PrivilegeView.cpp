@@ -62,10 +62,9 @@ void Christmas2020PrivilegeView::ShowButtons() {
     mClaimButton->SetInteractable(canClaim);
     mClaimButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBuyButton->Show({.PackId = info.ExchangeId});
-    // He can claim only from the second after that time.
-    const int64_t next = info.Buy && !canClaim ? info.NextRewardTime + 1 : 0;
-    mNextRewardTimeLeft->SetActive(
-        AskForNext(*mNextRewardTimeLeft, next, *mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
+    const int64_t waitsUntil = info.Buy && !canClaim ? info.NextRewardTime : 0;
+    mNextRewardTimeLeft->SetActive(AskAfter(*mNextRewardTimeLeft, waitsUntil, *mActivity,
+                                            {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
 }
 
 // Late in the event, a question tells him first how few days are left.

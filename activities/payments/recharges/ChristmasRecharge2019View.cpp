@@ -57,8 +57,8 @@ void ChristmasRecharge2019View::DisableAtEnd() {
 }
 
 void ChristmasRecharge2019View::RefreshView() {
-    AskForNext(*mRefreshTimeLeft, mActivity->NextRefreshTime, *mActivity,
-               {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
+    AskAfter(*mRefreshTimeLeft, mActivity->NextRefreshTime, *mActivity,
+             {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
     ShowDailyReward();
     ShowGrandReward();
     ShowTab(mTabs->SelectedIndex());
