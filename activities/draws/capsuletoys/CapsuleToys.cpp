@@ -18,7 +18,11 @@ void CapsuleToys::ParseViewData(const SFSObject& data) {
     CapsuleCount = data.EnsureGetInt("b_n");
     if (const auto cost = ParsePairs(data.EnsureGetUtfString("item")); cost.size() == 1)
         std::tie(CostId, CostNum) = cost.front();
-    RwdPool = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
+    RwdPool.clear();
+    for (const SFSObject& record : data.GetSFSArray("ra").Objects()) {
+        const ItemPresenterInfoList shown = RewardItemFactory::Parse2RewardList(std::vector{record});
+        RwdPool.push_back(shown.empty() ? nullptr : shown.front());
+    }
     RwdHistory.clear();
     for (const SFSValue& drawn : data.GetData("ids").Elements()) RwdHistory.push_back(drawn.ToInt());
     ViewDataChanged.OnNext();

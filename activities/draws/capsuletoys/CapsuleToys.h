@@ -14,7 +14,7 @@ public:
     int32_t CapsuleCount = 0;        // nobody reads it
     // Items that a draw takes. The relocator only stands in until the server has named them.
     int32_t CostId = ItemIds::RandomRelocator, CostNum = 1;
-    ItemPresenterInfoList RwdPool;
+    ItemPresenterInfoList RwdPool;    // null in the place of a reward that can't be shown
     std::vector<int32_t> RwdHistory;  // for each reward of the pool: above 0 once it was drawn
     Subject<> ViewDataChanged;
 

@@ -1,3 +1,6 @@
+#include "activities/draws/capsuletoys/CapsuleToys.h"
+
+#include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -33,6 +36,16 @@ TEST_F(CapsuleToysTest, ADrawTakesACapsuleOutOfTheBatch) {
     EXPECT_TRUE(Sees("The machine is empty."));
     Press("Rewards");
     Look("capsules-pool");
+}
+
+TEST_F(CapsuleToysTest, ARewardThatCantBeShownKeepsItsPlaceInThePool) {
+    constexpr int32_t unknownType = 9999;
+    Player().Kingdom()["capsules"]["pool"].At(0)["type"] = unknownType;
+    OpenEvent();
+    const ItemPresenterInfoList& pool = GetActivity<Capsules::CapsuleToys>()->RwdPool;
+    ASSERT_EQ(pool.size(), 6u);
+    EXPECT_FALSE(pool[0]);
+    EXPECT_TRUE(pool[1]);
 }
 
 }  // namespace
