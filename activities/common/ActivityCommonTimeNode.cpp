@@ -33,7 +33,7 @@ std::string PendingFormat(EnumActivityEventType type) {
 }  // namespace
 
 void ActivityCommonTimeNode::OnBind(Binder& node) {
-    node("mLblTime", mLblTime);
+    node("mLblTime", mTimeLeft);
     node("mBtnTip", mTipButton, &ActivityCommonTimeNode::OnClickTip);
 }
 
@@ -46,7 +46,7 @@ void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, co
     mCountdown = gameActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityCommonTimeNode::OnTimer});
 }
 
-void ActivityCommonTimeNode::SetSpecialText(const std::string& specialText) { mLblTime->SetText(specialText); }
+void ActivityCommonTimeNode::SetSpecialText(const std::string& specialText) { mTimeLeft->SetText(specialText); }
 
 void ActivityCommonTimeNode::BtnTipOverride(Callback<> fun) {
     mOnTip = std::move(fun);
@@ -57,15 +57,15 @@ void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
     const EnumActivityState state = mGameActivity->State();
     Root()->Find("Clock")->SetActive(state != EnumActivityState::None);
     if (state == EnumActivityState::None) return;
-    if (state == EnumActivityState::End) return HandleActivityEnd();
+    if (state == EnumActivityState::End) return ShowEnded();
     const bool isOpen = state == EnumActivityState::Open;
     std::string format = (isOpen ? OpenFormat : PendingFormat)(mGameActivity->ActivityType());
     if (isOpen) mGameActivity->AdjustOpenCountdown(format, leftTime);
-    if (isOpen && leftTime <= 0) return HandleActivityEnd();
-    mLblTime->SetText(Format(format, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(leftTime))));
+    if (isOpen && leftTime <= 0) return ShowEnded();
+    mTimeLeft->SetText(Format(format, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(leftTime))));
 }
 
-void ActivityCommonTimeNode::HandleActivityEnd() { mLblTime->SetText(Lang::GetString("blog_event_end_text")); }
+void ActivityCommonTimeNode::ShowEnded() { mTimeLeft->SetText(Lang::GetString("blog_event_end_text")); }
 
 void ActivityCommonTimeNode::OnClickTip() {
     if (!mGameActivity) return;

@@ -18,10 +18,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnTimer(int64_t leftTime);
-    void HandleActivityEnd();
+    void ShowEnded();
     void OnClickTip();
 
-    Ref<StyledText> mLblTime;
+    Ref<StyledText> mTimeLeft;
     Ref<Node> mTipButton;
     Ref<IGameActivity> mGameActivity;
     Callback<> mOnTip;

@@ -99,7 +99,7 @@ void PackButton::Show(const PackOffer& offer) {
 }
 
 void PackButton::Refresh() {
-    mRest.Dispose();
+    mWaiting.Dispose();
     const bool isSoldOut = mOffer.IsSoldOut();
     mButton->SetEnable(!isSoldOut);
     mSale->SetActive(!isSoldOut);
@@ -114,11 +114,13 @@ void PackButton::Refresh() {
 
 void PackButton::OnBuy() {
     if (mOffer.IsSoldOut()) return;
-    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy({this, &PackButton::Rest}, {this, &PackButton::Refresh});
+    mBeforeBuying ? mBeforeBuying(mOffer)
+                  : mOffer.Buy({this, &PackButton::WaitForResult}, {this, &PackButton::Refresh});
 }
 
 // Disabled until the result comes, so that a second press doesn't buy again; but not for ever, as it may be lost.
-void PackButton::Rest() {
+void PackButton::WaitForResult() {
+    constexpr double longestWait = 5;
     mButton->SetEnable(false);
-    mRest = Timer::After(5, {this, &PackButton::Refresh});
+    mWaiting = Timer::After(longestWait, {this, &PackButton::Refresh});
 }

@@ -59,12 +59,12 @@ private:
     void OnInitializeComponent() override;
     void Refresh();
     void OnBuy();
-    void Rest();
+    void WaitForResult();
 
     Ref<DiscountNumberBtn> mButton;
     Ref<DiscountIcon> mSale;
     Callback<PackOffer> mBeforeBuying;
     PackOffer mOffer;
     EnumActivityEventType mEvent{};
-    SerialDisposable mRest;
+    SerialDisposable mWaiting;
 };

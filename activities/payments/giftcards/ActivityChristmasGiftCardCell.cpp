@@ -16,13 +16,13 @@ ActivityChristmasGiftCardCell::ActivityChristmasGiftCardCell()
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
     node("mIcon", mIcon)("Texts/mLblTitle", mTitle)("Texts/mLabelDes", mDescription);
     node("Right/Place/mNodeContent", mContent);
-    node("Right/Place/Limit/mLblLimit", mLimit)("Right/Place/Limit/mBuffTime", mTimeToStart);
+    node("Right/Place/Limit/mLblLimit", mLimit)("Right/Place/Limit/mBuffTime", mEffectTimeLeft);
     node("Right/mBtnBuy", mBuyButton);
 }
 
 void ActivityChristmasGiftCardCell::OnInitializeComponent() {
     mContent->SetSize({72, 72});
-    mTimeToStart->Write = &TimeSpec::SecondsToTimeString;
+    mEffectTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mBuyButton->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnClickBuy});
 }
 
@@ -63,8 +63,8 @@ void ActivityChristmasGiftCardCell::ShowTarget() {
 void ActivityChristmasGiftCardCell::ShowLimitAndButton() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
     mLimit->SetActive(active <= now);
-    mTimeToStart->SetActive(active > now);
-    if (active > now) mTimeToStart->Until(active, {this, &ActivityChristmasGiftCardCell::ShowLimitAndButton});
+    mEffectTimeLeft->SetActive(active > now);
+    if (active > now) mEffectTimeLeft->Until(active, {this, &ActivityChristmasGiftCardCell::ShowLimitAndButton});
     mBuyButton->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
 }
 

@@ -26,7 +26,7 @@ private:
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mTitle, mDescription, mLimit;
-    Ref<CountdownLabel> mTimeToStart;
+    Ref<CountdownLabel> mEffectTimeLeft;
     Ref<ItemPresenter> mContent;
     Ref<PackButton> mBuyButton;
     Ref<ActivityChristmasGiftCardModel> mModel;

@@ -129,12 +129,12 @@ void ActivityChristmasGiftCardView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::Refresh}).AddTo(Disposables());
+    mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::ShowCards}).AddTo(Disposables());
     mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::OnDelivered}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
 }
 
-void ActivityChristmasGiftCardView::Refresh() { ShowRows<ActivityChristmasGiftCardCell>(mCards, mActivity->Models); }
+void ActivityChristmasGiftCardView::ShowCards() { ShowRows<ActivityChristmasGiftCardCell>(mCards, mActivity->Models); }
 
 void ActivityChristmasGiftCardView::OnDelivered(const GiftCardDelivery& delivery) {
     const auto effect = OpenAlert<ActivityChristmasGiftCardCellEffect>();

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void Refresh();
+    void ShowCards();
     void OnDelivered(const GiftCardDelivery& delivery);
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;

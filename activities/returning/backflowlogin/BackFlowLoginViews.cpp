@@ -21,11 +21,11 @@ void BackFlowLoginView::OnBind(Binder& node) {
 void BackFlowLoginView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mClaimButton->SetInteractable(false);
-    mActivity->RewardChanged.Subscribe({this, &BackFlowLoginView::RefreshRwd}).AddTo(Disposables());
+    mActivity->RewardChanged.Subscribe({this, &BackFlowLoginView::ShowGift}).AddTo(Disposables());
     mActivity->GetInfo();
 }
 
-void BackFlowLoginView::RefreshRwd() {
+void BackFlowLoginView::ShowGift() {
     const bool canClaim = mActivity->Info.CanReceiveRwd;
     mClaimButton->SetInteractable(canClaim);
     mClaimButton->SetButtonText(canClaim ? Lang::GetString(Lang::Claim) : Lang::GetString("L00005"));  // "Claimed"
@@ -39,8 +39,8 @@ BackFlowLoginDialog::BackFlowLoginDialog() : mActivity(GetActivity<ActivityBackF
 void BackFlowLoginDialog::Open() { OpenAlert<BackFlowLoginDialog>()->Alert()->SetClickBGClose(false); }
 
 void BackFlowLoginDialog::OnBind(Binder& node) {
-    node("Title/btn_Close", &BackFlowLoginDialog::OnBtnRwd)("Content/mContent", mRewards);
-    node("Bottom/mRwdBtn", &BackFlowLoginDialog::OnBtnRwd);
+    node("Title/btn_Close", &BackFlowLoginDialog::ClaimAndClose)("Content/mContent", mRewards);
+    node("Bottom/mRwdBtn", &BackFlowLoginDialog::ClaimAndClose);
 }
 
 void BackFlowLoginDialog::OnInitializeComponent() {
@@ -49,6 +49,6 @@ void BackFlowLoginDialog::OnInitializeComponent() {
     Timer::After(static_cast<double>(left), {this, &BackFlowLoginDialog::CloseAlert}).AddTo(Disposables());
 }
 
-void BackFlowLoginDialog::OnBtnRwd() { mActivity->GetRwd({this, &BackFlowLoginDialog::CloseAlert}); }
+void BackFlowLoginDialog::ClaimAndClose() { mActivity->GetRwd({this, &BackFlowLoginDialog::CloseAlert}); }
 
 }  // namespace BackFlowLogin

@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshRwd();
+    void ShowGift();
 
     const Ref<ActivityBackFlowLogin> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
@@ -34,7 +34,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnBtnRwd();
+    void ClaimAndClose();
 
     const Ref<ActivityBackFlowLogin> mActivity;
     Ref<RewardCardRow> mRewards;

@@ -113,7 +113,7 @@ ActivitySubstituteActivityChooseView::ActivitySubstituteActivityChooseView()
     : mActivity(GetActivity<ActivitySubstituteActivity>()), mChoice(Make<DonationChoice>()) {}
 
 void ActivitySubstituteActivityChooseView::Open(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
-    UIManager::CreateActionBarView<ActivitySubstituteActivityChooseView>()->SetModel(gift);
+    UIManager::CreateActionBarView<ActivitySubstituteActivityChooseView>()->ShowGift(gift);
 }
 
 void ActivitySubstituteActivityChooseView::OnCreateProvider() {
@@ -148,7 +148,7 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
     mActivity->GiftBoughtObserver.Subscribe({this, &UIObject::Close}).AddTo(Disposables());
 }
 
-void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
+void ActivitySubstituteActivityChooseView::ShowGift(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
     mModel = gift;
     const Ref<GoldExchangeItem> pack = gift->Offer().Pack();
     mGiftIcon->SetHotImageId(Format("ActivitySubstituteGift_{0}", gift->GiftPic));

@@ -23,7 +23,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift);
+    void ShowGift(const Ref<ActivitySubstituteActivityGiftModel>& gift);
     void RefreshProgress();
     void ShowTab(int32_t index);
     void ShowItemsOfType(int32_t index);

@@ -56,7 +56,7 @@ ActivitySubstituteActivityView::ActivitySubstituteActivityView()
     : mActivity(GetActivity<ActivitySubstituteActivity>()) {}
 
 void ActivitySubstituteActivityView::OnBind(Binder& node) {
-    node("mTimeNode", mTime)("mScrollView", mGifts)("mLblTips", mLblNoGifts);
+    node("mTimeNode", mTime)("mScrollView", mGifts)("mLblTips", mEmptyHint);
 }
 
 void ActivitySubstituteActivityView::OnInitializeComponent() {
@@ -66,7 +66,7 @@ void ActivitySubstituteActivityView::OnInitializeComponent() {
 }
 
 void ActivitySubstituteActivityView::RefreshView() {
-    mLblNoGifts->SetActive(mActivity->mGiftList.empty());
+    mEmptyHint->SetActive(mActivity->mGiftList.empty());
     ShowRows<ActivitySubstituteActivityCell>(mGifts, mActivity->mGiftList);
 }
 

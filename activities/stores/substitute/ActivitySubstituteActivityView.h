@@ -21,7 +21,7 @@ private:
     const Ref<ActivitySubstituteActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<TableView> mGifts;
-    Ref<Node> mLblNoGifts;
+    Ref<Node> mEmptyHint;
 };
 
 }  // namespace Substitute

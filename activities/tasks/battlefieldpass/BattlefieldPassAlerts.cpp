@@ -90,8 +90,8 @@ void BuyBattlefieldPassView::OnInitializeComponent() {
 void BattlefieldPassLevelUpDialogView::Open(const PassProgress& before, const PassProgress& now) {
     const Ref<BattlefieldPassLevelUpDialogView> dialog = OpenAlert<BattlefieldPassLevelUpDialogView>();
     dialog->Alert()->SetClickBGClose(false);
-    dialog->Alert()->SetClickBGAction({dialog, &BattlefieldPassLevelUpDialogView::QuicklyPlay});
-    dialog->SetData(before, now);
+    dialog->Alert()->SetClickBGAction({dialog, &BattlefieldPassLevelUpDialogView::SkipToEnd});
+    dialog->PlayRise(before, now);
 }
 
 void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
@@ -99,7 +99,7 @@ void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
     node("mLevel/mSprProgress/mProgressSlider", mBarEnd);
 }
 
-void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const PassProgress& now) {
+void BattlefieldPassLevelUpDialogView::PlayRise(const PassProgress& before, const PassProgress& now) {
     constexpr double pauseAtLevel = 0.7, rest = 1.1;
     constexpr int32_t maxShown = 100;
     mNow = now;
@@ -141,9 +141,9 @@ void BattlefieldPassLevelUpDialogView::ShowLevelReached(int32_t level) {
     mGlow->SetActive(true);
 }
 
-void BattlefieldPassLevelUpDialogView::QuicklyPlay() {
+void BattlefieldPassLevelUpDialogView::SkipToEnd() {
     constexpr double rest = 0.25;
-    if (std::exchange(mIsQuick, true)) return;
+    if (std::exchange(mIsSkipped, true)) return;
     mAnimation->Kill();
     mGlow->SetActive(false);
     mLevel->ShowLevel(mNow.Level);

@@ -54,18 +54,18 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetData(const PassProgress& before, const PassProgress& now);
+    void PlayRise(const PassProgress& before, const PassProgress& now);
     void AppendBar(double from, double to);
     void AppendClosing(double rest);
     void SetBar(double fill);
     void ShowLevelReached(int32_t level);
-    void QuicklyPlay();
+    void SkipToEnd();
 
     Ref<LevelScoreBar> mLevel;
     Ref<Node> mGlow, mBarEnd;
     Ref<TweenSequence> mAnimation;
     PassProgress mNow;
-    bool mIsQuick = false;
+    bool mIsSkipped = false;
 };
 
 }  // namespace BattlefieldPass

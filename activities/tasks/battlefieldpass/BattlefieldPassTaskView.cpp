@@ -76,7 +76,7 @@ public:
     BattlefieldPassTaskDetailView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     static void Open(const BattlefieldPassTaskModel& group) {
-        OpenAlert<BattlefieldPassTaskDetailView>()->SetViewData(group);
+        OpenAlert<BattlefieldPassTaskDetailView>()->ShowGroup(group);
     }
 
 private:
@@ -92,7 +92,7 @@ private:
             .AddTo(Disposables());
     }
 
-    void SetViewData(const BattlefieldPassTaskModel& group) {
+    void ShowGroup(const BattlefieldPassTaskModel& group) {
         mGroupId = group.G_id;
         mTitle->SetText(Lang::GetString(group.NameId));
         RefreshView();

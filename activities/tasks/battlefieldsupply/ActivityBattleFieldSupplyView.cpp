@@ -27,11 +27,11 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mCrates->SetUp(*mActivity, {mActivity, claim});
-    mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::RefreshView}).AddTo(Disposables());
-    RefreshView();
+    mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::ShowCrates}).AddTo(Disposables());
+    ShowCrates();
 }
 
-void ActivityBattleFieldSupplyView::RefreshView() {
+void ActivityBattleFieldSupplyView::ShowCrates() {
     // "Supply crates claimed: {0}"
     mDaysSoFar->SetText(Lang::GetString(106038, mActivity->Info.HasGotTotalDays));
     mCrates->ShowTasks(ClaimableFirst(mActivity->Info.RewardInfoList, &Crate::Day));

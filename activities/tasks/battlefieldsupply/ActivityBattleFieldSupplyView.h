@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshView();
+    void ShowCrates();
 
     const Ref<BattleFieldSupplyActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
