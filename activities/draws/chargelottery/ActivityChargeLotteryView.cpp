@@ -25,7 +25,7 @@ ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<C
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("m_TableBG", mPoster)("mNodeTable/mNodeList", mPrizes);
-    node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", mRemoveHint);
+    node("Bottom/mDiscount", mPriceBefore)("Bottom/m_RemoveTips", mRemoveHint);
     node("Bottom/m_ChargeBtn", mChargeButton, &ActivityChargeLotteryView::OnClickCharge);
     node("Bottom/m_LotteryButton", mLotteryButton, &ActivityChargeLotteryView::OnClickLottery);
     node("Bottom/m_LotteryButton/m_LotteryTipsPoint", mLotteryRedDot);
@@ -58,8 +58,8 @@ void ActivityChargeLotteryView::RefreshView() {
     mLotteryButton->SetInteractable(true);
     mLotteryRedDot->SetActive(true);
     mChargeButton->SetButtonText(PriceOf(panel->ChargeID));
-    mDiscount->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
-    mDiscount->SetText(Lang::GetString("Baitailang_8", PriceOf(panel->ChargeID2)));  // "instead of {0}"
+    mPriceBefore->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
+    mPriceBefore->SetText(Lang::GetString("Baitailang_8", PriceOf(panel->ChargeID2)));  // "instead of {0}"
     ShowRewards();
 }
 

@@ -36,7 +36,7 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;  // of a festival
     Ref<Node> mPrizes;
-    Ref<StyledText> mDiscount, mRemoveHint;
+    Ref<StyledText> mPriceBefore, mRemoveHint;
     Ref<StyledButton> mChargeButton, mLotteryButton, mResetButton;
     Ref<Node> mLotteryRedDot;
     std::vector<int32_t> mCandidates;  // places on the board

@@ -95,7 +95,7 @@ ActivityChristmasInvestmentView::ActivityChristmasInvestmentView()
     : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
 void ActivityChristmasInvestmentView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mRefresh", mRefresh)("mDays", mDays);
+    node("mNodeTime", mTime)("mRefresh", mRefreshTimeLeft)("mDays", mDays);
     node("Top/mPost", mPoster)("Top/PostDesc", mDescription)("Top/Buttons/mBtnBuy", mBuyButton);
     node("Top/Buttons/mPostBtn", mMissedDaysButton, [] { OpenAlert<ActivityChristmasInvestmentMentDialog>(); });
 }
@@ -120,13 +120,13 @@ void ActivityChristmasInvestmentView::RefreshView() {
     if (!panel.IsVip) mBuyButton->Show({.PackId = panel.VipIap});
     mMissedDaysButton->SetActive(panel.IsVip && panel.OutdateCount() > 0);
     ShowRows<ActivityChristmasInvestmentItem>(mDays, panel.Items);
-    JumpToPosition();
-    AskForNextMs(*mRefresh, panel.NextRefreshTime, *mActivity,
+    ScrollToPastDay();
+    AskForNextMs(*mRefreshTimeLeft, panel.NextRefreshTime, *mActivity,
                  {mActivity, &ActivityChristmasInvestment::CmdGetPanelData});
 }
 
 // Scrolls to the last missed day, or else to the last one that he has claimed.
-void ActivityChristmasInvestmentView::JumpToPosition() {
+void ActivityChristmasInvestmentView::ScrollToPastDay() {
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     if (!panel.IsVip) return mDays->ScrollToCellIndex(0);
     int32_t missed = -1, collected = 0;

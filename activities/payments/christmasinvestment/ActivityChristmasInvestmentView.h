@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void JumpToPosition();
+    void ScrollToPastDay();
 
     const Ref<ActivityChristmasInvestment> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
@@ -28,7 +28,7 @@ private:
     Ref<StyledButton> mMissedDaysButton;
     Ref<PackButton> mBuyButton;
     Ref<TableView> mDays;
-    Ref<CountdownLabel> mRefresh;
+    Ref<CountdownLabel> mRefreshTimeLeft;
 };
 
 class ActivityChristmasInvestmentMentDialog : public UIAlertBody {

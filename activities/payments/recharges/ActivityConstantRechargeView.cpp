@@ -40,7 +40,7 @@ void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("Content/Final/mFold", mMultiplier)("Content/Final/mRewardGrid", mRewards);
     node("Content/Final/Desc", mFinalHint)("Content/Final/mFinalTime", mFinalTimeLeft)("Content/Final/mFinalTime1",
                                                                                        mFinalPhase);
-    node("mRefresh", mUntilRefresh);
+    node("mRefresh", mRefreshTimeLeft);
     node("mBtn", mBottomButton, &ActivityConstantRechargeView::OnClickBottom);
 }
 
@@ -76,7 +76,7 @@ void ActivityConstantRechargeView::RefreshView() {
     const ConstantRechargePanelModel& model = *mActivity->PanelModel;
     mRechargeState->SetText(AboutToday(model));
     mFinalTimeLeft->UntilMs(model.FinalRewardTime);
-    AskForNextMs(*mUntilRefresh, model.NextRefreshTime, *mActivity,
+    AskForNextMs(*mRefreshTimeLeft, model.NextRefreshTime, *mActivity,
                  {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     mFinalHint->SetActive(!model.CanGetFinalReward);
     mFinalTimeLeft->SetActive(!model.CanGetFinalReward);

@@ -31,7 +31,7 @@ private:
     Ref<AdvancedImage> mBox;
     Ref<Node> mBoxRedPoint, mTodayPart, mFinalHint;
     Ref<StyledText> mBoxState, mRechargeState, mFinalPhase, mMultiplier;
-    Ref<CountdownLabel> mFinalTimeLeft, mUntilRefresh;
+    Ref<CountdownLabel> mFinalTimeLeft, mRefreshTimeLeft;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mBottomButton;
 };

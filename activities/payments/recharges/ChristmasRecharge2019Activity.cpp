@@ -24,11 +24,10 @@ void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {
 
 // All replies contain the whole state; those to a claim also the received rewards.
 void ChristmasRecharge2019Activity::Ask(Command request) {
-    request.Send(
-        Rewarding("rwd", {this, &ChristmasRecharge2019Activity::RefreshData}, EnumRewardAlertType::ShowRewardList));
+    request.Send(Rewarding("rwd", {this, &ChristmasRecharge2019Activity::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ChristmasRecharge2019Activity::RefreshData(const SFSObject& reply) {
+void ChristmasRecharge2019Activity::OnData(const SFSObject& reply) {
     constexpr auto canReceive = EnumChristmasRecharge2019RwdState::CanReceive;
     DisplayHeroId = reply.EnsureGetUtfString("hero_icon");
     ProductId = reply.EnsureGetUtfString("product_id");

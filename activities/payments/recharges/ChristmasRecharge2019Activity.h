@@ -31,7 +31,7 @@ public:
 
 private:
     void Ask(Command request);
-    void RefreshData(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace ChristmasRecharge2019

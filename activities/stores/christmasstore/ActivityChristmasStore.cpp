@@ -50,7 +50,7 @@ void ActivityChristmasStorePanelModel::ParseFrom(const SFSObject& data) {
 
 // ---- what festivals change ----
 
-// In China the anniversary has texts of its own. Live servers may ask for them, ours doesn't, and has none.
+// In China the anniversary has texts of its own. Live servers may switch them on; our own content has none of them.
 bool ActivityChristmasStore::HasChineseTexts() const {
     return Tuning().Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
 }
@@ -59,7 +59,7 @@ std::string ActivityChristmasStore::GetLangString(const std::string& key) const 
     return HasChineseTexts() ? Lang::GetString(key + "_Anniversay_cn") : SkinViewExtends::GetLangString(*this, key);
 }
 
-void ActivityChristmasStore::HandleSkin(const SFSObject& data) {
+void ActivityChristmasStore::UseFestivalSkin(const SFSObject& data) {
     if (!data.ContainsKey("festival")) return;
     Info.Festival = data.EnsureGetUtfString("festival");
     if (Info.Festival.empty()) return;
@@ -154,7 +154,7 @@ void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     // Effects that aren't listed keep their values, also in the push: it may name only those that have changed.
     for (const auto& [effect, value] : EffectsIn(data)) mEffectValues[effect] = value;
-    if (Info.Skin == Info.HasSkin) HandleSkin(data);
+    if (Info.Skin == Info.HasSkin) UseFestivalSkin(data);
 }
 
 void ActivityChristmasStore::OnAddPushCommandHandler() {

@@ -61,7 +61,7 @@ public:
 
 private:
     bool HasChineseTexts() const;
-    void HandleSkin(const SFSObject& data);
+    void UseFestivalSkin(const SFSObject& data);
     void TakeStore(const SFSObject& data, int32_t storeType);
 
     OrderedMap<GameEffect, float> mEffectValues;  // those that he has; the panel lists what the pass brings

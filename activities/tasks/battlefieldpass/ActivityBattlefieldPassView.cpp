@@ -13,33 +13,27 @@
 
 namespace BattlefieldPass {
 
-namespace {
-
-constexpr int32_t INDEX_TOPTAB_REWARD = 0, INDEX_TOPTAB_TASK = 1;
-
-}  // namespace
-
 ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void ActivityBattlefieldPassView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("NodeTop/mLevel", mLevel);
     node("NodeTop/mBtnUpLv", mLevelUpButton, &ActivityBattlefieldPassView::OnClickLevelUp);
     node("NodeTop/mBtnBigPrize", [] { BattlefieldPassGrandPrizePreview::Open(); });
-    node("mTopTab", mTopTab)("mNodeRewardView", mRewardPlace)("mNodeTaskListView", mTaskPlace);
+    node("mTopTab", mTabs)("mNodeRewardView", mRewardPlace)("mNodeTaskListView", mTaskPlace);
 }
 
 void ActivityBattlefieldPassView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
-    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTopTabChanged});
+    mTabs->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
+    mTabs->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTabChanged});
     mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
         .AddTo(Disposables());
     mActivity->SendBattlefieldPassPanelInfoGetCommand();
-    mTopTab->Select(INDEX_TOPTAB_REWARD, /*force=*/true);
+    mTabs->Select(RewardsTab, /*force=*/true);
 }
 
-void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
-    const bool isTask = tab == INDEX_TOPTAB_TASK;
+void ActivityBattlefieldPassView::OnTabChanged(int32_t tab) {
+    const bool isTask = tab == TasksTab;
     mRewardPlace->SetActive(!isTask);
     mTaskPlace->SetActive(isTask);
     mActivity->SetSafeBound(isTask ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
@@ -52,10 +46,9 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
 
 // A tab's red dot is shown only while another tab is open.
 void ActivityBattlefieldPassView::RefreshRedPoints() {
-    const int32_t shown = mTopTab->SelectedIndex();
-    mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD,
-                         shown != INDEX_TOPTAB_REWARD && mActivity->BattlefieldPassInfoModel->CanGetReward());
-    mTopTab->SetRedPoint(INDEX_TOPTAB_TASK, shown != INDEX_TOPTAB_TASK && mActivity->Tasks.mShowTaskRedPoint);
+    const int32_t shown = mTabs->SelectedIndex();
+    mTabs->SetRedPoint(RewardsTab, shown != RewardsTab && mActivity->BattlefieldPassInfoModel->CanGetReward());
+    mTabs->SetRedPoint(TasksTab, shown != TasksTab && mActivity->Tasks.mShowTaskRedPoint);
 }
 
 void ActivityBattlefieldPassView::RefreshView() {
@@ -64,7 +57,7 @@ void ActivityBattlefieldPassView::RefreshView() {
     RefreshRedPoints();
     ShowProgress(*mLevel, *pass);
     mLevelUpButton->SetActive(!pass->IsAtTop());
-    const bool isTask = mTopTab->SelectedIndex() == INDEX_TOPTAB_TASK;
+    const bool isTask = mTabs->SelectedIndex() == TasksTab;
     isTask ? mTaskView->RefreshView() : mRewardView->RefreshView();
 }
 

@@ -17,9 +17,11 @@ public:
     ActivityBattlefieldPassView();
 
 private:
+    enum Tab { RewardsTab, TasksTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChanged(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void RefreshView();
     void RefreshRedPoints();
     void OnClickLevelUp();
@@ -28,7 +30,7 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<LevelScoreBar> mLevel;
     Ref<Node> mLevelUpButton, mRewardPlace, mTaskPlace;
-    Ref<StyledTabView> mTopTab;
+    Ref<StyledTabView> mTabs;
     Ref<BattlefieldPassRewardView> mRewardView;  // created when its tab is first opened
     Ref<BattlefieldPassTaskView> mTaskView;
 };

@@ -89,7 +89,7 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
 
 void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> onDone) {
     const auto onPanel = [this, onDone](const SFSObject& reply) {
-        RefreshInfoModel(reply);
+        ReadPass(reply);
         TellChanged();
         onDone();
     };
@@ -99,7 +99,7 @@ void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> 
 
 void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
     const auto onClaimed = [this](const SFSObject& reply) {
-        RefreshInfoModel(reply);
+        ReadPass(reply);
         TellChanged();
     };
     Request("battlefield.pass.level.rwd.get")
@@ -113,7 +113,7 @@ void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels)
     if (Me().ToyPoints.Value() < price) return ToastOf(Lang::TooFewVouchers);
     const auto onBought = [this](const SFSObject& reply) {
         if (const SFSValue points = reply.GetData("points")) Me().ToyPoints.SetValue(points.ToLong());
-        RefreshInfoModel(reply);
+        ReadPass(reply);
         TellChanged();
     };
     // The server takes the price, not the number of levels.
@@ -121,7 +121,7 @@ void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels)
 }
 
 void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SFSObject& reply) {
-    RefreshInfoModel(reply);
+    ReadPass(reply);
     TellChanged();
     if (!BattlefieldPassInfoModel->IsAtTop())
         BattlefieldPassLevelUpDialogView::Open(before, BattlefieldPassInfoModel->Progress);
@@ -149,7 +149,7 @@ void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const Battl
 
 void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskModel& group) {
     const auto onScore = [this](const SFSObject& reply) {
-        RefreshInfoModel(reply);
+        ReadPass(reply);
         Tasks.InitTaskDatas(reply);
         TellChanged();
     };
@@ -168,21 +168,21 @@ void BattlefieldPassActivity::SendBattlefieldPassFinishTaskByItemCommand(const s
 
 // ---- what has changed ----
 
-void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
+void BattlefieldPassActivity::ReadPass(const SFSObject& data) {
     if (!BattlefieldPassInfoModel) BattlefieldPassInfoModel = Make<BattlefieldPass::BattlefieldPassInfoModel>();
     BattlefieldPassInfoModel->ParseFrom(data);
     if (BattlefieldPassInfoModel->AdcancedRewardEnable()) mIsBuyingPass = false;
 }
 
 // At the highest level, tasks no longer switch the red dot on.
-void BattlefieldPassActivity::SetRedPoint() {
+void BattlefieldPassActivity::SwitchRedDot() {
     if (!BattlefieldPassInfoModel) return;
     if (BattlefieldPassInfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
     Info.Bulb.SetValue(BattlefieldPassInfoModel->CanGetReward() || Tasks.mShowTaskRedPoint);
 }
 
 void BattlefieldPassActivity::TellChanged() {
-    SetRedPoint();
+    SwitchRedDot();
     BattlefieldPassLevelUpdateObserver.OnNext();
 }
 

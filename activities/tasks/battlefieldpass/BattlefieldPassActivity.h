@@ -52,8 +52,8 @@ private:
     void OnTaskBulb(const SFSObject& push);
     void OnTaskNum(const SFSObject& push);
     void OnTasks(const SFSObject& reply);
-    void RefreshInfoModel(const SFSObject& data);
-    void SetRedPoint();
+    void ReadPass(const SFSObject& data);
+    void SwitchRedDot();
     void TellChanged();
 
     bool mIsBuyingPass = false;

@@ -89,7 +89,7 @@ void BattlefieldPassRewardView::OnInitializeComponent() {
     mOrdinaryTitle->SetText(info.GetLangString("battlefield_pass_1"));        // "Standard rewards"
     mAdvancedTitle->SetText(info.GetLangString("battlefield_pass_2"));        // "Elite Pass"
     mBuyPassButton->SetButtonText(info.GetLangString("battlefield_pass_9"));  // "Get the Elite Pass"
-    mLevels->Changed.AddListener({this, &BattlefieldPassRewardView::OnScrollValueChange});
+    mLevels->Changed.AddListener({this, &BattlefieldPassRewardView::OnScroll});
 }
 
 void BattlefieldPassRewardView::RefreshView() {
@@ -97,7 +97,7 @@ void BattlefieldPassRewardView::RefreshView() {
     ImageExtension::SetGrayForUI(mClaimButton->GetNode(), !pass.CanGetReward());
     mRedDot->SetActive(pass.CanGetReward());
     mBuyPassButton->SetActive(!pass.AdcancedRewardEnable());
-    UpdateDisplayReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
+    ShowNextReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
     ShowRows<BattlefieldPassRewardCell>(mLevels, pass.ListLevelRewards);
     if (!std::exchange(mIsFirstRefresh, false)) return;
     const int32_t got = pass.AdcancedRewardEnable() ? std::min(pass.CurOrdinaryRewardLv, pass.CurAdvancedRewardLv)
@@ -106,32 +106,32 @@ void BattlefieldPassRewardView::RefreshView() {
 }
 
 // Shows the next tenth level below the visible rows, and none if the list ends before it.
-void BattlefieldPassRewardView::OnScrollValueChange() {
+void BattlefieldPassRewardView::OnScroll() {
     constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
     if (!mActivity->BattlefieldPassInfoModel || mActivity->BattlefieldPassInfoModel->ListLevelRewards.empty()) return;
     const auto levels = static_cast<float>(mActivity->BattlefieldPassInfoModel->MaxLevel());
     const float bottom = std::abs(mLevels->getContentOffset().y) + mLevels->getViewportSize().y;
     const auto lowest = Truncate32(bottom / mLevels->getContentSize().y * levels) + 1;  // levels count from 1
-    UpdateDisplayReward(lowest - lowest % step + step);
+    ShowNextReward(lowest - lowest % step + step);
 }
 
-void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
+void BattlefieldPassRewardView::ShowNextReward(int32_t level) {
     const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
-    const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && !pass.IsAtTop();
-    if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;  // he has reached it
-    const int32_t shown = hasLevel ? lv : 0;
+    const bool hasLevel = level >= 1 && level <= pass.MaxLevel() && !pass.IsAtTop();
+    if (hasLevel && level < std::min(pass.NextMilestone(), pass.MaxLevel())) return;  // he has reached it
+    const int32_t shown = hasLevel ? level : 0;
     if (std::exchange(mShownLevel, shown) == shown) return;
     mNextRewardPart->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
-    mNextRewardLevel->SetText(hasLevel ? Lang::GetString(Lang::Needed, Lang::GetString(Lang::Level, lv)) : "");
+    mNextRewardLevel->SetText(hasLevel ? Lang::GetString(Lang::Needed, Lang::GetString(Lang::Level, level)) : "");
     const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
         ShowItems<BattlefieldPassRewardItem>(holder, rewards,
                                              [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
                                                  item.DisplayItemOnly(reward);
                                              });
     };
-    const Ref<BattlefieldPassLevelRewardModel> level = hasLevel ? pass.ListLevelRewards[lv - 1] : nullptr;
-    show(mOrdinaryReward, level ? level->ListOrdinaryRewards : ItemPresenterInfoList());
-    show(mAdvancedReward, level ? level->ListAdvancedRewards : ItemPresenterInfoList());
+    const Ref<BattlefieldPassLevelRewardModel> row = hasLevel ? pass.ListLevelRewards[level - 1] : nullptr;
+    show(mOrdinaryReward, row ? row->ListOrdinaryRewards : ItemPresenterInfoList());
+    show(mAdvancedReward, row ? row->ListAdvancedRewards : ItemPresenterInfoList());
 }
 
 void BattlefieldPassRewardView::OnClickGetReward() {

@@ -16,8 +16,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnScrollValueChange();
-    void UpdateDisplayReward(int32_t lv);
+    void OnScroll();
+    void ShowNextReward(int32_t level);
     void OnClickGetReward();
 
     const Ref<BattlefieldPassActivity> mActivity;
