@@ -48,7 +48,13 @@ void ActivityCamelStore::SendRefreshCmd() {
         Me().UpdateGold(reply);
         OnData(reply);
     };
-    Request("link.recharge.refer").Waiting().Send({this, onRefreshed});
+    Request("link.recharge.refer").Waiting().OnError({this, &ActivityCamelStore::OnRefused}).Send({this, onRefreshed});
+}
+
+// The page shows the goods again, and he chooses anew.
+void ActivityCamelStore::OnRefused(const std::string& code) {
+    SFSCommand::HanlePopDuplicateMsg(code);
+    PanelChanged.OnNext();
 }
 
 void ActivityCamelStore::OnData(const SFSObject& reply) {
@@ -61,7 +67,11 @@ void ActivityCamelStore::OnData(const SFSObject& reply) {
 void ActivityCamelStore::SendBuyCmd(const RefList<ItemModel>& goods, const PackOffer& pack) {
     std::vector<std::string> ids;
     for (const Ref<ItemModel>& good : goods) ids.push_back(good->ID);
-    Request("link.recharge.buy").PutSFSArray("items", ids).Waiting().Send({this, [pack] { pack.Buy(); }});
+    Request("link.recharge.buy")
+        .PutSFSArray("items", ids)
+        .Waiting()
+        .OnError({this, &ActivityCamelStore::OnRefused})
+        .Send({this, [pack] { pack.Buy(); }});
 }
 
 void ActivityCamelStore::HandlePurchase(GoldExchangeItem&, const SFSObject&) { PanelChanged.OnNext(); }

@@ -40,7 +40,7 @@ public:
     using GameActivity::GameActivity;
 
     ActivityCamelStorePanelModel Panel;
-    Subject<> PanelChanged;  // also after a purchase, which clears his picks
+    Subject<> PanelChanged;  // also after a purchase or a refusal: both clear his picks
 
     void SendGetCmd();
     void SendRefreshCmd();  // free while he has free refreshes
@@ -52,6 +52,7 @@ public:
 
 private:
     void OnData(const SFSObject& reply);
+    void OnRefused(const std::string& code);
 };
 
 }  // namespace CamelStore
