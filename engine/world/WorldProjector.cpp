@@ -1,0 +1,134 @@
+#include "engine/world/WorldProjector.h"
+
+#include "engine/core/Sort.h"
+#include "engine/draw/MaterialEdges.h"
+#include "engine/world/Light.h"
+
+WorldProjector::WorldProjector(const Camera& camera)
+    : camera(camera), toCamera(camera.WorldToCamera()), size(camera.PixelSize()) {
+    halfView = toCamera.Point(camera.ViewportToWorld({1, 1, 1})).XY();
+    const Ptr<Light> light = Light::Current();
+    if (!light) return;
+    toLight = -light->GetNode()->Forward();
+    lightIntensity = light->Intensity;
+}
+
+std::vector<ScreenMesh> WorldProjector::Project(const std::vector<WorldPiece>& pieces,
+                                                const std::vector<Ref<Material>>& materials) {
+    std::vector<ScreenMesh> all;
+    for (const WorldPiece& piece : pieces) {
+        if (materials.empty()) all.push_back(ProjectPiece(piece, nullptr));
+        for (int i = 0; i < std::ssize(materials); ++i)
+            if (piece.material < 0 || piece.material == i) all.push_back(ProjectPiece(piece, materials[i]));
+    }
+    return all;
+}
+
+ScreenMesh WorldProjector::ProjectPiece(const WorldPiece& piece, Ptr<Material> material) {
+    Ptr<Texture> texture = material && material->MainTexture() ? material->MainTexture() : Ptr<Texture>(piece.texture);
+    Vector4 textureScaleOffset = material ? material->GetVector("_MainTex_ST", {1, 1, 0, 0}) : Vector4{1, 1, 0, 0};
+    tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
+    bool grey = material && material->GetFloat("_IsGray") > 0;
+    places.clear();
+    mesh.Clear();
+    lastShade.brightness = -1;  // none yet: the tint may differ
+    for (const WorldVertex& vertex : piece.vertices) {
+        places.push_back(toCamera.Point(vertex.place));
+        mesh.vertices.push_back({PixelOf(places.back()),
+                                 {vertex.uv.x * textureScaleOffset.x + textureScaleOffset.z,
+                                  1 - (vertex.uv.y * textureScaleOffset.y + textureScaleOffset.w)},
+                                 ShadeOf(vertex.color, 1)});
+    }
+    ChooseTriangles(piece);
+    reachesFar = false;
+    for (const Triangle& triangle : visibleTriangles)
+        if (piece.oneSided && !texture)
+            AddLitTriangle(piece.vertices, triangle.corners);
+        else
+            AddTriangle(triangle.corners, piece.oneSided);
+    if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
+    if (texture) mesh.RepeatTexture();
+    if (material) CutToEdges(mesh, *material, size.y);
+    return {mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey};
+}
+
+Color32 WorldProjector::ShadeOf(Color32 color, float brightness) {
+    if (lastShade.vertexColor != color || lastShade.brightness != brightness)
+        lastShade = {color, brightness, Color(color) * tint * Color{brightness, brightness, brightness, 1}};
+    return lastShade.result;
+}
+
+float WorldProjector::BrightnessOf(const Vector3& a, const Vector3& b, const Vector3& c) const {
+    const Vector3 normal = Cross(b - a, c - a).Normalized();
+    return std::min(0.55f + 0.45f * std::max(Dot(normal, toLight), 0.0f) * lightIntensity, 1.0f);
+}
+
+Vector2 WorldProjector::PixelOf(const Vector3& place) const {
+    const Vector2 halfViewThere = camera.Orthographic ? halfView : halfView * place.z;
+    const Vector2 pixel = Vector2{place.x / halfViewThere.x + 1, place.y / halfViewThere.y + 1} * size / 2;
+    return {pixel.x, size.y - pixel.y};
+}
+
+bool WorldProjector::ShowsItsBack(int a, int b, int c) const {
+    const Vector2 from = mesh.vertices[a].position, first = mesh.vertices[b].position - from,
+                  second = mesh.vertices[c].position - from;
+    return first.x * second.y - first.y * second.x <= 0;
+}
+
+void WorldProjector::ChooseTriangles(const WorldPiece& piece) {
+    visibleTriangles.clear();
+    for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
+        const int* corners = &piece.triangles[i];
+        const bool isWhole =
+            IsInFrontOfCamera(corners[0]) && IsInFrontOfCamera(corners[1]) && IsInFrontOfCamera(corners[2]);
+        if (isWhole && piece.oneSided && ShowsItsBack(corners[0], corners[1], corners[2])) continue;
+        visibleTriangles.push_back({places[corners[0]].z + places[corners[1]].z + places[corners[2]].z, corners});
+    }
+    // Two-sided pieces keep their own order: pictures, texts, things that glow.
+    if (piece.oneSided)
+        SortBy(visibleTriangles, [](const Triangle& a, const Triangle& b) { return a.depth > b.depth; });
+}
+
+void WorldProjector::AddLitTriangle(const std::vector<WorldVertex>& vertices, const int* corners) {
+    const WorldVertex &a = vertices[corners[0]], &b = vertices[corners[1]], &c = vertices[corners[2]];
+    const float brightness = BrightnessOf(a.place, b.place, c.place);
+    const int first = static_cast<int>(places.size());
+    for (int i = 0; i < 3; ++i) {
+        const int corner = corners[i];
+        places.push_back(Vector3(places[corner]));
+        mesh.vertices.push_back(
+            {mesh.vertices[corner].position, mesh.vertices[corner].uv, ShadeOf(vertices[corner].color, brightness)});
+    }
+    const int ownCorners[] = {first, first + 1, first + 2};
+    AddTriangle(ownCorners, /*oneSided=*/true);
+}
+
+void WorldProjector::AddTriangle(const int* corners, bool oneSided) {
+    int remaining[4] = {corners[0], corners[1], corners[2]}, count = 3;
+    if (!IsInFrontOfCamera(corners[0]) || !IsInFrontOfCamera(corners[1]) || !IsInFrontOfCamera(corners[2])) {
+        count = CutAtCamera(corners, remaining);
+        if (count < 3 || (oneSided && ShowsItsBack(remaining[0], remaining[1], remaining[2]))) return;
+    }
+    for (int i = 0; i < count; ++i) {
+        const Vector2 pixel = mesh.vertices[remaining[i]].position;
+        reachesFar |= std::max(std::abs(pixel.x), std::abs(pixel.y)) > maxPixel;
+    }
+    for (int i = 2; i < count; ++i)
+        for (int corner : {remaining[0], remaining[i - 1], remaining[i]}) mesh.indices.push_back(corner);
+}
+
+int WorldProjector::CutAtCamera(const int* corners, int (&remaining)[4]) {
+    int count = 0;
+    for (int i = 0; i < 3; ++i) {
+        const int a = corners[i], b = corners[(i + 1) % 3];
+        if (IsInFrontOfCamera(a)) remaining[count++] = a;
+        if (IsInFrontOfCamera(a) == IsInFrontOfCamera(b)) continue;
+        const float t = (camera.Near - places[a].z) / (places[b].z - places[a].z);
+        const DrawVertex from = mesh.vertices[a], to = mesh.vertices[b];
+        remaining[count++] = static_cast<int>(places.size());
+        places.push_back(LerpUnclamped(places[a], places[b], t));
+        mesh.vertices.push_back({PixelOf(places.back()), LerpUnclamped(from.uv, to.uv, t),
+                                 LerpUnclamped(Color(from.color), Color(to.color), t)});
+    }
+    return count;
+}
