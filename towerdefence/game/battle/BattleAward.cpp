@@ -3,7 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Random.h"
 #include "towerdefence/game/assets/AudioManager.h"
-#include "towerdefence/game/assets/Holders.h"
+#include "towerdefence/game/assets/TemplateComponents.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/ui/RenderAPI.h"
 

@@ -1,7 +1,7 @@
 #include "towerdefence/game/battle/BattleManager.h"
 
 #include "engine/time/Clock.h"
-#include "towerdefence/game/assets/Holders.h"
+#include "towerdefence/game/assets/TemplateComponents.h"
 #include "towerdefence/game/battle/EliteBattle.h"
 #include "towerdefence/game/battle/NormalBattle.h"
 #include "towerdefence/game/entry/Main.h"

@@ -26,10 +26,10 @@ void AreaUnlockDataManager::InitAreaUnlock(int32_t lastStage) {
 }
 
 int32_t AreaUnlockDataManager::CheckNewActiveArea() {
-    int32_t last = NoId;
+    int32_t newSeat = NoId;
     for (int32_t seat : SeatsOpenedBy(SaveManager::GetBattleData().m_Stage + 1))
-        if (!openFightSeats->contains(seat)) last = seat;
-    return last;
+        if (!openFightSeats->contains(seat)) newSeat = seat;
+    return newSeat;
 }
 
 // ---- the back seat ----
@@ -37,7 +37,7 @@ int32_t AreaUnlockDataManager::CheckNewActiveArea() {
 void BackAreaEff::PlayBackAnimation(const std::string& ani) {
     if (std::exchange(mAnimation, ani) == ani) return;
     for (const Ref<Animator>& animator : GetNode()->GetAllBelow<Animator>()) animator->Play(ani);
-    StartRoutine(ShowEffectAfter(ani == "close" ? m_CloseDelayEff : m_OpenDelayEff));
+    StartRoutine(ShowEffectAfter(ani == "close" ? m_CloseDelayEff : m_OpenDelayEff), "effect");
 }
 
 Routine BackAreaEff::ShowEffectAfter(float seconds) {

@@ -31,12 +31,12 @@ public:
 // An effect that destroys itself.
 class ShortLived : public Component {
 public:
-    float Seconds = 1;
+    float SecondsLeft = 1;
 
     void OnUpdate() override {
-        if ((Seconds -= static_cast<float>(Clock::FrameTime())) <= 0) Destroy(GetNode());
+        if ((SecondsLeft -= static_cast<float>(Clock::FrameTime())) <= 0) Destroy(GetNode());
     }
-    void ListFields(Fields& f) override { f("seconds", Seconds); }
+    void ListFields(Fields& f) override { f("seconds", SecondsLeft); }
 };
 
 }  // namespace TD
