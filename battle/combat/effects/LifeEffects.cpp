@@ -14,8 +14,18 @@ struct LifeChange {
                effect.EffectValue.GetValue(EnumRTSEffectValue::LifeChangeRatio, ratio) &&
                effect.EffectValue.GetValue(EnumRTSEffectValue::LifeChangeType, type);
     }
+    // `amount` is the value as this hit has changed it; a ratio stays as it is.
+    void ApplyTo(RTSActiveEntity& unit, float amount, EnumEffectType effectType) const {
+        unit.OnLifeChange(ByRatio() ? ratio : amount, effectType, ByRatio());
+    }
 };
 
+// Health goes to friends, damage to enemies.
+bool CanReach(const RTSActiveEntity& launcher, const RTSActiveEntity& receiver, bool heals) {
+    return heals != launcher.IsEnemy(receiver);
+}
+
+// Damages or heals the unit that was hit, and then those around it.
 class ChangeLifeEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                               Ref<EffectProperty> effect) override {
@@ -29,7 +39,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
             return;
         if (!launcher->GetUnitData().UnitConfig || !receiver->GetUnitData().UnitConfig) return;
 
-        const bool heals = change.value > 0;  // also for a ratio: with a value of 0 it is damage
+        const bool heals = change.value > 0;  // a ratio heals only with a value above 0
         if (!heals && !IsHit(*launcher, *receiver, *effect)) return;
         // Only shots get the bonuses of their launcher; a skill's damage is exactly as configured.
         if (!heals && effect->EffectType == EnumEffectType::Normal) change.value *= effect->DamageFactor;
@@ -37,9 +47,8 @@ class ChangeLifeEffectAction : public AbsEffectAction {
         const Vector3 position = effect->EffectPosition;  // copied first, as the hit may end the effect
         const Ref<SkillDescriptionProperty> description = effect->Description;
         const Ref<BattleEffectContainer> effects = effect->Container;
-        if (heals != launcher->IsEnemy(*receiver) && !receiver->IsDead())
-            receiver->OnLifeChange(change.ByRatio() ? change.ratio : change.value, effect->EffectType,
-                                   change.ByRatio());
+        if (CanReach(*launcher, *receiver, heals) && !receiver->IsDead())
+            change.ApplyTo(*receiver, change.value, effect->EffectType);
         if (radius > 0 && effects)
             effects->TakeChangeMultipleLifeEffect(launcher, receiver, position, change.value, radius, change.ratio,
                                                   change.type, splash, config, description);
@@ -48,15 +57,17 @@ class ChangeLifeEffectAction : public AbsEffectAction {
     // The chance falls from the weapon's shortest range to its longest. An effect whose chance doesn't fall never
     // misses. A chance of 0 is one that the config doesn't name.
     static bool IsHit(const RTSActiveEntity& launcher, const RTSActiveEntity& receiver, const EffectProperty& effect) {
-        float near, far;
-        if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;
-        if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMinRatio, far)) far = 1;
+        float nearChance, farChance;
+        if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, nearChance)) nearChance = 1;
+        if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMinRatio, farChance)) farChance = 1;
         const CfgRecord<RTSCfgWeapon> weapon = launcher.GetUnitData().UnitWeapon;
-        if (near == 0 || far == 0 || near <= far || !weapon || weapon->maxRange <= weapon->minRange) return true;
+        if (nearChance == 0 || farChance == 0 || nearChance <= farChance || !weapon ||
+            weapon->maxRange <= weapon->minRange)
+            return true;
         const float distance = Distance(launcher.SelfData().Position.Value(), receiver.SelfData().Position.Value());
         const float shortest = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->minRange);
-        const float width = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->maxRange - weapon->minRange);
-        const float chance = near - (near - far) * (distance - shortest) / width;
+        const float rangeSpan = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->maxRange - weapon->minRange);
+        const float chance = nearChance - (nearChance - farChance) * (distance - shortest) / rangeSpan;
         return chance * 10000 >= static_cast<float>(Random::Range(0, 10000));
     }
 };
@@ -83,7 +94,7 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
                 const float distance = Distance(position, unit->SelfData().Position.Value());
                 value *= 0.5f + 0.5f * std::clamp(1 - distance / radius, 0.0f, 1.0f);
             }
-            unit->OnLifeChange(change.ByRatio() ? change.ratio : value, type, change.ByRatio());
+            change.ApplyTo(*unit, value, type);
         }
     }
 };
@@ -92,42 +103,48 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
 class DelayChangeLifeAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {
-        float value;
+        float value = 0;
         effect->EffectValue.GetValue(EnumRTSEffectValue::LifeChangeValue, value);
         co_await RoutineWaitfor::TinyTime;
         if (!receiver->IsDead()) receiver->OnLifeChange(value, effect->EffectType);
     }
 };
 
+// Changes the health at once, and then again after each interval. Another hit prolongs it.
 class ChangeLifeContinuouslyAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {
-        float whole, value, interval;
-        if (!effect->EffectValue.GetValue(SkillStateDuration, whole) ||
+        float duration, value, interval;
+        if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
             !effect->EffectValue.GetValue(SkillStateValue, value) ||
             !effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateInterval, interval))
             co_return;
-        mDuration = mLeft = whole;
+        mDuration = mLeft = duration;
         const Disposable prolongable =
-            Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeLifeContinuously, Callback<>([this, whole] {
-                mDuration += whole - mLeft;
-                mLeft = whole;  // the next hit before a tick adds nothing
+            Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeLifeContinuously, Callback<>([this, duration] {
+                mDuration += duration - mLeft;
+                mLeft = duration;  // the next hit before a tick adds nothing
             }));
         const Disposable exclusively = ActExclusively(receiver, effect);
 
-        const bool acts = (value > 0) != launcher->IsEnemy(*receiver);
+        const bool acts = CanReach(*launcher, *receiver, /*heals=*/value > 0);
         const double start = Clock::RealTime();
         for (double tick = start; tick - start < mDuration; tick = Clock::RealTime()) {
             mLeft = mDuration - static_cast<float>(tick - start);
             if (acts) receiver->OnLifeChange(value, effect->EffectType);
-            do co_await RoutineWaitfor::TinyTime;
-            while (Clock::RealTime() - tick < interval);
+            co_await WaitForTick(tick, interval);
         }
     }
 
-    float mDuration = 0, mLeft = 0;  // the whole duration, with extensions; the rest since the last tick
+    static Routine WaitForTick(double lastTick, float interval) {
+        do co_await RoutineWaitfor::TinyTime;
+        while (Clock::RealTime() - lastTick < interval);
+    }
+
+    float mDuration = 0, mLeft = 0;  // all of it, with extensions; what was left at the last tick
 };
 
+// Kills the unit, whatever protects it.
 class KillSelfEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                               Ref<EffectProperty> effect) override {

@@ -14,18 +14,18 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         const CfgRecord<RTSCfgEffect> effect = mUnit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = mUnit->GetUnitData().UnitWeapon;
         const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(SkillAmount::Shots)) : 0;
-        bool fired = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
-        if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
+        bool canFire = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
+        if (canFire && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
             RefList<RTSActiveEntity> targets = FindTargets(count);
-            fired = !targets.empty();
-            if (fired) co_await FireAtUnits(std::move(targets));
-        } else if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
+            canFire = !targets.empty();
+            if (canFire) co_await FireAtUnits(std::move(targets));
+        } else if (canFire && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
             for (int32_t i = 0; i < count; ++i) {
                 if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack(EnumSkillAttackTarget::Position);
                 co_await RoutineWaitfor::HalfSecond;
             }
         }
-        if (fired) {
+        if (canFire) {  // an unknown aim type fires nothing, but still ends the attack
             StopAttack();
             mUnit->EntityState->CallAction(StateActionType::OnMovingAndTryAttack,
                                            EnumEntityStateOutsideCall::ResetMoveState);
@@ -46,12 +46,13 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
 
     // One shot at each target; when there are fewer targets than shots, the first one gets the rest.
     ::Routine FireAtUnits(RefList<RTSActiveEntity> targets) {
-        constexpr int64_t pause = 500;
+        constexpr int64_t pauseMilliseconds = 500;
         BattleInteractionProperty& targeting = mUnit->InteractionData;
         const size_t count = static_cast<size_t>(targeting.SkillProjectileCount);
         for (size_t i = 0; i < count; ++i) {
+            // A shot within half a second of the last one waits once; the time before the wait counts as its own.
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-            if (now - targeting.SkillProjectileTime <= pause) co_await RoutineWaitfor::FeelingTime;
+            if (now - targeting.SkillProjectileTime <= pauseMilliseconds) co_await RoutineWaitfor::FeelingTime;
             targeting.SkillProjectileTime = now;
             targeting.SetTarget(targets[i < targets.size() ? i : 0]);
             if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack();  // neither dead nor after the battle
