@@ -170,7 +170,7 @@ DevValue PlaceBuildings(DevPlayer& player, const SFSObject& body) {
 int32_t DevBattles::LevelOf(const SFSObject& body) {
     const int32_t level = body.GetInt("id") + levelOffset;
     const bool isOfPlug = level == CurrentBattle::FIRSTTRY_ID && TypeOf(body) == EnumRTSGameLevelValue::RTS_Plug_Type;
-    return isOfPlug ? plugTrial : level;
+    return isOfPlug ? plugTrialLevel : level;
 }
 
 DevValue DevBattles::Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss) {

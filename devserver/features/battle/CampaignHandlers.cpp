@@ -198,6 +198,16 @@ bool IsBossThere(DevPlayer& player) {
     return IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() <= player.Now();
 }
 
+DevValue ModesOfCampaign(DevPlayer& player) {
+    DevValue modes = {{"gve_levels", GveOfCampaign(player)},
+                      {"rts_robot_boss", RobotBossOf(player)},
+                      {"rts_war_game", StrikeBackOf(player)},
+                      {"rpb_info", PersonalBossOf(player)}};
+    // "ra" is what an attack on the robot may bring.
+    if (modes.Has("rts_robot_boss")) modes["ra"] = player.Kingdom()["robotBoss"]["luck"];
+    return modes;
+}
+
 // `parts`: EnumRTSZoneViewType, what the client reads of it.
 DevValue WholeMap(DevPlayer& player, int32_t parts) {
     const DevValue& rules = CampaignRules(player);
@@ -249,7 +259,7 @@ void OnWin(DevPlayer& player, const DevValue& battle) {
     DevValue& campaign = Campaign(player);
     campaign["wonUntil"] = player.NextMidnight();
     if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
-    if (level > firstMine && level <= firstMine + RES_LEVELS_MAX) return;  // no flags for mines
+    if (level > mineLevelBase && level <= mineLevelBase + RES_LEVELS_MAX) return;  // no flags for mines
     campaign["dynamic"].RemoveWhere("id", level);
     if (campaign["box"]["next"].Long() <= player.Now() && campaign["box"]["flags"].Int() < maxFlags)
         campaign["box"]["flags"] += 1;

@@ -4,12 +4,15 @@
 
 #include "devserver/DevPlayer.h"
 
-constexpr int32_t firstMine = 3000;  // the levels behind it are mines: 3007 is the one at place 7
-constexpr int32_t plugTrial = 8013;  // 1-3 of the short campaign, which the client fights as CurrentBattle::FIRSTTRY_ID
+// 3007 is the mine at place 7. There are RES_LEVELS_MAX of them; levels above belong to other modes.
+constexpr int32_t mineLevelBase = 3000;
+// 1-3 of the short campaign, which the client fights as CurrentBattle::FIRSTTRY_ID.
+constexpr int32_t plugTrialLevel = 8013;
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
 void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket);  // the ticket only if no free one is left
-void PushCampaign(DevPlayer& player, int32_t parts);                        // EnumRTSZoneViewType
+bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other levels, whose sweeps are counted apart
+void PushCampaign(DevPlayer& player, int32_t parts);          // EnumRTSZoneViewType
 DevValue MinesOfCampaign(DevPlayer& player);
 bool IsOwnMine(DevPlayer& player, int32_t pos);
 DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
@@ -20,7 +23,6 @@ DevValue* GiantLives(DevPlayer& player, int32_t level);  // the life that his al
 bool IsClosedGiant(DevPlayer& player, int32_t level);
 int32_t BrickTowerBonus(DevPlayer& player, int32_t level);    // of its enemies, in percent; 0 for other levels
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
-bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other levels, whose sweeps are counted apart
 
 // For the assistant, as its rows read them.
 DevValue BrickTowerRecord(DevPlayer& player);
@@ -37,13 +39,3 @@ DevValue PlugReward(DevPlayer& player, int32_t level);
 DevValue PersonalBossReward(DevPlayer& player, int32_t level);
 DevValue GiantReward(DevPlayer& player, const SFSObject& result);       // with what has fallen from his buildings
 DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result);  // and keeps the result
-
-inline DevValue ModesOfCampaign(DevPlayer& player) {
-    DevValue modes = {{"gve_levels", GveOfCampaign(player)},
-                      {"rts_robot_boss", RobotBossOf(player)},
-                      {"rts_war_game", StrikeBackOf(player)},
-                      {"rpb_info", PersonalBossOf(player)}};
-    // "ra" is what an attack on the robot may bring.
-    if (modes.Has("rts_robot_boss")) modes["ra"] = player.Kingdom()["robotBoss"]["luck"];
-    return modes;
-}

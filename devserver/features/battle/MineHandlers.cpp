@@ -43,7 +43,7 @@ DevValue MineAt(DevPlayer& player, int32_t pos) {
     const DevValue pays = PayOf(player, pos);
     const bool isOwn = mine.Has("since");
     return HolderOf(player, mine)
-        .With({{"id", firstMine + pos},
+        .With({{"id", mineLevelBase + pos},
                {"pos", pos},
                {"l", pos * 2},
                {"res_type", pos},
@@ -159,7 +159,7 @@ bool IsOwnMine(DevPlayer& player, int32_t pos) { return MineState(player, pos).H
 
 // Who takes a mine gets what is in its store ("cra"): nothing if it was his already.
 DevValue MineReward(DevPlayer& player, int32_t level) {
-    return IsMine(level - firstMine) ? MineAt(player, level - firstMine)["cra"] : DevValue();
+    return IsMine(level - mineLevelBase) ? MineAt(player, level - mineLevelBase)["cra"] : DevValue();
 }
 
 void AddMineHandlers(DevServer& server) {
@@ -170,7 +170,7 @@ void AddMineHandlers(DevServer& server) {
     server.On("mine.raid", BeginMineRaid);
     server.On("mine.raided", EndMineRaid);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
-        const int32_t pos = battle["level"].Int() - firstMine;
+        const int32_t pos = battle["level"].Int() - mineLevelBase;
         if (!IsMine(pos) || MineState(player, pos).Has("since")) return;
         MineState(player, pos)["since"] = player.Now();
         MineState(player, pos).Remove("holder");

@@ -72,7 +72,7 @@ void NoteWin(DevPlayer& player, const DevValue& battle) {
         wins["boss"] = std::max(wins["boss"].Int(), (*boss)["bl"].Int());
     else if (!StrikeBackReward(player, level).IsNone())
         wins["strikeBack"] = true;
-    else if (level < firstMine)  // behind them are the levels of the other modes
+    else if (level < mineLevelBase)  // levels above it belong to mines and other modes
         wins["campaign"] = true;
 }
 
