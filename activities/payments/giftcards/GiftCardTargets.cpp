@@ -25,11 +25,12 @@ using Card = ActivityChristmasGiftCardModel;
 
 namespace {
 
-// ---- how far it has come ----
+// ---- levels, stars and stages ----
 
 struct Growth {
     std::string Name;
-    int32_t Now = 0, Most = 0;
+    int32_t Now = 0, Max = 0;
+    bool IsComplete() const { return Now >= Max; }
 };
 
 Growth GrowthOf(ChristmasGiftCardEnum type, const HeroCardInfo& hero) {
@@ -62,17 +63,17 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const CrazyRobot::CrazyRobotModel& r
     }
 }
 
-// Warns him if the card would exceed the maximum, and so give less than he pays for. A card that doesn't say how much
-// it gives isn't sold.
-bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& action) {
+// Whether the card can be bought at once. If it would exceed the maximum, and so give less than he pays for, he is
+// asked first; at the maximum a notice refuses it. A card that doesn't say how much it gives isn't sold.
+bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& buyAnyway) {
     if (card.Amount() < 1) return false;
-    if (growth.Now >= growth.Most) {
+    if (growth.IsComplete()) {
         // "{0} can't get any further in this."
         UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard29", growth.Name));
         return false;
     }
-    if (growth.Now + card.Amount() <= growth.Most) return true;
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard25"), action);  // "That is more than is..."
+    if (growth.Now + card.Amount() <= growth.Max) return true;
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard25"), buyAnyway);  // "That is more than is..."
     return false;
 }
 
@@ -83,7 +84,7 @@ bool Refuse(const char* text) {
 
 // ---- each kind ----
 
-bool CheckBuilding(Card& card, const Callback<>& action) {
+bool CheckBuilding(Card& card, const Callback<>& buyAnyway) {
     const Ptr<BuildingModel> building = card.Building();
     if (!building) return Refuse("newsolidermanual_no_building");
     card.Uuid = building->UUID;
@@ -93,7 +94,7 @@ bool CheckBuilding(Card& card, const Callback<>& action) {
             ActivityBuildJumper(type, EnumQuestType2::UPGRADE, nullptr, /*showHud=*/true).Goto();
         };
         // "This building is being upgraded already. The card ends that work..."
-        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("chris_giftcard22"), action, show,
+        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("chris_giftcard22"), buyAnyway, show,
                                                      Lang::GetString("chris_giftcard23"),   // "Buy it"
                                                      Lang::GetString("chris_giftcard24"));  // "Go there"
         return false;
@@ -101,15 +102,15 @@ bool CheckBuilding(Card& card, const Callback<>& action) {
     return building->Level < building->MaxLevel || Refuse("102103");  // "This building has reached its highest level."
 }
 
-bool CheckHero(const Card& card, const Callback<>& action) {
+bool CheckHero(const Card& card, const Callback<>& buyAnyway) {
     const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(card.Uuid);
     // "Choose a hero first."
-    return hero ? CheckGrowth(card, GrowthOf(card.Type, *hero), action) : Refuse("chris_giftcard26");
+    return hero ? CheckGrowth(card, GrowthOf(card.Type, *hero), buyAnyway) : Refuse("chris_giftcard26");
 }
 
-bool CheckPlane(const Card& card, const Callback<>& action) {
+bool CheckPlane(const Card& card, const Callback<>& buyAnyway) {
     const Ref<AirplaneInfo> plane = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(card.Uuid);
-    if (plane) return CheckGrowth(card, GrowthOf(card.Type, *plane), action);
+    if (plane) return CheckGrowth(card, GrowthOf(card.Type, *plane), buyAnyway);
     if (!card.NamesTarget()) return Refuse("chris_giftcard_choose_plane");
     UIManager::CreateCustomConfirmAlert(Lang::GetString("Plane_exchange_9"), [] {  // "This plane isn't yours yet..."
         Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
@@ -117,12 +118,12 @@ bool CheckPlane(const Card& card, const Callback<>& action) {
     return false;
 }
 
-bool CheckPiece(const Card& card, const Callback<>& action) {
+bool CheckPiece(const Card& card, const Callback<>& buyAnyway) {
     const auto piece = Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(card.Uuid);
-    return piece ? CheckGrowth(card, GrowthOf(*piece), action) : Refuse("TradingLine_ChooseEquip");
+    return piece ? CheckGrowth(card, GrowthOf(*piece), buyAnyway) : Refuse("TradingLine_ChooseEquip");
 }
 
-bool CheckRobot(const Card& card, const Callback<>& action) {
+bool CheckRobot(const Card& card, const Callback<>& buyAnyway) {
     const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
     const Ref<CrazyRobot::CrazyRobotModel> robot = robots ? robots->DataProvider->GetRobot(card.Uuid) : nullptr;
     if (!robot) return Refuse("blog_activity_not_open");
@@ -138,36 +139,28 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
         ToastOf("robot_reform8", robot->Lm);  // "The robot needs level {0} for this."
         return false;
     }
-    return CheckGrowth(card, GrowthOf(card.Type, *robot), action);
+    return CheckGrowth(card, GrowthOf(card.Type, *robot), buyAnyway);
 }
 
 // ---- whom he can choose ----
 
-ItemPresenterInfoList HeroesFor(ChristmasGiftCardEnum type) {
+ItemPresenterInfoList GrowableHeroes(ChristmasGiftCardEnum type) {
     HeroCards heroes = OwnHeroes().GetAllHero();
-    std::erase_if(heroes, [type](const Ref<HeroCardInfo>& hero) {
-        const Growth growth = GrowthOf(type, *hero);
-        return growth.Now >= growth.Most;
-    });
+    std::erase_if(heroes, [type](const Ref<HeroCardInfo>& hero) { return GrowthOf(type, *hero).IsComplete(); });
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     return {heroes.begin(), heroes.end()};
 }
 
-ItemPresenterInfoList PiecesFor() {
+ItemPresenterInfoList GrowablePieces() {
     RefList<AirplaneEquipInfo> pieces = Systems().Airforce()->EquipCtr.MapCurAirplaneEquips().Values();
-    std::erase_if(pieces, [](const Ref<AirplaneEquipInfo>& piece) {
-        return piece->StrengthenLevel.Value() >= piece->GetMaxStrengthenLevel();
-    });
+    std::erase_if(pieces, [](const Ref<AirplaneEquipInfo>& piece) { return GrowthOf(*piece).IsComplete(); });
     SortBy(pieces, AirforceSpec::SortAirforceEquip);
     return {pieces.begin(), pieces.end()};
 }
 
-RefList<AirplaneInfo> PlanesFor(ChristmasGiftCardEnum type) {
+RefList<AirplaneInfo> GrowablePlanes(ChristmasGiftCardEnum type) {
     RefList<AirplaneInfo> planes = Systems().Airforce()->AirplaneCtl().GetAirplanes();
-    std::erase_if(planes, [type](const Ref<AirplaneInfo>& plane) {
-        const Growth growth = GrowthOf(type, *plane);
-        return growth.Now >= growth.Most;
-    });
+    std::erase_if(planes, [type](const Ref<AirplaneInfo>& plane) { return GrowthOf(type, *plane).IsComplete(); });
     return planes;
 }
 
@@ -180,6 +173,7 @@ void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPrese
         onChosen(chosen[0]);
         picker->Close();
     };
+    // The picker allows several: only the last one pressed stays chosen.
     const auto keepLast = [picker, things](const ItemPresenterInfoList& chosen) {
         if (chosen.size() > 1) picker->Grid().SetDatalist(things, {chosen.back()});
     };
@@ -203,39 +197,40 @@ void ChooseTarget(const Ref<Card>& card, const Callback<>& onChosen) {
         case HeroLevel:
         case HeroStar:
         case HeroRank:
-            return ChooseOne(HeroesFor(card->Type), [take](const Ref<ItemPresenterInfo>& hero) {
+            return ChooseOne(GrowableHeroes(card->Type), [take](const Ref<ItemPresenterInfo>& hero) {
                 take(Cast<HeroCardInfo>(hero)->UUID, hero);
             });
         case AirplaneLevel:
         case AirplaneStar:
             return ActivityChristmasGiftCardSelectPlaneView::Open(
-                PlanesFor(card->Type), [take](const Ref<AirplaneInfo>& plane) { take(plane->Config.IDStr, plane); });
+                GrowablePlanes(card->Type),
+                [take](const Ref<AirplaneInfo>& plane) { take(plane->Config.IDStr, plane); });
         case Equip:
-            return ChooseOne(PiecesFor(), [take](const Ref<ItemPresenterInfo>& piece) {
+            return ChooseOne(GrowablePieces(), [take](const Ref<ItemPresenterInfo>& piece) {
                 take(Cast<AirplaneEquipInfo>(piece)->Uuid, piece);
             });
-        default: break;
+        default: break;  // the others name their target, or need none
     }
 }
 
-bool PreCheck(Card& card, const Callback<>& action) {
+bool PreCheck(Card& card, const Callback<>& buyAnyway) {
     switch (card.Type) {
-        case Build: return CheckBuilding(card, action);
+        case Build: return CheckBuilding(card, buyAnyway);
         case Res:
         case Activity: return true;
         case Solider:
         case Battle: return card.BuffTime() <= TimeHelper::GetWorldTimestampInSec() || Refuse("164892");  // "Active"
         case HeroLevel:
         case HeroStar:
-        case HeroRank: return CheckHero(card, action);
+        case HeroRank: return CheckHero(card, buyAnyway);
         case AirplaneLevel:
         case AirplaneStar:
         case DesignatedAirplaneLevel:
-        case DesignatedAirplaneStar: return CheckPlane(card, action);
-        case Equip: return CheckPiece(card, action);
+        case DesignatedAirplaneStar: return CheckPlane(card, buyAnyway);
+        case Equip: return CheckPiece(card, buyAnyway);
         case RobotLevel:
         case RobotReform:
-        case RobotWeapon: return CheckRobot(card, action);
+        case RobotWeapon: return CheckRobot(card, buyAnyway);
         default: return false;
     }
 }

@@ -13,7 +13,7 @@ struct ActivityChristmasGiftCardModel;
 void ChooseTarget(const Ref<ActivityChristmasGiftCardModel>& card, const Callback<>& onChosen);
 
 // Whether the card can be bought at once. If not, a notice says why; or, if he may buy it all the same, he is asked,
-// and `action` is called if he agrees.
-bool PreCheck(ActivityChristmasGiftCardModel& card, const Callback<>& action);
+// and `buyAnyway` is called if he agrees.
+bool PreCheck(ActivityChristmasGiftCardModel& card, const Callback<>& buyAnyway);
 
 }  // namespace ChristmasGiftCard
