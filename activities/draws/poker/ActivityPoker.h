@@ -20,7 +20,7 @@ public:
     EnumActivityPokerStatus Status = EnumActivityPokerStatus::unInit;
     std::string ExchangeId;        // the pack that brings a draw
     std::vector<PokerCard> Cards;  // in their places
-    bool HasNext = false;          // another draw follows the last one
+    bool HasNext = false;          // the server allows another draw
     Subject<> Changed;
 
     void SendGetInfoCmd();

@@ -62,7 +62,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
 
 // A draw that the server has answered is booked all the same.
 void ActivitySignInLottery::OnDestroy() {
-    mPhoto->Dispose();
+    if (mPhoto) mPhoto->Dispose();
     mActivity->DoLotteryResult();
     UIAlertBody::OnDestroy();
 }

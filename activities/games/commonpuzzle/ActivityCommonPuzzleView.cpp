@@ -39,8 +39,8 @@ ActivityCommonPuzzleView::ActivityCommonPuzzleView() : mActivity(GetActivity<Com
 
 void ActivityCommonPuzzleView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mPuzzleView", mPieces);
-    node("Buttons/m_btnCheckRew", &ActivityCommonPuzzleView::OnClickCheckReward);
-    node("Buttons/m_btn_getRew", mClaimButton, &ActivityCommonPuzzleView::OnClickGetReward);
+    node("Buttons/m_btnCheckRew", &ActivityCommonPuzzleView::OnClickShowRewards);
+    node("Buttons/m_btn_getRew", mClaimButton, &ActivityCommonPuzzleView::OnClickClaim);
     node("m_btnGoIAP", &GoToPacks);
 }
 
@@ -54,7 +54,7 @@ void ActivityCommonPuzzleView::OnInitializeComponent() {
 
 void ActivityCommonPuzzleView::RefreshPuzzles() { mClaimButton->SetInteractable(mActivity->Info.GetCanGetReward()); }
 
-void ActivityCommonPuzzleView::OnClickCheckReward() {
+void ActivityCommonPuzzleView::OnClickShowRewards() {
     const Ref<GoldExchangeMoreListView> view = GoldExchangeMoreListView::Open();
     const auto goToPacks = [view = view.Raw()] {
         view->CloseAlert();
@@ -65,7 +65,7 @@ void ActivityCommonPuzzleView::OnClickCheckReward() {
     view->SetCostBtnText(Lang::GetString(111014));  // "Get pieces"
 }
 
-void ActivityCommonPuzzleView::OnClickGetReward() {
+void ActivityCommonPuzzleView::OnClickClaim() {
     // A second press would exchange another set.
     if (mActivity->RequestsUnderWay.Value() == 0 && mActivity->Info.GetCanGetReward())
         mActivity->SendRechargeRewardCommand({this, &ActivityCommonPuzzleView::RefreshPuzzles});

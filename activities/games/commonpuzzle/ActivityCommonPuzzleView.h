@@ -17,8 +17,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshPuzzles();
-    void OnClickCheckReward();
-    void OnClickGetReward();
+    void OnClickShowRewards();
+    void OnClickClaim();
 
     const Ref<CommonPuzzleActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

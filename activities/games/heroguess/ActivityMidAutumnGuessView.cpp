@@ -36,7 +36,7 @@ void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
 void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero = Make<Hero3DView>(mHeroStage, mHeroPicture); }
 
 void ActivityMidAutumnGuessGameView::OnDestroy() {
-    mHero->Destroy();
+    if (mHero) mHero->Destroy();
     UIItem::OnDestroy();
 }
 

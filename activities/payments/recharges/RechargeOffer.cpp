@@ -24,7 +24,7 @@ void RechargeOffer::OnBind(Binder& node) {
 void RechargeOffer::OnInitializeComponent() { mHeroView = Make<Hero3DView>(mHeroImage, mHeroPicture); }
 
 void RechargeOffer::OnDestroy() {
-    mHeroView->Destroy();
+    if (mHeroView) mHeroView->Destroy();
     UIItem::OnDestroy();
 }
 
@@ -49,10 +49,10 @@ void RechargeOffer::ShowTexts(const std::string& desc, const std::string& subTit
 
 void RechargeOffer::ShowRewards(ItemPresenterInfoList rewards) {
     constexpr float cardSide = 108;
-    constexpr size_t most = 5;
+    constexpr size_t maxCards = 5;
     const auto gold = std::ranges::find(rewards, EnumRewardType::R_GOLD, &ItemPresenterInfo::RewardType);
     if (gold != rewards.end()) std::rotate(gold, gold + 1, rewards.end());
-    mRewards->SetRewards(rewards, cardSide, most);
+    mRewards->SetRewards(rewards, cardSide, maxCards);
 }
 
 void RechargeOffer::ShowButton(bool canClaim, bool isClaimed) {

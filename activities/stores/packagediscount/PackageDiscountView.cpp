@@ -93,9 +93,10 @@ void PackageDiscountView::OnCreateProvider() {
 
 void PackageDiscountView::OnBind(Binder& node) {
     node("mNodeJapanLaw", mLawNotice);
-    node("mScrollView/Viewport/Content/mItem1", mSale)("mScrollView/Viewport/Content/mItem3", mSpecialDay);
-    node("mScrollView/Viewport/Content/mItem2", mGroupSection)("mScrollView/Viewport/Content/mItem2/mTableView",
-                                                               mGroups);
+    node("mScrollView/Viewport/Content/mItem1", mSale);
+    node("mScrollView/Viewport/Content/mItem2", mGroupSection);
+    node("mScrollView/Viewport/Content/mItem2/mTableView", mGroups);
+    node("mScrollView/Viewport/Content/mItem3", mSpecialDay);
 }
 
 void PackageDiscountView::OnInitializeComponent() {
@@ -112,7 +113,7 @@ void PackageDiscountView::OnInitializeComponent() {
 // After a purchase. The groups stay those that had packs when he opened the page.
 void PackageDiscountView::Refresh() {
     mSale->ShowPacks<PackageDiscountItem1Cell>(EnumIAPResType::PackageDiscount1);
-    mSpecialDay->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);  // for a special day
+    mSpecialDay->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);
 }
 
 }  // namespace PackageDiscounts

@@ -21,17 +21,17 @@ void UIBattlefieldPassTaskBubble::OnInitializeComponent() {
 }
 
 void UIBattlefieldPassTaskBubble::FollowPass() {
-    mNews = GetActivity<BattlefieldPassActivity>()->BattlefieldPassTaskData.Subscribe(
+    mNewsSubscription = GetActivity<BattlefieldPassActivity>()->BattlefieldPassTaskData.Subscribe(
         {this, &UIBattlefieldPassTaskBubble::ShowNews});
 }
 
 void UIBattlefieldPassTaskBubble::ShowNews(const TaskNews& task) {
-    constexpr double shown = 2.5;
+    constexpr double secondsShown = 2.5;
     mTask->SetText(
         Format("{0}\n{1}/{2}", Lang::GetString(task.NameId, task.TotalProgress), task.CurProgress, task.TotalProgress));
     mHideToggle->SetChecked(false);  // he may have hidden it on another day
     Show();
-    mTimer = Timer::After(shown, {this, &UIBattlefieldPassTaskBubble::Hide});
+    mHideTimer = Timer::After(secondsShown, {this, &UIBattlefieldPassTaskBubble::Hide});
 }
 
 }  // namespace BattlefieldPass

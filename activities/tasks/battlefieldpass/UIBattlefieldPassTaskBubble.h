@@ -16,7 +16,7 @@ class UIBattlefieldPassTaskBubble : public UIItem {
 
     Ref<StyledText> mTask;
     Ref<Toggle> mHideToggle;
-    SerialDisposable mNews, mTimer;
+    SerialDisposable mNewsSubscription, mHideTimer;
 };
 
 }  // namespace BattlefieldPass

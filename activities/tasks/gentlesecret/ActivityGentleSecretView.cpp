@@ -71,22 +71,22 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
     : mActivity(activity) {}
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("Top/m_bg", mPoster)("Top/Texts/Stage/m_lblStage", mTrack);
-    node("Top/Texts/Level/mLevel", mLevel);
+    node("mNodeTime", mTime)("Top/m_bg", mPoster)("Top/Texts/Stage/m_lblStage", mTrackName);
+    node("Top/Texts/Level/mLevel", mLevelBar);
     node("Top/m_btnBuy", mBuyButton, &ActivityGentleSecretView::OnClickBuy)("mTab", mTabs);
-    node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mFirstTrack);
-    node("mTabNode1/Titles/m_lblTitle3", mSecondTrack)("mTabNode1/mLevels", mLevels);
+    node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mFirstColumnTitle);
+    node("mTabNode1/Titles/m_lblTitle3", mSecondColumnTitle)("mTabNode1/mLevels", mLevels);
     node("mTabNode2", mTaskTab)("mTabNode2/m_lblTaskCount", mTaskCount)("mTabNode2/mTasks", mTasks);
-    node("mTabNode2/Bottom/m_lblTip", mRefreshesLeft);
-    node("mTabNode2/Bottom/mBtnRefresh", mRefreshButton, &ActivityGentleSecretView::OnClickRefresh);
-    node("mTabNode2/Bottom/mBtnFree", mFreeRefreshButton, &ActivityGentleSecretView::OnClickRefresh);
+    node("mTabNode2/Bottom/m_lblTip", mChangesLeft);
+    node("mTabNode2/Bottom/mBtnRefresh", mChangeButton, &ActivityGentleSecretView::OnClickChangeTasks);
+    node("mTabNode2/Bottom/mBtnFree", mFreeChangeButton, &ActivityGentleSecretView::OnClickChangeTasks);
 }
 
 void ActivityGentleSecretView::OnInitializeComponent() {
     const SecretTrack& track = mActivity->Track;
     mTime->SetGameActivity(mActivity);
-    mFirstTrack->SetText(Lang::GetString(track.Name));
-    mSecondTrack->SetText(Lang::GetString(track.SuperName));
+    mFirstColumnTitle->SetText(Lang::GetString(track.Name));
+    mSecondColumnTitle->SetText(Lang::GetString(track.SuperName));
     mTabs->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTabs->onTabChanged.AddListener({this, &ActivityGentleSecretView::ShowTab});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
@@ -115,7 +115,7 @@ void ActivityGentleSecretView::RefreshView() {
     if (rows.Count() > 0) rows.Add<ActivityGentleSecretEndCell>([](ActivityGentleSecretEndCell&) {});
     ShowRows(mLevels, rows);
     const int32_t level = mActivity->Lv;
-    if (level >= 1 && level <= std::ssize(mActivity->Levels) && std::exchange(mShownLevel, level) != level)
+    if (level >= 1 && level <= std::ssize(mActivity->Levels) && std::exchange(mScrolledLevel, level) != level)
         mLevels->ScrollToCellIndex(level - 1);
     mTabs->SetRedPoint(Levels, mActivity->HasLevelReward());
     mTabs->SetRedPoint(Tasks, mActivity->HasTaskReward());
@@ -126,10 +126,10 @@ void ActivityGentleSecretView::RefreshTop() {
     const SecretTrack& track = mActivity->Track;
     const bool isSuper = mActivity->Unlock;
     mPoster->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
-    mTrack->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
+    mTrackName->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
     mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
-    mLevel->ShowLevel(mActivity->Lv, isSuper ? goldenDigits : blueDigits);
-    if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
+    mLevelBar->ShowLevel(mActivity->Lv, isSuper ? goldenDigits : blueDigits);
+    if (mActivity->NeedScore > 0) mLevelBar->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
 
 void ActivityGentleSecretView::RefreshTasks() {
@@ -138,17 +138,17 @@ void ActivityGentleSecretView::RefreshTasks() {
     // "You have done all tasks.", "Tasks done: {0}/{1}"
     mTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
                                         : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
-    mRefreshesLeft->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
+    mChangesLeft->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
     // Green while a bonus lets him change them more often. The numbers that the server sends include it.
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
-    mRefreshesLeft->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
-    mRefreshButton->SetSpriteName("ui_gold");
-    mRefreshButton->SetNumberText(std::to_string(event.GoldNum));
-    mRefreshButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
-    mRefreshButton->SetActive(event.GoldNum > 0);
-    mFreeRefreshButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
-    mFreeRefreshButton->SetActive(event.GoldNum == 0);
+    mChangesLeft->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    mChangeButton->SetSpriteName("ui_gold");
+    mChangeButton->SetNumberText(std::to_string(event.GoldNum));
+    mChangeButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mChangeButton->SetActive(event.GoldNum > 0);
+    mFreeChangeButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mFreeChangeButton->SetActive(event.GoldNum == 0);
 }
 
 // The button first sells the pack, and then points.
@@ -168,7 +168,7 @@ void ActivityGentleSecretView::OnClickBuy() {
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
 }
 
-void ActivityGentleSecretView::OnClickRefresh() {
+void ActivityGentleSecretView::OnClickChangeTasks() {
     // Our game server then sends no tasks, which disables the buttons. Live ones may send some.
     if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
     // "Not enough gold"

@@ -25,20 +25,20 @@ private:
     void RefreshTop();
     void RefreshTasks();
     void OnClickBuy();
-    void OnClickRefresh();
+    void OnClickChangeTasks();
 
     const Ref<ActivityGentleSecretActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
-    Ref<LevelScoreBar> mLevel;
-    Ref<StyledText> mTrack, mTaskCount, mFirstTrack, mSecondTrack, mRefreshesLeft;
-    Ref<StyledButton> mBuyButton, mFreeRefreshButton;
-    Ref<IconNumberButton> mRefreshButton;
+    Ref<LevelScoreBar> mLevelBar;
+    Ref<StyledText> mTrackName, mTaskCount, mFirstColumnTitle, mSecondColumnTitle, mChangesLeft;
+    Ref<StyledButton> mBuyButton, mFreeChangeButton;
+    Ref<IconNumberButton> mChangeButton;
     Ref<StyledTabView> mTabs;
     Ref<Node> mLevelTab, mTaskTab;
     Ref<TableView> mLevels;
     Ref<ActivityTaskList> mTasks;
-    int32_t mShownLevel = -1;  // the level to which the list was last scrolled
+    int32_t mScrolledLevel = -1;  // the level to which the list was last scrolled
 };
 
 }  // namespace GentleSecret

@@ -120,7 +120,7 @@ void MonthCheckInView::OnInitializeComponent() {
 }
 
 void MonthCheckInView::OnDestroy() {
-    mPhotoItem->Dispose();
+    if (mPhotoItem) mPhotoItem->Dispose();
     UIItem::OnDestroy();
 }
 
