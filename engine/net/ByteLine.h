@@ -12,12 +12,12 @@ public:
     enum class State { Opening, Open, Closed };
 
     virtual ~ByteLine() = default;  // closes it
-    // Moves bytes both ways and answers those that came. A line that the other end closed stays open until they are
-    // read.
+    // Sends what waits, and returns what has come. A line closed by the other end stays open until all is read.
     virtual std::string Receive() = 0;
-    virtual void Send(std::string_view bytes) = 0;                         // dropped once the line is closed
-    virtual State GetState() const = 0;                                    // as of the last Receive
-    virtual bool IsEnding() const { return GetState() == State::Closed; }  // now, though bytes may wait to be read
+    virtual void Send(std::string_view bytes) = 0;  // dropped once the line is closed
+    virtual State GetState() const = 0;             // as of the last Receive
+    // The other end has closed it, though bytes may still wait to be read.
+    virtual bool IsEnding() const { return GetState() == State::Closed; }
     virtual std::string Error() const { return ""; }  // why it closed; empty when the other end did it
 };
 

@@ -12,7 +12,7 @@ public:
     Vector2 CellSize{1, 1}, CellGap;
 
     RapidVector2Int WorldToCell(const Vector3& place) const;
-    // The corner where a cell begins; a height stands above the plane.
+    // The corner where a cell begins; `height` is measured up from the plane.
     Vector3 CellToLocal(RapidVector2Int cell, float height = 0) const;
     Vector3 CellToWorld(RapidVector2Int cell, float height = 0) const {
         return GetNode()->WorldPoint(CellToLocal(cell, height));
@@ -21,10 +21,10 @@ public:
     void ListFields(Fields& f) override { f("cellSize", CellSize)("cellGap", CellGap); }
 };
 
-// One layer of pictures on the grid above it, each in the middle of its cell.
+// One layer of pictures on the grid of a parent node, each in the middle of its cell.
 class TileLayerRenderer : public WorldRenderer {
 public:
-    void SetTile(RapidVector2Int cell, Ptr<Sprite> picture);  // none takes it away
+    void SetTile(RapidVector2Int cell, Ptr<Sprite> picture);  // null removes it
     Ptr<Sprite> GetTile(RapidVector2Int cell) const;
     size_t TileCount() const { return tiles.size(); }
     void ClearTiles() { tiles.clear(); }

@@ -25,10 +25,10 @@ private:
         Ref<Node> bone;
         Quaternion posed, turned;  // from its parent
     };
-    void TakeBack();
+    void UndoTurns();
     void Turn(Node& bone, const Quaternion& rotation);
     void Aim(Node& bone, const Vector3& from, const Vector3& to);
-    void Look(const char* bone, float weight);
+    void TurnToTarget(const char* bone, float weight);
     void Reach(const char* hand, const Ref<Node>& target, float weight, const Ref<Node>& elbowTarget,
                float elbowWeight);
 

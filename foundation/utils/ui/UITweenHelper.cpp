@@ -15,13 +15,13 @@ bool IsSeen(float alpha) { return std::abs(alpha) > 0.001f; }
 
 Ref<Tween> UITweenHelper::TweenSetChangingText(Ptr<Text> txt, int32_t source, int32_t target,
                                                const std::string& strFormat, float duration, float delay,
-                                               Callback<Ref<Text>, int32_t, int32_t, std::string> OnChangingEnd) {
+                                               Callback<Ref<Text>, int32_t, int32_t, std::string> onChangeEnd) {
     std::string format = strFormat.empty() ? "{0}" : strFormat;
     Text* text = &*txt;
     auto show = [=](int32_t value) { text->SetText(Format(format, value)); };
     show(source);
     Ref<Tween> tween = Tween::Value<int32_t>(txt, source, target, duration, show);
-    tween->SetDelay(delay)->OnComplete([=] { OnChangingEnd(text, source, target, format); });
+    tween->SetDelay(delay)->OnComplete([=] { onChangeEnd(text, source, target, format); });
     return tween;
 }
 

@@ -8,14 +8,15 @@ class Text;
 namespace UITweenHelper {
 
 // Counts in a text; an empty format shows the bare number. The first number shows at once, also before a delay.
+// `onChangeEnd` gets the text, source, target and format.
 Ref<Tween> TweenSetChangingText(Ptr<Text> txt, int32_t source, int32_t target, const std::string& strFormat,
                                 float duration, float delay = 0,
-                                Callback<Ref<Text>, int32_t, int32_t, std::string> OnChangingEnd = nullptr);
+                                Callback<Ref<Text>, int32_t, int32_t, std::string> onChangeEnd = nullptr);
 // None without onChanged.
 Ref<Tween> TweenChangingValue(int32_t source, int32_t target, Callback<int32_t> onChanged, float duration,
                               float delay = 0, Callback<int32_t, int32_t> onChangeEnd = nullptr);
-// Behind `orgStr`, `rollStr` comes letter by letter, from its last one on and so reversed. Then it stands in its own
-// order and goes from its front. `replace` stands for each letter that is missing.
+// Rolls `rollStr` in and out behind `orgStr`, with `replace` for each missing letter. "ABC" behind "x" shows "x   ",
+// "xC  ", "xCB ", "xCBA", and then "x BC", "x  C", "x   ".
 Ref<Tween> RollString(Ptr<Text> txt, const std::string& orgStr, const std::string& rollStr, float duration,
                       const std::string& replace = " ");
 
