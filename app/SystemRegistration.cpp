@@ -39,8 +39,8 @@
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-// Systems are installed and loaded by order value, then by row: those below 100 are what most others use. The last
-// number is the position of a system that exists before the login. A new system also needs its getter in SystemList.h.
+// RegisterSystem<System>(order, place among those that exist before the login). Systems are installed and loaded by
+// order, then by row; those below 100 are what most others use. A new system also needs its getter in SystemList.h.
 std::vector<SystemRegistration> RegisteredSystems() {
     // clang-format off
     return {

@@ -4,6 +4,7 @@
 #include "config/ConfigTable.h"
 #include "engine/math/Vector.h"
 
+// A research of the alliance.
 struct Alliance_ScienceConfigLine {
     int32_t Id = 0;
     int32_t Tab = 0;  // AllianceScienceType
@@ -47,6 +48,7 @@ struct Alliance_TaskConfigLine {
     int32_t Go = 0;      // where to, by kind of jump
     std::string_view Icon;
     int32_t Unlock_Lv = 0;  // of the alliance
+    // Rewards: points, and the alliance's supplies and research parts.
     int32_t Point = 0;
     int32_t Supplies = 0;
     int32_t Science_Parts = 0;
@@ -55,10 +57,10 @@ COLUMNS(Alliance_TaskConfig, Alliance_TaskConfigLine, Id, Name, Desc, Gotype, Go
         Science_Parts)
 struct Alliance_TaskConfig : ConfigTable<Alliance_TaskConfigColumns> {};
 
-// A task for all members together. Type isn't used.
+// A task for all members together, otherwise like the one above.
 struct Alliance_Task_ForallConfigLine {
     int32_t Id = 0;
-    int32_t Unlock_Lv = 0;
+    int32_t Unlock_Lv = 0;  // of the alliance
     int32_t Name = 0;
     int32_t Desc = 0;
     int32_t Point = 0;
@@ -67,12 +69,13 @@ struct Alliance_Task_ForallConfigLine {
     std::string_view Icon;
     int32_t Supplies = 0;
     int32_t Science_Parts = 0;
-    int32_t Type = 0;
+    int32_t Type = 0;  // isn't used
 };
 COLUMNS(Alliance_Task_ForallConfig, Alliance_Task_ForallConfigLine, Id, Unlock_Lv, Name, Desc, Point, Gotype, Go, Icon,
         Supplies, Science_Parts, Type)
 struct Alliance_Task_ForallConfig : ConfigTable<Alliance_Task_ForallConfigColumns> {};
 
+// A kind of the alliance's treasure chests.
 struct Alliance_Treasure_BoxConfigLine {
     int32_t Id = 0;
     int32_t Name = 0;
@@ -86,7 +89,7 @@ struct Alliance_Treasure_BoxConfigLine {
 COLUMNS(Alliance_Treasure_BoxConfig, Alliance_Treasure_BoxConfigLine, Id, Name, Quality, Color)
 struct Alliance_Treasure_BoxConfig : ConfigTable<Alliance_Treasure_BoxConfigColumns> {};
 
-// A permission. For each rank "1|0": can the leader change it, and does the rank have it from the start?
+// A permission. Each rank has two flags, such as "1|0": the leader can change it | the rank has it from the start.
 struct Rank_NewConfigLine {
     int32_t Id = 0;
     std::string_view L;  // the leader
@@ -107,6 +110,7 @@ struct TerritoryConfigLine {
 COLUMNS(TerritoryConfig, TerritoryConfigLine, Id, Condition1, Condition2)
 struct TerritoryConfig : ConfigTable<TerritoryConfigColumns> {};
 
+// What a part of the territory brings to the alliance's members.
 struct Territory_EffectConfigLine {
     int32_t Id = 0;
     std::string_view K1;  // effects: a;b

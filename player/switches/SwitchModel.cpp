@@ -1,6 +1,6 @@
-// Keys that fill a field are read with Take, which keeps the field where the key is missing. The others are looked up
-// with GetData, GetSFSObject or GetSFSArray, and used if they are there. While a login's data arrive, any system but
-// the player's may be missing: then what is meant for it is dropped.
+// Keys that fill a field are read with Take, which keeps the field where the key is missing, or with Read, which resets
+// it. The others are looked up with GetData, GetSFSObject or GetSFSArray, and used if they are there. While a login's
+// data arrive, any system but the player's may be missing: then what is meant for it is dropped.
 
 #include "player/switches/SwitchModel.h"
 
@@ -98,9 +98,9 @@ void CreateAllianceCfgModel::ParseFrom(const SFSObject& data) {
 }
 
 bool BigBookSwithModel::IsUnlock() const {
-    constexpr int32_t itsResearch = 878000;
+    constexpr int32_t bigBookResearch = 878000;
     Ptr<ScienceSystem> science = Systems().Science();
-    return Switch && science && science->GetScienceLevel(itsResearch) >= 1;
+    return Switch && science && science->GetScienceLevel(bigBookResearch) >= 1;
 }
 
 // Starts the guide only once.
@@ -131,7 +131,7 @@ void SwitchModel::ParseSwitch(const SFSObject& data) {
 }
 
 void SwitchModel::ParseSwitches(const SFSObject& data) {
-    const std::pair<std::string_view, bool&> tests[] = {
+    const std::pair<std::string_view, bool&> retainTests[] = {
         {"activity_switch", RetainTest_ActivitySwitch},
         {"alliance_territory_open", RetainTest_AllianceTerritoryOpen},
         {"capture_hero", RetainTest_CaptureHero},
@@ -141,9 +141,9 @@ void SwitchModel::ParseSwitches(const SFSObject& data) {
         {"new_player_buff_exchange", RetainTest_NewPlayerBuffExchange},
         {"virus_invite", RetainTest_VirusInvite},
     };
-    for (const SFSObject& told : data.GetSFSArray("switches").Objects()) {
-        for (const auto& [name, on] : tests)
-            if (told.EnsureGetUtfString("name") == name) on = told.EnsureGetInt("stat") == 1;
+    for (const SFSObject& entry : data.GetSFSArray("switches").Objects()) {
+        for (const auto& [name, on] : retainTests)
+            if (entry.EnsureGetUtfString("name") == name) on = entry.EnsureGetInt("stat") == 1;
     }
 }
 

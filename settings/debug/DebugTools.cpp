@@ -26,16 +26,16 @@ namespace {
 
 // A line of the menu. It opens a window, or acts and answers none.
 struct Tool {
-    const char* text;
-    int id;
-    const char* title;
+    const char* buttonText;
+    int id;  // ids of windows must differ
+    const char* windowTitle;
     int width, height;
     Ptr<RenderWindow> (*open)(const Tool& tool);
 };
 
 template <class Window>
 Ptr<RenderWindow> Open(const Tool& tool) {
-    return RenderWindowMgr::Instance().RegisterWindow<Window>(tool.id, tool.title, tool.width, tool.height);
+    return RenderWindowMgr::Instance().RegisterWindow<Window>(tool.id, tool.windowTitle, tool.width, tool.height);
 }
 
 template <void (*Act)()>
@@ -49,28 +49,29 @@ void ShowHotImages() { UIManager::CreateActionBarView<TestHotImage>(ViewLayer::A
 void ForceUpdate() { Systems().DeviceInfo()->AppVersion = "0.8.0"; }
 
 constexpr Tool tools[] = {
-    {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},
-    {"指令测试", 11, "指令发送测试", 400, 360, &Open<CommandDebugWindow>},
+    {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},                 // "TD tools"
+    {"指令测试", 11, "指令发送测试", 400, 360, &Open<CommandDebugWindow>},  // "Command test"
     {"TestHotImage", 0, "", 0, 0, &Do<&ShowHotImages>},
     {"Dump", 12, "Dump", 400, 660, &Open<DebugDumpWindow>},
-    {"UI基础测试", UITestingWindow::Id, "UI测试", 400, 660, &Open<UITestingWindow>},
-    {"测试", 13, "测试功能", 400, 360, &Open<DebugWindow>},
-    {"字体调试", 14, "字体调试", 280, 500, &Open<FontDebugWindow>},
-    {"大地图统计", 21, "大地图统计", 400, 660, &Open<WorldMapDebugWindow>},
-    {"强更测试", 0, "", 0, 0, &Do<&ForceUpdate>},
-    {"真机LOG", 16, "真机LOG", 470, 800, &Open<DebugConsoleWindow>},
-    {"Loader引用计数", 17, "Loader引用计数", 470, 300, &Open<DebugABTrackerConsoleWindow>},
-    {"下载服务", 18, "下载服务", 440, 600, &Open<DownloadServiceWindow>},
-    {"其他设置", 19, "图形调试", 470, 400, &Open<DebugOtherWindow>},
-    {"静态数据调节", 22, "静态数据调节", 470, 300, &Open<DebugStaticDataAdjustWindow>},
-    {"场景查看器", 23, "场景查看器", 470, 300, &Open<SceneViewerWindow>},
-    {"品质设置", 26, "品质设置", 470, 300, &Open<QualitySettingWindow>},
-    {"设备数据", 27, "设备数据", 470, 300, &Open<DevicesInfoWindow>},
-    {"日志", 15, "日志", 470, 600, &Open<LogWindow>},
-    {"相机", 24, "相机", 470, 600, &Open<CameraDebugWindow>},
-    {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},
-    {"性能模式", 28, "性能模式", 470, 360, &Open<PerformenceWindow>},
-    {"控制台", 29, "控制台", 470, 600, &Open<TestConsoleWindow>},
+    {"UI基础测试", UITestingWindow::Id, "UI测试", 400, 660, &Open<UITestingWindow>},  // "Basic UI test"
+    {"测试", 13, "测试功能", 400, 360, &Open<DebugWindow>},                           // "Test"
+    {"字体调试", 14, "字体调试", 280, 500, &Open<FontDebugWindow>},                   // "Font debugging"
+    {"大地图统计", 21, "大地图统计", 400, 660, &Open<WorldMapDebugWindow>},           // "World map statistics"
+    {"强更测试", 0, "", 0, 0, &Do<&ForceUpdate>},                                     // "Forced update test"
+    {"真机LOG", 16, "真机LOG", 470, 800, &Open<DebugConsoleWindow>},                  // "Device log"
+    {"Loader引用计数", 17, "Loader引用计数", 470, 300,
+     &Open<DebugABTrackerConsoleWindow>},                                                // "Loader reference counts"
+    {"下载服务", 18, "下载服务", 440, 600, &Open<DownloadServiceWindow>},                // "Download service"
+    {"其他设置", 19, "图形调试", 470, 400, &Open<DebugOtherWindow>},                     // "Other settings"
+    {"静态数据调节", 22, "静态数据调节", 470, 300, &Open<DebugStaticDataAdjustWindow>},  // "Static data adjustment"
+    {"场景查看器", 23, "场景查看器", 470, 300, &Open<SceneViewerWindow>},                // "Scene viewer"
+    {"品质设置", 26, "品质设置", 470, 300, &Open<QualitySettingWindow>},                 // "Quality settings"
+    {"设备数据", 27, "设备数据", 470, 300, &Open<DevicesInfoWindow>},                    // "Device data"
+    {"日志", 15, "日志", 470, 600, &Open<LogWindow>},                                    // "Log"
+    {"相机", 24, "相机", 470, 600, &Open<CameraDebugWindow>},                            // "Camera"
+    {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},           // "Building loading"
+    {"性能模式", 28, "性能模式", 470, 360, &Open<PerformenceWindow>},                    // "Performance mode"
+    {"控制台", 29, "控制台", 470, 600, &Open<TestConsoleWindow>},                        // "Console"
 };
 
 void ChangeWeather() {
@@ -81,8 +82,8 @@ void ChangeWeather() {
 }
 
 void TurnScreen(bool isLandscape) {
-    const auto [least, most] = std::minmax({Screen::Width(), Screen::Height()});
-    Window::SetSize(isLandscape ? most : least, isLandscape ? least : most);
+    const auto [shortSide, longSide] = std::minmax({Screen::Width(), Screen::Height()});
+    Window::SetSize(isLandscape ? longSide : shortSide, isLandscape ? shortSide : longSide);
 }
 
 // Fits the views to a screen in landscape.
@@ -92,8 +93,8 @@ void FitLandscape() {
 }
 
 constexpr ToolButton actions[] = {
-    {"横屏分辨率", &FitLandscape},
-    {"切换天气", &ChangeWeather},
+    {"横屏分辨率", &FitLandscape},  // "Landscape resolution"
+    {"切换天气", &ChangeWeather},   // "Change the weather"
 };
 
 constexpr float entryHeight = 32;
@@ -116,16 +117,16 @@ bool ShowToolButtons(std::span<const ToolButton> buttons, float height) {
 void OpenLocal(const std::string& path) { Device::Facts().openAddress("file://" + path); }
 
 void DebugTools::Update() {
-    static Slot<Ref<Node>> shown;
-    if (DebugToggles::IsEnableDebugWindow == (shown.Get() != nullptr)) return;
-    if (*shown) return Destroy(std::exchange(*shown, nullptr));
+    static Slot<Ref<Node>> toolsNode;
+    if (DebugToggles::IsEnableDebugWindow == (toolsNode.Get() != nullptr)) return;
+    if (*toolsNode) return Destroy(std::exchange(*toolsNode, nullptr));
     constexpr int overAll = 32000;
-    *shown = Node::Create("DebugTools", KelGame::Instance()->GetNode());
-    (*shown)->Add<Canvas>()->SetSortNumber(overAll);
-    const Ref<Node> area = Node::CreateRect("ToolGui", *shown);
+    *toolsNode = Node::Create("DebugTools", KelGame::Instance()->GetNode());
+    (*toolsNode)->Add<Canvas>()->SetSortNumber(overAll);
+    const Ref<Node> area = Node::CreateRect("ToolGui", *toolsNode);
     area->FillParent();
     RenderWindowMgr& windows = RenderWindowMgr::Instance();
-    windows.RegisterWindow<EngineWindow>(RenderWindowMgr::MainId, "工具", 400, 600);
+    windows.RegisterWindow<EngineWindow>(RenderWindowMgr::MainId, "工具", 400, 600);  // "Tools"
     area->Add<ToolGui>()->OnGUI.AddListener({&windows, &RenderWindowMgr::Render});
 }
 
@@ -136,14 +137,14 @@ void EngineWindow::OnInitialized() { LogWindow::Listen(); }
 void EngineWindow::OnRender() {
     RenderWindow::OnRender();
     for (const Tool& tool : tools) {
-        if (!ToolGui::Button(tool.text, {-1, entryHeight})) continue;
+        if (!ToolGui::Button(tool.buttonText, {-1, entryHeight})) continue;
         const Ptr<RenderWindow> window = tool.open(tool);
         if (!window) continue;
         window->GoBackId = RenderWindowMgr::MainId;
         window->Show();
         Hide();
     }
-    ImGui::Checkbox("横屏 / 竖屏", &mOrientation);
+    ImGui::Checkbox("横屏 / 竖屏", &mOrientation);  // "Landscape / portrait"
     ImGui::SameLine();
     if (ToolGui::Button("横屏 / 竖屏##turn")) TurnScreen(mOrientation);
     ShowToolButtons(actions, entryHeight);

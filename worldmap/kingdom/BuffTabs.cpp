@@ -1,4 +1,4 @@
-// A tab of throne/ThroneTabs.h: what the king can grant, buffs of the kingdom and decrees that its points pay for.
+// The throne's tab of buffs: a page with the kingdom's, and one with decrees, which the king's score pays for.
 
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/usetool/UseToolViews.h"
@@ -12,12 +12,13 @@ namespace {
 
 class BigThroneBuffList : public BigThroneTab {
 public:
-    explicit BigThroneBuffList(bool isOfDecrees) : mIsOfDecrees(isOfDecrees) {}
+    explicit BigThroneBuffList(bool showsDecrees) : mShowsDecrees(showsDecrees) {}
 
     void Fill() override {
         RefList<KingBuffModel> buffs;
         for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList())
-            if (KingBuffModel::IsDecreeBuff(row.Id) == mIsOfDecrees) buffs.push_back(Kingdom::TheKingdom().BuffOf(row));
+            if (KingBuffModel::IsDecreeBuff(row.Id) == mShowsDecrees)
+                buffs.push_back(Kingdom::TheKingdom().BuffOf(row));
         const auto bind = [granted = Kingdom::TheKingdom().Granted](
                               ThroneResInfoCell& row, const Ref<KingBuffModel>& buff) { row.SetData(buff, granted); };
         ShowRows<ThroneResInfoCell>(mBuffs, buffs, bind);
@@ -27,18 +28,18 @@ protected:
     void OnBind(Binder& node) override { node("TableView", mBuffs); }
 
 private:
-    const bool mIsOfDecrees;
+    const bool mShowsDecrees;
     Ref<TableView> mBuffs;
 };
 
 class BigThroneBuffView : public BigThroneBuffList {
 public:
-    BigThroneBuffView() : BigThroneBuffList(/*isOfDecrees=*/false) {}
+    BigThroneBuffView() : BigThroneBuffList(/*showsDecrees=*/false) {}
 };
 
 class BigThroneOfficeBuffView : public BigThroneBuffList {
 public:
-    BigThroneOfficeBuffView() : BigThroneBuffList(/*isOfDecrees=*/true) {}
+    BigThroneOfficeBuffView() : BigThroneBuffList(/*showsDecrees=*/true) {}
 
 private:
     void OnBind(Binder& node) override {

@@ -25,7 +25,8 @@ void BaseTileRender::SetModel(const Ref<BaseTileModel>& model) {
         return;
     }
     if (mTileModel) ClearModel();
-    if (!(mTileModel = model)) return;
+    mTileModel = model;
+    if (!model) return;
     OnModelChanged();
     ClearGround();
     OnRefreshHudAfterLoad();
@@ -44,7 +45,8 @@ void BaseTileRender::ClearModel() {
 
 void BaseTileRender::ClearGround() const {
     if (!System.TargetLayer) return;
-    for (RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(mTileModel->TileType)))
+    const int32_t length = WorldMapSpec::GetTileLength(mTileModel->TileType);
+    for (RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(length))
         System.TargetLayer->RemoveAdorningWhenTilePlaced(mTileModel->Location() + offset);
 }
 
@@ -59,7 +61,8 @@ Vector3 BaseTileRender::TileCenter() const {
 void BaseTileRender::SetBody(const TileBody& body) {
     mEffectApplier.ClearEffects();
     if (BodyRender) BodyRender->Return();
-    if (!(BodyRender = body)) return;
+    BodyRender = body;
+    if (!body) return;
     body->SetParent(*Root, /*keepWorldPlace=*/false);
     body->SetLocationPosition(Vector3::Zero);
 }
@@ -126,7 +129,7 @@ void BaseTileRender::ShowGuideHand() {
     if (Root->Target() && mHudRoot) mGuideHand->ShowGuideHand(mHudRoot, Root->Target());
 }
 
-Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {
+Routine BaseTileRender::Arrive(float effectSeconds, Vector3 startOffset) {
     constexpr float glide = 0.25f;
     Root->SetActive(false);
     SetHudsVisible(false);
@@ -134,7 +137,7 @@ Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {
     Root->SetActive(true);
     SetHudsVisible(true);
     for (float left = glide; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
-        Root->SetPosition(TileCenter() + fromTile * (left / glide));
+        Root->SetPosition(TileCenter() + startOffset * (left / glide));
         co_await Wait::Frame{};
     }
     Root->SetPosition(TileCenter());

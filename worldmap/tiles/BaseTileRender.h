@@ -51,8 +51,8 @@ protected:
     void SetBody(const TileBody& body);  // replaces the last one, and ends its effects
     void UpdateEffects();
     void Tick(Callback<> call);  // now, and then ten times a second
-    // The tile is hidden while the effect of its arrival plays. Then it glides from `fromTile` onto its place.
-    Routine Arrive(float effectSeconds, Vector3 fromTile);
+    // The tile is hidden while the effect of its arrival plays. Then it glides from `startOffset` onto its place.
+    Routine Arrive(float effectSeconds, Vector3 startOffset);
     DisposableGroup& Disposables() { return mDisposables; }
 
     // OnCreateRender makes the body: at once, or first a placeholder and then again after the download.

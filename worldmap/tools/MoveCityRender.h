@@ -1,5 +1,6 @@
 #pragma once
-// The preview of the player's own city, which may be moved for an item, for gold, or free into a small throne's range.
+// The preview of the player's own city, which may be moved for an item, for gold, or for free into a small throne's
+// range.
 
 #include "worldmap/tools/MoveTileRenderProperty.h"
 
@@ -9,7 +10,7 @@ class WorldmapMoveCityHud : public MoveTileHud {
 public:
     Callback<> ConfirmFreeClicked;
 
-    // Shows what the move costs. The price stays in sight beside the button for a free move.
+    // Shows what the move costs, unless it is free.
     void SetConfirmContentAsItem(int32_t goodsId, const std::string& buttonText, int32_t count);
     void SetConfirmContentAsGold(const std::string& buttonText, int32_t originalPrice, int32_t price);
     void SetFree(bool isFree);

@@ -14,7 +14,7 @@ namespace {
 constexpr struct {
     const char *text, *colour;
     TextStyleEnum style, countStyle;
-} standings[] = {
+} verdicts[] = {
     // "Ordinary", "Recommended", "Outstanding"
     {"task_difficulty_1", "green", TextStyleEnum::KEL_Green_W3_Normal_, TextStyleEnum::KEL_Green_W1_Normal_},
     {"activity_tab_title2", "blue", TextStyleEnum::KEL_Blue_W3_Normal_, TextStyleEnum::KEL_Blue_W1_Normal_},
@@ -73,23 +73,23 @@ void HeroEvaluateView::OnSubmit() {
 void HeroEvaluateResultView::OnBind(Binder& node) {
     node("Title/mLeftIcon", &ExplainRatings)("mDesc", mQuestion)("mNoVoteNode", mNoVotes);
     node("mRecommandNode", mVotesPart)("mRecommandNode/mRecommandRate", mRate);
-    node("mRecommandNode/mStatusBg", mStandingBackground)("mRecommandNode/mStatusBg/mStatusIcon", mStandingIcon);
-    node("mRecommandNode/mRecommandLevel", mStanding)("mRecommandNode/mVoteCount", mVoteCount);
+    node("mRecommandNode/mStatusBg", mVerdictBackground)("mRecommandNode/mStatusBg/mStatusIcon", mVerdictIcon);
+    node("mRecommandNode/mRecommandLevel", mVerdict)("mRecommandNode/mVoteCount", mVoteCount);
     node("mCommentNode/mNoCommentNode", mNoComments)("mCommentNode/Viewport/Content", mComments);
 }
 
 void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
-    const auto& standing = standings[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
+    const auto& verdict = verdicts[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
     mQuestion->SetText(Lang::GetString("voteforhero06", NameOfRated(model)));  // "What players think of {0}"
     mVotesPart->SetActive(model.HasRecommandData);
     mNoVotes->SetActive(!model.HasRecommandData);
     mRate->SetText(Format("{0:F2}%", model.RecommandRate));
-    mStanding->SetText(Lang::GetString(standing.text));
-    mStanding->SetStyle(standing.style);
+    mVerdict->SetText(Lang::GetString(verdict.text));
+    mVerdict->SetStyle(verdict.style);
     mVoteCount->SetText(Format("({0})", model.TotalVoteCount));
-    mVoteCount->SetStyle(standing.countStyle);
-    HeroCardHelper::SetSpriteName(mStandingBackground, Format("hero_evaluate_bg_{0}", standing.colour));
-    HeroCardHelper::SetSpriteName(mStandingIcon, Format("hero_evaluate_icon_{0}", standing.colour));
+    mVoteCount->SetStyle(verdict.countStyle);
+    HeroCardHelper::SetSpriteName(mVerdictBackground, Format("hero_evaluate_bg_{0}", verdict.colour));
+    HeroCardHelper::SetSpriteName(mVerdictIcon, Format("hero_evaluate_icon_{0}", verdict.colour));
     mNoComments->SetActive(model.Comments.empty());
     ShowItems<HeroEvaluateResultCell>(mComments, model.Comments);
 }

@@ -15,7 +15,7 @@ private:
     void OnSubmit();
 
     HeroEvaluateModel mModel;
-    std::optional<bool> mRecommends;
+    std::optional<bool> mRecommends;  // none: he hasn't answered yet
     Ref<StyledText> mQuestion, mPlaceholder;
     Ref<Node> mRecommendButton, mDiscourageButton;
     Ref<InputField> mInputField;
@@ -29,7 +29,7 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const HeroEvaluateModel& model);
 
-    Ref<StyledText> mQuestion, mRate, mStanding, mVoteCount;
-    Ref<AdvancedImage> mStandingBackground, mStandingIcon;
+    Ref<StyledText> mQuestion, mRate, mVerdict, mVoteCount;
+    Ref<AdvancedImage> mVerdictBackground, mVerdictIcon;
     Ref<Node> mVotesPart, mNoVotes, mNoComments, mComments;
 };

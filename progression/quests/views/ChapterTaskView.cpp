@@ -129,7 +129,7 @@ void ChapterTaskView::OnBind(Binder& node) {
 }
 
 void ChapterTaskView::OnInitializeComponent() {
-    FollowTasks({this, &ChapterTaskView::ShowChapter}, Disposables());
+    FollowQuests({this, &ChapterTaskView::ShowChapter}, Disposables());
     const auto onHand = [this](const MessageChapterCellShowGuideHand& message) { mRowWithHand = message.id; };
     MessageBroker::Receive<MessageChapterCellShowGuideHand>({this, onHand}).AddTo(Disposables());
 }

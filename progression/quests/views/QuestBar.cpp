@@ -40,7 +40,7 @@ void QuestBar::OnInitializeComponent() {
     if (!Systems().Quest()) return;
     mGuideHand = AddSubitemToNode<GuideHand>(mTouchArea);
     mGuideHand->Hide();
-    FollowTasks({this, [this] { ShowView(); }}, Disposables());
+    FollowQuests({this, [this] { ShowView(); }}, Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
     const auto eachSecond = [this] {
         ++mIdleSeconds;

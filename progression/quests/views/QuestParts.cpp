@@ -11,7 +11,7 @@
 
 QuestSystem& Quests() { return *Systems().Quest(); }
 
-void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group) {
+void FollowQuests(const Callback<int32_t>& show, DisposableGroup& group) {
     Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(group);
     Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(group);
     Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(group);

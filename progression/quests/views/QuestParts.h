@@ -8,9 +8,10 @@
 class ItemPresenter;
 
 QuestSystem& Quests();  // only for its windows, which don't outlive it
-// Calls `show` now, and whenever a main quest or the chapter changes.
-void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group);
-void GoToQuest(Ref<QuestModel> quest);  // the quest is a copy, as the page that has it closes first
+// Calls `show` now, and whenever a main quest, the chapter or the main building's level changes. The number that it
+// gets means nothing.
+void FollowQuests(const Callback<int32_t>& show, DisposableGroup& group);
+void GoToQuest(Ref<QuestModel> quest);  // takes its own Ref, as the page that holds the quest closes first
 
 // A reward's picture with its amount, in a quest's row.
 class QuestCellTaskRewardCell : public UIItem {

@@ -7,17 +7,18 @@
 class InputBarWithButton : public UIItem {
 public:
     int32_t Value() const { return mValue; }
-    // Listeners hear of it when the value changes; with `forceSendNotify` always.
+    // The listener hears of it when the value changes; with `forceSendNotify` always.
     void SetValue(int32_t value, bool forceSendNotify = false) { Take(value, forceSendNotify); }
-    void SetValueFrozenCallback(int32_t value);    // doesn't call listeners
+    void SetValueFrozenCallback(int32_t value);    // doesn't call the listener
     void SetValueRange(int32_t min, int32_t max);  // counts from the next change on
     void SetStep(int32_t step) { mStep = step; }
-    void AddValue() { Take(int64_t(mValue) + mStep, false); }
-    void SubValue() { Take(int64_t(mValue) - mStep, false); }
-    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // the value stays, and listeners are called with it
+    void AddValue() { Take(static_cast<int64_t>(mValue) + mStep, false); }
+    void SubValue() { Take(static_cast<int64_t>(mValue) - mStep, false); }
+    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // the value stays, and the listener is called with it
+    // A new listener replaces the old one.
     void SetValueChangedLisenter(Callback<int32_t> listener) { mOnValueChanged = std::move(listener); }
 
-    bool FrozenCallback = false;  // while set, listeners aren't called
+    bool FrozenCallback = false;  // while set, the listener isn't called
 
 protected:
     void OnBind(Binder& node) override;

@@ -3,7 +3,6 @@
 
 #include "worldmap/core/WorldMapSystem.h"
 
-class SFSObject;
 struct WorldMapFindTargetJumperData;
 
 class WorldMapFindTargetController : public KelSystemController<WorldMapSystem> {
@@ -13,5 +12,5 @@ public:
     void FindTarget(const WorldMapFindTargetJumperData& target);
 
 private:
-    void GoTo(int64_t locationId, bool autoClick);
+    void GoTo(int64_t locationId, bool autoClick);  // autoClick: its pop-up opens by itself
 };
