@@ -52,8 +52,8 @@ void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValu
         return Log::Error("The unit {0} ({1}) has no place for its health", mEntity.EntityID(), mEntity.Name());
     ShowBar(curValue, maxValue);
     if (changeValue != 0 && mEntity.BattleLayer()->PreparationData().IsJumpHpItem)
-        RTSBattleView::ShowJumpHp(mHpPoint, std::to_string(std::abs(int64_t(changeValue))), changeValue > 0,
-                                  mEffectType);
+        RTSBattleView::ShowJumpHp(mHpPoint, std::to_string(std::abs(static_cast<int64_t>(changeValue))),
+                                  changeValue > 0, mEffectType);
 }
 
 // The health of an event's boss is shown at the top of the screen.

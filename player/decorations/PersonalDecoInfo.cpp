@@ -87,7 +87,7 @@ DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoM
     AllowedCount = worth > 0 ? count : 0;
     int64_t ofOthers = 0;
     for (const auto& material : materials)
-        if (material.Raw() != &current) ofOthers += int64_t(material->Worth) * material->SelectCount;
+        if (material.Raw() != &current) ofOthers += static_cast<int64_t>(material->Worth) * material->SelectCount;
     Gain = ofOthers + worth * AllowedCount;
 
     const int32_t levelsLeft = skin.Config->Max_Level - skin.Level.Value();

@@ -74,7 +74,7 @@ void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(const BuildingModel& building
 }
 
 std::optional<int64_t> PlayerPowerCtrl::FindAttribute(std::string_view key, const PlayerModel& player) {
-    const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;  // without any there is no rate
+    const int64_t battles = static_cast<int64_t>(player.BattleWin) + player.BattleLose;  // without any there is no rate
     if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
     std::map<std::string_view, int64_t> values = {
         {"war_win", player.BattleWin},      {"war_lose", player.BattleLose},    {"attack_win", player.AttackWin},

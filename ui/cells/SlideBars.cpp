@@ -59,7 +59,7 @@ void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
 bool SlideBarWithButton::Place(int64_t value) {
     // No std::clamp: where nothing can be chosen, the maximum may be below the minimum. It counts then.
     mValue = static_cast<int32_t>(std::min<int64_t>(std::max<int64_t>(value, mMin), mMax));
-    const double position = double(int64_t(mValue) - mMin) / GetRange();
+    const double position = static_cast<double>(static_cast<int64_t>(mValue) - mMin) / GetRange();
     if (position == mSlider->Value()) return false;
     mIsPlacing = true;
     mSlider->SetValue(position);
@@ -81,7 +81,7 @@ void SlideBarWithButton::OnSlide(double position) {
 }
 
 void SlideBarWithButton::OnStep(int32_t direction) {
-    if (mInteractable) SetValue(int64_t(mValue) + direction);
+    if (mInteractable) SetValue(static_cast<int64_t>(mValue) + direction);
 }
 
 void SlideBarWithButton::OnTyped(int64_t number) {

@@ -52,7 +52,7 @@ protected:
     void OnTyped(int64_t number) override;
 
 private:
-    int64_t GetRange() const { return std::max<int64_t>(int64_t(mMax) - mMin, 1); }
+    int64_t GetRange() const { return std::max<int64_t>(static_cast<int64_t>(mMax) - mMin, 1); }
     bool Place(int64_t value);  // whether the slider moved
 
     int32_t mMin = 0, mValue = 0, mMax = 0;

@@ -157,7 +157,9 @@ void SoldierInfoNode::ShowHead() {
     mArmy->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
 }
 
-void SoldierInfoNode::ShowCount() { mCount->SetText(NumberText(int64_t(mArmy->Free.Value()) + mArmy->March, "N0")); }
+void SoldierInfoNode::ShowCount() {
+    mCount->SetText(NumberText(static_cast<int64_t>(mArmy->Free.Value()) + mArmy->March, "N0"));
+}
 
 // Counter is only shown: the game server goes by the percentages in Damage, which favour the same classes.
 void SoldierInfoNode::ShowTargets() {

@@ -30,7 +30,8 @@ protected:
 
 private:
     void OnModelChanged() override {
-        if (!(mBuilding = Cast<TileModel>(Model()))) return;
+        mBuilding = Cast<TileModel>(Model());
+        if (!mBuilding) return;
         mState = mBuilding->State();
         mUpdatedAt = 0;  // its time may have ended while it was out of sight
         StartAloneDownLoad(AssetOf(*mBuilding));

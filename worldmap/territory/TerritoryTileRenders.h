@@ -18,7 +18,8 @@ protected:
 
     virtual void OnUpdate() { this->UpdateEffects(); }
     void OnModelChanged() override {
-        if (!(mTile = Cast<TileModel>(this->Model()))) return;
+        mTile = Cast<TileModel>(this->Model());
+        if (!mTile) return;
         Base::OnModelChanged();
         this->Tick([this] { OnUpdate(); });
     }

@@ -32,7 +32,8 @@ CityTileRender::CityTileRender(WorldMapSystem& system) : BaseTileRender(system) 
 CityTileRender::~CityTileRender() = default;
 
 void CityTileRender::OnModelChanged() {
-    if (!(mCity = Cast<CityTileModel>(Model()))) return;
+    mCity = Cast<CityTileModel>(Model());
+    if (!mCity) return;
     System.CityToggles().PlayerHudBadgeVisible.Subscribe({this, [this](bool) { RefreshHuds(); }}).AddTo(Disposables());
     OnModelPropertyChanged();
     Tick({this, &CityTileRender::OnTick});
@@ -124,7 +125,8 @@ void CityTileRender::ShowBadge() {
     if (!node || !row) return;
     if (const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row); !model.empty()) {
         const auto onBadgeLoaded = [this, node](const TileBody& badge) {
-            if (!(mBadgeModel = badge)) return;
+            mBadgeModel = badge;
+            if (!mBadgeModel) return;
             badge->SetParent(node, /*keepWorldPlace=*/false);
             badge->SetLocationPosition({});
         };

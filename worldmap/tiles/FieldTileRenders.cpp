@@ -19,7 +19,8 @@ ResourceTileRender::ResourceTileRender(WorldMapSystem& system) : BaseTileRender(
 ResourceTileRender::~ResourceTileRender() = default;
 
 void ResourceTileRender::OnModelChanged() {
-    if (!(mField = Cast<ResourceTileModel>(Model()))) return;
+    mField = Cast<ResourceTileModel>(Model());
+    if (!mField) return;
     mWeapons = std::make_unique<AllianceWeaponEffectCheckHolder>(mField);
     mWeapons->AddCheckEffect(GameEffect::SUPER_WEAPON_PEACE);
     ShowField();

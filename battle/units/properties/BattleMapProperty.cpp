@@ -38,7 +38,8 @@ void BattleMapProperty::OnInitialize() {
 MapGridProperty* BattleMapProperty::GetGrid(float x, float z) {
     constexpr float ratio = GRID_RATIO, most = 1e6f;
     if (!(std::abs(x) < most && std::abs(z) < most)) return nullptr;
-    const int64_t at = int64_t(Row()) * (static_cast<int32_t>(ratio * z) + 5) + static_cast<int32_t>(ratio * x) + 5;
+    const int64_t at =
+        static_cast<int64_t>(Row()) * (static_cast<int32_t>(ratio * z) + 5) + static_cast<int32_t>(ratio * x) + 5;
     return at >= 0 && at < static_cast<int64_t>(mGrids.size()) ? &mGrids[static_cast<size_t>(at)] : nullptr;
 }
 

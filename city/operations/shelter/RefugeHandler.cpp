@@ -64,9 +64,10 @@ int32_t BuildOperationRefugeHandler::AdditionRefuge() const {
 
 int64_t BuildOperationRefugeHandler::CalResRefuge() const {
     int64_t used = 0;
-    for (auto [type, amount] : RefugeModel.Stored) used += int64_t(amount) * RefugeModel::GetResRefugeUnit(type);
+    for (auto [type, amount] : RefugeModel.Stored)
+        used += static_cast<int64_t>(amount) * RefugeModel::GetResRefugeUnit(type);
     for (auto [type, amount] : RefugeModel.Intent)
-        used += int64_t(amount) * RefugeModel::GetResRefugeUnit(type) * Direction();
+        used += static_cast<int64_t>(amount) * RefugeModel::GetResRefugeUnit(type) * Direction();
     return used;
 }
 
@@ -74,9 +75,9 @@ int64_t BuildOperationRefugeHandler::CalArmyRefuge() const {
     int64_t used = 0;
     for (const RefList<ArmyModel>& troops : RefugeModel.Troops)
         for (const Ref<ArmyModel>& army : troops)
-            used += int64_t(army->Free.Value()) * RefugeModel::GetArmyRefugeUnit(*army);
+            used += static_cast<int64_t>(army->Free.Value()) * RefugeModel::GetArmyRefugeUnit(*army);
     for (const auto& row : RefugeModel.AccessArmyItemDataList)
-        used += int64_t(row->ArmyIntentNum) * RefugeModel::GetArmyRefugeUnit(*row->Model) * Direction();
+        used += static_cast<int64_t>(row->ArmyIntentNum) * RefugeModel::GetArmyRefugeUnit(*row->Model) * Direction();
     return used;
 }
 
@@ -84,7 +85,7 @@ int64_t BuildOperationRefugeHandler::CalArmyRefuge() const {
 
 int32_t BuildOperationRefugeHandler::LimitToFreeRoom(int32_t value, int32_t lastValue, int32_t unit) const {
     if (value <= lastValue || unit < 1) return value;
-    const int64_t free = int64_t(mBaseRefuge) + AdditionRefuge() - CalResRefuge() - CalArmyRefuge();
+    const int64_t free = static_cast<int64_t>(mBaseRefuge) + AdditionRefuge() - CalResRefuge() - CalArmyRefuge();
     return static_cast<int32_t>(std::min<int64_t>(value, lastValue + std::max<int64_t>(free, 0) / unit));
 }
 

@@ -128,7 +128,7 @@ void IndividuationRecycleView::ReloadItems() {
 void IndividuationRecycleView::ShowSlots() {
     DecoMaterials slots = ChosenOf(mItems);
     int64_t reward = 0;
-    for (const Ref<SpareItem>& item : slots) reward += int64_t(item->Worth) * item->SelectCount;
+    for (const Ref<SpareItem>& item : slots) reward += static_cast<int64_t>(item->Worth) * item->SelectCount;
     mRewardCount->SetText(std::to_string(reward));
     slots.resize(slotCount);
     ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
