@@ -193,7 +193,7 @@ class CameraShakeEffectAction : public AbsEffectAction {
 
 class CountDownEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
-        float duration, exclusive;
+        float duration, exclusive = 0;
         std::string id;
         if (!effect->EffectValue.GetValue(SkillStateDuration, duration)) return;
         effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateExclusive, exclusive);
