@@ -31,7 +31,7 @@ namespace {
 
 using In = const FormulaInput&;
 float Single(double value) { return static_cast<float>(value); }
-float Whole(double value) { return Single(Truncate32(value)); }  // without the fraction
+float WithoutFraction(double value) { return Single(Truncate32(value)); }
 bool IsPositive(float value) { return value > 0; }
 
 template <class Param>
@@ -65,8 +65,9 @@ float BoostedOutput(In in, int32_t buildingKey, double effects) {
     increase.IsSingleBuild = true;
     increase.OriginalValue = in.original;
     increase.BuildingKey = buildingKey;
-    return Whole(in.system.FunBuildProvider->GetEffectValue(FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &increase)
-                     .FloatValue());
+    return WithoutFraction(
+        in.system.FunBuildProvider->GetEffectValue(FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &increase)
+            .FloatValue());
 }
 
 float getResOutPutCustomize(In in) {
@@ -81,9 +82,9 @@ float getResOutPutCustomize(In in) {
 
 float CityDefenseFireSpeed_Formula(In in) {
     const float increase = Single(in.P(0) / 100);
-    return increase > 0 ? Whole((increase + 1) * in.original) : in.original;
+    return increase > 0 ? WithoutFraction((increase + 1) * in.original) : in.original;
 }
-float TechFreeTime_Formula(In in) { return Whole(in.P(0) * 60 + in.P(1)) + in.original; }
+float TechFreeTime_Formula(In in) { return WithoutFraction(in.P(0) * 60 + in.P(1)) + in.original; }
 float CureSoldierTime_Formula(In in) {
     return Single(DivideSafely<double>(in.original, in.P(1) + (in.P(0) / 100 + 1)));
 }
@@ -94,47 +95,49 @@ float HospitalSoldierCapcity_Formula(In in) {
     // These add beds, and count once for all hospitals together.
     const auto beds = [&](int32_t index) -> double { return param->isSingleBuild ? 0 : Single(in.P(index)); };
     const double factor = in.P(4) + (in.P(2) + (in.P(1) / 100 + 1));
-    return Whole(Single(factor * in.original + (beds(6) + (beds(5) + (beds(0) + in.P(3))))));
+    return WithoutFraction(Single(factor * in.original + (beds(6) + (beds(5) + (beds(0) + in.P(3))))));
 }
 
 // ---- alliance ----
 
 float AllianceHelpTime_Formula(In in) {
-    return Whole((Whole(in.P(1)) + in.original) * (Single(in.P(0)) + 1) + Single(in.P(2)));
+    return WithoutFraction((WithoutFraction(in.P(1)) + in.original) * (Single(in.P(0)) + 1) + Single(in.P(2)));
 }
 // The building for trade states the limit and the tax. These are the values without it.
 constexpr float usualTradeMax = 1000, usualTradeTax = 22;
 float AllianceTradeMax_Formula(In in) {
     const float ofBuilding = Single(in.P(0));
-    return IsPositive(ofBuilding) ? Whole(in.P(1) + (in.P(2) + 1) * ofBuilding) : usualTradeMax;
+    return IsPositive(ofBuilding) ? WithoutFraction(in.P(1) + (in.P(2) + 1) * ofBuilding) : usualTradeMax;
 }
 float AllianceTradeRate_Formula(In in) {
     const float ofBuilding = Single(in.P(0));
-    return IsPositive(ofBuilding) ? Whole(ofBuilding - in.P(1)) : usualTradeTax;
+    return IsPositive(ofBuilding) ? WithoutFraction(ofBuilding - in.P(1)) : usualTradeTax;
 }
-float AllianceTradeSpeed_Formula(In in) { return Whole((1 - in.P(0)) * in.original); }
+float AllianceTradeSpeed_Formula(In in) { return WithoutFraction((1 - in.P(0)) * in.original); }
 
 // ---- heroes, stamina, science ----
 
 float HeroRecruitGoldCost_Formula(In in) {
     const float percent = Single(in.P(0));
-    return Whole(IsPositive(percent) ? (percent / 100) * in.original : in.original);
+    return WithoutFraction(IsPositive(percent) ? (percent / 100) * in.original : in.original);
 }
 float HeroRankExpCardValue_Formula(In in) {
     const float percent = Single(in.P(0));
     return IsPositive(percent) ? (percent / 100 + 1) * in.original : in.original;
 }
 // How much a chip is worth. The more it is worth, the fewer are needed.
-float HERO_RANK_CHIP_REDUCE_Formula(In in) { return Whole((in.P(0) / 100 + 1) * in.original); }
-float Stamina_Formula(In in) { return Whole(DivideSafely(Whole(in.original), Single(in.P(0)) / 100 + 1)); }
+float HERO_RANK_CHIP_REDUCE_Formula(In in) { return WithoutFraction((in.P(0) / 100 + 1) * in.original); }
+float Stamina_Formula(In in) {
+    return WithoutFraction(DivideSafely(WithoutFraction(in.original), Single(in.P(0)) / 100 + 1));
+}
 float SciencePoints(In in) {
     return DivideSafely((1 - Single(in.P(2))) * in.original, Single(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
 }
 float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return Single(Truncate32(std::ceil(SciencePoints(in)))); }
-float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return Whole(SciencePoints(in)); }
-float BATTLEFLAG_TIME_UP_Formula(In in) { return Whole(Single(in.P(0)) + in.original); }
+float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return WithoutFraction(SciencePoints(in)); }
+float BATTLEFLAG_TIME_UP_Formula(In in) { return WithoutFraction(Single(in.P(0)) + in.original); }
 float SPRAY_USE_REDUCE_Formula(In in) {
-    return Whole(DivideSafely(1.0f, (Single(in.P(0)) + 1) + Single(in.P(1)) / 100) * in.original);
+    return WithoutFraction(DivideSafely(1.0f, (Single(in.P(0)) + 1) + Single(in.P(1)) / 100) * in.original);
 }
 float Percent_Formula(In in) { return Single((in.P(0) / 100 + 1) * in.original); }
 
@@ -175,7 +178,7 @@ float BuyGoodsGoldCost_Formula(In in) {
         sales[0].IsZero() ? 1 : Single(sales[0].GetSumValue_Double());  // a fraction; the others: percentages
     for (int32_t n : {1, 2})
         if (!sales[n].IsZero()) factor = (Single(sales[n].GetSumValue_Double()) / 100) * factor;
-    if (!IsPositive(std::abs(factor))) return Whole(in.original);
+    if (!IsPositive(std::abs(factor))) return WithoutFraction(in.original);
     const float price = std::ceil(factor * in.original);
     if (factor < 0.3f || factor > 1) ReportPrice(in, price, sales);
     return price;
@@ -205,7 +208,7 @@ float getArmyTrainCost(In in) {
     }
     const float reduceAll = Single(in.P(1) + in.P(2) + in.P(3) + in.P(4)) / 100;
     const float cost = DivideSafely(in.original, (reduceAll + 1) + reduce.value_or(0)) * (1 - Single(in.P(5)) / 100);
-    return std::max(Whole(cost), 0.0f);
+    return std::max(WithoutFraction(cost), 0.0f);
 }
 
 int32_t BarracksCount(In in) {
@@ -216,24 +219,24 @@ int32_t BarracksCount(In in) {
 float getArmyTrainMaxNumber(In in) {
     const double soldiers = Truncate32((in.original + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) +
                                        in.P(1) * BarracksCount(in) + in.P(4) + in.P(5));
-    return Whole((in.P(6) / 100 + 1) * soldiers);
+    return WithoutFraction((in.P(6) / 100 + 1) * soldiers);
 }
 
 float ArmyTrainTime_Formula(In in) {
     const float buildings = Single(in.P(0)) / 100 + 1;
     const float others = ((Single(in.P(2)) + 1) + Single(in.P(3))) + Single(in.P(4) + in.P(1) + in.P(5)) / 100;
-    return Whole(DivideSafely(DivideSafely(in.original, buildings), others));
+    return WithoutFraction(DivideSafely(DivideSafely(in.original, buildings), others));
 }
 
 float TrapTrainTime_Formula(In in) {
     const float buildings = Single(in.P(0)) / 100 + 1;
     const float others = (Single(in.P(3)) / 100 + (Single(in.P(2)) + 1)) + Single(in.P(1));
-    return Whole(DivideSafely(DivideSafely(in.original, buildings), others));
+    return WithoutFraction(DivideSafely(DivideSafely(in.original, buildings), others));
 }
 
 float TrapTrainCost_Formula(In in) {
     if (IsPositive(Single(in.P(0)))) return 0;
-    return std::max(Whole(DivideSafely(in.original, Single(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
+    return std::max(WithoutFraction(DivideSafely(in.original, Single(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
 }
 
 // ---- marches ----
@@ -267,7 +270,7 @@ float WorldMarchTime_Formula(In in) {
     }
     const bool isTrade = param.MarchMethod == Method::MethodDeal || param.MarchMethod == Method::MethodWarehouse;
     speed = isTrade ? in.P(7) / 100 + 1 : speed * param.Speed;
-    return Whole(std::floor(DivideSafely<double>(in.original, speed) * param.SlowDown));
+    return WithoutFraction(std::floor(DivideSafely<double>(in.original, speed) * param.SlowDown));
 }
 
 float TileSpeed(In in, EnumTileType target) {
@@ -312,8 +315,8 @@ float HeroMarchViewTime_Formula(In in) {
     if (seconds <= shortest) return Single(std::max(seconds, 1));
     const int32_t saved = Truncate32(in.P(1));
     if (saved < 1) return Single(seconds);
-    if (Single(seconds) > Single(saved)) return Whole(Single(seconds) - Single(saved));
-    return Whole(param.LightScience > 0 ? param.LightScience + shortest : shortest);
+    if (Single(seconds) > Single(saved)) return WithoutFraction(Single(seconds) - Single(saved));
+    return WithoutFraction(param.LightScience > 0 ? param.LightScience + shortest : shortest);
 }
 
 float MarchSpeed_Formula(In in) {
@@ -322,7 +325,7 @@ float MarchSpeed_Formula(In in) {
     Ptr<PlayerSystem> player = in.system.Manager().Player();
     if (session != nullptr && session->User().IsCrossingArena() && player != nullptr)
         speed = Single(player->DataConfig.CrossArena.MarchSpeedBuff) * speed + speed;
-    return Whole(speed - speed * Single(in.P(0)));
+    return WithoutFraction(speed - speed * Single(in.P(0)));
 }
 
 float WorldMarchMaxSoldier_Formula(In in) {
@@ -331,7 +334,7 @@ float WorldMarchMaxSoldier_Formula(In in) {
     const double rally = param->MarchType == Method::MethodRally ? in.P(7) + (in.P(6) + (in.P(4) / 100 + in.P(5))) : 0;
     const double factor = (in.P(0) / 100 + 1) + in.P(1) + in.P(2) + rally;
     const double soldiers = (factor * in.original + in.P(3) + in.P(9) + in.P(8)) + param->BuildingBaseK5;
-    return Whole(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
+    return WithoutFraction(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
 }
 
 // ---- texts of formulas that depend on the parameter. They stay as they are, even where they differ from the formulas;

@@ -184,10 +184,10 @@ EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
         ofStates = Combine(effect, ofStates, static_cast<float>(state.value));
     }
     if (effect != GameEffect::EFFECT_SALE) return EffectValue(static_cast<double>(found->second.direct) + ofStates);
-    double left = 0;  // the fraction of a price that is left
+    double priceFraction = 0;  // the fraction of a price that is left
     for (float each : {found->second.direct, ofStates})
-        if (each != 0) left = (left == 0 ? each : left * each) / 100;
-    return EffectValue(left);
+        if (each != 0) priceFraction = (priceFraction == 0 ? each : priceFraction * each) / 100;
+    return EffectValue(priceFraction);
 }
 
 void GameEffectGeneralProvider::AddEffectValue(GameEffect effect, float value, GESourceType source) {
@@ -309,7 +309,7 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) FinishStatus(shield);
 }
 
-constexpr int64_t warnedAhead = 600;  // seconds
+constexpr int64_t warnedAheadSeconds = 600;
 
 // One notice on the phone, ten minutes before the last shield ends, or at its end when less is left.
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
@@ -319,24 +319,24 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     if (notifications == nullptr) return;
     NotifyCtrl& phone = notifications->GetNotifyCtrl();
     for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelQueueNotify(OtherNotifyIdProvider(item));
-    int32_t last = PLAYER_PROTECTED_TIME1;
+    int32_t latestShield = PLAYER_PROTECTED_TIME1;
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) {
         phone.CancelQueueNotify(OtherNotifyIdProvider(shield));
-        if (GetStatusEndTime(shield) > GetStatusEndTime(last)) last = shield;
+        if (GetStatusEndTime(shield) > GetStatusEndTime(latestShield)) latestShield = shield;
     }
-    const int64_t left = Truncate64(GetStatusEndTime(last)) - TimeHelper::GetWorldTimestampInSec();
-    if (left < 1) return;
-    phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
-                           left > warnedAhead ? left - warnedAhead : left);
+    const int64_t secondsLeft = Truncate64(GetStatusEndTime(latestShield)) - TimeHelper::GetWorldTimestampInSec();
+    if (secondsLeft < 1) return;
+    phone.SendNotification(OtherNotifyIdProvider(latestShield), Lang::GetString("protecttimeout"),
+                           secondsLeft > warnedAheadSeconds ? secondsLeft - warnedAheadSeconds : secondsLeft);
 }
 
 void GameEffectGeneralProvider::ReportShieldEnd(int32_t status) {
-    const int64_t left = Truncate64(GetStatusEndTime(status)) - TimeHelper::GetWorldTimestampInSec();
+    const int64_t secondsLeft = Truncate64(GetStatusEndTime(status)) - TimeHelper::GetWorldTimestampInSec();
     Ptr<NetSystem> net = mSystem.Manager().Net();
-    if (left < 1 || net == nullptr) return;
+    if (secondsLeft < 1 || net == nullptr) return;
     net->SendClientDebugCommand(Format("Shield TimeOut {0}", status),
                                 Format("total left: {0} , and {1} seconds before the shield expires (10 min before)",
-                                       left, left - warnedAhead));
+                                       secondsLeft, secondsLeft - warnedAheadSeconds));
 }
 
 // ---- states ----

@@ -109,9 +109,9 @@ public:
 private:
     void PreloadMapOfStage();
     void DropPreloadedMap() { TakePreloadWidget(""); }
-    void SaveGame();  // as he leaves it
+    void SaveGame();  // as he leaves the battle, and when the phone pauses the game
     int32_t ShopUnlockLevel() const;
-    void RefreshShop();  // its free draws, also for the red dot
+    void RefreshShop();  // asks for the shop's free draws, also for the red dot
 
     Disposable mPreloadRequest;
     Ref<Node> mPreloadedMap;

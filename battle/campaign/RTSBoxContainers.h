@@ -27,12 +27,12 @@ private:
 struct RTSBoxData {
     static constexpr int32_t First = 1, Second = 2;  // two boxes take turns
 
-    int32_t Stage = 0;        // which of them it is
+    int32_t Stage = 0;        // which of the two boxes it is
     int32_t Count = 0;        // flags that he has
     int32_t RewardCount = 0;  // rewards that he may still choose
     int64_t NextTime = 0;     // until then it is closed, in seconds
     SFSArray Rewards;
-    bool CanReward = false;  // it has all flags
+    bool CanReward = false;  // it has all flags, so it can be opened
     void Parse(const SFSObject& box);
 };
 

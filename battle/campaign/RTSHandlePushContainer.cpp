@@ -36,14 +36,14 @@ void RTSHandlePushContainer::HandleGVELevels(const SFSObject& push) {
 
 // Somebody attacks one of his levels, or has taken it.
 void RTSHandlePushContainer::HandleResAttacked(const SFSObject& push) {
-    constexpr int32_t taken = 1;
+    constexpr int32_t claimed = 1;
     const int32_t pos = push.EnsureGetInt("pos");
     const std::string attacker = push.EnsureGetUtfString("att_uid");
     RTSResGameLevelsContainer& levels = *mZoneLayer->ResGameLevelsContainer;
     levels.ParseAttackStatus(pos, attacker, push.EnsureGetLong("att_ts"));
     Ptr<RTSResGameLevelData> level = levels.GetResLevelData(pos);
     if (!level) return;
-    if (push.EnsureGetInt("status") == taken && level->Status == EnumResLevelType::MINE && !attacker.empty()) {
+    if (push.EnsureGetInt("status") == claimed && level->Status == EnumResLevelType::MINE && !attacker.empty()) {
         level->Status = EnumResLevelType::OTHER;
         levels.AttackedFlag = true;
     }

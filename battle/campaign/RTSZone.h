@@ -14,7 +14,7 @@ enum class SkillAddType : int32_t;
 
 namespace RTSZone {
 
-bool Exists();  // its layer
+bool Exists();  // whether the campaign's layer is there
 Ptr<RTSZoneProvider> Provider();
 
 // ---- the login and the scenes ----

@@ -80,7 +80,7 @@ void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); 
 
 void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t pos, Game type,
                                Callback<> onAnswered) {
-    constexpr float patience = 5;  // seconds; then he may go on without the answer. A refusal ends the waiting, too.
+    constexpr float maxWaitSeconds = 5;  // then he may go on without the answer; a refusal ends the waiting, too
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = type;
     battle.PreparationData->Id = id;  // it decides the battle's ground
@@ -91,7 +91,7 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
         onAnswered();
     };
     battle.StartClimbAttack(mode, id, pos, type, {this, onAnswer});
-    UIManager::ShowWaitInterface(patience);
+    UIManager::ShowWaitInterface(maxWaitSeconds);
 }
 
 std::string RTSZoneLayer::GetHistoryLog() const { return mInfoRequest->GetHistoryLog(); }
@@ -195,10 +195,11 @@ void RTSZoneLayer::Locate() {
     }
     if (isFirstRecharge || RTSBattleLayer::Find()->PreparationData().Id == leadsBackToTheFirst)
         return Map->LocateFirstLevel();
-    const Vector3 last = std::exchange(Provider->CameraLastPos, Vector3::Zero);
-    if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);
+    const Vector3 savedPosition = std::exchange(Provider->CameraLastPos, Vector3::Zero);
+    if (savedPosition == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
-    if (cameras != nullptr && cameras->CurrentCamera()) cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
+    if (cameras != nullptr && cameras->CurrentCamera())
+        cameras->CurrentCamera()->FocusCameraNear(savedPosition, MAXCAMERAFOV);
 }
 
 // ---- leaving ----

@@ -33,25 +33,28 @@ struct BuffCollector {
     void Add(SkillAddType type, float value) { buffs.push_back({hero.UUID, static_cast<int32_t>(type), value}); }
 };
 
-void PassiveSkills(BuffCollector& to) {  // all but the first skill, which is the one that he casts
-    const int32_t stage = HeroRankSpec::RankLevel2RankStage(to.hero.RankLevel(), to.hero.RankExp());
-    const RefList<RTSSkill>& skills = to.hero.Skill->GetRTSSkill();
+void PassiveSkills(BuffCollector& collector) {  // all but the first skill, which the hero casts
+    const int32_t stage = HeroRankSpec::RankLevel2RankStage(collector.hero.RankLevel(), collector.hero.RankExp());
+    const RefList<RTSSkill>& skills = collector.hero.Skill->GetRTSSkill();
     for (size_t i = 1; i < skills.size(); ++i)
         if (!skills[i]->IsLocked())
-            to.Add(skills[i]->Type, RTSCfgContainers::Get().GetSkillValueByLevel(std::to_string(skills[i]->Id), stage));
+            collector.Add(skills[i]->Type,
+                          RTSCfgContainers::Get().GetSkillValueByLevel(std::to_string(skills[i]->Id), stage));
 }
 
-void UpHero(BuffCollector& to) {
-    if (to.battle.GameType == EnumRTSGameType::RTS_JOINT_ATTACK && RTSStrikeBack::IsUpHero(to.hero.Id))
-        to.Add(Adds::Type_RTS_AttackHp_Add, 50);  // percent
+void UpHero(BuffCollector& collector) {
+    if (collector.battle.GameType == EnumRTSGameType::RTS_JOINT_ATTACK && RTSStrikeBack::IsUpHero(collector.hero.Id))
+        collector.Add(Adds::Type_RTS_AttackHp_Add, 50);  // percent
 }
 
-void CityBuffs(BuffCollector& to) {
-    for (const auto& [type, value] : RTSBattleLayer::GetBuffByArmyType(to.hero.RtsAttr().ArmType)) to.Add(type, value);
+void CityBuffs(BuffCollector& collector) {
+    for (const auto& [type, value] : RTSBattleLayer::GetBuffByArmyType(collector.hero.RtsAttr().ArmType))
+        collector.Add(type, value);
 }
 
-void ArmbandBuffs(BuffCollector& to) {
-    if (to.hero.ArmbandData) to.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::SkillPercent(to.hero.ArmbandData));
+void ArmbandBuffs(BuffCollector& collector) {
+    if (collector.hero.ArmbandData)
+        collector.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::SkillPercent(collector.hero.ArmbandData));
 }
 
 struct RobotWeapon {
@@ -68,14 +71,14 @@ constexpr RobotWeapon ROBOT_WEAPON[] = {
      GameEffect::CRAZY_ROBOT_WEAPON_RTS_CAR_DAMAGE_ADD},
 };
 
-void RobotBuffs(BuffCollector& to) {
-    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(to.battle.CrazyrobotID);
+void RobotBuffs(BuffCollector& collector) {
+    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(collector.battle.CrazyrobotID);
     if (!robot) return;
     for (const std::string& skill : robot->Rs) {  // these have no ranks: their first level counts
         const int32_t id = static_cast<int32_t>(std::strtol(skill.c_str(), nullptr, 10));
         if (RtsskillstestConfig::GetDataById(id))
-            to.Add(HeroSkillSpec::SkillId2SkillAddType(id),
-                   RTSCfgContainers::Get().GetSkillValueByLevel(skill, /*level=*/1));
+            collector.Add(HeroSkillSpec::SkillId2SkillAddType(id),
+                          RTSCfgContainers::Get().GetSkillValueByLevel(skill, /*level=*/1));
     }
     if (!robot->IsMaxLv() || !robot->CurrentWeaponInfo) return;
     const auto value = [&](GameEffect effect) {
@@ -83,30 +86,31 @@ void RobotBuffs(BuffCollector& to) {
     };
     float life = 0, attack = value(GameEffect::CRAZY_ROBOT_RTS_ALL_ADD_DAMAGE);
     for (const RobotWeapon& row : ROBOT_WEAPON)
-        if (row.army == to.hero.RtsAttr().ArmType) {
+        if (row.army == collector.hero.RtsAttr().ArmType) {
             life += value(row.life);
             attack += value(row.attack);
         }
-    if (life > 0) to.Add(Adds::Type_RTS_Hp_Add, life);
-    if (attack > 0) to.Add(Adds::Type_RTS_Attack_Add, attack);
+    if (life > 0) collector.Add(Adds::Type_RTS_Hp_Add, life);
+    if (attack > 0) collector.Add(Adds::Type_RTS_Attack_Add, attack);
 }
 
-void StrategyBuffs(BuffCollector& to) {
+void StrategyBuffs(BuffCollector& collector) {
     if (const float value = RTSEnemyBattleContainer::GetStrategyValue(); value > 0)
-        to.Add(Adds::Type_RTS_Attack_Add, value);
+        collector.Add(Adds::Type_RTS_Attack_Add, value);
 }
 
-void MazeBuffs(BuffCollector& to) {
-    if (to.battle.GameType != EnumRTSGameType::RTS_Maze_Battle) return;
+void MazeBuffs(BuffCollector& collector) {
+    if (collector.battle.GameType != EnumRTSGameType::RTS_Maze_Battle) return;
     const auto maze = Maze::MazeMapRTSController::OfActivity();
     if (!maze) return;
-    if (const float attack = maze->GetAttackBuffValue(to.hero); attack > 0) to.Add(Adds::Type_RTS_Attack_Add, attack);
-    if (const float life = maze->GetHpBuffValue(to.hero); life > 0) to.Add(Adds::Type_RTS_Hp_Add, life);
+    if (const float attack = maze->GetAttackBuffValue(collector.hero); attack > 0)
+        collector.Add(Adds::Type_RTS_Attack_Add, attack);
+    if (const float life = maze->GetHpBuffValue(collector.hero); life > 0) collector.Add(Adds::Type_RTS_Hp_Add, life);
 }
 
 constexpr struct {
     BuffSource source;
-    void (*collect)(BuffCollector& to);
+    void (*collect)(BuffCollector& collector);
 } SOURCES[] = {
     {BuffSource::PASSIVE_SKILL_TYPE, PassiveSkills}, {BuffSource::UP_HERO_TYPE, UpHero},
     {BuffSource::CITY_EXTEND_TYPE, CityBuffs},       {BuffSource::ARM_BAND_TYPE, ArmbandBuffs},
@@ -132,8 +136,8 @@ void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInf
     // A hero without a passive skill gets no other buffs, either.
     if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
     for (const auto& row : SOURCES) {
-        BuffCollector to{BattleLayer->PreparationData(), *hero, buffs[row.source]};
-        row.collect(to);
+        BuffCollector collector{BattleLayer->PreparationData(), *hero, buffs[row.source]};
+        row.collect(collector);
     }
 }
 
@@ -213,6 +217,6 @@ std::map<SkillAddType, float> CurrentBattle::BuffValuesOf(const HeroCardInfo& he
     Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
     if (!layer) return {};
     BattleBuffContainer::Buffs buffs;
-    layer->Buffs->CalculationAllBuffValues(buffs, const_cast<HeroCardInfo*>(&hero));  // which only reads him
+    layer->Buffs->CalculationAllBuffValues(buffs, const_cast<HeroCardInfo*>(&hero));  // which only reads it
     return BattleBuffContainer::GenerateBuffBuffValues(buffs);
 }

@@ -43,7 +43,7 @@ void MaterialContainer::ClearOnExiting() {
 
 namespace {
 constexpr float STEP = 2;
-constexpr int64_t TAKEN = 1500;  // milliseconds
+constexpr int64_t TAKEN_MILLISECONDS = 1500;
 
 int64_t GridIndex(const Vector2& point) { return int64_t{Truncate32(point.y)} + int64_t{Truncate32(point.x)} * 1000; }
 }  // namespace
@@ -67,18 +67,18 @@ bool RTSTroopGridContainer::ContainPoint(const Vector2& point, Direction directi
 // The nearest free one on either side. When there is none, all are free again, and this troop lands beside the area.
 Vector2 RTSTroopGridContainer::ApplyTroopGrid(const Vector2& grid, Direction direction) {
     const Vector2 sideStep = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
-    Vector2 tried = grid;
-    bool free = false, out[2] = {false, false};
-    for (float steps = 0; !free && !(out[0] && out[1]); ++steps)
-        for (int side = 0; side < 2 && !free; ++side) {
-            if (out[side]) continue;
-            tried = grid + sideStep * (side == 0 ? steps : -steps);
-            out[side] = !ContainPoint(tried, direction);
-            free = !out[side] && !mAppliedGrids.ContainsKey(GridIndex(tried));
+    Vector2 candidate = grid;
+    bool isFree = false, isOutside[2] = {false, false};
+    for (float steps = 0; !isFree && !(isOutside[0] && isOutside[1]); ++steps)
+        for (int side = 0; side < 2 && !isFree; ++side) {
+            if (isOutside[side]) continue;
+            candidate = grid + sideStep * (side == 0 ? steps : -steps);
+            isOutside[side] = !ContainPoint(candidate, direction);
+            isFree = !isOutside[side] && !mAppliedGrids.ContainsKey(GridIndex(candidate));
         }
-    if (!free) mAppliedGrids.Clear();
-    mAppliedGrids.Set(GridIndex(tried), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN);
-    return tried;
+    if (!isFree) mAppliedGrids.Clear();
+    mAppliedGrids.Set(GridIndex(candidate), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN_MILLISECONDS);
+    return candidate;
 }
 
 void RTSTroopGridContainer::ClearOnExiting() {

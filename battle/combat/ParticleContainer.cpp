@@ -129,12 +129,13 @@ void ParticleContainer::DelayLoadAssets(const AssetBundleLocator& bundle, const 
                                         int32_t count) {
     if (bundle.IsEmpty() || asset.empty()) return;
     std::deque<Preload>& queue = isUnit ? mUnitQueue : mSoldierQueue;
-    const bool runs = !queue.empty();
-    for (int32_t& number = mPreloaded[asset]; count > 0 && number <= (isUnit ? UnitLimit : SoldierLimit); --count) {
-        ++number;
+    const bool isRunning = !queue.empty();
+    for (int32_t& loadedCount = mPreloaded[asset]; count > 0 && loadedCount <= (isUnit ? UnitLimit : SoldierLimit);
+         --count) {
+        ++loadedCount;
         queue.push_back({bundle, asset});
     }
-    if (!runs && !queue.empty()) LoadQueue(isUnit).Start(this);
+    if (!isRunning && !queue.empty()) LoadQueue(isUnit).Start(this);
 }
 
 Routine ParticleContainer::LoadQueue(bool isUnit) {

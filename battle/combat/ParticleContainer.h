@@ -19,7 +19,7 @@ class ParticleIndicator : public Counted {
 public:
     int32_t ID = -1;
     Ref<Node> Obj;
-    int32_t OwnerId = 0;    // the launcher that keeps it for his next shots; 0: none
+    int32_t OwnerId = 0;    // the launcher that keeps it for its next shots; 0: none
     int32_t RequestId = 0;  // the projectile that shows it now
 };
 

@@ -219,8 +219,8 @@ SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
     if (!cameras || !cameras->CurrentCamera() || !cameras->CurrentCamera()->GetCamera()) return position;
     Vector3 sight = cameras->CurrentCamera()->GetCamera()->Forward();
     sight.y = 0;
-    const Vector3 behind = *position - unit;
-    return Angle(behind, sight) < mostDegrees && behind.Length() < mostRadii * mTappedUnit->Radius() ? unit : position;
+    const Vector3 offset = *position - unit;
+    return Angle(offset, sight) < mostDegrees && offset.Length() < mostRadii * mTappedUnit->Radius() ? unit : position;
 }
 
 void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {
@@ -241,7 +241,7 @@ void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActive
             position ? EnumSkillAttackTarget::Position : EnumSkillAttackTarget::Entity));
 }
 
-// The hero fires it like his own weapon. Fails while he is still carrying out another skill.
+// The hero fires it like a weapon of its own. Fails while the hero is still carrying out another skill.
 bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, const Place& position,
                                         RTSActiveEntity& hero) {
     if (hero.InEntityState(BattleEntityStateType::SkillState_Flag) || (!position && !target)) return false;
@@ -250,7 +250,7 @@ bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEn
     hero.InteractionData.SetTarget(target);
     hero.EntityState->RemoveState(BattleEntityStateType::SearchingTarget);
     hero.EntityState->RemoveState(BattleEntityStateType::MoveAndTryAttack);
-    // After a shot of his own his weapon is busy for a while, and would drop the skill's first ones.
+    // After a shot of its own, the hero's weapon is busy for a while, and would drop the skill's first ones.
     hero.WeaponContainer->StopFire();
     hero.EntityState->TryAction(StateActionType::OnTriggerAttackBySkill);
     return true;

@@ -61,8 +61,8 @@ void AddSkillState(const SkillStateRow& state, Ptr<RTSActiveEntity> launcher, Pt
     const float rate = amount(state.ratePosition, state.rateByLevel);
     const Ref<BattleEffectContainer> effects = launcher->BattleLayer()->Effects;
     const Ref<SkillDescriptionProperty> description = effect.Description;
-    // Ratios and blocks act on others than the receiver, and end with it. So they are tied to the launcher: he may have
-    // tapped an enemy, who dies sooner.
+    // Ratios and blocks act on others than the receiver, and end with it. So they are tied to the launcher: the player
+    // may have tapped an enemy, who dies sooner.
     switch (state.as) {
         case Realised::Ratio:
             return effects->TakeSkillStateEffect(state.effect, launcher, launcher, duration, rate, config, description);

@@ -64,11 +64,11 @@ void EditorMainView::OnMenuEntry(Type type) {
 
 void EditorMainView::ShowRecords(Type type) {
     for (const auto& [each, view] : mRecordViews) view->Hide();
-    Ref<EditorRecordView>& shown = mRecordViews[type];
-    if (shown)
-        shown->Show();
+    Ref<EditorRecordView>& openView = mRecordViews[type];
+    if (openView)
+        openView->Show();
     else
-        AddSubItemInstanceToNode(shown = Make<EditorRecordView>(type), mRecordsPart);
+        AddSubItemInstanceToNode(openView = Make<EditorRecordView>(type), mRecordsPart);
     mUnitButtons->SetActive(false);
 }
 

@@ -236,11 +236,11 @@ void EditorRecordView::OnTopTabChange(int32_t index) {
 }
 
 void EditorRecordView::ShowIds() {
-    std::vector<int32_t> shown;
+    std::vector<int32_t> shownIds;
     for (int32_t i = 0; i < Count(); ++i)
         if (mUnitType == RTS_UNIT_TYPE::RTS_UNIT_ALL || static_cast<RTSCfgUnit*>(Record(i))->UnitType == mUnitType)
-            shown.push_back(i);
-    ShowRows<EditorRTSCell>(mIds, shown, [this](EditorRTSCell& cell, int32_t index) {
+            shownIds.push_back(i);
+    ShowRows<EditorRTSCell>(mIds, shownIds, [this](EditorRTSCell& cell, int32_t index) {
         cell.Present(IdOf(index), index == mShownIndex);
         cell.OnSelect = {this, [this, index] {
                              ShowRecord(index);

@@ -11,7 +11,7 @@ using Level = EnumRTSGameLevelValue;
 
 constexpr const char *bgm = "bgm_battle", *result = RTSCommandString::RTS_FIGHT_RESULT_CLIMBTOWER;
 
-// The world boss has a result of his own. A new year's battle leads home, however it ends.
+// The world boss has a kind of result of its own. A new year's battle leads home, however it ends.
 constexpr BattleGame games[] = {
     {Game::None, Level::None, nullptr, 0},
     {Game::RTS_GAMELEVEL, Level::None, RTSCommandString::RTSGAMELEVEL_FIGHT_RESULT, 0},

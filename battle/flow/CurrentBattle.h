@@ -20,8 +20,8 @@ namespace CurrentBattle {
 
 constexpr int32_t FIRSTTRY_ID = 9998;  // the level of the first try, with a hero that is lent
 
-bool Exists();  // its layer
-int32_t Id();   // of the preparation data
+bool Exists();  // whether the battle's layer is there
+int32_t Id();   // the level's id, from the preparation data
 EnumRTSGameType GameType();
 bool IsWin();
 float MaxCameraFov();  // how far the camera can zoom out over this battle's ground

@@ -76,11 +76,11 @@ std::map<SkillAddType, float> RTSBattleLayer::GetBuffByArmyType(ArmyType armyTyp
         {ArmyType::ARM_ARCHER, AttributeType::RTS_ARCHER_DAMAGE_UP, SkillAddType::Type_RTS_Attack_Add},
         {ArmyType::ARM_BATTERING, AttributeType::RTS_CAT_HP_UP, SkillAddType::Type_RTS_Hp_Add},
     };
-    constexpr float whole = 100;
+    constexpr float percent = 100;
     std::map<SkillAddType, float> buffs{{SkillAddType::Type_RTS_Attack_Add, 0}, {SkillAddType::Type_RTS_Hp_Add, 0}};
     for (const auto& row : rows)
         if (row.army == armyType)
-            buffs[row.adds] = Systems().BuffComputation()->GetAttributeValue(row.attribute, whole) - whole;
+            buffs[row.adds] = Systems().BuffComputation()->GetAttributeValue(row.attribute, percent) - percent;
     return buffs;
 }
 

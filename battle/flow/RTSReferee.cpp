@@ -56,11 +56,12 @@ Ref<UnitList> RTSReferee::FindAllAttackers() const {
 void RTSReferee::SetDefenderBase(Ptr<RTSActiveEntity> base) { mDefenderBase = base.Raw(); }
 
 void RTSReferee::DecideDecreaseHpValue() {
-    constexpr float byOne = 0.25f, byAll = 0.7f;
+    constexpr float maxShareOfOne = 0.25f, shareOfAll = 0.7f;
     const Ref<RTSActiveEntity> base = mDefenderBase.Lock();
     if (!base || mDefenderCountWithoutTrap <= 1) return;
-    const float part = std::min(byOne, byAll / static_cast<float>(mDefenderCountWithoutTrap - 1));  // without the base
-    mDecreaseHpOnBuildingDead = part * base->SelfData().UnitHp.Value();
+    const float share =
+        std::min(maxShareOfOne, shareOfAll / static_cast<float>(mDefenderCountWithoutTrap - 1));  // without the base
+    mDecreaseHpOnBuildingDead = share * base->SelfData().UnitHp.Value();
 }
 
 void RTSReferee::OnNormalBuidingDead() {

@@ -71,7 +71,7 @@ Ref<RTSActiveEntity> CreateDefenderEntity(RTSBattleLayer& layer, const Ref<Battl
 
 Ref<GroundInputEntity> CreateDeploymentPoint(RTSBattleLayer& layer, const BattleUnitConfig& config,
                                              const RTSCfgUnit& unit, float altitude) {
-    constexpr float side = 10;
+    constexpr float areaSide = 10;
     Ref<GroundInputEntity> marker = layer.EntityMgr().CreateEntity<GroundInputEntity>();
     marker->Render()->SetEventRelative(layer.GroundInputEventRelative, config.ConfigID, config.ID);
     marker->LoadObject(AssetBundleLocator::CreateWithFix(unit.bundleName), unit.assetName);
@@ -79,15 +79,15 @@ Ref<GroundInputEntity> CreateDeploymentPoint(RTSBattleLayer& layer, const Battle
     marker->SetPosition(config.PosX, altitude, config.PosZ);
     marker->SetArrowForward();
     layer.TroopGridContainer->RangePoint.push_back(
-        {static_cast<float>(config.PosX), static_cast<float>(config.PosZ), side, side});
+        {static_cast<float>(config.PosX), static_cast<float>(config.PosZ), areaSide, areaSide});
     return marker;
 }
 
 // "rtsunit/base01" becomes "rtsunit_broken/base01_broken".
 std::string BrokenName(std::string bundle) {
     std::ranges::replace(bundle, '\\', '/');
-    const size_t first = bundle.find('/');
-    if (first != std::string::npos) bundle.insert(first, "_broken");
+    const size_t slash = bundle.find('/');
+    if (slash != std::string::npos) bundle.insert(slash, "_broken");
     return bundle + "_broken";
 }
 
@@ -97,12 +97,12 @@ void MakeBaseStation(RTSActiveEntity& entity, const RTSCfgUnit& unit, RTSReferee
     entity.AddDeadCall({base, &RTSActiveEntity::PlayBaseDeadSound});
     entity.AddDeadCall({&referee, &RTSReferee::OnBaseStationDead});
     referee.SetDefenderBase(base);
-    constexpr EnumRTSRenderNodeAttachment place = EnumRTSRenderNodeAttachment::Broken;
+    constexpr EnumRTSRenderNodeAttachment attachment = EnumRTSRenderNodeAttachment::Broken;
     Ptr<RenderNodesProperty> render = entity.Render();
-    if (!render || !render->GetAttachmentNode(place)) return;
+    if (!render || !render->GetAttachmentNode(attachment)) return;
     render->LoadAssetAndAttachToNode(AssetBundleLocator::CreateWithFix(BrokenName(unit.bundleName)),
-                                     unit.assetName + "_broken", place, /*keepWorldPlace=*/false);
-    render->GetAttachmentNode(place)->SetActive(false);
+                                     unit.assetName + "_broken", attachment, /*keepWorldPlace=*/false);
+    render->GetAttachmentNode(attachment)->SetActive(false);
 }
 
 void MakeBuilding(RTSActiveEntity& entity, RTSReferee& referee) {
@@ -113,12 +113,12 @@ void MakeBuilding(RTSActiveEntity& entity, RTSReferee& referee) {
 }
 
 void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& cluster, const Ref<HeroCardInfo>& card,
-                        const BattleUnitConfig& place) {
+                        const BattleUnitConfig& config) {
     Ref<RTSVirtualEnemyEntity> enemy = layer.EntityMgr().CreateEntity<RTSVirtualEnemyEntity>();
     enemy->SetClusterConfig(cluster);
     enemy->LoadClusterConfig(card);
     enemy->SetBattleEntityType(BattleEntityType::VirtualHeroUnit);
-    enemy->OnDeployForce({static_cast<float>(place.PosX), 0, static_cast<float>(place.PosZ)}, 0, Vector3::Zero);
+    enemy->OnDeployForce({static_cast<float>(config.PosX), 0, static_cast<float>(config.PosZ)}, 0, Vector3::Zero);
 }
 
 // Attackers in the list are left out: our game server lists them only for battles that play by themselves. `Known` is
@@ -181,10 +181,10 @@ void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
     if (layer.GroundInputSubsets->Container.Count() > 0) return;
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(field);
     if (!unit) return;
-    const Ref<BattleUnitConfig> place = Make<BattleUnitConfig>();
-    place->ConfigID = field;
-    place->PosX = place->PosZ = corner;
-    CreateDeploymentPoint(layer, *place, *unit, 0);
+    const Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
+    config->ConfigID = field;
+    config->PosX = config->PosZ = corner;
+    CreateDeploymentPoint(layer, *config, *unit, 0);
 }
 
 void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& launcher, const std::string& unitId,
@@ -396,13 +396,13 @@ bool UnitParser::OnResponseClimbEditor(BattleMapArrangement& arrangement, const 
 
 void BattleBuffParser::OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply) {
     constexpr float percent = 0.01f;
-    constexpr float unknownRest = 0.01f;
+    constexpr float ratioIfInvalid = 0.01f;
     BattleBuffContainer& buffs = *arrangement.BattleLayer()->Buffs;
     for (const SFSObject& building : reply.GetData("damaged").Elements().Objects()) {
-        const float left = building.EnsureGetFloat("cur");
+        const float lifeRatio = building.EnsureGetFloat("cur");
         const int32_t id = building.EnsureGetInt("id");
         if (!buffs.DefendersLifeRatio.Find(id))
-            buffs.DefendersLifeRatio.Set(id, left >= 0 && left <= 1 ? left : unknownRest);
+            buffs.DefendersLifeRatio.Set(id, lifeRatio >= 0 && lifeRatio <= 1 ? lifeRatio : ratioIfInvalid);
     }
     const SFSValue value = reply.GetData("buff");
     if (!value || !value.Is<SFSObject>()) return;

@@ -11,7 +11,7 @@ Ref<RTSActivityBossContainer> Container();
 void ShowBattleRecord(EnumRTSGameType type);
 }  // namespace RTSActivityBoss
 
-// The result of a fight against the world boss. His damage is counted in points, not as a fraction.
+// The result of a fight against the world boss. The damage is counted in points, not as a fraction.
 struct RTSActivityBossResultCmd : RTSFightResultCmd {
     explicit RTSActivityBossResultCmd(int32_t bossId);
     void AddDamaged(int32_t id, int32_t cid, float cur, float delta) override;

@@ -1,5 +1,5 @@
 #pragma once
-// The robot boss of an event, whom the whole kingdom fights: his health, the attackers' rewards, and the wait between
+// The robot boss of an event, which the whole kingdom fights: its health, the attackers' rewards, and the wait between
 // two attacks.
 
 #include "activities/hunts/robotboss/RobotBossModels.h"
@@ -9,19 +9,19 @@
 struct RewardModel;
 
 struct RTSActivityBossReportsRefresh {};  // reports have come
-struct RTSActivityBossRefresh {};         // he has fallen, is back, or comes sooner
+struct RTSActivityBossRefresh {};         // it has fallen, is back, or comes sooner
 
 class RTSActivityBossContainer : public ZoneContainer {
 public:
-    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;  // the second only names him
+    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;  // the second only names it
 
     // ---- times are seconds of the world ----
     bool Open = false;         // the server has told of the event; nobody asks yet
     bool HasBossData = false;  // otherwise the event's page requests them
     int32_t Lv = 0, MaxHp = 0, Hp = 0;
-    int64_t AttackTime = 0;                                    // when he can attack again
-    int64_t AttackTotalTime = 0;                               // the length of the wait, in seconds
-    int32_t AttackCount = 0;                                   // his own ones in this event: they count for the stages
+    int64_t AttackTime = 0;       // when he can attack again
+    int64_t AttackTotalTime = 0;  // the length of the wait, in seconds
+    int32_t AttackCount = 0;      // his own attacks in this event: they count for the stages
     int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;  // for making the next boss come sooner; 0: not possible
     int32_t CostGoldCg = 0;                                    // for skipping his own wait
     int64_t RefreshBossCDTime = 0;                             // when the next boss comes

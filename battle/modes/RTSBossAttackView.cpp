@@ -16,8 +16,8 @@ void RTSBossAttackView::OnBind(Binder& node) {
 }
 
 void RTSBossAttackView::OnInitializeComponent() {
-    constexpr float side = 92;
-    constexpr size_t most = 5;
+    constexpr float cardSize = 92;
+    constexpr size_t maxCards = 5;
     Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
@@ -32,7 +32,7 @@ void RTSBossAttackView::OnInitializeComponent() {
     // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.
     ItemPresenterInfoList rewards = boss->RewardsInfo;
     rewards.insert(rewards.end(), boss->GveAttackRewardsInfo.begin(), boss->GveAttackRewardsInfo.end());
-    mRewards->SetRewards(rewards, side, most);
+    mRewards->SetRewards(rewards, cardSize, maxCards);
     for (size_t i = 0; i < std::min(boss->RewardsInfo.size(), mRewards->Cards().size()); ++i)
         if (rewards[i]->RewardType == EnumRewardType::R_HEROBOX) mRewards->Cards()[i]->Presenter()->PlayFlashEffect();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The boss of the campaign's first room: his rewards, and the button to attack him. Players who aren't ready are sent
-// to their main building.
+// The boss of the campaign's first room: its rewards, and the button to attack it. Players who aren't ready are sent to
+// their main building.
 
 #include "ui/alerts/UIAlertBody.h"
 

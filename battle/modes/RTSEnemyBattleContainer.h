@@ -9,7 +9,7 @@
 
 class RTSUnitClusterConfig;
 
-// What his side gains when all its troops are of one kind.
+// What the player's side gains when all its troops are of one kind.
 enum class EnumRTSStrategyType {
     None = 0,
     AllHeroType_Same_INFANTRY = 1,
@@ -31,10 +31,10 @@ public:
     void StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type);
 
     static Ref<HeroCardInfo> ParseHero(const SFSObject& data);  // as the server describes heroes of no player
-    // ---- none without the layer, and for a hero whom it doesn't know ----
+    // ---- none without the layer, and for an unknown hero ----
     static Ref<RTSUnitClusterConfig> GetBattleEnemyConfig(const std::string& heroUuid);
     static Ref<HeroCardInfo> GetHeroCardInfo(const std::string& heroUuid);
-    static float GetStrategyValue();  // for each hero of his side, in percent
+    static float GetStrategyValue();  // for each hero of the player's side, in percent
 
 private:
     RefList<RTSUnitClusterConfig> mEnemies;

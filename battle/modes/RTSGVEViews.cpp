@@ -62,11 +62,11 @@ void RTSGVERewards::OnBind(Binder& node) {
 }
 
 void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
-    constexpr float side = 88;
-    constexpr size_t most = 5;
+    constexpr float cardSize = 88;
+    constexpr size_t maxCards = 5;
     const auto show = [&](Ref<Node>& part, RewardCardRow& row, const ItemPresenterInfoList& rewards) {
         part->SetActive(!rewards.empty());
-        row.SetRewards(rewards, side, most);
+        row.SetRewards(rewards, cardSize, maxCards);
         for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
             if (rewards[i]->RewardType == EnumRewardType::R_HEROPIECE) row.Cards()[i]->Presenter()->PlayFlashEffect();
     };

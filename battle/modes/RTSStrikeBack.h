@@ -14,7 +14,7 @@ void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<
 }
 
 namespace RTSStrikeBack {
-Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);  // true: not after his loan
+Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);  // true: not after the hero's loan
 HeroCards GetAllHeroHelp();
 bool IsUpHero(int32_t specId);                             // this hero has a bonus there, lent or not
 void EnsureUpHeroes();                                     // requests them from the server unless they are known

@@ -7,9 +7,9 @@
 void RTSWoundedHeroCell::OnBind(Binder& node) { node("HeroNode", mHero)("mLife", mLife); }
 
 void RTSWoundedHeroCell::Binding(const RTSWoundedTroops::HeroData& data) {
-    constexpr float side = 76;
+    constexpr float headSize = 76;
     if (Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(data.HeroUuid)) mHero->SetContext(hero);
-    mHero->SetContextScaleSize({side, side});
+    mHero->SetContextScaleSize({headSize, headSize});
     mHero->SetGray(data.IsDeath());
     mLife->SetValue(data.hp);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A hero, with the remaining health of his troop.
+// A hero, with the remaining health of the hero's troop.
 
 #include "battle/modes/RTSWoundedTroops.h"
 #include "ui/core/UIObject.h"

@@ -12,7 +12,7 @@ class RTSUnitClusterConfig;
 struct RTSWoundedTroops {
     struct HeroData {
         std::string HeroUuid;
-        float hp = 1;  // the remaining fraction of his troop's health
+        float hp = 1;  // the remaining fraction of the hero's troop's health
         bool IsDeath() const { return hp <= 0; }
     };
 

@@ -98,12 +98,12 @@ void RTSActiveEntity::Clear() {
 
 void RTSActiveEntity::SetUsingData(Ref<UnitData> data) {
     mBorrowedData = std::move(data);
-    if (mBorrowedData) mBorrowedData->UnitCfg = mOwnData->UnitCfg;  // by which his enemies choose their targets
+    if (mBorrowedData) mBorrowedData->UnitCfg = mOwnData->UnitCfg;  // by which its enemies choose their targets
 }
 
 bool RTSActiveEntity::IsEnemy(const RTSActiveEntity& other) const {
-    const Ref<BattleUnitConfig>&mine = GetUnitData().UnitConfig, &others = other.GetUnitData().UnitConfig;
-    return mine && others && mine->UnitForce != others->UnitForce;
+    const Ref<BattleUnitConfig>&ownConfig = GetUnitData().UnitConfig, &otherConfig = other.GetUnitData().UnitConfig;
+    return ownConfig && otherConfig && ownConfig->UnitForce != otherConfig->UnitForce;
 }
 
 // ---- states ----

@@ -12,7 +12,7 @@
 #include "scene/layers/UIViewLayer.h"
 
 namespace {
-constexpr float tiny = 0.001f;  // a shorter way isn't worth a step
+constexpr float minDistance = 0.001f;  // a shorter one isn't worth a step
 }  // namespace
 
 // ---- where it is ----
@@ -45,8 +45,8 @@ bool RTSActiveEntity::IsNowPositionOccupied() const {
 
 Vector3 RTSActiveEntity::InsideMap(Vector3 place) const {
     if (!BattleMap) return place;
-    const float most = std::max(0.0f, static_cast<float>(BattleMap->BattleMapSize) - 2 * Radius());
-    for (int axis : {0, 2}) place[axis] = std::clamp(place[axis], 0.0f, most);
+    const float maxCoordinate = std::max(0.0f, static_cast<float>(BattleMap->BattleMapSize) - 2 * Radius());
+    for (int axis : {0, 2}) place[axis] = std::clamp(place[axis], 0.0f, maxCoordinate);
     return place;
 }
 
@@ -71,8 +71,8 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
 // A straight path is checked at each step; one around buildings was checked when it was found.
 bool RTSActiveEntity::AcceptPosition(const Vector3& position) {
     if (StandingGrids.empty() || !mPathFinding.bFinish() || !mRender) return true;
-    Vector3 wanted = position;
-    if (IsPositionAvailable(wanted, /*bMove=*/true)) return true;
+    Vector3 candidate = position;
+    if (IsPositionAvailable(candidate, /*bMove=*/true)) return true;
     EntityState->AddState(BattleEntityStateType::PrepareFindPath);
     return false;
 }
@@ -123,7 +123,7 @@ void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from
     const Vector3 offset = (position - from).Flat();
     Bounds box = ColliderBounds();
     box.center += offset;
-    if (offset.Length() > tiny) {
+    if (offset.Length() > minDistance) {
         if (BattleMap) BattleMap->SetEntityMoveTo(box, *this);
         return AimAt(position, from);
     }
@@ -148,7 +148,7 @@ bool RTSActiveEntity::TakeNextPathNode() {
     const Vector3 offset = *node - data.Position.Value();
     data.MoveLength.SetValue(0);
     data.MoveDistance.SetValue(offset.Length());
-    if (data.MoveDistance.Value() < tiny) {
+    if (data.MoveDistance.Value() < minDistance) {
         mPathFinding.ReturnAll();
     } else {
         SetMoveForward(offset.Normalized());
@@ -173,8 +173,9 @@ bool RTSActiveEntity::Move() {
     mMoveState.SetRootedState(rooted);
     if (rooted) return false;
     UnitData& data = *mOwnData;
-    const float left = data.MoveDistance.Value() - data.MoveLength.Value();
-    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left <= tiny) return TakeNextPathNode();
+    const float remaining = data.MoveDistance.Value() - data.MoveLength.Value();
+    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || remaining <= minDistance)
+        return TakeNextPathNode();
 
     const double now = Clock::RealTime();
     const float passed = static_cast<float>(now - mLastMoveTime);
@@ -182,8 +183,8 @@ bool RTSActiveEntity::Move() {
     mLastMoveTime = now;
     const float speed =
         data.Speed.Value() * (1 + data.MoveSpeedChangeRatio.Value() + data.MoveSpeedChangeRatioEx.Value());
-    const float step = std::min(passed * speed, left);  // the last one ends where the segment does
-    if (step <= tiny && !mPathFinding.HasNode()) {
+    const float step = std::min(passed * speed, remaining);  // the last one ends where the segment does
+    if (step <= minDistance && !mPathFinding.HasNode()) {
         // Without speed it counts as arrived.
         mPathFinding.ReturnAll();
         data.MoveLength.SetValue(data.MoveDistance.Value());
@@ -210,7 +211,9 @@ namespace {
 SingleTouchInputHandlerProperty& PressOf(const RTSActiveEntity& unit) {
     return *unit.SceneContext().Layer<UIViewLayer>()->Inputfilter().PressInputProperty;
 }
-Vector3 WholeCell(const Vector3& place, float y) { return {std::nearbyint(place.x), y, std::nearbyint(place.z)}; }
+Vector3 WholeCell(const Vector3& position, float y) {
+    return {std::nearbyint(position.x), y, std::nearbyint(position.z)};
+}
 }  // namespace
 
 void RTSActiveEntity::SetDrag(const Callback<RTSActiveEntity*>& legalMoving,
@@ -233,9 +236,9 @@ void RTSActiveEntity::OnDragStart() {
 
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
     if (!Drag.IsDragable(*this) || !mRender) return;
-    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), mOwnData->Position.Value().y));
-    mRender->SetPosition(place);  // first, as the check looks where the model stands
-    const bool available = IsPositionAvailable(place, /*bMove=*/false);
+    Vector3 position = InsideMap(WholeCell(camera->GetScreenPosition(), mOwnData->Position.Value().y));
+    mRender->SetPosition(position);  // first, as the check looks where the model stands
+    const bool available = IsPositionAvailable(position, /*bMove=*/false);
     BattleLayer()->PreparationData().ManagerAvailable = available;
     (available ? Drag.OnLegalMoving : Drag.OnMovingIllegalArea).Invoke(this);
 }
@@ -248,8 +251,8 @@ void RTSActiveEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
     if (!std::exchange(Drag.StartDrag, false) || !mRender || !mRender->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
-    Vector3 place = WholeCell(mRender->Target()->Position(), mOwnData->Position.Value().y);
-    if (IsPositionAvailable(place, /*bMove=*/false)) SetPosition(place);
+    Vector3 position = WholeCell(mRender->Target()->Position(), mOwnData->Position.Value().y);
+    if (IsPositionAvailable(position, /*bMove=*/false)) SetPosition(position);
     mRender->SetPosition(mOwnData->Position.Value());
     Drag.OnLegalMoving.Invoke(this);
 }

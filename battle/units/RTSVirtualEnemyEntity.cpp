@@ -16,7 +16,7 @@ void RTSVirtualEnemyEntity::LoadClusterConfig(Ptr<HeroCardInfo> card) {
 }
 
 void RTSVirtualEnemyEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!mIsHeroKnown) return;  // his hero is unknown
+    if (!mIsHeroKnown) return;
     Process().StopProcess();
     // In this order: the search ends at once if nobody is there.
     RunProcess("defaultdeploy", Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true));
@@ -63,5 +63,5 @@ void RTSVirtualEnemyEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
     unit.RefreshHpHud();
 }
 void RTSVirtualEnemyEntity::OnDeployed() {
-    if (Hero) Hero->RefreshHpHud();  // it shows his card, now that he is known as the hero
+    if (Hero) Hero->RefreshHpHud();  // it shows the hero's card, now that the unit is known as the hero
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The commander of a computer-controlled hero. His group is on the map from the beginning, and attacks the player's
+// The commander of a computer-controlled hero. The group is on the map from the beginning, and attacks the player's
 // troops when they arrive.
 
 #include "battle/units/VirtualCommander.h"

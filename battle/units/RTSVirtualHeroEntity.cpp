@@ -27,7 +27,7 @@ bool RunsAlongX(const Vector3& forward) { return std::abs(forward.z) < std::abs(
 
 }  // namespace
 
-// ---- who he is ----
+// ---- who the hero is ----
 
 void RTSVirtualHeroEntity::LoadClusterConfig() {
     LoadClusterConfig(OwnHeroes().GetHeroByUUID(ClusterConfig->CfgHeroUid));
@@ -57,7 +57,7 @@ void RTSVirtualHeroEntity::Trace(const std::string& step, bool isError) const {
     CriticalEvent::Trace(isError ? CriticalEventType::Error : CriticalEventType::BattleState, step);
 }
 
-// ---- his group ----
+// ---- the group ----
 
 VirtualCommander::Formation RTSVirtualHeroEntity::FormationOf(int32_t troopId) const {
     constexpr Formation usual{.line = 1, .man = 1, .zigzag = 0.1f, .perLine = 6};
@@ -82,7 +82,7 @@ void RTSVirtualHeroEntity::Strengthen(RTSActiveEntity& unit) {
     unit.SelfData().InitializeDynamicDataFinally();
 }
 
-// The hero himself gets the bonuses twice, except for his health, which has been set before.
+// The hero's own unit gets the bonuses twice, except for its health, which has been set before.
 void RTSVirtualHeroEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
     unit.InteractionData.SetSuperset(Ptr(this));
     if (isHero) AddAdditions(unit.SelfData());
@@ -139,7 +139,7 @@ void RTSVirtualHeroEntity::ShowClock(float duration) const {
 // ---- how they come ----
 
 void RTSVirtualHeroEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!mIsHeroKnown) return;  // his hero is unknown
+    if (!mIsHeroKnown) return;
     const CfgRecord<RTSCfgUnit> soldier = RTSCfgContainers::Get().GetUnit(TroopId);
     Process().StopProcess();
     if (soldier && soldier->isFlyUnit)
@@ -161,9 +161,9 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
         std::swap(mRender, HorizontalHelicopter);
         OnInitializeAnimator();
     }
-    const Vector2 free = BattleLayer()->TroopGridContainer->ApplyTroopGrid(
+    const Vector2 spot = BattleLayer()->TroopGridContainer->ApplyTroopGrid(
         {x, z}, RunsAlongX(forward) ? Direction::Left : Direction::Right);
-    const Vector3 landing{free.x, altitude, free.y};
+    const Vector3 landing{spot.x, altitude, spot.y};
     mRender->SetPosition(landing);
     co_await Wait::Frame{};
     mRender->SetActive(true);
@@ -212,22 +212,22 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
 // They begin further away from the map, and fly in to their places.
 ::Routine RTSVirtualHeroEntity::DeployFlyUnit(float x, float z, float altitude, Vector3 forward) {
     constexpr float distance = 8;
-    const Vector3 beyond = RunsAlongX(forward) ? Vector3(distance, 0, 0) : Vector3(0, 0, distance);
-    co_await Deployment(x + beyond.x, z + beyond.z, altitude, forward, /*atOnce=*/false);
-    for (const Ref<RTSActiveEntity>& unit : Group()) FlyIn(*unit, beyond);
+    const Vector3 startOffset = RunsAlongX(forward) ? Vector3(distance, 0, 0) : Vector3(0, 0, distance);
+    co_await Deployment(x + startOffset.x, z + startOffset.z, altitude, forward, /*atOnce=*/false);
+    for (const Ref<RTSActiveEntity>& unit : Group()) FlyIn(*unit, startOffset);
 }
 
 // It sets off as soon as it has found a target.
 void RTSVirtualHeroEntity::FlyIn(RTSActiveEntity& unit, const Vector3& offset) {
     UnitData& data = unit.SelfData();
-    const Vector3 place = data.Position.Value() - offset;
-    data.MovePointSet.SetValue(place);
-    MarkLanding(unit, place);
+    const Vector3 landing = data.Position.Value() - offset;
+    data.MovePointSet.SetValue(landing);
+    MarkLanding(unit, landing);
     data.MoveSpeedChangeRatioEx.SetValue(1.5f);
     unit.EntityState->CallAction(StateActionType::OnMovingAndTryAttack, EnumEntityStateOutsideCall::MovetoPoint);
 }
 
-// Shown until he has landed or died, and then destroyed: a unit flies in only once.
+// Shown until the unit has landed or died, and then destroyed: a unit flies in only once.
 void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& position) {
     const Common_Assets_Line* asset =
         Common_Assets::FirstBy<&Common_Assets_Line::Common_Assets_Common_Asset_Index_Mask>(
@@ -243,9 +243,9 @@ void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& pos
         shown->SetPosition(position + Vector3(0, 0.1f, 0));
     });
     const Callback<> leave(this, [this, shown = Weak(indicator)] {
-        const Ref<AssetBundleRenderProperty> gone = shown.Lock();
-        if (gone) gone->DestroyTarget();
-        std::erase(mIndicators, gone);
+        const Ref<AssetBundleRenderProperty> removed = shown.Lock();
+        if (removed) removed->DestroyTarget();
+        std::erase(mIndicators, removed);
     });
     unit.EntityState->RegisterStateOnChange(BattleEntityStateType::MoveToPoint, enter, leave);
     unit.AddDeadCall(leave);

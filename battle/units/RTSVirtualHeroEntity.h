@@ -1,6 +1,6 @@
 #pragma once
-// The commander of one of the player's heroes. His group arrives by helicopter, or flies in by itself. His skill is
-// cast through him.
+// The commander of one of the player's heroes. The group arrives by helicopter, or flies in by itself. The hero's skill
+// is cast through it.
 
 #include "battle/units/VirtualCommander.h"
 #include "scene/properties/looks/AnimatorProperty.h"
@@ -28,7 +28,7 @@ public:
     // Also shows a clock above the group, for `duration` seconds.
     void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate, float duration);
 
-    // ---- for his start action ----
+    // ---- for the start action ----
     void CreateHorizontalRenderRoot(const std::string& name);
     void OnInitializeAnimator();
 

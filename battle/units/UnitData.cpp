@@ -49,10 +49,10 @@ void UnitData::SetUnitCfg(Ref<BattleUnitConfig> unitConfig, CfgRecord<RTSCfgUnit
 
 void UnitData::InitializeDynamicDataFinally(std::optional<float> hpRatio, std::optional<float> lifeMaxRatio) {
     if (UnitCfg) {
-        const float most = UnitCfg->GetLifeValueByLevel(UnitLevel) * (1 + HpAddition) * lifeMaxRatio.value_or(1);
-        const float life = most * hpRatio.value_or(1);
-        UnitHp.SetRange(most, 0.0f);
-        if (most > life)
+        const float maxLife = UnitCfg->GetLifeValueByLevel(UnitLevel) * (1 + HpAddition) * lifeMaxRatio.value_or(1);
+        const float life = maxLife * hpRatio.value_or(1);
+        UnitHp.SetRange(maxLife, 0.0f);
+        if (maxLife > life)
             UnitHp.SetValue(life);
         else
             UnitHp.SetOriginalValue(life);  // full health is no change: nobody is notified

@@ -42,7 +42,7 @@ void UnitHudProperty::PreLoadDefenderLifeBar() {
         mEntity.BattleEntityType == BattleEntityType::BattleEnemy && mEntity.InteractionData.IsHeroEntity();
     if (!isHero) return mDefenderLifeBar->Hide();
     const Ref<RTSUnitClusterConfig> cluster = mEntity.InteractionData.GetUnitClusterConfig();
-    mDefenderLifeBar->Show();  // it was hidden as long as he wasn't known as the hero
+    mDefenderLifeBar->Show();  // it was hidden until the unit was known as the hero
     mDefenderLifeBar->ShowHeroCard(cluster ? RTSEnemyBattleContainer::GetHeroCardInfo(cluster->CfgHeroUid) : nullptr);
 }
 

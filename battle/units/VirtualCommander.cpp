@@ -45,7 +45,7 @@ void VirtualCommander::Clear() {
     for (const Ref<AssetBundleRenderProperty>& each : std::exchange(mIndicators, {})) each->DestroyTarget();
 }
 
-// ---- his group ----
+// ---- the group ----
 
 RefList<RTSActiveEntity> VirtualCommander::Group() const {
     RefList<RTSActiveEntity> group = Troops;
@@ -99,17 +99,18 @@ bool VirtualCommander::HasCluster(DeployStep step) const {
     return bool(ClusterConfig);
 }
 
-// Lines are placed alternately on both sides of the middle. `step` is how far this soldier steps out of his line.
+// Lines are placed alternately on both sides of the middle. `step` is how far this soldier steps out of the line.
 Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const Vector2& middle,
                                              const Vector3& forward, float step) const {
     const float along = std::abs(forward.z), across = std::abs(forward.x);
-    const int32_t number = index / perLine, inLine = std::min(perLine, count - number * perLine);
-    const float place = static_cast<float>(index % perLine - inLine / 2);
-    const float half = line * (number % 2 ? -0.5f : 0.5f), depth = half * static_cast<float>(number);
+    const int32_t lineIndex = index / perLine, menInLine = std::min(perLine, count - lineIndex * perLine);
+    const float offsetInLine = static_cast<float>(index % perLine - menInLine / 2);
+    const float halfGap = line * (lineIndex % 2 ? -0.5f : 0.5f), depth = halfGap * static_cast<float>(lineIndex);
     if (Approximately(along, across))  // here soldiers are as far apart as lines, and step out along x only
-        return {middle.x + 0.75f * (depth - half * place) + step, middle.y + 0.75f * (depth + half * place)};
-    if (along > across) return {middle.x + man * place, middle.y + depth + step};
-    return {middle.x + depth + step, middle.y + man * place};
+        return {middle.x + 0.75f * (depth - halfGap * offsetInLine) + step,
+                middle.y + 0.75f * (depth + halfGap * offsetInLine)};
+    if (along > across) return {middle.x + man * offsetInLine, middle.y + depth + step};
+    return {middle.x + depth + step, middle.y + man * offsetInLine};
 }
 
 // Soldiers who died in an earlier fight leave a gap.
@@ -164,7 +165,7 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     return config;
 }
 
-// False if he is dead or unknown: then there is no model to wait for.
+// False if the hero is dead or unknown: then there is no model to wait for.
 bool VirtualCommander::DeployHero(float x, float z, float altitude) {
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(HeroUnitId);
     const RTSAttackTroopData& record = ClusterConfig->TroopsData.HeroData;

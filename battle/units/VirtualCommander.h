@@ -1,7 +1,7 @@
 #pragma once
 // A hero's group in a battle: its members, its formation, and orders and effects for all of them. `Hero` is the hero's
-// own unit on the ground. The player's groups wait until he deploys them (RTSVirtualHeroEntity); the computer's start
-// immediately (RTSVirtualEnemyEntity).
+// own unit on the ground. The player's groups wait until the player deploys them (RTSVirtualHeroEntity); the computer's
+// start immediately (RTSVirtualEnemyEntity).
 
 #include "battle/combat/CfgRecord.h"
 #include "battle/units/BattleEntity.h"
@@ -21,9 +21,9 @@ public:
     VirtualCommander();
 
     Ref<RTSUnitClusterConfig> ClusterConfig;
-    int32_t TroopId = 0, TroopCount = 0;  // its soldiers: their unit type, and how many he leads
+    int32_t TroopId = 0, TroopCount = 0;  // the hero's soldiers: their unit type, and how many there are
     int32_t HeroUnitId = 0;
-    int32_t SkillId = 0;  // -1: he has none
+    int32_t SkillId = 0;  // -1: the hero has none
     // The soldiers on the ground. All are added at once, when the last one has been created.
     RefList<RTSActiveEntity> Troops;
     Ref<RTSActiveEntity> Hero;
@@ -70,11 +70,11 @@ protected:
     virtual void OnSoliderDead() { --mAliveUnitCount; }
     virtual void Trace(const std::string& step, bool isError) const {}
     void FindAssaultableEnemies();
-    RefList<RTSActiveEntity> Group() const;  // he, then his soldiers
+    RefList<RTSActiveEntity> Group() const;  // the hero, then the soldiers
 
     int32_t mAliveUnitCount = 0;
-    bool mIsHeroKnown = false, mIsDeployed = false;  // his hero is known; his units are on the ground
-    const Ref<UnitList> mAllEnemies;                 // one list for all his units
+    bool mIsHeroKnown = false, mIsDeployed = false;  // the hero is known; the units are on the ground
+    const Ref<UnitList> mAllEnemies;                 // one list for all units of the group
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 
 private:

@@ -124,17 +124,18 @@ void RTSBattleResultVictoryView::OnInitGuideObjIdentify() {
 }
 
 void RTSBattleResultVictoryView::OnInitializeComponent() {
-    constexpr double timeToLook = 2;
+    constexpr double secondsToLook = 2;
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     mTitle->SetText(Lang::GetString(Lang::Rewards));
     mContinueHint->SetText(Lang::GetString("rts_battle_result_desc"));
     mVictoryPicture->SetHotImageId(ResultPicture(/*won=*/true));
     mMustLook = !mIsSweep;
     if (mMustLook)
-        mLookTimer = Timer::After(timeToLook, {this, [this, level = data.Id] {
-                                                   mMustLook = false;
-                                                   Systems().Guide()->GuideExecutive.StartSectionOnRTSBattleOver(level);
-                                               }});
+        mLookTimer =
+            Timer::After(secondsToLook, {this, [this, level = data.Id] {
+                                             mMustLook = false;
+                                             Systems().Guide()->GuideExecutive.StartSectionOnRTSBattleOver(level);
+                                         }});
     Systems().Audio()->PlayUIAudio(data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS ? "rts_win_personal_boss"
                                                                                      : "rts_win");
 }
@@ -181,15 +182,15 @@ void RTSBattleResultVictoryView::ShowRewards() {
 }
 
 void RTSBattleResultVictoryView::LaunchRewards() {
-    constexpr double flight = 0.3;
+    constexpr double flightSeconds = 0.3;
     for (size_t i = 0; i < mRewards.size(); ++i)
         AddSubitemToNode<RTSBattleResultRewardCell>(mRewardLayer)
-            ->Launch(mRewards[i], mFlightStart->Position(), mSlots[i]->Position(), flight);
+            ->Launch(mRewards[i], mFlightStart->Position(), mSlots[i]->Position(), flightSeconds);
 }
 
 void RTSBattleResultVictoryView::OnClickContinue() {
     if (mMustLook) return;
-    const Ref<RTSBattleResultVictoryView> held = this;
+    const Ref<RTSBattleResultVictoryView> keptAlive = this;
     CloseAlert();
     Leave();
 }
@@ -259,7 +260,7 @@ void RTSBattleResultLoseView::Launch(int32_t levelId) {
 }
 
 void RTSBattleResultLoseView::OnClickReturn() {
-    const Ref<RTSBattleResultLoseView> held = this;
+    const Ref<RTSBattleResultLoseView> keptAlive = this;
     CloseAlert();
     if (IsInBattle())
         LeaveTo(LastBattle().PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home
@@ -267,7 +268,7 @@ void RTSBattleResultLoseView::OnClickReturn() {
 }
 
 void RTSBattleResultLoseView::OnClickAgain() {
-    const Ref<RTSBattleResultLoseView> held = this;
+    const Ref<RTSBattleResultLoseView> keptAlive = this;
     BattleMapArrangement& battle = LastBattle();
     battle.StartClimbAttack(EnumRTSClimbAttack_Type::GuideToMove, RTS_GUIDE_MOVE_ID, RTS_GUIDE_MOVE_POS,
                             Game::RTS_CLIMBTOWER, nullptr, {{&battle, &BattleMapArrangement::OnResponseClimbAttack}});

@@ -206,12 +206,12 @@ Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& b
 
 void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
                                  bool cloneItem) {
-    constexpr double rest = 0.5, flight = 0.5;
+    constexpr double restSeconds = 0.5, flightSeconds = 0.5;
     if (!item) return;
     const Ref<Node> flying = cloneItem ? item->Clone(Root()) : Ref<Node>(item);
     const Ref<TweenSequence> steps = Rise(flying, beginPos);
-    steps->AppendInterval(rest);
-    steps->Append(Tween::Move(flying, endPos, flight)->SetEase(Ease::InSine));
+    steps->AppendInterval(restSeconds);
+    steps->Append(Tween::Move(flying, endPos, flightSeconds)->SetEase(Ease::InSine));
     steps->OnComplete({this, [this, flying, onFlyEnd] {
                            RemoveItem(flying);
                            onFlyEnd();
@@ -220,7 +220,7 @@ void FlyMoraleEffect::PlayEffect(Ptr<Node> item, const Vector3& beginPos, const 
 
 void FlyMoraleEffect::PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon) {
     constexpr float iconSize = 40;
-    constexpr double rest = 0.2;
+    constexpr double restSeconds = 0.2;
     if (!item) return;
     const Ref<Node> flying = item->Clone(Root());
     if (Ptr<UIHotImage> image = flying->Get<UIHotImage>()) {
@@ -230,7 +230,7 @@ void FlyMoraleEffect::PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, c
         image->SetHotImageId(icon);
     }
     const Ref<TweenSequence> steps = Rise(flying, beginPos);
-    steps->AppendInterval(rest);
+    steps->AppendInterval(restSeconds);
     steps->OnComplete({this, [this, flying] { RemoveItem(flying); }});
 }
 

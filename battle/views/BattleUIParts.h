@@ -16,7 +16,7 @@ public:
     void SetOwner(RTSBattleUI* owner) { mOwner = owner; }
     void Launch(const std::string& heroUid);
     void SetAsSelected(const std::string& troopUuid);
-    void SetGray(bool isGray) { mCard->SetGray(isGray); }  // his troop has fallen
+    void SetGray(bool isGray) { mCard->SetGray(isGray); }  // the hero's troop has fallen
     const std::string& UUID() const { return mHeroUuid; }  // empty without a hero
 
 private:

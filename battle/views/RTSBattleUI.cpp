@@ -66,7 +66,7 @@ void RTSBattleUI::OnBind(Binder& node) {
 }
 
 void RTSBattleUI::OnInitializeComponent() {
-    constexpr float onTablets = 0.78f;
+    constexpr float tabletScale = 0.78f;
     Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::EndControls});
     mBackButton->SetButtonText(Lang::GetString(108725));  // "Return"
     mAttackButton->SetButtonText(Lang::GetString(Lang::Attack));
@@ -80,7 +80,7 @@ void RTSBattleUI::OnInitializeComponent() {
     mBossRecordButton->SetActive(Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK);
     ShowBossLifeBar();
     if (PlatformHelper::IsTablet())
-        for (const Ref<Node>& layer : {mTroopsPart, mSkillsPart}) layer->SetLocalScale({onTablets, onTablets, 1});
+        for (const Ref<Node>& layer : {mTroopsPart, mSkillsPart}) layer->SetLocalScale({tabletScale, tabletScale, 1});
     if (Preparation().GameType == Game::RTS_Enemy_Battle) ShowStars();
 }
 
@@ -320,12 +320,12 @@ bool RTSBattleUI::IsRefusedAtNewYear() const {
 
 bool RTSBattleUI::OffersToSkipWait() const {
     const Ref<RTSActivityBossContainer> boss = RTSActivityBoss::Container();
-    const auto left = static_cast<int32_t>(boss->AttackTime - TimeHelper::GetWorldTimestampInSec());
-    if (left < 1) return false;
+    const auto secondsLeft = static_cast<int32_t>(boss->AttackTime - TimeHelper::GetWorldTimestampInSec());
+    if (secondsLeft < 1) return false;
     // "You have to wait before you can attack the boss again. Skip the wait?"
     const auto skip = [] { RTSActivityBoss::Container()->SendBossClearAttackCd(); };
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
                                           skip)
-        ->ShowLeftTime(left);
+        ->ShowLeftTime(secondsLeft);
     return true;
 }

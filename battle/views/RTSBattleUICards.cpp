@@ -100,8 +100,8 @@ void RTSBattleUI::PlaceMorale(int32_t skillCount) {
 void RTSBattleUI::CountMoraleTo(float moraleValue) {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
-    const auto show = [this, from = mShownMorale, to = Truncate32(moraleValue)](float part) {
-        mShownMorale = from + Truncate32(static_cast<float>(to - from) * part);
+    const auto show = [this, from = mShownMorale, to = Truncate32(moraleValue)](float share) {
+        mShownMorale = from + Truncate32(static_cast<float>(to - from) * share);
         mMoraleText->SetText(std::to_string(mShownMorale));
     };
     mMoraleChangeTween = Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION, {this, show});

@@ -26,9 +26,9 @@ void JumpHpItem::OnBind(Binder& node) {
 void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType type,
                       Callback<Ref<JumpHpItem>> onComplete) {
     const Ref<StyledText>& lossText = type == EnumEffectType::Skill ? mSkillLoss : mLoss;
-    const Ref<StyledText>& shown = isLoss ? lossText : mGain;
-    for (const Ref<StyledText>& text : {mLoss, mGain, mSkillLoss}) text->SetActive(text == shown);
-    shown->SetText(number);
+    const Ref<StyledText>& usedText = isLoss ? lossText : mGain;
+    for (const Ref<StyledText>& text : {mLoss, mGain, mSkillLoss}) text->SetActive(text == usedText);
+    usedText->SetText(number);
     float duration = 1;
     if (Ptr<Animator> animator = mRoot->Get<Animator>()) {
         animator->Play("Jump");
@@ -85,7 +85,7 @@ void RTSSkillClock::SyncPosition() {
 }
 
 void RTSSkillClock::Complete() {
-    const Ref<RTSSkillClock> held = this;
+    const Ref<RTSSkillClock> keptAlive = this;
     ClearDisposable();
     mFollowTarget = nullptr;
     if (Ptr<RTSBattleView> view = RTSBattleView::Find()) view->RemoveSkillClock(this);
@@ -210,7 +210,8 @@ void RTSBattleView::CreateSkillClock(Ptr<Node> followTarget, float duration, con
 
 void RTSBattleView::RemoveSkillClock(Ref<RTSSkillClock> clock) {
     if (!clock) return;
-    if (const Ref<RTSSkillClock>* known = mExclusiveSkillClocks.Find(clock->SkillKey()); known && *known == clock)
+    if (const Ref<RTSSkillClock>* exclusive = mExclusiveSkillClocks.Find(clock->SkillKey());
+        exclusive && *exclusive == clock)
         mExclusiveSkillClocks.Remove(clock->SkillKey());
     DestoryItem(clock);
 }

@@ -66,9 +66,9 @@ bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
 }
 
 void RTSTroopsLineup::Save() const {
-    const auto save = [](const std::string& key, const std::vector<std::string>& uuids, size_t most) {
+    const auto save = [](const std::string& key, const std::vector<std::string>& uuids, size_t maxCount) {
         std::string record;
-        for (size_t i = 0; i < std::min(uuids.size(), most); ++i) record += (i > 0 ? ":" : "") + uuids[i];
+        for (size_t i = 0; i < std::min(uuids.size(), maxCount); ++i) record += (i > 0 ? ":" : "") + uuids[i];
         UserDefaultSecured::SetStringForKey(key, record);
     };
     save(KeyOf("HeroFormation"), Own, static_cast<size_t>(UnlockedSlots()));
@@ -150,7 +150,7 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
                                                                /*needInHelpTime=*/true);
         else if (!IsJoint() || row < slots)
             cell.HeroInfo = OwnHeroes().GetHeroByUUID(at(Own, row));
-        // In most battles, a hero whose place has been locked again is still shown there, though he won't fight.
+        // In most battles, a hero whose place has been locked again is still shown there, but won't fight.
         cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
         hasFinger = hasFinger || PointFinger(cell, row);
     }

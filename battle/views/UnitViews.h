@@ -18,7 +18,7 @@ private:
     Ref<AdvancedImage> mFill;
 };
 
-// A defender's life, shown once he was hit. An enemy's hero shows his card above it from the beginning.
+// A defender's life, shown once it was hit. An enemy's hero has a card above it from the beginning.
 class RTSUnitLifeBar : public UIItem {
 public:
     enum class ProgressColorType { White = 0, Red = 1 };  // nobody uses White yet

@@ -23,7 +23,7 @@ void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
 void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {
     if (!officers) return;
     officers.Take("resIndex", ResType);
-    // The king's "time" is the end of the resource that he has decreed. It runs on without a king.
+    // The king's "time" is the end of the decreed resource. It runs on without a king.
     for (const SFSObject& officer : officers.GetSFSArray("officers").Objects())
         if (officer.EnsureGetUtfString("positionId") == OfficersModel::King) {
             ActiveResEndTime = static_cast<int32_t>(officer.EnsureGetLong("time") / 1000);

@@ -132,9 +132,9 @@ void Animator::FollowTransitions(int layer) {
 }
 
 void Animator::Advance(double seconds) {
-    At(0);                                      // begins it
-    Ref<AnimatorController> held = controller;  // a listener may set another one
-    for (size_t i = 0; i < layers.size() && controller == held; ++i) {
+    At(0);                                         // begins it
+    Ref<AnimatorController> current = controller;  // a listener may set another one
+    for (size_t i = 0; i < layers.size() && controller == current; ++i) {
         int layer = static_cast<int>(i);
         if (controller && i < controller->Layers.size()) FollowTransitions(layer);
         Playing& playing = layers[i];

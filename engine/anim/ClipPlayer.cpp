@@ -44,7 +44,7 @@ void ClipPlayer::Advance(double seconds) {
         playing = false;
     }
     double to = time;
-    Ref<AnimationClip> shown = clip;  // a listener may play another one
-    pose.Show(GetNode(), shown, to);
-    ClipPose::SendTexts(GetNode(), shown, from, to);
+    Ref<AnimationClip> playedClip = clip;  // a listener may play another one
+    pose.Show(GetNode(), playedClip, to);
+    ClipPose::SendTexts(GetNode(), playedClip, from, to);
 }

@@ -9,7 +9,7 @@ namespace {
 constexpr float overshoot = 1.70158f;  // back: a tenth of the way too far
 
 // Curves that begin slowly, in the order of Ease. Those that end slowly, or do both, are made of them.
-float In(int family, float t) {
+float EaseIn(int family, float t) {
     switch (family) {
         case 0: return 1 - std::cos(t * Pi / 2);
         case 1: return t * t;
@@ -27,7 +27,7 @@ float Eased(Ease ease, float t) {
     if (t >= 1) return 1;
     if (ease == Ease::Linear) return t;
     int family = (static_cast<int>(ease) - 1) / 3, form = (static_cast<int>(ease) - 1) % 3;
-    if (form == 0) return In(family, t);
-    if (form == 1) return 1 - In(family, 1 - t);
-    return t < 0.5f ? In(family, t * 2) / 2 : 1 - In(family, 2 - t * 2) / 2;
+    if (form == 0) return EaseIn(family, t);
+    if (form == 1) return 1 - EaseIn(family, 1 - t);
+    return t < 0.5f ? EaseIn(family, t * 2) / 2 : 1 - EaseIn(family, 2 - t * 2) / 2;
 }

@@ -13,7 +13,8 @@ float ParticleValue::At(float time, float mix) const {
 }
 
 Rect ParticleSheet::TileOf(const Particle& particle) const {
-    int down = std::max(TilesY, 1), columns = std::max(TilesX, 1), rows = Rows == SheetRows::SingleRow ? 1 : down;
+    int sheetRows = std::max(TilesY, 1), columns = std::max(TilesX, 1),
+        rows = Rows == SheetRows::SingleRow ? 1 : sheetRows;
     int count = Sprites.empty() ? rows * columns : static_cast<int>(Sprites.size());
     float age = particle.Lifetime > 0 ? 1 - particle.Remaining / particle.Lifetime : 0;
     float mix = static_cast<float>(particle.Seed % 100) / 100;  // coarser than in Age: it only picks a frame
@@ -25,8 +26,8 @@ Rect ParticleSheet::TileOf(const Particle& particle) const {
         tile = {uv.x, uv.y, uv.z - uv.x, uv.w - uv.y};
     } else {
         int row = frame / columns;
-        if (Rows == SheetRows::SingleRow) row = RandomRow ? static_cast<int>(particle.Seed % down) : Row;
-        float width = 1.0f / columns, height = 1.0f / down;
+        if (Rows == SheetRows::SingleRow) row = RandomRow ? static_cast<int>(particle.Seed % sheetRows) : Row;
+        float width = 1.0f / columns, height = 1.0f / sheetRows;
         tile = {(frame % columns) * width, row * height, width, height};
     }
     if (FlipU) tile = {tile.XMax(), tile.y, -tile.width, tile.height};
@@ -115,12 +116,12 @@ void ParticleSystem::Add() {
     particle.StartShade = Shade;
     Vector3 direction = Quaternion::Euler(0, 0, Random::Range(0.0f, 360.0f)) *
                         (Quaternion::Euler(Random::Range(0.0f, Angle), 0, 0) * Vector3::Forward);
-    Vector3 place = Quaternion::Euler(Random::Range(0.0f, 360.0f), Random::Range(0.0f, 360.0f), 0) *
-                    Vector3(0, 0, Radius * std::cbrt(mix()));
+    Vector3 position = Quaternion::Euler(Random::Range(0.0f, 360.0f), Random::Range(0.0f, 360.0f), 0) *
+                       Vector3(0, 0, Radius * std::cbrt(mix()));
     particle.Velocity = direction * Speed.At(moment, mix());
-    particle.Position = place;
+    particle.Position = position;
     if (InWorld) {
-        particle.Position = GetNode()->WorldPoint(place);
+        particle.Position = GetNode()->WorldPoint(position);
         particle.Velocity = GetNode()->Rotation() * particle.Velocity;
     }
     Age(particle, 0);
@@ -138,9 +139,10 @@ void ParticleSystem::Age(Particle& particle, float seconds) const {
     for (size_t i = 0; i < ShadeOverLife.size(); ++i) {
         const ParticleColor& next = ShadeOverLife[i];
         if (next.Time < age && i + 1 < ShadeOverLife.size()) continue;
-        const ParticleColor& last = ShadeOverLife[i ? i - 1 : 0];
-        float span = next.Time - last.Time;
-        particle.Shade = particle.StartShade * Lerp(last.Shade, next.Shade, span > 0 ? (age - last.Time) / span : 1);
+        const ParticleColor& previous = ShadeOverLife[i ? i - 1 : 0];
+        float span = next.Time - previous.Time;
+        particle.Shade =
+            particle.StartShade * Lerp(previous.Shade, next.Shade, span > 0 ? (age - previous.Time) / span : 1);
         break;
     }
 }

@@ -38,15 +38,15 @@ void TimelinePlayer::Stop() {
 
 void TimelinePlayer::Advance(double seconds) {
     if (!playing || !timeline) return;
-    Ref<Timeline> held = timeline;
+    Ref<Timeline> current = timeline;
     uint32_t before = change;
     double from = time, to = from + seconds;
-    bool ends = to >= held->Length;
-    time = ends ? held->Length : to;
+    bool ends = to >= current->Length;
+    time = ends ? current->Length : to;
     Show(from, time);
     if (!ends || change != before) return;
-    if (held->Loop && held->Length > 0) {
-        time = std::fmod(to, held->Length);
+    if (current->Loop && current->Length > 0) {
+        time = std::fmod(to, current->Length);
         Show(0, time);
         return;
     }
@@ -56,11 +56,11 @@ void TimelinePlayer::Advance(double seconds) {
 
 // Plays what happens between two moments: starts the parts that begin there, and poses the clips.
 void TimelinePlayer::Show(double from, double to) {
-    Ref<Timeline> held = timeline;
+    Ref<Timeline> current = timeline;
     uint32_t before = change;
-    poses.resize(held->Tracks.size());
-    for (size_t i = 0; i < held->Tracks.size(); ++i) {
-        const TimelineTrack& track = held->Tracks[i];
+    poses.resize(current->Tracks.size());
+    for (size_t i = 0; i < current->Tracks.size(); ++i) {
+        const TimelineTrack& track = current->Tracks[i];
         Ptr<Node> node = track.Path.empty() ? GetNode() : GetNode()->Find(track.Path);
         if (!node) continue;
         for (const TimelinePart& part : track.Parts) {

@@ -12,10 +12,10 @@ namespace {
 
 Slot<std::vector<Ref<Tween>>> runningTweens;
 
-void Tell(const Callback<>& call) {
+void CallBack(const Callback<>& call) {
     if (!call) return;
-    Callback<> held = call;  // it may set another one
-    Guard("a tween's callback", [&] { held(); });
+    Callback<> running = call;  // it may set another one
+    Guard("a tween's callback", [&] { running(); });
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ void Tween::Seek(double to) {
     if (!begun) {
         begun = true;
         Begin();
-        Tell(onStart);
+        CallBack(onStart);
         if (ended) return;
     }
     double time = Micros(to - delay);
@@ -70,10 +70,10 @@ void Tween::Seek(double to) {
     }
     Show(run, yoyo && run % 2 ? duration - time : time);
     if (ended) return;
-    Tell(onStep);
+    CallBack(onStep);
     if (ended || complete == isOver) return;
     complete = isOver;  // false again if its sequence runs back
-    if (complete) Tell(onComplete);
+    if (complete) CallBack(onComplete);
 }
 
 float Tween::Share(double time) const {
@@ -89,7 +89,7 @@ void Tween::Rewind() {
 void Tween::End() {
     if (std::exchange(ended, true)) return;
     onStart = onStep = onComplete = nullptr;
-    Tell(std::exchange(onKill, nullptr));
+    CallBack(std::exchange(onKill, nullptr));
 }
 
 void Tween::Kill() { End(); }
@@ -158,9 +158,9 @@ Ref<Tween> GlideAxis(Ptr<Node> node, Get get, Set set, int axis, float to, doubl
     return Tween::To<float>(
         node, [=] { return (raw->*get)()[axis]; },
         [=](float value) {
-            auto place = (raw->*get)();
-            place[axis] = value;
-            (raw->*set)(place);
+            auto position = (raw->*get)();
+            position[axis] = value;
+            (raw->*set)(position);
         },
         to, seconds);
 }
@@ -191,12 +191,12 @@ Ref<Tween> Tween::Scale(Ptr<Node> node, Vector3 to, double seconds) {
 
 namespace {
 
-// Goes from 0 to 1; `take` reads the start value.
-Ref<Tween> Progress(Ptr<Node> node, double seconds, Callback<> take, Callback<float> show) {
+// Goes from 0 to 1; `readStart` reads the start value.
+Ref<Tween> Progress(Ptr<Node> node, double seconds, Callback<> readStart, Callback<float> show) {
     return Tween::To<float>(
         node,
-        [take] {
-            take();
+        [readStart] {
+            readStart();
             return 0.0f;
         },
         std::move(show), 1, seconds);
@@ -277,9 +277,9 @@ Ref<Tween> Tween::Jump(Ptr<Node> node, Vector3 to, float height, double seconds)
     Ref<Tween> jump = Progress(
         node, seconds, [=] { *from = raw->Position(); },
         [=](float t) {
-            Vector3 place = t == 1 ? to : LerpUnclamped(*from, to, t);
-            place.y += height * 4 * t * (1 - t);
-            raw->SetPosition(place);
+            Vector3 position = t == 1 ? to : LerpUnclamped(*from, to, t);
+            position.y += height * 4 * t * (1 - t);
+            raw->SetPosition(position);
         });
     jump->SetEase(Ease::Linear);
     return jump;
@@ -304,8 +304,8 @@ Ref<Tween> Tween::Shake(Ptr<Node> node, double seconds, float strength, int swin
         node, seconds, [=] { *from = raw->LocalPosition(); },
         [=](float t) {
             float swing = t * swings;
-            int last = std::min(static_cast<int>(swing), swings - 1);
-            Vector3 offset = t == 1 ? Vector3() : Lerp(sides[last], sides[last + 1], swing - last);
+            int side = std::min(static_cast<int>(swing), swings - 1);
+            Vector3 offset = t == 1 ? Vector3() : Lerp(sides[side], sides[side + 1], swing - side);
             raw->SetLocalPosition(*from + raw->LocalRotation() * offset);
         });
     shake->SetEase(Ease::Linear);

@@ -13,7 +13,7 @@ constexpr float widestInRow = 0.28f, leastWidest = 150;  // so that a picture an
 
 struct Path {
     explicit Path(std::string_view rest) : rest(rest) {}
-    bool Next(std::string& name) {
+    bool TakeName(std::string& name) {
         if (rest.empty()) return false;
         size_t slash = rest.find('/');
         name = rest.substr(0, slash);
@@ -23,9 +23,9 @@ struct Path {
     std::string_view rest;
 };
 
-Slot<OrderedMap<std::string, bool>> grown;
+Slot<OrderedMap<std::string, bool>> grownPaths;
 
-bool Has(const Node& node, const BoundPart& part) { return !part.type || part.isOn(node); }
+bool HasPart(const Node& node, const BoundPart& part) { return !part.type || part.isOn(node); }
 
 }  // namespace
 
@@ -46,25 +46,25 @@ public:
         for (const Ref<Node>& child : tree.children) Open(*child);
     }
 
-    static Ptr<Node> GrowPath(Node& from, std::string_view wanted, const BoundPart& part) {
+    static Ptr<Node> GrowPath(Node& from, std::string_view relativePath, const BoundPart& part) {
         Node* at = &from;
         std::string name;
-        bool fresh = false;
-        for (Path path(wanted); path.Next(name);) {
+        bool isNew = false;
+        for (Path path(relativePath); path.TakeName(name);) {
             Ptr<Node> child = at->Find(name);
-            fresh = child == nullptr;
-            if (fresh) Spread(*at);
-            if (fresh) child = GrowChild(*at, name, path.rest.empty());
+            isNew = child == nullptr;
+            if (isNew) Spread(*at);
+            if (isNew) child = GrowChild(*at, name, path.rest.empty());
             at = child.Raw();
         }
-        bool lacks = !Has(*at, part);
-        if (lacks && at->growth == Node::Growth::Container)
+        bool lacksPart = !HasPart(*at, part);
+        if (lacksPart && at->growth == Node::Growth::Container)
             GrowOnContainer(*at, part);
-        else if (lacks)
+        else if (lacksPart)
             at->AddComponent(*part.type)->OnGrown();
-        if (fresh) Place(*at);
-        if (fresh || lacks)
-            grown->Set(at->Path() + (part.type ? " (" + TypeName(*part.type->info) + ")" : std::string()), true);
+        if (isNew) Place(*at);
+        if (isNew || lacksPart)
+            grownPaths->Set(at->Path() + (part.type ? " (" + TypeName(*part.type->info) + ")" : std::string()), true);
         return at;
     }
 
@@ -203,18 +203,18 @@ public:
     }
 
     // Brings an instance in line with its model along a path.
-    static Ptr<Node> Follow(Node& root, const Node& model, std::string_view wanted, const BoundPart& part) {
+    static Ptr<Node> Follow(Node& root, const Node& model, std::string_view relativePath, const BoundPart& part) {
         Node* at = &root;
         const Node* from = &model;
         std::string name;
         FillAs(*at, *from);
-        for (Path path(wanted); path.Next(name);) {
+        for (Path path(relativePath); path.TakeName(name);) {
             from = from->Find(name).Raw();
             Ptr<Node> child = at->Find(name);
             at = child != nullptr ? child.Raw() : from->Clone(at, &name).Raw();
             FillAs(*at, *from);
         }
-        if (Has(*at, part)) return at;
+        if (HasPart(*at, part)) return at;
         at->AddComponent(*part.type)->OnGrown();
         if (from->growth == Node::Growth::Placed) TakePlaces(*at, *from);
         return at;
@@ -227,7 +227,7 @@ public:
 Ptr<Node> BindNode(Ptr<Node> root, std::string_view path, const BoundPart& part) {
     if (!root) return nullptr;
     Ptr<Node> found = path.empty() ? root : root->Find(path);
-    if (found != nullptr && Has(*found, part)) return found;
+    if (found != nullptr && HasPart(*found, part)) return found;
     Ptr<Node> model = TemplateGrowth::ModelOf(*root);
     if (model == nullptr) return found;
     Ptr<Node> grown = TemplateGrowth::GrowPath(*model, path, part);
@@ -272,4 +272,4 @@ bool PlaceAsRow(Ptr<Node> row, float width) {
     return TemplateGrowth::PlaceInLines(*model, width) && model != row;
 }
 
-std::vector<std::string> GrownParts() { return grown->Keys(); }
+std::vector<std::string> GrownParts() { return grownPaths->Keys(); }

@@ -68,9 +68,9 @@ void Bundle::ReadHeader() {
 }
 
 std::vector<std::string> Bundle::AssetNames() const {
-    std::vector<std::string> all;
-    for (const Entry& entry : entries) all.push_back(entry.name);
-    return all;
+    std::vector<std::string> assetNames;
+    for (const Entry& entry : entries) assetNames.push_back(entry.name);
+    return assetNames;
 }
 
 Ref<Asset> Bundle::LoadEntry(Entry& entry) {

@@ -6,14 +6,14 @@ void FieldPacker::Pack(const FieldList& fields, const FieldList& fresh, ByteWrit
     for (size_t i = 0; i < fields.fields.size(); ++i) {
         const Field& field = fields.fields[i];
         if (field.type->kind == FieldType::Kind::Listeners) continue;
-        ByteWriter value, usual;
+        ByteWriter value, defaultValue;
         if (field.type->kind == FieldType::Kind::Reference) {  // packing it to compare would already list it as needed
             if (field.type->getReference(field.member) == field.type->getReference(fresh.fields[i].member)) continue;
             PackValue(*field.type, field.member, value);
         } else {
             PackValue(*field.type, field.member, value);
-            PackValue(*field.type, fresh.fields[i].member, usual);
-            if (value.bytes == usual.bytes) continue;
+            PackValue(*field.type, fresh.fields[i].member, defaultValue);
+            if (value.bytes == defaultValue.bytes) continue;
         }
         ++count;
         changed.Packed(names.Number(field.name));
@@ -61,14 +61,14 @@ void FieldPacker::PackValue(const FieldType& type, void* member, ByteWriter& to)
 }
 
 const std::string& FieldUnpacker::Name(ByteReader& from) const {
-    uint32_t number = from.Packed();
-    if (number >= names.size()) throw BytesError("a name that isn't in the table");
-    return names[number];
+    uint32_t index = from.Packed();
+    if (index >= names.size()) throw BytesError("a name that isn't in the table");
+    return names[index];
 }
 
 void FieldUnpacker::Unpack(const FieldList& fields, ByteReader& from) const {
     size_t next = 0;  // they stand in the order of the list
-    for (uint32_t left = from.Packed(); left; --left) {
+    for (uint32_t remaining = from.Packed(); remaining; --remaining) {
         const std::string& name = Name(from);
         ByteReader value(from.Text());
         for (size_t tried = 0; tried < fields.fields.size(); ++tried) {

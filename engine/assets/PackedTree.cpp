@@ -15,12 +15,12 @@ public:
         freshRect->MakeRect();
     }
 
-    void Number(Node& node) {
+    void NumberNodes(Node& node) {
         uint32_t number = nodeCount++;
         places[&node] = {PackedReference::ToNode, number};
         for (uint32_t i = 0; i < node.Components().size(); ++i)
             places[node.Components()[i].Raw()] = {PackedReference::ToComponent, number, i};
-        for (const Ref<Node>& child : node.Children()) Number(*child);
+        for (const Ref<Node>& child : node.Children()) NumberNodes(*child);
     }
 
     void Pack(Node& node, bool isRoot) {
@@ -78,7 +78,7 @@ public:
     Ref<Node> Unpack() {
         try {
             Unpack(nullptr, 0);
-            for (const Inner& reference : inner) Settle(reference);
+            for (const Inner& reference : inner) Resolve(reference);
         } catch (...) {
             Destroy(root);  // cuts what already refers to one another
             throw;
@@ -108,8 +108,8 @@ private:
         node->SetLayer(from.Read<uint8_t>());
         node->SetTag(fields.Name(from));
         ReadFields(*node);
-        for (uint32_t left = from.Packed(); left; --left) UnpackComponent(*node);
-        for (uint32_t left = from.Packed(); left; --left) Unpack(node, depth + 1);
+        for (uint32_t remaining = from.Packed(); remaining; --remaining) UnpackComponent(*node);
+        for (uint32_t remaining = from.Packed(); remaining; --remaining) Unpack(node, depth + 1);
         if (flags & Open) LetGrow(node);
     }
 
@@ -129,7 +129,7 @@ private:
         fields.Unpack(list, from);
     }
 
-    void Settle(const Inner& reference) {
+    void Resolve(const Inner& reference) {
         if (reference.to.number >= nodes.size()) throw BytesError("a reference to a node that isn't there");
         Node* node = nodes[reference.to.number];
         Counted* target = node;
@@ -153,7 +153,7 @@ private:
 
 void PackTree(Ptr<Node> tree, NameTable& names, const FieldPacker::Refer& asset, ByteWriter& to) {
     TreePacker packer(names, asset, to);
-    packer.Number(*tree);
+    packer.NumberNodes(*tree);
     packer.Pack(*tree, /*isRoot=*/true);
 }
 

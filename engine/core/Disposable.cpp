@@ -56,9 +56,9 @@ void DisposableGroup::Add(Disposable member) {
 void DisposableGroup::Remove(const Disposable& member) {
     auto found = std::find(members.begin(), members.end(), member);
     if (found == members.end()) return;
-    Disposable held = *found;
+    Disposable ended = *found;
     members.erase(found);
-    held.Dispose();
+    ended.Dispose();
 }
 
 void DisposableGroup::Clear() {

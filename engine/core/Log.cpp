@@ -21,17 +21,17 @@ struct Listeners {
     std::mutex changing;
     std::vector<std::shared_ptr<const Log::Listener::Hear>> all;
 };
-Listeners& Hearing() {
+Listeners& AllListeners() {
     static auto* listeners = new Listeners;
     return *listeners;
 }
 
-bool Passes(LogKind kind) {
+bool PassesFilter(LogKind kind) {
     LogKind most = filter;
     return kind == LogKind::Exception || (most != LogKind::Exception && kind <= most);
 }
 
-const char* Mark(LogKind kind) {
+const char* MarkOf(LogKind kind) {
     switch (kind) {
         case LogKind::Error: return "error: ";
         case LogKind::Assert: return "assert: ";
@@ -45,27 +45,27 @@ const char* Mark(LogKind kind) {
 }  // namespace
 
 void Log::Write(LogKind kind, std::string_view text) {
-    if (!Passes(kind)) return;
+    if (!PassesFilter(kind)) return;
     {
         std::lock_guard lock(writing);
-        std::fprintf(stderr, "%s%.*s\n", Mark(kind), static_cast<int>(text.size()), text.data());
+        std::fprintf(stderr, "%s%.*s\n", MarkOf(kind), static_cast<int>(text.size()), text.data());
     }
-    std::vector<std::shared_ptr<const Listener::Hear>> told;
+    std::vector<std::shared_ptr<const Listener::Hear>> hearers;
     {
-        std::lock_guard lock(Hearing().changing);
-        told = Hearing().all;
+        std::lock_guard lock(AllListeners().changing);
+        hearers = AllListeners().all;
     }
-    for (const auto& hear : told) (*hear)(kind, text);
+    for (const auto& hear : hearers) (*hear)(kind, text);
 }
 
 Log::Listener::Listener(Hear hear) : call(std::make_shared<const Hear>(std::move(hear))) {
-    std::lock_guard lock(Hearing().changing);
-    Hearing().all.push_back(call);
+    std::lock_guard lock(AllListeners().changing);
+    AllListeners().all.push_back(call);
 }
 
 Log::Listener::~Listener() {
-    std::lock_guard lock(Hearing().changing);
-    std::erase(Hearing().all, call);
+    std::lock_guard lock(AllListeners().changing);
+    std::erase(AllListeners().all, call);
 }
 
 void Log::Caught(std::string_view during, const std::exception& error) {

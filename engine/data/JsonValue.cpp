@@ -45,9 +45,9 @@ private:
         return open.size() <= maxDepth;
     }
     bool End() {
-        JsonValue whole = std::move(open.back());
+        JsonValue finished = std::move(open.back());
         open.pop_back();
-        return Put(std::move(whole));
+        return Put(std::move(finished));
     }
 
     std::vector<JsonValue> open;

@@ -97,14 +97,14 @@ void Input::NextFrame() {
         touch.movement = {};
     }
     std::vector<Event> later;
-    std::vector<int32_t> held;  // what follows an event that waits, waits too
+    std::vector<int32_t> waiting;  // what follows an event that waits, waits too
     for (const Event& event : std::exchange(state->waiting, {})) {
         if (event.kind == Event::Kind::Cancel) {  // also what hasn't begun yet
-            held.clear();
+            waiting.clear();
             later.clear();
         }
-        if (std::count(held.begin(), held.end(), event.finger) || !Apply(event)) {
-            held.push_back(event.finger);
+        if (std::count(waiting.begin(), waiting.end(), event.finger) || !Apply(event)) {
+            waiting.push_back(event.finger);
             later.push_back(event);
         }
     }

@@ -39,16 +39,16 @@ void ForPairs(Color32* row, const Color32* other, int count, Change&& change) {
 
 // ---- a row of a picture ----
 
-constexpr int whole = 16;               // bits after the point
-constexpr int64_t halfWeight = 1 << 7;  // rounds to the 256 steps of PartOf
+constexpr int fractionBits = 16;        // of a coordinate
+constexpr int64_t halfWeight = 1 << 7;  // rounds to the 256 steps of FractionOf
 
-int64_t PartOf(int64_t place) { return place >> 8 & 255; }
+int64_t FractionOf(int64_t coordinate) { return coordinate >> 8 & 255; }
 
 void TakeNearest(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     const Color32* pixels = picture.pixels->data();
     for (int i = 0; i < count; ++i, path.x += path.stepX, path.y += path.stepY) {
-        const int64_t x = std::clamp<int64_t>(path.x >> whole, 0, picture.width - 1),
-                      y = std::clamp<int64_t>(path.y >> whole, 0, picture.height - 1);
+        const int64_t x = std::clamp<int64_t>(path.x >> fractionBits, 0, picture.width - 1),
+                      y = std::clamp<int64_t>(path.y >> fractionBits, 0, picture.height - 1);
         row[i] = pixels[y * picture.width + x];
     }
 }
@@ -56,14 +56,15 @@ void TakeNearest(Color32* row, int count, const Bitmap& picture, BitmapPath path
 // Each pixel is interpolated between two neighbours.
 struct Neighbours {
     Channels both;
-    int64_t place;
+    int64_t position;
 };
 
 template <class Next>
-void Join(Color32* row, int count, Next&& next) {
+void FillInterpolated(Color32* row, int count, Next&& next) {
     for (int i = 0; i < count; i += 2) {
         const Neighbours a = next(), b = i + 1 < count ? next() : a;
-        const auto partOfA = static_cast<uint16_t>(PartOf(a.place)), partOfB = static_cast<uint16_t>(PartOf(b.place));
+        const auto partOfA = static_cast<uint16_t>(FractionOf(a.position)),
+                   partOfB = static_cast<uint16_t>(FractionOf(b.position));
         const Channels left = __builtin_shufflevector(a.both, b.both, 0, 1, 2, 3, 8, 9, 10, 11),
                        right = __builtin_shufflevector(a.both, b.both, 4, 5, 6, 7, 12, 13, 14, 15),
                        parts{partOfA, partOfA, partOfA, partOfA, partOfB, partOfB, partOfB, partOfB};
@@ -74,46 +75,46 @@ void Join(Color32* row, int count, Next&& next) {
 // The path may leave the picture: there, the pixels of its border are repeated.
 void TakeAnywhere(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     const Color32* pixels = picture.pixels->data();
-    const int64_t width = picture.width, lastX = (width - 1) << whole,
-                  lastY = static_cast<int64_t>(picture.height - 1) << whole;
-    Join(row, count, [&] {
+    const int64_t width = picture.width, lastX = (width - 1) << fractionBits,
+                  lastY = static_cast<int64_t>(picture.height - 1) << fractionBits;
+    FillInterpolated(row, count, [&] {
         const int64_t x = std::clamp<int64_t>(path.x, 0, lastX), y = std::clamp<int64_t>(path.y, 0, lastY);
         path.x += path.stepX;
         path.y += path.stepY;
-        const Color32* from = pixels + (y >> whole) * width + (x >> whole);
+        const Color32* from = pixels + (y >> fractionBits) * width + (x >> fractionBits);
         // There is no row below the last one. Beyond the last column a pixel is read, but it has no part in the result.
-        return Neighbours{Between(Load(from), Load(from + (y == lastY ? 0 : width)), SameForAll(PartOf(y))), x};
+        return Neighbours{Between(Load(from), Load(from + (y == lastY ? 0 : width)), SameForAll(FractionOf(y))), x};
     });
 }
 
 void TakeInside(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     const Color32* pixels = picture.pixels->data();
     const int64_t width = picture.width;
-    Join(row, count, [&] {
+    FillInterpolated(row, count, [&] {
         const int64_t x = path.x, y = path.y;
         path.x += path.stepX;
         path.y += path.stepY;
-        const Color32* from = pixels + (y >> whole) * width + (x >> whole);
-        return Neighbours{Between(Load(from), Load(from + width), SameForAll(PartOf(y))), x};
+        const Color32* from = pixels + (y >> fractionBits) * width + (x >> fractionBits);
+        return Neighbours{Between(Load(from), Load(from + width), SameForAll(FractionOf(y))), x};
     });
 }
 
 // Most pictures are upright: then the two nearest rows are blended first.
 void TakeLevel(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
-    const Color32* from = picture.pixels->data() + (path.y >> whole) * picture.width + (path.x >> whole);
-    path.x &= (1 << whole) - 1;
+    const Color32* from = picture.pixels->data() + (path.y >> fractionBits) * picture.width + (path.x >> fractionBits);
+    path.x &= (1 << fractionBits) - 1;
     Color32 line[2 * PixelRow::longest + 2];  // enough, as Take() only allows steps of up to two pixels here
-    if (PartOf(path.y)) {
-        const Channels part = SameForAll(PartOf(path.y));
-        const int taken = static_cast<int>((path.x + path.stepX * (count - 1)) >> whole) + 2;
-        for (int i = 0; i < taken; i += 2)
+    if (FractionOf(path.y)) {
+        const Channels part = SameForAll(FractionOf(path.y));
+        const int lineLength = static_cast<int>((path.x + path.stepX * (count - 1)) >> fractionBits) + 2;
+        for (int i = 0; i < lineLength; i += 2)
             Store(line + i, Between(Load(from + i), Load(from + picture.width + i), part));
         from = line;
     }
-    Join(row, count, [&] {
+    FillInterpolated(row, count, [&] {
         const int64_t x = path.x;
         path.x += path.stepX;
-        return Neighbours{Load(from + (x >> whole)), x};
+        return Neighbours{Load(from + (x >> fractionBits)), x};
     });
 }
 
@@ -158,9 +159,9 @@ void Bitmap::LookAt(const Rect& part) {
 
 bool Bitmap::IsAll(Look look, Vector2 low, Vector2 high) const {
     if (!blocks) return false;
-    const auto block = [](float place, int size) {
+    const auto block = [](float position, int size) {
         // In this order, NaN becomes a number.
-        return static_cast<int>(std::max(0.0F, std::min(static_cast<float>(size - 1), place))) / blockSide;
+        return static_cast<int>(std::max(0.0F, std::min(static_cast<float>(size - 1), position))) / blockSide;
     };
     const int right = block(high.x, width), bottom = block(high.y, height);
     for (int row = block(low.y, height); row <= bottom; ++row)
@@ -171,15 +172,15 @@ bool Bitmap::IsAll(Look look, Vector2 low, Vector2 high) const {
 
 void PixelRow::Take(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     if (!picture.smooth) return TakeNearest(row, count, picture, path);
-    path.x += halfWeight - (1 << (whole - 1));  // a pixel's colour is that of its middle
-    path.y += halfWeight - (1 << (whole - 1));
+    path.x += halfWeight - (1 << (fractionBits - 1));  // a pixel's colour is that of its middle
+    path.y += halfWeight - (1 << (fractionBits - 1));
     const auto isInside = [count](int64_t from, int64_t step, int size) {
-        const int64_t to = from + step * (count - 1), end = static_cast<int64_t>(size - 1) << whole;
+        const int64_t to = from + step * (count - 1), end = static_cast<int64_t>(size - 1) << fractionBits;
         return from >= 0 && from < end && to >= 0 && to < end;
     };
     if (!isInside(path.x, path.stepX, picture.width) || !isInside(path.y, path.stepY, picture.height))
         TakeAnywhere(row, count, picture, path);
-    else if (path.stepY == 0 && path.stepX >= 0 && path.stepX <= 2 << whole)
+    else if (path.stepY == 0 && path.stepX >= 0 && path.stepX <= 2 << fractionBits)
         TakeLevel(row, count, picture, path);
     else
         TakeInside(row, count, picture, path);
@@ -187,15 +188,15 @@ void PixelRow::Take(Color32* row, int count, const Bitmap& picture, BitmapPath p
 
 void PixelRow::Tint(Color32* row, int count, Color32 color) {
     if (color == Color32()) return;
-    const Color32 two[2] = {color, color};
-    const Channels parts = AsParts(Load(two));
+    const Color32 pair[2] = {color, color};
+    const Channels parts = AsParts(Load(pair));
     ForPairs(row, row, count, [&](Channels pixels, Channels) { return (pixels * parts) >> 8; });
 }
 
 void PixelRow::Tint(Color32* row, int count, ColorPath path) {
     for (int i = 0; i < count; ++i) {
         const auto times = [&](uint8_t value, int channel) {
-            const int parts = std::clamp((path.from[channel] + (1 << (whole - 1))) >> whole, 0, 255);
+            const int parts = std::clamp((path.from[channel] + (1 << (fractionBits - 1))) >> fractionBits, 0, 255);
             path.from[channel] += path.step[channel];
             return static_cast<uint8_t>(value * (parts + (parts >> 7)) >> 8);
         };

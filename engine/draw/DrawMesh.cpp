@@ -7,11 +7,11 @@ using Polygon = std::vector<DrawVertex>;
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float t) {
-    auto part = [t](uint8_t from, uint8_t to) { return static_cast<uint8_t>(std::lround(from + (to - from) * t)); };
+    auto channel = [t](uint8_t from, uint8_t to) { return static_cast<uint8_t>(std::lround(from + (to - from) * t)); };
     return {a.position + (b.position - a.position) * t,
             a.uv + (b.uv - a.uv) * t,
-            {part(a.color.r, b.color.r), part(a.color.g, b.color.g), part(a.color.b, b.color.b),
-             part(a.color.a, b.color.a)}};
+            {channel(a.color.r, b.color.r), channel(a.color.g, b.color.g), channel(a.color.b, b.color.b),
+             channel(a.color.a, b.color.a)}};
 }
 
 // Where a cut crosses the line between two corners, from their distances to it. Their order doesn't matter, so that
@@ -53,7 +53,7 @@ void TakeOff(Polygon& taken, Polygon& polygon, Polygon& scratch, Distance&& dist
     polygon.swap(scratch);
 }
 
-void Add(DrawMesh& mesh, const Polygon& polygon) {
+void AddPolygon(DrawMesh& mesh, const Polygon& polygon) {
     int first = static_cast<int>(mesh.vertices.size());
     if (polygon.size() < 3) return;
     mesh.vertices.insert(mesh.vertices.end(), polygon.begin(), polygon.end());
@@ -87,7 +87,7 @@ void Rebuild(DrawMesh& mesh, Change&& change) {
 
 // Cuts a polygon into cells, wherever `where` is a whole number, and passes each to `use` with its numbers.
 template <class Where, class Use>
-void Divide(Polygon& polygon, Where&& where, Use&& use) {
+void CutIntoCells(Polygon& polygon, Where&& where, Use&& use) {
     Polygon scratch, row, cell;
     Vector2 low = where(polygon[0]), high = low;
     for (const DrawVertex& vertex : polygon) {
@@ -115,14 +115,14 @@ void DrawMesh::AddQuad(const DrawVertex (&corners)[4]) {
 
 void DrawMesh::CutTo(const ConvexArea& area) {
     if (area.points.empty()) return Clear();
-    bool whole = std::all_of(vertices.begin(), vertices.end(),
-                             [&](const DrawVertex& vertex) { return area.Contains(vertex.position); });
-    if (whole) return;
+    bool isInside = std::all_of(vertices.begin(), vertices.end(),
+                                [&](const DrawVertex& vertex) { return area.Contains(vertex.position); });
+    if (isInside) return;
     Polygon scratch;
     Rebuild(*this, [&](Polygon& polygon) {
         for (size_t edge = 0; edge < area.points.size() && !polygon.empty(); ++edge)
             Cut(polygon, scratch, [&](const DrawVertex& vertex) { return area.SideOf(edge, vertex.position); });
-        Add(*this, polygon);
+        AddPolygon(*this, polygon);
     });
 }
 
@@ -133,7 +133,7 @@ void DrawMesh::CutToTexture(const Vector4& part) {
         Cut(polygon, scratch, [&](const DrawVertex& vertex) { return part.z - vertex.uv.x; });
         Cut(polygon, scratch, [&](const DrawVertex& vertex) { return vertex.uv.y - part.y; });
         Cut(polygon, scratch, [&](const DrawVertex& vertex) { return part.w - vertex.uv.y; });
-        Add(*this, polygon);
+        AddPolygon(*this, polygon);
     });
 }
 
@@ -153,10 +153,10 @@ void DrawMesh::RepeatTexture() {
     if (std::min(min.x, min.y) < -farthest || std::max(max.x, max.y) > farthest) return;
     Rebuild(*this, [this](Polygon& polygon) {
         const auto uv = [](const DrawVertex& vertex) { return vertex.uv; };
-        Divide(polygon, uv, [this](Polygon& cell, float x, float y) {
+        CutIntoCells(polygon, uv, [this](Polygon& cell, float x, float y) {
             for (DrawVertex& vertex : cell)  // a hair beyond the texture, and nothing would be drawn
                 vertex.uv = {std::clamp(vertex.uv.x - x, 0.0f, 1.0f), std::clamp(vertex.uv.y - y, 0.0f, 1.0f)};
-            Add(*this, cell);
+            AddPolygon(*this, cell);
         });
     });
 }

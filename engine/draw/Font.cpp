@@ -92,17 +92,17 @@ struct Glyphs {
     }
 
     int Open(int file, bool bold) {
-        int& place = opened[bold][file];
-        if (place != notYetOpened) return place;
+        int& index = opened[bold][file];
+        if (index != notYetOpened) return index;
         const char* name = bold ? files[file].bold : files[file].plain;
         FT_Face face = nullptr;
         if (FT_New_Face(library, FontPath(name).c_str(), 0, &face) != 0) {
             Log::Error("the font {0} is missing", name);
-            return place = missingFile;
+            return index = missingFile;
         }
         if (FT_HAS_FIXED_SIZES(face)) FT_Select_Size(face, 0);
         faces.push_back({face, nullptr, bold && std::strcmp(files[file].plain, files[file].bold) == 0});
-        return place = static_cast<int>(faces.size()) - 1;
+        return index = static_cast<int>(faces.size()) - 1;
     }
 
     // Shapes the characters in the buffer by the rules of their script and the face.
@@ -125,8 +125,9 @@ std::vector<Color32> ShrinkPicture(const FT_Bitmap& from, int width, int height)
             int sum[4] = {}, count = (right - left) * (bottom - top);
             for (int row = top; row < bottom; ++row)
                 for (int column = left; column < right; ++column)
-                    for (int part = 0; part < 4; ++part) sum[part] += from.buffer[row * from.pitch + column * 4 + part];
-            auto color = [&](int part) { return static_cast<uint8_t>(std::min(sum[part] * 255 / sum[3], 255)); };
+                    for (int channel = 0; channel < 4; ++channel)
+                        sum[channel] += from.buffer[row * from.pitch + column * 4 + channel];
+            auto color = [&](int channel) { return static_cast<uint8_t>(std::min(sum[channel] * 255 / sum[3], 255)); };
             if (sum[3] > 0)
                 to[static_cast<size_t>(y) * width + x] = {color(2), color(1), color(0),
                                                           static_cast<uint8_t>(sum[3] / count)};
@@ -151,9 +152,9 @@ struct LineMeasure {
 LineMeasure LineOf(int face) {
     if (face < 0) face = glyphs->Open(0, /*bold=*/false);
     if (face < 0) return {};
-    FT_Face from = glyphs->faces[face].face;
-    float size = from->units_per_EM;
-    return {static_cast<float>(from->ascender) / size, static_cast<float>(from->descender) / size};
+    FT_Face ftFace = glyphs->faces[face].face;
+    float size = ftFace->units_per_EM;
+    return {static_cast<float>(ftFace->ascender) / size, static_cast<float>(ftFace->descender) / size};
 }
 
 // A place in the texture; with no room left it grows, and once it can't, it starts anew.
@@ -178,21 +179,21 @@ Rect Glyphs::Reserve(int width, int height) {
         }
         return Reserve(width, height);
     }
-    Rect place{static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
+    Rect area{static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
     x += width + 1;
     rowHeight = std::max(rowHeight, height);
-    return place;
+    return area;
 }
 
 std::span<const hb_glyph_info_t> Glyphs::Shape(int face) {
-    Face& by = faces[face];
-    if (!by.shaper) {
-        hb_face_t* rules = hb_ft_face_create_referenced(by.face);
-        by.shaper = hb_font_create(rules);
+    Face& shaping = faces[face];
+    if (!shaping.shaper) {
+        hb_face_t* rules = hb_ft_face_create_referenced(shaping.face);
+        shaping.shaper = hb_font_create(rules);
         hb_face_destroy(rules);
     }
     hb_buffer_guess_segment_properties(buffer);
-    hb_shape(by.shaper, buffer, nullptr, 0);
+    hb_shape(shaping.shaper, buffer, nullptr, 0);
     unsigned count;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     return {infos, count};
@@ -200,9 +201,9 @@ std::span<const hb_glyph_info_t> Glyphs::Shape(int face) {
 
 char32_t Glyphs::SignOf(GlyphGroup group) {
     const auto next = static_cast<char32_t>(firstSign + groups.size());
-    const auto [known, isNew] = signs.try_emplace(std::move(group), next);
-    if (isNew) groups.push_back(&known->first);
-    return known->second;
+    const auto [entry, isNew] = signs.try_emplace(std::move(group), next);
+    if (isNew) groups.push_back(&entry->first);
+    return entry->second;
 }
 
 struct Picture {
@@ -219,20 +220,20 @@ Picture DrawEmojiGlyph(FT_Face face, uint32_t glyph, float pixels) {
             ShrinkPicture(bitmap, width, height)};
 }
 
-Picture DrawLetters(const Face& from, std::span<const PlacedGlyph> glyphs, float pixels, int32_t hinting) {
+Picture DrawLetters(const Face& source, std::span<const PlacedGlyph> glyphs, float pixels, int32_t hinting) {
     struct Part {
         int left, top, width, height;
         std::vector<uint8_t> cover;
     };
     std::vector<Part> parts;
-    FT_Face face = from.face;
+    FT_Face face = source.face;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(pixels * 64), 72, 72);
     const float scale = pixels * 64 / static_cast<float>(face->units_per_EM);
     int left = INT_MAX, bottom = INT_MAX, right = INT_MIN, top = INT_MIN;
     for (const PlacedGlyph& each : glyphs) {
         if (FT_Load_Glyph(face, each.glyph, hinting) != 0) continue;
         FT_GlyphSlot slot = face->glyph;
-        if (from.isThickened) FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(pixels * 64 / 24));
+        if (source.isThickened) FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(pixels * 64 / 24));
         FT_Outline_Translate(&slot->outline, std::lround(static_cast<float>(each.x) * scale),
                              std::lround(static_cast<float>(each.y) * scale));
         FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
@@ -252,9 +253,9 @@ Picture DrawLetters(const Face& from, std::span<const PlacedGlyph> glyphs, float
     for (const Part& part : parts)
         for (int y = 0; y < part.height; ++y)
             for (int x = 0; x < part.width; ++x) {
-                uint8_t& shown =
+                uint8_t& alpha =
                     all.colors[static_cast<size_t>(top - part.top + y) * all.width + part.left - left + x].a;
-                shown = std::max(shown, part.cover[static_cast<size_t>(y) * part.width + x]);
+                alpha = std::max(alpha, part.cover[static_cast<size_t>(y) * part.width + x]);
             }
     return all;
 }
@@ -272,12 +273,12 @@ FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
         picture = DrawLetters(from, groups[glyph - firstSign]->glyphs, pixels, FT_LOAD_NO_HINTING);
     }
     if (picture.colors.empty()) return result;
-    Rect place = Reserve(picture.width, picture.height);
-    texture->SetPart(place, picture.colors);
+    Rect area = Reserve(picture.width, picture.height);
+    texture->SetPart(area, picture.colors);
     Vector2 size = texture->Size();
     result.min = {static_cast<float>(picture.left), static_cast<float>(picture.bottom)};
-    result.max = result.min + place.Size();
-    result.uv = {place.x / size.x, place.y / size.y, place.XMax() / size.x, place.YMax() / size.y};
+    result.max = result.min + area.Size();
+    result.uv = {area.x / size.x, area.y / size.y, area.XMax() / size.x, area.YMax() / size.y};
     return result;
 }
 
@@ -314,8 +315,8 @@ bool ShowsNothing(char32_t c) {
 }  // namespace
 
 const Font::Letter& Font::Find(char32_t character, bool bold) {
-    auto [known, isNew] = found[bold].try_emplace(character);
-    Letter& letter = known->second;
+    auto [entry, isNew] = found[bold].try_emplace(character);
+    Letter& letter = entry->second;
     if (!isNew) return letter;
     if (character >= firstSign) {
         const GlyphGroup& group = *glyphs->groups[character - firstSign];
@@ -415,12 +416,12 @@ Ptr<Texture> Font::GlyphTexture() { return glyphs->texture; }
 uint32_t Font::GlyphLayout() { return glyphLayout; }
 
 Ref<Texture> Font::DrawEmoji(const std::string& emoji, int width, int height) {
-    int place = glyphs->Open(emojiFile, /*bold=*/false);
-    if (place < 0 || emoji.empty()) return nullptr;
-    FT_Face face = glyphs->faces[place].face;
+    int emojiFace = glyphs->Open(emojiFile, /*bold=*/false);
+    if (emojiFace < 0 || emoji.empty()) return nullptr;
+    FT_Face face = glyphs->faces[emojiFace].face;
     hb_buffer_clear_contents(glyphs->buffer);
     hb_buffer_add_utf8(glyphs->buffer, emoji.data(), static_cast<int>(emoji.size()), 0, -1);
-    for (const hb_glyph_info_t& each : glyphs->Shape(place)) {
+    for (const hb_glyph_info_t& each : glyphs->Shape(emojiFace)) {
         if (each.codepoint == 0 || FT_Load_Glyph(face, each.codepoint, FT_LOAD_COLOR) != 0) return nullptr;
         const FT_Bitmap& bitmap = face->glyph->bitmap;
         if (bitmap.width == 0) continue;  // a character that only changes others

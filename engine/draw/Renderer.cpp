@@ -58,7 +58,7 @@ void Renderer::Present() { Device().Present(); }
 
 DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
     DrawDevice& device = Device();
-    const Rect whole{0, 0, texture.Size().x, texture.Size().y};
+    const Rect area{0, 0, texture.Size().x, texture.Size().y};
     const bool isTarget = Cast<RenderTexture>(&texture) != nullptr;
     const auto newCopy = [&](bool isDrawnInto) {
         // None when the device refuses it: then it is missing on the screen, after one line in the log.
@@ -70,7 +70,7 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
         texture.upload = std::make_unique<TextureUpload>();
         texture.upload->device = state->number;
         texture.upload->plain = newCopy(isTarget);
-        texture.changed = whole;
+        texture.changed = area;
     }
     TextureUpload& upload = *texture.upload;
     if (!upload.plain) return nullptr;
@@ -85,7 +85,7 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
     if (upload.grey && !isTarget) return upload.grey.get();
     texture.Fetch();  // a camera's picture may be another each time
     if (!upload.grey) upload.grey = newCopy(/*isDrawnInto=*/false);
-    if (upload.grey) device.Send(*upload.grey, WithoutColors(texture.pixels), whole);
+    if (upload.grey) device.Send(*upload.grey, WithoutColors(texture.pixels), area);
     return upload.grey.get();
 }
 

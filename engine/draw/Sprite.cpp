@@ -79,7 +79,7 @@ std::vector<Vector2> LineAround(std::vector<Vector2> points) {
 
 std::vector<Vector2> Sprite::Hull() const {
     constexpr int rows = 24;
-    std::vector<Vector2> seen;
+    std::vector<Vector2> edges;
     Vector2 size = part.Size();
     for (int row = 0; texture && row <= rows; ++row) {
         int y = std::min(static_cast<int>(size.y * row / rows), static_cast<int>(size.y) - 1);
@@ -91,9 +91,9 @@ std::vector<Vector2> Sprite::Hull() const {
         while (right > left && clear(right)) --right;
         if (left > right) continue;
         float height = static_cast<float>(row) / rows;
-        seen.push_back({left / size.x, height});
-        seen.push_back({(right + 1) / size.x, height});
+        edges.push_back({left / size.x, height});
+        edges.push_back({(right + 1) / size.x, height});
     }
-    if (seen.size() < 3) return {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    return LineAround(std::move(seen));
+    if (edges.size() < 3) return {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    return LineAround(std::move(edges));
 }

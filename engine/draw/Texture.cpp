@@ -63,17 +63,17 @@ PictureSize CheckPicture(std::string_view bytes, uint32_t largestSide) {
 }
 
 std::vector<Color32> DecodePicture(std::string_view bytes, const PictureSize& size) {
-    Surface plain(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
-    if (plain && plain->format->format != SDL_PIXELFORMAT_RGBA32)
-        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!plain || plain->w != static_cast<int>(size.width) || plain->h != static_cast<int>(size.height))
+    Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface || surface->w != static_cast<int>(size.width) || surface->h != static_cast<int>(size.height))
         throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
-    const Color32* rows = static_cast<const Color32*>(plain->pixels);  // without gaps, at four bytes a pixel
+    const Color32* rows = static_cast<const Color32*>(surface->pixels);  // without gaps, at four bytes a pixel
     return {rows, rows + size_t{size.width} * size.height};
 }
 
 // SDL writes into memory of a fixed size only.
-std::string Written(const std::function<int(SDL_RWops*)>& write) {
+std::string EncodedPicture(const std::function<int(SDL_RWops*)>& write) {
     std::string bytes;
     SDL_RWops* file = SDL_AllocRW();
     file->type = SDL_RWOPS_UNKNOWN;
@@ -198,10 +198,10 @@ void Texture::SetPart(const Rect& place, const std::vector<Color32>& part) {
 
 void Texture::Extend(int newWidth, int newHeight) {
     Decode();
-    std::vector<Color32> old = std::move(pixels);
-    Rect place{0, 0, Size().x, Size().y};
+    std::vector<Color32> oldPixels = std::move(pixels);
+    Rect oldArea{0, 0, Size().x, Size().y};
     Resize(std::max(newWidth, width), std::max(newHeight, height));
-    SetPart(place, old);
+    SetPart(oldArea, oldPixels);
 }
 
 void Texture::NoteChange(const Rect& part) {
@@ -237,13 +237,13 @@ Ref<Texture> Texture::Scaled(int newWidth, int newHeight) {
 std::string Texture::ToPng() {
     Fetch();
     Surface surface = SurfaceOf(pixels, width, height);
-    return Written([&](SDL_RWops* file) { return IMG_SavePNG_RW(surface.get(), file, 0); });
+    return EncodedPicture([&](SDL_RWops* file) { return IMG_SavePNG_RW(surface.get(), file, 0); });
 }
 
 std::string Texture::ToJpeg(int quality) {
     Fetch();
     Surface surface = SurfaceOf(pixels, width, height);
-    return Written([&](SDL_RWops* file) { return IMG_SaveJPG_RW(surface.get(), file, 0, quality); });
+    return EncodedPicture([&](SDL_RWops* file) { return IMG_SaveJPG_RW(surface.get(), file, 0, quality); });
 }
 
 // ---- render textures ----

@@ -6,8 +6,8 @@
 
 namespace {
 
-// In rows, the tallest first; false when a square of this side is too small.
-bool Place(const RefList<Texture>& textures, int side, std::vector<Rect>& places) {
+// The tallest come first; false when a square of this side is too small.
+bool PlaceInRows(const RefList<Texture>& textures, int side, std::vector<Rect>& places) {
     std::vector<size_t> order(textures.size());
     std::iota(order.begin(), order.end(), 0);
     SortByKey(order, [&](size_t i) { return -textures[i]->Height(); });
@@ -42,7 +42,7 @@ TextureAtlas PackTextures(RefList<Texture> textures, int largestSide) {
         if (!each) each = Texture::Create(4, 4, {255, 255, 255, 255});
     TextureAtlas atlas;
     int side = 4;
-    while (!Place(textures, side, atlas.Places)) {
+    while (!PlaceInRows(textures, side, atlas.Places)) {
         if (side < largestSide) {
             side = std::min(side * 2, largestSide);
             continue;
@@ -52,9 +52,9 @@ TextureAtlas PackTextures(RefList<Texture> textures, int largestSide) {
     }
     atlas.Picture = Texture::Create(side, side);
     for (size_t i = 0; i < textures.size(); ++i) {
-        Rect& place = atlas.Places[i];
-        atlas.Picture->SetPart(place, PixelsOf(*textures[i]));
-        place = {place.x / side, place.y / side, place.width / side, place.height / side};
+        Rect& area = atlas.Places[i];
+        atlas.Picture->SetPart(area, PixelsOf(*textures[i]));
+        area = {area.x / side, area.y / side, area.width / side, area.height / side};
     }
     return atlas;
 }

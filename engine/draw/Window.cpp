@@ -27,9 +27,10 @@ void FollowSize() {
     int width, height;
     SDL_GetWindowSize(TheWindow(), &width, &height);
     float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
-    float held = std::clamp(aspect, narrowest, widest);
-    if (std::abs(held - aspect) > 0.01f)  // whole pixels hardly ever fit exactly
-        SDL_SetWindowSize(TheWindow(), std::max(static_cast<int>(static_cast<float>(height) * held), 1), height);
+    float allowedAspect = std::clamp(aspect, narrowest, widest);
+    if (std::abs(allowedAspect - aspect) > 0.01f)  // whole pixels hardly ever fit exactly
+        SDL_SetWindowSize(TheWindow(), std::max(static_cast<int>(static_cast<float>(height) * allowedAspect), 1),
+                          height);
     SDL_GetWindowSizeInPixels(TheWindow(), &width, &height);
     Screen::SetSize(width, height);
 }
@@ -59,7 +60,7 @@ constexpr KeyName keys[] = {{SDLK_ESCAPE, Key::Back},
                             {SDLK_x, Key::X},
                             {SDLK_z, Key::Z}};
 
-void Press(const SDL_KeyboardEvent& event) {
+void HandleKey(const SDL_KeyboardEvent& event) {
     const SDL_Keysym& pressed = event.keysym;
     KeyPress press;
     press.key = Key::Other;
@@ -88,7 +89,7 @@ bool IsTouchAsMouse(const SDL_Event& event) {
     }
 }
 
-void Take(const SDL_Event& event) {
+void HandleEvent(const SDL_Event& event) {
     if (IsTouchAsMouse(event)) return;
     auto touched = [&] {
         int width = 1, height = 1;
@@ -123,7 +124,7 @@ void Take(const SDL_Event& event) {
         case SDL_FINGERDOWN: Input::FingerDown(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_FINGERMOTION: Input::FingerMove(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_FINGERUP: Input::FingerUp(touched(), FingerOf(event.tfinger.fingerId)); break;
-        case SDL_KEYDOWN: Press(event.key); break;
+        case SDL_KEYDOWN: HandleKey(event.key); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
         case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
         default: break;
@@ -164,7 +165,7 @@ void Window::SetSize(int width, int height) {
 void Window::TakeEvents() {
     if (!IsOpen()) return;
     SDL_Event event;
-    while (SDL_PollEvent(&event)) Take(event);
+    while (SDL_PollEvent(&event)) HandleEvent(event);
 }
 
 void Window::SetTyping(bool typing) {

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 namespace {
-Bytef* In(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
+Bytef* InputOf(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
 constexpr int rawWindow = -15;  // below 0: without a wrapper
 }  // namespace
 
@@ -15,7 +15,7 @@ std::string Deflate(std::string_view plain) {
     if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, rawWindow, /*memLevel=*/8, Z_DEFAULT_STRATEGY) != Z_OK)
         throw std::runtime_error("no memory to deflate");
     std::string deflated(deflateBound(&stream, plain.size()), '\0');
-    stream.next_in = In(plain);
+    stream.next_in = InputOf(plain);
     stream.avail_in = static_cast<uInt>(plain.size());
     stream.next_out = reinterpret_cast<Bytef*>(deflated.data());
     stream.avail_out = static_cast<uInt>(deflated.size());
@@ -29,17 +29,17 @@ std::string Deflate(std::string_view plain) {
 std::string Inflate(std::string_view deflated, size_t most) {
     z_stream stream{};
     if (inflateInit2(&stream, rawWindow) != Z_OK) throw std::runtime_error("no memory to inflate");
-    stream.next_in = In(deflated);
+    stream.next_in = InputOf(deflated);
     stream.avail_in = static_cast<uInt>(deflated.size());
     std::string plain;
     int result;
     do {
         // Grows with what really comes, so that a wrong length in a file costs nothing. One byte more than
         // allowed shows that there is too much.
-        size_t done = plain.size();
-        plain.resize(std::min(std::max(done * 2, deflated.size() * 4 + 256), most + 1));
-        stream.next_out = reinterpret_cast<Bytef*>(plain.data() + done);
-        stream.avail_out = static_cast<uInt>(plain.size() - done);
+        size_t inflated = plain.size();
+        plain.resize(std::min(std::max(inflated * 2, deflated.size() * 4 + 256), most + 1));
+        stream.next_out = reinterpret_cast<Bytef*>(plain.data() + inflated);
+        stream.avail_out = static_cast<uInt>(plain.size() - inflated);
         result = inflate(&stream, Z_NO_FLUSH);
         plain.resize(plain.size() - stream.avail_out);
     } while (result == Z_OK && plain.size() <= most);

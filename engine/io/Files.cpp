@@ -68,12 +68,12 @@ bool WriteAll(const std::string& path, std::string_view bytes) {
 }  // namespace
 
 bool Files::Write(const std::string& path, std::string_view bytes) {
-    std::string beside = path + ".new";
+    std::string temporary = path + ".new";
     std::error_code ignored;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-    if (WriteAll(beside, bytes) && std::rename(beside.c_str(), path.c_str()) == 0) return true;
+    if (WriteAll(temporary, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0) return true;
     Log::Error("{0} can't be written: {1}", path, std::strerror(errno));
-    unlink(beside.c_str());
+    unlink(temporary.c_str());
     return false;
 }
 

@@ -45,8 +45,8 @@ public:
     }
     State GetState() const override { return state; }
     bool IsEnding() const override {
-        pollfd asked{socket, POLLRDHUP, 0};
-        return state == State::Closed || (state == State::Open && poll(&asked, 1, 0) > 0);
+        pollfd query{socket, POLLRDHUP, 0};
+        return state == State::Closed || (state == State::Open && poll(&query, 1, 0) > 0);
     }
     std::string Error() const override { return error; }
 
@@ -62,8 +62,8 @@ private:
     void GoOnOpening() {
         if (!lookup->IsDone()) return;
         if (socket < 0) return TryNext(lookup->Error());
-        pollfd asked{socket, POLLOUT, 0};
-        if (poll(&asked, 1, 0) == 0) return;
+        pollfd query{socket, POLLOUT, 0};
+        if (poll(&query, 1, 0) == 0) return;
         int failure = 0;
         socklen_t size = sizeof failure;
         getsockopt(socket, SOL_SOCKET, SO_ERROR, &failure, &size);
@@ -90,19 +90,19 @@ private:
         }
     }
     std::string Read() {
-        std::string all;
+        std::string received;
         char piece[65536];
         while (true) {
             const ssize_t count = recv(socket, piece, sizeof piece, 0);
             if (count > 0) {
-                all.append(piece, count);
-                if (all.size() < maxAtOnce) continue;
+                received.append(piece, count);
+                if (received.size() < maxAtOnce) continue;
             } else if (count == 0) {
-                if (all.empty()) Close("");
+                if (received.empty()) Close("");
             } else if (errno != EAGAIN && errno != EINTR) {
-                if (all.empty()) Close(std::strerror(errno));
+                if (received.empty()) Close(std::strerror(errno));
             }
-            return all;
+            return received;
         }
     }
 
@@ -181,8 +181,8 @@ std::unique_ptr<ByteLine> ByteLines::Open(const std::string& host, int port) {
 std::unique_ptr<LineListener> ByteLines::Listen(int port) { return std::make_unique<SocketListener>(port); }
 
 std::pair<std::unique_ptr<ByteLine>, std::unique_ptr<ByteLine>> ByteLines::Pipe() {
-    auto one = std::make_shared<PipeLine::End>(), other = std::make_shared<PipeLine::End>();
-    return {std::make_unique<PipeLine>(one, other), std::make_unique<PipeLine>(other, one)};
+    auto first = std::make_shared<PipeLine::End>(), second = std::make_shared<PipeLine::End>();
+    return {std::make_unique<PipeLine>(first, second), std::make_unique<PipeLine>(second, first)};
 }
 
 void ByteLines::SetOpener(std::function<std::unique_ptr<ByteLine>(const std::string&, int)> newOpener) {

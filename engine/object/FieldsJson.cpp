@@ -135,15 +135,15 @@ private:
             return;
         }
         if (!json.is_string()) throw WrongValue("names something, or is null");
-        std::string wanted = json.get<std::string>();
-        if (!set || !set(wanted, type, member))
-            throw WrongValue(Format("names \"{0}\": there is no such {1}", wanted, TypeName(*type.target())));
+        std::string target = json.get<std::string>();
+        if (!set || !set(target, type, member))
+            throw WrongValue(Format("names \"{0}\": there is no such {1}", target, TypeName(*type.target())));
     }
 
     // At the first mention of the name, which may be another record's.
     void Complain(const std::string& name, std::string what) {
-        size_t place = text.find("\"" + name + "\"");
-        problems.push_back({place == text.npos ? 0 : LineAt(text, place), std::move(what)});
+        size_t position = text.find("\"" + name + "\"");
+        problems.push_back({position == text.npos ? 0 : LineAt(text, position), std::move(what)});
     }
 
     std::string_view text;

@@ -28,7 +28,7 @@ Ref<Node> Node::CreateRect(std::string name, Ptr<Node> parent, Vector2 size) {
 
 void Node::Leave() {
     if (!siblings) return;
-    Ref<Node> held = this;
+    Ref<Node> keptAlive = this;
     siblings->erase(siblings->begin() + SiblingIndex());
     siblings = nullptr;
     TellUpwards(parent);
@@ -45,23 +45,24 @@ void Node::Enter(Node* newParent, size_t index) {
 
 void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
     if (!IsAlive() || dying || (newParent != nullptr && newParent->IsUnder(this))) return;
-    Vector3 place, size;
-    Quaternion turn;
+    Vector3 position, scale;
+    Quaternion rotation;
     if (keepWorldPlace) {
-        place = Position();
-        size = Scale();
-        turn = Rotation();
+        position = Position();
+        scale = Scale();
+        rotation = Rotation();
     }
-    Ref<Node> held = this;
+    Ref<Node> keptAlive = this;
     Ref<Node> oldParent = parent;
     Leave();
     Enter(newParent.Raw(), SIZE_MAX);
     if (keepWorldPlace) {
-        SetPosition(place);
-        SetRotation(turn);
-        Vector3 above = parent ? parent->Scale() : Vector3::One;
-        auto part = [](float whole, float over) { return over == 0 ? 0 : whole / over; };
-        SetLocalScale({part(size.x, above.x), part(size.y, above.y), part(size.z, above.z)});
+        SetPosition(position);
+        SetRotation(rotation);
+        Vector3 parentScale = parent ? parent->Scale() : Vector3::One;
+        auto quotient = [](float dividend, float divisor) { return divisor == 0 ? 0 : dividend / divisor; };
+        SetLocalScale(
+            {quotient(scale.x, parentScale.x), quotient(scale.y, parentScale.y), quotient(scale.z, parentScale.z)});
     }
     MarkMoved();
     TellRect();
@@ -184,7 +185,7 @@ void Node::RefreshActive() {
     bool now = active && !dying && (parent ? parent->activeInTree : siblings != nullptr);
     if (now == activeInTree) return;
     activeInTree = now;
-    Ref<Node> held = this;
+    Ref<Node> keptAlive = this;
     for (const Ref<Component>& component : std::vector(components)) {
         component->Refresh();
         if (!now) component->StopAllRoutines();
@@ -348,8 +349,8 @@ void Node::MarkMoved() {
 
 Vector3 Node::LocalPosition() const {
     if (!rect) return position;
-    Vector2 place = rect->position + ParentAnchor();
-    return {place.x, place.y, position.z};
+    Vector2 corner = rect->position + ParentAnchor();
+    return {corner.x, corner.y, position.z};
 }
 
 void Node::SetLocalPosition(const Vector3& place) {
@@ -527,7 +528,7 @@ void Node::TakeApart() {
 
 void Destroy(Ptr<Node> node) {
     if (!node || node->dying) return;
-    Ref<Node> held = node;
+    Ref<Node> keptAlive = node;
     Ref<Node> parent = node->parent;
     node->dying = true;
     if (!node->siblings) {  // the tree of a template: no hook of it ever ran
@@ -538,13 +539,13 @@ void Destroy(Ptr<Node> node) {
     node->RefreshActive();
     node->EndComponents();
     node->Leave();
-    Stage::Get().deadNodes.push_back(held);
+    Stage::Get().deadNodes.push_back(keptAlive);
     if (parent) parent->TellTree();
 }
 
 void Destroy(Ptr<Component> component) {
     if (!component) return;
-    Ref<Component> held = component;
+    Ref<Component> keptAlive = component;
     Node* node = component->node;
     if (node && node->dying) return;
     component->enabled = false;
@@ -553,6 +554,6 @@ void Destroy(Ptr<Component> component) {
     if (component->woken) Guard("a component's end", [&] { component->OnDestroy(); });
     component->GetCounter()->SetDestroyed();
     component->node = nullptr;
-    if (node) std::erase(node->components, held);
-    Stage::Get().deadComponents.push_back(held);
+    if (node) std::erase(node->components, keptAlive);
+    Stage::Get().deadComponents.push_back(keptAlive);
 }

@@ -43,11 +43,11 @@ void FrameList::Walk(const char* what, Call&& call) {
     Settle();
     ++walking;
     for (size_t i = 0; i < entries.size();) {
-        bool whole = Guard(what, [&] {  // one guard for all calls up to the first error
+        bool completed = Guard(what, [&] {  // one guard for all calls up to the first error
             for (; i < entries.size(); ++i)
                 if (Component* component = entries[i].component) call(component);
         });
-        if (!whole) ++i;
+        if (!completed) ++i;
     }
     --walking;
 }
@@ -87,9 +87,9 @@ std::string Stage::ActiveLevel() { return Get().levels.back().name; }
 
 void Stage::Keep(Ptr<Node> root) {
     if (!root || root->parent) return;
-    Ref<Node> held = root;
+    Ref<Node> keptAlive = root;
     root->Leave();
-    Get().kept.roots.push_back(held);
+    Get().kept.roots.push_back(keptAlive);
     root->siblings = &Get().kept.roots;
 }
 
@@ -124,7 +124,7 @@ Ptr<Node> Stage::Find(std::string_view path) {
 void Stage::RunFixedUpdates() {
     Get().fixedUpdates.Walk("a fixed update", [](Component* component) {
         if (!component->started) return;
-        Ref<Component> held = component;
+        Ref<Component> keptAlive = component;
         component->OnFixedUpdate();
     });
 }
@@ -138,7 +138,7 @@ void Stage::RunStartsAndUpdates() {
     }
     Get().updates.Walk("an update", [](Component* component) {
         if (!component->started) return;
-        Ref<Component> held = component;
+        Ref<Component> keptAlive = component;
         component->OnUpdate();
     });
 }
@@ -146,7 +146,7 @@ void Stage::RunStartsAndUpdates() {
 void Stage::RunLateUpdates() {
     Get().lateUpdates.Walk("a late update", [](Component* component) {
         if (!component->started) return;
-        Ref<Component> held = component;
+        Ref<Component> keptAlive = component;
         component->OnLateUpdate();
     });
 }

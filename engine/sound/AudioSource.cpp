@@ -91,8 +91,8 @@ float AudioSource::HeardVolume() const {
     if (Mixer) volume *= std::pow(10.0f, Mixer->Decibels(Group) / 20);
     if (Ptr<AudioListener> listener = AudioListener::Current(); listener && SpatialBlend > 0) {
         float distance = Distance(listener->GetNode()->Position(), GetNode()->Position());
-        float heard = distance >= FarDistance ? 0 : NearDistance / std::max(distance, NearDistance);
-        volume *= Lerp(1.0f, heard, SpatialBlend);
+        float nearness = distance >= FarDistance ? 0 : NearDistance / std::max(distance, NearDistance);
+        volume *= Lerp(1.0f, nearness, SpatialBlend);
     }
     return std::clamp(volume, 0.0f, 1.0f);
 }
@@ -127,9 +127,9 @@ void AudioSource::TuneVoice() {
     Mix_Volume(voice, static_cast<int>(HeardVolume() * MIX_MAX_VOLUME));
     Ptr<AudioListener> listener = AudioListener::Current();
     if (!listener || SpatialBlend <= 0) return;
-    Vector3 seen =
+    Vector3 fromListener =
         listener->GetNode()->Rotation().Inverse() * (GetNode()->Position() - listener->GetNode()->Position());
-    float side = seen.Normalized().x * SpatialBlend;  // -1 left, 1 right
-    Mix_SetPanning(voice, static_cast<Uint8>(255 * std::min(1.0f, 1 - side)),
-                   static_cast<Uint8>(255 * std::min(1.0f, 1 + side)));
+    float pan = fromListener.Normalized().x * SpatialBlend;  // -1 left, 1 right
+    Mix_SetPanning(voice, static_cast<Uint8>(255 * std::min(1.0f, 1 - pan)),
+                   static_cast<Uint8>(255 * std::min(1.0f, 1 + pan)));
 }

@@ -20,11 +20,11 @@ struct Decimal {
 
     // Halves away from zero.
     void RoundTo(int decimals) {
-        const int keep = point + decimals;
-        if (keep >= static_cast<int>(digits.size())) return;
-        const bool up = keep >= 0 && digits[keep] >= '5';
-        digits.resize(std::max(keep, 0));
-        if (!up) return;
+        const int keptDigits = point + decimals;
+        if (keptDigits >= static_cast<int>(digits.size())) return;
+        const bool roundsUp = keptDigits >= 0 && digits[keptDigits] >= '5';
+        digits.resize(std::max(keptDigits, 0));
+        if (!roundsUp) return;
         while (!digits.empty() && digits.back() == '9') digits.pop_back();
         if (!digits.empty()) {
             ++digits.back();
@@ -34,9 +34,9 @@ struct Decimal {
         }
     }
     bool IsZero() const { return digits.find_first_not_of('0') == digits.npos; }
-    // The digit that stands for ten to the power of `place`.
-    char At(int place) const {
-        const int index = point - 1 - place;
+    // The digit that stands for ten to the power of `exponent`.
+    char At(int exponent) const {
+        const int index = point - 1 - exponent;
         return index < 0 || index >= static_cast<int>(digits.size()) ? '0' : digits[index];
     }
 };
@@ -91,15 +91,16 @@ std::string Plain(const FormatArgument& value) {
     return {buffer, end};
 }
 
-// At least `whole` digits before the point and exactly `decimals` behind it, of a number that is rounded already.
-std::string Digits(const Decimal& number, int whole, int decimals, bool grouped) {
+// At least `minWholeDigits` digits before the point and exactly `decimals` behind it, of a number that is rounded
+// already.
+std::string Digits(const Decimal& number, int minWholeDigits, int decimals, bool grouped) {
     std::string text;
-    for (int place = std::max(whole, number.IsZero() ? 0 : number.point) - 1; place >= 0; --place) {
-        text += number.At(place);
-        if (grouped && place > 0 && place % 3 == 0) text += ',';
+    for (int exponent = std::max(minWholeDigits, number.IsZero() ? 0 : number.point) - 1; exponent >= 0; --exponent) {
+        text += number.At(exponent);
+        if (grouped && exponent > 0 && exponent % 3 == 0) text += ',';
     }
     if (decimals > 0) text += '.';
-    for (int place = -1; place >= -decimals; --place) text += number.At(place);
+    for (int exponent = -1; exponent >= -decimals; --exponent) text += number.At(exponent);
     return text;
 }
 
@@ -117,7 +118,7 @@ std::string Hexadecimal(const FormatArgument& value, bool upper, size_t digits) 
 std::string Standard(const FormatArgument& value, char letter, std::optional<int> count) {
     const bool upper = letter < 'a';
     Decimal number = ToDecimal(value);
-    const auto real = [&](bool grouped) {
+    const auto withDecimals = [&](bool grouped) {
         number.RoundTo(count.value_or(2));
         return Digits(number, 1, count.value_or(2), grouped);
     };
@@ -130,11 +131,11 @@ std::string Standard(const FormatArgument& value, char letter, std::optional<int
             text = Digits(number, std::max(count.value_or(1), 1), 0, /*grouped=*/false);
             break;
         case 'g': return Plain(value);
-        case 'f': text = real(/*grouped=*/false); break;
-        case 'n': text = real(/*grouped=*/true); break;
+        case 'f': text = withDecimals(/*grouped=*/false); break;
+        case 'n': text = withDecimals(/*grouped=*/true); break;
         case 'p':
             number.point += 2;
-            text = real(/*grouped=*/true) + '%';
+            text = withDecimals(/*grouped=*/true) + '%';
             break;
         default: throw FormatError("there is no such number format");
     }
@@ -147,8 +148,8 @@ std::string Pattern(const FormatArgument& value, std::string_view pattern) {
     if (first == pattern.npos) return std::string(pattern);
     const size_t last = pattern.find_last_of("0#.");
     const std::string_view places = pattern.substr(first, last + 1 - first);
-    const std::string_view whole = places.substr(0, places.find('.'));
-    const std::string_view decimals = places.substr(std::min(whole.size() + 1, places.size()));
+    const std::string_view wholePart = places.substr(0, places.find('.'));
+    const std::string_view decimals = places.substr(std::min(wholePart.size() + 1, places.size()));
     const auto count = [](std::string_view in) {
         return static_cast<int>(std::count_if(in.begin(), in.end(), [](char c) { return c == '0' || c == '#'; }));
     };
@@ -156,14 +157,15 @@ std::string Pattern(const FormatArgument& value, std::string_view pattern) {
     Decimal number = ToDecimal(value);
     if (pattern.find('%') != pattern.npos) number.point += 2;
     number.RoundTo(count(decimals));
-    const int wanted = whole.find('0') == whole.npos ? 0 : count(whole.substr(whole.find('0')));
-    const int always = count(decimals.substr(0, decimals.rfind('0') + 1));
-    int shown = count(decimals);
-    while (shown > always && number.At(-shown) == '0') --shown;
+    const int minWholeDigits = wholePart.find('0') == wholePart.npos ? 0 : count(wholePart.substr(wholePart.find('0')));
+    const int minDecimals = count(decimals.substr(0, decimals.rfind('0') + 1));
+    int shownDecimals = count(decimals);
+    while (shownDecimals > minDecimals && number.At(-shownDecimals) == '0') --shownDecimals;
 
     const bool negative = number.negative && !number.IsZero();
     return (negative ? "-" : "") + std::string(pattern.substr(0, first)) +
-           Digits(number, wanted, shown, whole.find(',') != whole.npos) + std::string(pattern.substr(last + 1));
+           Digits(number, minWholeDigits, shownDecimals, wholePart.find(',') != wholePart.npos) +
+           std::string(pattern.substr(last + 1));
 }
 
 // "day|days": a word for one, and one for more. The number may be coloured. If it is a placeholder that is filled
@@ -190,13 +192,13 @@ public:
     std::string Fill() {
         std::string out;
         while (!rest.empty()) {
-            const char c = Take();
+            const char c = TakeCharacter();
             if (c != '{' && c != '}')
                 out += c;
             else if (TakeIf(c))
                 out += c;
             else if (c == '{')
-                out += Place();
+                out += FillPlaceholder();
             else
                 throw FormatError("a } stands alone");
         }
@@ -204,7 +206,7 @@ public:
     }
 
 private:
-    char Take() {
+    char TakeCharacter() {
         if (rest.empty()) throw FormatError("a place has no end");
         const char c = rest.front();
         rest.remove_prefix(1);
@@ -215,7 +217,7 @@ private:
         rest.remove_prefix(1);
         return true;
     }
-    int Number() {
+    int ReadNumber() {
         while (TakeIf(' ')) {
         }
         int number = 0;
@@ -227,21 +229,21 @@ private:
         return number;
     }
 
-    std::string Place() {
-        const int index = Number();
+    std::string FillPlaceholder() {
+        const int index = ReadNumber();
         if (index < 0 || static_cast<size_t>(index) >= arguments.size()) throw FormatError("an argument is missing");
-        const int width = TakeIf(',') ? Number() : 0;
+        const int width = TakeIf(',') ? ReadNumber() : 0;
         if (std::abs(width) > maxWidth) throw FormatError("a place is too wide");
-        std::string_view how;
+        std::string_view numberFormat;
         if (TakeIf(':')) {
-            how = rest.substr(0, rest.find('}'));
-            rest.remove_prefix(how.size());
+            numberFormat = rest.substr(0, rest.find('}'));
+            rest.remove_prefix(numberFormat.size());
         }
-        if (Take() != '}') throw FormatError("a place has no end");
+        if (TakeCharacter() != '}') throw FormatError("a place has no end");
 
-        std::string text = NumberText(arguments[index], how);
-        const size_t length = Utf16Length(text), wanted = std::abs(width);
-        if (length < wanted) text.insert(width > 0 ? 0 : text.size(), wanted - length, ' ');
+        std::string text = NumberText(arguments[index], numberFormat);
+        const size_t length = Utf16Length(text), minLength = std::abs(width);
+        if (length < minLength) text.insert(width > 0 ? 0 : text.size(), minLength - length, ' ');
         return text;
     }
 

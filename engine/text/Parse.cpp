@@ -10,9 +10,9 @@ std::string_view Trim(std::string_view text) {
 }
 
 std::string WithoutGroups(std::string_view text) {
-    const size_t whole = text.find_first_of(".eE");
+    const size_t integerEnd = text.find_first_of(".eE");
     std::string plain(text);
-    size_t groupEnd = std::min(whole, text.size());  // of the three digits behind a comma
+    size_t groupEnd = std::min(integerEnd, text.size());  // of the three digits behind a comma
     for (size_t i = groupEnd; i-- > 0;) {
         if (text[i] != ',') continue;
         if (groupEnd - i != 4 || i == 0) return std::string(text);

@@ -21,7 +21,7 @@ struct AheadOfUse::Queue {
     int helpers = 0;
 
     // None when nothing is left: then the helper thread ends.
-    std::shared_ptr<AheadOfUse> Next() {
+    std::shared_ptr<AheadOfUse> TakeNext() {
         std::lock_guard lock(mutex);
         while (!waiting.empty() && !Workers::AreStopping()) {
             const std::shared_ptr<AheadOfUse> next = waiting.front().lock();
@@ -32,7 +32,7 @@ struct AheadOfUse::Queue {
         return nullptr;
     }
     void Help() {
-        while (const std::shared_ptr<AheadOfUse> next = Next()) next->MakeOnce();
+        while (const std::shared_ptr<AheadOfUse> next = TakeNext()) next->MakeOnce();
     }
 };
 

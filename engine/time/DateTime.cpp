@@ -12,7 +12,7 @@ namespace {
 
 int64_t FloorDivide(int64_t value, int64_t by) { return value / by - (value % by < 0); }
 
-tm Parts(int64_t ms) {
+tm PartsOf(int64_t ms) {
     const time_t seconds = FloorDivide(ms, DateTime::Second);
     tm parts{};
     gmtime_r(&seconds, &parts);
@@ -42,18 +42,18 @@ DateTime DateTime::UtcNow() { return {Clock::UtcMs()}; }
 DateTime DateTime::LocalNow() { return UtcNow().Add(Zone::OffsetAt(Clock::UtcMs() / Second) * Second); }
 double DateTime::Seconds() const { return static_cast<double>(FloorDivide(ms, Second)); }
 
-int DateTime::GetYear() const { return Parts(ms).tm_year + 1900; }
-int DateTime::GetMonth() const { return Parts(ms).tm_mon + 1; }
-int DateTime::GetDay() const { return Parts(ms).tm_mday; }
-int DateTime::GetHour() const { return Parts(ms).tm_hour; }
-int DateTime::GetMinute() const { return Parts(ms).tm_min; }
-int DateTime::GetSecond() const { return Parts(ms).tm_sec; }
-int DateTime::DayOfYear() const { return Parts(ms).tm_yday + 1; }
-int DateTime::DayOfWeek() const { return Parts(ms).tm_wday; }
+int DateTime::GetYear() const { return PartsOf(ms).tm_year + 1900; }
+int DateTime::GetMonth() const { return PartsOf(ms).tm_mon + 1; }
+int DateTime::GetDay() const { return PartsOf(ms).tm_mday; }
+int DateTime::GetHour() const { return PartsOf(ms).tm_hour; }
+int DateTime::GetMinute() const { return PartsOf(ms).tm_min; }
+int DateTime::GetSecond() const { return PartsOf(ms).tm_sec; }
+int DateTime::DayOfYear() const { return PartsOf(ms).tm_yday + 1; }
+int DateTime::DayOfWeek() const { return PartsOf(ms).tm_wday; }
 DateTime DateTime::Midnight() const { return {FloorDivide(ms, Day) * Day}; }
 
 std::string DateTime::Text(std::string_view pattern) const {
-    const tm parts = Parts(ms);
+    const tm parts = PartsOf(ms);
     const int64_t thousandths = ms - FloorDivide(ms, Second) * Second;
     std::string text;
     while (!pattern.empty()) {

@@ -79,7 +79,7 @@ void RoutineRunner::Resume(State* state) {
         Stop(state);
         return;
     }
-    Routine held(state);
+    Routine keptAlive(state);
     Counter* receiver = state->receiver;
     if (receiver) receiver->Hold();
     state->isOnStack = true;
@@ -108,7 +108,7 @@ void RoutineRunner::Finish(State* state) {
 
 void RoutineRunner::Stop(State* state) {
     if (state->status != Status::Running && state->status != Status::Cold) return;
-    Routine held(state);
+    Routine keptAlive(state);
     state->status = Status::Stopped;
     state->onEnd = nullptr;
     Routine inner = std::exchange(state->inner, {});
@@ -122,9 +122,9 @@ bool RoutineRunner::IsDue(const Waiting& each) {
     if (each.frame > Clock::FrameNumber()) return false;
     if (each.kind == Kind::Seconds) return Clock::GameTime() >= each.due;
     if (each.kind == Kind::RealSeconds) return Clock::RealTime() >= each.due;
-    bool due = true;  // also when the condition fails: the routine would stand for ever
-    if (each.kind == Kind::Until) Guard("a routine's condition", [&] { due = each.condition(); });
-    return due;
+    bool isDue = true;  // also when the condition fails: the routine would stand for ever
+    if (each.kind == Kind::Until) Guard("a routine's condition", [&] { isDue = each.condition(); });
+    return isDue;
 }
 
 Routine::Routine(State* state) : state(state) { state->Hold(); }
@@ -159,18 +159,18 @@ const Routine& Routine::OnEnd(Callback<> call) const {
 }
 
 void Routine::RunWaiting() {
-    std::vector<RoutineRunner::Waiting> before = std::exchange(runner->framewise, {}), still;
-    still.reserve(before.size());
+    std::vector<RoutineRunner::Waiting> before = std::exchange(runner->framewise, {}), stillWaiting;
+    stillWaiting.reserve(before.size());
     runner->framewise.reserve(before.size());  // most wait again
     for (auto& each : before) {
         if (!each.routine.IsRunning()) continue;
         if (RoutineRunner::IsDue(each))
             RoutineRunner::Resume(each.routine.state);
         else
-            still.push_back(std::move(each));
+            stillWaiting.push_back(std::move(each));
     }
-    for (auto& each : runner->framewise) still.push_back(std::move(each));  // older waits stay in front
-    runner->framewise = std::move(still);
+    for (auto& each : runner->framewise) stillWaiting.push_back(std::move(each));  // older waits stay in front
+    runner->framewise = std::move(stillWaiting);
 }
 
 void Routine::RunEndOfFrame() { RoutineRunner::RunList(runner->endOfFrame); }

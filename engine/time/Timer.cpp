@@ -19,38 +19,38 @@ struct Entry {
     uint64_t order = 0;  // among equal due times, the older first
     bool ended = false;
 };
-using Held = std::shared_ptr<Entry>;
+using SharedEntry = std::shared_ptr<Entry>;
 
 struct Later {  // the heap's top is due first
-    bool operator()(const Held& a, const Held& b) const {
+    bool operator()(const SharedEntry& a, const SharedEntry& b) const {
         return a->due != b->due ? a->due > b->due : a->order > b->order;
     }
 };
 
 struct Timers {
-    std::vector<Held> heap;       // by due time
-    std::vector<Held> framewise;  // by frames, in the order of asking
-    std::vector<Held> endOfFrame;
+    std::vector<SharedEntry> heap;       // by due time
+    std::vector<SharedEntry> framewise;  // by frames, in the order of asking
+    std::vector<SharedEntry> endOfFrame;
     uint64_t nextOrder = 0;
 };
 Slot<Timers> timers;
 
-Disposable Handle(const Held& entry) {
+Disposable HandleOf(const SharedEntry& entry) {
     return Disposable(Callback<>([entry] {
         entry->ended = true;
         entry->call = nullptr;
     }));
 }
 
-Held MakeEntry(Callback<> call) {
+SharedEntry MakeEntry(Callback<> call) {
     auto entry = std::make_shared<Entry>();
     entry->call = std::move(call);
     entry->order = timers->nextOrder++;
     return entry;
 }
 
-Held ByTime(double seconds, Callback<> call) {
-    Held entry = MakeEntry(std::move(call));
+SharedEntry ByTime(double seconds, Callback<> call) {
+    SharedEntry entry = MakeEntry(std::move(call));
     entry->due = Clock::After(seconds);
     entry->frame = Clock::FrameNumber() + 1;
     timers->heap.push_back(entry);
@@ -58,14 +58,14 @@ Held ByTime(double seconds, Callback<> call) {
     return entry;
 }
 
-Held ByFrame(int frames, Callback<> call) {
-    Held entry = MakeEntry(std::move(call));
+SharedEntry ByFrame(int frames, Callback<> call) {
+    SharedEntry entry = MakeEntry(std::move(call));
     entry->frame = Clock::FrameNumber() + std::max(frames, 0);
     (frames > 0 ? timers->framewise : timers->endOfFrame).push_back(entry);
     return entry;
 }
 
-void Call(const Held& entry) {
+void Call(const SharedEntry& entry) {
     Callback<> call = entry->call;
     if (entry->ended || !call.IsLive()) {
         entry->ended = true;
@@ -76,17 +76,18 @@ void Call(const Held& entry) {
 }
 
 void RunFramewise(uint64_t frame) {
-    std::vector<Held>& framewise = timers->framewise;
-    std::vector<Held> due;
-    for (const Held& entry : framewise)
+    std::vector<SharedEntry>& framewise = timers->framewise;
+    std::vector<SharedEntry> due;
+    for (const SharedEntry& entry : framewise)
         if (entry->frame <= frame) due.push_back(entry);
-    std::erase_if(framewise,
-                  [&](const Held& entry) { return entry->ended || (entry->frame <= frame && entry->period < 0); });
-    for (const Held& entry : due) Call(entry);
+    std::erase_if(framewise, [&](const SharedEntry& entry) {
+        return entry->ended || (entry->frame <= frame && entry->period < 0);
+    });
+    for (const SharedEntry& entry : due) Call(entry);
 }
 
 // Sets the next beat of a timer that has just been called. False: it was the last.
-bool GoesOn(Entry& entry, uint64_t frame, double now) {
+bool ScheduleNext(Entry& entry, uint64_t frame, double now) {
     if (entry.ended || entry.period < 0) return false;
     if (entry.times != Timer::Forever && --entry.times == 0) {
         entry.ended = true;
@@ -102,26 +103,26 @@ bool GoesOn(Entry& entry, uint64_t frame, double now) {
 
 }  // namespace
 
-Disposable Timer::After(double seconds, Callback<> call) { return Handle(ByTime(seconds, std::move(call))); }
+Disposable Timer::After(double seconds, Callback<> call) { return HandleOf(ByTime(seconds, std::move(call))); }
 
-Disposable Timer::AfterFrames(int frames, Callback<> call) { return Handle(ByFrame(frames, std::move(call))); }
+Disposable Timer::AfterFrames(int frames, Callback<> call) { return HandleOf(ByFrame(frames, std::move(call))); }
 
 Disposable Timer::NextFrame(Callback<> call) { return AfterFrames(1, std::move(call)); }
 
 Disposable Timer::EndOfFrame(Callback<> call) { return AfterFrames(0, std::move(call)); }
 
 Disposable Timer::EveryFrame(Callback<> call) {
-    Held entry = ByFrame(1, std::move(call));
+    SharedEntry entry = ByFrame(1, std::move(call));
     entry->period = 0;
-    return Handle(entry);
+    return HandleOf(entry);
 }
 
 Disposable Timer::Every(double seconds, Callback<> call, int times) {
     if (times == 0) return {};
-    Held entry = ByTime(seconds, std::move(call));
+    SharedEntry entry = ByTime(seconds, std::move(call));
     entry->period = std::max(seconds, 0.0);
     entry->times = times;
-    return Handle(entry);
+    return HandleOf(entry);
 }
 
 void Timer::Post(Callback<> call) { ByFrame(1, std::move(call)); }
@@ -133,25 +134,25 @@ void Timer::RunDue() {
     RunFramewise(frame);
 
     // Timers added meanwhile have a later frame, and stay.
-    std::vector<Held> again;
+    std::vector<SharedEntry> repeated;
     auto& heap = timers->heap;
     while (!heap.empty() && heap.front()->due <= now) {
         std::pop_heap(heap.begin(), heap.end(), Later());
-        Held entry = std::move(heap.back());
+        SharedEntry entry = std::move(heap.back());
         heap.pop_back();
         if (entry->ended) continue;
         const bool isLater = entry->frame > frame;
         if (!isLater) Call(entry);
-        if (isLater || GoesOn(*entry, frame, now)) again.push_back(entry);
+        if (isLater || ScheduleNext(*entry, frame, now)) repeated.push_back(entry);
     }
-    for (Held& entry : again) {
+    for (SharedEntry& entry : repeated) {
         heap.push_back(std::move(entry));
         std::push_heap(heap.begin(), heap.end(), Later());
     }
 }
 
 void Timer::RunEndOfFrame() {
-    std::vector<Held> due = std::move(timers->endOfFrame);
+    std::vector<SharedEntry> due = std::move(timers->endOfFrame);
     timers->endOfFrame.clear();
-    for (const Held& entry : due) Call(entry);
+    for (const SharedEntry& entry : due) Call(entry);
 }

@@ -42,8 +42,8 @@ public:
             std::atomic<int> next = 0, done = 0;
 
             void Help() {
-                for (int number = next++; number < count; number = next++) {
-                    Guard("a shared job", [&] { job(number); });
+                for (int index = next++; index < count; index = next++) {
+                    Guard("a shared job", [&] { job(index); });
                     if (++done == count) done.notify_one();
                 }
             }

@@ -27,8 +27,9 @@ bool Zone::IsDaylightAt(int64_t utcSeconds) { return LocalAt(utcSeconds).tm_isds
 
 int Zone::StandardOffsetAt(int64_t utcSeconds) {
     constexpr int64_t month = 30 * 86400;
-    for (int64_t back = 0; back < 12; ++back) {  // back month by month to a time without daylight saving
-        const int64_t moment = utcSeconds - back * month;
+    // Goes back month by month to a time without daylight saving.
+    for (int64_t monthsBack = 0; monthsBack < 12; ++monthsBack) {
+        const int64_t moment = utcSeconds - monthsBack * month;
         if (!IsDaylightAt(moment)) return OffsetAt(moment);
     }
     return OffsetAt(utcSeconds);

@@ -32,14 +32,14 @@ bool StandsBefore(Ptr<Node> a, Ptr<Node> b) {
     return above[0].size() < above[1].size();
 }
 
-// Leaves a node that is there already, but for rounding: a move would draw everything on it anew.
-void Put(Ptr<Node> node, const Vector3& position, const Quaternion& rotation, float scale) {
+// A node that is there already, but for rounding, isn't moved: that would draw everything on it anew.
+void MoveTo(Ptr<Node> node, const Vector3& position, const Quaternion& rotation, float scale) {
     constexpr float precision = 1e-5f;
     if (Distance(node->Position(), position) > precision * (1 + position.Length())) node->SetPosition(position);
-    Quaternion now = node->Rotation();
-    float turn = std::abs(now.x - rotation.x) + std::abs(now.y - rotation.y) + std::abs(now.z - rotation.z) +
-                 std::abs(now.w - rotation.w);
-    if (turn > precision) node->SetRotation(rotation);
+    Quaternion current = node->Rotation();
+    float difference = std::abs(current.x - rotation.x) + std::abs(current.y - rotation.y) +
+                       std::abs(current.z - rotation.z) + std::abs(current.w - rotation.w);
+    if (difference > precision) node->SetRotation(rotation);
     if (node->LocalScale() != Vector3::One * scale) node->SetLocalScale(Vector3::One * scale);
 }
 
@@ -143,18 +143,18 @@ void Canvas::Fit() {
     Vector2 size{units.x > 0 ? units.x : units.y * aspect, units.y > 0 ? units.y : units.x / aspect};
     node->SetSize(size);
     if (!camera) {
-        Put(node, {Screen::Width() / 2.0f, Screen::Height() / 2.0f}, {}, Screen::Height() / size.y);
+        MoveTo(node, {Screen::Width() / 2.0f, Screen::Height() / 2.0f}, {}, Screen::Height() / size.y);
     } else if (mode == CanvasMode::FollowsCamera) {
         Ptr<Node> eye = camera->GetNode();
         Vector3 bottom = camera->ViewportToWorld({0.5f, 0, planeDistance}),
                 top = camera->ViewportToWorld({0.5f, 1, planeDistance});
-        Put(node, eye->Position() + eye->Forward() * planeDistance, eye->Rotation(), Distance(bottom, top) / size.y);
+        MoveTo(node, eye->Position() + eye->Forward() * planeDistance, eye->Rotation(), Distance(bottom, top) / size.y);
     } else {
-        Put(node, node->Position(), node->Rotation(), 1 / UnitsInWorldUnit);
+        MoveTo(node, node->Position(), node->Rotation(), 1 / UnitsInWorldUnit);
         camera->Orthographic = true;
         camera->Size = size.y / 2 / UnitsInWorldUnit;
         Ptr<Node> eye = camera->GetNode();
-        Put(eye, node->Position() - node->Forward() * planeDistance, node->Rotation(), eye->LocalScale().x);
+        MoveTo(eye, node->Position() - node->Forward() * planeDistance, node->Rotation(), eye->LocalScale().x);
     }
 }
 
@@ -189,27 +189,27 @@ Ptr<Camera> Canvas::ViewCamera() { return camera ? Ptr<Camera>(camera) : nullptr
 // ---- order ----
 
 std::vector<Canvas*> Canvas::InOrder() {
-    struct Place {
+    struct Entry {
         Canvas* canvas;
         float depth;
         int sortNumber;
     };
-    std::vector<Place> places;
+    std::vector<Entry> entries;
     for (Canvas* canvas : *canvases) {
         Ptr<Canvas> root = canvas->Root();
         if (root.Raw() != canvas && !canvas->ownSort) continue;
         float depth = root->camera ? root->camera->Depth : std::numeric_limits<float>::infinity();
-        places.push_back({canvas, depth, canvas->sortNumber});
+        entries.push_back({canvas, depth, canvas->sortNumber});
     }
-    std::sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+    std::sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
         if (a.depth != b.depth) return a.depth < b.depth;
         if (a.sortNumber != b.sortNumber) return a.sortNumber < b.sortNumber;
         return StandsBefore(a.canvas->GetNode(), b.canvas->GetNode());
     });
     std::vector<Canvas*> sorted;
-    for (const Place& place : places) {
-        place.canvas->order->Refresh(*place.canvas);
-        sorted.push_back(place.canvas);
+    for (const Entry& entry : entries) {
+        entry.canvas->order->Refresh(*entry.canvas);
+        sorted.push_back(entry.canvas);
     }
     return sorted;
 }
@@ -277,14 +277,14 @@ std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
 }
 
 std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
-    std::vector<Canvas*> shown;
+    std::vector<Canvas*> visible;
     for (Canvas* canvas : InOrder()) {
         Ptr<Canvas> root = canvas->Root();
         if (root->ViewCamera() != seenBy || (seenBy && !seenBy->Shows(canvas->GetNode()->Layer()))) continue;
         canvas->order->Place({root->WorldToPixels(), root->FromTop({}).y, root->PixelScale()});
-        shown.push_back(canvas);
+        visible.push_back(canvas);
     }
-    return shown;
+    return visible;
 }
 
 void Canvas::Draw(Ptr<Camera> seenBy) {
@@ -301,10 +301,10 @@ bool Canvas::FillsScreen(Ptr<Camera> seenBy) {
     std::vector<DrawOrder::RowRange> filled;
     for (const Canvas* canvas : PlaceAll(seenBy)) canvas->order->AddFilledRows(Screen::Size().x, filled);
     SortByKey(filled, [](const DrawOrder::RowRange& rows) { return rows.from; });
-    float until = 0;
+    float filledTo = 0;
     for (const DrawOrder::RowRange& rows : filled)
-        if (rows.from <= until) until = std::max(until, rows.to);
-    return until >= Screen::Size().y;
+        if (rows.from <= filledTo) filledTo = std::max(filledTo, rows.to);
+    return filledTo >= Screen::Size().y;
 }
 
 // ---- alpha groups ----

@@ -17,7 +17,7 @@ bool IsSwitchedOff(const Node* node) {
     return false;
 }
 
-void Join(Surroundings& around, const AlphaGroup& group) {
+void ApplyGroup(Surroundings& around, const AlphaGroup& group) {
     around.alpha *= group.Alpha();
     around.takesHits = around.takesHits && group.TakesHits();
 }
@@ -34,7 +34,7 @@ void DrawOrder::Refresh(Canvas& canvas) {
     if (!canvas.IsOn() || IsSwitchedOff(canvas.GetNode().Raw())) return;
     // Alpha groups reach through canvases that sort on their own; clips don't.
     for (const Node* node = canvas.GetNode()->Parent().Raw(); node; node = node->Parent().Raw())
-        if (const AlphaGroup* group = PartOn<AlphaGroup>(*node)) Join(surroundings[0], *group);
+        if (const AlphaGroup* group = PartOn<AlphaGroup>(*node)) ApplyGroup(surroundings[0], *group);
     topCanvas = &canvas;
     Walk(*canvas.GetNode(), 0);
 }
@@ -63,7 +63,7 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
                 if (!component->IsOn()) break;
                 surroundings.push_back(surroundings[around]);
                 around = static_cast<uint32_t>(surroundings.size() - 1);
-                Join(surroundings[around], *static_cast<AlphaGroup*>(component));
+                ApplyGroup(surroundings[around], *static_cast<AlphaGroup*>(component));
                 break;
         }
     }
@@ -80,16 +80,16 @@ void DrawOrder::Walk(Node& node, uint32_t around) {
 
 void DrawOrder::CutClips(const Matrix& toPixels) {
     static uint32_t lastNumber = 0;
-    const Clip* last = nullptr;
+    const Clip* previousClip = nullptr;
     for (const Surroundings& around : surroundings) {  // outer ones come first
-        if (!around.clip || around.clip == last) continue;
-        last = around.clip;
+        if (!around.clip || around.clip == previousClip) continue;
+        previousClip = around.clip;
         Clip& clip = *around.clip;
-        Matrix to = toPixels * clip.GetNode()->ToWorld();
+        Matrix clipToPixels = toPixels * clip.GetNode()->ToWorld();
         std::vector<Vector2> points = clip.Outline();
-        for (Vector2& point : points) point = to.PointDivided(point).XY();
+        for (Vector2& point : points) point = clipToPixels.PointDivided(point).XY();
         ConvexArea cut(std::move(points));
-        clip.bounds = BoundsOf(to, clip.GetNode()->LocalRect());
+        clip.bounds = BoundsOf(clipToPixels, clip.GetNode()->LocalRect());
         if (const Clip* outer = surroundings[around.outerIndex].clip) {
             cut = cut.Overlap(outer->cut);
             clip.bounds = clip.bounds.Intersection(outer->bounds);
@@ -111,12 +111,12 @@ void DrawOrder::Place(const ScreenView& view) {
     if (isRescaled || placedScale == 0) placedScale = view.pixelScale;
     glyphLayout = Font::GlyphLayout();
 
-    bool all = std::memcmp(&placedBy, &view.toPixels, sizeof placedBy) != 0;
+    bool hasMoved = std::memcmp(&placedBy, &view.toPixels, sizeof placedBy) != 0;
     placedBy = view.toPixels;
     CutClips(view.toPixels);
     for (const Entry& entry : entries) {
         const Surroundings& around = surroundings[entry.surroundingsIndex];
-        if (all || entry.graphic->MustBePlaced(around)) entry.graphic->Place(view, around);
+        if (hasMoved || entry.graphic->MustBePlaced(around)) entry.graphic->Place(view, around);
     }
 }
 
@@ -136,9 +136,9 @@ Rect FilledBy(const DrawMesh& mesh) {
     }
     float filled = 0;
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-        const Vector2 from = mesh.vertices[mesh.indices[i]].position,
-                      a = mesh.vertices[mesh.indices[i + 1]].position - from,
-                      b = mesh.vertices[mesh.indices[i + 2]].position - from;
+        const Vector2 origin = mesh.vertices[mesh.indices[i]].position,
+                      a = mesh.vertices[mesh.indices[i + 1]].position - origin,
+                      b = mesh.vertices[mesh.indices[i + 2]].position - origin;
         filled += std::abs(a.x * b.y - a.y * b.x) / 2;
     }
     constexpr float rounding = 1e-4f;

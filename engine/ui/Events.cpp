@@ -39,8 +39,8 @@ auto FirstUnder(Ptr<Node> node, const std::vector<Canvas::HitPlace>& places) {
 // A window, a question or the waiting screen lies over it.
 bool IsCovered(Ptr<Node> node) {
     const std::vector<Canvas::HitPlace> places = Canvas::HitPlaces();
-    const auto own = FirstUnder(node, places);
-    const Ref<Node> front = own == places.end() ? Ref<Node>() : HitAt(own->area.Center());
+    const auto ownPlace = FirstUnder(node, places);
+    const Ref<Node> front = ownPlace == places.end() ? Ref<Node>() : HitAt(ownPlace->area.Center());
     return front && !front->IsUnder(node);
 }
 
@@ -53,9 +53,10 @@ bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event, float threshold)
     const Vector3& scale = button->LocalScale();
     if (!button->LocalRect().Contains({point.x * std::abs(scale.x), point.y * std::abs(scale.y)})) return false;
     const std::vector<Canvas::HitPlace> places = Canvas::HitPlaces();  // from back to front
-    const auto own = FirstUnder(button, places);
-    if (own == places.end()) return false;
-    return !event.Hit || std::any_of(places.begin(), own, [&](const auto& each) { return event.Hit == each.node; });
+    const auto ownPlace = FirstUnder(button, places);
+    if (ownPlace == places.end()) return false;
+    return !event.Hit ||
+           std::any_of(places.begin(), ownPlace, [&](const auto& each) { return event.Hit == each.node; });
 }
 
 bool IsDragBesideWindow(const PointerEvent& event) {
@@ -100,8 +101,8 @@ bool EventSystem::IsPointerOverUi(int32_t finger) const {
 
 void EventSystem::Select(Ptr<Node> node) {
     if (selected == node.Raw()) return;
-    Ref<Node> old = std::exchange(selected, Ref<Node>(node));
-    Send<TakesSelection>(old, [](TakesSelection& taker) { taker.OnDeselect(); });
+    Ref<Node> previous = std::exchange(selected, Ref<Node>(node));
+    Send<TakesSelection>(previous, [](TakesSelection& taker) { taker.OnDeselect(); });
     if (selected == node.Raw()) Send<TakesSelection>(node, [](TakesSelection& taker) { taker.OnSelect(); });
 }
 
@@ -190,11 +191,11 @@ void EventSystem::End(Pointer& pointer, bool canceled) {
 }
 
 void EventSystem::Hover(Pointer& pointer, Ptr<Node> hit) {
-    Ref<Node> now = FindTaker<TakesHover>(hit);
-    if (now == pointer.hovered) return;
-    Ref<Node> old = std::exchange(pointer.hovered, now);
-    Send<TakesHover>(old, [&](TakesHover& taker) { taker.OnPointerExit(&pointer.event); });
-    Send<TakesHover>(now, [&](TakesHover& taker) { taker.OnPointerEnter(&pointer.event); });
+    Ref<Node> current = FindTaker<TakesHover>(hit);
+    if (current == pointer.hovered) return;
+    Ref<Node> previous = std::exchange(pointer.hovered, current);
+    Send<TakesHover>(previous, [&](TakesHover& taker) { taker.OnPointerExit(&pointer.event); });
+    Send<TakesHover>(current, [&](TakesHover& taker) { taker.OnPointerEnter(&pointer.event); });
 }
 
 // ---- the mouse without a press, the selected one ----

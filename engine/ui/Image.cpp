@@ -77,13 +77,13 @@ Rect Image::DrawingRect(bool keepAspect) const {
     if (!shown) return rect;
     Vector2 size = shown->Size();
     if (keepAspect && rect.width > 0 && rect.height > 0) {
-        Vector2 pivot = GetNode()->Pivot(), old = rect.Size();
+        Vector2 pivot = GetNode()->Pivot(), oldSize = rect.Size();
         if (size.x / size.y > rect.width / rect.height)
             rect.height = rect.width * size.y / size.x;
         else
             rect.width = rect.height * size.x / size.y;
-        rect.x += (old.x - rect.width) * pivot.x;
-        rect.y += (old.y - rect.height) * pivot.y;
+        rect.x += (oldSize.x - rect.width) * pivot.x;
+        rect.y += (oldSize.y - rect.height) * pivot.y;
     }
     return rect;
 }

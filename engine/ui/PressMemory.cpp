@@ -20,20 +20,20 @@ struct Thing {
     int32_t id;  // of its node, which may be gone
     Rect area;
 };
-// One for each frame of that time.
-struct Look {
+// What could be pressed in one frame. Those of the last second are kept.
+struct ShownFrame {
     std::vector<Thing> things;  // all that take presses, from back to front
     std::vector<Touch> touches;
     double end = INFINITY;
 };
-Slot<std::deque<Look>> looks;
+Slot<std::deque<ShownFrame>> shownFrames;
 Slot<bool> isUsed;
 
-float Reach() { return Screen::Dpi() / 5; }  // 5 millimetres
+float FingerRadius() { return Screen::Dpi() / 5; }  // 5 millimetres
 
 std::vector<Thing> ThingsNow() {
     const Vector2 finger = Input::PointerPosition();
-    const Rect touched{finger.x - Reach(), finger.y - Reach(), 2 * Reach(), 2 * Reach()};
+    const Rect touched{finger.x - FingerRadius(), finger.y - FingerRadius(), 2 * FingerRadius(), 2 * FingerRadius()};
     std::vector<Thing> things;
     for (const Canvas::HitPlace& hit : Canvas::HitPlaces())
         things.push_back(hit.node->Get<SeenThrough>() ? Thing{cover, touched}
@@ -59,33 +59,34 @@ void PressMemory::Use() { *isUsed = true; }
 void PressMemory::Keep() {
     if (!*isUsed) return;
     const double now = Clock::GameTime();
-    if (!looks->empty()) looks->back().end = now;
-    looks->emplace_back(ThingsNow(), Input::Touches());
-    while (looks->front().end <= now - Clock::FrameTime() - timeToRead) looks->pop_front();
+    if (!shownFrames->empty()) shownFrames->back().end = now;
+    shownFrames->emplace_back(ThingsNow(), Input::Touches());
+    while (shownFrames->front().end <= now - Clock::FrameTime() - timeToRead) shownFrames->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
     const int32_t pressed = FrontAt(ThingsNow(), screenPoint);
-    if (looks->empty() || pressed == cover) return true;
-    const auto isCovered = [&](const Look& look) { return FrontAt(look.things, screenPoint) == cover; };
-    const auto wasSeen = [&](const Look& look) {
+    if (shownFrames->empty() || pressed == cover) return true;
+    const auto isCovered = [&](const ShownFrame& frame) { return FrontAt(frame.things, screenPoint) == cover; };
+    const auto wasSeen = [&](const ShownFrame& frame) {
         const auto layElsewhere = [&](const Thing& each) {
             return each.id == pressed && !each.area.Contains(screenPoint);
         };
-        return FrontAt(look.things, screenPoint) == pressed ||
-               (!isCovered(look) && std::ranges::any_of(look.things, layElsewhere));
+        return FrontAt(frame.things, screenPoint) == pressed ||
+               (!isCovered(frame) && std::ranges::any_of(frame.things, layElsewhere));
     };
     // He may have pressed right after the last frame was read.
-    const auto ago = [then = Clock::GameTime() - Clock::FrameTime()](double seconds) {
-        return std::ranges::find_if(*looks, [&](const Look& look) { return look.end > then - seconds; });
+    const auto frameBefore = [then = Clock::GameTime() - Clock::FrameTime()](double seconds) {
+        return std::ranges::find_if(*shownFrames, [&](const ShownFrame& frame) { return frame.end > then - seconds; });
     };
-    if (!wasSeen(*ago(IsBesideWindow(screenPoint) ? timeToRead : timeToSee))) return false;
+    if (!wasSeen(*frameBefore(IsBesideWindow(screenPoint) ? timeToRead : timeToSee))) return false;
 
     const auto beganHere = [&](const Touch& touch) {
-        return touch.phase == TouchPhase::Began && Distance(touch.position, screenPoint) < Reach();
+        return touch.phase == TouchPhase::Began && Distance(touch.position, screenPoint) < FingerRadius();
     };
-    const auto now = looks->end() - 1, first = std::find_if(ago(betweenPresses), now, [&](const Look& look) {
-                                           return std::ranges::any_of(look.touches, beganHere);
-                                       });
+    const auto now = shownFrames->end() - 1,
+               first = std::find_if(frameBefore(betweenPresses), now, [&](const ShownFrame& frame) {
+                   return std::ranges::any_of(frame.touches, beganHere);
+               });
     return first == now || (wasSeen(*first) && std::none_of(first, now, isCovered));
 }

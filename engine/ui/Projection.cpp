@@ -15,15 +15,15 @@ bool PointOnPlane(const Matrix& to, Vector2 pixel, Vector2& point) {
 
 Rect BoundsOf(const Matrix& to, const Rect& rect) {
     const auto& m = to.m;
-    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
+    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
     for (const float x : {rect.x, rect.XMax()})
         for (const float y : {rect.y, rect.YMax()}) {
             const float depth = m[3][0] * x + m[3][1] * y + m[3][3];
             if (depth <= 0) return {};  // behind the camera
-            const float right = (m[0][0] * x + m[0][1] * y + m[0][3]) / depth,
-                        down = (m[1][0] * x + m[1][1] * y + m[1][3]) / depth;
-            least = LowCorner(least, {right, down});
-            most = HighCorner(most, {right, down});
+            const float pixelX = (m[0][0] * x + m[0][1] * y + m[0][3]) / depth,
+                        pixelY = (m[1][0] * x + m[1][1] * y + m[1][3]) / depth;
+            min = LowCorner(min, {pixelX, pixelY});
+            max = HighCorner(max, {pixelX, pixelY});
         }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
 }

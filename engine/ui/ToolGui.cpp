@@ -139,11 +139,11 @@ void ToolGui::MakeLetters() {
     ImGuiIO& io = ImGui::GetIO();
     const float sharpness = std::max(1.0f, PixelsInUnit());
     io.Fonts->Flags |= ImFontAtlasFlags_NoPowerOfTwoHeight;
-    ImFontGlyphRangesBuilder wanted;
-    wanted.AddRanges(io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
-    wanted.AddText(rarerLetters);
+    ImFontGlyphRangesBuilder usedLetters;
+    usedLetters.AddRanges(io.Fonts->GetGlyphRangesChineseSimplifiedCommon());
+    usedLetters.AddText(rarerLetters);
     ImVector<ImWchar> ranges;
-    wanted.BuildRanges(&ranges);
+    usedLetters.BuildRanges(&ranges);
     if (const std::string path = FontPath(letterFile); !path.empty())
         io.Fonts->AddFontFromFileTTF(path.c_str(), letterHeight * sharpness, nullptr, ranges.Data);
     io.FontGlobalScale = io.Fonts->Fonts.empty() ? 1 : 1 / sharpness;
@@ -210,11 +210,11 @@ namespace {
 DrawMesh PieceOf(const ImDrawList& list, const ImDrawCmd& command) {
     DrawMesh piece;
     for (unsigned int n = 0; n < command.ElemCount; ++n) {
-        const ImDrawVert& from = list.VtxBuffer[static_cast<int>(
+        const ImDrawVert& vertex = list.VtxBuffer[static_cast<int>(
             command.VtxOffset + list.IdxBuffer[static_cast<int>(command.IdxOffset + n)])];
-        const ImVec4 color = ImGui::ColorConvertU32ToFloat4(from.col);
+        const ImVec4 color = ImGui::ColorConvertU32ToFloat4(vertex.col);
         piece.vertices.push_back(
-            {{from.pos.x, from.pos.y}, {from.uv.x, from.uv.y}, Color(color.x, color.y, color.z, color.w)});
+            {{vertex.pos.x, vertex.pos.y}, {vertex.uv.x, vertex.uv.y}, Color(color.x, color.y, color.z, color.w)});
         piece.indices.push_back(static_cast<int>(n));
     }
     const ImVec4& clip = command.ClipRect;
@@ -229,8 +229,8 @@ void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
     ImGui::SetCurrentContext(context);
     const ImDrawData* drawn = ImGui::GetDrawData();
     areas.clear();
-    const Rect place = GetNode()->LocalRect();
-    const float scale = place.width / Width;
+    const Rect area = GetNode()->LocalRect();
+    const float scale = area.width / Width;
     for (int i = 0; drawn && i < drawn->CmdListsCount; ++i) {
         const ImDrawList& list = *drawn->CmdLists[i];
         Vector2 low{Width, Height()}, high;
@@ -238,7 +238,7 @@ void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
             const DrawMesh piece = PieceOf(list, command);
             const int first = mesh.VertexCount();
             for (const DrawVertex& vertex : piece.vertices) {
-                mesh.AddVertex({place.x + vertex.position.x * scale, place.YMax() - vertex.position.y * scale, 0},
+                mesh.AddVertex({area.x + vertex.position.x * scale, area.YMax() - vertex.position.y * scale, 0},
                                vertex.color, {vertex.uv.x, 1 - vertex.uv.y});
                 low = LowCorner(low, vertex.position);
                 high = HighCorner(high, vertex.position);

@@ -71,10 +71,10 @@ Vector2 Camera::HalfView(float depth) const {
 
 Vector3 Camera::WorldToViewport(const Vector3& place) const {
     Ptr<Node> node = GetNode();
-    Vector3 seen = node->Rotation().Inverse() * (place - node->Position());
-    Vector2 half = HalfView(seen.z);
-    if (half.x == 0 || half.y == 0) return {0, 0, seen.z};
-    return {(seen.x / half.x + 1) / 2, (seen.y / half.y + 1) / 2, seen.z};
+    Vector3 inCamera = node->Rotation().Inverse() * (place - node->Position());
+    Vector2 half = HalfView(inCamera.z);
+    if (half.x == 0 || half.y == 0) return {0, 0, inCamera.z};
+    return {(inCamera.x / half.x + 1) / 2, (inCamera.y / half.y + 1) / 2, inCamera.z};
 }
 
 Vector3 Camera::ViewportToWorld(const Vector3& point) const {
@@ -109,8 +109,8 @@ Ray Camera::ScreenRay(Vector2 point) const {
 
 Matrix Camera::WorldToCamera() const {
     Ptr<Node> node = GetNode();
-    Quaternion back = node->Rotation().Inverse();
-    return Matrix::Placed(back * -node->Position(), back, Vector3::One);
+    Quaternion inverse = node->Rotation().Inverse();
+    return Matrix::Placed(inverse * -node->Position(), inverse, Vector3::One);
 }
 
 Matrix Camera::Projection() const {

@@ -11,11 +11,11 @@ Vector3 Absolute(const Vector3& v) { return {std::abs(v.x), std::abs(v.y), std::
 float Largest(const Vector3& v) { return std::max({v.x, v.y, v.z}); }
 
 bool MeetsSphere(const Ray& ray, const Vector3& center, float radius, float& distance, Vector3& normal) {
-    Vector3 from = ray.origin - center;
-    float along = Dot(from, ray.direction), beyond = from.SquaredLength() - radius * radius;
-    float inside = along * along - beyond;
-    if (beyond <= 0 || along >= 0 || inside < 0) return false;
-    distance = -along - std::sqrt(inside);
+    Vector3 offset = ray.origin - center;
+    float along = Dot(offset, ray.direction), excess = offset.SquaredLength() - radius * radius;
+    float discriminant = along * along - excess;
+    if (excess <= 0 || along >= 0 || discriminant < 0) return false;
+    distance = -along - std::sqrt(discriminant);
     normal = (ray.At(distance) - center) / radius;
     return true;
 }
@@ -35,23 +35,25 @@ void BoxCollider::ListFields(Fields& f) {
 
 Bounds BoxCollider::WorldBounds() const {
     Ptr<Node> node = GetNode();
-    Quaternion turn = node->Rotation();
-    Vector3 half = Absolute(Size * node->Scale()) / 2;
-    return {node->WorldPoint(Center), Absolute(turn * Vector3(half.x, 0, 0)) + Absolute(turn * Vector3(0, half.y, 0)) +
-                                          Absolute(turn * Vector3(0, 0, half.z))};
+    Quaternion rotation = node->Rotation();
+    Vector3 halfSize = Absolute(Size * node->Scale()) / 2;
+    return {node->WorldPoint(Center), Absolute(rotation * Vector3(halfSize.x, 0, 0)) +
+                                          Absolute(rotation * Vector3(0, halfSize.y, 0)) +
+                                          Absolute(rotation * Vector3(0, 0, halfSize.z))};
 }
 
 bool BoxCollider::Meets(const Ray& ray, float& distance, Vector3& normal) const {
     Ptr<Node> node = GetNode();
-    Quaternion turn = node->Rotation(), back = turn.Inverse();
+    Quaternion rotation = node->Rotation(), inverse = rotation.Inverse();
     Bounds box{{}, Absolute(Size * node->Scale()) / 2};
-    Ray own{back * (ray.origin - node->WorldPoint(Center)), back * ray.direction};
-    if (box.Contains(own.origin) || !own.Box(box, distance)) return false;
-    Vector3 point = own.At(distance), beyond = Absolute(point) - box.extents, side;
+    Ray localRay{inverse * (ray.origin - node->WorldPoint(Center)), inverse * ray.direction};
+    if (box.Contains(localRay.origin) || !localRay.Box(box, distance)) return false;
+    Vector3 point = localRay.At(distance), beyond = Absolute(point) - box.extents, localNormal;
     int axis = beyond.x >= beyond.y && beyond.x >= beyond.z ? 0 : beyond.y >= beyond.z ? 1 : 2;
     // A flat box has its point at 0: the side that the ray comes from.
-    side[axis] = point[axis] == 0 ? -std::copysign(1.0f, own.direction[axis]) : std::copysign(1.0f, point[axis]);
-    normal = turn * side;
+    localNormal[axis] =
+        point[axis] == 0 ? -std::copysign(1.0f, localRay.direction[axis]) : std::copysign(1.0f, point[axis]);
+    normal = rotation * localNormal;
     return true;
 }
 
@@ -86,9 +88,9 @@ float CapsuleCollider::Measure(Vector3& lower, Vector3& upper) const {
     across[axis] = 0;
     float radius = Radius * Largest(across);
     up[axis] = std::max(Height * scale[axis] / 2 - radius, 0.0f);
-    Vector3 center = node->WorldPoint(Center), half = node->Rotation() * up;
-    lower = center - half;
-    upper = center + half;
+    Vector3 center = node->WorldPoint(Center), halfAxis = node->Rotation() * up;
+    lower = center - halfAxis;
+    upper = center + halfAxis;
     return radius;
 }
 
@@ -109,10 +111,10 @@ bool CapsuleCollider::Meets(const Ray& ray, float& distance, Vector3& normal) co
         if (start >= 0 && start <= 1 && (from - axis * start).SquaredLength() <= radius * radius) return false;
         Vector3 across = ray.direction - axis * rise, offset = from - axis * start;
         float a = across.SquaredLength(), b = Dot(across, offset), c = offset.SquaredLength() - radius * radius;
-        float inside = b * b - a * c;
-        if (inside < 0) return false;
+        float discriminant = b * b - a * c;
+        if (discriminant < 0) return false;
         if (a > 0 && c > 0) {
-            float t = (-b - std::sqrt(inside)) / a, height = start + rise * t;
+            float t = (-b - std::sqrt(discriminant)) / a, height = start + rise * t;
             if (t < 0) return false;
             if (height >= 0 && height <= 1) {
                 distance = t;
@@ -122,18 +124,18 @@ bool CapsuleCollider::Meets(const Ray& ray, float& distance, Vector3& normal) co
         }
     }
     // Otherwise it can only enter through one of the round ends.
-    float other;
-    Vector3 otherNormal;
+    float upperDistance;
+    Vector3 upperNormal;
     if ((ray.origin - lower).SquaredLength() <= radius * radius ||
         (ray.origin - upper).SquaredLength() <= radius * radius)
         return false;
-    bool low = MeetsSphere(ray, lower, radius, distance, normal);
-    bool high = MeetsSphere(ray, upper, radius, other, otherNormal);
-    if (high && (!low || other < distance)) {
-        distance = other;
-        normal = otherNormal;
+    bool meetsLower = MeetsSphere(ray, lower, radius, distance, normal);
+    bool meetsUpper = MeetsSphere(ray, upper, radius, upperDistance, upperNormal);
+    if (meetsUpper && (!meetsLower || upperDistance < distance)) {
+        distance = upperDistance;
+        normal = upperNormal;
     }
-    return low || high;
+    return meetsLower || meetsUpper;
 }
 
 // ---- rays ----

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int around = 16;  // corners of a round shape
+constexpr int roundSides = 16;  // of a round shape
 
 // Rings of points from the bottom up, each with a height and a radius.
 struct Ring {
@@ -13,22 +13,22 @@ struct Ring {
 
 void AddRings(Mesh& mesh, const std::vector<Ring>& rings) {
     for (size_t i = 0; i < rings.size(); ++i)
-        for (int corner = 0; corner <= around; ++corner) {
-            float angle = 2 * Pi * corner / around;
+        for (int corner = 0; corner <= roundSides; ++corner) {
+            float angle = 2 * Pi * corner / roundSides;
             mesh.Vertices.emplace_back(std::cos(angle) * rings[i].radius, rings[i].height,
                                        std::sin(angle) * rings[i].radius);
-            mesh.Uv.push_back({static_cast<float>(corner) / around, static_cast<float>(i) / (rings.size() - 1)});
+            mesh.Uv.push_back({static_cast<float>(corner) / roundSides, static_cast<float>(i) / (rings.size() - 1)});
         }
     for (int i = 0; i + 1 < static_cast<int>(rings.size()); ++i)
-        for (int corner = 0; corner < around; ++corner) {
-            int low = i * (around + 1) + corner, high = low + around + 1;
-            mesh.Triangles.insert(mesh.Triangles.end(), {low, high, high + 1, low, high + 1, low + 1});
+        for (int corner = 0; corner < roundSides; ++corner) {
+            int lower = i * (roundSides + 1) + corner, upper = lower + roundSides + 1;
+            mesh.Triangles.insert(mesh.Triangles.end(), {lower, upper, upper + 1, lower, upper + 1, lower + 1});
         }
 }
 
-void AddBall(std::vector<Ring>& rings, float center, float from, float to) {
+void AddBall(std::vector<Ring>& rings, float center, float startAngle, float endAngle) {
     for (int step = 0; step <= 4; ++step) {
-        float angle = from + (to - from) * step / 4;
+        float angle = startAngle + (endAngle - startAngle) * step / 4;
         rings.push_back({center + std::sin(angle) / 2, std::cos(angle) / 2});
     }
 }
@@ -58,10 +58,11 @@ Ref<Mesh> Mesh::OfShape(PrimitiveShape shape) {
             break;
         case PrimitiveShape::Cylinder: rings = {{-1, 0}, {-1, 0.5f}, {1, 0.5f}, {1, 0}}; break;
         case PrimitiveShape::Cube:
-            for (Vector3 turn : {Vector3(0, 0, 0), Vector3(0, 90, 0), Vector3(0, 180, 0), Vector3(0, 270, 0),
-                                 Vector3(90, 0, 0), Vector3(270, 0, 0)}) {
-                Quaternion side = Quaternion::Euler(turn);
-                AddSide(*mesh, side * Vector3(-0.5f, -0.5f, -0.5f), side * Vector3::Right, side * Vector3::Up);
+            for (Vector3 angles : {Vector3(0, 0, 0), Vector3(0, 90, 0), Vector3(0, 180, 0), Vector3(0, 270, 0),
+                                   Vector3(90, 0, 0), Vector3(270, 0, 0)}) {
+                Quaternion rotation = Quaternion::Euler(angles);
+                AddSide(*mesh, rotation * Vector3(-0.5f, -0.5f, -0.5f), rotation * Vector3::Right,
+                        rotation * Vector3::Up);
             }
             break;
         case PrimitiveShape::Plane: AddSide(*mesh, {-5, 0, -5}, {10, 0, 0}, {0, 0, 10}); break;

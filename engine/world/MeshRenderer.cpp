@@ -7,10 +7,10 @@ namespace {
 
 Slot<OrderedMap<PrimitiveShape, Ref<Mesh>>> plainShapes;  // shared by all that have one
 
-std::vector<Vector3> WorldPointsOf(const Mesh& mesh, const Matrix& place) {
+std::vector<Vector3> WorldPointsOf(const Mesh& mesh, const Matrix& toWorld) {
     std::vector<Vector3> points;
     points.reserve(mesh.Vertices.size());
-    for (const Vector3& vertex : mesh.Vertices) points.push_back(place.Point(vertex));
+    for (const Vector3& vertex : mesh.Vertices) points.push_back(toWorld.Point(vertex));
     return points;
 }
 
@@ -49,9 +49,9 @@ void MeshRenderer::SetShape(PrimitiveShape newShape) {
 }
 
 Bounds MeshRenderer::WorldBounds() const {
-    Bounds own = GetMesh()->GetBounds();
+    Bounds local = GetMesh()->GetBounds();
     Ptr<Node> node = GetNode();
-    Vector3 min = own.Min(), max = own.Max();
+    Vector3 min = local.Min(), max = local.Max();
     Bounds bounds{node->WorldPoint(min), {}};
     for (int corner = 1; corner < 8; ++corner)
         bounds.Encapsulate(
@@ -62,11 +62,11 @@ Bounds MeshRenderer::WorldBounds() const {
 std::vector<Vector3> MeshRenderer::WorldPoints() const { return WorldPointsOf(*GetMesh(), GetNode()->ToWorld()); }
 
 void MeshRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) const {
-    const Mesh& shown = *GetMesh();
+    const Mesh& drawnMesh = *GetMesh();
     const std::vector<Vector3> points = WorldPoints();
-    for (size_t part = 0; part < shown.SubMeshCount(); ++part) {
-        pieces.push_back(PieceOf(shown, points, shown.TrianglesOf(part)));
-        if (shown.SubMeshCount() > 1) pieces.back().material = static_cast<int>(part);
+    for (size_t subMesh = 0; subMesh < drawnMesh.SubMeshCount(); ++subMesh) {
+        pieces.push_back(PieceOf(drawnMesh, points, drawnMesh.TrianglesOf(subMesh)));
+        if (drawnMesh.SubMeshCount() > 1) pieces.back().material = static_cast<int>(subMesh);
         if (Glows) pieces.back().oneSided = false;
     }
 }
@@ -80,19 +80,19 @@ void MeshRenderer::ListFields(Fields& f) {
 
 std::vector<Vector3> SkinnedMeshRenderer::WorldPoints() const {
     const Mesh& mesh = *GetMesh();
-    const Matrix& own = GetNode()->ToWorld();
+    const Matrix& ownToWorld = GetNode()->ToWorld();
     std::vector<Matrix> toWorld;  // from the mesh's points, as each bone takes them along
     for (size_t i = 0; i < std::min(Bones.size(), mesh.BindPoses.size()); ++i)
-        toWorld.push_back(Bones[i] ? Bones[i]->ToWorld() * mesh.BindPoses[i].ToBone() : own);
+        toWorld.push_back(Bones[i] ? Bones[i]->ToWorld() * mesh.BindPoses[i].ToBone() : ownToWorld);
 
     std::vector<Vector3> points = MeshRenderer::WorldPoints();
     for (size_t i = 0; i < std::min(points.size(), mesh.BoneWeights.size()); ++i) {
         const BoneWeight& weight = mesh.BoneWeights[i];
-        Vector3 place = points[i];
+        Vector3 position = points[i];
         for (int k = 0; k < 4; ++k)
             if (const auto bone = static_cast<size_t>(weight.Bones[k]); weight.Weights[k] != 0 && bone < toWorld.size())
-                place += (toWorld[bone].Point(mesh.Vertices[i]) - points[i]) * weight.Weights[k];
-        points[i] = place;
+                position += (toWorld[bone].Point(mesh.Vertices[i]) - points[i]) * weight.Weights[k];
+        points[i] = position;
     }
     return points;
 }

@@ -18,8 +18,8 @@ Bounds ParticleRenderer::WorldBounds() const {
         bounds.Encapsulate(system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position));
         largest = std::max(largest, each.Size);
     }
-    const float half = largest * ScaleOf(*system) / 2;
-    bounds.extents += Vector3(half, 1, half);  // a fixed height: the lower edge decides what lies behind what
+    const float halfSize = largest * ScaleOf(*system) / 2;
+    bounds.extents += Vector3(halfSize, 1, halfSize);  // a fixed height: the lower edge decides what lies behind what
     return bounds;
 }
 
@@ -28,14 +28,15 @@ void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& piec
     if (!system || system->Particles().empty()) return;
     Quaternion view = camera.GetNode()->Rotation();
     const ParticleSheet& sheet = system->Sheet;
-    const Vector2 half = sheet.Shape() * ScaleOf(*system) / 2;
+    const Vector2 halfSize = sheet.Shape() * ScaleOf(*system) / 2;
     WorldPiece piece;
     // All sprites of a sheet lie in one texture.
     if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) piece.texture = sheet.Sprites[0]->GetTexture();
     for (const Particle& each : system->Particles()) {
         Vector3 center = system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position);
-        Quaternion turn = view * Quaternion::Euler(0, 0, -each.Rotation);
-        Vector3 right = turn * Vector3(each.Size * half.x, 0, 0), up = turn * Vector3(0, each.Size * half.y, 0);
+        Quaternion rotation = view * Quaternion::Euler(0, 0, -each.Rotation);
+        Vector3 right = rotation * Vector3(each.Size * halfSize.x, 0, 0),
+                up = rotation * Vector3(0, each.Size * halfSize.y, 0);
         Rect tile = sheet.Enabled ? sheet.TileOf(each) : Rect{0, 0, 1, 1};
         piece.AddQuad({{center - right - up, {tile.x, tile.y}, each.Shade},
                        {center - right + up, {tile.x, tile.YMax()}, each.Shade},

@@ -10,18 +10,18 @@ namespace {
 Color ColorOf(const std::string& name) {
     uint32_t hash = 2166136261u;
     for (char letter : name) hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619u;
-    float turn = static_cast<float>(hash % 360) * DegreesToRadians;  // on the circle of colours
-    auto part = [&](float from) { return 0.5f + 0.28f * std::cos(turn + from * DegreesToRadians); };
-    return {part(0), part(120), part(240), 1};
+    float hue = static_cast<float>(hash % 360) * DegreesToRadians;  // on the circle of colours
+    auto channel = [&](float shift) { return 0.5f + 0.28f * std::cos(hue + shift * DegreesToRadians); };
+    return {channel(0), channel(120), channel(240), 1};
 }
 
 }  // namespace
 
 // The box that rays hit, or the shape as it is.
 Matrix PlainShape::Place() const {
-    const Matrix& place = GetNode()->ToWorld();
+    const Matrix& toWorld = GetNode()->ToWorld();
     Ptr<BoxCollider> box = Get<BoxCollider>();
-    return box ? place * Matrix::Placed(box->Center, {}, box->Size) : place;
+    return box ? toWorld * Matrix::Placed(box->Center, {}, box->Size) : toWorld;
 }
 
 std::string PlainShape::ShownLabel() const {
@@ -56,9 +56,9 @@ void PlainShape::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) co
                                    Matrix::Placed(top, camera.GetNode()->Rotation(), Vector3::One), camera);
     // Bright letters on a dark shadow can be read on any ground.
     WorldPiece shadow = letters;
-    Vector3 aside = camera.GetNode()->Rotation() * Vector3(1 / pixels, -1 / pixels, 0);
+    Vector3 shadowOffset = camera.GetNode()->Rotation() * Vector3(1 / pixels, -1 / pixels, 0);
     for (WorldVertex& vertex : shadow.vertices) {
-        vertex.place += aside;
+        vertex.place += shadowOffset;
         vertex.color = {0, 0, 0};
     }
     pieces.push_back(std::move(shadow));

@@ -8,12 +8,12 @@ WorldPiece SpritePiece(const Sprite& sprite, const Matrix& place, const Color& c
 
     // A large one is split into tiles, as a triangle shows its picture without perspective.
     constexpr float largest = 512, tile = 128;
-    const float longer = std::max(sprite.Size().x, sprite.Size().y);
-    const int tiles = longer > largest ? static_cast<int>(longer / tile) : 1;
+    const float longerSide = std::max(sprite.Size().x, sprite.Size().y);
+    const int tiles = longerSide > largest ? static_cast<int>(longerSide / tile) : 1;
     for (int index = 0; index < tiles * tiles; ++index) {
-        const Vector2 first{static_cast<float>(index % tiles), static_cast<float>(index / tiles)};
+        const Vector2 tileCorner{static_cast<float>(index % tiles), static_cast<float>(index / tiles)};
         for (Vector2 corner : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
-            const Vector2 at = (first + corner) / static_cast<float>(tiles);
+            const Vector2 at = (tileCorner + corner) / static_cast<float>(tiles);
             piece.vertices.push_back({place.Point({std::lerp(low.x, high.x, at.x), std::lerp(low.y, high.y, at.y)}),
                                       {std::lerp(uv.x, uv.z, at.x), std::lerp(uv.y, uv.w, at.y)},
                                       color});

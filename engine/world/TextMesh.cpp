@@ -22,11 +22,11 @@ TextSettings SettingsOf(const TextMesh& mesh) {
 
 WorldPiece TextPiece(const std::string& words, const TextSettings& settings, float height, const Matrix& place,
                      const Camera& camera) {
-    Vector3 here = place.Column(3);
+    Vector3 origin = place.Column(3);
     float units = height / settings.size;
     TextSettings drawn = settings;
     drawn.pixelScale =
-        Distance(camera.WorldToScreen(here), camera.WorldToScreen(here + camera.GetNode()->Up() * units));
+        Distance(camera.WorldToScreen(origin), camera.WorldToScreen(origin + camera.GetNode()->Up() * units));
     TextLayout layout;
     layout.Populate(words, drawn);
     WorldPiece piece;
@@ -47,8 +47,8 @@ Bounds TextMesh::WorldBounds() const {
     TextSettings settings = SettingsOf(*this);
     layout.Populate(Words, settings);
     // Large enough whichever way it is anchored, and as deep, in case it lies or is turned.
-    Vector2 half = layout.Size() * UnitsOf(*this);
-    return {GetNode()->Position(), Vector3(half.x, half.y, std::max(half.x, half.y)) * GetNode()->Scale()};
+    Vector2 extent = layout.Size() * UnitsOf(*this);
+    return {GetNode()->Position(), Vector3(extent.x, extent.y, std::max(extent.x, extent.y)) * GetNode()->Scale()};
 }
 
 void TextMesh::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {

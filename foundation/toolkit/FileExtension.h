@@ -19,7 +19,7 @@ using Chooser = Function<bool, std::string>;  // asked with a path, or with a fi
 // Each file that isn't rejected: the root in front of it, and its path from there on. Rejected folders aren't entered.
 void ScanFolder(const std::string& folderPath, std::string rootFolder, const Chooser& filter,
                 const Callback<std::string, std::string>& call);
-void CleanFolder(const std::string& folderPath);  // it stays, empty
+void CleanFolder(const std::string& folderPath);  // the folder itself stays, empty
 // Folders of these names are left out at any depth. No file is overwritten.
 void CopyFolder(const std::string& srcFolder, const std::string& dstFolder,
                 const std::vector<std::string>& excludeFolders);

@@ -50,7 +50,7 @@ void LightmapDataController::TakeOff() {
 Ptr<LightmapDataController> LightmapManager::CurrentController() { return *current; }
 
 void LightmapManager::Clear() {
-    if (Ref<LightmapDataController> last = std::exchange(*current, nullptr)) last->TakeOff();
+    if (Ref<LightmapDataController> previous = std::exchange(*current, nullptr)) previous->TakeOff();
 }
 
 void LightmapDataController::ListFields(Fields& f) {

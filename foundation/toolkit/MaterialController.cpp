@@ -2,17 +2,17 @@
 
 namespace {
 
-void CopyColor(Material& own, const Material& look, const char* name) {
-    if (own.Has(name) || look.Has(name)) own.SetColor(name, look.GetColor(name));
+void CopyColor(Material& target, const Material& source, const char* name) {
+    if (target.Has(name) || source.Has(name)) target.SetColor(name, source.GetColor(name));
 }
 
 // The renderer draws by these properties. The shader is only a name, which tells whose look a renderer has.
-void CopyLook(Material& own, const Material& look) {
-    own.SetShader(look.Shader());
-    own.SetBlend(look.Blend());
-    own.SetFloat("_IsGray", look.GetFloat("_IsGray"));
-    CopyColor(own, look, "_GrayMulColor");
-    CopyColor(own, look, "_TintColor");
+void CopyLook(Material& target, const Material& source) {
+    target.SetShader(source.Shader());
+    target.SetBlend(source.Blend());
+    target.SetFloat("_IsGray", source.GetFloat("_IsGray"));
+    CopyColor(target, source, "_GrayMulColor");
+    CopyColor(target, source, "_TintColor");
 }
 
 }  // namespace
@@ -32,18 +32,18 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
     Ptr<WorldRenderer> renderer = operateObj ? operateObj->Get<WorldRenderer>() : nullptr;
     if (!renderer || !ReplaceMat) return;
     FitReplacePos(*renderer);
-    Ptr<Material> own = SlotOf(renderer);
-    if (!own) return;
-    CopyLook(*own, *ReplaceMat);
+    Ptr<Material> material = SlotOf(renderer);
+    if (!material) return;
+    CopyLook(*material, *ReplaceMat);
     // The renderer doesn't draw these three.
-    CopyColor(*own, *ReplaceMat, "_FlareColor");
-    CopyColor(*own, *ReplaceMat, "_FadeColor");
-    own->SetFloat("_Speed", Speed);
+    CopyColor(*material, *ReplaceMat, "_FlareColor");
+    CopyColor(*material, *ReplaceMat, "_FadeColor");
+    material->SetFloat("_Speed", Speed);
 }
 
 void MaterialController::RevertMaterial(Ptr<Node> operateObj) {
-    Ptr<Material> own = operateObj ? SlotOf(operateObj->Get<WorldRenderer>()) : nullptr;
-    if (own && OriginalMat) CopyLook(*own, *OriginalMat);
+    Ptr<Material> material = operateObj ? SlotOf(operateObj->Get<WorldRenderer>()) : nullptr;
+    if (material && OriginalMat) CopyLook(*material, *OriginalMat);
 }
 
 void MaterialController::AddReplaceTransform(Ptr<Node> obj) {
@@ -61,7 +61,7 @@ void MaterialController::OnUpdate() {
     std::erase_if(mReplaced, [](const Ref<WorldRenderer>& each) { return !each; });
     for (const Ref<WorldRenderer>& each : mReplaced) {
         FitReplacePos(*each);
-        if (Ptr<Material> own = SlotOf(each); own && own->Shader() != ReplaceMat->Shader())
+        if (Ptr<Material> material = SlotOf(each); material && material->Shader() != ReplaceMat->Shader())
             ReplaceMaterial(each->GetNode());
     }
     for (const Ref<WorldRenderer>& each : std::exchange(mToRevert, {}))

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float widest = 1280;
+constexpr float maxWidth = 1280;          // of the picture, in pixels
 constexpr float lightHeight = 30;         // for which ShadowDirectionScaleX and Z tell how far a shadow falls
 constexpr float flattest = 0.75f;         // a light that points less far down counts as pointing this far
 constexpr float containerGround = -0.1f;  // a little below the feet of the one who stands at 0
@@ -53,7 +53,7 @@ Vector2 GetDirectionScale(const RefList<WorldRenderer>& renderers) {
 // ---- one picture for all ----
 
 Vector2 GroundShadows::ImageSize(Vector2 screen, float share) {
-    if (screen.x * share > widest) return {widest, std::floor(screen.y * widest / screen.x)};
+    if (screen.x * share > maxWidth) return {maxWidth, std::floor(screen.y * maxWidth / screen.x)};
     return {std::floor(screen.x * share), std::floor(screen.y * share)};
 }
 
@@ -79,20 +79,21 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
             mesh.indices = piece.triangles;
             for (const WorldVertex& vertex : piece.vertices) {
                 const float height = vertex.place.y - groundHeight;
-                const Vector3 place(vertex.place.x + caster.shadowShift.x * height, groundHeight,
-                                    vertex.place.z + caster.shadowShift.y * height);
-                const Vector3 seen = camera.WorldToViewport(place);
-                if (seen.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
-                if (!mArea) mArea = Bounds{place, {}};
-                mArea->Encapsulate(place);
-                mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * mPicture->Size(),
+                const Vector3 shadowPoint(vertex.place.x + caster.shadowShift.x * height, groundHeight,
+                                          vertex.place.z + caster.shadowShift.y * height);
+                const Vector3 inView = camera.WorldToViewport(shadowPoint);
+                if (inView.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
+                if (!mArea) mArea = Bounds{shadowPoint, {}};
+                mArea->Encapsulate(shadowPoint);
+                mesh.vertices.push_back({Vector2{inView.x, 1 - inView.y} * mPicture->Size(),
                                          {vertex.uv.x, 1 - vertex.uv.y},
                                          shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
             }
             const auto& materials = renderer->SharedMaterials();
             const auto slot = static_cast<size_t>(std::max(piece.material, 0));
-            Ptr<Texture> own = slot < materials.size() && materials[slot] ? materials[slot]->MainTexture() : nullptr;
-            Renderer::Draw(mesh, own ? own : Ptr<Texture>(piece.texture));
+            Ptr<Texture> ofMaterial =
+                slot < materials.size() && materials[slot] ? materials[slot]->MainTexture() : nullptr;
+            Renderer::Draw(mesh, ofMaterial ? ofMaterial : Ptr<Texture>(piece.texture));
         }
     }
 }
@@ -159,8 +160,8 @@ void ShadowGenerator::OnLateUpdate() {
 
     const Ray view = camera->ViewportRay({0.5f, 0.5f});
     float distance = 0;
-    const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;  // shadows fall towards the viewer
-    const Vector2 shadowShift = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight);
+    const float direction = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;  // shadows fall towards the viewer
+    const Vector2 shadowShift = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (direction / lightHeight);
     std::vector<Caster> casters;
     if (view.Plane(Vector3::Up, {}, distance))
         for (const Ref<Node>& obj : *shadowCasters)
@@ -184,8 +185,8 @@ void ShadowContainer::OnLateUpdate() {
     Ptr<Light> light = Light::Current();
     if (!mIsSwitchedOn || !mLookAt || !light) return Show({}, 0);
     const Vector3 direction = light->GetNode()->Forward();
-    const float down = std::max(std::abs(direction.y), flattest);
-    Show({{RenderersOf(*mLookAt), Vector2{direction.x, direction.z} * (1 / down)}}, containerGround);
+    const float steepness = std::max(std::abs(direction.y), flattest);
+    Show({{RenderersOf(*mLookAt), Vector2{direction.x, direction.z} * (1 / steepness)}}, containerGround);
 }
 
 void ShadowContainer::ListFields(Fields& f) {

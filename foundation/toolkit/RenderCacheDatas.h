@@ -12,7 +12,7 @@ class RenderElement : public Counted {};
 class RenderCacheItem : public Counted {
 public:
     virtual void Initialize() = 0;  // once, after it was made
-    virtual void Destroy() = 0;     // its end
+    virtual void Destroy() = 0;     // when the cache is emptied
     virtual void Recycle() = 0;     // it came back
     virtual void Reuse() = 0;       // each time it goes out
 

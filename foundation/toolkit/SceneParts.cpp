@@ -14,9 +14,9 @@ Vector2 GetArrowScreenPosition(Ptr<Node> parentRect, const Vector3& selfPos, con
     // What is too far away might lie behind the camera.
     const Vector3 self = selfPos.Flat(), toTarget = targetPos - self;
     const float farthest = camera->GetNode()->Position().y;
-    const Vector3 seen = toTarget.Length() > farthest ? self + toTarget.Normalized() * farthest : targetPos;
+    const Vector3 lookedAt = toTarget.Length() > farthest ? self + toTarget.Normalized() * farthest : targetPos;
 
-    const Vector2 center = Screen::Size() / 2, direction = camera->WorldToScreen(seen).XY() - center;
+    const Vector2 center = Screen::Size() / 2, direction = camera->WorldToScreen(lookedAt).XY() - center;
     const float beyond = std::max(std::abs(direction.x) / center.x, std::abs(direction.y) / center.y);
     if (beyond <= 1) return {};
     const float angle = Angle(Vector2{1, 0}, direction);

@@ -15,10 +15,10 @@ Slot<bool> logging;
 // ---- points ----
 
 template <class T>
-void CopyFact(std::vector<T>& to, size_t newPlace, const std::vector<T>& from, size_t place) {
-    if (place >= from.size()) return;
-    to.resize(newPlace);  // those before it may have none
-    to.push_back(from[place]);
+void CopyAttribute(std::vector<T>& to, size_t newIndex, const std::vector<T>& from, size_t index) {
+    if (index >= from.size()) return;
+    to.resize(newIndex);  // those before it may have none
+    to.push_back(from[index]);
 }
 
 // ---- parts ----
@@ -41,20 +41,20 @@ void AddParts(std::vector<Part>& parts, const SkinnedMeshRenderer& renderer, int
     if (*logging) MeshDumpper::DumpMesh(*mesh);
 }
 
-void AddPart(Mesh& to, const Part& part, const Rect& place) {
+void AddPart(Mesh& to, const Part& part, const Rect& area) {
     for (int32_t corner : part.mesh->TrianglesOf(part.subMesh)) {
-        const int32_t at = MeshExtension::AddVertex(to, *part.mesh, corner);
-        to.Uv.resize(at + 1);
+        const int32_t index = MeshExtension::AddVertex(to, *part.mesh, corner);
+        to.Uv.resize(index + 1);
         Vector2& uv = to.Uv.back();
-        uv = {place.x + place.width * uv.x, place.y + place.height * uv.y};
-        to.BoneWeights.resize(at + 1);
+        uv = {area.x + area.width * uv.x, area.y + area.height * uv.y};
+        to.BoneWeights.resize(index + 1);
         for (int32_t& bone : to.BoneWeights.back().Bones) bone += part.firstBone;
-        to.Triangles.push_back(at);
+        to.Triangles.push_back(index);
     }
 }
 
 // A copy of the first material, with one picture that contains all the others, and one mesh that uses it.
-SkinnedMeshCombiner::CombineResult Merge(const std::vector<Part>& parts, Ptr<Material> first) {
+SkinnedMeshCombiner::CombineResult Merge(const std::vector<Part>& parts, Ptr<Material> firstMaterial) {
     RefList<Texture> textures;
     for (const Part& part : parts) textures.push_back(part.texture);
     const TextureAtlas atlas = PackTextures(std::move(textures), atlasSide);
@@ -64,13 +64,13 @@ SkinnedMeshCombiner::CombineResult Merge(const std::vector<Part>& parts, Ptr<Mat
     result.Mesh = Make<Mesh>();
     result.Mesh->SetName("CombinedMesh");
     for (size_t i = 0; i < parts.size(); ++i) AddPart(*result.Mesh, parts[i], atlas.Places[i]);
-    result.Material = first ? first->Copy() : Make<Material>();
+    result.Material = firstMaterial ? firstMaterial->Copy() : Make<Material>();
     result.Material->SetName("CombinedMaterial");
     result.Material->SetMainTexture(atlas.Picture);
     return result;
 }
 
-void Show(SkinnedMeshRenderer& renderer, const SkinnedMeshCombiner::CombineResult& result) {
+void Apply(SkinnedMeshRenderer& renderer, const SkinnedMeshCombiner::CombineResult& result) {
     if (*logging) MeshDumpper::DumpMesh(*result.Mesh);
     renderer.SetMesh(result.Mesh);
     renderer.SetSharedMaterials({result.Material});
@@ -110,22 +110,22 @@ private:
 // ---- meshes ----
 
 int32_t MeshExtension::AddVertex(Mesh& to, const Mesh& from, int32_t index) {
-    const auto at = static_cast<size_t>(index), newPlace = to.Vertices.size();
+    const auto at = static_cast<size_t>(index), newIndex = to.Vertices.size();
     to.Vertices.push_back(from.Vertices.at(at));
-    CopyFact(to.Uv, newPlace, from.Uv, at);
-    CopyFact(to.Colors, newPlace, from.Colors, at);
-    CopyFact(to.BoneWeights, newPlace, from.BoneWeights, at);
-    return static_cast<int32_t>(newPlace);
+    CopyAttribute(to.Uv, newIndex, from.Uv, at);
+    CopyAttribute(to.Colors, newIndex, from.Colors, at);
+    CopyAttribute(to.BoneWeights, newIndex, from.BoneWeights, at);
+    return static_cast<int32_t>(newIndex);
 }
 
 Ref<Mesh> MeshExtension::GetSubmesh(const Mesh& aMesh, int32_t aSubMeshIndex) {
     if (aSubMeshIndex < 0 || aSubMeshIndex >= static_cast<int32_t>(aMesh.SubMeshCount())) return nullptr;
     Ref<Mesh> part = Make<Mesh>();
-    std::unordered_map<int32_t, int32_t> places;
+    std::unordered_map<int32_t, int32_t> newIndices;
     for (int32_t corner : aMesh.TrianglesOf(aSubMeshIndex)) {
-        auto [place, isNew] = places.try_emplace(corner);
-        if (isNew) place->second = AddVertex(*part, aMesh, corner);
-        part->Triangles.push_back(place->second);
+        auto [entry, isNew] = newIndices.try_emplace(corner);
+        if (isNew) entry->second = AddVertex(*part, aMesh, corner);
+        part->Triangles.push_back(entry->second);
     }
     return part;
 }
@@ -142,7 +142,7 @@ void SkinnedMeshCombiner::CombineMaterialsForSubMeshes(SkinnedMeshRenderer& sour
     parts.resize(std::min(parts.size(), materials.size()));  // others aren't drawn
     CombineResult result = Merge(parts, materials[0]);
     result.Mesh->BindPoses = sourceRenderer.GetMesh()->BindPoses;
-    Show(sourceRenderer, result);
+    Apply(sourceRenderer, result);
 }
 
 SkinnedMeshCombiner::CombineResult SkinnedMeshCombiner::Combine(Ptr<Node> combineSource, Ptr<Node> boneRoot,
@@ -156,8 +156,8 @@ SkinnedMeshCombiner::CombineResult SkinnedMeshCombiner::Combine(Ptr<Node> combin
     for (const Ref<SkinnedMeshRenderer>& renderer : renderers) {
         AddParts(parts, *renderer, static_cast<int32_t>(bones.size()));
         skeleton.AddBonesOf(*renderer, bones);
-        const std::vector<BindPose>& own = renderer->GetMesh()->BindPoses;
-        poses.insert(poses.end(), own.begin(), own.end());
+        const std::vector<BindPose>& meshPoses = renderer->GetMesh()->BindPoses;
+        poses.insert(poses.end(), meshPoses.begin(), meshPoses.end());
         poses.resize(bones.size());
     }
     CombineResult result = Merge(parts, renderers[0]->SharedMaterial());
@@ -170,9 +170,9 @@ bool SkinnedMeshCombiner::CombineAndMakeSkinnedMeshRender(Ptr<Node> combineSourc
                                                           bool includeInactive) {
     const CombineResult result = Combine(combineSource, boneRoot, includeInactive);
     if (!result.Mesh) return false;
-    Ptr<SkinnedMeshRenderer> shown = target->GetOrAdd<SkinnedMeshRenderer>();
-    shown->Bones = result.Bones;
-    Show(*shown, result);
+    Ptr<SkinnedMeshRenderer> combined = target->GetOrAdd<SkinnedMeshRenderer>();
+    combined->Bones = result.Bones;
+    Apply(*combined, result);
     return true;
 }
 
@@ -181,12 +181,12 @@ void SkinnedMeshCombiner::CloneSkinnedMeshRenderer(const SkinnedMeshRenderer& re
     const Skeleton skeleton(boneRoot);
     RefList<Node> bones;
     skeleton.AddBonesOf(render, bones);
-    Ptr<SkinnedMeshRenderer> shown = target->GetOrAdd<SkinnedMeshRenderer>();
-    shown->SetMesh(render.GetMesh());
-    shown->Bones = std::move(bones);
-    shown->RootBone = render.RootBone ? skeleton.Find(render.RootBone->Name()) : nullptr;
-    shown->SetSharedMaterials(render.SharedMaterials());
-    CombineMaterialsForSubMeshes(*shown);
+    Ptr<SkinnedMeshRenderer> clone = target->GetOrAdd<SkinnedMeshRenderer>();
+    clone->SetMesh(render.GetMesh());
+    clone->Bones = std::move(bones);
+    clone->RootBone = render.RootBone ? skeleton.Find(render.RootBone->Name()) : nullptr;
+    clone->SetSharedMaterials(render.SharedMaterials());
+    CombineMaterialsForSubMeshes(*clone);
 }
 
 void AutoSkinnedMeshCombiner::OnWake() {
@@ -226,8 +226,8 @@ void MeshDumpper::DumpMesh(const Mesh& curMesh) {
     const std::string& name = curMesh.Name();
     Line("Dump mesh vertices.begin:{0}", name);
     for (size_t i = 0; i < curMesh.Vertices.size(); ++i) {
-        const Vector3& place = curMesh.Vertices[i];
-        Line("VERTICES {0}:{1},{2},{3}", i, place.x, place.y, place.z);
+        const Vector3& vertex = curMesh.Vertices[i];
+        Line("VERTICES {0}:{1},{2},{3}", i, vertex.x, vertex.y, vertex.z);
     }
     Line("Dump mesh vertices.end:{0}\n", name);
     Line("Dump mesh bindposes.begin:{0}", name);

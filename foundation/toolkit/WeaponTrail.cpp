@@ -33,9 +33,9 @@ std::vector<Vector3> NewCatmullRom(const std::vector<Vector3>& points, int32_t s
 
 void WeaponTrail::OnWake() {
     mMesh = Make<Mesh>();
-    Ptr<MeshRenderer> shown = GetNode()->GetOrAdd<MeshRenderer>();
-    shown->SetMesh(mMesh);
-    shown->Glows = true;
+    Ptr<MeshRenderer> renderer = GetNode()->GetOrAdd<MeshRenderer>();
+    renderer->SetMesh(mMesh);
+    renderer->Glows = true;
 }
 
 void WeaponTrail::OnStart() {
@@ -43,9 +43,9 @@ void WeaponTrail::OnStart() {
     mAnimator = GetNode()->GetAbove<Animator>();
     if (!mAnimator || !mAnimator->Controller()) return;
     const std::vector<Ref<AnimationClip>> clips = mAnimator->Controller()->Clips();
-    for (const TrailEmitClip& wanted : m_EmitClipL)
-        if (std::none_of(clips.begin(), clips.end(), [&](const auto& clip) { return clip->Name() == wanted.Name; }))
-            Log::Error("The animator has no clip {0}", wanted.Name);
+    for (const TrailEmitClip& emitClip : m_EmitClipL)
+        if (std::none_of(clips.begin(), clips.end(), [&](const auto& clip) { return clip->Name() == emitClip.Name; }))
+            Log::Error("The animator has no clip {0}", emitClip.Name);
 }
 
 void WeaponTrail::OnLateUpdate() {
@@ -91,8 +91,8 @@ void WeaponTrail::SmoothNewest() {
     ends = NewCatmullRom(ends, slices);
     const double span = mSections.back().CreateTime - from->CreateTime;
     // The oldest points of the curve may have faded before their section.
-    const size_t count = begins.size(), left = std::min(count, mSmoothedSections.size());
-    for (size_t i = count - left; i < count; ++i)
+    const size_t count = begins.size(), remaining = std::min(count, mSmoothedSections.size());
+    for (size_t i = count - remaining; i < count; ++i)
         mSmoothedSections[mSmoothedSections.size() - count + i] = {
             begins[i], ends[i], from->CreateTime + span * static_cast<double>(i) / static_cast<double>(count)};
 }

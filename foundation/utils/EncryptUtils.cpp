@@ -35,14 +35,14 @@ std::u16string Combine(std::u16string text, std::string_view sigkey) {
 }
 
 // Takes the digits of one escaped number: at most so many, in that base.
-uint32_t TakeNumber(std::string_view& text, size_t most, int base) {
+uint32_t TakeNumber(std::string_view& text, size_t maxDigits, int base) {
     uint32_t number = 0;
-    const std::string_view digits = text.substr(0, most);
+    const std::string_view digits = text.substr(0, maxDigits);
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, base);
-    const size_t taken = static_cast<size_t>(end - digits.data());
-    if (error != std::errc() || (base == 16 && taken != most))
+    const size_t digitCount = static_cast<size_t>(end - digits.data());
+    if (error != std::errc() || (base == 16 && digitCount != maxDigits))
         throw std::invalid_argument("an escape has too few digits");
-    text.remove_prefix(taken);
+    text.remove_prefix(digitCount);
     return number;
 }
 

@@ -10,10 +10,10 @@ namespace {
 
 constexpr float revertScale = 4;
 
-// On one axis: no farther than what is left, and nothing once it has arrived.
-float Towards(float step, float left) {
-    if (step * left <= 0) return 0;
-    return std::abs(left) < std::abs(step) ? left : step;
+// On one axis: no farther than `remaining`, and nothing once it has arrived.
+float Towards(float step, float remaining) {
+    if (step * remaining <= 0) return 0;
+    return std::abs(remaining) < std::abs(step) ? remaining : step;
 }
 
 }  // namespace
@@ -56,8 +56,8 @@ void CameraEntity::FocusCameraNear(const Vector3& place, float fov) {
     constexpr int steps = 32;
     FocusCameraImediatly(place, {0.5f, 0.5f}, fov);
     if (!camera) return;
-    const Vector3 left = place - GetLookatPosition();
-    for (const Vector3& alongAxis : {Vector3(left.x, 0, 0), Vector3(0, 0, left.z)})
+    const Vector3 distance = place - GetLookatPosition();
+    for (const Vector3& alongAxis : {Vector3(distance.x, 0, 0), Vector3(0, 0, distance.z)})
         for (int step = steps - 1; step > 0; --step)
             if (camera->MoveCamera(alongAxis * (static_cast<float>(step) / steps), /*tryBorder=*/false)) break;
 }
@@ -89,38 +89,38 @@ Routine CameraEntity::Focus(Vector3 place, Vector2 focusPoint, std::optional<flo
                             float moveScale) {
     if (!camera) co_return;
     // Computes the start of the movement with the zoom that it will end with.
-    float now = camera->FOV();
-    if (fov) camera->ChangeFov(*fov - now, /*zooming=*/false);
+    float startFov = camera->FOV();
+    if (fov) camera->ChangeFov(*fov - startFov, /*zooming=*/false);
     std::optional<Vector3> from = GetCurrentPostion(focusPoint);
-    if (fov) camera->ChangeFov(now - camera->FOV(), /*zooming=*/false);
+    if (fov) camera->ChangeFov(startFov - camera->FOV(), /*zooming=*/false);
     if (from) co_await Glide(*from, place, fov, callback, moveScale);
 }
 
 Routine CameraEntity::Glide(Vector3 from, Vector3 to, std::optional<float> fov, Callback<> callback, float moveScale) {
-    Ref<CameraProperty> held = camera;
+    Ref<CameraProperty> moving = camera;
     // Without a measured frame rate it arrives at once.
     const int frames = std::max(1, static_cast<int>(static_cast<float>(AppBase::FPS()) / std::max(1.0f, moveScale)));
-    held->EnableFlipping(false);
-    const Vector3 move = (to - from).Flat(), aim = held->GetLookatPosition() + move;
-    float zoom = fov ? *fov - held->FOV() : 0;
+    moving->EnableFlipping(false);
+    const Vector3 move = (to - from).Flat(), aim = moving->GetLookatPosition() + move;
+    float zoom = fov ? *fov - moving->FOV() : 0;
     zoom = std::abs(zoom) > 0.01f ? zoom / static_cast<float>(frames) : 0;
-    for (int frame = 0; frame < frames && held->Target(); ++frame) {
+    for (int frame = 0; frame < frames && moving->Target(); ++frame) {
         bool zoomed = false;
         if (zoom != 0) {
-            if (std::abs(*fov - held->FOV()) < std::abs(zoom)) zoom = *fov - held->FOV();
-            zoomed = held->ChangeFov(zoom, /*zooming=*/false);
+            if (std::abs(*fov - moving->FOV()) < std::abs(zoom)) zoom = *fov - moving->FOV();
+            zoomed = moving->ChangeFov(zoom, /*zooming=*/false);
         }
-        Vector3 step = move / static_cast<float>(frames), left = aim - held->GetLookatPosition();
-        step = {Towards(step.x, left.x), 0, Towards(step.z, left.z)};
-        const bool moved = held->MoveCamera(step, /*tryBorder=*/false) ||
-                           held->MoveCamera({step.x, 0, 0}, /*tryBorder=*/false) ||
-                           held->MoveCamera({0, 0, step.z}, /*tryBorder=*/false);
+        Vector3 step = move / static_cast<float>(frames), remaining = aim - moving->GetLookatPosition();
+        step = {Towards(step.x, remaining.x), 0, Towards(step.z, remaining.z)};
+        const bool moved = moving->MoveCamera(step, /*tryBorder=*/false) ||
+                           moving->MoveCamera({step.x, 0, 0}, /*tryBorder=*/false) ||
+                           moving->MoveCamera({0, 0, step.z}, /*tryBorder=*/false);
         if (!moved && !zoomed) break;
         co_await Wait::Frame();
     }
-    if (!held->Target()) co_return;
-    held->ClearLastRecord();
-    held->EnableFlipping(true);
+    if (!moving->Target()) co_return;
+    moving->ClearLastRecord();
+    moving->EnableFlipping(true);
     callback();
 }
 

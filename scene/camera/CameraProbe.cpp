@@ -53,10 +53,11 @@ bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grow
     return HoldsView();
 }
 
+// The border grows and shrinks from one corner, which stays where it is.
 void CameraProbeProperty::ScaleBorders(float scale) {
     if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));
-    const Vector2 fixed = corners[2];
-    for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = fixed + (corners[i] - fixed) * scale;
+    const Vector2 fixedCorner = corners[2];
+    for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = fixedCorner + (corners[i] - fixedCorner) * scale;
 }
 
 void CameraProbeProperty::StoreView(const Camera& camera) {
@@ -95,12 +96,12 @@ bool CameraProbeProperty::IsLineInCameraGround(Vector2 start, Vector2 end) const
 }
 
 Vector2 CameraProbeProperty::FindNearestDirection(Vector2 forward) const {
-    float best = 360;
+    float smallestAngle = 360;
     Vector2 nearest;
     for (Vector2 edge : edges) {
         float angle = Angle(forward, edge), slope = std::min(angle, 180 - angle);
-        if (slope >= best) continue;
-        best = slope;
+        if (slope >= smallestAngle) continue;
+        smallestAngle = slope;
         nearest = angle > 90 ? -edge : edge;
     }
     return nearest;

@@ -98,9 +98,9 @@ bool CameraProperty::ReturnInside() {
 }
 
 bool CameraProperty::MoveCameraByTouch(Vector3& move, bool tryBorder, float borderMoveScale) {
-    const Vector2 seen = probe ? probe->GetCameraSizeOnGround() : nowhere;
-    const float longest = std::min(seen.x, seen.y) * 0.5f;
-    if (seen != nowhere && move.Length() > longest) move = move.Normalized() * longest;
+    const Vector2 visibleSize = probe ? probe->GetCameraSizeOnGround() : nowhere;
+    const float longest = std::min(visibleSize.x, visibleSize.y) * 0.5f;
+    if (visibleSize != nowhere && move.Length() > longest) move = move.Normalized() * longest;
     return MoveCamera(move, tryBorder, borderMoveScale);
 }
 

@@ -69,26 +69,26 @@ void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLook
     switching = true;
     CameraLookat = cameraLookat;
     Ref<SceneSwitch> before = std::exchange(latestSwitch, Make<SceneSwitch>(context, std::move(callback)));
-    Ref<SceneSwitch> next = latestSwitch;
-    next->Plan(target, type);
-    next->Start(before);
+    Ref<SceneSwitch> newSwitch = latestSwitch;
+    newSwitch->Plan(target, type);
+    newSwitch->Start(before);
 }
 
 void SceneSwitch::Plan(const Layer& target, SceneType type) {
     SceneBasic& info = context.BasicInfo;
     bool floating = target->GetLayerType() == LayerType::Floating;
     if (!floating) info.SetSceneType(type);
-    SceneType old = info.LastSceneType;
+    SceneType previousType = info.LastSceneType;
     bool wasFloating = info.FloatingSceneType != SceneType::None;
     if (wasFloating) {
         if (Layer open = context.LayerManager.TryGetLayer(info.FloatingSceneType); open != nullptr)
             plan.push_back(type == info.PreFloatingSceneType ? ExitFloating(open, type)
                                                              : Exit(open, open->GetSceneType(), type));
-        if (type == old) plan.push_back(Return(target));
-        old = info.PreFloatingSceneType;
+        if (type == previousType) plan.push_back(Return(target));
+        previousType = info.PreFloatingSceneType;
         info.SetFloatingSceneType(SceneType::None);
     }
-    Layer previous = old == SceneType::None ? Layer() : Layer(context.LayerManager.TryGetLayer(old));
+    Layer previous = previousType == SceneType::None ? Layer() : Layer(context.LayerManager.TryGetLayer(previousType));
 
     if (floating) {
         info.SetFloatingSceneType(type);

@@ -60,11 +60,11 @@ bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::stri
 }
 
 void GroundEntity::FindCameraProbe() {
-    Node& whole = *root->Target();
-    Ptr<Node> quad = whole.FindDeep("CameraProbe");
+    Node& rootNode = *root->Target();
+    Ptr<Node> quad = rootNode.FindDeep("CameraProbe");
     if (quad == nullptr) return;
-    auto found = Make<CameraProbeProperty>(quad, whole.FindDeep("CameraProbeScale"),
-                                           TransformExt::FindChildIfContainName(&whole, "CameraProbeHole"));
+    auto found = Make<CameraProbeProperty>(quad, rootNode.FindDeep("CameraProbeScale"),
+                                           TransformExt::FindChildIfContainName(&rootNode, "CameraProbeHole"));
     if (found->HasRoom())
         probe = found;
     else  // it would hold the camera where it stands
@@ -79,15 +79,15 @@ bool GroundEntity::TryLoadGround(const AssetBundleLocator& locator, const std::s
 
 bool GroundEntity::TryChangeSkin(const AssetBundleLocator& locator) {
     if (locator == skinBundle || !root->Target()) return false;
-    auto next = Make<AssetBundleRenderProperty>("Bg");
-    if (!next->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, "Bg")) return false;
+    auto newSkin = Make<AssetBundleRenderProperty>("Bg");
+    if (!newSkin->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, "Bg")) return false;
 
-    next->SetParent(decoration ? decoration->Parent() : root->Target(), /*keepWorldPlace=*/false);
+    newSkin->SetParent(decoration ? decoration->Parent() : root->Target(), /*keepWorldPlace=*/false);
     if (skin->Target() != nullptr)
         skin->DestroyTarget();
     else
         Destroy(decoration);  // the model's own
-    skin = next;
+    skin = newSkin;
     decoration = skin->Target();
     decoration->SetSiblingIndex(0);
     skinBundle = locator;

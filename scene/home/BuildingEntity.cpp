@@ -85,10 +85,10 @@ bool BuildingEntity::SwitchDisplayState(State state) {
     displayState = state;
     if (!ReadyToRender()) return false;
     StopRenderer();
-    if (const char* fixed = TemplateOf(state)) {
+    if (const char* templateName = TemplateOf(state)) {
         // Nothing stands there any more, so the effect of a finished upgrade ends, too.
         if (state == State::UnlockedBlank) StopAllEffect(/*keepsFinished=*/false);
-        StartRenderer(Make<HomeTemplateRenderer>(render->Target(), fixed));
+        StartRenderer(Make<HomeTemplateRenderer>(render->Target(), templateName));
         // A free seat has none. Not `state`: a listener may have changed it meanwhile.
         if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);
     } else {
@@ -98,9 +98,9 @@ bool BuildingEntity::SwitchDisplayState(State state) {
 }
 
 void BuildingEntity::ShowOwnModel() {
-    const Ref<HomeRenderer> own =
+    const Ref<HomeRenderer> model =
         Make<HomeNormalBuildingRenderer>(render->Target(), BuildingSpecs::GetRenderParam(*this));
-    if (StartRenderer(own) || renderer != own) return;
+    if (StartRenderer(model) || renderer != model) return;
     NetworkHelper::HTTP_SendSimpleLog("BuildingRenderError",
                                       EnumText(BuildingType) + "_" + std::to_string(BuildingLevel()));
     StopRenderer();
@@ -115,8 +115,8 @@ bool BuildingEntity::StartRenderer(const Ref<HomeRenderer>& next) {
 
 // Called again when the building's model has been downloaded and replaces its placeholder.
 void BuildingEntity::OnModelShown() {
-    const Ref<HomeRenderer> shown = renderer;
-    if (!shown || !shown->Root) return;
+    const Ref<HomeRenderer> shownRenderer = renderer;
+    if (!shownRenderer || !shownRenderer->Root) return;
     StopAllEffect(/*keepsFinished=*/true);
     LoadLevelBoard();
     AddAndCommitColliders(renderer->Body ? renderer->Body->GetAllBelow<Collider>(/*inactiveToo=*/true)
@@ -125,7 +125,7 @@ void BuildingEntity::OnModelShown() {
     SetUpgradeArrowVisibility(showsArrow);
     UnlockedEffect(false);
     ReloadHud(/*assetBundleUpdate=*/true);
-    if (renderer != shown) return;  // a listener has changed the state
+    if (renderer != shownRenderer) return;  // a listener has changed the state
     ShowUpgradeEffect(displayState == State::Upgrading || displayState == State::Packing ||
                       displayState == State::UnPacking);
     if (displayState == State::Creating)
@@ -275,10 +275,10 @@ Disposable BuildingEntity::FocusCamera(Vector2 focusPoint, std::optional<float> 
     if (!ReadyToRender() || !renderer || !camera) return focusRevert;
 
     // Aims above the building's foot: the view falls along (-1, -1, -1), and meets the ground behind it.
-    Vector3 place = render->Target()->Position();
+    Vector3 position = render->Target()->Position();
     bool isLarge = renderer->HBInfo && renderer->HBInfo->BuildingSize == HomeBuildingSize::L;
-    float height = std::max(5.0f, place.y + (isLarge ? 7 : 0));
-    Vector3 target(place.x - height, height, place.z - height);
+    float height = std::max(5.0f, position.y + (isLarge ? 7 : 0));
+    Vector3 target(position.x - height, height, position.z - height);
     if (!tweenAnim) {
         camera->FocusCameraImediatly(target, focusPoint, fov);
         return focusRevert;
@@ -311,9 +311,9 @@ void BuildingEntity::RemoveCameraInvoker() {
 std::optional<Vector2> BuildingEntity::PointNearMiddle() const {
     const Ref<CameraEntity> camera = CurrentCamera();
     if (!ReadyToRender() || !camera) return {};
-    constexpr float half = 0.2f;
-    Vector2 away = camera->GetCamera()->WorldToScreenPoint(render->Target()->Position()) - middle;
-    float farthest = std::max(std::abs(away.x), std::abs(away.y));
-    if (farthest <= half) return {};
-    return middle + away * (half / farthest);
+    constexpr float halfSquare = 0.2f;
+    Vector2 offset = camera->GetCamera()->WorldToScreenPoint(render->Target()->Position()) - middle;
+    float farthest = std::max(std::abs(offset.x), std::abs(offset.y));
+    if (farthest <= halfSquare) return {};
+    return middle + offset * (halfSquare / farthest);
 }

@@ -65,18 +65,18 @@ Routine HomeLayer::ShowBuildings() {
             SwitchHomeSkin(ground->Id);
     CreateParents();
     double workedSince = Clock::RealTime();
-    int32_t shown = 0, lastId = 0;
-    auto next = [&] {  // also those that come while a frame is waited for
+    int32_t shownCount = 0, lastId = 0;
+    auto nextBuilding = [&] {  // also those that come while a frame is waited for
         return EntityMgr().TryGetEntity([&](BuildingLogic& logic) { return logic.EntityID() > lastId; });
     };
-    for (Ref<BuildingLogic> logic = next(); logic; logic = next(), ++shown) {
+    for (Ref<BuildingLogic> logic = nextBuilding(); logic; logic = nextBuilding(), ++shownCount) {
         lastId = logic->EntityID();
         Guard("showing a building", [&] { TryRenderLogic(*logic); });
         if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= workPerFrame) continue;
         workedSince = Clock::RealTime();
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::BuildingRender) +
                                                     LoadingProgressHelper::Duration(Segment::BuildingRender) *
-                                                        static_cast<float>(shown) /
+                                                        static_cast<float>(shownCount) /
                                                         static_cast<float>(EntityMgr().Count()));
         co_await Wait::Frame();
     }

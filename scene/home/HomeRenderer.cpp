@@ -180,10 +180,10 @@ void HomeNormalBuildingRenderer::ReplaceMaterial(Ptr<Material> material) {
     if (!material || !Body || look == Look::Untouched) return;
     // Only the building's own picture changes, not what is drawn with other shaders.
     for (const Ref<WorldRenderer>& renderer : Body->GetAllBelow<WorldRenderer>()) {
-        Ptr<Material> shown = renderer->SharedMaterial();
-        if (!shown) continue;
-        bool replaces = look == Look::Flickers ? shown->Shader() == "_Self/Building/3d_AlphaBlend"
-                                               : shown->Shader().find("Flicker") != std::string::npos;
+        Ptr<Material> sharedMaterial = renderer->SharedMaterial();
+        if (!sharedMaterial) continue;
+        bool replaces = look == Look::Flickers ? sharedMaterial->Shader() == "_Self/Building/3d_AlphaBlend"
+                                               : sharedMaterial->Shader().find("Flicker") != std::string::npos;
         if (replaces) renderer->SetSharedMaterial(material);
     }
 }

@@ -20,12 +20,12 @@ constexpr int32_t places = 28, troopsPerGroup = 360;
 
 // Columns of five, then shorter ones beside their last rows.
 Vector2 LocalPlace(int32_t place) {
-    const auto at = [](int32_t column, int32_t row) {
+    const auto cell = [](int32_t column, int32_t row) {
         return Vector2(8 * static_cast<float>(column), 7 * static_cast<float>(row));
     };
-    if (place < 20) return at(place / 5, place % 5);
-    if (place < 26) return at(4 + (place - 20) / 3, 2 + (place - 20) % 3);
-    return at(6 + (place - 26) / 2, 3 + (place - 26) % 2);
+    if (place < 20) return cell(place / 5, place % 5);
+    if (place < 26) return cell(4 + (place - 20) / 3, 2 + (place - 20) % 3);
+    return cell(6 + (place - 26) / 2, 3 + (place - 26) % 2);
 }
 
 // Inside the group, not at its corner.
@@ -88,8 +88,8 @@ void TroopGroupEntity::UpdateShowTroopRender() {
         for (int32_t& sum : sums) sum = Truncate32(static_cast<float>(sum) / total * places * troopsPerGroup);
     }
     for (size_t kind = 0; kind < std::size(kinds); ++kind)
-        for (int32_t left = sums[kind]; left > 0 && shown.size() < places; left -= troopsPerGroup)
-            AddGroup(kinds[kind], std::min(left, troopsPerGroup));
+        for (int32_t remaining = sums[kind]; remaining > 0 && shown.size() < places; remaining -= troopsPerGroup)
+            AddGroup(kinds[kind], std::min(remaining, troopsPerGroup));
 }
 
 bool TroopGroupEntity::EnsureDownloaded() {
@@ -173,11 +173,12 @@ Ptr<Template> TroopGroupEntity::GetAsset(ArmyType armyType) {
 
 Vector2 TroopGroupEntity::GetArmyTypeNextGroupWorldPosi(ArmyType armyType) const {
     if (shown.size() >= places) return {};
-    bool seen = false;
+    bool hasPassedGroup = false;
     for (size_t place = 0; place < shown.size(); ++place) {
         const bool isOfType = shown[place].armyType == armyType;
-        if ((seen && !isOfType) || (isOfType && !shown[place].isFull)) return WorldPlace(static_cast<int32_t>(place));
-        seen = seen || isOfType;
+        if ((hasPassedGroup && !isOfType) || (isOfType && !shown[place].isFull))
+            return WorldPlace(static_cast<int32_t>(place));
+        hasPassedGroup = hasPassedGroup || isOfType;
     }
     return WorldPlace(static_cast<int32_t>(shown.size()));
 }

@@ -13,15 +13,15 @@
 #include "scene/core/SceneContext.h"
 
 namespace {
-constexpr double longPress = 0.5;  // seconds
+constexpr double longPressSeconds = 0.5;
 constexpr float leftBorder = 0.05f, rightBorder = 0.95f;
 }  // namespace
 
 // ---- border ----
 
 void InputBorderEventProperty::CheckBorder() {
-    float part = Input::PointerPosition().x / static_cast<float>(Screen::Width());
-    beganAtBorder = part <= leftBorder || part >= rightBorder;
+    float share = Input::PointerPosition().x / static_cast<float>(Screen::Width());
+    beganAtBorder = share <= leftBorder || share >= rightBorder;
 }
 
 bool InputBorderEventProperty::HasBorderEvent() {
@@ -50,9 +50,10 @@ void SingleTouchInputHandlerProperty::UnregisterTouchable(const Ref<ITouchable>&
 
 Disposable SingleTouchInputHandlerProperty::RegisterTouchableWithCredential(Ref<ITouchable> touchable) {
     RegisterTouchable(touchable);
-    return Disposable({this, [this, ids = touchable->GetColliderIds()] {  // the touchable itself may keep it
-                           for (int32_t id : ids) touchables.erase(id);
-                       }});
+    return Disposable(
+        {this, [this, ids = touchable->GetColliderIds()] {  // only the ids: the touchable may own this Disposable
+             for (int32_t id : ids) touchables.erase(id);
+         }});
 }
 
 Ref<ITouchable> SingleTouchInputHandlerProperty::PickNearest() const {
@@ -81,9 +82,9 @@ float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
     return EventSystem::Current() ? EventSystem::ClickSlack() : withoutUi;
 }
 
-bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPress; }
+bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPressSeconds; }
 
-void SingleTouchInputHandlerProperty::Anchor() {
+void SingleTouchInputHandlerProperty::MoveAnchor() {
     anchor = Input::PointerPosition();
     anchorPlace = camera->GetScreenPos(0.0f);
 }
@@ -93,11 +94,11 @@ void SingleTouchInputHandlerProperty::OnPressDown() {
     pressed = true;
     BorderEvent.CheckBorder();
     pressTime = Clock::RealTime();
-    Anchor();
+    MoveAnchor();
     touched = IsUnderPointer(topPriority) ? topPriority : PickNearest();
     dragged = false;
     // A press on what he hasn't seen yet, such as where a window has just closed, can only be a drag.
-    isNoClick = !PressMemory::Counts(Input::PointerPosition());
+    canClick = PressMemory::Counts(Input::PointerPosition());
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchDown();
 }
 
@@ -119,10 +120,10 @@ void SingleTouchInputHandlerProperty::OnMove() {
             OnMoveHandle.Invoke(move);
         }
         if (!camera) return;
-        Anchor();
+        MoveAnchor();
     }
-    if (captured || isNoClick || !IsLongPress()) return;
-    isNoClick = true;
+    if (captured || !canClick || !IsLongPress()) return;
+    canClick = false;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
 }
 
@@ -138,7 +139,7 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     if (!camera || !camera->Target() || !std::exchange(pressed, false)) return;
     if (BorderEvent.HasBorderEvent()) return;
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
-    if (isNoClick || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
+    if (!canClick || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
     // A covered topPriority counts, too: the press was its own.
     bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
     Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
@@ -171,8 +172,8 @@ void SingleTouchInputHandlerProperty::ReleasePress() {
 
 void SingleTouchInputHandlerProperty::Capture(Ref<ITouchable> touchable) {
     if (touchable == captured) return;
-    Ref<ITouchable> old = std::exchange(captured, touchable);
-    if (old) old->OnTouchCaptureReleased();
+    Ref<ITouchable> previous = std::exchange(captured, touchable);
+    if (previous) previous->OnTouchCaptureReleased();
     if (touchable) touchable->OnTouchCaptured();
 }
 

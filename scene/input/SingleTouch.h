@@ -68,9 +68,9 @@ public:
     void OnPressDown();
     void OnMove();
     void OnPressUp();
-    void BecomeDrag() { dragged = isNoClick = true; }  // however short its distance is
-    void ReleasePress();                               // a second finger came
-    void ClearPressDown() { pressed = false; }         // it only stopped a glide: no click follows
+    void BecomeDrag() { dragged = true, canClick = false; }  // however short its distance is
+    void ReleasePress();                                     // a second finger came
+    void ClearPressDown() { pressed = false; }               // it only stopped a glide: no click follows
     void SimulateClickGround();
 
     // The holder gets every press, wherever it begins.
@@ -89,7 +89,7 @@ private:
     Ref<ITouchable> PickNearest() const;
     bool IsUnderPointer(const Ref<ITouchable>& touchable) const;
     Ref<ITouchable> Receiver() const { return captured ? captured : touched; }
-    void Anchor();
+    void MoveAnchor();
     Vector3 DragStep(Vector2 offset) const;
     void Click(const Ref<ITouchable>& target, const Ground& ground);
     bool IsLongPress() const;
@@ -102,5 +102,5 @@ private:
     double pressTime = 0;
     float thresholdScale = 1;
     bool pressed = false, dragged = false;
-    bool isNoClick = false;  // nor a long one any more
+    bool canClick = true;  // or still become a long click
 };

@@ -9,10 +9,11 @@
 namespace {
 
 // Some special buildings have no model that could be measured.
-std::vector<EnumBuildingType> TypesWithout(std::initializer_list<EnumBuildingType> left) {
+std::vector<EnumBuildingType> TypesWithout(std::initializer_list<EnumBuildingType> excluded) {
     std::vector<EnumBuildingType> types = EnumValues<EnumBuildingType>();
     std::sort(types.begin(), types.end());
-    std::erase_if(types, [&](auto type) { return std::find(left.begin(), left.end(), type) != left.end(); });
+    std::erase_if(types,
+                  [&](auto type) { return std::find(excluded.begin(), excluded.end(), type) != excluded.end(); });
     return types;
 }
 
@@ -63,10 +64,10 @@ Routine SelfInspectionLayer::LoadBuilding() {
     constexpr float columnWidth = 20, rowDepth = 25;
     Clear();
     using Type = EnumBuildingType;
-    int32_t number = 0;
+    int32_t index = 0;
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::CrazyRobot})) {
-        const auto column = static_cast<float>(number % inRow), row = static_cast<float>(number / inRow);
-        ++number;
+        const auto column = static_cast<float>(index % inRow), row = static_cast<float>(index / inRow);
+        ++index;
         Load(type, 1, {116 - columnWidth * column, 2, rowDepth * row - 47});
         co_await Wait::Frame();
     }
@@ -81,10 +82,10 @@ Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
     Vector3 start(0, 2, -162);
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::AirPlaneBox, Type::CrazyRobot})) {
         const int32_t highest = type == Type::MAIN ? highestRebuilt : highestBuilt;
-        int32_t shown = 0, models = 0;
+        int32_t lastModel = 0, models = 0;
         for (int32_t level = 1; level <= highest; ++level) {
             const int32_t model = BuildingUtils::GetNormalBuildingDisplayLevel(static_cast<int32_t>(type), level);
-            if (std::exchange(shown, model) == model) continue;
+            if (std::exchange(lastModel, model) == model) continue;
             Load(type, model, start + nextModel * static_cast<float>(models++));
             co_await Wait::Frame();
         }

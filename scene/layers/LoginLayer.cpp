@@ -157,8 +157,8 @@ class LoginLayer::DataWatch {
 public:
     void Look() {
         constexpr double untilTold = 30;
-        if (!Systems().Login()->LoginSucessReady) since = Clock::RealTime();
-        if (hasTold || Clock::RealTime() - since <= untilTold) return;
+        if (!Systems().Login()->LoginSucessReady) startTime = Clock::RealTime();
+        if (hasTold || Clock::RealTime() - startTime <= untilTold) return;
         hasTold = true;
         Systems().Login()->OnInitError();
     }
@@ -167,7 +167,7 @@ public:
     }
 
 private:
-    double since = Clock::RealTime();
+    double startTime = Clock::RealTime();
     bool hasTold = false;
 };
 

@@ -40,7 +40,7 @@ public:
     int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                         const std::string& assetName, Callback<Ptr<T>> loaded = nullptr,
                                         bool isInstance = false) {
-        const Ref held(this);  // the callback may let go of it
+        const Ref keptAlive(this);  // the callback may let go of it
         DestroyTarget();
         callback = std::move(loaded);
         wantsCopy = isInstance;

@@ -6,7 +6,7 @@
 //   squad.AddMirroredObj(soldier->GUID, soldier);
 //   squad.DrawMirroredObjs();                          each frame
 //
-// A change of its place, size or turn moves the objects that follow a soldier, and the box round him.
+// A change of its place, size or turn moves the objects that follow a soldier, and the box around it.
 // Today's battles have no squads: only the trial units of battle/units/actions/TestUnitActions.cpp are drawn so.
 
 #include "engine/object/Node.h"
@@ -30,7 +30,7 @@ public:
     ListProperty<Ref<Node>> Children;  // those that follow
 
     const Matrix& GetMatrix() const { return matrix; }  // nothing can be seen before the first change
-    void Copy(const TransformRootProperty& other);      // his place, size, turn and box
+    void Copy(const TransformRootProperty& other);      // place, size, turn and box
     void CLear();                                       // nothing follows any more, until this:
     void InitValueAction();
 

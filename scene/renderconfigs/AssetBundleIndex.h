@@ -16,7 +16,7 @@ struct AssetBundleInfo {
     ManifestType type = ManifestType::none;
     std::string bundleName;
     InfoFlag flag = InfoFlag::None;
-    std::vector<std::string> assetList;  // their paths
+    std::vector<std::string> assetList;  // the paths of its assets
     std::vector<int32_t> dependencies;   // positions of the bundles that it needs
     bool bEncrypted = false;
 

@@ -73,7 +73,7 @@ Ptr<BaseRenderConfig> RenderConfigTotalManager::getRenderConfigByAssetBundleName
     const std::string_view plain(assetBundleName.data(), assetBundleName.size() - EndingOf(assetBundleName).size());
     if (plain.empty()) return nullptr;
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(plain);
-    if (const Ref<BaseRenderConfig>* known = loaded.Find(bundle.AssetBundleName())) return *known;
+    if (const Ref<BaseRenderConfig>* entry = loaded.Find(bundle.AssetBundleName())) return *entry;
     Ref<BaseRenderConfig> config =
         AssetBundleLoader::LoadAssetAsDisposable<BaseRenderConfig>(EnumLoaderType::Scene, bundle, "").LoomEngineAsset();
     if (config) loaded.Set(bundle.AssetBundleName(), config);

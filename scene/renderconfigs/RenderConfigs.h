@@ -45,7 +45,7 @@ ENUM_NAMES(HeroFeature, None, Jay, Benjaman, Johan, Claiborn, MaxCount)
 class ArmorRenderConfig final : public BaseRenderConfig {
 public:
     static constexpr const char* Missing = "There is no armour {0}";
-    HeroFeature Feature = HeroFeature::None;  // whose it is
+    HeroFeature Feature = HeroFeature::None;  // the hero whose armour it is
     std::vector<RenderBundle> Prefabs;
 
     RenderConfigFlag Kind() const override { return RenderConfigFlag::Armor; }

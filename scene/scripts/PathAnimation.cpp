@@ -13,7 +13,7 @@ void PlayState(Ptr<Node> node, const std::string& state) {
     if (Ptr<Animator> animator = node->GetBelow<Animator>(); animator != nullptr) animator->Play(state);
 }
 
-Ref<Tween> Share(Ptr<Component> owner, double seconds, Callback<float> show) {
+Ref<Tween> ShareTween(Ptr<Component> owner, double seconds, Callback<float> show) {
     return Tween::Value<float>(owner, 0, 1, seconds, std::move(show));
 }
 
@@ -35,11 +35,11 @@ void PathAnimation::PlayMoveSequence() {
     GetNode()->SetRotation(MovePaths[0]->Rotation());
     current = SIZE_MAX;
     StopMoving();
-    Ref<TweenSequence> parts = Tween::Sequence();
+    Ref<TweenSequence> newSequence = Tween::Sequence();
     for (size_t i = 0; i + 1 < MovePaths.size() && i < MoveDurations.size(); ++i)
-        parts->Append(Share(this, MoveDurations[i], {this, [this, i](float share) { Show(i, share); }}));
-    parts->SetLoops(MoveLoops);
-    sequence = parts;
+        newSequence->Append(ShareTween(this, MoveDurations[i], {this, [this, i](float share) { Show(i, share); }}));
+    newSequence->SetLoops(MoveLoops);
+    sequence = newSequence;
 }
 
 void PathAnimation::Show(size_t part, float share) {
@@ -91,7 +91,7 @@ void PathAnimationV2::PlayMoveSequence() {
 // Its state begins, and the object stands where `place` puts it for a moment.
 void PathAnimationV2::AppendStart(const SectionData& section, Callback<> place) {
     sequence->AppendCallback({this, [this, state = section.PlayAnimationState] { PlayState(GetNode(), state); }});
-    sequence->Append(Share(this, pauseAtStart, {this, [place](float) { place(); }}));
+    sequence->Append(ShareTween(this, pauseAtStart, {this, [place](float) { place(); }}));
 }
 
 void PathAnimationV2::AppendLine(const SectionData& section) {
@@ -101,11 +101,11 @@ void PathAnimationV2::AppendLine(const SectionData& section) {
                               GetNode()->SetPosition(from);
                               GetNode()->SetRotation(fromTurn);
                           }});
-    const auto turn = [=, this, turns = section.LerpRotation](float share) {
+    const auto advance = [=, this, rotates = section.LerpRotation](float share) {
         GetNode()->SetPosition(Lerp(from, to, share));
-        if (turns) GetNode()->SetRotation(Quaternion::Lerp(fromTurn, toTurn, share));
+        if (rotates) GetNode()->SetRotation(Quaternion::Lerp(fromTurn, toTurn, share));
     };
-    sequence->Append(Share(this, section.Duration, {this, turn}));
+    sequence->Append(ShareTween(this, section.Duration, {this, advance}));
 }
 
 void PathAnimationV2::AppendCurve(const SectionData& section) {
@@ -119,10 +119,10 @@ void PathAnimationV2::AppendCurve(const SectionData& section) {
                           }});
     const double each = section.Duration / static_cast<double>(points.size());
     for (size_t i = 0; i + 1 < points.size(); ++i)
-        sequence->Append(Share(this, each, {this, [this, from = points[i], to = points[i + 1]](float share) {
-                                                GetNode()->SetPosition(Lerp(from, to, share));
-                                                if (from != to) GetNode()->SetForward(to - from);
-                                            }}));
+        sequence->Append(ShareTween(this, each, {this, [this, from = points[i], to = points[i + 1]](float share) {
+                                                     GetNode()->SetPosition(Lerp(from, to, share));
+                                                     if (from != to) GetNode()->SetForward(to - from);
+                                                 }}));
 }
 
 void PathAnimationV2::SectionData::ListFields(Fields& f) {

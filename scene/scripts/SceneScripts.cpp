@@ -147,7 +147,7 @@ void DirectionalTextureParticleControllerComponent::adjustFrame() {
     Ptr<ParticleSystem> particles = GetNode()->Get<ParticleSystem>();
     Ptr<Camera> camera = Camera::Main();
     if (particles == nullptr || camera == nullptr || GetNode()->Parent() == nullptr) return;
-    float turn = GetNode()->Parent()->Rotation().EulerAngles().y - camera->GetNode()->Rotation().EulerAngles().y;
-    turn = std::fmod(turn + 360, 360.0f);
-    particles->Sheet.Row = static_cast<int32_t>(turn / 360 * static_cast<float>(particles->Sheet.TilesY));
+    float angle = GetNode()->Parent()->Rotation().EulerAngles().y - camera->GetNode()->Rotation().EulerAngles().y;
+    angle = std::fmod(angle + 360, 360.0f);
+    particles->Sheet.Row = static_cast<int32_t>(angle / 360 * static_cast<float>(particles->Sheet.TilesY));
 }

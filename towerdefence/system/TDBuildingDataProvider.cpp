@@ -43,8 +43,8 @@ bool TowerItemInfo::CanPayNextStar() const {
 // Ignores limits for towers that belong to no base.
 Ptr<const TowerItemStarLimit> TowerItemInfo::MissingStars() const {
     const auto missing = std::ranges::find_if(Cfg.StarLimits, [](const TowerItemStarLimit& limit) {
-        Ptr<TowerItemInfo> other = Systems().TDSys()->BuildingDataProvider->FindTowerItem(limit.LimitTowerItemId);
-        return other && other->CurStar < limit.LimitTowerItemStar;
+        Ptr<TowerItemInfo> required = Systems().TDSys()->BuildingDataProvider->FindTowerItem(limit.LimitTowerItemId);
+        return required && required->CurStar < limit.LimitTowerItemStar;
     });
     return missing == Cfg.StarLimits.end() ? nullptr : &*missing;
 }

@@ -84,22 +84,22 @@ void TDHangUpDataProvider::SyncResources(EnumWorldResourceType type) {
 }
 
 RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
-    RefList<ItemPresenterInfo> due;
+    RefList<ItemPresenterInfo> rewards;
     const auto drops = HangUpInfoModel->HangUpConfigDic.Find(mParentSystem.BattleDataManager->CurStage());
-    if (!drops) return due;
+    if (!drops) return rewards;
     for (TDHangUpConfigInfo& drop : *drops) {
         const int64_t elapsed = TimeHelper::GetWorldTimestampInSec() - drop.LastGetTime;
         const int64_t intervals = drop.DropRewardInterval > 0 ? elapsed / drop.DropRewardInterval : 0;
         if (intervals <= 0) continue;
         drop.LastGetTime += intervals * drop.DropRewardInterval;
         for (size_t i = 0; i < drop.ConfigRewards.size(); ++i)
-            due.emplace_back(drop.UserRewards[i])->Count.SetValue(drop.ConfigRewards[i]->Count.Value() * intervals);
+            rewards.emplace_back(drop.UserRewards[i])->Count.SetValue(drop.ConfigRewards[i]->Count.Value() * intervals);
     }
     // The server pays each moment once, whatever the stage; he may call the boss in the middle of the stage before.
     for (auto& [stage, others] : HangUpInfoModel->HangUpConfigDic)
         for (size_t i = 0; i < std::min(others.size(), drops->size()); ++i)
             others[i].LastGetTime = std::max(others[i].LastGetTime, (*drops)[i].LastGetTime);
-    return due;
+    return rewards;
 }
 
 void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime,

@@ -16,7 +16,7 @@ constexpr size_t headingLines = 4;
 Slot<std::map<std::string, Table>> loadedTables;
 
 const Table& LoadCSV(const std::string& csv) {
-    if (auto known = loadedTables->find(csv); known != loadedTables->end()) return known->second;
+    if (auto entry = loadedTables->find(csv); entry != loadedTables->end()) return entry->second;
     const Ref<BytesAsset> file = InternalAssets::Load<BytesAsset>("config/" + csv.substr(0, csv.rfind('.')));
     if (!file) throw std::runtime_error("there is no table " + csv);
     return loadedTables->emplace(csv, ParseCSV(csv, file->Bytes)).first->second;

@@ -184,8 +184,8 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
     };
     const Ptr<Node> ring = mView.m_btnGetAward->GetNode();
     PlaceOver(ring, pos);
-    const Vector2 reach = (mView.m_imgMask->Size() - ring->Size()) / 2, place = ring->AnchoredPosition();
-    ring->SetAnchoredPosition({std::clamp(place.x, -reach.x, reach.x), std::clamp(place.y, -reach.y, reach.y)});
+    const Vector2 room = (mView.m_imgMask->Size() - ring->Size()) / 2, position = ring->AnchoredPosition();
+    ring->SetAnchoredPosition({std::clamp(position.x, -room.x, room.x), std::clamp(position.y, -room.y, room.y)});
     mView.m_imgMask->SetActive(true);
     offer(false);
     After(boxFallsMs, [offer] { offer(true); });

@@ -109,7 +109,7 @@ private:
     void ShowRewards() {
         // On his way to the city a list would be closed. A new login forgets it.
         if (Scenes().LayerManager.InSwitching()) {
-            const Callback<> again = [held = Ref<Gains>(this)] { held->ShowRewards(); };
+            const Callback<> again = [self = Ref<Gains>(this)] { self->ShowRewards(); };
             Timer::After(LookAgainMs / 1000.0, again).AddTo(Systems().TDSys()->Disposables());
             return;
         }

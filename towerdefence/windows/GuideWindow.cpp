@@ -152,8 +152,10 @@ void guide_wnd::Describe(const GuideStep& step, Vector2 place) {
     Vector2 offset{step.DescX, step.DescY};
     if (offset == Vector2()) offset = {static_cast<float>(row.t_desc_x), static_cast<float>(row.t_desc_y)};
     const Vector2 room = (Content()->Size() - mView.m_imgDesc->Size()) / 2 - Vector2{8, 8};
-    const auto stay = [](float at, float most) { return std::clamp(at, -std::max(most, 0.0f), std::max(most, 0.0f)); };
-    offset = {stay(place.x + offset.x, room.x) - place.x, stay(place.y + offset.y, room.y) - place.y};
+    const auto keepInside = [](float position, float limit) {
+        return std::clamp(position, -std::max(limit, 0.0f), std::max(limit, 0.0f));
+    };
+    offset = {keepInside(place.x + offset.x, room.x) - place.x, keepInside(place.y + offset.y, room.y) - place.y};
     mView.m_imgDesc->SetAnchoredPosition(offset);
 }
 

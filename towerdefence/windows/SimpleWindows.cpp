@@ -59,9 +59,9 @@ void busy_wnd::UpdateText(int32_t dt) {
 
 void click_mask_wnd::CloseLast() {
     if (!mMasks.empty()) {
-        const Callback<> last = mMasks.back();
+        const Callback<> newest = mMasks.back();
         mMasks.pop_back();
-        last();
+        newest();
     }
     if (mMasks.empty()) Close();
 }

@@ -94,17 +94,17 @@ class stage_select_wnd : public UIAbstract {
         view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));  // "Stages {0} to {1}"
 
         // Once he has won every stage, it lies behind the last range: there is nothing left to enter.
-        const int32_t next = SaveManager::GetBattleData().m_MaxStage + 1;
-        const bool isCurrent = first <= next && next <= last;
-        view.m_imgLockStage->SetActive(next < first);
-        view.m_imgPassStage->SetActive(last < next);
+        const int32_t nextStage = SaveManager::GetBattleData().m_MaxStage + 1;
+        const bool isCurrent = first <= nextStage && nextStage <= last;
+        view.m_imgLockStage->SetActive(nextStage < first);
+        view.m_imgPassStage->SetActive(last < nextStage);
         view.m_btnCurStage->SetActive(isCurrent);
         OnClick(view.m_btnCurStage, &stage_select_wnd::Enter);
         OnClick(view.m_btnMap, [=] {
-            if (last < next) RenderAPI::ShowTip(passedTip);
-            if (next < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
+            if (last < nextStage) RenderAPI::ShowTip(passedTip);
+            if (nextStage < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
         });
-        if (isCurrent && next == Save_BattleData::FirstStageOfSecondMap) GuideTo(view.m_btnCurStage);
+        if (isCurrent && nextStage == Save_BattleData::FirstStageOfSecondMap) GuideTo(view.m_btnCurStage);
     }
 
     static void GuideTo(const Ref<Button>& secondMap) {
@@ -116,11 +116,11 @@ class stage_select_wnd : public UIAbstract {
         if (DamageCal::FinishIfWon() || IsNewVictoryOpen()) return Close();
         LeaveWonStage();
         Save_BattleData& save = SaveManager::GetBattleData();
-        const int32_t next = NextStage();  // he may have won since the window opened
-        if (HasBoss(*t_mapBeanHF::GetConfig(save.m_Stage))) save.m_Stage = next;
+        const int32_t nextStage = NextStage();  // he may have won since the window opened
+        if (HasBoss(*t_mapBeanHF::GetConfig(save.m_Stage))) save.m_Stage = nextStage;
         // Once he has found the second map, the guide doesn't lead him there again.
-        if (next == Save_BattleData::FirstStageOfSecondMap)
-            GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);
+        if (nextStage == Save_BattleData::FirstStageOfSecondMap)
+            GuideManager::CheckAndSaveGuideKeyByStage(nextStage, /*needSave=*/true);
         RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(false);
         ChangeToNormalMap();
         Close();
@@ -241,7 +241,7 @@ class elite_stage_select_wnd : public UIAbstract {
 
     v_elite_stage_select_wnd mView;
     Color mUsualColor;
-    bool mIsMapDone = false;  // its award is shown
+    bool mIsMapDone = false;  // the map's award is being shown
 };
 
 // The monsters of an elite stage, and the towers against them.

@@ -83,8 +83,8 @@ Ptr<UIAbstract> UIAbstract::GetRootParentWindow() const {
 }
 
 bool UIAbstract::IsGrandsonOf(Ptr<UIAbstract> parent) const {
-    const Ptr<UIAbstract> between = GetParentWindow();
-    return between && (between->IsChildOf(parent) || between->IsGrandsonOf(parent));
+    const Ptr<UIAbstract> parentWindow = GetParentWindow();
+    return parentWindow && (parentWindow->IsChildOf(parent) || parentWindow->IsGrandsonOf(parent));
 }
 
 // ---- for its classes ----
@@ -102,8 +102,8 @@ void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture) {
 
 void UIAbstract::SetImage(Ptr<Graphic> img, const std::string& atlas, const std::string& icon, bool useBlank) {
     ClearImage(img);
-    const Callback<Ref<Asset>> shown(this, [this, img](const Ref<Asset>& asset) { OnSetImageCallback(img, asset); });
-    mImageIds[img.Raw()] = TextureManager::SetImageSprite({atlas, icon, img, shown}, useBlank);
+    const Callback<Ref<Asset>> onLoaded(this, [this, img](const Ref<Asset>& asset) { OnSetImageCallback(img, asset); });
+    mImageIds[img.Raw()] = TextureManager::SetImageSprite({atlas, icon, img, onLoaded}, useBlank);
 }
 
 void UIAbstract::ClearImage(Ptr<Graphic> img) {

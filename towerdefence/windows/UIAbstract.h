@@ -49,7 +49,7 @@ public:
     Ptr<UIAbstract> GetParentWindow() const { return mParentWindow.Lock(); }
     Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
     bool IsChildOf(Ptr<UIAbstract> parent) const { return parent && GetParentWindow() == parent; }
-    bool IsGrandsonOf(Ptr<UIAbstract> parent) const;  // or one further down
+    bool IsGrandsonOf(Ptr<UIAbstract> parent) const;  // also true for one further down
     const WindowData& GetUserData() const { return mUserData; }
 
     // `texture` is a path in a table, such as "texture_set/tower_gun.jpg".

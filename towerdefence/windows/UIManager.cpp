@@ -46,9 +46,9 @@ void UIManager::Init() {
 }
 
 void UIManager::Destroy() {
-    const AllWindows last = std::exchange(*allWindows, {});
-    for (const Ref<UIAbstract>& window : last.all) window->DestroyWindow();
-    if (last.mask) ::Destroy(last.mask);
+    const AllWindows removed = std::exchange(*allWindows, {});
+    for (const Ref<UIAbstract>& window : removed.all) window->DestroyWindow();
+    if (removed.mask) ::Destroy(removed.mask);
     Log::Info("WindowManagerHF Destroy");
 }
 
@@ -84,10 +84,11 @@ void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData
     if (parent) parent->AddChild(window);
 
     RefList<UIAbstract>& list = allWindows->openByLayer[window->mLayer];
-    auto place = std::ranges::find(list, Ref<UIAbstract>(parent));
-    while (place != list.end() && (*place == parent || (*place)->IsChildOf(parent) || (*place)->IsGrandsonOf(parent)))
-        ++place;
-    list.insert(place, window);
+    auto position = std::ranges::find(list, Ref<UIAbstract>(parent));
+    while (position != list.end() &&
+           (*position == parent || (*position)->IsChildOf(parent) || (*position)->IsGrandsonOf(parent)))
+        ++position;
+    list.insert(position, window);
 }
 
 void UIManager::OnLoaded(Ptr<UIAbstract> window, Ptr<Template> loaded) {
@@ -122,8 +123,8 @@ void UIManager::SortLayerWindows(WindowLayer layer) {
 
 void UIManager::CloseWindow(Ptr<UIAbstract> window) {
     if (!window || !std::exchange(window->mIsOpen, false)) return;
-    const Ref<UIAbstract> held = window;
-    std::erase(allWindows->openByLayer[window->mLayer], held);
+    const Ref<UIAbstract> closed = window;
+    std::erase(allWindows->openByLayer[window->mLayer], closed);
     if (!window->mIsBound) SetEnableMask(false);  // it was still loading
     window->CloseWindowWithChild();
 }
@@ -151,8 +152,8 @@ bool UIManager::PressClose() {
 }
 
 void UIManager::WindowDestroy(Ptr<UIAbstract> window) {
-    const Ref<UIAbstract> held = window;
-    std::erase(allWindows->all, held);
+    const Ref<UIAbstract> removed = window;
+    std::erase(allWindows->all, removed);
     window->DestroyWindow();
 }
 

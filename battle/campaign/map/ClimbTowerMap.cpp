@@ -25,8 +25,8 @@ using Rooms = ClimbTowerRoomDataContainer;
 
 namespace {
 
-// The tutorial shows only the first level.
-bool IsTaught() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
+// In the tutorial.
+bool ShowsOnlyFirstLevel() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
 
 }  // namespace
 
@@ -49,7 +49,7 @@ bool ClimbTowerMap::TryCreateRender() {
     mPlaces->SetParent(Agent::scenes());
 
     CreateEntities("UnLockTouchView{0}", UNLOCK_TOTAL, mAreas);
-    CreateEntities("GameLevel{0}", IsTaught() ? 1 : SPRITE_TOTAL, mLevels);
+    CreateEntities("GameLevel{0}", ShowsOnlyFirstLevel() ? 1 : SPRITE_TOTAL, mLevels);
     CreateEntities("ResGameLevel{0}", RES_LEVELS_MAX, mResourceLevels);
     CreateEntities("Chest{0}", UNLOCK_TOTAL, mChests);
     CreateEntities("GveGameLevel{0}", GVE_LEVELS_MAX, mAllianceBases);
@@ -155,26 +155,26 @@ bool ClimbTowerMap::IsAreaOpen(int32_t areaId) const {
 // A completely open room has a light of its own. It also switches on those of the rooms before, where the boss's area
 // may still be closed. Returns the last area that such a light covers.
 int32_t ClimbTowerMap::LightRooms() {
-    int32_t last = 0;
+    int32_t highestId = 0;
     for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
         const auto id = static_cast<EnumClimbRoom>(room);
         if (!mZoneLayer.RoomContainer->IsUnlockByRoomId(id)) continue;
-        last = Rooms::GetRoomModelByRoomId(id).MaxCloudId;
+        highestId = Rooms::GetRoomModelByRoomId(id).MaxCloudId;
     }
     for (int32_t room = 1; room <= ROOM_COUNT; ++room)
         mRoomLights[room - 1]->SetActive(Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(room)).MaxCloudId <=
-                                         last);
-    return last;
+                                         highestId);
+    return highestId;
 }
 
 void ClimbTowerMap::RefreshAreas() {
-    const int32_t covered = LightRooms();
+    const int32_t lastLitArea = LightRooms();
     const auto openBefore = static_cast<int32_t>(std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true));
     PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
     mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
     int32_t openNow = 0;
     for (const Ref<UnLockTouchViewEntity>& area : mAreas) {
-        area->IsCovered = area->Index <= covered;
+        area->IsCovered = area->Index <= lastLitArea;
         Guard("an area of the campaign's map", [&] { area->Launch(); });
         if (!IsAreaOpen(area->Index)) continue;
         UnlockAreaProgressIndex = area->Index;
@@ -208,7 +208,7 @@ void ClimbTowerMap::RefreshLines() {
         const EnumClimbRoom room = Rooms::GetRoomFromLevelId(level);
         const Ref<Node>& line = mLines[level - 1];
         const bool isShown = level != Rooms::GetRoomModelByRoomId(room).MaxLevelId && mIsLevelOpen[level + 1] &&
-                             !mZoneLayer.RoomContainer->IsPassByRoomId(room) && !IsTaught();
+                             !mZoneLayer.RoomContainer->IsPassByRoomId(room) && !ShowsOnlyFirstLevel();
         line->SetActive(isShown);
         if (!isShown) continue;
         const bool isPassed = mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level);
@@ -235,31 +235,31 @@ void ClimbTowerMap::RefreshResEntity(int32_t pos) {
 EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
     Ptr<CameraLayer> cameras = mZoneLayer.SceneContext.Layer<CameraLayer>();
     if (!IsLoaded() || cameras == nullptr || !cameras->CurrentCamera()) return EnumClimbRoom::ClimbRoom_1;
-    const Vector3 seen = cameras->CurrentCamera()->GetLookatPosition();
+    const Vector3 lookedAt = cameras->CurrentCamera()->GetLookatPosition();
     int32_t room = 1;
     for (const char* name : {"Line_1", "Line_2"}) {
         const Vector3 a = mPlaces->Find(std::string(name) + "/A")->Position(),
                       b = mPlaces->Find(std::string(name) + "/B")->Position();
-        if ((b.x - a.x) * (seen.z - a.z) - (b.z - a.z) * (seen.x - a.x) <= 0) break;
+        if ((b.x - a.x) * (lookedAt.z - a.z) - (b.z - a.z) * (lookedAt.x - a.x) <= 0) break;
         ++room;
     }
     return static_cast<EnumClimbRoom>(room);
 }
 
 Ptr<GameLevelEntity> ClimbTowerMap::NormalLevel() const {
-    const auto at = [this](int32_t index) -> Ptr<GameLevelEntity> {
+    const auto levelAt = [this](int32_t index) -> Ptr<GameLevelEntity> {
         if (index < 1 || index > std::ssize(mLevels)) return nullptr;
         return mLevels[index - 1];
     };
     for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
-        if (!mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level)) return at(level);
+        if (!mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level)) return levelAt(level);
     if (mZoneLayer.Provider->IsRefreshLevel.Value())
         for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
-            if (mZoneLayer.Provider->IsExistRefreshId(level)) return at(level);
+            if (mZoneLayer.Provider->IsExistRefreshId(level)) return levelAt(level);
     // Nothing is left to win: he is led to the first closed area, if it has levels. With our game server it has none
     // then, and the camera stays.
     const std::vector<int32_t> levels = LevelsOfArea(mZoneLayer.RoomContainer->GetUnlockCloudId());
-    return levels.empty() ? nullptr : at(levels.front());
+    return levels.empty() ? nullptr : levelAt(levels.front());
 }
 
 void ClimbTowerMap::LocateNormalLevel(bool click) {

@@ -116,15 +116,15 @@ void ClimbTowerAttackBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const Ta
 
 void ClimbTowerAttackBubble::OnBind(Binder& node) {
     BindBody(node, "Root/mAttackNode", "Root/mSprAttack");
-    const auto part = [&node](const char* path, auto& field) { node(Format("Root/mAttackNode/{0}", path), field); };
-    part("mNodeJointPoint", mPointsPart);
-    part("mNodeJointPoint/mlblJointPoint", mPoints);
-    part("mBtnTitleLabel", mFirstTitle);
-    part("m_stackPanel1", mFirstRewards);
-    part("mBtnTitleLabel2", mSecondTitle);
-    part("m_stackPanel2", mSecondRewards);
-    part("mNodeFirstWin", mFirstWinPart);
-    part("mNodeFirstWin/mlblFirstWin", mFirstWin);
+    const auto bindPart = [&node](const char* path, auto& field) { node(Format("Root/mAttackNode/{0}", path), field); };
+    bindPart("mNodeJointPoint", mPointsPart);
+    bindPart("mNodeJointPoint/mlblJointPoint", mPoints);
+    bindPart("mBtnTitleLabel", mFirstTitle);
+    bindPart("m_stackPanel1", mFirstRewards);
+    bindPart("mBtnTitleLabel2", mSecondTitle);
+    bindPart("m_stackPanel2", mSecondRewards);
+    bindPart("mNodeFirstWin", mFirstWinPart);
+    bindPart("mNodeFirstWin/mlblFirstWin", mFirstWin);
     node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackButton, &ClimbTowerAttackBubble::OnAttack);
     node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutButton, &ClimbTowerAttackBubble::OnScout);
     node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepButton, &ClimbTowerAttackBubble::OnSweep);
@@ -191,28 +191,28 @@ void ClimbTowerAttackBubble::ShowLevel() {
 }
 
 void ClimbTowerAttackBubble::ManualAdjust(EnumHorizontalAdjust horizontal, EnumVerticalAdjust vertical) {
-    constexpr float aside = 140;
-    Adjust(vertical == EnumVerticalAdjust::Down, horizontal == EnumHorizontalAdjust::Left ? aside : -aside);
+    constexpr float offset = 140;
+    Adjust(vertical == EnumVerticalAdjust::Down, horizontal == EnumHorizontalAdjust::Left ? offset : -offset);
 }
 
 // A long first line goes on in the second, if that is free.
 void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPresenterInfoList& first,
                                          const std::string& secondTitle, const ItemPresenterInfoList& second) {
     constexpr size_t inLine = 4;
-    constexpr float side = 84;
+    constexpr float cardSize = 84;
     const auto split = first.begin() + static_cast<ptrdiff_t>(std::min(first.size(), inLine));
     const bool goesOn = second.empty();
-    ItemPresenterInfoList below = goesOn ? ItemPresenterInfoList(split, first.end()) : second;
-    if (below.size() > inLine) below.resize(inLine);
+    ItemPresenterInfoList secondLine = goesOn ? ItemPresenterInfoList(split, first.end()) : second;
+    if (secondLine.size() > inLine) secondLine.resize(inLine);
     mFirstTitle->SetText(title);
     mSecondTitle->SetText(secondTitle);
     mSecondTitle->SetActive(!goesOn && !secondTitle.empty());
-    mFirstRewards->SetRewards({first.begin(), split}, side);
-    mSecondRewards->SetRewards(below, side);
+    mFirstRewards->SetRewards({first.begin(), split}, cardSize);
+    mSecondRewards->SetRewards(secondLine, cardSize);
     FlashHeroes(*mFirstRewards, first);
-    FlashHeroes(*mSecondRewards, below);
+    FlashHeroes(*mSecondRewards, secondLine);
     mFirstRewards->Root()->SetActive(!first.empty());
-    mSecondRewards->Root()->SetActive(!below.empty());
+    mSecondRewards->Root()->SetActive(!secondLine.empty());
 }
 
 void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
@@ -249,7 +249,7 @@ void ClimbTowerAttackBubble::OnAttack() {
     mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK ? BeginBoss(Mode::Attack) : Begin(Mode::Attack);
 }
 
-// Scouts the world boss, or chooses the troops against him.
+// Scouts the world boss, or chooses the troops against it.
 void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     const Ref<RTSActivityBossContainer> boss = RTSZoneLayer::Find()->ActivityBossContainer;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
@@ -257,12 +257,12 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     if (!battle.EnsureRtsAsset("", /*showAlertView=*/true)) return;
     if (boss->Hp < 1) return ToastOf("challenge_rtslife_lack");
     if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
-    const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
-    if (left <= 0) return void(RTSTroopsView::Open());
+    const int64_t secondsLeft = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
+    if (secondsLeft <= 0) return void(RTSTroopsView::Open());
     // "You have to wait before you can attack the boss again. Skip the wait?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
                                           {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
-        ->ShowLeftTime(left);
+        ->ShowLeftTime(secondsLeft);
 }
 
 void ClimbTowerAttackBubble::OnScout() {
@@ -312,15 +312,15 @@ void ClimbTowerReportBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const RT
 
 void ClimbTowerReportBubble::OnBind(Binder& node) {
     BindBody(node, "Root/mReportNode", "Root/mSprReport");
-    const auto part = [&node](const char* path, auto& field) { node(Format("Root/mReportNode/{0}", path), field); };
-    part("mNameLbl", mAttackerName);
-    part("mResultLbl", mResult);
-    part("mSendTroopsLbl", mTroopsTitle);
-    part("mHeroNodes", mHeroes);
-    part("mBtnTitleLabel3", mRewardsTitle);
-    part("mRwdNode", mRewards);
-    part("mBtnTitleLabel4", mStoreTitle);
-    part("mCurRwdNode", mStoredRewards);
+    const auto bindPart = [&node](const char* path, auto& field) { node(Format("Root/mReportNode/{0}", path), field); };
+    bindPart("mNameLbl", mAttackerName);
+    bindPart("mResultLbl", mResult);
+    bindPart("mSendTroopsLbl", mTroopsTitle);
+    bindPart("mHeroNodes", mHeroes);
+    bindPart("mBtnTitleLabel3", mRewardsTitle);
+    bindPart("mRwdNode", mRewards);
+    bindPart("mBtnTitleLabel4", mStoreTitle);
+    bindPart("mCurRwdNode", mStoredRewards);
     node("Root/mReportNode/Buttons/mAttackBtn2", mAttackButton, [this] {
         if (Ptr<RTSResGameLevelData> level = Level(); level && level->Status == EnumResLevelType::OTHER)
             Begin(Mode::Attack);
@@ -348,7 +348,7 @@ void ClimbTowerReportBubble::Begin(Mode type) {
 }
 
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
-    constexpr float side = 72;
+    constexpr float cardSize = 72;
     constexpr size_t maxHeroes = 8;
     mPos = record.Pos;
     AutoAdjust();
@@ -369,13 +369,13 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     mSweepButton->SetInteractable(isOther && level->IsRefresh);
     mScoutButton->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
     mScoutButton->SetActive(bool(level));
-    const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
+    const ItemPresenterInfoList stored = isOther ? level->CurRewards : ItemPresenterInfoList();
     mRewardsTitle->SetText(Lang::GetString("reslevel_res_num"));
-    mRewards->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
+    mRewards->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), cardSize);
     mStoreTitle->SetText(Lang::GetString("reslevel_res_num2"));  // "In store now"
-    mStoreTitle->SetActive(!now.empty());
-    mStoredRewards->SetRewards(now, side);
-    mStoredRewards->Root()->SetActive(!now.empty());
+    mStoreTitle->SetActive(!stored.empty());
+    mStoredRewards->SetRewards(stored, cardSize);
+    mStoredRewards->Root()->SetActive(!stored.empty());
 }
 
 // ---- an area ----

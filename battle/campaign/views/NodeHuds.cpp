@@ -99,6 +99,6 @@ void AreaUnlockHud::SetResConsume(int32_t food) {
     mConditionPart->SetActive(false);
     mCostPart->SetActive(true);
     mCost->SetText(std::to_string(food));
-    const auto showIfEnough = [this, food](int64_t held) { mCost->SetColorOverride(WarnIf(held < food)); };
+    const auto showIfEnough = [this, food](int64_t amount) { mCost->SetColorOverride(WarnIf(amount < food)); };
     mHeldFood = Resources().GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});
 }

@@ -93,9 +93,10 @@ void RTSRefreshTimeView::ShowDetail(bool show) {
 void RTSRefreshTimeView::OnUseItem() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone->Provider->IsRefreshLevel.Value()) {
-        const int32_t last = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+        const int32_t lastLevelId =
+            ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
         // "Win all {0} {0:level|levels} of the first room: then new ones will..."
-        UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc3", last), nullptr,
+        UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc3", lastLevelId), nullptr,
                                       Lang::GetString(Lang::Confirm));
     } else if (IsMapFull()) {
         UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));  // "There is no room for new..."

@@ -31,8 +31,8 @@ public:
     Callback<> OnPress;
 
     void Show(const RTSStageData& stage, const RTSStageData::RewardData& tier) {
-        constexpr float side = 84;
-        constexpr size_t most = 5;
+        constexpr float cardSize = 84;
+        constexpr size_t maxCards = 5;
         const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.IsClaimed();
         mGoal->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
         mProgressTitle->SetText(Lang::GetString(Lang::Held));
@@ -44,8 +44,8 @@ public:
                                                         : ButtonStyleEnum::SmallTextButtonGreen);
         mRewardButton->SetInteractable(!isClaimed);
         ItemPresenterInfoList rewards = RewardItemFactory::CreateRewardItems(tier.Rewards);
-        if (rewards.size() > most) rewards.resize(most);
-        mRewards->SetRewards(rewards, side);
+        if (rewards.size() > maxCards) rewards.resize(maxCards);
+        mRewards->SetRewards(rewards, cardSize);
     }
 
 private:
@@ -135,15 +135,15 @@ void RTSChooseBoxView::OnInitializeComponent() {
 }
 
 void RTSChooseBoxView::ShowRewards() {
-    constexpr float side = 120;
-    constexpr size_t most = 3;
+    constexpr float cardSize = 120;
+    constexpr size_t maxCards = 3;
     const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
     ItemPresenterInfoList rewards;
     for (const SFSObject& piece : box.Rewards.Objects())
-        if (rewards.size() < most)
+        if (rewards.size() < maxCards)
             rewards.push_back(RewardItemFactory::CreateRewardHeroPiece(std::to_string(piece.EnsureGetInt("partId")),
                                                                        piece.EnsureGetInt("count")));
-    mRewards->SetRewards(rewards, side);
+    mRewards->SetRewards(rewards, cardSize);
     if (!box.CanReward) return;
     for (int32_t i = 0; i < static_cast<int32_t>(mRewards->Cards().size()); ++i)
         mRewards->Cards()[i]->Presenter()->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { Choose(i); }});

@@ -98,11 +98,11 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         if (!following) return aim;
 
         aim.delay = following->GetAmountValue(FollowingSkillAmount::Delay);
-        const float half = static_cast<float>(layer.BattleMapArrangement->BattleMap->BattleMapSize) * 0.5f;
+        const float halfMap = static_cast<float>(layer.BattleMapArrangement->BattleMap->BattleMapSize) * 0.5f;
         const float radius = following->GetAmountValue(FollowingSkillAmount::Radius) * RTSCfgRatio::RANGERATIO;
-        aim.radius = std::max(aim.radius, std::min(half, radius));
-        if (following->GetAmountValue(FollowingSkillAmount::CanCoverMap) > 0 && aim.radius >= half) {
-            aim.position = {half, 0, half};
+        aim.radius = std::max(aim.radius, std::min(halfMap, radius));
+        if (following->GetAmountValue(FollowingSkillAmount::CanCoverMap) > 0 && aim.radius >= halfMap) {
+            aim.position = {halfMap, 0, halfMap};
             aim.allArea = true;
             aim.radius += 10;  // as its shots are spread around where he looks, not around the middle
         }
@@ -127,18 +127,18 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
 
     Routine Volley(Ref<RTSActiveEntity> unit, Ref<SkillDescriptionProperty> description, Aim aim) {
         const Ref<RTSActiveEntity> target = unit->InteractionData.Target();
-        double last = Clock::RealTime();
+        double lastShotTime = Clock::RealTime();
         for (int32_t shot = 0; shot < aim.count; ++shot) {
             const float coolDown = unit->GetUnitData().ShootingCoolDownTime.Value();
-            while (Clock::RealTime() - last < coolDown) co_await RoutineWaitfor::TinyTime;
-            last = Clock::RealTime();
+            while (Clock::RealTime() - lastShotTime < coolDown) co_await RoutineWaitfor::TinyTime;
+            lastShotTime = Clock::RealTime();
             Vector3 position = aim.position;
-            if (aim.radius > 0) position = RandomPosition(aim.allArea ? SeenPlace(*unit) : position, aim.radius);
+            if (aim.radius > 0) position = RandomPosition(aim.allArea ? CameraTarget(*unit) : position, aim.radius);
             Fire(*unit, description, target, position);
             co_await RoutineWaitfor::TinyTime;
         }
     }
-    static Vector3 SeenPlace(const RTSActiveEntity& unit) {
+    static Vector3 CameraTarget(const RTSActiveEntity& unit) {
         Ptr<CameraLayer> cameras = unit.SceneContext().Layer<CameraLayer>();
         return cameras && cameras->CurrentCamera() ? cameras->CurrentCamera()->GetLookatPosition() : Vector3::Zero;
     }

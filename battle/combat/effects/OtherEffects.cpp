@@ -21,18 +21,18 @@ namespace {
 using Unit = Ref<RTSActiveEntity>;
 using RunningEffect = Ref<EffectProperty>;
 
-// Sends troops to the launcher's target: those of all heroes, or only his own if a hero releases the skill.
+// Sends troops to the launcher's target: those of all heroes, or only the hero's own if a hero releases the skill.
 class AssemblySoldierAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         const CfgRecord<RTSCfgWeapon> weapon = launcher->GetUnitData().UnitWeapon;
         const Unit target = launcher->InteractionData.Target();
-        const std::optional<Vector3>& place = launcher->InteractionData.TargetPosition;
+        const std::optional<Vector3>& position = launcher->InteractionData.TargetPosition;
         RTSBattleLayer& layer = *launcher->BattleLayer();
-        if (!weapon || (target ? target->IsDead() : !place)) return;
+        if (!weapon || (target ? target->IsDead() : !position)) return;
         if (target)
             layer.BattleValue.SetValue<Unit>(EnumBattleValue::AssemblyToEntity, target);
         else
-            layer.BattleValue.SetValue<Vector3>(EnumBattleValue::AssemblyToPosition, *place);
+            layer.BattleValue.SetValue<Vector3>(EnumBattleValue::AssemblyToPosition, *position);
         layer.VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) {
             if (weapon->releaseType != EnumReleaseType::Skill && !launcher->InteractionData.IsSameVirtualHero(hero))
                 return;
@@ -87,9 +87,9 @@ class IntervalEffectAction : public AbsEffectAction {
         };
         if (atStart) fire();
         const double start = Clock::RealTime();
-        for (double last = start; Clock::RealTime() - start <= duration;) {
-            if (const double now = Clock::RealTime(); interval > 0 && now - last >= interval) {
-                last = now;
+        for (double lastStart = start; Clock::RealTime() - start <= duration;) {
+            if (const double now = Clock::RealTime(); interval > 0 && now - lastStart >= interval) {
+                lastStart = now;
                 if (now - start < duration) fire();  // not at the very end
             }
             co_await RoutineWaitfor::TinyTime;
@@ -171,7 +171,7 @@ class CameraShakeEffectAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(SkillStateValue, range) ||
             !effect->EffectValue.GetValue(SkillStateDuration, duration) || duration <= 0)
             co_return;
-        const Disposable rest([launcher] {
+        const Disposable stopShaking([launcher] {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) camera->SetShakeRange(0);
         });
         constexpr float framesPerSecond = 30;
@@ -223,11 +223,11 @@ std::vector<EffectActionRow> OtherEffects() {
 }
 
 std::span<const EffectActionRow> EffectActionRows() {
-    static const std::vector<EffectActionRow> all = [] {
+    static const std::vector<EffectActionRow> allRows = [] {
         std::vector<EffectActionRow> rows = LifeEffects();
         for (const EffectActionRow& row : TimedEffects()) rows.push_back(row);
         for (const EffectActionRow& row : OtherEffects()) rows.push_back(row);
         return rows;
     }();
-    return all;
+    return allRows;
 }

@@ -87,17 +87,17 @@ class OnFlyAction : public AbsProjectileAction {
     // It flies in the direction in which it was aimed, but hits its target even if that has moved away.
     Routine Fly(Ref<ProjectileProperty> projectile, Ref<RTSActiveEntity> launcher, Mover mover, bool hitsOnItsWay) {
         constexpr float riseOfArc = 0.05f;  // the vertical speed for an arc of 1 in the config
-        constexpr float reach = 1.5f;       // of one that hits on its way
+        constexpr float hitRadius = 1.5f;   // of one that hits on its way
         ParabolicMotionProperty arc;
         if (mover.arc > 0)
             arc.SetTarget(projectile->FirePosition, projectile->TargetPosition, mover.speed, mover.arc * riseOfArc);
         float remaining = Distance(projectile->TargetPosition, projectile->FirePosition);
         Vector3 position = projectile->FirePosition;
-        RefList<RTSActiveEntity> found;
-        double last = Clock::RealTime();
+        RefList<RTSActiveEntity> unitsHit;
+        double lastStepTime = Clock::RealTime();
         while (remaining > 0 && projectile->IsActive()) {
-            const float passed = static_cast<float>(Clock::RealTime() - last);
-            last = Clock::RealTime();
+            const float passed = static_cast<float>(Clock::RealTime() - lastStepTime);
+            lastStepTime = Clock::RealTime();
             float step = mover.speed * passed;
             if (mover.acceleration > 0) {
                 mover.speed += passed * mover.acceleration;
@@ -113,12 +113,12 @@ class OnFlyAction : public AbsProjectileAction {
                 projectile->MoveRenderOnFly(position);
             }
             if (hitsOnItsWay) {
-                found = launcher->InteractionData.UnitsAround(position, reach, launcher);
-                if (!found.empty()) break;
+                unitsHit = launcher->InteractionData.UnitsAround(position, hitRadius, launcher);
+                if (!unitsHit.empty()) break;
             }
             co_await Wait::Frame{};
         }
-        if (projectile->IsActive()) Hit(projectile, found);
+        if (projectile->IsActive()) Hit(projectile, unitsHit);
     }
 
     static void Hit(const Ref<ProjectileProperty>& projectile, RefList<RTSActiveEntity> units) {
@@ -149,7 +149,7 @@ class OnFlyAction : public AbsProjectileAction {
 
 class OnSkillFlyAction : public AbsProjectileAction {
     Routine RunAction(Ref<ProjectileProperty> projectile) override {
-        constexpr float seen = 2.5f;  // seconds for which its particle plays on after the hit
+        constexpr float secondsShownAfterHit = 2.5f;  // for its particle
         const Ref<RTSActiveEntity> launcher = projectile->Launcher();
         const CfgRecord<RTSCfgUnit> config = launcher ? launcher->GetUnitData().UnitProjectile : nullptr;
         if (!config || !launcher->BattleLayer()) {
@@ -167,22 +167,22 @@ class OnSkillFlyAction : public AbsProjectileAction {
         const Ref<RTSActiveEntity> target = projectile->Target();
         if (target && !target->IsDead()) {
             target->OnHited(projectile);
-            projectile->OnHitDoom(/*delayed=*/!falls, /*delay=*/seen);
+            projectile->OnHitDoom(/*delayed=*/!falls, /*delay=*/secondsShownAfterHit);
         } else {
             // The skill's own invisible unit stands in for a target, so that those around the place are hit.
             if (launcher->BattleLayer())
                 launcher->BattleLayer()->Effects->TakeEffect(launcher, launcher, projectile, projectile->Description);
-            projectile->OnTargetLostDoom(/*delayed=*/!falls, /*delay=*/seen);
+            projectile->OnTargetLostDoom(/*delayed=*/!falls, /*delay=*/secondsShownAfterHit);
         }
     }
 
     Routine Fall(Ref<ProjectileProperty> projectile, float speed) {
         float remaining = Distance(projectile->TargetPosition, projectile->FirePosition);
         Vector3 position = projectile->FirePosition;
-        double last = Clock::RealTime();
+        double lastStepTime = Clock::RealTime();
         while (remaining > 0 && speed > 0 && projectile->IsActive()) {
-            const float step = std::min(static_cast<float>(Clock::RealTime() - last) * speed, remaining);
-            last = Clock::RealTime();
+            const float step = std::min(static_cast<float>(Clock::RealTime() - lastStepTime) * speed, remaining);
+            lastStepTime = Clock::RealTime();
             remaining -= step;
             position += projectile->FireForward * step;
             projectile->MoveRenderOnFly(position);

@@ -24,7 +24,7 @@ class ChangeEntityStateEffectAction : public AbsEffectAction {
                                                        mStart = Clock::RealTime();
                                                        Change(launcher, rate, duration);
                                                    }));
-        const Disposable back([this, launcher] { Change(launcher, 0, 0); });
+        const Disposable resetRatio([this, launcher] { Change(launcher, 0, 0); });
         const Disposable exclusively = ActExclusively(receiver, effect);
         Change(launcher, rate, duration);
         while (Clock::RealTime() - mStart < duration) co_await RoutineWaitfor::ShortTime;
@@ -64,7 +64,7 @@ class BlockStateEffectAction : public AbsEffectAction {
         const bool disarms = type == EnumBlockEffectType::BlockAttack;
         const BattleEntityStateType state = disarms ? BattleEntityStateType::DisArmed : BattleEntityStateType::Rooted;
         const double end = Clock::RealTime() + duration;
-        const Disposable free([units, state, end] {  // except those that a later effect blocks for longer
+        const Disposable unblock([units, state, end] {  // except those that a later effect blocks for longer
             for (const Ref<RTSActiveEntity>& unit : units) unit->EntityState->State.RemoveStateCheckEndTime(state, end);
         });
         for (const Ref<RTSActiveEntity>& unit : units) unit->EntityState->AddStateWithEndTime(state, end);
@@ -87,7 +87,7 @@ class BlockStateEffectAction : public AbsEffectAction {
     }
 };
 
-// Enemies around the launcher can attack only him.
+// Enemies around the launcher can attack only the launcher.
 class ProvocationEffectAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {
@@ -97,14 +97,14 @@ class ProvocationEffectAction : public AbsEffectAction {
             co_return;
         duration -= 0.1f;
         RefList<RTSActiveEntity> units = launcher->InteractionData.UnitsAround(launcher->GetColliderPosition(), radius);
-        std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach him
+        std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach the launcher
             return unit->BattleEntityType == BattleEntityType::ConfigUnit &&
                    !unit->InteractionData.IsInAttackMaxRange(*launcher);
         });
         if (units.empty()) co_return;
 
         const Disposable exclusively = ActExclusively(receiver, effect);
-        const Disposable calm([units, launcher] {
+        const Disposable endProvocation([units, launcher] {
             for (const Ref<RTSActiveEntity>& unit : units) unit->InteractionData.TryEndProvocativeTarget(*launcher);
         });
         const Callback<> provoke([this, units, launcher, duration] {

@@ -237,7 +237,7 @@ bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, 
     LeaveFirstTry(*PreparationData, PreparationData->Id);
     PreparationData->Pos = 0;
     PreparationData->GameType = Game::RTS_WORLD_BOSS_ATTACK;
-    UnitParser::OnResponseClimbAttack(*this, reply);  // that's all: his life comes with his unit (ResetActiveEntity)
+    UnitParser::OnResponseClimbAttack(*this, reply);  // that's all: its life comes with its unit (ResetActiveEntity)
     PrepareMap();
     return true;
 }
@@ -328,8 +328,8 @@ void SetLife(UnitData& unit, int32_t life, int32_t maxLife) {
 
 }  // namespace
 
-// The server's values for a boss override his config: Param1 to 3 are his level, his life and the most that it can be.
-// Without Param3, the first two are his life and the most.
+// The server's values for a boss override its config: Param1 to 3 are its level, its life and the most that this can
+// be. Without Param3, the first two are its life and the most.
 void BattleMapArrangement::SetBossValues(UnitData& unit) const {
     const auto& defenders = mBattleLayer->UnitConfigs->DefenderConfigs;
     const auto found = std::ranges::find(defenders, unit.UnitConfig->ID, [](const auto& each) { return each->ID; });
@@ -342,7 +342,7 @@ void BattleMapArrangement::SetBossValues(UnitData& unit) const {
             SetLife(unit, config.Param2, config.Param3);
         else
             SetLife(unit, config.Param1, config.Param2);
-    } else if (hasLevel) {  // a personal boss begins with the life of his config
+    } else if (hasLevel) {  // a personal boss begins with the life of its config
         const float life = unit.UnitHp.Value();
         unit.UnitLevel = config.Param1;
         SetLife(unit, config.Param3, config.Param3);
@@ -390,7 +390,7 @@ void BattleMapArrangement::RemoveAllUnits() {
     mBattleLayer->EntityMgr().ClearOnExiting();
 }
 
-// Keeps his own soldiers for the next battle that plays by itself.
+// Keeps the player's own soldiers for the next battle that plays by itself.
 void BattleMapArrangement::RemoveUnitForNextAnimation() {
     if (!mBattleLayer) return;
     RefList<BindingPropertyEntity> leaving;

@@ -52,7 +52,7 @@ public:
     // ---- what happens. Emptied when the battle is left ----
     SafeAction<> PostEnterBattleMap;
     SafeAction<int32_t> AfterCastSkill;
-    SafeAction<std::string> OnHeroGroupWiped;                                  // his uuid
+    SafeAction<std::string> OnHeroGroupWiped;                                  // the hero's uuid
     SafeAction<int32_t, Vector3> OnDefenderDead;                               // its config's id, and where
     SafeAction<Ptr<Node>, Ptr<Node>, Ptr<UnitData>> OnEntityClickedWhenScout;  // the node for its panel, its collider
     SafeAction<int32_t, Vector2> OnDragSkillEvent;                             // its icon is dragged, on the screen

@@ -140,8 +140,8 @@ EnumRtsBackgroundName BattleMapArrangement::GetRtsBackgroundName(Game gameType) 
 }
 
 Ptr<GroundEntity> BattleMapArrangement::SetGameLevelBackground(EnumRtsBackgroundName background) {
-    const BattleGround& wanted = BattleGrounds::Of(background);
-    if (wanted.hasReplacement && AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, wanted.assetGroup))
+    const BattleGround& requested = BattleGrounds::Of(background);
+    if (requested.hasReplacement && AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, requested.assetGroup))
         background = EnumRtsBackgroundName::ShaFa;
     PreparationData->BackgroundName = background;
     const BattleGround& ground = BattleGrounds::Of(background);
@@ -167,9 +167,9 @@ void BattleMapArrangement::TryReloadLoadGameLevelBackground(EnumRtsBackgroundNam
 }
 
 bool BattleMapArrangement::GetCameraOffset(Vector2& offset) const {
-    const auto beyond = static_cast<float>(BattleMap->BattleMapSize - BattleMapProperty::DEFAULT_MAPSIZE);
-    offset = beyond > 0 ? Vector2(beyond * 0.5f, beyond) : Vector2();
-    return beyond > 0;
+    const auto extraSize = static_cast<float>(BattleMap->BattleMapSize - BattleMapProperty::DEFAULT_MAPSIZE);
+    offset = extraSize > 0 ? Vector2(extraSize * 0.5f, extraSize) : Vector2();
+    return extraSize > 0;
 }
 
 Ptr<GroundEntity> BattleMapArrangement::CurrentGround() const {
@@ -187,7 +187,7 @@ void BattleMapArrangement::SetSceneFrameVisible(bool visible) {
     if (Ptr<GroundEntity> ground = CurrentGround()) ground->SceneFrameLoader()->SetActive(visible);
 }
 
-// ---- who fights takes his place ----
+// ---- the units take their places ----
 
 Routine BattleMapArrangement::OnPostEnterBattleMap() {
     if (Ptr<GroundEntity> ground = CurrentGround()) {
@@ -255,10 +255,10 @@ void BattleMapArrangement::JoinMarkers() {
 namespace {
 
 bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
-    constexpr int32_t side = 10;
+    constexpr int32_t markerSide = 10;
     const auto distance =
         Truncate32(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
-    return distance >= 1 && distance <= side;  // 0: the same one
+    return distance >= 1 && distance <= markerSide;  // 0: the same one
 }
 
 // The side at which a place touches the other one. To the frame, up is toward smaller z, and left toward greater x.

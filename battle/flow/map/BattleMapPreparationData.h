@@ -17,7 +17,7 @@ public:
     // ---- the battle ----
     EnumRTSClimbAttack_Type ClimbAttackType = EnumRTSClimbAttack_Type::None;
     EnumRTSGameType GameType = EnumRTSGameType::None;
-    int32_t Id = 0, Pos = 0;   // its level; for a world boss his id
+    int32_t Id = 0, Pos = 0;   // of the level; for a world boss, Id is the boss's
     int32_t PveRoomIndex = 0;  // the place on the campaign's map, 1 to 54, or FIRSTTRY_ID; it decides the ground
     std::string CrazyrobotID;  // empty: no robot takes part
     int32_t MoraleAddByPersonalBoss = 0;    // what he gains every ten seconds of a fight against a personal boss
@@ -35,7 +35,7 @@ public:
     SceneType PreSceneType = SceneType::Login;            // set, but nothing reads it yet
     EnumRTSGameType PreGameType = EnumRTSGameType::None;  // back in the campaign, the page of its event opens again
     bool LastWin = false;
-    bool ResWin = false;                // that of a resource level
+    bool ResWin = false;                // he has won a resource level
     bool RTSPLugLastWin = false;        // he won the last level of a chapter
     bool AutoOpenActivityBoss = false;  // after this battle the world boss's event opens again
 };

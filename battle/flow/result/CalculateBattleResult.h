@@ -13,13 +13,13 @@ class RTSResBuildingPlaceCmd;
 class RTSSaveBloodInterface {
 public:
     virtual ~RTSSaveBloodInterface() = default;
-    // `serverId`: 0 is the hero himself, others are his soldiers. `curHp`: from 0 to 1.
+    // `serverId`: 0 is the hero, others are the hero's soldiers. `curHp`: from 0 to 1.
     virtual void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) = 0;
 };
 
 class CalculateBattleResult : public Counted {
 public:
-    // For what an alliance attacks together (GVE): a defender who had 0.8 of his life and has 0.5 is reported as 0.5,
+    // For what an alliance attacks together (GVE): a defender who had 0.8 of its life and has 0.5 is reported as 0.5,
     // -0.3.
     void CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
     // For other bosses, in points: one who had 800 and has 500 is reported as 500, 300.

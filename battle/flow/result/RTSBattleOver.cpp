@@ -161,7 +161,8 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
                                             const SFSObject& reply) {
     if (!mBattleLayer) return;
     BattleMapPreparationData& data = mBattleLayer->PreparationData();
-    if (IsWin || data.GameType == Game::RTS_WORLD_BOSS_ATTACK)  // nobody beats him alone: any attack is celebrated
+    if (IsWin ||
+        data.GameType == Game::RTS_WORLD_BOSS_ATTACK)  // nobody beats this boss alone: any attack is celebrated
         RTSBattleResultVictoryView::Open(rewards, reply);
     else
         RTSBattleResultLoseView::Open(LevelId);

@@ -47,12 +47,13 @@ class RTSPlugAttackBubble : public ClimbTowerBubble {
 public:
     // Over the level at that place; at the edges it moves inwards.
     void ShowRewardView(const ItemPresenterInfoList& rewards, int32_t index) {
-        constexpr float side = 80, gap = 6, frame = 40, screen = 640, cell = screen / RTSPlugMainView::GAME_LEVEL_NUM;
-        constexpr size_t most = 4;
+        constexpr float cardSize = 80, gap = 6, frame = 40, screen = 640,
+                        cell = screen / RTSPlugMainView::GAME_LEVEL_NUM;
+        constexpr size_t maxCards = 4;
         Systems().Audio()->PlayUIAudio("rts_popup_show");
-        mRewards->SetRewards(rewards, side, most);
+        mRewards->SetRewards(rewards, cardSize, maxCards);
         FlashHeroes(*mRewards, rewards);
-        const float width = frame + (side + gap) * static_cast<float>(std::min(rewards.size(), most));
+        const float width = frame + (cardSize + gap) * static_cast<float>(std::min(rewards.size(), maxCards));
         const float place = cell * (static_cast<float>(index) + 0.5f);
         Adjust(/*isAbove=*/true, std::clamp(place, width / 2, screen - width / 2) - place);
     }
@@ -145,12 +146,12 @@ void RTSPlugMainView::RefreshView() {
     const auto current =
         std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
     // The bar ends at the last level: a chapter may have fewer, which keep their places.
-    const int64_t last = std::max<int64_t>(std::ssize(levels) - 1, 0);
+    const int64_t lastIndex = std::max<int64_t>(std::ssize(levels) - 1, 0);
     int64_t won = current == levels.end() ? 0 : current - levels.begin();
-    if (isPassed) won = last;
-    mPath->SetActive(last > 0);
-    mPath->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
-    mPathWon->SetValue(BarFill::Share(static_cast<double>(won), static_cast<double>(last)));
+    if (isPassed) won = lastIndex;
+    mPath->SetActive(lastIndex > 0);
+    mPath->SetAnchors({0, 0}, {static_cast<float>(lastIndex) / (GAME_LEVEL_NUM - 1), 1});
+    mPathWon->SetValue(BarFill::Share(static_cast<double>(won), static_cast<double>(lastIndex)));
     mChallengeButton->SetActive(!isPassed);
     mPassedHint->SetActive(isPassed);
     mHeroesButton->SetActive(plug.IsShowHeroNode());

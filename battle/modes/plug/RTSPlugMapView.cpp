@@ -115,9 +115,9 @@ namespace {
 class RTSPlugRewardRateItem : public UIItem {
 public:
     void Binding(const RTSPlugRewardModel::Rate& rate) {
-        constexpr float side = 40;
+        constexpr float cardSize = 40;
         mItem->SetContext(rate.ItemInfo, EnumPresenterStyle::NoBorderIconOnlyStyle);
-        mItem->SetContextScaleSize({side, side});
+        mItem->SetContextScaleSize({cardSize, cardSize});
         mRate->SetText(rate.RateText);
     }
 
@@ -146,7 +146,7 @@ void RTSPlugRewardView::OnInitializeComponent() {
 
 void RTSPlugRewardView::RefreshView() {
     constexpr size_t maxRates = 6, maxRewards = 8;
-    constexpr float side = 100;
+    constexpr float cardSize = 100;
     const RTSPlugRewardModel& model = ShortCampaign().RewardContainer.Model;
     ShowTime();
     auto rates = model.GetDisplayRateModel();
@@ -155,7 +155,7 @@ void RTSPlugRewardView::RefreshView() {
     const ItemPresenterInfoList rewards = model.GetRewardInfos();
     mNoRewardHint->SetActive(rewards.empty());
     mRewards->SetActive(!rewards.empty());
-    mRewards->SetRewards(rewards, side, maxRewards);
+    mRewards->SetRewards(rewards, cardSize, maxRewards);
 }
 
 void RTSPlugRewardView::ShowTime() {

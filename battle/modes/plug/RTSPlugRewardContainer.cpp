@@ -54,18 +54,18 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
                  {RTSPlugRateType::Hour, "Hang_up_43", 3600},  // "{0} an hour"
                  {RTSPlugRateType::Min, "Hang_up_42", 60},     // "{0} a minute"
                  {RTSPlugRateType::Sec, "Hang_up_41", 1}};     // "{0} a second"
-    std::vector<Rate> shown;
+    std::vector<Rate> shownRates;
     for (const Ref<RTSPlugRewardItemModel>& row : RateInfos)
         for (const Ref<ItemPresenterInfo>& item : row->Items()) {
-            shown.push_back({item, ""});
+            shownRates.push_back({item, ""});
             for (const auto& rate : rates)
                 if (static_cast<int32_t>(rate.type) == RateType && row->IntervalTime > 0)
-                    shown.back().RateText = Lang::GetString(
+                    shownRates.back().RateText = Lang::GetString(
                         rate.text, NumberText(static_cast<double>(item->Count.Value()) * DateTime::Second *
                                                   rate.seconds / static_cast<double>(row->IntervalTime),
                                               "0.##"));
         }
-    return shown;
+    return shownRates;
 }
 
 ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {

@@ -140,9 +140,9 @@ void RTSJointAttackView::ShowStrongHeroes() {
     const HeroCards& heroes = StrikeBacks()->UpHeroDatas;
     mStrongHeroesTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
     ShowItems<ItemPresenter>(mStrongHeroes, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
-        constexpr float side = 96;
+        constexpr float cardSize = 96;
         card.SetContext(hero);
-        card.SetContextScaleSize({side, side});
+        card.SetContextScaleSize({cardSize, cardSize});
         card.SetClickListener([](Ptr<ItemPresenter>) { OpenAlert<RTSJointUpHeroView>(); });
     });
 }
@@ -178,13 +178,13 @@ namespace {
 class RTSJointUpHeroNode : public UIItem {
 public:
     void ShowHero(int32_t index) {
-        constexpr float side = 120;
+        constexpr float cardSize = 120;
         RTSStrikeBackContainer& data = *StrikeBacks();
         mHero = data.UpHeroDatas[index];  // a reference of its own, as the list may be refilled while this is open
         mWay = data.TrialData.CanUseUpHero ? RTSStrikeBackContainer::Trial : data.UpHeroGoType[index];
         const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mCardPlace);
         card->SetContext(mHero);
-        card->SetContextScaleSize({side, side});
+        card->SetContextScaleSize({cardSize, cardSize});
         const bool isOwned = OwnHeroes().HasHero(mHero->Id);
         mGetButton->SetActive(!isOwned);
         mDescription->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
@@ -211,7 +211,7 @@ private:
         mGetButton->SetButtonText(text);
     }
 
-    // While a hero is on trial, the buttons of all heroes show his time left, and can't be pressed.
+    // While a hero is on trial, the buttons of all heroes show the trial's time left, and can't be pressed.
     void ShowTrialTime() {
         const HeroCards& trials = StrikeBacks()->TrialData.TrialHeroes;
         if (trials.empty()) return;

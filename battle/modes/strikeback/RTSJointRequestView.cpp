@@ -31,10 +31,10 @@ private:
     }
 
     void OnInitializeComponent() override {
-        const std::string last = UserDefaultSecured::GetStringForKey(NameArchiveKey());
+        const std::string savedName = UserDefaultSecured::GetStringForKey(NameArchiveKey());
         mInput->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmojiAndBreaks(typed); };
         mInput->onValueChanged.AddListener({this, [this](const std::string&) { OnValueChanged(); }});
-        mInput->SetText(last.empty() || last == defaultMessage ? Lang::GetString(defaultMessage) : last);
+        mInput->SetText(savedName.empty() || savedName == defaultMessage ? Lang::GetString(defaultMessage) : savedName);
         OnValueChanged();
     }
 
@@ -65,12 +65,12 @@ private:
 class RTSJointRequestHeroNode : public UIItem {
 public:
     void Launch(const std::string& uid, const Ref<HeroCardInfo>& hero) {
-        constexpr float side = 84;
+        constexpr float cardSize = 84;
         mMemberUid = uid;
         mHeroUuid = hero->UUID;
         if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(mCardPlace);
         mCard->SetContext(hero);
-        mCard->SetContextScaleSize({side, side});
+        mCard->SetContextScaleSize({cardSize, cardSize});
         // The row itself shows the time left.
         if (Ptr<HeroCardSmall> card = mCard->GetItemView<HeroCardSmall>()) card->HideHelpHeroTime();
     }

@@ -95,7 +95,7 @@ void RTSStrikeBackContainer::OnHeroesLent(const SFSObject& push) {
 }
 
 void RTSStrikeBackContainer::UpdateRequestHero(const SFSObject& request) {
-    if (Ptr<StrikeBackRequestData> known = RequestOf(request.EnsureGetUtfString("uid"))) known->Parse(request);
+    if (Ptr<StrikeBackRequestData> existing = RequestOf(request.EnsureGetUtfString("uid"))) existing->Parse(request);
 }
 
 // ---- questions ----
@@ -192,7 +192,7 @@ void RTSStrikeBackContainer::SendRequestHero(const std::string& uid, const std::
         .Send({this, onReply});
 }
 
-// After all his heroes are returned, the member can be asked again.
+// Once all heroes of a member are returned, that member can be asked again.
 void RTSStrikeBackContainer::SendDeleteHelpHero(const std::string& uid, const std::string& uuid) {
     if (uid.empty() || uuid.empty()) return;
     const auto onReply = [this, uid, uuid] {

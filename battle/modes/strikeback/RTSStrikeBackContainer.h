@@ -19,7 +19,7 @@ public:
     int32_t UnLockLv = 0;       // the main building's level from which he can take part
     int32_t CurSweepNums = 0;   // sweeps that he has left
     bool RequestTips = false;   // new heroes were lent to him
-    bool HelpTips = false;      // new requests for his
+    bool HelpTips = false;      // members ask him to lend heroes
     bool RedStoreFlag = false;  // each time it changes, the store has something new
     bool EnterView = false;     // its page is open: lent heroes are offered
     StrikeBackTrialData TrialData;
@@ -42,7 +42,7 @@ public:
     HeroCards GetAllHeroHelp() const;
     void SaveContext(int32_t clickPos);
     void UpdateRequestHero(const SFSObject& request);  // a member's own changes; nothing for one who isn't in the list
-    void DeleteAllRequestHeros(const std::string& uid);  // their time is over
+    void DeleteAllRequestHeros(const std::string& uid);  // when the loans' time is over
 
     // ---- requests ----
     void SendGetMainInfoCmd(Callback<> onArrived = nullptr);

@@ -25,8 +25,8 @@ HeroCards ParseStrangeHeroes(const SFSArray& heroes) {
 void StrikeBackRequestData::Parse(const SFSObject& data) {
     data.Take("name", Name).Take("power", Power).Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer);
     data.Take("status", Status).Take("online", Online);
-    if (const SFSValue since = data.GetData("offLineTime"))
-        OffLineTime = std::max<int64_t>(since.ToLong() / DateTime::Second, 0);
+    if (const SFSValue offlineTime = data.GetData("offLineTime"))
+        OffLineTime = std::max<int64_t>(offlineTime.ToLong() / DateTime::Second, 0);
     BorrowHero = ParseStrangeHeroes(data.GetData("heroes").Elements());
 }
 

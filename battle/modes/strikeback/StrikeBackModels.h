@@ -23,7 +23,7 @@ struct StrikeBackAttackContext {
     bool Win = false;
 };
 
-// A member who may lend heroes, and those that he has lent.
+// A member who may lend heroes, and the heroes that are lent already.
 struct StrikeBackRequestData : Counted {
     enum { NotAsked = 0, Asked = 1 };
 
@@ -32,7 +32,7 @@ struct StrikeBackRequestData : Counted {
     int32_t PicVer = 0;
     int32_t Status = NotAsked;
     bool Online = false;
-    int64_t OffLineTime = 0;  // when he was last online (world seconds)
+    int64_t OffLineTime = 0;  // when the member was last online (world seconds)
     HeroCards BorrowHero;
 
     void Parse(const SFSObject& data);  // may be partial: missing fields keep their values, except the heroes
@@ -62,8 +62,8 @@ struct StrikeBackRankListData {
     Ref<AllianceRankRewardModel> SelfSAllianceModel = Make<AllianceRankRewardModel>();
     ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
     ReactiveCollection<Ref<AllianceRankRewardModel>> FinalAllianceRewards;
-    int32_t PersonalPage = 0;  // the next one
-    bool PersonalEnd = false;  // there is none
+    int32_t PersonalPage = 0;  // the next page of the players' ranking
+    bool PersonalEnd = false;  // the ranking has no further page
 
     void ParseFrom(const SFSObject& data);
     void UpdatePersonalRank(const SFSObject& data);  // a page

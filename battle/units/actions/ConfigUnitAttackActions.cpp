@@ -34,7 +34,7 @@ public:
 private:
     // While there is no target, the pauses grow from a random length, so that the units don't all search in the same
     // frame.
-    ::Routine Run(Ref<RTSActiveEntity> held) override {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         if (Is(State::Watched)) {
             co_await LookRound();
             co_return;
@@ -167,7 +167,7 @@ public:
     }
 
 private:
-    ::Routine Run(Ref<RTSActiveEntity> held) override {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         mSelector.SetCurrentActionState(mMove);
         while (!Is(State::Shutdown)) {
             if (!Is(State::PursueTarget)) {

@@ -98,5 +98,5 @@ void ActionStateSelectorProperty::Run() {
         else
             state->OnEnterState();
     }
-    if (const Ref<ActionStateProperty> left = std::exchange(mLast, nullptr)) left->OnLeaveState();
+    if (const Ref<ActionStateProperty> previous = std::exchange(mLast, nullptr)) previous->OnLeaveState();
 }

@@ -23,7 +23,7 @@ public:
 protected:
     // It holds the unit while it runs, and for one more frame after the unit's shutdown: that frame's other steps may
     // still use it.
-    virtual ::Routine Run(Ref<RTSActiveEntity> held) { co_return; }
+    virtual ::Routine Run(Ref<RTSActiveEntity> keptAlive) { co_return; }
     virtual void RunImmediately() {}
 
     bool Is(BattleEntityStateType state) const;

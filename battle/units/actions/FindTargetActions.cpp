@@ -17,7 +17,7 @@ class TargetFinder : public ActiveEntityAction {
 protected:
     enum class Next { Soon, NextFrame, AtOnce };
 
-    ::Routine Run(Ref<RTSActiveEntity> held) final {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) final {
         while (!Is(State::Shutdown)) {
             mNext = Next::Soon;
             if (Is(State::SearchingTarget)) co_await Search();
@@ -50,11 +50,11 @@ protected:
         if (!Is(State::SearchingTarget)) return;
         if (!isAvailable) return mUnit->InteractionData.SetTargetUnReachable();
         mUnit->InteractionData.SetTargetAvailable();
-        mUnit->PrepareMoveTo(spot, Place());
+        mUnit->PrepareMoveTo(spot, Position());
         HandOver(State::SearchingTarget, State::MoveAndTryAttack);
     }
 
-    const Vector3& Place() const { return mUnit->SelfData().Position.Value(); }
+    const Vector3& Position() const { return mUnit->SelfData().Position.Value(); }
 
     Next mNext = Next::Soon;
 };
@@ -67,17 +67,17 @@ class FindAttackTargetAction final : public TargetFinder {
         const BattleInteractionProperty& targeting = mUnit->InteractionData;
         const Vector3 from = mUnit->GetColliderPosition();
         if (targeting.IsInAttackRange(from)) {
-            GoTo(Place(), /*isAvailable=*/true);
+            GoTo(Position(), /*isAvailable=*/true);
             co_return;
         }
         while (!FrequencyProperty::GetToken_SoldierFindPlot()) co_await Wait::Frame{};
         const bool sees = targeting.IsInViewRange(from) && Is(State::SearchingTarget);
-        const Vector3 spot = sees ? targeting.FindAttackSpot(from) : Place();
+        const Vector3 spot = sees ? targeting.FindAttackSpot(from) : Position();
         GoTo(spot, sees && targeting.IsInAttackRange(spot));
     }
 };
 
-// For the computer's soldiers. The first to see an enemy alerts his group, and all of them attack him.
+// For the computer's soldiers. The first to see an enemy alerts its group, and all of them attack that enemy.
 class EnemyFindAttackTargetAction final : public TargetFinder {
     ::Routine Search() override {
         co_await RoutineWaitfor::FeelingTime;
@@ -93,18 +93,18 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
         const Vector3 from = mUnit->GetColliderPosition();
         if (targeting.IsInAttackRange(from)) {
             mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
-            GoTo(Place(), /*isAvailable=*/true);
+            GoTo(Position(), /*isAvailable=*/true);
             co_return;
         }
-        const Vector3 place = Place();
-        const bool goes = NoticeTarget(from, bool(provoker)) && Is(State::SearchingTarget);
-        const Vector3 spot = goes ? targeting.FindAttackSpot(from) : place;
-        if (goes) mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
+        const Vector3 position = Position();
+        const bool hasNoticed = NoticeTarget(from, bool(provoker)) && Is(State::SearchingTarget);
+        const Vector3 spot = hasNoticed ? targeting.FindAttackSpot(from) : position;
+        if (hasNoticed) mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
         co_await RoutineWaitfor::FeelingTime;
-        GoTo(spot, goes);
+        GoTo(spot, hasNoticed);
     }
 
-    // True if it sees its target or was alerted. The first to see him alerts the group.
+    // True if it sees its target or was alerted. The first to see it alerts the group.
     bool NoticeTarget(const Vector3& from, bool isProvoked) {
         const Ref<VirtualCommander> group = mUnit->InteractionData.VirtualEntity();
         const bool sees = mUnit->InteractionData.IsInViewRange(from);
@@ -116,7 +116,7 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
 
 // Updates an enemy unit's list of targets, if it has no commander to do that. At present each has one.
 class EnemyFindTargetAction final : public ActiveEntityAction {
-    ::Routine Run(Ref<RTSActiveEntity> held) override {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         while (!Is(State::Shutdown)) {
             co_await RoutineWaitfor::FeelingTime;
             FindAssaultableEnemies();

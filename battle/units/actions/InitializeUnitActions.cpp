@@ -69,7 +69,7 @@ class InitializeByConfigAction final : public InitializeAction {
     }
 };
 
-// He waits for his commander to send him.
+// The soldier waits for its commander's orders.
 class InitializeBattleSoldierAction final : public InitializeAction {
     void RunImmediately() override {
         UnitData& data = mUnit->GetUnitData();
@@ -81,7 +81,7 @@ class InitializeBattleSoldierAction final : public InitializeAction {
 };
 
 class InitializeSpawnUnitAction final : public InitializeAction {
-    ::Routine Run(Ref<RTSActiveEntity> held) override {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         LoadModel("");
         const double end = Clock::RealTime() + static_cast<double>(mUnit->GetUnitData().LifeTime.Value());
         while (Clock::RealTime() < end) co_await RoutineWaitfor::TinyTime;
@@ -91,7 +91,7 @@ class InitializeSpawnUnitAction final : public InitializeAction {
     }
 };
 
-// Prepares the helicopters for his group, still hidden.
+// Prepares the helicopters for the hero's group, still hidden.
 class InitializeVirtualHeroAction final : public AbsEntityStateAction {
     void RunImmediatelyAction(Ref<BattleEntity> entity) override {
         const Ref<RTSVirtualHeroEntity> commander = Cast<RTSVirtualHeroEntity>(entity);

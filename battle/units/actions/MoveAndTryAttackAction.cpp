@@ -1,5 +1,5 @@
-// A soldier with a target goes to it and shoots until it is gone or out of reach; then he searches again. Orders from
-// outside send him elsewhere first.
+// A soldier with a target goes to it and shoots until it is gone or out of reach; then the soldier searches again.
+// Orders from outside send it elsewhere first.
 
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    ::Routine Run(Ref<RTSActiveEntity> held) override {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         RegisterCalls();
         while (!Is(State::Shutdown)) {
             if (Is(State::MoveAndTryAttack)) {
@@ -49,8 +49,8 @@ private:
         co_await Wait::Frame{};  // holds the unit for this frame's other steps
     }
 
-    // When a part ends without a next one, the soldier searches again, and will then begin with moving. So he does at
-    // the very first step, which has no part yet.
+    // When a part ends without a next one, the soldier searches again, and will then begin with moving. The same
+    // happens at the very first step, which has no part yet.
     void Step() {
         mSelector.Run();
         if (mSelector.CurrentActionState()) return;

@@ -1,4 +1,4 @@
-// A soldier fires the shots of his hero's skill. Until he has finished, he uses the skill's data instead of his own.
+// A soldier fires the shots of its hero's skill. Until all are fired, it uses the skill's data instead of its own.
 
 #include "battle/combat/RTSCfgFile.h"
 #include "battle/flow/RoutineWaitfor.h"
@@ -10,7 +10,7 @@
 namespace {
 
 class TriggerAttackBySkillAction final : public ActiveEntityAction {
-    ::Routine Run(Ref<RTSActiveEntity> held) override {
+    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         const CfgRecord<RTSCfgEffect> effect = mUnit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = mUnit->GetUnitData().UnitWeapon;
         const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(SkillAmount::Shots)) : 0;
@@ -34,7 +34,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         mUnit->SetUsingData(nullptr);
     }
 
-    // One target for each shot, including shots of an earlier skill that he hasn't fired yet.
+    // One target for each shot, including shots of an earlier skill that are still to be fired.
     RefList<RTSActiveEntity> FindTargets(int32_t count) {
         BattleInteractionProperty& targeting = mUnit->InteractionData;
         targeting.SkillProjectileCount += count;
@@ -45,6 +45,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
     }
 
     // One shot at each target; when there are fewer targets than shots, the first one gets the rest.
+    // A shot within half a second of the one before waits once; the time of a shot is taken before its wait.
     ::Routine FireAtUnits(RefList<RTSActiveEntity> targets) {
         constexpr int64_t pauseMilliseconds = 500;
         BattleInteractionProperty& targeting = mUnit->InteractionData;

@@ -23,7 +23,7 @@ void BattleUnitConfig::ParseFrom(const JsonValue& json) {
 }
 
 void BattleUnitConfig::ValidatePosition(int32_t mapSize) {
-    const float most = static_cast<float>(mapSize + 10);  // the grid reaches a little beyond the ground
-    FPosX = std::clamp(FPosX, 0.0f, most);
-    FPosZ = std::clamp(FPosZ, 0.0f, most);
+    const float maxCoordinate = static_cast<float>(mapSize + 10);  // the grid reaches a little beyond the ground
+    FPosX = std::clamp(FPosX, 0.0f, maxCoordinate);
+    FPosZ = std::clamp(FPosZ, 0.0f, maxCoordinate);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A hero and his troop at the start of a battle, with the remaining health of each.
+// A hero and the hero's troop at the start of a battle, with the remaining health of each.
 
 #include <string>
 
@@ -11,7 +11,7 @@ class HeroCardInfo;
 
 class RTSUnitClusterConfig : public Counted {
 public:
-    static Ref<RTSUnitClusterConfig> Of(const HeroCardInfo& hero);  // without his troop at first
+    static Ref<RTSUnitClusterConfig> Of(const HeroCardInfo& hero);  // without the troop at first
 
     static constexpr int32_t Commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);  // their unit type
     static constexpr int32_t EnemyId_Offset_Hero = 2000;  // from a unit type to that of the same unit as an enemy

@@ -163,11 +163,11 @@ Ref<RTSActiveEntity> BattleInteractionProperty::NearestFoe() const {
     if (!enemies) return nullptr;
     const Vector3 from = mSelf.GetColliderPosition();
     const Ref<RTSActiveEntity>* nearest = nullptr;
-    float least = 999999;
+    float nearestDistance = 999999;
     for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
         const std::optional<float> distance = foe ? DistanceToAssaultable(*foe, from) : std::nullopt;
-        if (!distance || *distance >= least) continue;
-        least = *distance;
+        if (!distance || *distance >= nearestDistance) continue;
+        nearestDistance = *distance;
         nearest = &foe;
     }
     return nearest ? *nearest : nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 // Whom a unit fights: its commander, the foes, its target, and where it can stand to hit the target.
 //
-// Distances are measured between colliders. A foe is in range as soon as the edge of his radius is.
+// Distances are measured between colliders. A foe is in range as soon as the edge of its radius is.
 
 #include <deque>
 #include <optional>
@@ -83,7 +83,7 @@ public:
     bool IsInViewRange(const Vector3& position) const;
 
     // ---- the choice ----
-    // The next foe to try, in the order that its weapon prefers. The caller then reports whether he can be reached.
+    // The next foe to try, in the order that its weapon prefers. The caller then reports whether it can be reached.
     Ref<RTSActiveEntity> FindAttackTarget();
     Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
     // Adds up to `count` units that could be hit from a place. For the zero vector, which nobody passes at present,

@@ -36,11 +36,11 @@ void BattleMapProperty::OnInitialize() {
 
 // The cells begin a little outside the ground. A place beyond the end of a row falls into the next row.
 MapGridProperty* BattleMapProperty::GetGrid(float x, float z) {
-    constexpr float ratio = GRID_RATIO, most = 1e6f;
-    if (!(std::abs(x) < most && std::abs(z) < most)) return nullptr;
-    const int64_t at =
+    constexpr float ratio = GRID_RATIO, maxCoordinate = 1e6f;
+    if (!(std::abs(x) < maxCoordinate && std::abs(z) < maxCoordinate)) return nullptr;
+    const int64_t index =
         static_cast<int64_t>(Row()) * (static_cast<int32_t>(ratio * z) + 5) + static_cast<int32_t>(ratio * x) + 5;
-    return at >= 0 && at < static_cast<int64_t>(mGrids.size()) ? &mGrids[static_cast<size_t>(at)] : nullptr;
+    return index >= 0 && index < static_cast<int64_t>(mGrids.size()) ? &mGrids[static_cast<size_t>(index)] : nullptr;
 }
 
 bool BattleMapProperty::IsNodeAvailable(float x, float z) const {
@@ -117,38 +117,39 @@ bool BattleMapProperty::IsOccupied(const Bounds& box, const RTSActiveEntity& ent
 }
 
 bool BattleMapProperty::IsHeld(const Vector3& min, const Vector3& max, EnumGridState state, int32_t entity) const {
-    bool held = false;
+    bool isHeld = false;
     WalkBox(min, max, [&](float x, float z) {
         const MapGridProperty* grid = GetGrid(x, z);
-        held = !grid || (grid->State == state && grid->IsOfOther(entity));
-        return !held;
+        isHeld = !grid || (grid->State == state && grid->IsOfOther(entity));
+        return !isHeld;
     });
-    return held;
+    return isHeld;
 }
 
 bool BattleMapProperty::CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const {
     if (!LegalPositionOnMoving(position)) return false;
-    bool free = true;
+    bool isFree = true;
     const Vector3 step{MAP_DENSITY, 0, MAP_DENSITY};
     WalkBox(position - step, position + step, [&](float x, float z) {
         const MapGridProperty* grid = GetGrid(x, z);
-        free = !grid || !grid->IsOfOther(entity.EntityID());  // it has one: the cells reach beyond the ground
-        return free;
+        isFree = !grid || !grid->IsOfOther(entity.EntityID());  // it has one: the cells reach beyond the ground
+        return isFree;
     });
-    return free;
+    return isFree;
 }
 
 std::vector<int32_t> BattleMapProperty::HoldersAround(const Vector3& position, float radius) const {
     std::vector<int32_t> holders;
-    std::unordered_set<int32_t> known;
-    const float reach = 0.5f + radius;
-    WalkBox(position - Vector3(reach, 0, reach), position + Vector3(reach, 0, reach), [&](float x, float z) {
-        const MapGridProperty* grid = GetGrid(x, z);
-        if (grid && grid->State != EnumGridState::Empty && grid->State != EnumGridState::MoveTarget &&
-            known.insert(grid->RelativeEntity).second)
-            holders.push_back(grid->RelativeEntity);
-        return true;
-    });
+    std::unordered_set<int32_t> added;
+    const float halfWidth = 0.5f + radius;
+    WalkBox(position - Vector3(halfWidth, 0, halfWidth), position + Vector3(halfWidth, 0, halfWidth),
+            [&](float x, float z) {
+                const MapGridProperty* grid = GetGrid(x, z);
+                if (grid && grid->State != EnumGridState::Empty && grid->State != EnumGridState::MoveTarget &&
+                    added.insert(grid->RelativeEntity).second)
+                    holders.push_back(grid->RelativeEntity);
+                return true;
+            });
     return holders;
 }
 
@@ -161,14 +162,14 @@ bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band,
     const float depth = static_cast<float>(offset) * scale, step = band.far ? scale : -scale;
     const int across = band.isX ? 0 : 2, along = band.isX ? 2 : 0;
     const Vector3 min = box.Min(), max = box.Max();
-    const float first = band.far ? max[across] + step : min[across] + step;
-    const float last = band.far ? max[across] + depth : min[across] - depth;
+    const float firstLine = band.far ? max[across] + step : min[across] + step;
+    const float lastLine = band.far ? max[across] + depth : min[across] - depth;
     const float begin = band.far ? min[along] - depth : max[along] + depth;
     const float end = band.far ? max[along] + depth : min[along] - depth;
     auto isWithin = [&](float value, float limit) { return band.far ? value <= limit : value >= limit; };
-    for (float line = first; isWithin(line, last); line += step)
-        for (float place = begin; isWithin(place, end); place += step) {
-            const float x = band.isX ? line : place, z = band.isX ? place : line;
+    for (float line = firstLine; isWithin(line, lastLine); line += step)
+        for (float position = begin; isWithin(position, end); position += step) {
+            const float x = band.isX ? line : position, z = band.isX ? position : line;
             if (const MapGridProperty* grid = GetGrid(x, z); !grid || !grid->IsFreeFor(entity)) continue;
             moveTo.x = x;
             moveTo.z = z;
@@ -210,13 +211,13 @@ Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSAc
     const int32_t step = std::max(1, Truncate32(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
     const int32_t count = 45 / step;  // up to 45 degrees to each side
     const int32_t bearing = RotationProperty::DegreeOf(direction);
-    auto place = [&](int32_t degree) { return target + RotationProperty::Forward(degree) * distance; };
-    const Vector3 nearest = place(bearing);
+    auto positionAt = [&](int32_t degree) { return target + RotationProperty::Forward(degree) * distance; };
+    const Vector3 nearest = positionAt(bearing);
     for (int sweep = 0; sweep < 2 && distance > 0; ++sweep, distance -= 1)
         for (int32_t i = 0; i <= count; ++i)
             for (int32_t side : {1, -1}) {
                 if (i == 0 && side < 0) continue;
-                if (const Vector3 candidate = place(bearing + side * i * step); CheckPosition(entity, candidate))
+                if (const Vector3 candidate = positionAt(bearing + side * i * step); CheckPosition(entity, candidate))
                     return candidate;
             }
     return nearest;

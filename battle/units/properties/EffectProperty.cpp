@@ -36,7 +36,7 @@ void EffectProperty::OnReceiverDead() {
 }
 
 void EffectProperty::OnActionEnd() {
-    const Ref<EffectProperty> held = this;
+    const Ref<EffectProperty> keptAlive = this;
     if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});
     Description = nullptr;
     EffectValue.Clear();

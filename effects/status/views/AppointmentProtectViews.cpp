@@ -48,9 +48,9 @@ void AppointmentProtectNode::OnClickSwitch() {
 }
 
 void AppointmentProtectNode::SwitchShield() {
-    constexpr int32_t pause = 3;
+    constexpr int32_t pauseSeconds = 3;
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
-    if (now - mLastSwitchTime <= pause) return ToastOf(Lang::WaitAMoment);
+    if (now - mLastSwitchTime <= pauseSeconds) return ToastOf(Lang::WaitAMoment);
     mLastSwitchTime = now;
     Booking().Switch(!Booking().CurStatus);
 }
@@ -95,8 +95,8 @@ void AppointmentProtectSetTimeDialog::BookChosenTime() {
     constexpr int32_t minutesADay = 24 * 60;
     // If the device's clock is wrong, only the date is: the shield begins each day at the time that he has chosen.
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
-    const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
-    const int64_t wait = (mStartHour * 60 + mStartMinute - shown + minutesADay) % minutesADay;
+    const int64_t shownMinute = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
+    const int64_t wait = (mStartHour * 60 + mStartMinute - shownMinute + minutesADay) % minutesADay;
     const auto onBooked = [this] {
         ToastOf("system_protect_reserve_succes_2");  // "Your daily shield is booked."
         CloseAlert();

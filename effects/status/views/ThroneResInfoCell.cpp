@@ -75,10 +75,11 @@ void ThroneResInfoCell::ShowState() {
     mBuyButton->SetNumberText(std::to_string(mBuff->Gold > 0 ? mBuff->Gold : mBuff->Score));
     ShowOffices(runs);
 
-    const int32_t whole = WholeTime();
+    const int32_t totalSeconds = WholeTime();
     mBar->SetActive(runs);
-    mTimeLeft->OnTick = {
-        this, [this, whole](int32_t left) { mBar->SetValue(static_cast<double>(left) / std::max(whole, 1)); }};
+    mTimeLeft->OnTick = {this, [this, totalSeconds](int32_t left) {
+                             mBar->SetValue(static_cast<double>(left) / std::max(totalSeconds, 1));
+                         }};
     mTimeLeft->Until(end, {this, &ThroneResInfoCell::ShowState});
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// A buff that the king grants, or the resource that he has chosen: how long it runs, or what granting it costs.
+// A buff that the king grants, or the resource that the king has chosen: how long it runs, or what granting it costs.
 
 #include "ui/core/UIObject.h"
 

@@ -11,15 +11,15 @@
 
 namespace {
 
-constexpr int side = PixelRow::longest;  // of a tile
+constexpr int tileSide = PixelRow::longest;  // of a tile
 
 // ---- pieces ----
 
 // The first pixel of a range whose middle is at the edge or beyond it.
 int FirstPixel(double edge, int from, int to) {
-    const double place = std::clamp(edge - 0.5, static_cast<double>(from), static_cast<double>(to));
-    const int whole = static_cast<int>(place);
-    return whole + (place > whole);
+    const double position = std::clamp(edge - 0.5, static_cast<double>(from), static_cast<double>(to));
+    const int roundedDown = static_cast<int>(position);
+    return roundedDown + (position > roundedDown);
 }
 
 // The pixels of a tile that a piece covers: in each row those from `from` to before `to`.
@@ -49,7 +49,7 @@ public:
         int from = std::numeric_limits<int>::max(), to = 0;
     };
     int first, last;
-    Range rows[side];
+    Range rows[tileSide];
 };
 
 // How far a piece reaches, and which tiles it covers completely.
@@ -58,15 +58,15 @@ public:
     Sides(const DrawVertex* corners, int count) : corners(corners), count(count) {
         const auto at = [&](int corner) { return corners[corner % count].position; };
         const Vector2 a = at(1) - at(0), b = at(2) - at(0);
-        const float turn = a.x * b.y - a.y * b.x < 0 ? -1.0F : 1.0F;
+        const float winding = a.x * b.y - a.y * b.x < 0 ? -1.0F : 1.0F;
         for (int i = 0; i < count; ++i) {
-            const Vector2 along = (at(i + 1) - at(i)) * turn;
+            const Vector2 along = (at(i + 1) - at(i)) * winding;
             inwards[i] = {-along.y, along.x};
             start[i] = Dot(inwards[i], at(i));
         }
     }
     // Its left and right end between two heights: most tiles around a long slanting piece lie outside.
-    std::pair<float, float> Reach(float top, float bottom) const {
+    std::pair<float, float> EndsBetween(float top, float bottom) const {
         float from = std::numeric_limits<float>::max(), to = -from;
         for (int i = 0; i < count; ++i) {
             const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
@@ -80,7 +80,7 @@ public:
         }
         return {from, to};
     }
-    bool Hold(const Painting::Area& tile) const {
+    bool Covers(const Painting::Area& tile) const {
         const float width = static_cast<float>(tile.width) / 2, height = static_cast<float>(tile.height) / 2;
         const Vector2 middle{static_cast<float>(tile.x) + width, static_cast<float>(tile.y) + height};
         for (int i = 0; i < count; ++i)  // for the tile's corner that lies farthest outside
@@ -121,9 +121,10 @@ public:
         return In65536ths(value.start + (x + 0.5 - origin.x) * value.perX + (y + 0.5 - origin.y) * value.perY);
     }
     static int64_t In65536ths(double value) {
-        constexpr double most = 1LL << 40;
+        constexpr double limit = 1LL << 40;
         // Shifted above 0, where the cast rounds down, as it must below 0, too.
-        return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -most, most) + most) - static_cast<int64_t>(most);
+        return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -limit, limit) + limit) -
+               static_cast<int64_t>(limit);
     }
 
 private:
@@ -150,7 +151,7 @@ public:
         // Such a piece draws nothing.
         if (gradient.IsEmpty()) return look == Bitmap::Look::Clear;
         constexpr float neighbours = 1;  // blend into it
-        const Vector2 middle{Middle(x, tile), Middle(y, tile)}, reach{Reach(x), Reach(y)};
+        const Vector2 middle{Middle(x, tile), Middle(y, tile)}, reach{HalfExtent(x), HalfExtent(y)};
         return from.IsAll(
             look, {std::max(low.x, middle.x - reach.x) - neighbours, std::max(low.y, middle.y - reach.y) - neighbours},
             {std::min(high.x, middle.x + reach.x) + neighbours, std::min(high.y, middle.y + reach.y) + neighbours});
@@ -158,10 +159,10 @@ public:
 
 private:
     float Middle(const Gradient::Value& value, const Painting::Area& tile) const {
-        return static_cast<float>(gradient.At(value, tile.x + side / 2, tile.y + side / 2)) / 65536;
+        return static_cast<float>(gradient.At(value, tile.x + tileSide / 2, tile.y + tileSide / 2)) / 65536;
     }
-    static float Reach(const Gradient::Value& value) {
-        return static_cast<float>((std::abs(value.perX) + std::abs(value.perY)) * (side / 2 + 1));
+    static float HalfExtent(const Gradient::Value& value) {
+        return static_cast<float>((std::abs(value.perX) + std::abs(value.perY)) * (tileSide / 2 + 1));
     }
 
     Gradient gradient;
@@ -220,35 +221,36 @@ bool AreSame(const DrawVertex& a, const DrawVertex& b) {
 
 // Whether the fourth corner completes a parallelogram: then two triangles are one piece.
 bool IsParallelogram(const DrawVertex* corners) {
-    constexpr float hardly = 1e-3F, ofTexture = 1e-6F;
-    const auto isNear = [](Vector2 a, Vector2 b, float most) {
-        return std::abs(a.x - b.x) < most && std::abs(a.y - b.y) < most;
+    constexpr float positionTolerance = 1e-3F, uvTolerance = 1e-6F;
+    const auto isNear = [](Vector2 a, Vector2 b, float tolerance) {
+        return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
     };
     return corners[0].color == corners[1].color && corners[0].color == corners[2].color &&
            corners[0].color == corners[3].color &&
-           isNear(corners[0].position - corners[1].position, corners[3].position - corners[2].position, hardly) &&
-           isNear(corners[0].uv - corners[1].uv, corners[3].uv - corners[2].uv, ofTexture);
+           isNear(corners[0].position - corners[1].position, corners[3].position - corners[2].position,
+                  positionTolerance) &&
+           isNear(corners[0].uv - corners[1].uv, corners[3].uv - corners[2].uv, uvTolerance);
 }
 
-// The column or row of a place in pixels; `count` itself beyond the last tile.
-int TileAt(float place, int count) {
-    return static_cast<int>(std::clamp(place / side, 0.0F, static_cast<float>(count)));
+// The column or row of a position in pixels; `count` itself beyond the last tile.
+int TileAt(float position, int count) {
+    return static_cast<int>(std::clamp(position / tileSide, 0.0F, static_cast<float>(count)));
 }
 
 }  // namespace
 
 Painting::Painting(int width, int height, bool smooth)
     : picture(width, height, smooth),
-      columns((width + side - 1) / side),
-      rows((height + side - 1) / side),
+      columns((width + tileSide - 1) / tileSide),
+      rows((height + tileSide - 1) / tileSide),
       tiles(static_cast<size_t>(columns) * rows) {}
 
 // ---- collecting the pieces ----
 
 void Painting::Clear(Color32 color) {
-    const uint64_t number = Fingerprint().Add(color).Number();
+    const uint64_t hash = Fingerprint().Add(color).Number();
     for (Tile& tile : tiles) {
-        tile.wanted = number;
+        tile.wantedHash = hash;
         tile.steps.clear();
     }
     ground = color;
@@ -261,7 +263,7 @@ void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
     const int brush = static_cast<int>(brushes.size());
     brushes.push_back({from ? *from : Bitmap(), blend});
     isWaiting = true;
-    const uint64_t look = Fingerprint(brushes.back().from.version).Add(blend).Number();
+    const uint64_t brushHash = Fingerprint(brushes.back().from.version).Add(blend).Number();
     const std::vector<int>& at = mesh.indices;
     const auto corner = [&](size_t index) -> const DrawVertex& { return mesh.vertices[at[index]]; };
     for (size_t i = 0; i + 2 < at.size(); i += 3) {
@@ -273,12 +275,12 @@ void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
                 i += 3;
             }
         }
-        Place(piece, look);
+        AddPiece(piece, brushHash);
     }
 }
 
 // Onto all tiles that it may touch.
-void Painting::Place(const Piece& piece, uint64_t look) {
+void Painting::AddPiece(const Piece& piece, uint64_t brushHash) {
     Vector2 low = piece.corners[0].position, high = low;
     for (int corner = 1; corner < piece.count; ++corner) {
         const Vector2 at = piece.corners[corner].position;
@@ -296,13 +298,13 @@ void Painting::Place(const Piece& piece, uint64_t look) {
                           .top = TileAt(low.y, rows),
                           .bottom = std::min(TileAt(high.y, rows), rows - 1)};
     if (range.left > range.right || range.top > range.bottom) return;
-    Fingerprint number(look);
-    for (int corner = 0; corner < piece.count; ++corner) number.Add(piece.corners[corner]);
+    Fingerprint fingerprint(brushHash);
+    for (int corner = 0; corner < piece.count; ++corner) fingerprint.Add(piece.corners[corner]);
     pieces.push_back(piece);
-    AddToTiles(piece, number.Number(), range);
+    AddToTiles(piece, fingerprint.Number(), range);
 }
 
-void Painting::AddToTiles(const Piece& piece, uint64_t number, const TileRange& range) {
+void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRange& range) {
     const Bitmap& from = brushes[piece.brush].from;
     const BlendMode blend = brushes[piece.brush].blend;
     const bool mayBeClear = from.pixels && (blend == BlendMode::Alpha || blend == BlendMode::Additive),
@@ -318,8 +320,8 @@ void Painting::AddToTiles(const Piece& piece, uint64_t number, const TileRange& 
         int first = range.left, last = range.right;
         if (sides) {
             constexpr float spare = 1;  // for what is rounded
-            const auto height = static_cast<float>(row * side);
-            const auto [begin, end] = sides->Reach(height, height + side);
+            const auto height = static_cast<float>(row * tileSide);
+            const auto [begin, end] = sides->EndsBetween(height, height + tileSide);
             first = std::max(first, TileAt(begin - spare, columns));
             last = std::min(last, TileAt(end + spare, columns));
         }
@@ -327,21 +329,21 @@ void Painting::AddToTiles(const Piece& piece, uint64_t number, const TileRange& 
             const Area area = AreaOf(column, row);
             if (mayBeClear && part->IsAll(Bitmap::Look::Clear, area)) continue;
             Tile& tile = tiles[row * columns + column];
-            const bool covers = mayCover && sides && sides->Hold(area) &&
+            const bool covers = mayCover && sides && sides->Covers(area) &&
                                 (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, area));
             if (covers) {  // whatever lies below
-                tile.wanted = 0;
+                tile.wantedHash = 0;
                 tile.steps.clear();
             }
-            tile.wanted = Fingerprint(tile.wanted).Add(number).Number();
-            tile.steps.push_back({static_cast<int>(pieces.size()) - 1, tile.wanted});
+            tile.wantedHash = Fingerprint(tile.wantedHash).Add(pieceHash).Number();
+            tile.steps.push_back({static_cast<int>(pieces.size()) - 1, tile.wantedHash});
         }
     }
 }
 
 Painting::Area Painting::AreaOf(int column, int row) const {
-    const int x = column * side, y = row * side;
-    return {x, y, std::min(side, picture.width - x), std::min(side, picture.height - y)};
+    const int x = column * tileSide, y = row * tileSide;
+    return {x, y, std::min(tileSide, picture.width - x), std::min(tileSide, picture.height - y)};
 }
 
 // ---- onto the pixels ----
@@ -353,7 +355,7 @@ const std::vector<Painting::Area>& Painting::Finish() {
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             Tile& tile = tiles[row * columns + column];
-            if (std::exchange(tile.shown, tile.wanted) == tile.wanted) continue;
+            if (std::exchange(tile.shownHash, tile.wantedHash) == tile.wantedHash) continue;
             stale.push_back(row * columns + column);
             const Area area = AreaOf(column, row);
             if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
@@ -380,17 +382,17 @@ const std::vector<Painting::Area>& Painting::Finish() {
 }
 
 // Most things below a moving one stand still: the tile's picture up to there is kept and used again.
-void Painting::DrawTile(int number, Color32* pixels) {
-    Tile& tile = tiles[number];
-    const Area area = AreaOf(number % columns, number / columns);
+void Painting::DrawTile(int index, Color32* pixels) {
+    Tile& tile = tiles[index];
+    const Area area = AreaOf(index % columns, index / columns);
     const auto draw = [&](auto from, auto to) {
         for (; from != to; ++from) DrawPiece(pieces[from->piece], area, pixels);
     };
     const auto first = tile.steps.begin(), end = tile.steps.end(),
                moving = std::mismatch(first, end, tile.before.begin(), tile.before.end(),
-                                      [](const Step& a, const Step& b) { return a.number == b.number; })
+                                      [](const Step& a, const Step& b) { return a.hash == b.hash; })
                             .first,
-               kept = std::find_if(first, moving, [&](const Step& step) { return step.number == tile.kept; });
+               kept = std::find_if(first, moving, [&](const Step& step) { return step.hash == tile.belowHash; });
     if (kept != moving) {
         Copy(area, below.data(), pixels);
         draw(std::next(kept), end);
@@ -401,7 +403,7 @@ void Painting::DrawTile(int number, Color32* pixels) {
         draw(first, moving);
         if (moving != first) {
             Copy(area, pixels, below.data());
-            tile.kept = std::prev(moving)->number;
+            tile.belowHash = std::prev(moving)->hash;
         }
         draw(moving, end);
     }
@@ -433,7 +435,7 @@ void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) 
             std::fill_n(onto, count, *color);
             continue;
         }
-        Color32 row[side];
+        Color32 row[tileSide];
         ink.Fill(row, count, range.from, y);
         PixelRow::Mix(onto, row, count, brush.blend);
     }

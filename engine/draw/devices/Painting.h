@@ -30,24 +30,24 @@ private:
         DrawVertex corners[4];
         int count, brush;
     };
-    // The number is a hash of everything drawn on the tile since it was cleared, including this piece.
+    // The hash of everything drawn on the tile since it was cleared, including this piece.
     struct Step {
         int piece;
-        uint64_t number;
+        uint64_t hash;
     };
     struct Tile {
-        uint64_t shown = 0, wanted = 0;   // such hashes: of what the picture shows, and of what it must show
-        uint64_t kept = 0;                // the number of the step up to which `below` shows it
-        std::vector<Step> steps, before;  // those that wait, and those that led to what is shown
+        uint64_t shownHash = 0, wantedHash = 0;  // such hashes: of what the picture shows, and of what it must show
+        uint64_t belowHash = 0;                  // the number of the step up to which `below` shows it
+        std::vector<Step> steps, before;         // those that wait, and those that led to what is shown
     };
 
     struct TileRange {  // with the last ones
         int left, right, top, bottom;
     };
-    void Place(const Piece& piece, uint64_t look);
-    void AddToTiles(const Piece& piece, uint64_t number, const TileRange& range);
+    void AddPiece(const Piece& piece, uint64_t brushHash);
+    void AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRange& range);
     Area AreaOf(int column, int row) const;
-    void DrawTile(int number, Color32* pixels);
+    void DrawTile(int index, Color32* pixels);
     void DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const;
     void Copy(const Area& area, const Color32* from, Color32* to) const;
 

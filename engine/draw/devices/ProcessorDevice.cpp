@@ -38,11 +38,11 @@ public:
 
     void Send(DeviceTexture& to, const std::vector<Color32>& pixels, const Rect& part) override {
         Bitmap& picture = InMemory(to).picture;
-        std::vector<Color32>& kept = picture.Changing();
+        std::vector<Color32>& stored = picture.Changing();
         const int x = static_cast<int>(part.x), width = static_cast<int>(part.width);
         for (int y = static_cast<int>(part.y); y < static_cast<int>(part.YMax()); ++y) {
             const size_t at = static_cast<size_t>(y) * picture.width + x;
-            std::copy_n(&pixels[at], width, &kept[at]);
+            std::copy_n(&pixels[at], width, &stored[at]);
         }
         picture.LookAt(part);
     }
@@ -76,8 +76,8 @@ public:
         std::vector<SDL_Rect> places;
         for (const Painting::Area& area : areas) {
             places.push_back({area.x, area.y, area.width, area.height});
-            SDL_Rect there = places.back();
-            SDL_BlitSurface(from, &places.back(), onto, &there);
+            SDL_Rect destination = places.back();
+            SDL_BlitSurface(from, &places.back(), onto, &destination);
         }
         SDL_FreeSurface(from);
         SDL_UpdateWindowSurfaceRects(window, places.data(), static_cast<int>(places.size()));

@@ -10,8 +10,8 @@ namespace {
 
 constexpr float smallestSpeed = 1;  // units a second
 
-// How far a pulled-out edge follows the finger: ever less.
-float Rubber(float pulled, float size) {
+// How far a pulled-out edge follows the finger: in a view of 100, it moves by 35 when pulled by 100, and by 52 for 200.
+float RubberOffset(float pulled, float size) {
     return size <= 0 ? 0 : std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / size + 1)) * size, pulled);
 }
 
@@ -96,7 +96,7 @@ void ScrollArea::OnDrag(PointerEvent* event) {
     position += offset;
     if (Movement == ScrollMovement::Elastic)
         for (int axis = 0; axis < 2; ++axis)
-            if (offset[axis] != 0) position[axis] -= Rubber(offset[axis], Viewport()->Size()[axis]);
+            if (offset[axis] != 0) position[axis] -= RubberOffset(offset[axis], Viewport()->Size()[axis]);
     SetContentPosition(position);
 }
 

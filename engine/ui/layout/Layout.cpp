@@ -10,7 +10,7 @@
 
 namespace {
 
-using Wish = float (LayoutSizes::*)(int) const;
+using SizeGetter = float (LayoutSizes::*)(int) const;
 
 // Where a class has its LayoutSizes, if it has any. Kept because casts are slow, and each object is asked many times.
 Slot<std::unordered_map<const ComponentType*, std::optional<std::ptrdiff_t>>> placesOfSizes;
@@ -24,16 +24,16 @@ const LayoutSizes* SizesOf(const Component& component) {
     return known->second ? reinterpret_cast<const LayoutSizes*>(start + *known->second) : nullptr;
 }
 
-float Ask(Ptr<Node> node, int axis, Wish wish) {
+float LargestSize(Ptr<Node> node, int axis, SizeGetter getter) {
     float size = 0;
     int priority = INT_MIN;
     for (const Ref<Component>& each : node->Components()) {
         if (!each->IsEnabled()) continue;
         const LayoutSizes* sizes = SizesOf(*each);
         if (!sizes || sizes->LayoutPriority() < priority) continue;
-        float asked = (sizes->*wish)(axis);
-        if (asked < 0) continue;
-        size = sizes->LayoutPriority() > priority ? asked : std::max(size, asked);
+        float candidate = (sizes->*getter)(axis);
+        if (candidate < 0) continue;
+        size = sizes->LayoutPriority() > priority ? candidate : std::max(size, candidate);
         priority = sizes->LayoutPriority();
     }
     return size;
@@ -41,11 +41,11 @@ float Ask(Ptr<Node> node, int axis, Wish wish) {
 
 }  // namespace
 
-float Layout::MinSize(Ptr<Node> node, int axis) { return Ask(node, axis, &LayoutSizes::MinSize); }
+float Layout::MinSize(Ptr<Node> node, int axis) { return LargestSize(node, axis, &LayoutSizes::MinSize); }
 float Layout::PreferredSize(Ptr<Node> node, int axis) {
-    return std::max(Ask(node, axis, &LayoutSizes::PreferredSize), MinSize(node, axis));
+    return std::max(LargestSize(node, axis, &LayoutSizes::PreferredSize), MinSize(node, axis));
 }
-float Layout::FlexibleSize(Ptr<Node> node, int axis) { return Ask(node, axis, &LayoutSizes::FlexibleSize); }
+float Layout::FlexibleSize(Ptr<Node> node, int axis) { return LargestSize(node, axis, &LayoutSizes::FlexibleSize); }
 
 // ---- passes ----
 
@@ -87,16 +87,16 @@ void Calculate(Node& node, int axis) {
 
 // Fitters come first, as a group divides the size that they give its node. RoomFitter scales the result, so it comes
 // last.
-int TurnOf(const LayoutController& controller) {
+int OrderOf(const LayoutController& controller) {
     if (dynamic_cast<const RoomFitter*>(&controller)) return 2;
     return dynamic_cast<const LayoutGroup*>(&controller) ? 1 : 0;
 }
 
 void Place(Node& node, int axis) {
     if (!node.IsActive() || !HasController(node)) return;
-    for (int turn : {0, 1, 2})
+    for (int order : {0, 1, 2})
         ForControllers(node, [&](LayoutController& each) {
-            if (TurnOf(each) == turn) each.PlaceChildren(axis);
+            if (OrderOf(each) == order) each.PlaceChildren(axis);
         });
     for (const Ref<Node>& child : node.Children()) Place(*child, axis);
 }
@@ -113,7 +113,7 @@ void Layout::MarkDirty(Ptr<Node> node) {
 
 namespace {
 
-void Run(Node& node) {
+void LayOut(Node& node) {
     state->running = &node;
     for (int axis = 0; axis < 2; ++axis) {
         Calculate(node, axis);
@@ -129,7 +129,7 @@ void RunDirty(Ptr<Node> below) {
         for (const Ref<Node>& node : std::exchange(state->dirty, {})) {
             if (!node || !node->IsActiveInTree()) continue;
             if (below == nullptr || node->IsUnder(below))
-                Run(*node);
+                LayOut(*node);
             else
                 state->dirty.push_back(node);
         }
@@ -139,8 +139,8 @@ void RunDirty(Ptr<Node> below) {
 
 void Layout::Rebuild(Ptr<Node> node) {
     if (!node || state->running) return;
-    Ref<Node> held = node;
-    Run(*node);
+    Ref<Node> keptAlive = node;
+    LayOut(*node);
     RunDirty(node);
 }
 
@@ -209,13 +209,13 @@ void LayoutGroup::ListFields(Fields& f) { f("padding", Padding)("childAnchor", C
 // ---- row and column ----
 
 LayoutGroup::Sizes LinearLayout::ChildSizes(Ptr<Node> child, int axis) const {
-    Sizes asked;
+    Sizes sizes;
     if (axis ? ControlsHeight : ControlsWidth)
-        asked = {Layout::MinSize(child, axis), Layout::PreferredSize(child, axis), Layout::FlexibleSize(child, axis)};
+        sizes = {Layout::MinSize(child, axis), Layout::PreferredSize(child, axis), Layout::FlexibleSize(child, axis)};
     else
-        asked.min = asked.preferred = child->Size()[axis];
-    if (axis ? ExpandsHeight : ExpandsWidth) asked.flexible = std::max(asked.flexible, 1.0f);
-    return asked;
+        sizes.min = sizes.preferred = child->Size()[axis];
+    if (axis ? ExpandsHeight : ExpandsWidth) sizes.flexible = std::max(sizes.flexible, 1.0f);
+    return sizes;
 }
 
 void LinearLayout::CalculateAlong(int axis, bool isColumn) {
@@ -223,15 +223,15 @@ void LinearLayout::CalculateAlong(int axis, bool isColumn) {
     bool isMain = isColumn == (axis == 1);
     Sizes total;
     for (const Ref<Node>& child : Children()) {
-        Sizes asked = ChildSizes(child, axis);
+        Sizes sizes = ChildSizes(child, axis);
         if (isMain) {
-            total.min += asked.min;
-            total.preferred += asked.preferred;
-            total.flexible += asked.flexible;
+            total.min += sizes.min;
+            total.preferred += sizes.preferred;
+            total.flexible += sizes.flexible;
         } else {
-            total.min = std::max(total.min, asked.min);
-            total.preferred = std::max(total.preferred, asked.preferred);
-            total.flexible = std::max(total.flexible, asked.flexible);
+            total.min = std::max(total.min, sizes.min);
+            total.preferred = std::max(total.preferred, sizes.preferred);
+            total.flexible = std::max(total.flexible, sizes.flexible);
         }
     }
     float around = PaddingAlong(axis);
@@ -245,10 +245,11 @@ void LinearLayout::PlaceAcross(int axis) {
     const bool controls = axis ? ControlsHeight : ControlsWidth;
     const float room = GetNode()->Size()[axis] - PaddingAlong(axis);
     for (const Ref<Node>& child : Children()) {
-        const Sizes asked = ChildSizes(child, axis);
-        const float most = std::max(asked.min, asked.flexible > 0 ? room : asked.preferred);
-        const float wanted = std::clamp(room, asked.min, most);
-        PlaceChild(child, axis, StartOffset(axis, controls ? wanted : asked.preferred), controls ? wanted : -1);
+        const Sizes sizes = ChildSizes(child, axis);
+        const float maxSize = std::max(sizes.min, sizes.flexible > 0 ? room : sizes.preferred);
+        const float fittingSize = std::clamp(room, sizes.min, maxSize);
+        PlaceChild(child, axis, StartOffset(axis, controls ? fittingSize : sizes.preferred),
+                   controls ? fittingSize : -1);
     }
 }
 
@@ -263,12 +264,12 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
     float offset = spare < 0 || stretch > 0 ? (axis ? Padding.w : Padding.x)
                                             : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
     for (const Ref<Node>& child : Children()) {
-        Sizes asked = ChildSizes(child, axis);
-        float room = asked.min + (asked.preferred - asked.min) * share + asked.flexible * stretch;
+        Sizes sizes = ChildSizes(child, axis);
+        float room = sizes.min + (sizes.preferred - sizes.min) * share + sizes.flexible * stretch;
         if (controls)
             PlaceChild(child, axis, offset, room);
         else
-            PlaceChild(child, axis, offset + (room - asked.preferred) * AnchorShare(axis), -1);
+            PlaceChild(child, axis, offset + (room - sizes.preferred) * AnchorShare(axis), -1);
         offset += room + Spacing;
     }
 }
@@ -289,21 +290,21 @@ void GridLayout::CalculateSizes(int axis) {
     LayoutGroup::CalculateSizes(axis);
     int count = static_cast<int>(Children().size()), fixed = std::max(ConstraintCount, 1);
     auto lines = [count](int inEach) { return (count + inEach - 1) / inEach; };
-    int least, wanted;
+    int minCells, preferredCells;
     if (Constraint == GridConstraint::Columns || Constraint == GridConstraint::Rows) {
         bool isFixed = (Constraint == GridConstraint::Columns) == (axis == 0);
-        least = wanted = isFixed ? fixed : lines(fixed);
+        minCells = preferredCells = isFixed ? fixed : lines(fixed);
     } else if (axis == 0) {
-        least = 1;  // column; best are as many as rows
-        wanted = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
+        minCells = 1;  // column; best are as many as rows
+        preferredCells = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
     } else {
         float room = GetNode()->Size().x - PaddingAlong(0) + Spacing.x + cellSlack;
-        least = wanted = lines(std::max(1, static_cast<int>(room / (CellSize.x + Spacing.x))));
+        minCells = preferredCells = lines(std::max(1, static_cast<int>(room / (CellSize.x + Spacing.x))));
     }
     auto size = [&](int cells) {
         return PaddingAlong(axis) + static_cast<float>(cells) * (CellSize[axis] + Spacing[axis]) - Spacing[axis];
     };
-    SetSizes(axis, {size(least), size(wanted), -1});
+    SetSizes(axis, {size(minCells), size(preferredCells), -1});
 }
 
 void GridLayout::PlaceChildren(int axis) {
@@ -323,17 +324,17 @@ void GridLayout::PlaceChildren(int axis) {
     if (Constraint == GridConstraint::Rows) columns = (count + rows - 1) / rows;
     int inLine = FillsColumnsFirst ? rows : columns;
     int lines = (count + inLine - 1) / inLine, inFirst = std::min(inLine, count);
-    const int first = FillsColumnsFirst ? 1 : 0,
-              second = 1 - first;  // the axis along a line, and that across the lines
+    const int lineAxis = FillsColumnsFirst ? 1 : 0,
+              crossAxis = 1 - lineAxis;  // the axis along a line, and that across the lines
     int used[2];
-    used[first] = inFirst;
-    used[second] = lines;
+    used[lineAxis] = inFirst;
+    used[crossAxis] = lines;
     bool fromRight = StartCorner == GridCorner::UpperRight || StartCorner == GridCorner::LowerRight;
     bool fromBelow = StartCorner == GridCorner::LowerLeft || StartCorner == GridCorner::LowerRight;
     for (int i = 0; i < count; ++i) {
         int cell[2];
-        cell[first] = i % inLine;
-        cell[second] = i / inLine;
+        cell[lineAxis] = i % inLine;
+        cell[crossAxis] = i / inLine;
         if (fromRight) cell[0] = used[0] - 1 - cell[0];
         if (fromBelow) cell[1] = used[1] - 1 - cell[1];
         for (int along = 0; along < 2; ++along) {
@@ -357,8 +358,8 @@ void SizeFitter::PlaceChildren(int axis) {
     SizeFit fit = axis ? Height : Width;
     if (fit == SizeFit::Free) return;
     Ptr<Node> node = GetNode();
-    float wanted = fit == SizeFit::Min ? Layout::MinSize(node, axis) : Layout::PreferredSize(node, axis);
-    axis ? node->SetHeight(wanted) : node->SetWidth(wanted);
+    float size = fit == SizeFit::Min ? Layout::MinSize(node, axis) : Layout::PreferredSize(node, axis);
+    axis ? node->SetHeight(size) : node->SetWidth(size);
 }
 
 void SizeFitter::ListFields(Fields& f) { f("width", Width)("height", Height); }

@@ -165,8 +165,8 @@ void InputField::SetText(const std::string& newText) {
     }
     if (keyboard) keyboard->Text = text;
     if (anchor > Length()) focus = Length();  // then both ends of the selection go there
-    anchor = Whole(anchor);
-    focus = Whole(focus);
+    anchor = WithinText(anchor);
+    focus = WithinText(focus);
     Changed();
     UpdateLabel();
 }
@@ -321,8 +321,8 @@ bool InputField::TakeKeyboardText() {
 
 void InputField::FollowKeyboardSelection() {
     if (!keyboard->Selection) return;
-    const int start = Whole(keyboard->Selection->start);
-    const int end = Whole(keyboard->Selection->start + keyboard->Selection->length);
+    const int start = WithinText(keyboard->Selection->start);
+    const int end = WithinText(keyboard->Selection->start + keyboard->Selection->length);
     if (start == anchor && end == focus) return;
     anchor = start;
     focus = end;

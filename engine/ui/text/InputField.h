@@ -144,8 +144,8 @@ private:
     void ApplyContentType();
 
     // editing
-    int Whole(int place) const;   // held to the text, and not inside an emoji
-    int Behind(int place) const;  // the character there
+    int WithinText(int place) const;  // the nearest place in the text that isn't inside an emoji
+    int Behind(int place) const;      // where the character at that place ends
     int PlaceBeside(int step) const;
     bool HasSelection() const { return anchor != focus; }
     void Insert(char32_t character);

@@ -135,9 +135,9 @@ InputField::EditState InputField::KeyPressed(const KeyPress& press) {
 // ---- typing ----
 
 void InputField::Append(const std::string& typed) {
-    for (std::string_view left = typed; !left.empty();) {
-        char32_t character = TakeCodePoint(left);
-        if (character == endOfText || (character == '\r' && !left.starts_with('\n'))) character = '\n';
+    for (std::string_view remaining = typed; !remaining.empty();) {
+        char32_t character = TakeCodePoint(remaining);
+        if (character == endOfText || (character == '\r' && !remaining.starts_with('\n'))) character = '\n';
         const bool breaksLine = character == '\n' || character == '\t';
         if (breaksLine ? multiLine() : character >= ' ' && character != deleted) Append(character);
     }
@@ -161,9 +161,9 @@ void InputField::Insert(char32_t character) {
     if (isFull && !removed) return;
     if (!isFull) {
         const std::u16string inserted = Utf16Of(character);
-        std::u16string next = units;
-        next.insert(anchor, inserted);
-        Store(std::move(next));
+        std::u16string longer = units;
+        longer.insert(anchor, inserted);
+        Store(std::move(longer));
         anchor = focus = anchor + static_cast<int>(inserted.size());
     }
     Changed();
@@ -172,8 +172,8 @@ void InputField::Insert(char32_t character) {
 bool InputField::RemoveSelection() {
     if (isReadOnly || !HasSelection()) return false;
     const int first = std::min(anchor, focus), count = std::abs(focus - anchor);
-    std::u16string rest = units;
-    Store(rest.erase(first, count));
+    std::u16string remaining = units;
+    Store(remaining.erase(first, count));
     anchor = focus = first;
     return true;
 }
@@ -181,7 +181,7 @@ bool InputField::RemoveSelection() {
 // Removes the last sign of a letter that consists of several. Delete removes the whole letter.
 void InputField::Backspace() {
     if (isReadOnly) return;
-    if (!HasSelection()) anchor = Whole(focus - 1);
+    if (!HasSelection()) anchor = WithinText(focus - 1);
     if (!RemoveSelection()) return;
     Changed();
 }
@@ -207,7 +207,7 @@ void InputField::Copy() const {
 
 int InputField::CompositionLength() const { return focused ? static_cast<int>(Utf16Length(Input::Composition())) : 0; }
 
-int InputField::Whole(int place) const {
+int InputField::WithinText(int place) const {
     place = std::clamp(place, 0, Length());
     const bool isInside =
         place > 0 && place < Length() && IsLowSurrogate(units[place]) && IsHighSurrogate(units[place - 1]);
@@ -215,26 +215,26 @@ int InputField::Whole(int place) const {
 }
 
 int InputField::Behind(int place) const {
-    return place < Length() && IsHighSurrogate(units[place]) ? Whole(place + 2) : Whole(place + 1);
+    return place < Length() && IsHighSurrogate(units[place]) ? WithinText(place + 2) : WithinText(place + 1);
 }
 
 // The next place where a caret can be: there is none inside letters that are drawn as one.
 int InputField::PlaceBeside(int step) const {
     int place = step < 0 ? focus - 1 : Behind(focus);
     if (!label) return place;
-    const std::vector<TextLayout::Unit>& shown = label->GetLayout().Units();
-    const int end = static_cast<int>(shown.size()) - 1;
-    while (place > 0 && place < Length() && shown[std::clamp(ShownPlace(place), 0, end)].isBound) place += step;
+    const std::vector<TextLayout::Unit>& letters = label->GetLayout().Units();
+    const int end = static_cast<int>(letters.size()) - 1;
+    while (place > 0 && place < Length() && letters[std::clamp(ShownPlace(place), 0, end)].isBound) place += step;
     return place;
 }
 
 void InputField::SetSelectionAnchorPosition(int place) {
-    if (CompositionLength() == 0) anchor = Whole(place);
+    if (CompositionLength() == 0) anchor = WithinText(place);
     RedrawCaret();
 }
 
 void InputField::SetSelectionFocusPosition(int place) {
-    if (CompositionLength() == 0) focus = Whole(place);
+    if (CompositionLength() == 0) focus = WithinText(place);
     RedrawCaret();
 }
 
@@ -250,7 +250,7 @@ void InputField::SelectAll() {
 }
 
 void InputField::MoveTo(int place, bool shift) {
-    focus = Whole(place);
+    focus = WithinText(place);
     if (!shift) anchor = focus;
     ShowCaret();
 }

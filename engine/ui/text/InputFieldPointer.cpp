@@ -20,12 +20,12 @@ struct CaretPlace {
 };
 CaretPlace PlaceBefore(const TextLayout& layout, int unit) {
     const std::vector<TextLayout::Unit>& units = layout.Units();
-    const int seen = layout.VisibleCount();
-    if (unit < seen || seen + 1 == static_cast<int>(units.size())) {
-        const TextLayout::Unit& at = units[std::clamp(unit, 0, seen)];
+    const int visibleCount = layout.VisibleCount();
+    if (unit < visibleCount || visibleCount + 1 == static_cast<int>(units.size())) {
+        const TextLayout::Unit& at = units[std::clamp(unit, 0, visibleCount)];
         return {at.Start(), at.line};
     }
-    const TextLayout::Unit& last = units[std::max(seen - 1, 0)];
+    const TextLayout::Unit& last = units[std::max(visibleCount - 1, 0)];
     return {last.End(), last.line};
 }
 
@@ -56,11 +56,11 @@ int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
 
 // How far the lines must still move up, or down if it is below 0.
 float MissingScroll(const TextLayout& layout, int caretLine, const Rect& rect, float scrolled) {
-    const TextLayout::Line &at = layout.Lines()[caretLine], &last = layout.Lines().back();
+    const TextLayout::Line &caretRow = layout.Lines()[caretLine], &last = layout.Lines().back();
     const float roomBelow = last.top - last.height - rect.y;
     float missing = roomBelow > 0 ? -std::min(roomBelow, scrolled) : 0;
-    missing = std::max(missing, rect.y - (at.top - at.height));
-    return std::min(missing, rect.YMax() - at.top);
+    missing = std::max(missing, rect.y - (caretRow.top - caretRow.height));
+    return std::min(missing, rect.YMax() - caretRow.top);
 }
 
 void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
@@ -84,7 +84,7 @@ bool InputField::MayDrag() const { return IsOn() && IsInteractable() && label &&
 int InputField::PlaceAt(Vector2 screenPoint) const {
     Vector2 point;
     if (!Canvas::LocalPoint(label->GetNode(), screenPoint, point)) return focus;
-    return Whole(TextPlace(UnitAt(label->GetLayout(), point, !multiLine())));
+    return WithinText(TextPlace(UnitAt(label->GetLayout(), point, !multiLine())));
 }
 
 // The first press only begins the edit; later ones place the caret.
@@ -176,14 +176,14 @@ void InputField::ScrollToCaret() {
     const float before = label->Scrolled();
     if (multiLine()) return label->SetScrolled(before + MissingScroll(layout, caretPlace.line, rect, before));
     const float right = rect.XMax(), end = layout.Units().back().x, caretX = caretPlace.x;
-    float now = before;
-    if (now > 0 && end < right) now = std::max(0.0f, now - (right - end));
+    float scrolled = before;
+    if (scrolled > 0 && end < right) scrolled = std::max(0.0f, scrolled - (right - end));
     // Below 0: a line that runs to the left has moved to the right.
-    if (now < 0 && end > rect.x) now = std::min(0.0f, now + end - rect.x);
-    const float moved = caretX + before - now;
-    if (moved > right) now += moved - right;
-    if (moved < rect.x) now -= rect.x - moved;
-    label->SetScrolled(now);
+    if (scrolled < 0 && end > rect.x) scrolled = std::min(0.0f, scrolled + end - rect.x);
+    const float visibleX = caretX + before - scrolled;
+    if (visibleX > right) scrolled += visibleX - right;
+    if (visibleX < rect.x) scrolled -= rect.x - visibleX;
+    label->SetScrolled(scrolled);
 }
 
 void InputField::RedrawCaret() {
@@ -197,8 +197,8 @@ void InputField::ShowCaret() {
 }
 
 void InputField::Blink() {
-    const double turns = (Clock::RealTime() - blinkStart) * blinkRate;
-    const bool visible = blinkRate <= 0 || turns - std::floor(turns) < 0.5;
+    const double blinks = (Clock::RealTime() - blinkStart) * blinkRate;
+    const bool visible = blinkRate <= 0 || blinks - std::floor(blinks) < 0.5;
     if (std::exchange(caretVisible, visible) != visible) RedrawCaret();
 }
 
@@ -208,12 +208,12 @@ void InputField::FillCaret(MeshBuilder& mesh) const {
     const TextLayout& layout = label->GetLayout();
     if (layout.Lines().empty()) return;
     if (HasSelection()) return FillSelection(mesh, layout);
-    const CaretPlace place = PlaceBefore(layout, ShownPlace(selectionAnchorPosition()));
-    const TextLayout::Line& at = layout.Lines()[place.line];
+    const CaretPlace caretPlace = PlaceBefore(layout, ShownPlace(selectionAnchorPosition()));
+    const TextLayout::Line& line = layout.Lines()[caretPlace.line];
     const Ptr<Node> node = label->GetNode();
     const Rect rect = node->LocalRect();
-    const float x = std::clamp(place.x, rect.x, std::max(rect.x, rect.XMax() - static_cast<float>(caretWidth)));
-    const Rect bar{x, at.top - at.height, static_cast<float>(caretWidth), at.height};
+    const float x = std::clamp(caretPlace.x, rect.x, std::max(rect.x, rect.XMax() - static_cast<float>(caretWidth)));
+    const Rect bar{x, line.top - line.height, static_cast<float>(caretWidth), line.height};
     if (caretVisible) mesh.AddQuad(bar, {}, caretColor());
     // Characters to choose from are offered beside it.
     Ptr<Canvas> canvas = Canvas::Of(node);
@@ -233,9 +233,9 @@ void InputField::FillSelection(MeshBuilder& mesh, const TextLayout& layout) cons
     const Rect rect = label->GetNode()->LocalRect();
     for (size_t i = 0; i < layout.Lines().size(); ++i) {
         const TextLayout::Line& each = layout.Lines()[i];
-        const int next = i + 1 < layout.Lines().size() ? layout.Lines()[i + 1].first : layout.VisibleCount();
+        const int lineEnd = i + 1 < layout.Lines().size() ? layout.Lines()[i + 1].first : layout.VisibleCount();
         float left = INFINITY, right = -INFINITY;
-        for (int unit = std::max(first, each.first); unit < std::min(end, next); ++unit) {
+        for (int unit = std::max(first, each.first); unit < std::min(end, lineEnd); ++unit) {
             left = std::min(left, layout.Units()[unit].x);
             right = std::max(right, layout.Units()[unit].x + layout.Units()[unit].width);
         }

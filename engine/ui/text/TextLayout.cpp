@@ -87,9 +87,9 @@ bool ReadColor(std::string_view value, Color32& color) {
 
 float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
     size_t at = tag.find(key);
-    float number = otherwise;
-    if (at != std::string_view::npos) std::from_chars(tag.data() + at + key.size(), tag.data() + tag.size(), number);
-    return number;
+    float value = otherwise;
+    if (at != std::string_view::npos) std::from_chars(tag.data() + at + key.size(), tag.data() + tag.size(), value);
+    return value;
 }
 
 }  // namespace
@@ -217,10 +217,10 @@ void TextLayout::Measure() {
 }
 
 void TextLayout::AddRow(size_t first, size_t end) {
-    size_t seen = end;
-    while (seen > first && IsBlank(letters[seen - 1].character)) --seen;
-    Row row{first, seen, end, 0, (settings.font->Ascent() - settings.font->Descent()) * settings.size};
-    for (size_t i = first; i < seen; ++i) {
+    size_t visibleEnd = end;
+    while (visibleEnd > first && IsBlank(letters[visibleEnd - 1].character)) --visibleEnd;
+    Row row{first, visibleEnd, end, 0, (settings.font->Ascent() - settings.font->Descent()) * settings.size};
+    for (size_t i = first; i < visibleEnd; ++i) {
         row.width += letters[i].width;
         row.height = std::max(row.height, letters[i].boxHeight);
     }
@@ -301,11 +301,11 @@ void TextLayout::FitSize() {
         }
         return low;
     };
-    const int least = static_cast<int>(settings.minSize);
-    int best = largest(least, static_cast<int>(settings.maxSize), /*wholeWords=*/false);
+    const int minSize = static_cast<int>(settings.minSize);
+    int best = largest(minSize, static_cast<int>(settings.maxSize), /*wholeWords=*/false);
     // A smaller size is better than a broken word, unless the word is too long at any size.
-    if (!fits(best, /*wholeWords=*/true) && fits(least, /*wholeWords=*/true))
-        best = largest(least, best, /*wholeWords=*/true);
+    if (!fits(best, /*wholeWords=*/true) && fits(minSize, /*wholeWords=*/true))
+        best = largest(minSize, best, /*wholeWords=*/true);
     settings.size = static_cast<float>(best);
 }
 
@@ -313,8 +313,8 @@ void TextLayout::FitSize() {
 
 namespace {
 // A text that can be moved up is shown from its first line, wherever a lower one would stand.
-bool IsTooHigh(const TextSettings& with, float height) {
-    return with.scrolls && with.wraps && with.extents.y > 0 && height > with.extents.y + slack;
+bool IsTooHigh(const TextSettings& settings, float height) {
+    return settings.scrolls && settings.wraps && settings.extents.y > 0 && height > settings.extents.y + slack;
 }
 }  // namespace
 

@@ -67,7 +67,10 @@ public:
     }
     SOURCE_TYPE GetSourceByTarget(const TARGET_TYPE& target) const { return mBackwardBindings.Get(target); }
     int32_t Count() const { return static_cast<int32_t>(mBindings.Count()); }
-    void ClearBindings() { mBindings.Clear(), mBackwardBindings.Clear(); }
+    void ClearBindings() {
+        mBindings.Clear();
+        mBackwardBindings.Clear();
+    }
 
 private:
     using Targets = OrderedMap<std::string, TARGET_TYPE>;
@@ -105,6 +108,7 @@ private:
     std::map<K, V> mData;
 };
 
+// A pair of coordinates of any type.
 template <class T>
 struct TVector2 {
     T x{}, y{};

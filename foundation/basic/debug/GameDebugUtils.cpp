@@ -8,9 +8,9 @@
 namespace {
 
 void PutBeforeCamera(Ptr<Node> node) {
-    const auto part = [] { return Random::Range(-1.0f, 1.0f); };
-    const Vector3 aside = Vector3(part(), part(), part()).Normalized();
-    node->SetPosition(Camera::Main()->GetNode()->Forward() * 10 + aside * 5);
+    const auto randomPart = [] { return Random::Range(-1.0f, 1.0f); };
+    const Vector3 direction = Vector3(randomPart(), randomPart(), randomPart()).Normalized();
+    node->SetPosition(Camera::Main()->GetNode()->Forward() * 10 + direction * 5);
 }
 
 }  // namespace

@@ -56,15 +56,15 @@ bool Hermite::Smooth() {
     end[0] = before[0] + (n == 2 ? after[0] : 0);
     float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);
     for (int i = 0; i < n - 1; ++i) {
-        const float up = bottom / diagonal[i];
-        diagonal[n - 1] -= up * end[i];
-        sum[n - 1] -= up * sum[i];
+        const float lastRowFactor = bottom / diagonal[i];
+        diagonal[n - 1] -= lastRowFactor * end[i];
+        sum[n - 1] -= lastRowFactor * sum[i];
         if (i == n - 2) break;
-        bottom = (i == n - 3 ? before[n - 1] : 0) - up * after[i];
-        const float down = before[i + 1] / diagonal[i];
-        diagonal[i + 1] -= down * after[i];
-        end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - down * end[i];
-        sum[i + 1] -= down * sum[i];
+        bottom = (i == n - 3 ? before[n - 1] : 0) - lastRowFactor * after[i];
+        const float nextRowFactor = before[i + 1] / diagonal[i];
+        diagonal[i + 1] -= nextRowFactor * after[i];
+        end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - nextRowFactor * end[i];
+        sum[i + 1] -= nextRowFactor * sum[i];
     }
     const float lastWeight = mItems[n - 1].weight = sum[n - 1] / diagonal[n - 1];
     for (int i = n - 2; i >= 0; --i) {

@@ -27,7 +27,7 @@ public:
     static Hermite Create(std::vector<Item> items);
     static Hermite Create(const std::vector<float>& floats);  // seven for an item: point, tangent, weight
 
-    void AddItem(const Item& item);  // and builds
+    void AddItem(const Item& item);  // also builds the curve anew
     void Clear();
     bool Build(bool close);  // false for fewer than two items
     // Sets the weights for which the curve bends evenly; they count from the next Build on. False for fewer than two

@@ -44,7 +44,7 @@ public:
         if (mPostUpdateEnabled)
             ObjectsToRemove.push_back(obj);
         else
-            Take(obj);
+            Detach(obj);
         return true;
     }
     // The objects that a filter selects. 1: all of them; one bit: the first list that has it; several bits: each list
@@ -71,16 +71,16 @@ public:
     }
     void PostUpdate() {
         for (const Ref<OBJ>& each : std::exchange(ObjectsToAdd, {})) ImmediatylyAdd(each);
-        for (const Ref<OBJ>& each : std::exchange(ObjectsToRemove, {})) Take(each);
+        for (const Ref<OBJ>& each : std::exchange(ObjectsToRemove, {})) Detach(each);
     }
     void RemoveAll() {  // but not those that still wait to be added
         if (mPostUpdateEnabled)
             ObjectsToRemove = mObjects.Values();
         else
-            TakeAll();
+            DetachAll();
     }
     void Reset() {  // numbers begin anew
-        TakeAll();
+        DetachAll();
         ObjectsToAdd.clear();
         ObjectsToRemove.clear();
         mLastId = 0;
@@ -93,12 +93,12 @@ protected:
     virtual void onPostAddObject(const Ref<OBJ>& obj) {}
 
 private:
-    void Take(const Ref<OBJ>& obj) {
+    void Detach(const Ref<OBJ>& obj) {
         if (!mObjects.Remove(obj->ObjectID)) return;
         for (auto& [filter, list] : mLists) std::erase(list, obj);
         onPostRemoveObject(obj);
     }
-    void TakeAll() {
+    void DetachAll() {
         mLists.Clear();
         for (const auto& [id, each] : std::exchange(mObjects, {})) onPostRemoveObject(each);
     }

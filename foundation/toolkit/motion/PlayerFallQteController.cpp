@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float sliderDelay = 0.5f, hpShare = 0.2f, cameraHeight = 4.5f;
-// Of the prepare time: he dodges a little before he would be hit, and braces himself for the third obstacle.
+// Of the prepare time: the figure dodges a little before it would be hit, and braces itself for the third obstacle.
 constexpr float dodgeShare = 0.9f, impactShare = 0.7f;
 constexpr int32_t hpLoss = 20, dodged = 1, hit = 2;
 const Vector3 cameraAtImpact(0, 1, -0.2f);

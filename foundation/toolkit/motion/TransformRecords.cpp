@@ -41,10 +41,10 @@ void TransformRecords::ClearRecord(std::string_view shortName, std::string_view 
             static_cast<ConfigContent&>(each) = {};
             return;
         }
-        auto& more = each.ExtensionList;
-        auto found =
-            std::find_if(more.begin(), more.end(), [&](const auto& one) { return one.configName == configName; });
-        if (found != more.end()) more.erase(found);
+        auto& extensions = each.ExtensionList;
+        auto found = std::find_if(extensions.begin(), extensions.end(),
+                                  [&](const auto& one) { return one.configName == configName; });
+        if (found != extensions.end()) extensions.erase(found);
         return;
     }
 }

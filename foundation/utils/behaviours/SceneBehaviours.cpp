@@ -33,12 +33,12 @@ void EntityTriggerHolder::OnWake() { mAttachedCollider = Get<Collider>(); }
 void EntityTriggerHolder::OnFixedUpdate() {
     if (!mAttachedCollider) return;
     RefList<Collider> touched = Raycast::Touching(*mAttachedCollider, Layers::Mask(Layers::Index("Blocker")));
-    auto tell = [](const char* what, const RefList<Collider>& those, const RefList<Collider>& known) {
+    auto notify = [](const char* what, const RefList<Collider>& those, const RefList<Collider>& known) {
         for (const Ref<Collider>& each : those)
             if (std::find(known.begin(), known.end(), each) == known.end()) QNLogger::Log(what + each->Name());
     };
-    tell("trigger enter", touched, mStaying);
-    tell("trigger leave", mStaying, touched);
+    notify("trigger enter", touched, mStaying);
+    notify("trigger leave", mStaying, touched);
     mStaying = std::move(touched);
     StayingColliderCount = static_cast<int32_t>(mStaying.size());
 }

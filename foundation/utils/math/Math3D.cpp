@@ -57,10 +57,10 @@ bool LinePlaneIntersection(Vector3& intersection, const Vector3& linePoint, cons
 bool LineLineIntersection(Vector3& intersection, const Vector3& linePoint1, const Vector3& lineVec1,
                           const Vector3& linePoint2, const Vector3& lineVec2) {
     intersection = {};
-    const Vector3 between = linePoint2 - linePoint1, normal = Cross(lineVec1, lineVec2);
-    const bool inOnePlane = std::fabs(Dot(between, normal)) < 0.0001f;
+    const Vector3 offset = linePoint2 - linePoint1, normal = Cross(lineVec1, lineVec2);
+    const bool inOnePlane = std::fabs(Dot(offset, normal)) < 0.0001f;
     if (!inOnePlane || normal.SquaredLength() <= 0.0001f) return false;
-    intersection = linePoint1 + lineVec1 * (Dot(Cross(between, lineVec2), normal) / normal.SquaredLength());
+    intersection = linePoint1 + lineVec1 * (Dot(Cross(offset, lineVec2), normal) / normal.SquaredLength());
     return true;
 }
 

@@ -14,16 +14,16 @@ void GoPathMove::Start() {
 }
 
 void GoPathMove::CalculateNextPosition() {
-    const Vector3 here = mNode->Position().Flat();
-    mNextPoint = mNextIndex < mPath.size() ? mPath[mNextIndex].Flat() : here;
-    mDirection = (mNextPoint - here).Normalized();
-    mLegTimer.Start(Distance(here, mNextPoint) / MoveSpeed);
+    const Vector3 position = mNode->Position().Flat();
+    mNextPoint = mNextIndex < mPath.size() ? mPath[mNextIndex].Flat() : position;
+    mDirection = (mNextPoint - position).Normalized();
+    mLegTimer.Start(Distance(position, mNextPoint) / MoveSpeed);
     if (RotSpeed == 0) mNode->SetRotation(Quaternion::LookRotation(mDirection));
 }
 
 void GoPathMove::Update(float deltaTime) {
     if (!mIsRunning) return;
-    Ref<Counted> held(this);
+    Ref<Counted> keptAlive(this);
     mLegTimer.Update(deltaTime);
     if (RotSpeed != 0) {
         const Quaternion turned =
@@ -84,7 +84,7 @@ void GoGroupPathMove::Next() {
 }
 
 void GoGroupPathMove::Update(float deltaTime) {
-    Ref<Counted> held(this);
+    Ref<Counted> keptAlive(this);
     for (const Ref<GoPathMove>& each : RefList<GoPathMove>(mMovers)) {
         if (!mIsRunning) return;  // disposed by a callback
         each->Update(deltaTime);

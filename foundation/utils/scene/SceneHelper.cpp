@@ -42,10 +42,12 @@ void SceneHelper::SetWindowEnable(bool enable) {
 
 Vector3 SceneHelper::ConvertWorldToScreen(Ptr<Camera>, const Vector3& worldpos) {
     Ptr<Camera> camera = Camera::Main();
-    Matrix seen = camera->Projection() * camera->WorldToCamera();
-    if (seen.m[3][0] * worldpos.x + seen.m[3][1] * worldpos.y + seen.m[3][2] * worldpos.z + seen.m[3][3] == 0)
+    Matrix worldToClip = camera->Projection() * camera->WorldToCamera();
+    if (worldToClip.m[3][0] * worldpos.x + worldToClip.m[3][1] * worldpos.y + worldToClip.m[3][2] * worldpos.z +
+            worldToClip.m[3][3] ==
+        0)
         return {};
-    Vector3 clip = seen.PointDivided(worldpos);
+    Vector3 clip = worldToClip.PointDivided(worldpos);
     Vector2 size = camera->PixelSize();
     return {(clip.x + 1) * 0.5f * size.x, (clip.y + 1) * 0.5f * size.y, worldpos.z};
 }
@@ -65,11 +67,11 @@ Ref<RenderTexture> RenderTextureHelper::GenerateCameraRenderTexture(Ptr<Camera> 
 }
 
 Ref<Texture> RenderTextureHelper::GenerateCameraTexture2D(Ptr<Camera> camera, int32_t width, int32_t height) {
-    Ref<RenderTexture> seen = GenerateCameraRenderTexture(camera, width, height);
+    Ref<RenderTexture> rendered = GenerateCameraRenderTexture(camera, width, height);
     camera->Render();
-    Ref<Texture> picture = Texture::Create(seen->Width(), seen->Height());
-    picture->SetPixels(seen->Pixels());
+    Ref<Texture> picture = Texture::Create(rendered->Width(), rendered->Height());
+    picture->SetPixels(rendered->Pixels());
     camera->Target = nullptr;
-    Destroy(seen);
+    Destroy(rendered);
     return picture;
 }

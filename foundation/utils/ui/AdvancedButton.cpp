@@ -9,7 +9,7 @@ namespace {
 void Show(const Ref<Node>& part, bool visible) {
     if (part) part->SetActive(visible);
 }
-void Put(const Ref<Node>& part, Vector2 place) {
+void PlacePart(const Ref<Node>& part, Vector2 place) {
     if (part) part->SetAnchoredPosition(place);
 }
 
@@ -137,8 +137,8 @@ void AdvancedButton::ShowRest() {
         return;
     }
     MoveBase(mMode == ButtonMode::FixedJoystick ? mGround->AnchoredPosition() : mRestingPlace);
-    Put(mRestingKnob, mOrigin);
-    Put(mDraggedKnob, mOrigin);
+    PlacePart(mRestingKnob, mOrigin);
+    PlacePart(mDraggedKnob, mOrigin);
     Show(mRestingKnob, mIsEnabled);
     Show(mDraggedKnob, false);
     Show(mTouchedPoint, false);
@@ -146,8 +146,8 @@ void AdvancedButton::ShowRest() {
 
 void AdvancedButton::MoveBase(Vector2 origin) {
     mOrigin = origin;
-    Put(mGround, origin);
-    Put(mTouchedPoint, origin);
+    PlacePart(mGround, origin);
+    PlacePart(mTouchedPoint, origin);
 }
 
 Vector2 AdvancedButton::PointAt(Vector2 screenPosition) const {
@@ -183,7 +183,7 @@ AdvancedButton::Pull AdvancedButton::PullTo(Vector2 screenPosition) {
     const bool showsInside = mMode == ButtonMode::FixedJoystick && pull.isOutsideCore;
     Show(mRestingKnob, showsInside);
     Show(mDraggedKnob, !showsInside);
-    Put(showsInside ? mRestingKnob : mDraggedKnob, pull.knob);
+    PlacePart(showsInside ? mRestingKnob : mDraggedKnob, pull.knob);
     return pull;
 }
 

@@ -36,18 +36,19 @@ Ref<Tween> UITweenHelper::TweenChangingValue(int32_t source, int32_t target, Cal
 Ref<Tween> UITweenHelper::RollString(Ptr<Text> txt, const std::string& orgStr, const std::string& rollStr,
                                      float duration, const std::string& replace) {
     std::vector<std::string> letters;
-    for (std::string_view rest = rollStr; !rest.empty();) AppendCodePoint(letters.emplace_back(), TakeCodePoint(rest));
+    for (std::string_view remaining = rollStr; !remaining.empty();)
+        AppendCodePoint(letters.emplace_back(), TakeCodePoint(remaining));
     int32_t count = static_cast<int32_t>(letters.size());
     Text* text = &*txt;
     return Tween::Value<int32_t>(txt, 0, count * 2, duration, [=](int32_t index) {
-        std::string shown = orgStr;
+        std::string currentText = orgStr;
         for (int32_t i = 0; i < count; ++i) {
             if (index <= count)
-                shown += i < index ? letters[count - 1 - i] : replace;
+                currentText += i < index ? letters[count - 1 - i] : replace;
             else
-                shown += i < index - count ? replace : letters[i];
+                currentText += i < index - count ? replace : letters[i];
         }
-        text->SetText(shown);
+        text->SetText(currentText);
     });
 }
 

@@ -25,11 +25,11 @@ std::string TextOf(const Color& color) {
 
 void RepeatLine::InitWithPositions(const Vector3& start, const Vector3& end, const Color& color, float halfWidth) {
     const Vector3 line = end - start, ahead = line.Normalized();
-    const Vector3 aside = Vector3(-ahead.z, 0, ahead.x).Normalized() * halfWidth;
-    const float pictures = line.Length() * 3;
+    const Vector3 edgeOffset = Vector3(-ahead.z, 0, ahead.x).Normalized() * halfWidth;
+    const float repeats = line.Length() * 3;
     mesh = Make<Mesh>();
-    mesh->Vertices = {start + aside, start + aside + line, start - aside + line, start - aside};
-    mesh->Uv = {{0, 0}, {pictures, 0}, {pictures, 1}, {0, 1}};
+    mesh->Vertices = {start + edgeOffset, start + edgeOffset + line, start - edgeOffset + line, start - edgeOffset};
+    mesh->Uv = {{0, 0}, {repeats, 0}, {repeats, 1}, {0, 1}};
     mesh->Colors.assign(4, color);
     mesh->Triangles = {0, 1, 2, 0, 2, 3};
     if (Ptr<MeshRenderer> renderer = Get<MeshRenderer>()) renderer->SetMesh(mesh);

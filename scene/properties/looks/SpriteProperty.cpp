@@ -5,8 +5,9 @@
 bool SpriteProperty::CreateTarget(Ptr<Texture> texture, int32_t startX, int32_t startY, int32_t width, int32_t height) {
     DestroyTarget();
     if (!texture) return false;
-    const auto whole = Rect{0, 0, texture->Size().x, texture->Size().y};
-    const Rect part{static_cast<float>(startX), whole.height - static_cast<float>(startY) - static_cast<float>(height),
+    const auto fullArea = Rect{0, 0, texture->Size().x, texture->Size().y};
+    const Rect part{static_cast<float>(startX),
+                    fullArea.height - static_cast<float>(startY) - static_cast<float>(height),
                     static_cast<float>(width), static_cast<float>(height)};
     auto cut = [&](const Rect& rect, const char* problem) {
         try {
@@ -16,8 +17,8 @@ bool SpriteProperty::CreateTarget(Ptr<Texture> texture, int32_t startX, int32_t 
             CriticalEvent::TraceException(problem + Name, error);
         }
     };
-    cut(width != 0 && height != 0 ? part : whole, "SpriteProperty.CreateTarget Failed, name:");
-    if (!target) cut(whole, "SpriteProperty.CreateTarget Failed 2nd, name:");
+    cut(width != 0 && height != 0 ? part : fullArea, "SpriteProperty.CreateTarget Failed, name:");
+    if (!target) cut(fullArea, "SpriteProperty.CreateTarget Failed 2nd, name:");
     return target != nullptr;
 }
 

@@ -7,7 +7,7 @@ namespace {
 constexpr int maxTries = 120;
 constexpr int32_t margin = 20;  // of the search round the box of start and end
 constexpr float step = 1.2f;
-constexpr float near = step * 1.5f;  // so near to the end, the search is over
+constexpr float nearEnd = step * 1.5f;  // so near to the end, the search is over
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
@@ -32,7 +32,7 @@ void PathFindingProperty::FindPath(const Vector3& start, const Vector3& end) {
     bool reached = false;
     for (int tries = 0; tries < maxTries && !reached; ++tries) {
         if (Step(current, end)) {
-            reached = std::abs(current.x - end.x) <= near && std::abs(current.z - end.z) <= near;
+            reached = std::abs(current.x - end.x) <= nearEnd && std::abs(current.z - end.z) <= nearEnd;
         } else {
             if (path.empty()) return;  // shut in: the next ReturnFirst finds nothing, and ends it
             current = path.back();
@@ -53,8 +53,8 @@ bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
         current = end;
         return true;
     }
-    // Along the longer way first, then aside, then back. Where there is nothing to go aside, both sides are tried
-    // (step * step far: the paths depend on it).
+    // Tries the longer way first, then aside, then back. If the end lies straight ahead, it tries both sides, and goes
+    // step * step aside instead of one step: the paths depend on it.
     const float aheadX = std::abs(dx) > step ? Sign(dx) : 0, aheadZ = std::abs(dz) > step ? Sign(dz) : 0;
     const bool alongX = std::abs(dx) > std::abs(dz);
     const float ahead = alongX ? aheadX : aheadZ;
@@ -69,10 +69,10 @@ bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
                              {-ahead, aside}};
     for (const Vector2& move : moves) {
         const float x = alongX ? move.x : move.y, z = alongX ? move.y : move.x;
-        const Vector3 place(current.x + step * x, current.y, current.z + step * z);
-        if (!IsAvailable(place)) continue;
-        path.push_back(place);
-        current = place;
+        const Vector3 position(current.x + step * x, current.y, current.z + step * z);
+        if (!IsAvailable(position)) continue;
+        path.push_back(position);
+        current = position;
         return true;
     }
     return false;

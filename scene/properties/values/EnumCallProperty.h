@@ -23,7 +23,7 @@ public:
     Ptr<T> GetCall(EnumValue name) const {
         return Cast<T>(calls.TryGetValue(name.number));
     }
-    void Clear() {  // and each call
+    void Clear() {  // also clears each call
         for (const auto& [name, call] : std::exchange(calls, {}))
             if (call) call->Clear();
     }

@@ -33,7 +33,7 @@ struct Loader {
 Slot<Loader> loader;
 
 const OpenBundle* Open(const std::string& abName) {
-    if (auto known = loader->bundles.find(abName); known != loader->bundles.end()) return &known->second;
+    if (auto entry = loader->bundles.find(abName); entry != loader->bundles.end()) return &entry->second;
 
     const std::string path = ABLoader::DownloadPath(abName);
     if (std::optional<std::string> bytes = Files::Exists(path) ? Files::Read(path) : std::nullopt) {

@@ -96,13 +96,13 @@ void StartAnimation::OnUpdate() {
 void Billboard::OnUpdate() {
     Ptr<Camera> camera = m_LookAtCamera ? Ptr<Camera>(m_LookAtCamera) : Camera::Main();
     if (!camera) return;
-    const Vector3 seen = camera->WorldToViewport(GetNode()->Position());
-    const bool isVisible = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+    const Vector3 inView = camera->WorldToViewport(GetNode()->Position());
+    const bool isVisible = inView.x >= 0 && inView.x <= 1 && inView.y >= 0 && inView.y <= 1;
     if (std::exchange(mWasVisible, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
 
-    const Vector3 away = GetNode()->Position() - camera->GetNode()->Position();
-    if (!isVisible || away.Length() > m_FarDist) return;
-    GetNode()->SetRotation(m_UsePosition ? Quaternion::LookRotation(away) : camera->GetNode()->Rotation());
+    const Vector3 fromCamera = GetNode()->Position() - camera->GetNode()->Position();
+    if (!isVisible || fromCamera.Length() > m_FarDist) return;
+    GetNode()->SetRotation(m_UsePosition ? Quaternion::LookRotation(fromCamera) : camera->GetNode()->Rotation());
 }
 
 void HudBinder::UpdateOnce() {

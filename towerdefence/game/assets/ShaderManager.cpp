@@ -14,12 +14,12 @@ Slot<std::optional<std::set<std::string>>> m_ShaderList;
 
 void CacheShader() {
     if (IsLoadedShader()) return;
-    std::set<std::string>& known = m_ShaderList->emplace();
+    std::set<std::string>& names = m_ShaderList->emplace();
     const Ref<Template> shaders = ABLoader::LoadTemplate("shader/shaderslist.jpg");
     if (!shaders) return;
-    for (const std::string& name : shaders->Tree()->Get<ShadersList>()->list) known.insert(name);
-    if (known.erase("")) Log::Error("ShadersList has null shader, please check");
-    Log::Info("{0} shaders are loaded", known.size());
+    for (const std::string& name : shaders->Tree()->Get<ShadersList>()->list) names.insert(name);
+    if (names.erase("")) Log::Error("ShadersList has null shader, please check");
+    Log::Info("{0} shaders are loaded", names.size());
 }
 
 bool IsLoadedShader() { return m_ShaderList->has_value(); }

@@ -23,7 +23,7 @@ void Pause();  // one flag, not a count
 void Play();
 PlayState GetPlayState();
 float GetBattleTime();
-void Restart();  // its time
+void Restart();  // begins the battle's time anew
 
 // The game has no home of its own, so its battle always shows.
 inline bool IsInHome() { return false; }

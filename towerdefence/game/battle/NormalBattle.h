@@ -22,7 +22,7 @@ private:
     void LoadTowerScene() override;
     void TellResult(bool success, bool special) override;
 
-    void FetchMap();  // and shows it
+    void FetchMap();  // downloads the map if it is missing, and shows it
     void AskToDownloadMap();
     void LoadMap();
     void OnMapReady();

@@ -60,10 +60,10 @@ void WorldSkill::Update() {
         if (skill.m_TotalCharge < GetCharge(id)) skill.m_TotalCharge += FrameMs();
     if (!mIsStriking) return;
 
-    const float since = BattleManager::GetBattleTime() - mStartTime;
-    if (since > Seconds(mConfig->t_keep_time))
+    const float passedSeconds = BattleManager::GetBattleTime() - mStartTime;
+    if (passedSeconds > Seconds(mConfig->t_keep_time))
         mIsStriking = false;
-    else if (since >= Seconds(mConfig->t_hurt_interval) * static_cast<float>(mStrikes))
+    else if (passedSeconds >= Seconds(mConfig->t_hurt_interval) * static_cast<float>(mStrikes))
         Strike();
 }
 

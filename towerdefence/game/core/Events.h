@@ -37,7 +37,7 @@ struct RenderEvent {
     SafeAction<int32_t, bool> OnShowTowerLevelLimit;
     // Nobody listens to these three yet.
     SafeAction<> OnLevelUpTower;
-    SafeAction<int32_t, int32_t> OnMonsterDead;          // also its type
+    SafeAction<int32_t, int32_t> OnMonsterDead;          // its id and type
     SafeAction<int32_t, double, int32_t> OnMonsterHurt;  // by how much, and by which kind of attack
 
     // ---- stages ----

@@ -22,12 +22,12 @@ Slot<GuideManager> guideManager;
 
 // True while a window with rewards or another page is open; the guide goes on when he has closed it.
 bool WaitsForHim() {
-    Ptr<UIView> shown = PageOverBattle();
+    Ptr<UIView> page = PageOverBattle();
     if (TopAlert<UIGetRewardsAlert>() || TopAlert<TDHangUpAlertView>())
-        shown = ::UIManager::TryGetTopViewAsType<UIAlertView>();
-    if (!shown) return false;
+        page = ::UIManager::TryGetTopViewAsType<UIAlertView>();
+    if (!page) return false;
     const bool isPaused = BattleManager::GetPlayState() == PlayState::Pause;
-    shown->OnViewClosed.AddListener([isPaused] {
+    page->OnViewClosed.AddListener([isPaused] {
         if (isPaused) BattleManager::Pause();  // closing an alert has ended the pause
         GuideManager::GetInstance().StartSteps();
     });
@@ -202,10 +202,10 @@ void GuideDialogCtrl::ShowLine() {
     for (char letter : RenderAPI::GetTextByLanId(line->t_des)) words.append(letter == '\n' ? 3 : 1, letter);
     (isLeft ? mPanel.m_txtleft : mPanel.m_txtright)->SetText(words);
 
-    const Vector2 side{isLeft ? 0.0f : 1.0f, 0.5f};
+    const Vector2 anchor{isLeft ? 0.0f : 1.0f, 0.5f};
     Ptr<Node> speaker = mPanel.m_imagerole->GetNode();
-    speaker->SetPivot(side);
-    speaker->SetAnchors(side, side);
+    speaker->SetPivot(anchor);
+    speaker->SetAnchors(anchor, anchor);
     speaker->SetAnchoredPosition({});
     if (const Ref<UIAbstract> window = mOwner.Lock()) window->SetImage(mPanel.m_imagerole, line->t_res);
 }

@@ -28,19 +28,19 @@ void GuideMask::OnUpdate() {
 // Three rings: the clear edge of the hole, the end of its soft rim, and one beyond the screen.
 void GuideMask::OnPopulateMesh(MeshBuilder& mesh) {
     constexpr int sides = 48;
-    constexpr float rim = 10, wayIn = 600;
+    constexpr float rim = 10, closingDistance = 600;
     const float beyond = GetNode()->Size().Length() + mHoleCentre.Length();
     for (int side = 0; side < sides; ++side) {
         const float angle = 2 * Pi * static_cast<float>(side) / sides;
-        const Vector2 out{std::cos(angle), std::sin(angle)},
-            edge = mHoleCentre + out * mHoleReach + out * (mClosing * mClosing * wayIn);
+        const Vector2 outwards{std::cos(angle), std::sin(angle)},
+            edge = mHoleCentre + outwards * mHoleReach + outwards * (mClosing * mClosing * closingDistance);
         mesh.AddVertex(edge, GetColor().WithAlpha(0), {});
-        mesh.AddVertex(edge + out * rim, GetColor(), {});
-        mesh.AddVertex(edge + out * beyond, GetColor(), {});
+        mesh.AddVertex(edge + outwards * rim, GetColor(), {});
+        mesh.AddVertex(edge + outwards * beyond, GetColor(), {});
         for (int ring = 0; ring < 2; ++ring) {
-            const int here = side * 3 + ring, next = (side + 1) % sides * 3 + ring;
-            mesh.AddTriangle(here, next, next + 1);
-            mesh.AddTriangle(here, next + 1, here + 1);
+            const int corner = side * 3 + ring, nextCorner = (side + 1) % sides * 3 + ring;
+            mesh.AddTriangle(corner, nextCorner, nextCorner + 1);
+            mesh.AddTriangle(corner, nextCorner + 1, corner + 1);
         }
     }
 }

@@ -7,11 +7,11 @@ namespace TD {
 
 void BoomEff::Show(const Vector3& place) {
     mShowTimeLeft = m_ShowTime;
-    Vector3 shown = place + Vector3(m_Offset);
+    Vector3 position = place + Vector3(m_Offset);
     if (Ptr<Camera> camera = TowerMover::GetCamera())
-        shown += (camera->GetNode()->Position() - shown).Normalized() * m_Distance;
+        position += (camera->GetNode()->Position() - position).Normalized() * m_Distance;
     SetActive(false);  // its particles begin anew
-    GetNode()->SetPosition(shown);
+    GetNode()->SetPosition(position);
     SetActive(true);
 }
 

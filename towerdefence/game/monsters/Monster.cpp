@@ -58,13 +58,13 @@ void Monster::StaticUpdate() {
 }
 
 void Monster::Remove(Ptr<Monster> monster) {
-    const Ref<Monster> held = monster;
-    if (!std::erase(allMonsters->list, held)) return;
-    if (!held->mMonsterBean.t_dead_eff.empty()) {
-        held->mBoom = Make<Boom>(held->mMonsterBean.t_dead_eff);
-        held->mBoom->Show(held->mPosition);
+    const Ref<Monster> dying = monster;
+    if (!std::erase(allMonsters->list, dying)) return;
+    if (!dying->mMonsterBean.t_dead_eff.empty()) {
+        dying->mBoom = Make<Boom>(dying->mMonsterBean.t_dead_eff);
+        dying->mBoom->Show(dying->mPosition);
     }
-    held->Destroy(held->GetType() == MonsterType::Normal ? smallDyingMs : bossDyingMs);
+    dying->Destroy(dying->GetType() == MonsterType::Normal ? smallDyingMs : bossDyingMs);
 }
 
 void Monster::Clear() {

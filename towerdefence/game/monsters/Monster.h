@@ -18,7 +18,7 @@ public:
     static Ptr<Monster> Create(const SpawData& wave);  // none, after an error in the log, without its row or its path
     static void StaticUpdate();
     static const RefList<Monster>& GetMonsters();  // the oldest first; copy it before a loop that can kill
-    static void Remove(Ptr<Monster> monster);      // it dies
+    static void Remove(Ptr<Monster> monster);      // when it dies
     static void Clear();                           // all vanish
 
     Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> path);

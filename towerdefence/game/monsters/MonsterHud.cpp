@@ -7,7 +7,7 @@
 namespace TD {
 namespace {
 
-Vector3 DrawnOffset(const Vector3& spread, float from, float to) {
+Vector3 RandomOffset(const Vector3& spread, float from, float to) {
     return spread * Vector3{Random::Range(from, to), Random::Range(from, to), Random::Range(from, to)};
 }
 
@@ -15,8 +15,8 @@ Vector3 DrawnOffset(const Vector3& spread, float from, float to) {
 Vector3 AlongSphere(const Vector3& from, const Vector3& to, float t) {
     t = std::min(t, 1.0f);
     if (from == Vector3::Zero || to == Vector3::Zero) return Lerp(from, to, t);
-    const Quaternion turn = Quaternion::Slerp({}, Quaternion::FromToRotation(from, to), t);
-    return turn * from.Normalized() * Lerp(from.Length(), to.Length(), t);
+    const Quaternion rotation = Quaternion::Slerp({}, Quaternion::FromToRotation(from, to), t);
+    return rotation * from.Normalized() * Lerp(from.Length(), to.Length(), t);
 }
 
 }  // namespace
@@ -41,11 +41,11 @@ void BloodCtrl::ListFields(Fields& f) {
 }
 
 void HurtNumber::Play(const std::string& hit, const Color& color) {
-    const Vector3 aside = DrawnOffset(m_PosOffset, -1, 1.5f), larger = DrawnOffset(m_ScaleOffset, 0, 4);
-    mStart = m_StartTarget->LocalPosition() + aside / 2;
-    mTarget = m_Target->LocalPosition() + aside;
-    mStartScale = m_StartTarget->LocalScale() + larger / 2;
-    mTargetScale = m_Target->LocalScale() + larger;
+    const Vector3 offset = RandomOffset(m_PosOffset, -1, 1.5f), extraScale = RandomOffset(m_ScaleOffset, 0, 4);
+    mStart = m_StartTarget->LocalPosition() + offset / 2;
+    mTarget = m_Target->LocalPosition() + offset;
+    mStartScale = m_StartTarget->LocalScale() + extraScale / 2;
+    mTargetScale = m_Target->LocalScale() + extraScale;
     mPassedSeconds = 0;
     m_txtHurt->Words = hit;
     m_txtHurt->Shade = color;

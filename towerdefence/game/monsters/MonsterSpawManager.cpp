@@ -26,19 +26,19 @@ SpawData SpawData::Parse(std::string_view entry) {
         if (!value) Log::Error("a wave has something that is no number: {0}", entry);
         return value.value_or(0);
     };
-    const auto whole = [&](size_t at) { return Truncate32(number(at)); };
-    const auto drawn = [&](size_t at) {
-        return at + 1 < fields.size() ? Random::Range(whole(at), whole(at + 1) + 1) : 0;
+    const auto integer = [&](size_t at) { return Truncate32(number(at)); };
+    const auto randomBetween = [&](size_t at) {
+        return at + 1 < fields.size() ? Random::Range(integer(at), integer(at + 1) + 1) : 0;
     };
-    return {.m_StartTime = Seconds(whole(Start)),
-            .m_SpawInterval = Seconds(whole(Interval)),
-            .m_MonsterCfgId = whole(MonsterId),
-            .m_Count = whole(Count),
-            .m_PathId = whole(PathId),
+    return {.m_StartTime = Seconds(integer(Start)),
+            .m_SpawInterval = Seconds(integer(Interval)),
+            .m_MonsterCfgId = integer(MonsterId),
+            .m_Count = integer(Count),
+            .m_PathId = integer(PathId),
             .m_HP = number(HitPoints),
             .m_Money = Truncate64(number(MoneyOfEach)),
-            .m_TuLiao = drawn(TuLiaoFrom),
-            .m_SuLiao = drawn(SuLiaoFrom)};
+            .m_TuLiao = randomBetween(TuLiaoFrom),
+            .m_SuLiao = randomBetween(SuLiaoFrom)};
 }
 
 void MonsterSpawManager::Init(std::string_view spaw_monsters) {
@@ -51,8 +51,8 @@ void MonsterSpawManager::Init(std::string_view spaw_monsters) {
 
 void MonsterSpawManager::Update() {
     const float now = BattleManager::GetBattleTime();
-    for (int32_t number = 1; number <= std::ssize(mWaves); ++number) {
-        SpawData& wave = mWaves[number - 1];
+    for (int32_t waveNumber = 1; waveNumber <= std::ssize(mWaves); ++waveNumber) {
+        SpawData& wave = mWaves[waveNumber - 1];
         if (wave.m_StartTime > now) {
             mNextWaveTime = wave.m_StartTime;
             return;
@@ -60,7 +60,7 @@ void MonsterSpawManager::Update() {
         if (wave.m_LastSpawCount < wave.m_Count &&
             (wave.m_LastSpawCount == 0 || now - wave.m_LastSpawTime >= wave.m_SpawInterval))
             SendMonster(wave);
-        if (mLastWave < number) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(mLastWave = number);
+        if (mLastWave < waveNumber) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(mLastWave = waveNumber);
     }
 }
 

@@ -22,7 +22,7 @@ public:
     std::optional<Vector3> m_HitPoint;
 
 private:
-    static constexpr float reach = 0.1f, turningHeight = 5;
+    static constexpr float hitDistance = 0.1f, turningHeight = 5;
 
     bool Fly(float elapsed, Vector3& target);  // true when it is there. Some flights choose another target
     void HurtMonsters(const Vector3& hitPoint);
@@ -85,7 +85,7 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
             const float distance = Distance(target, mPosition);
             mShot.forward = (target - mPosition).Normalized();
             mPosition += mShot.forward * step;
-            return distance - step <= reach;
+            return distance - step <= hitDistance;
         }
         case Flight::Arc: {
             if (elapsed >= mFlightTime) return true;
@@ -94,7 +94,7 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
             const Vector3 next = Lerp(Lerp(mShot.start, top, t), Lerp(top, target, t), t);
             mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), 0.8f);
             mPosition = next;
-            return Distance(mPosition, target) <= reach;
+            return Distance(mPosition, target) <= hitDistance;
         }
         case Flight::Drop:
             target = mShot.landing;
@@ -104,7 +104,7 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
                 mIsRising = false;
             }
             mShot.forward = mIsRising ? Vector3::Up : -Vector3::Up;
-            return !mIsRising && mPosition.y <= target.y + reach;
+            return !mIsRising && mPosition.y <= target.y + hitDistance;
         default: target = mShot.start; return true;  // a wave around the tower; a single target is hit anywhere
     }
 }

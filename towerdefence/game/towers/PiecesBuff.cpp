@@ -48,8 +48,8 @@ float PiecesBuff::Add() const {
 }
 
 double PiecesBuff::Add(double hp, double maxHp) const {
-    const double left = hp / maxHp;
-    return (mType == PiecesEffType::rd弱点针对 ? left < 0.25 : left > 0.75) ? mParam / 10000.0 : 0;
+    const double lifeShare = hp / maxHp;
+    return (mType == PiecesEffType::rd弱点针对 ? lifeShare < 0.25 : lifeShare > 0.75) ? mParam / 10000.0 : 0;
 }
 
 void PiecesBuff::OnAttack(const Tower& owner) {

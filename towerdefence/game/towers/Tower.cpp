@@ -84,12 +84,13 @@ Ptr<Tower> Tower::CreateRandom() {
     }
 
     Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
-    const Save_TowerSceneInfo like = elite ? elite->GetRandomTowerBean() : Save_TowerSceneInfo{.m_Level = BuildLevel()};
-    Ptr<const t_towerBean> bean = elite ? t_towerBean::GetConfig(like.m_CfgId) : DrawCard();
+    const Save_TowerSceneInfo drawn =
+        elite ? elite->GetRandomTowerBean() : Save_TowerSceneInfo{.m_Level = BuildLevel()};
+    Ptr<const t_towerBean> bean = elite ? t_towerBean::GetConfig(drawn.m_CfgId) : DrawCard();
     if (!bean) return nullptr;
 
-    Ptr<Tower> tower = Place(allTowers->nextId, *bean, *seat, like.m_Level);
-    if (elite) tower->SetEliteStar(like.m_EliteStar);
+    Ptr<Tower> tower = Place(allTowers->nextId, *bean, *seat, drawn.m_Level);
+    if (elite) tower->SetEliteStar(drawn.m_EliteStar);
     BattleManager::GetTemplate("born_1", tower->GetPosition());
     SaveManager::GetSaveData().QuestData.CountBuyTowerNum();
     return tower;
@@ -134,10 +135,10 @@ void Tower::Destroy(bool removeLocalData) {
 }
 
 void Tower::DestroyTower(Ptr<Tower> tower) {
-    const Ref<Tower> held = tower;
-    held->Destroy(/*removeLocalData=*/true);
-    std::erase(allTowers->list, held);
-    Seats().UpdateAreaState(held->mArea);
+    const Ref<Tower> removed = tower;
+    removed->Destroy(/*removeLocalData=*/true);
+    std::erase(allTowers->list, removed);
+    Seats().UpdateAreaState(removed->mArea);
 }
 
 void Tower::ClearTowers() {
@@ -240,15 +241,15 @@ void Tower::Absorb(Ptr<Tower> other) {
 void Tower::KeepInSave() const {
     if (!BattleManager::IsNormal() || mId == NoId) return;
     std::vector<Save_TowerSceneInfo>& saved = Cards().m_TowerSceneInfo;
-    const auto known = std::ranges::find(saved, mId, &Save_TowerSceneInfo::m_TowerId);
-    (known != saved.end() ? *known : saved.emplace_back()) = {mArea->ID, mLevel, GetActorBeanId(), mId};
+    const auto savedTower = std::ranges::find(saved, mId, &Save_TowerSceneInfo::m_TowerId);
+    (savedTower != saved.end() ? *savedTower : saved.emplace_back()) = {mArea->ID, mLevel, GetActorBeanId(), mId};
 }
 
 void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
-    const Ref<PlacementArea> left = std::exchange(mArea, seat);
-    if (left && left->m_TowerId == mId) left->m_TowerId = NoId;
+    const Ref<PlacementArea> previousSeat = std::exchange(mArea, seat);
+    if (previousSeat && previousSeat->m_TowerId == mId) previousSeat->m_TowerId = NoId;
     seat->m_TowerId = mId;
-    Seats().UpdateAreaState(left);
+    Seats().UpdateAreaState(previousSeat);
     Seats().UpdateAreaState(seat);
     KeepInSave();
 

@@ -145,8 +145,8 @@ void Tower::Aim(const Vector3& hitPoint) {
 
 // The head first becomes level, and then turns to the direction of the seat.
 void Tower::Rest() {
-    const auto past = static_cast<float>(Clock::FrameTime());
-    mIdleSeconds += past;
+    const auto passedSeconds = static_cast<float>(Clock::FrameTime());
+    mIdleSeconds += passedSeconds;
     if (mIdleSeconds >= silentAfter) StopAttackSound();
     if (mIdleSeconds < restsAfter || mTurnedSeconds > levelsWithin + turnsWithin) return;
 
@@ -154,10 +154,10 @@ void Tower::Rest() {
         mTurnedSeconds = 0;
         mTurnBackFrom = mForward;
     }
-    mTurnedSeconds += past;
-    const Vector3 rest = mArea->GetNode()->Forward(), level{mTurnBackFrom.x, rest.y, mTurnBackFrom.z};
+    mTurnedSeconds += passedSeconds;
+    const Vector3 seatForward = mArea->GetNode()->Forward(), level{mTurnBackFrom.x, seatForward.y, mTurnBackFrom.z};
     TurnHead(mTurnedSeconds <= levelsWithin ? Lerp(mTurnBackFrom, level, mTurnedSeconds / levelsWithin)
-                                           : Lerp(level, rest, (mTurnedSeconds - levelsWithin) / turnsWithin));
+                                            : Lerp(level, seatForward, (mTurnedSeconds - levelsWithin) / turnsWithin));
 }
 
 // ---- firing ----
@@ -201,9 +201,10 @@ void Tower::Emit(Ptr<Monster> defender, const Vector3& targetPos) {
 void Tower::Flash(size_t muzzle) {
     const RefList<Node>& patterns = mRender->m_FirePoint[muzzle].m_FireEffs;
     if (patterns.empty()) return;
-    RefList<Node>& made = mFlashes[muzzle];
-    const auto spent = std::ranges::find_if(made, [](const Ref<Node>& flash) { return !flash->IsActive(); });
-    const Ref<Node> flash = spent != made.end() ? *spent : made.emplace_back(patterns[0]->Clone(patterns[0]->Parent()));
+    RefList<Node>& flashes = mFlashes[muzzle];
+    const auto spent = std::ranges::find_if(flashes, [](const Ref<Node>& flash) { return !flash->IsActive(); });
+    const Ref<Node> flash =
+        spent != flashes.end() ? *spent : flashes.emplace_back(patterns[0]->Clone(patterns[0]->Parent()));
     if (Ptr<FireEff> effect = flash->Get<FireEff>()) effect->StartEff();
 }
 

@@ -24,11 +24,11 @@ constexpr int32_t firstStageOfHalfRefunds = 6;
 
 Ptr<PlacementArea> SeatNear(const Vector3& place) {
     Ptr<PlacementArea> nearest;
-    float least = reachOfSeats;
+    float nearestDistance = reachOfSeats;
     for (const Ref<PlacementArea>& seat : BattleManager::GetBattle()->GetPlacementManager()->GetAllAreas()) {
         const Vector3 offset = seat->Position() - place;
-        if (const float distance = Vector2{offset.x, offset.z}.Length(); distance <= least) {
-            least = distance;
+        if (const float distance = Vector2{offset.x, offset.z}.Length(); distance <= nearestDistance) {
+            nearestDistance = distance;
             nearest = seat;
         }
     }
@@ -50,7 +50,7 @@ MoveTowerResult Refuse(int32_t tip) {
 }
 
 // Whether `other`, which isn't special, rises by a level if `moved` is dropped on it.
-bool Fits(const Tower& moved, const Tower& other) {
+bool CanMerge(const Tower& moved, const Tower& other) {
     if (moved.IsSpecialTower()) return Tower::IsSpecialAddLevel(other.GetLevel());
     return other.GetFamily() == moved.GetFamily() && other.GetLevel() == moved.GetLevel();
 }
@@ -86,16 +86,16 @@ void TowerMover::OnLoadMap(Ptr<Node> map) {
 
 // On narrow screens, too.
 void TowerMover::ShowWholeRoad() {
-    constexpr float road = 6.66f, largest = 7.4f;
+    constexpr float roadWidth = 6.66f, maxSize = 7.4f;
     mShownAspect = Screen::Aspect();
-    Zoom(std::max(mUsualSize, std::min(road / 2 / mShownAspect, largest)));
+    Zoom(std::max(mUsualSize, std::min(roadWidth / 2 / mShownAspect, maxSize)));
 }
 
 // The seats keep their height between the bars.
 void TowerMover::Zoom(float size) {
-    constexpr float seats = 0.306f;  // their height on the screen, as a share
+    constexpr float seatsHeight = 0.306f;  // their height on the screen, as a share
     const Ptr<Node> node = mCamera->GetNode();
-    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - mCamera->Size)));
+    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seatsHeight) * (size - mCamera->Size)));
     mCamera->Size = size;
 }
 
@@ -191,10 +191,10 @@ void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
 void TowerMover::OnMouseLeftUpEx() {
     m_LastMoveTowerResult = MoveTowerResult::NoTower;
     const Ref<Tower> tower = std::exchange(mDragged, nullptr);
-    const Ref<PlacementArea> near = std::exchange(mSeatBelow, nullptr);
+    const Ref<PlacementArea> seat = std::exchange(mSeatBelow, nullptr);
     if (tower && tower->GetId() != NoId) {  // RefreshTowers may have replaced it in his hand
         const Ref<PlacementArea> start = tower->GetArea();
-        if (near && near != start && IsAllowedByGuide(*near)) m_LastMoveTowerResult = MoveTower(start->ID, near->ID);
+        if (seat && seat != start && IsAllowedByGuide(*seat)) m_LastMoveTowerResult = MoveTower(start->ID, seat->ID);
         if (m_LastMoveTowerResult != MoveTowerResult::Ok) tower->SetRenderPosition(start->Position());
         BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation("close");
     }
@@ -218,7 +218,7 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
 
     if (end->m_PlacementType == PlacementType::BackArea) {
         battle->GetTowerMover()->Sell(moved, end);
-    } else if (met && Fits(*moved, *met)) {
+    } else if (met && CanMerge(*moved, *met)) {
         if (!moved->IsSpecialTower()) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
         met->Absorb(moved);
         RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
@@ -277,7 +277,7 @@ void TowerMover::MarkChoices(const Tower& tower) {
     ClearMarks();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
         if (other == &tower || other->IsSpecialTower() || IsMerging(other)) continue;
-        const bool fits = Fits(tower, *other);
+        const bool fits = CanMerge(tower, *other);
         if (tower.IsSpecialTower()) RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(other->GetId(), !fits);
         // Another kind of its family merges, too, but isn't marked.
         const bool isSameKind = tower.IsSpecialTower() || other->GetActorBeanId() == tower.GetActorBeanId();

@@ -44,7 +44,7 @@ private:
         void Book();
     };
 
-    void ShowWholeRoad();  // its width
+    void ShowWholeRoad();  // zooms out until the road's width fits the screen
     void Zoom(float size);
     void PutBack();
     bool IsAllowedByGuide(const PlacementArea& end) const;

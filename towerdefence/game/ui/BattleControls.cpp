@@ -29,8 +29,8 @@ Routine FlyCoinCtrl::Fly(Ref<Node> coin, Vector2 start, Vector2 target, Callback
     co_await Wait::Seconds{m_DelayFly};
 
     const double seconds = m_Speed > 0 ? Distance(start, target) / m_Speed : 0, began = Clock::GameTime();
-    for (double since = 0; since < seconds; since = Clock::GameTime() - began) {
-        coin->SetAnchoredPosition(Lerp(start, target, static_cast<float>(since / seconds)));
+    for (double passed = 0; passed < seconds; passed = Clock::GameTime() - began) {
+        coin->SetAnchoredPosition(Lerp(start, target, static_cast<float>(passed / seconds)));
         co_await Wait::Frame();
     }
     coin->SetAnchoredPosition(target);

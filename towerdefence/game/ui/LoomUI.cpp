@@ -16,9 +16,9 @@ void LUIToggle::SetIsOn(Ptr<Toggle> toggle, bool isOn, bool sendCallback) {
 }
 
 void LUIText::SetTextByLanId(int32_t id) {
-    std::string shown = RenderAPI::GetTextByLanId(id);
-    if (CheckAndReplaceMultiLine) shown = Replaced(shown, "\\n", "\n");
-    SetText(shown);
+    std::string text = RenderAPI::GetTextByLanId(id);
+    if (CheckAndReplaceMultiLine) text = Replaced(text, "\\n", "\n");
+    SetText(text);
 }
 
 void LUIText::OnStart() {
@@ -96,12 +96,12 @@ void UICircleLayoutGroup::PlaceChildren(int axis) {
     if (axis == 0) return;  // the second call sets both coordinates
     const bool isCentred = AnchorShare(1) == 0.5f;
     const float start = m_StartAxis * 360 - (isCentred ? m_Sapce * (static_cast<float>(Children().size()) - 1) / 2 : 0);
-    for (float turn = 0; const Ref<Node>& child : Children()) {
+    for (float angle = 0; const Ref<Node>& child : Children()) {
         child->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + turn) * Vector3(0, m_Radius)).XY());
+        child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + angle) * Vector3(0, m_Radius)).XY());
         // The start turns them the other way than their places: only without one do all look outwards.
-        if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, turn - start));
-        turn += m_Sapce;
+        if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, angle - start));
+        angle += m_Sapce;
     }
 }
 
@@ -121,10 +121,11 @@ void UIDraggable::OnStart() {
 void UIDraggable::OnUpdate() {
     if (!m_ContainerUI) return;
     const Vector2 centre = m_ContainerUI->AnchoredPosition(), room = (m_ContainerUI->Size() - GetNode()->Size()) / 2;
-    Vector2 place = GetNode()->AnchoredPosition();
+    Vector2 position = GetNode()->AnchoredPosition();
     for (int axis : {0, 1})
-        place[axis] = std::clamp(place[axis], centre[axis] - std::abs(room[axis]), centre[axis] + std::abs(room[axis]));
-    GetNode()->SetAnchoredPosition(place);
+        position[axis] =
+            std::clamp(position[axis], centre[axis] - std::abs(room[axis]), centre[axis] + std::abs(room[axis]));
+    GetNode()->SetAnchoredPosition(position);
 }
 
 void UIDraggable::OnDragBegin(PointerEvent* event) {
@@ -144,10 +145,10 @@ void UIRotateModel::OnUpdate() {
     const Touch& touch = Input::Touches()[0];
     if (touch.phase != TouchPhase::Moved) mRestingPoint = touch.position;
     if (touch.position == mRestingPoint) return;
-    const float way = Device::Facts().platform == RuntimePlatform::Desktop
-                          ? touch.movement.x
-                          : static_cast<float>(Clock::FrameTime()) * (touch.position.x > mRestingPoint.x ? 1 : -1);
-    RotationObj->SetRotation(Quaternion::AngleAxis(-way * speed, Vector3::Up) * RotationObj->Rotation());
+    const float swipe = Device::Facts().platform == RuntimePlatform::Desktop
+                            ? touch.movement.x
+                            : static_cast<float>(Clock::FrameTime()) * (touch.position.x > mRestingPoint.x ? 1 : -1);
+    RotationObj->SetRotation(Quaternion::AngleAxis(-swipe * speed, Vector3::Up) * RotationObj->Rotation());
 }
 
 // ---- the world in windows ----

@@ -29,8 +29,8 @@ void StageCtrl::ChangeStage(int32_t stage) {
 
 void StageCtrl::OnUpdate() {
     if (!mIsSliding) return UpdateBossHint();
-    const auto since = static_cast<float>(Clock::GameTime() - mSlideBegan);
-    since < m_MoveTime ? Pose(since / m_MoveTime) : Init(mCurrentStage);
+    const auto passedSeconds = static_cast<float>(Clock::GameTime() - mSlideBegan);
+    passedSeconds < m_MoveTime ? Pose(passedSeconds / m_MoveTime) : Init(mCurrentStage);
 }
 
 void StageCtrl::Pose(float share) {

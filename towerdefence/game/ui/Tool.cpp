@@ -134,10 +134,10 @@ std::string Tool::ConvertHMSTime(int64_t seconds, bool showDay) {
 std::string NumberExtension::ToLargeNum(double value) {
     if (!(std::abs(value) >= 1000) || std::isinf(value)) return NumberText(value);
     const std::string digits = NumberText(std::abs(value), "#");
-    const size_t sign = (digits.size() - 4) / 3, whole = (digits.size() - 4) % 3 + 1;
-    std::string text = (value < 0 ? "-" : "") + digits.substr(0, whole) + "." + digits[whole];
-    if (sign < 4) return text + "KMBT"[sign];
-    return text + static_cast<char>('A' + (sign - 4) / 26) + static_cast<char>('A' + (sign - 4) % 26);
+    const size_t suffix = (digits.size() - 4) / 3, wholeDigits = (digits.size() - 4) % 3 + 1;
+    std::string text = (value < 0 ? "-" : "") + digits.substr(0, wholeDigits) + "." + digits[wholeDigits];
+    if (suffix < 4) return text + "KMBT"[suffix];
+    return text + static_cast<char>('A' + (suffix - 4) / 26) + static_cast<char>('A' + (suffix - 4) % 26);
 }
 
 }  // namespace TD

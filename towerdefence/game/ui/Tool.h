@@ -21,7 +21,7 @@ RayHit MouseHitWorldObj(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers
 inline Vector3 ScreenHitWorldPos(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers) {
     return MouseHitWorldObj(screenPoint, camera, layers).point;
 }
-bool IsParent(Ptr<Node> parent, Ptr<Node> child);  // or one further up
+bool IsParent(Ptr<Node> parent, Ptr<Node> child);  // also true for a node further up
 
 void SetObjectVisible(Ptr<Node> object, bool visible);  // its renderers; it stays active
 void SetObjectAlpha(Ptr<Node> object, float alpha);

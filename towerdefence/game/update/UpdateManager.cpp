@@ -62,12 +62,12 @@ void UpdateManager::OnStart() {
     mTexts.Init();
     mLanguage = ParseNumber<int32_t>(mTexts.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
     if (m_Window) {
-        Part("dialog")->SetActive(false);
+        WindowPart("dialog")->SetActive(false);
         // Not over an open question, as nothing would ask that again.
         const auto repair = [this] {
-            if (!Part("dialog")->IsActive()) ShowFixClient(mState);
+            if (!WindowPart("dialog")->IsActive()) ShowFixClient(mState);
         };
-        Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, repair});
+        WindowPart("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, repair});
     }
     ChangeState(UpdateState::StartGame);
 }
@@ -112,34 +112,34 @@ void UpdateManager::OnUpdate() {
 
 // ---- its window ----
 
-Ptr<Node> UpdateManager::Part(const std::string& path) const { return m_Window->Find("WindowContent/" + path); }
+Ptr<Node> UpdateManager::WindowPart(const std::string& path) const { return m_Window->Find("WindowContent/" + path); }
 
 void UpdateManager::SetInfo(const std::string& info, const std::string& param) {
-    if (m_Window) Part("info")->Get<Text>()->SetText(mTexts.get_text(info, mLanguage, param));
+    if (m_Window) WindowPart("info")->Get<Text>()->SetText(mTexts.get_text(info, mLanguage, param));
     Log::Write(LogKind::Log, info);  // not Info, as it may contain "{0}"
 }
 
 void UpdateManager::SetProgress(float progress) {
-    if (m_Window) Part("ProgressBar")->Get<Slider>()->SetValue(progress);
+    if (m_Window) WindowPart("ProgressBar")->Get<Slider>()->SetValue(progress);
     Log::Info("Progress:{0}", progress);
 }
 
 void UpdateManager::ShowDialog(const std::string& title, const std::string& content, const std::vector<Answer>& answers,
                                const std::string& param) {
     if (!m_Window) return;
-    Part("dialog/title")->Get<Text>()->SetText(mTexts.get_text(title, mLanguage));
-    Part("dialog/content")->Get<Text>()->SetText(mTexts.get_text(content, mLanguage, param));
-    Part("dialog/buttons/btn1")->SetActive(answers.size() > 1);
+    WindowPart("dialog/title")->Get<Text>()->SetText(mTexts.get_text(title, mLanguage));
+    WindowPart("dialog/content")->Get<Text>()->SetText(mTexts.get_text(content, mLanguage, param));
+    WindowPart("dialog/buttons/btn1")->SetActive(answers.size() > 1);
     for (int index = 0; const Answer& answer : answers) {
-        Ptr<Node> button = Part(Format("dialog/buttons/btn{0}", index++));
+        Ptr<Node> button = WindowPart(Format("dialog/buttons/btn{0}", index++));
         button->Find("Text")->Get<Text>()->SetText(mTexts.get_text(answer.text, mLanguage));
         const auto onClick = [this, call = answer.call] {
-            Part("dialog")->SetActive(false);
+            WindowPart("dialog")->SetActive(false);
             call();
         };
         button->Get<Button>()->Clicked.SetListener({this, onClick});
     }
-    Part("dialog")->SetActive(true);
+    WindowPart("dialog")->SetActive(true);
 }
 
 Callback<> UpdateManager::GoTo(UpdateState state) {

@@ -40,7 +40,7 @@ private:
         std::string text;
         Callback<> call;
     };
-    Ptr<Node> Part(const std::string& path) const;
+    Ptr<Node> WindowPart(const std::string& path) const;
     void SetInfo(const std::string& info, const std::string& param = "");
     void SetProgress(float progress);
     void ShowDialog(const std::string& title, const std::string& content, const std::vector<Answer>& answers,
