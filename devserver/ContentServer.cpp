@@ -15,7 +15,7 @@ namespace {
 
 constexpr int threadCount = 16;  // connections at a time
 
-// Up to the empty line; empty when the client hangs up first.
+// Reads up to the empty line that ends a header. Returns nothing when the client hangs up first.
 std::string ReadHeader(int connection) {
     std::string header;
     char piece[2048];

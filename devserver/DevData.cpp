@@ -43,15 +43,15 @@ DevValue ValueAt(const JsonValue& root, DevData::Path path, int64_t now) {
     return SFSObject::FromJsonValue(WithTimes(*part, now));
 }
 
-// Merges another file's values into `all`.
-void Add(DevValue& all, const DevValue& more, const std::string& where, std::vector<std::string>* clashes) {
-    if (all.IsObject() && more.IsObject()) {
-        for (const std::string& key : more.Keys()) Add(all[key], more[key], where + "/" + key, clashes);
-    } else if (all.IsList() && more.IsList()) {
-        for (const DevValue& each : more) all.Add(each);
-    } else if (!more.IsNone()) {
-        if (clashes && !all.IsNone() && all != more) clashes->push_back(where);
-        all = more;
+// Merges another file's values into `merged`.
+void Add(DevValue& merged, const DevValue& added, const std::string& path, std::vector<std::string>* clashes) {
+    if (merged.IsObject() && added.IsObject()) {
+        for (const std::string& key : added.Keys()) Add(merged[key], added[key], path + "/" + key, clashes);
+    } else if (merged.IsList() && added.IsList()) {
+        for (const DevValue& each : added) merged.Add(each);
+    } else if (!added.IsNone()) {
+        if (clashes && !merged.IsNone() && merged != added) clashes->push_back(path);
+        merged = added;
     }
 }
 
@@ -92,8 +92,9 @@ void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vect
                         std::vector<Time>& times) {
     if (atZero.Size() == 0 && atZero != later) times.push_back({place, 1000 / (later.Long() - atZero.Long())});
     place.push_back(0);
-    for (auto one = atZero.begin(), other = later.begin(); one != atZero.end(); ++one, ++other, ++place.back())
-        FindTimes(*one, *other, place, times);
+    for (auto entryAtZero = atZero.begin(), laterEntry = later.begin(); entryAtZero != atZero.end();
+         ++entryAtZero, ++laterEntry, ++place.back())
+        FindTimes(*entryAtZero, *laterEntry, place, times);
     place.pop_back();
 }
 

@@ -42,7 +42,7 @@ constexpr PursePlace pursePlaces[] = {
     {R_PrerechargePoints, "user", "points"},
 };
 
-// Those that produce troops and traps.
+// These queues produce troops and traps, which he collects by a command of its own.
 constexpr EnumQueueType collectedQueues[] = {EnumQueueType::SOLDIER,     EnumQueueType::RIDE_SOLDIER,
                                              EnumQueueType::BOW_SOLDIER, EnumQueueType::CAR_SOLDIER,
                                              EnumQueueType::WAR_FORT,    EnumQueueType::SOLDIER_UPGRADE};
@@ -132,8 +132,8 @@ DevPlayer::DevPlayer(DevServer& server, std::string gameUid, std::string kind)
 void DevPlayer::Tidy() {
     Data["user"]["uid"] = GameUid;
     for (const DevValue& stack : std::exchange(Data["items"], DevValue::List())) {
-        DevValue& own = Item(stack["itemId"].Int());
-        own.Merge(stack.With({{"itemId", own["itemId"]}, {"count", own["count"].Int() + stack["count"].Int()}}));
+        DevValue& total = Item(stack["itemId"].Int());
+        total.Merge(stack.With({{"itemId", total["itemId"]}, {"count", total["count"].Int() + stack["count"].Int()}}));
     }
     for (const DevValue& queue : std::exchange(Data["queue"], DevValue::List()))
         Queue(queue["type"], std::max(queue["qid"].Int(), 1)).Merge(queue);
@@ -190,9 +190,9 @@ void DevPlayer::CancelLater(const std::string& id) { mLater.RemoveWhere("id", id
 
 void DevPlayer::RaiseWhatIsDue() {
     while (mLater.Size() > 0 && mLater.At(0)["at"].Long() <= Now()) {
-        const DevValue due = mLater.At(0);
-        CancelLater(due["id"].Text());
-        Guard("what was due for a player", [&] { Raise(due["event"].Text(), due["data"]); });
+        const DevValue firstTimer = mLater.At(0);
+        CancelLater(firstTimer["id"].Text());
+        Guard("what was due for a player", [&] { Raise(firstTimer["event"].Text(), firstTimer["data"]); });
     }
 }
 
@@ -292,22 +292,22 @@ DevValue DevPlayer::FinishQueue(DevValue& queue) {
     queue["updateTime"] = std::min(queue["updateTime"].Long(), Now());
     if (std::ranges::count(collectedQueues, EnumQueueType{queue["type"].Int()})) return {};
     const DevServer::QueueRule& finish = Server.mQueueRules[queue["type"].Int()].Finish;
-    const DevValue more = finish ? finish(*this, queue) : DevValue();
+    const DevValue result = finish ? finish(*this, queue) : DevValue();
     ClearQueue(queue);
-    return more;
+    return result;
 }
 
 DevValue DevPlayer::CancelQueue(DevValue& queue) {
     if (!IsBusy(queue)) return {};
     const DevServer::QueueRule& cancel = Server.mQueueRules[queue["type"].Int()].Cancel;
-    const DevValue more = cancel ? cancel(*this, queue) : DevValue();
+    const DevValue result = cancel ? cancel(*this, queue) : DevValue();
     DevValue goods;  // the rules see to resources; the items that a job has cost ("paidItems") all come back
     for (const DevReward& item : FromRecords(queue["paidItems"])) {
         Give({item});
         goods.Add(Item(item.Id).Only({"itemId", "count"}));
     }
     ClearQueue(queue);
-    return more.With({{"goods", goods}});
+    return result.With({{"goods", goods}});
 }
 
 void DevPlayer::ClearQueue(DevValue& queue) {

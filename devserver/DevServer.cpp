@@ -27,7 +27,7 @@ constexpr double resendWindow = 60;  // seconds in which an identical command co
 Slot<DevMood> mood;
 Slot<DevLine> lateLine;
 
-// Nobody waits for a heartbeat.
+// Acts once a message has arrived, which may be late. Heartbeats aren't counted as on their way: nobody waits for them.
 void WhenArrived(DevServer& server, const std::string& name, std::function<void()> act) {
     const bool counts = name != "client.heartbeat";
     lateLine->OnTheWay += counts;
@@ -158,8 +158,8 @@ void DevServer::Update() {
     if (mWebListener) ServeWeb();
     for (auto& [uid, player] : mPlayers) player.RaiseWhatIsDue();
     while (!mLater.empty() && mLater.begin()->first <= Clock::RealTime()) {
-        const auto due = mLater.extract(mLater.begin());
-        Guard("what the game server had put off", due.mapped());
+        const auto timer = mLater.extract(mLater.begin());
+        Guard("what the game server had put off", timer.mapped());
     }
 }
 
@@ -252,10 +252,10 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
 // content, as different commands can have the same "_sib" by chance.
 SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     std::erase_if(mDone, [](const auto& each) { return Clock::RealTime() - each.second.at > resendWindow; });
-    SFSObject asked = frame.Data;
+    SFSObject content = frame.Data;
     for (const char* ofThisSending : {"COMMAND_ID", "clientTime", "crc", "Host", SFSDataDigest::SKIP_SFS_KEY})
-        asked.RemoveElement(ofThisSending);
-    const std::string command = player.GameUid + " " + frame.Name + " " + asked.ToJson();
+        content.RemoveElement(ofThisSending);
+    const std::string command = player.GameUid + " " + frame.Name + " " + content.ToJson();
     if (const auto done = mDone.find(command); done != mDone.end()) return done->second.reply;
     const SFSObject reply = Do(player, frame);
     player.Raise("done", {{"command", frame.Name}, {"body", frame.Data}});
@@ -277,9 +277,9 @@ SFSObject DevServer::Do(DevPlayer& player, const SFSFrame& frame) {
     RefuseUnknown(frame.Name);
 }
 
-void DevServer::RefuseUnknown(const std::string& what) {
-    if (!std::ranges::count(Unknown, what)) Unknown.push_back(what);
-    throw DevError("the server doesn't know " + what);
+void DevServer::RefuseUnknown(const std::string& request) {
+    if (!std::ranges::count(Unknown, request)) Unknown.push_back(request);
+    throw DevError("the server doesn't know " + request);
 }
 
 // The digest covers the body as it was when the digest was made.
@@ -290,11 +290,11 @@ bool DevServer::IsGenuine(const std::string& command, SFSObject body) const {
 }
 
 DevAnswer DevServer::NextAnswer(const std::string& name) {
-    std::deque<DevAnswer>& planned = mAnswers[name];
-    if (planned.empty()) return mood->Answer ? mood->Answer(name) : DevAnswer();
-    const DevAnswer next = planned.front();
-    planned.pop_front();
-    return next;
+    std::deque<DevAnswer>& plannedAnswers = mAnswers[name];
+    if (plannedAnswers.empty()) return mood->Answer ? mood->Answer(name) : DevAnswer();
+    const DevAnswer answer = plannedAnswers.front();
+    plannedAnswers.pop_front();
+    return answer;
 }
 
 void DevServer::Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes) {

@@ -118,7 +118,7 @@ public:
     std::vector<int32_t> KingdomIds() const;
     // An object of the files: {"shop", "offers"}. Its times count from the given moment, or from now (0).
     DevValue Read(DevData::Path path, std::string_view kind = "", int64_t from = 0) const;
-    // To all players who are logged in, or to the chosen ones among them.
+    // Goes to all players who are logged in, or to the chosen ones among them.
     void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen = {});
     void After(double seconds, std::function<void()> act);  // forgotten at the program's end, unlike DevPlayer::Later
     void Drop(const std::string& reason);                   // ends all connections

@@ -27,16 +27,16 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
 
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
-    const DevValue own = Read({"neighbours", gameUid}, "", mDayBegan);
+    const DevValue stored = Read({"neighbours", gameUid}, "", mDayBegan);
     // The player's first game keeps the list of the later ones, so it must be made without a look at that.
     const bool isLaterGame = gameUid != OwnUid && LaterGames(*this).Contains(gameUid);
     std::string kind = PlayerKind;
-    if (!own.IsNone()) kind = own.Has("kind") ? own["kind"].Text() : "settled";
+    if (!stored.IsNone()) kind = stored.Has("kind") ? stored["kind"].Text() : "settled";
     if (isLaterGame) kind = "new";
     DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
-    player.Data = Read({"init"}, kind, mDayBegan).Merge(own["init"]);
-    player.ExtData = Read({"init.ext"}, kind, mDayBegan).Merge(own["init.ext"]);
-    player.Kept = Read({"kept"}, kind, mDayBegan).Merge(own["kept"]);
+    player.Data = Read({"init"}, kind, mDayBegan).Merge(stored["init"]);
+    player.ExtData = Read({"init.ext"}, kind, mDayBegan).Merge(stored["init.ext"]);
+    player.Kept = Read({"kept"}, kind, mDayBegan).Merge(stored["kept"]);
     player.Tidy();
     player.Raise("made");
     if (mMemoryFile.empty()) return player;
@@ -112,9 +112,9 @@ void DevServer::Remember() {
         if (before <= Now() && Now() - before < DateTime::Day) mDayBegan = before;
         return;
     }
-    const std::string aside = mMemoryFile + ".damaged";
-    if (std::rename(mMemoryFile.c_str(), aside.c_str()) == 0) {
-        Log::Warning("The game server's memory is damaged and set aside as {0}; the game begins anew", aside);
+    const std::string damagedFile = mMemoryFile + ".damaged";
+    if (std::rename(mMemoryFile.c_str(), damagedFile.c_str()) == 0) {
+        Log::Warning("The game server's memory is damaged and set aside as {0}; the game begins anew", damagedFile);
     } else {
         Log::Warning("The game server's memory {0} is damaged and can't be moved; this game isn't kept", mMemoryFile);
         mMemoryFile.clear();

@@ -95,11 +95,11 @@ DevValue::Content& DevValue::Own() {
     return *mContent;
 }
 
-// For callers that get a reference to an item, even to read it: the reference must also show later changes.
+// Serves callers that get a reference to an item, even to read it: the reference must also show later changes.
 DevValue::Content& DevValue::Open() const {
-    Content& own = const_cast<DevValue*>(this)->Own();
-    own.isOpen = true;
-    return own;
+    Content& content = const_cast<DevValue*>(this)->Own();
+    content.isOpen = true;
+    return content;
 }
 
 const DevValue* DevValue::Member(std::string_view key) const {
@@ -122,10 +122,10 @@ const DevValue& DevValue::Peek(std::string_view key) const {
 DevValue& DevValue::OwnMember(std::string_view key) {
     if (mType != SFSType::Object && mType != SFSType::Null)
         throw std::logic_error(Format("the game server looks for {0} in what is no object", key));
-    Content& own = Own();
-    if (const DevValue* known = Member(key)) return const_cast<DevValue&>(*known);
-    own.keys.emplace_back(key);
-    return own.items.emplace_back();
+    Content& content = Own();
+    if (const DevValue* member = Member(key)) return const_cast<DevValue&>(*member);
+    content.keys.emplace_back(key);
+    return content.items.emplace_back();
 }
 
 // ---- a single value ----
@@ -160,9 +160,9 @@ DevValue& DevValue::operator+=(int64_t amount) {
 
 bool DevValue::operator==(const DevValue& other) const {
     const auto isWhole = [](SFSType type) { return type >= SFSType::Bool && type <= SFSType::Long; };
-    const auto isWritten = [](const DevValue& whole, std::string_view text) {
+    const auto isWritten = [](const DevValue& integer, std::string_view text) {
         char digits[20];
-        return text == std::string_view(digits, std::to_chars(digits, std::end(digits), whole.mInteger).ptr);
+        return text == std::string_view(digits, std::to_chars(digits, std::end(digits), integer.mInteger).ptr);
     };
     if (isWhole(mType) && isWhole(other.mType)) return mInteger == other.mInteger;
     if (isWhole(mType) && other.mType == SFSType::UtfString) return isWritten(*this, other.mText);
@@ -209,10 +209,10 @@ DevValue& DevValue::Merge(const DevValue& other) {
     return *this;
 }
 
-DevValue DevValue::Only(std::initializer_list<std::string_view> wanted) const {
-    DevValue some = Object();
-    for (std::string_view key : wanted) some.OwnMember(key) = Peek(key);
-    return some;
+DevValue DevValue::Only(std::initializer_list<std::string_view> keys) const {
+    DevValue part = Object();
+    for (std::string_view key : keys) part.OwnMember(key) = Peek(key);
+    return part;
 }
 
 // ---- a list ----

@@ -85,7 +85,7 @@ public:
     // The first object with this value under the key; null if there is none.
     DevValue* Find(std::string_view key, const DevValue& value);
     const DevValue* Find(std::string_view key, const DevValue& value) const;
-    // The same, but the command is refused if there is none.
+    // Finds it, too, but refuses the command if there is none.
     DevValue& Get(std::string_view key, const DevValue& value);
     const DevValue& Get(std::string_view key, const DevValue& value) const;
     DevValue& Ensure(std::string_view key, const DevValue& value);  // the same, but a missing one is added

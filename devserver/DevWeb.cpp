@@ -25,7 +25,7 @@ std::string Scramble(const DevValue& answer) {
     return EncryptUtils::EncodeStr(answer.ToJson(), NetConfig::Instance().Secrets.GSL_KEY);
 }
 
-// None until all of it has come.
+// Returns none until the whole request has come.
 std::optional<WebRequest> ReadRequest(std::string_view bytes) {
     const size_t headEnd = bytes.find("\r\n\r\n");
     if (headEnd == bytes.npos) return std::nullopt;
@@ -63,9 +63,9 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
     if (!how.drop.empty()) return {0, how.drop, ""};
     if (name != "gsl" && name != "gss") {
         if (!how.errorCode.empty()) return {ParseNumber<int>(how.errorCode).value_or(500), "", ""};
-        if (const auto own = mWebHandlers.find(name); own != mWebHandlers.end()) {
+        if (const auto handler = mWebHandlers.find(name); handler != mWebHandlers.end()) {
             SaveSoon();
-            return {200, "", own->second(request)};
+            return {200, "", handler->second(request)};
         }
         const DevValue stored = Read({"web", name});
         return {200, "", stored.IsNone() ? "ok" : stored.ToJson()};

@@ -6,9 +6,9 @@ void WorldMapCrossArenaController::ParseCrossArenaInfo(const SFSObject& data) {
     const SFSObject arena = data.GetSFSObject("cross_arena_info");
     if (!arena) return;
     const auto take = [&](const char* key, OrderedMap<std::string, int32_t>& servers) {
-        const SFSObject told = arena.GetSFSObject(key);
-        if (!told) return;
-        for (const std::string& name : told.GetKeys()) servers.Set(name, told.EnsureGetInt(name));
+        const SFSObject serverIds = arena.GetSFSObject(key);
+        if (!serverIds) return;
+        for (const std::string& name : serverIds.GetKeys()) servers.Set(name, serverIds.EnsureGetInt(name));
     };
     take("serverInfo", mServers);
     take("serverInfoSelf", mOwnServers);

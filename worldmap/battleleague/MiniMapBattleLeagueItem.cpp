@@ -51,15 +51,16 @@ const Ref<Node>& MiniMapBattleLeagueItem::LineTowards(RapidVector2Int offset) co
 void MiniMapBattleLeagueItem::DrawConnections(int32_t index) {
     constexpr float linesPerSide = 4;  // the template's line is a quarter of the map's side long
     constexpr float margin = 0.02f;    // of the side
-    const RapidVector2Int here = WorldMapSpec::LocationIdToLogicPosition(mLocation), world = TileMapBridge::sWorldMax();
+    const RapidVector2Int ownPlace = WorldMapSpec::LocationIdToLogicPosition(mLocation),
+                          world = TileMapBridge::sWorldMax();
     for (int32_t other : LeagueOnMap().GetCurConnection(index)) {
         const RapidVector2Int offset =
-            WorldMapSpec::LocationIdToLogicPosition(LeagueOnMap().GetArea(other)->Location) - here;
+            WorldMapSpec::LocationIdToLogicPosition(LeagueOnMap().GetArea(other)->Location) - ownPlace;
         const bool isAlongX = offset.x != 0;
         const Ref<Node>& line = LineTowards(offset);
-        const float part = isAlongX ? static_cast<float>(std::abs(offset.x)) / static_cast<float>(world.x)
-                                    : static_cast<float>(std::abs(offset.y)) / static_cast<float>(world.y);
+        const float lengthInMap = isAlongX ? static_cast<float>(std::abs(offset.x)) / static_cast<float>(world.x)
+                                           : static_cast<float>(std::abs(offset.y)) / static_cast<float>(world.y);
         line->SetActive(true);
-        line->SetLocalScale({(part - margin) * linesPerSide, 1, 1});
+        line->SetLocalScale({(lengthInMap - margin) * linesPerSide, 1, 1});
     }
 }

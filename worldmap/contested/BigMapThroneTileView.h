@@ -18,7 +18,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
 
-    // Its name, its place to share, and who holds it.
+    // Shows the building's name, its place to share, and who holds it.
     void ShowTile(const Ref<HaveOwnerTileModel>& model, const std::string& title);
     // On the player's own battle field, `addButtons` adds the buttons; elsewhere there is only "Info", if `showInfo` is
     // given.

@@ -40,7 +40,7 @@ private:
     void OnModelPropertyChanged() override { OnRefreshHudAfterLoad(); }
     void OnModelCleared() override { mBuilding = nullptr; }
 
-    // Its state changes with the time, too.
+    // The state also changes with the time, without a push.
     void OnUpdate() {
         UpdateEffects();
         const ContestState last = std::exchange(mState, mBuilding->State());

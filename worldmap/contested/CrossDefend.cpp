@@ -20,7 +20,7 @@ void CrossDefendTileModel::Parse(const IDataReader& reader) {
 std::string CrossDefendTileModel::Name() const { return Lang::GetString(IsOfAlliance() ? "165048" : "165049"); }
 
 EnumSmallThroneInfoStatus CrossDefendTileModel::SmallThroneInfoStatus() const {
-    // Once its time is up it can be attacked, also if nobody holds it.
+    // Once its time is up the bastion can be attacked, also if nobody holds it.
     if (TimeHelper::GetWorldTimestampInMilliSec() >= StatusEndTime) return EnumSmallThroneInfoStatus::Occupied;
     // A kingdom's that is held never shows as protected: only the game server knows its safe time, and turns others
     // away.

@@ -100,9 +100,9 @@ void WorldMapDataController::OnEntered(const Entering& request, const SFSObject&
 
 void WorldMapDataController::OnEnterTimeout(const Entering& request) {
     Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
-    const int32_t number = mEntering;
+    const int32_t entering = mEntering;
     request.timedOut();
-    if (mEntering != number) return;  // he is on his way back, behind the clouds
+    if (mEntering != entering) return;  // he is on his way back, behind the clouds
     const RapidVector2Int place = request.assigns
                                       ? RapidVector2Int{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y}
                                       : request.position;
@@ -163,7 +163,7 @@ void WorldMapDataController::ParseMarches(const SFSObject& data) {
 }
 
 bool WorldMapDataController::ParsePushInit(const SFSObject& data) {
-    // No push has told him of marches that ended while the line was lost.
+    // Pushes about marches that ended while the line was lost never came.
     if (const SFSObject world = data.GetSFSObject("world"); world && world.ContainsKey("m"))
         mParentSystem.MarchController().DropAllBut(world.GetSFSArray("m"));
     if (!ParseWorldBlocks(data)) return false;
@@ -197,7 +197,7 @@ bool WorldMapDataController::IsMapShown() const {
 
 void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh) {
     const RapidVector2Int center{Round32(localCenter.x), Round32(localCenter.y)};
-    const RapidVector2Int last = mRequestContext.LastRequestLogicCenter, moved = center - last;
+    const RapidVector2Int lastCenter = mRequestContext.LastRequestLogicCenter, moved = center - lastCenter;
     const auto hasMovedBeyond = [moved](int32_t thresholds) {
         constexpr RapidVector2Int threshold = WorldMapSpec::WORLD_GET_BOUND_THETHOLD;
         return std::abs(moved.x - moved.y) > thresholds * threshold.x ||
@@ -205,8 +205,8 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     };
     if (!forceRefresh && !hasMovedBeyond(1)) return;
 
-    // The server is told the last place, also if that is Nowhere.
-    Ref<WorldGetCommand> command = Make<WorldGetCommand>(mParentSystem, last);
+    // The server gets the last centre, too, also if there was none yet (Nowhere).
+    Ref<WorldGetCommand> command = Make<WorldGetCommand>(mParentSystem, lastCenter);
     command->LogicPosition = center;
     command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
     command->CommandStateListener = {
@@ -215,7 +215,7 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
                 mParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
         }};
     mRequestContext.Update(center);
-    // After a jump there is nothing but bare ground yet.
+    // After a jump the map has nothing but bare ground yet, so he sees that it loads.
     constexpr int32_t thresholdsOfAJump = 4;
     if (hasMovedBeyond(thresholdsOfAJump))
         mParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(true);

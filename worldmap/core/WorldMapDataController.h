@@ -23,7 +23,7 @@ public:
     // Asks the server for the tiles there, once the view has moved far enough.
     void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
     void ProcessResume();  // after a short absence of the player: requests the map again
-    // Only while he looks at the battle field on which he is; else the callback never runs.
+    // Works only while he looks at the battle field on which he is; else the callback never runs.
     void SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand = nullptr);
     void SendGetPlayerCurrentPosDataCommond();  // the tile of his own city
     void OnWorldGetResponse(const SFSObject& data);

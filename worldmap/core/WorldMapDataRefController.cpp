@@ -95,13 +95,13 @@ Ptr<AllianceModel> WorldMapDataRefController::CurrentPlayerAllianceModel() const
 }
 
 bool WorldMapDataRefController::IsAllianceLeader() const {
-    Ptr<AllianceModel> mine = CurrentPlayerAllianceModel();
-    return mine && mine->LearderUid == CurrentUserSession()->GameUid;
+    Ptr<AllianceModel> alliance = CurrentPlayerAllianceModel();
+    return alliance && alliance->LearderUid == CurrentUserSession()->GameUid;
 }
 
 bool WorldMapDataRefController::CanInviteTeleport() const {
-    Ptr<AllianceModel> mine = CurrentPlayerAllianceModel();
-    return mine && mine->Rank >= lowestInvitingRank && !CurrentUserSession()->IsInRoom();
+    Ptr<AllianceModel> alliance = CurrentPlayerAllianceModel();
+    return alliance && alliance->Rank >= lowestInvitingRank && !CurrentUserSession()->IsInRoom();
 }
 
 bool WorldMapDataRefController::IsFriend(const std::string& allianceId) const {

@@ -62,13 +62,13 @@ void WorldMapSpec::CalcClosestMarchPosition(RapidVector2Int& src, RapidVector2In
 }
 
 std::span<const RapidVector2Int> WorldMapSpec::GetTileOffsetBySize(int32_t size) {
-    static constexpr RapidVector2Int one[] = {{0, 0}};
-    static constexpr RapidVector2Int two[] = {{0, 0}, {-1, 0}, {0, -1}, {-1, -1}};
-    static constexpr RapidVector2Int three[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 0},
-                                                {0, 1},   {1, -1}, {1, 0},  {1, 1}};
-    if (size == 2) return two;
-    if (size == 3) return three;
-    return one;
+    static constexpr RapidVector2Int oneTile[] = {{0, 0}};
+    static constexpr RapidVector2Int fourTiles[] = {{0, 0}, {-1, 0}, {0, -1}, {-1, -1}};
+    static constexpr RapidVector2Int nineTiles[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 0},
+                                                    {0, 1},   {1, -1}, {1, 0},  {1, 1}};
+    if (size == 2) return fourTiles;
+    if (size == 3) return nineTiles;
+    return oneTile;
 }
 
 int64_t WorldMapSpec::LogicPositionToLocationId(RapidVector2Int logicPosition) {
@@ -160,8 +160,9 @@ std::string AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType resourceT
 std::string WorldMapSpec::GetPlayerOwnUid() { return Me().Uid; }
 
 std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bossId) {
-    if (const auto seen = Cast<FieldMonsterTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId)))
-        bossId = seen->MonsterId;
+    if (const auto monster =
+            Cast<FieldMonsterTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId)))
+        bossId = monster->MonsterId;
     switch (type) {
         case EnumTileType::HeroComeMidBoss: {
             const auto row = BossConfig::GetDataById(bossId);

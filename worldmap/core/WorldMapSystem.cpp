@@ -61,7 +61,7 @@ TileModelManager& WorldMapSystem::Tiles() {
 
 // ---- its life ----
 
-// Also after a short loss of the line: what his marches and enemies did meanwhile, no push has told.
+// Runs after a short loss of the line, too: no push has told what his marches and enemies did meanwhile.
 bool WorldMapSystem::OnInitialize(const SFSObject* data) {
     return (data && mDataController->ParsePushInit(*data)) || IsInitialized();
 }

@@ -73,14 +73,14 @@ public:
     // Everybody who hears of it reads this.
     std::string Announcement(bool isOfFriends) const {
         const std::string by = AsTyped(mStarter), from = AsTyped(mAlliance);
-        const std::string what = Type == EnumTileType::City ? AsTyped(mTitle) : mTitle;
+        const std::string target = Type == EnumTileType::City ? AsTyped(mTitle) : mTitle;
         // "{0} has begun a rally on the raindrop at {1}"
         if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather13", by, Place());
         // "Our friend {0} has begun a rally on {1}{2}'s {3}", "{0} has begun a rally on {1}{2}'s {3}"
         if (NamesOwner())
-            return Lang::GetString(isOfFriends ? "164095_new" : "164095", by, from, AsTyped(mOwner), what);
+            return Lang::GetString(isOfFriends ? "164095_new" : "164095", by, from, AsTyped(mOwner), target);
         // "Our friend {0} has begun a rally on {1}{2}", "{0} has begun a rally on {1}{2}"
-        return Lang::GetString(isOfFriends ? "164096_new" : "164096", by, from, what);
+        return Lang::GetString(isOfFriends ? "164096_new" : "164096", by, from, target);
     }
 
     // Its starter writes this into his alliance's chat.

@@ -47,7 +47,7 @@ void ReceivePushWorldSpeedup(WorldMapSystem& world, const SFSObject& push) {
     world.MassMarchController().ProcessPushMarchSpeedup(push);
 }
 
-// Type 0 is the number of wars; the others aren't needed.
+// A push of type 0 has the number of wars; those of other types aren't needed.
 void ReceivePushAllianceWarTeamChanged(WorldMapSystem& world, const SFSObject& push) {
     const Ptr<AllianceModel> alliance = world.DataRef().CurrentPlayerAllianceModel();
     if (alliance && push.ContainsKey("t") && push.EnsureGetInt("t") == 0) push.Take("n", alliance->MilitaryNum);
@@ -183,9 +183,9 @@ void ReceivePushLeaveBigSmashCopy(WorldMapSystem& world, const SFSObject& push) 
 }
 
 void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
-    const int32_t won = push.EnsureGetInt("s");
+    const int32_t result = push.EnsureGetInt("s");
     // "Your troops have won", "Your troops were beaten back"
-    if (won == 0 || won == 1) ToastOf(won ? "pve_event_36" : "pve_event_48");
+    if (result == 0 || result == 1) ToastOf(result ? "pve_event_36" : "pve_event_48");
 }
 
 void ReceiveAttacksOnVisitors(WorldMapSystem&, const SFSObject& push) {

@@ -20,9 +20,9 @@ ContestState FourKingBaseTileModel::State() const {
     if (StatusEndTime > TimeHelper::GetWorldTimestampInMilliSec())
         return ContestState::Of(EnumSmallThroneInfoStatus::Battle, StatusEndTime);
     if (!HasOwner()) return ContestState::Of(EnumSmallThroneInfoStatus::Idle, 0);
-    ContestState held = ContestState::Of(EnumSmallThroneInfoStatus::Occupied, 0);
-    held.StartTime = ArrivalTime;
-    return held;
+    ContestState state = ContestState::Of(EnumSmallThroneInfoStatus::Occupied, 0);
+    state.StartTime = ArrivalTime;
+    return state;
 }
 
 // ---- how they look ----

@@ -39,12 +39,12 @@ void CrossKingdomThreeHourTele::ShowMove() {
 
 void CrossKingdomThreeHourTele::ShowTimeLeft() {
     constexpr int32_t soon = 3 * TimeHelper::ONE_HOUR;
-    const int32_t left = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
+    const int32_t secondsLeft = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
     if (mCrossServerType == EnumCrossServerType::NewPlayer) {
-        if (left < 0) return CloseAlert();  // only for them: the time is theirs (see GetEndDurationInSec)
+        if (secondsLeft < 0) return CloseAlert();  // only for them: the time is theirs (see GetEndDurationInSec)
         mWarningText->SetActive(true);
-        mWarningText->SetText(Lang::GetString("vanish_time_text", TimeSpec::SecondsToTimeString(left)));
-    } else if (left >= 0 && left <= soon) {
+        mWarningText->SetText(Lang::GetString("vanish_time_text", TimeSpec::SecondsToTimeString(secondsLeft)));
+    } else if (secondsLeft >= 0 && secondsLeft <= soon) {
         mWarningText->SetActive(true);
         mWarningText->SetText(Lang::GetString("cross_kingdom_ends_soon"));
     }

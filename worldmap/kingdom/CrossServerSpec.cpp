@@ -54,7 +54,7 @@ bool CrossServerSpec::ShouldShowCountingDown(EnumCrossServerType type) {
 
 int32_t CrossServerSpec::GetEndDurationInSec(EnumCrossServerType type) {
     if (!ShouldShowCountingDown(type)) return 0;
-    // Also for the others: the server tells no other time.
+    // This end holds for the other kinds, too: the server tells no other time.
     return static_cast<int32_t>(Systems().WorldMap()->CrossServerController().CrossServerVanishTime -
                                 TimeHelper::GetWorldTimestampInSec());
 }

@@ -237,9 +237,9 @@ private:
         mPlayersLeftText->SetText(Lang::GetString("throneopt_resource_limit1", treasury.Rpn, treasury.Mpn));
         if (treasury.Rpn == 0) mPlayersLeftText->SetColorOverride(EnumTextStyleColorOverride::Warning);
         for (size_t i = 0; i < mSliders.size(); ++i) {
-            const int64_t most = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryKinds[i].Type),
-                                           int64_t{std::numeric_limits<int32_t>::max()}});
-            mSliders[i]->SetSliderRange(0, static_cast<int32_t>(most));
+            const int64_t maxAmount = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryKinds[i].Type),
+                                                int64_t{std::numeric_limits<int32_t>::max()}});
+            mSliders[i]->SetSliderRange(0, static_cast<int32_t>(maxAmount));
             mSliders[i]->SetValue(0);
             mSliders[i]->SetValueChangeListener({this, [this, i](int32_t value) { OnSliderValueChanged(i, value); }});
         }

@@ -41,7 +41,7 @@ void TotemModel::ParseFrom(const SFSObject& data) {
         desc.empty() ? "" : Lang::GetString(desc, GameEffectSpec::EffectName(GameEffect{EffectId}), EffectValue);
 }
 
-// Of two totems with one id the later counts.
+// If two totems have one id, the later one counts.
 Ptr<TotemModel> KingTotemModel::Find(const std::string& id) const {
     for (auto totem = TotemModels.rbegin(); totem != TotemModels.rend(); ++totem)
         if ((*totem)->TotemId == id) return *totem;

@@ -1,4 +1,4 @@
-// The king's tab, in its classic form or with the kingdom's totem, and what he says to his kingdom.
+// The king's tab, in its classic form or with the kingdom's totem, and his announcement to the kingdom.
 
 #include "alliance/core/AllianceModel.h"
 #include "app/specs/GameHelpSpec.h"
@@ -268,9 +268,9 @@ private:
         if (!TheKingdom().ThroneInfo) return;
         WorldMapSystem& world = *Systems().WorldMap();
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
-        const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
-        if (seen > 0)
-            world.EnterWorldWithCheck(seen, place.x, place.y);
+        const int32_t shownKingdom = world.NavigateController().CurrentLookAtBattleFieldId;
+        if (shownKingdom > 0)
+            world.EnterWorldWithCheck(shownKingdom, place.x, place.y);
         else
             world.EnterWorldWithCheck(place.x, place.y);
         if (const Ptr<UIContainer> window = Container()) window->Close();
@@ -374,7 +374,7 @@ private:
     Ref<StyledText> mTotemText;
 };
 
-// ---- what he says ----
+// ---- the king's announcement ----
 
 class BigThroneAnnouncementView : public BigThroneTab {
 public:

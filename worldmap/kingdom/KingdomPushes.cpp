@@ -45,7 +45,7 @@ void WorldMapThroneController::ParsePushInit(const SFSObject& data) {
     mSmallThrones.ParseFrom(data.GetSFSObject("small_throne"));
 }
 
-// Only shown here: it is the game server that lets more fields of that resource grow for a day.
+// The client only shows it: the game server lets more fields of that resource grow for a day.
 void WorldMapThroneController::ReceivePushKingdomRes(const SFSObject& push) {
     Granted().ResType = push.EnsureGetInt("resType");
     Granted().ActiveResEndTime = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY;
@@ -108,7 +108,8 @@ void WorldMapThroneController::ReceivePushKingdomThroneOwner(const SFSObject& pu
 
 void WorldMapThroneController::ReceivePushKingdomThroneOwnerCountDown(const SFSObject& push) {
     const std::string alliance = NameIn(push, "allianceName");
-    const int64_t left = push.EnsureGetLong("countdown"), minutes = left > 0 ? left / 60'000 : left;
+    const int64_t milliseconds = push.EnsureGetLong("countdown"),
+                  minutes = milliseconds > 0 ? milliseconds / 60'000 : milliseconds;
     if (alliance.empty())
         AnnounceOfThrone(push, "110008", NameIn(push, "name"), minutes);  // "{0} holds the throne. In {1}..."
     else

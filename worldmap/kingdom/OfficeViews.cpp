@@ -75,7 +75,8 @@ private:
 class BigThroneCaptainItem : public Kingdom::OfficeRow {
 public:
     void Binding(const Ptr<const OfficeConfigLine>& office) {
-        ShowOffice(*(mOffice = office));
+        mOffice = office;
+        ShowOffice(*office);
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mAddButton->SetActive(!mHolder && isKing);
     }

@@ -59,25 +59,26 @@ private:
 class ServerListItem : public UIItem {
 public:
     void ShowKingdom(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
-        const ServerListModelInfo& told = kingdom.ServerListModelInfo;
-        const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mKingdomId = told.Id);
-        const bool hasTotem = Tuning().Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
-        const bool isSelf = User().CurrentServerId == told.Id;
+        const ServerListModelInfo& info = kingdom.ServerListModelInfo;
+        const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(info.Id);
+        const bool hasTotem = Tuning().Switch.ItemSwitch.Totem && !info.TotemIcon.empty();
+        const bool isSelf = User().CurrentServerId == info.Id;
+        mKingdomId = info.Id;
         mOnClick = std::move(onClick);
         mCityIcon->SetActive(!hasTotem);
         mCityIcon->SetSprite(
             SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? 999 : kingdom.CityIconIndex)));
         mTotemIcon->SetActive(hasTotem);
-        if (hasTotem) mTotemIcon->SetHotImageId(told.TotemIcon);
+        if (hasTotem) mTotemIcon->SetHotImageId(info.TotemIcon);
         mNameText->SetText(AsTyped(kingdom.KingdomName()));
-        mBattleTypeText->SetText(KindOfKingdom(told.Type));
+        mBattleTypeText->SetText(KindOfKingdom(info.Type));
         mKingNameText->SetText(
             Lang::GetString(isArena ? "crossArena_kingName" : "110025",  // "King: {0}"
-                            AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
-        mHotMark->SetActive(told.Hot);
+                            AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
+        mHotMark->SetActive(info.Hot);
         mOwnMark->SetActive(isSelf);
         mBattleMark->SetActive(
-            !isSelf && Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(told.Id));
+            !isSelf && Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(info.Id));
     }
 
 private:
@@ -126,18 +127,18 @@ void ServerListView::OnBind(Binder& node) {
 void ServerListView::ShowKingdoms() {
     const float side = static_cast<float>(AllKingdoms().BoardCells() / 3 * blockSide) * boardScale;
     mContent->SetSize({side, side});
-    std::set<std::pair<int32_t, int32_t>> taken;
+    std::set<std::pair<int32_t, int32_t>> kingdomCells;
     for (const auto& [id, kingdom] : AllKingdoms().ServerListInfos) {
         const auto item = AddSubitemToNode<ServerListItem>(mKingdoms);
         item->Root()->SetAnchoredPosition(GetRealPoint({kingdom->X, kingdom->Y}));
         item->ShowKingdom(*kingdom, {this, &ServerListView::OnClickKingdom});
-        taken.emplace(kingdom->X, kingdom->Y);
+        kingdomCells.emplace(kingdom->X, kingdom->Y);
     }
-    for (const auto& [x, y] : taken) {
+    for (const auto& [x, y] : kingdomCells) {
         const RapidVector2Int from{x, y};
-        if (taken.contains({from.x + 1, from.y}))
+        if (kingdomCells.contains({from.x + 1, from.y}))
             AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 1, GetRealPoint(from));
-        if (taken.contains({from.x, from.y + 1}))
+        if (kingdomCells.contains({from.x, from.y + 1}))
             AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 10, GetRealPoint(from));
     }
     mContent->SetAnchoredPosition(BoardPositionFor(User().CurrentServerId));
@@ -167,19 +168,19 @@ void ServerListView::OnClickMoveToServer() {
 
 // What lies in the middle of the view stays there.
 void ServerListView::Zoom() {
-    constexpr float least = 0.5f, most = 1, pinch = 0.001f, notch = 0.1f;
+    constexpr float minScale = 0.5f, maxScale = 1, scalePerPixel = 0.001f, scalePerNotch = 0.1f;
     if (!UIManager::AlertViewManager().IsEmpty()) return;  // the wheel turns what lies above
     const std::vector<Touch>& touches = Input::Touches();
-    float change = Input::WheelMovement().y * notch;
+    float change = Input::WheelMovement().y * scalePerNotch;
     mScroll->SetEnabled(touches.size() < 2);
     if (touches.size() >= 2) {
-        const Vector2 now = touches[0].position - touches[1].position,
-                      before = now - (touches[0].movement - touches[1].movement);
-        change += (now.Length() - before.Length()) * pinch;
+        const Vector2 distance = touches[0].position - touches[1].position,
+                      lastDistance = distance - (touches[0].movement - touches[1].movement);
+        change += (distance.Length() - lastDistance.Length()) * scalePerPixel;
     }
-    const float old = mContent->LocalScale().x, scale = std::clamp(old + change, least, most);
-    if (scale == old) return;
+    const float oldScale = mContent->LocalScale().x, scale = std::clamp(oldScale + change, minScale, maxScale);
+    if (scale == oldScale) return;
     const Vector2 middle = mScroll->Viewport()->Size() * 0.5f;
     mContent->SetLocalScale({scale, scale, 1});
-    mContent->SetAnchoredPosition(middle - (middle - mContent->AnchoredPosition()) * (scale / old));
+    mContent->SetAnchoredPosition(middle - (middle - mContent->AnchoredPosition()) * (scale / oldScale));
 }

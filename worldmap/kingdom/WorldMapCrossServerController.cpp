@@ -156,14 +156,14 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     const auto ask = [=] { CrossKingdomThreeHourTele::Open(type, serverId, place); };
     if (type == None) return;
     if (type == ArcadeGame && isBack) return LeaveCsa();
-    const auto kings = GetActivity<FourKings::FourKingActivity>();
-    if (type != FourKing || isBack || !kings) return ask();
+    const auto fourKings = GetActivity<FourKings::FourKingActivity>();
+    if (type != FourKing || isBack || !fourKings) return ask();
     const auto onMatrix = [=] {
         const auto event = GetActivity<FourKings::FourKingActivity>();
         if (!event || !event->CanJump(serverId)) return ToastOf("164920");  // "You can't go to this kingdom now."
         ask();
     };
-    kings->GetMatrixInfo({this, onMatrix}, /*isForAMove=*/true);
+    fourKings->GetMatrixInfo({this, onMatrix}, /*isForAMove=*/true);
 }
 
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,

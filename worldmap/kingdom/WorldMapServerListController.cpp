@@ -15,8 +15,8 @@ void ServerListModelInfo::ParseFrom(const SFSObject& data) {
 }
 
 std::string ServerListInfo::KingdomName() const {
-    const std::string& given = ServerListModelInfo.KingdomName;
-    return given.empty() ? Format("Kingdom#{0}", ServerListModelInfo.Id) : given;
+    const std::string& ownName = ServerListModelInfo.KingdomName;
+    return ownName.empty() ? Format("Kingdom#{0}", ServerListModelInfo.Id) : ownName;
 }
 
 Ref<Sprite> ServerListInfo::GetBannerSprite() const { return FlagSpec::GetBannerSprite(ServerListModelInfo.Banner); }
@@ -67,7 +67,7 @@ RapidVector2Int WorldMapServerListController::GetServerPosById(int32_t serverId)
     return {0, 0};
 }
 
-// Of two servers at one place the later counts.
+// If two servers have one place, the later one counts.
 int32_t WorldMapServerListController::GetServerIdByPos(RapidVector2Int position) {
     int32_t id = 0;
     for (const ServerposConfigLine& row : ServerposConfig::DataList())

@@ -17,7 +17,7 @@ struct HudButtonConfig {
     const char *IconSpriteName, *Label;
 };
 
-// By EnumHudButtonType.
+// In the order of EnumHudButtonType.
 constexpr HudButtonConfig hudButtonConfigs[] = {
     {"", ""},
     {"tile_pop_icon16", "108572"},  // "Recall"

@@ -133,7 +133,7 @@ void MarchArmyInfoNewView::ShowGathered(const ResourceTileModel& field) {
     if (!field.ResourceTileDetailModel) return;
     mGatheredText->SetText(Format("{0:N0}", GatheredSoFar(*field.ResourceTileDetailModel)));
     if (field.ResourceType == EnumWorldResourceType::Gold) return;
-    const int32_t left =
+    const int32_t secondsLeft =
         Systems().Buff()->DataController().GetLeftTimeToolStatus(EnumItemStatusType::GatheringSpeedBonus);
-    mBonusTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
+    mBonusTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(secondsLeft, 0)));
 }

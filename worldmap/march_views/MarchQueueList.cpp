@@ -56,10 +56,10 @@ private:
         mProgress->SetValue(TroopParts::Progress(end - now, end - start));
     }
 
-    void ShowHeroHeads(bool wanted) {
+    void ShowHeroHeads(bool isVisible) {
         constexpr double secondsOfAHead = 10;
         const size_t heroes = mMarch->HeroeIds.size();
-        mHeroPart->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
+        mHeroPart->SetActive(isVisible && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
         if (!mHeroPart->IsActive()) return;
         mHeroHead->SetClickActive(false);
         mHeroHead->SetContextScaleSize({64, 64});
@@ -139,9 +139,9 @@ void MarchQueueList::ShowMarch(const Ref<MarchQueueEntry>& march) {
     ShowFolding();
 
     // On that battlefield, the list of those who stand at a point opens when he arrives there.
-    const bool stands = march->MarchState == EnumMarchState::StateOccupy;
-    if (User().IsToySoldierHq() && (stands || march->MarchState == EnumMarchState::StateMarch))
-        ToySoldiers().ToySoldierHqNodeVisible.SetValue(stands);
+    const bool hasArrived = march->MarchState == EnumMarchState::StateOccupy;
+    if (User().IsToySoldierHq() && (hasArrived || march->MarchState == EnumMarchState::StateMarch))
+        ToySoldiers().ToySoldierHqNodeVisible.SetValue(hasArrived);
 }
 
 void MarchQueueList::RemoveMarch(const std::string& uuid) {

@@ -35,15 +35,15 @@ const ItemSwitchModel& TroopParts::Switches() { return Tuning().Switch.ItemSwitc
 
 RefList<HeroCardInfo> TroopParts::CardsOf(const std::vector<HeroesModel>& heroes) {
     RefList<HeroCardInfo> cards;
-    for (const HeroesModel& told : heroes) {
-        const std::optional<int32_t> specId = ParseNumber<int32_t>(told.SpecId);
+    for (const HeroesModel& model : heroes) {
+        const std::optional<int32_t> specId = ParseNumber<int32_t>(model.SpecId);
         if (!specId) continue;
         const Ref<HeroCardInfo> hero = cards.emplace_back(Make<HeroCardInfo>(*specId, EnumHeroDataSource::Others));
-        hero->SetStar(told.Star);
-        hero->SetLevel(told.Level);
-        hero->SetRankLevel(told.Rank);
-        hero->SetRankExp(told.RankExp);
-        if (hero->Skill) hero->Skill->CurrentSpecSkillDirection = EnumSpecializedSkillDirectiion(told.SType);
+        hero->SetStar(model.Star);
+        hero->SetLevel(model.Level);
+        hero->SetRankLevel(model.Rank);
+        hero->SetRankExp(model.RankExp);
+        if (hero->Skill) hero->Skill->CurrentSpecSkillDirection = EnumSpecializedSkillDirectiion(model.SType);
     }
     return cards;
 }
@@ -77,7 +77,7 @@ void TroopParts::ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldi
     if (troop) ShowSoldiers(owner, soldiers, troop->Soldiers);
 }
 
-float TroopParts::Progress(int64_t left, int64_t whole) {
-    if (whole <= 0) return 1;
-    return std::clamp(1 - static_cast<float>(left) / static_cast<float>(whole), 0.0f, 1.0f);
+float TroopParts::Progress(int64_t remaining, int64_t total) {
+    if (total <= 0) return 1;
+    return std::clamp(1 - static_cast<float>(remaining) / static_cast<float>(total), 0.0f, 1.0f);
 }

@@ -38,6 +38,6 @@ void ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vector<Soldiers
 // Shows the heroes and soldiers of an unfolded row, each in its node. Without a troop the row is folded.
 void ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldiers, Ptr<const MassMarchTeamMemberModel> troop);
 
-float Progress(int64_t left, int64_t whole);  // 0 to 1; 1 if `whole` is 0
+float Progress(int64_t remaining, int64_t total);  // 0 to 1; 1 if `total` is 0
 
 }  // namespace TroopParts

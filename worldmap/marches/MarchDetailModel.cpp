@@ -3,7 +3,7 @@
 #include "airforce/core/planes/OfferedPlanes.h"
 
 void HeroesModel::ParseFrom(const SFSObject& data) {
-    // His kind may come under either key; if under both, the second counts.
+    // The hero's kind may come under either key; if under both, the second counts.
     data.Take("spec_id", SpecId).Take("specId", SpecId).Take("uuid", Uuid).Take("sid", Sid).Take("sType", SType);
     data.Take("level", Level).Take("star", Star).Take("rank", Rank).Take("rank_exp", RankExp);
 }

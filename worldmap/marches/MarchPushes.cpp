@@ -84,7 +84,7 @@ void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
     const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
     if (!march) return;
     UpdateEntry(march, EnumMarchDataSource::PushMarchRetreat, push);
-    // Who marches to the place that his troops have left is no threat any more.
+    // Enemies who march to the place that his troops have left are no threat any more.
     if (march->IsMine()) mParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
     // It is on its way home, so the target's alliance is its own: a rally of his alliance was called off.
     const CurrentPlayerModel& player = Me();

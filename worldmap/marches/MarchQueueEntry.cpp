@@ -18,7 +18,7 @@ void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& dat
     data.Take("sp", SrcLocationId).Take("dp", DstLocationId).Take("tType", DstTileType);
     data.Take("uid", DstUid).Take("tali", DstAllianceId).Take("hero", HeroeIds);
     data.Take("st", StartTime).Take("mt", Expenditure).Take("stealthEndTime", StealthEndTime).Take("et", EndTime);
-    // Of a wave's way back, "st" isn't the start: it begins now.
+    // On a wave's way back "st" isn't the start: that is now.
     if (MarchMethod == EnumMarchMethodType::MethodTurkeyComing && MarchState == EnumMarchState::StateReturn)
         StartTime = TimeHelper::GetWorldTimestampInMilliSec();
 
@@ -40,8 +40,8 @@ std::string MarchQueueEntry::DstLocationString() const { return Format("{0}, {1}
 
 float MarchQueueEntry::GetLeftTimeRatio(double now) const {
     const double duration = std::max(static_cast<double>(EndTime.Value() - StartTime), 1.0);
-    const double left = std::clamp(GetLeftTime(now), 0.0, duration);
-    return left <= 1000 ? -1 : 1 - static_cast<float>(left / duration);
+    const double remaining = std::clamp(GetLeftTime(now), 0.0, duration);
+    return remaining <= 1000 ? -1 : 1 - static_cast<float>(remaining / duration);
 }
 
 float MarchQueueEntry::GetEntrySpeed() const {

@@ -85,7 +85,7 @@ bool IsHeldByALord(const Ref<BaseTileModel>& tile) {
     return owned && owned->HasOwner() && !Cast<AllianceBuildingTileModel>(tile);
 }
 
-// What he has seen there.
+// Tells the server what he has seen at the target: nobody, marches or a holder.
 EnumMarchAlertState AlertStateOf(const WorldMapMarchController& marches, const Ref<BaseTileModel>& tile) {
     using enum EnumMarchAlertState;
     if (IsHeldByALord(tile)) return HasOwner;
@@ -109,7 +109,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
     const Ref<WorldMarchCommand> command = Make<WorldMarchCommand>("world.march", order);
     command->DebugHeroStatus = GetDebugHeroStatus(*context);
     command->ShowWaitingInterface = true;  // the map shows the march when the reply is there
-    // After a time-out its troops are given back only once, whatever comes later.
+    // After a time-out the troops are given back only once, whatever comes later.
     command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
                                           if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
                                       }};

@@ -35,10 +35,10 @@ TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVect
 
     Road road{{source}, 1};
     for (int32_t i = 0; i != length && road.count < 3; i += step) {
-        const float aside = slope * static_cast<float>(i);
+        const float crossOffset = slope * static_cast<float>(i);
         const RapidVector2Int tile =
-            isAlongY ? RapidVector2Int{static_cast<int32_t>(aside + static_cast<float>(source.x)), source.y + i}
-                     : RapidVector2Int{source.x + i, static_cast<int32_t>(aside + static_cast<float>(source.y))};
+            isAlongY ? RapidVector2Int{static_cast<int32_t>(crossOffset + static_cast<float>(source.x)), source.y + i}
+                     : RapidVector2Int{source.x + i, static_cast<int32_t>(crossOffset + static_cast<float>(source.y))};
         if (!IsOnRelicBorder(tile)) continue;
         // Game servers time marches like this: along the border, the road leaves the zone not at the next tile, but at
         // the one after it.

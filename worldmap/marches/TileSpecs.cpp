@@ -111,7 +111,7 @@ const Spec instance{arguments...};
 
 using enum EnumTileType;
 // clang-format off
-constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
+constexpr std::pair<EnumTileType, const DefaultTileSpec*> specsByType[] = {
     {Empty, &instance<ExplorableTileSpec>},
     {City, &instance<CityTileSpec>},
     {CityRange, &instance<DefaultTileSpec>},
@@ -136,7 +136,7 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {BATTLE_ROYALE_MONSTER, &instance<ExplorableTileSpec>},
     {BATTLE_ROYALE_BOX, &instance<ExplorableTileSpec>},
 };
-constexpr EnumTileType foughtFor[] = {
+constexpr EnumTileType contestedTypes[] = {
     Throne, SmallThrone, Trebuchet, CrossDefend, AllianceCrossDefend,
     FOUR_KINGDOMS_STRONGHOLD_NEW, FOUR_KINGDOMS_MINE_NEW, FOUR_KINGDOMS_MATERIAL,
     ALLIANCE_ARENA_CENTER, ALLIANCE_ARENA_BASE, BIG_SMASH_CENTER, BIG_SMASH_BUNKER, BATTLE_LEAGUE_BUILD,
@@ -150,10 +150,10 @@ constexpr EnumTileType allianceBuildings[] = {AllianceArea, SuperMine, Tower, Wa
 }  // namespace
 
 const DefaultTileSpec* TileSpecManager::GetSpecByTileType(EnumTileType type) {
-    for (const auto& [listed, spec] : Specs::byType)
+    for (const auto& [listed, spec] : Specs::specsByType)
         if (listed == type) return spec;
-    return std::ranges::count(Specs::foughtFor, type) ? &Specs::instance<DefaultFightTileSpec>
-                                                      : FindTerritoryTileSpec(type);
+    return std::ranges::count(Specs::contestedTypes, type) ? &Specs::instance<DefaultFightTileSpec>
+                                                           : FindTerritoryTileSpec(type);
 }
 
 int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {
@@ -170,7 +170,7 @@ int32_t GatheredSoFar(const ResourceTileDetailModel& detail) {
     return std::min(std::max(Truncate32(amount + (hasChanged ? detail.Collected : 0)), 0), detail.TroopMax);
 }
 
-// ---- its row ----
+// ---- the march's row in the list ----
 
 // While a team gathers, its StartTime is still to come: then it sets out.
 int64_t DefaultTileSpec::GetMarchStartTime(March march) const {
@@ -203,8 +203,8 @@ std::string DefaultTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
 
 std::string DefaultTileSpec::GetMarchTimeText(March march, double startTime, double endTime, double now) const {
     if (ShowsPlace(march, endTime, now)) return march.DstLocationString();
-    const double left = std::clamp(endTime - now, 0.0, std::max(endTime - startTime, 1.0));
-    return TimeSpec::SecondsToTimeString(Truncate32(std::ceil(left / 1000)));
+    const double millisecondsLeft = std::clamp(endTime - now, 0.0, std::max(endTime - startTime, 1.0));
+    return TimeSpec::SecondsToTimeString(Truncate32(std::ceil(millisecondsLeft / 1000)));
 }
 
 // For troops that stay somewhere, a time in the past means nothing.
@@ -235,16 +235,17 @@ void DefaultTileSpec::ShowSpeedUpView(const Ref<MarchQueueEntry>& march) {
         SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMarchQueueEntryAdapter<MarchQueueEntry>>(march));
 }
 
-void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type, const std::string& uuid) {
+void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t locationId, EnumTileType type,
+                                  const std::string& uuid) {
     WorldMapMarchController* marches = &system.MarchController();
-    const auto recall = [marches, place, uuid] {
+    const auto recall = [marches, locationId, uuid] {
         const Ref<MarchQueueEntry> troop = uuid.empty()
-                                               ? marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy)
+                                               ? marches->GetMyMarchQueneEntry(locationId, EnumMarchState::StateOccupy)
                                                : Ref<MarchQueueEntry>(marches->GetMarchByUuid(uuid));
         if (troop && Specs::Stays(*troop)) marches->MarchRetreat(troop->Uuid);
     };
     std::string question = Lang::GetString(110098);  // "Call these troops home?"
-    if (std::ranges::count(Specs::foughtFor, type)) question += "\n" + Lang::GetString("recall_gives_up");
+    if (std::ranges::count(Specs::contestedTypes, type)) question += "\n" + Lang::GetString("recall_gives_up");
     UIManager::CreateConfirmAlert(question, {marches, recall});
 }
 
@@ -282,10 +283,10 @@ int32_t DefaultTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource
 
 int32_t DefaultFightTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const {
     using Specs::Catchup;
-    const bool takesIt =
+    const bool takesTile =
         dataSource == EnumMarchDataSource::PushMarchWin && march.MarchState == EnumMarchState::StateMarch;
     return DefaultTileSpec::GetMarchCatchupMethods(march, dataSource) |
-           (takesIt ? Catchup::DstTileRefresh | Catchup::MarchStateToOccupy : Catchup::None);
+           (takesTile ? Catchup::DstTileRefresh | Catchup::MarchStateToOccupy : Catchup::None);
 }
 
 int32_t MonsterTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const {
@@ -296,13 +297,13 @@ int32_t MonsterTileSpec::GetMarchCatchupMethods(March march, EnumMarchDataSource
 void DefaultTileSpec::ShowBattleTips(March march, EnumMarchDataSource dataSource) const {
     using enum EnumMarchMethodType;
     if (march.OwnerType != EnumTileOwnerType::PlayerSelf) return;
-    const auto tell = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key), "Newmail_paper7"); };
+    const auto showToast = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key), "Newmail_paper7"); };
     if (dataSource == EnumMarchDataSource::PushMarchReturn) {
         const EnumMarchMethodType method = march.MarchMethod;
         // "Your helpers are home again.", "Your march is home again."
-        tell(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
+        showToast(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
     } else if (dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) {
         // "Your troops have reached the alliance's building."
-        if (std::ranges::count(Specs::allianceBuildings, march.DstTileType)) tell(136001);
+        if (std::ranges::count(Specs::allianceBuildings, march.DstTileType)) showToast(136001);
     }
 }

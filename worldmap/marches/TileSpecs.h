@@ -58,7 +58,8 @@ public:
         AskToRecall(march.System, march.DstLocationId, march.DstTileType, march.Uuid);
     }
     // Asks the player whether his troops shall come home from there. `uuid` chooses among several marches.
-    static void AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type, const std::string& uuid = "");
+    static void AskToRecall(WorldMapSystem& system, int64_t locationId, EnumTileType type,
+                            const std::string& uuid = "");
 
 protected:
     virtual std::string GetMarchInfoTextOnStateOccupy(March march) const;
@@ -91,6 +92,6 @@ namespace TileSpecManager {
 const DefaultTileSpec* GetSpecByTileType(EnumTileType type);  // none: marches there are neither drawn nor listed
 }
 
-// Of the troop that gathers in a field or mine: when it is full, and what it has by now.
+// When the troop that gathers in a field or mine is full, and what it has by now.
 int64_t CalCollectEndTime(const ResourceTileDetailModel& detail);
 int32_t GatheredSoFar(const ResourceTileDetailModel& detail);

@@ -73,7 +73,8 @@ void NationalWaWinnerTileView::ShowWinner(const Ref<CityTileModel>& city) {
     mTemplate->FavoriteName = city->PlayerName;
     mTemplate->SetShareInfo(city->PlayerName, city->Level);
     mButtons->Clear();
-    // Under a yellow shield others may only look. His city stands there for just that, and so always has one.
+    // Others may only look at a city under a yellow shield. The winner's stands there for just that, and so always has
+    // one.
     if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
         AddAction("strongest_country_33", [this, city] {  // "Visit"
             if (mLord) ClickVisitBuilding(*this, mLord->Uid, city->LocationId);

@@ -131,9 +131,9 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
     const auto showOwner = [this, tile](const std::string&) { mKingNameText->SetText(NameOfHolder(*tile)); };
     const auto showServer = [this, tile](const std::string& server) {
         mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);
-        const TextStyleEnum held =
+        const TextStyleEnum holderStyle =
             tile->IsHeldByOwnServer() ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
-        mKingAllianceText->SetStyle(tile->HasOwner() ? held : TextStyleEnum::White_Normal_);
+        mKingAllianceText->SetStyle(tile->HasOwner() ? holderStyle : TextStyleEnum::White_Normal_);
     };
     const auto showFlag = [this](const std::string& flag) {
         mAllianceIcon->SetHotImageId(AllianceModel::FlagOrGrey(flag));

@@ -24,8 +24,8 @@ void BigMapEmptyFieldView::ShowGround(RapidVector2Int place) {
     ground->LocationId = WorldMapSpec::LogicPositionToLocationId(place);
     const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
     const bool isUnseen = User().IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place);
-    const std::string seen = terrain ? Lang::GetString(terrain->Name) : "";
-    AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : seen);
+    const std::string terrainName = terrain ? Lang::GetString(terrain->Name) : "";
+    AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : terrainName);
     mTemplate->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (IsLookAtCurrentBattleField())

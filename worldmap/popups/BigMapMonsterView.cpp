@@ -97,7 +97,7 @@ std::span<const int32_t> BigMapMonsterView::AirStrikeItems(const Field_Monster_F
 
 std::span<const AttributeType> BigMapMonsterView::FreeStrikePrivileges(const Field_Monster_FancyConfigLine& monster) {
     using enum AttributeType;
-    // For monsters up to the levels 2, 3 and 4.
+    // Free strikes for monsters up to the levels 2, 3 and 4.
     static constexpr std::array privileges{LIGHTING_STRIKE_FREE_1, LIGHTING_STRIKE_FREE_2, LIGHTING_STRIKE_FREE_3};
     if (monster.Type == festiveMonster) return {};
     return std::span<const AttributeType>(privileges).subspan(std::clamp(monster.Level - 2, 0, 3));

@@ -13,7 +13,7 @@ class BigMapMonsterView : public MonsterTileView {
 public:
     static void Open(const Ref<FieldMonsterTileModel>& model);
     static std::string TypeKeyOf(const Field_Monster_FancyConfigLine& row);  // its text and its sign
-    // For an air strike: the one for the monster's level first, then those for higher levels.
+    // Items for an air strike: the one for the monster's level first, then those for higher levels.
     static std::span<const int32_t> AirStrikeItems(const Field_Monster_FancyConfigLine& monster);
     // Each of them makes a strike on it free, if its value is at least 1. Live servers may give them.
     static std::span<const AttributeType> FreeStrikePrivileges(const Field_Monster_FancyConfigLine& monster);

@@ -68,7 +68,8 @@ void BigMapPlayerCityView::OnBind(Binder& node) {
 }
 
 void BigMapPlayerCityView::ShowCity(const Ref<CityTileModel>& city) {
-    AttachTo(mCity = city, city->UserNameWithAllianceAsn());
+    mCity = city;
+    AttachTo(city, city->UserNameWithAllianceAsn());
     mTemplate->FavoriteName = city->PlayerName;
     mTemplate->SetShareInfo(city->PlayerName, city->Level);
     ResetButtons();
@@ -205,7 +206,7 @@ void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
     } else {
         AddProfileButton();
     }
-    // None: the server hasn't told whose camp it is.
+    // PlayerNone means that the server hasn't told whose camp it is.
     if (owner == EnumTileOwnerType::PlayerOther || owner == EnumTileOwnerType::PlayerNone) {
         AddScoutButton("108722");                                  // "Scout"
         AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"

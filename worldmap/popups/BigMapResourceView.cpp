@@ -50,7 +50,8 @@ void BigMapResourceView::OnBind(Binder& node) {
 
 void BigMapResourceView::ShowField(const Ref<ResourceTileModel>& field) {
     const std::string name = ResourceSpec::GetResourceNameByType(field->ResourceType);
-    AttachTo(mField = field, Lang::GetString("activity_build_class", field->Level) + " " + name);
+    mField = field;
+    AttachTo(field, Lang::GetString("activity_build_class", field->Level) + " " + name);
     mTemplate->SetShareInfo(name, field->Level);
     mResourceIcon->SetSprite(
         SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
@@ -85,7 +86,7 @@ void BigMapResourceView::ShowDetail(const Ref<ResourceTileDetailModel>& detail) 
                              : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
 }
 
-// Each change of the field asks again: then he keeps what he sees.
+// Each change of the field asks for its detail again. If that fails, he keeps what he sees.
 void BigMapResourceView::OnDetailFailed() {
     if (!mDetail) TileDetailView::OnDetailFailed();
 }

@@ -34,7 +34,8 @@ void BigMapTileViewTemplate::OnBind(Binder& node) {
 }
 
 void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
-    if ((mModel = model)) SetLocation(true, model->Location());
+    mModel = model;
+    if (model) SetLocation(true, model->Location());
 }
 
 void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
@@ -69,16 +70,17 @@ void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
 std::string BigMapTileViewTemplate::GetServerString() {
     WorldMapSystem& world = TileDetailView::World();
     const UserSession& session = User();
-    const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
-    if (Me().ServerId == seen && !world.CrossServerController().IsInCrossServerState() && !session.IsCrossingArena())
+    const int32_t shownServer = world.NavigateController().CurrentLookAtBattleFieldId;
+    if (Me().ServerId == shownServer && !world.CrossServerController().IsInCrossServerState() &&
+        !session.IsCrossingArena())
         return " ";
     // "(Alliance arena)"
-    return session.IsAllianceArena() ? Lang::GetString("guildbattle_1") : Format(" K:{0}, ", seen);
+    return session.IsAllianceArena() ? Lang::GetString("guildbattle_1") : Format(" K:{0}, ", shownServer);
 }
 
 void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level) {
-    const std::string what = level > 0 ? Format("{0} Lv.{1}", name, level) : name + " ";
-    ShareInfo = Format("{0}{1}{2}:{3}", what, GetServerString(), mModel->Location().x, mModel->Location().y);
+    const std::string title = level > 0 ? Format("{0} Lv.{1}", name, level) : name + " ";
+    ShareInfo = Format("{0}{1}{2}:{3}", title, GetServerString(), mModel->Location().x, mModel->Location().y);
 }
 
 void BigMapTileViewTemplate::OnClickFavorite() {
@@ -122,12 +124,12 @@ void ButtonGroup::Clear() {
 }
 
 Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
-    const Ptr<StyledButton> next = mButtons.GetButtonByIndex(mCount);
-    if (!next) return nullptr;
+    const Ptr<StyledButton> button = mButtons.GetButtonByIndex(mCount);
+    if (!button) return nullptr;
     mRows[mCount++ / 2]->SetActive(true);
     mButtons.UpdateButtonByAutoOrder(text.c_str(), std::move(click));
-    next->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    return next;
+    button->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    return button;
 }
 
 // ---- the pop-up ----
@@ -139,8 +141,10 @@ void TileDetailView::OnBind(Binder& node) {
 }
 
 void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string& title) {
-    mTemplate->AttachTo(mTileModel = model);
-    mTemplate->SetTitle(true, mTemplate->FavoriteName = title);
+    mTileModel = model;
+    mTemplate->FavoriteName = title;
+    mTemplate->AttachTo(model);
+    mTemplate->SetTitle(true, title);
 }
 
 void TileDetailView::AddScoutButton(const char* key) {

@@ -40,7 +40,7 @@ TargetTile CloseTilePopup(TileDetailView& context) {
 // A check may ask the player, and the pop-up may be gone when he answers.
 void AfterChecks(const WorldMapMarchChecker& checker, TileDetailView& context, Callback<TargetTile> then) {
     const auto confirm = [tile = context.CurTileModel(), popup = Weak<TileDetailView>(Ref(&context)), then] {
-        if (const Ref<TileDetailView> open = popup.Lock()) open->CloseAlert();
+        if (const Ref<TileDetailView> view = popup.Lock()) view->CloseAlert();
         then(tile);
     };
     checker.Check(TheMap(), context.CurTileModel(), /*marchContext=*/nullptr, {&TheMap(), confirm}, /*cancel=*/nullptr);

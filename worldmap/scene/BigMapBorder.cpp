@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr const char *whole = "bigmap/prefab/bigmapborder", *corner = "bigmap/prefab/bigmapborder_coner",
-                     *edge = "bigmap/prefab/bigmapborder_edge";
+constexpr const char *wholeBundle = "bigmap/prefab/bigmapborder", *cornerBundle = "bigmap/prefab/bigmapborder_coner",
+                     *edgeBundle = "bigmap/prefab/bigmapborder_edge";
 constexpr Vector2 standardSize{1201, 1201};
 constexpr int32_t tiles = 10;  // that an edge piece covers
 
@@ -30,7 +30,7 @@ const Side sides[] = {
 
 }  // namespace
 
-void BigMapBorder::Place(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn) {
+void BigMapBorder::AddPiece(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn) {
     Ref<AssetBundleRenderProperty> piece = Make<AssetBundleRenderProperty>(turn ? "BorderPart" : "Border");
     mPieces.push_back(piece);
     if (!piece->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), "")) return;
@@ -41,10 +41,10 @@ void BigMapBorder::Place(const char* bundle, Ptr<Node> parent, const Vector3& pl
 
 void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
     Destory();
-    if (size == standardSize) return Place(whole, parent, {size.x, 0, 0}, {});  // its origin is that corner
+    if (size == standardSize) return AddPiece(wholeBundle, parent, {size.x, 0, 0}, {});  // its origin is that corner
     for (const Side& side : sides) {
         const Vector2 from = size * side.corner;
-        Place(corner, parent, {from.x, height, from.y}, side.turn);
+        AddPiece(cornerBundle, parent, {from.x, height, from.y}, side.turn);
         const auto length = static_cast<int32_t>(side.isAlongX ? size.x : size.y);
         auto at = [&](int32_t along, float lift) {
             const auto distance = static_cast<float>(along);
@@ -52,9 +52,10 @@ void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
         };
         const int32_t full = length / tiles, rest = length % tiles, first = side.fromFarEnd ? 1 : 0;
         for (int32_t i = first; i < full + first; ++i)
-            Place(edge, parent, at(i * tiles, height) + side.edgeShift, side.turn);
+            AddPiece(edgeBundle, parent, at(i * tiles, height) + side.edgeShift, side.turn);
         if (rest > 0)
-            Place(edge, parent, at(length - (side.fromFarEnd ? 0 : tiles), lowerHeight) + side.restShift, side.turn);
+            AddPiece(edgeBundle, parent, at(length - (side.fromFarEnd ? 0 : tiles), lowerHeight) + side.restShift,
+                     side.turn);
     }
 }
 

@@ -14,7 +14,7 @@ public:
     size_t PieceCount() const { return mPieces.size(); }
 
 private:
-    void Place(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn);
+    void AddPiece(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn);
 
     std::vector<Ref<AssetBundleRenderProperty>> mPieces;
 };

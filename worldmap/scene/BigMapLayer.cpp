@@ -75,7 +75,7 @@ std::string BigMapLayer::GetWorldMapName() {
 
 Routine BigMapLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnEntering.begin");
-    HaveClouds();
+    ConnectClouds();
     mTileMapRoot = mTileMapBridge->LoadTileMap(Agent::scenes(), GetWorldMapName());
     if (!mTileMapBridge->Loaded() || !Systems().WorldMap()) {
         GoHome();
@@ -93,7 +93,7 @@ Routine BigMapLayer::OnEntering(SceneType, SceneType) {
     return {};
 }
 
-void BigMapLayer::HaveClouds() {
+void BigMapLayer::ConnectClouds() {
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
     mTileMapBridge->CloudsAt = nullptr;
     if (world && User().IsSinglePVP())
@@ -144,7 +144,7 @@ void BigMapLayer::OnEntered() {
                                                          ShowHeldToySoldierPoint();
                                                          StartProgress::Reach("map");
                                                      }});
-    // If his city had no place, it has been given one.
+    // The server has given his city a place if it had none.
     if (Ptr<CurPlayerWorldInfo> info = world.DataRef().CurrentPlayerWorldInfo())
         info->WorldMapCityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal;
     navigation.WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
@@ -165,14 +165,14 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
 
 // The first weather that changes something is explained.
 void BigMapLayer::ShowWeather() {
-    constexpr const char* explained = "Section_Worldmap_Weather";
+    constexpr const char* explainedKey = "Section_Worldmap_Weather";
     constexpr int32_t firstStep = 26000000;
     const WeatherDataProvider& weather = GameEffects().GetWeatherDataProvider();
     Ptr<GuideSystem> guide = Systems().Guide();
     const bool isLightDark = IsActivityOpen(EnumActivityEventType::kEventTypeLightDark);
     if (guide && !GuideProvider::IsInTutorial() && !isLightDark && weather.IsWeatherBuff() &&
-        !UserDefaultSecured::GetBoolForKeyWithUserId(explained)) {
-        UserDefaultSecured::SetBoolForKeyWithUserId(explained, true);
+        !UserDefaultSecured::GetBoolForKeyWithUserId(explainedKey)) {
+        UserDefaultSecured::SetBoolForKeyWithUserId(explainedKey, true);
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Weather, firstStep);
     }
     Systems().WorldMap()->WeatherController().SetWeatherType(weather.GetWeatherEffectModelType());
@@ -200,8 +200,8 @@ void BigMapLayer::OnTileOffViewport(RapidVector2Int logic) {
 void BigMapLayer::OnUpdate() {
     StandaloneSceneLayer::OnUpdate();
     if (!IsEnterBigMap || !CurrentCamera()) return;
-    const Vector3 place = CurrentCamera()->GetLookatPosition();
-    if (SetViewpointCenterInWorldPosition({place.x, place.z})) mTileMapBridge->RefreshTilesInViewport();
+    const Vector3 lookedAt = CurrentCamera()->GetLookatPosition();
+    if (SetViewpointCenterInWorldPosition({lookedAt.x, lookedAt.z})) mTileMapBridge->RefreshTilesInViewport();
     mTileMapBridge->Update();
 }
 
@@ -242,8 +242,8 @@ void BigMapLayer::NavigateToLogicPosition(int32_t x, int32_t y) {
     const Vector2 corner = LogicToWorld(RapidVector2Int{x, y}), next = LogicToWorld(RapidVector2Int{x + 1, y + 1});
     const Vector2 place = corner + (next - corner) * 0.05f;
     camera->FocusCameraImediatly({place.x, 0, place.y}, middleOfScreen);
-    if (std::optional<Vector3> seen = camera->GetCurrentPostion(middleOfScreen)) {
-        mTileMapBridge->SetViewportWorldCenter({seen->x, seen->z});
+    if (std::optional<Vector3> screenCenter = camera->GetCurrentPostion(middleOfScreen)) {
+        mTileMapBridge->SetViewportWorldCenter({screenCenter->x, screenCenter->z});
         mTileMapBridge->RefreshTilesInViewport();
     }
 }
@@ -274,9 +274,9 @@ void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
 RapidVector2Int BigMapLayer::GetTileSeenAt(const Vector3& groundPos) const {
     const Ptr<TileRenderManager> renders = Systems().WorldMap()->TileController().TileRenderManager;
     const Ptr<Camera> camera = CurrentCamera()->GetCamera()->Target();
-    const Ptr<BaseTileRender> seen =
+    const Ptr<BaseTileRender> render =
         renders ? renders->GetRenderSeenAt(*camera, camera->WorldToScreen(groundPos).XY()) : nullptr;
-    return seen ? seen->Model()->Location() : WorldToLogic({groundPos.x, groundPos.z});
+    return render ? render->Model()->Location() : WorldToLogic({groundPos.x, groundPos.z});
 }
 
 bool BigMapLayer::IsStopTypeByLogicPosition(RapidVector2Int logic) const {

@@ -90,7 +90,7 @@ private:
     void OnTileInViewport(RapidVector2Int logic);
     void OnTileOffViewport(RapidVector2Int logic);
     void ShowWeather();
-    void HaveClouds();  // where the player hasn't seen all
+    void ConnectClouds();  // they cover what the player hasn't seen yet
     void CreateRoots();
     void OnEntered();
     void GoHome();

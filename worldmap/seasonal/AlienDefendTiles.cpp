@@ -28,7 +28,7 @@ void AlienDefendTileModel::Parse(const IDataReader& reader) {
     reader.Take("mmhp", TotalHp).Take("mchp", CurrentHp);  // its watchers need the total
 }
 
-// Its watchers hear of it even if only the total is new.
+// Watchers of the health are told even if only the total is new.
 void AlienDefendTileModel::TakeHealth(const SFSObject& reply) {
     int32_t health = CurrentHp.Value();
     reply.Take("max_hp", TotalHp).Take("hp", health);
@@ -114,7 +114,7 @@ void AlienDefendWallTileView::OnHpChanged() {
     mAttackButton->SetActive(!mWall->IsFallen());
 }
 
-// Without a reply, what is known of the wall.
+// An empty reply shows what is known of the wall already.
 void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     SetWaitingVisible(false);
     mWall->ParseDetailInfo(reply);
@@ -177,7 +177,7 @@ void AlienDefendCenterTileView::ShowCrate(const Ref<AlienDefendCenterTileModel>&
                                                                     {this, [this] { ShowDetail(nullptr); }});
 }
 
-// Without a reply, what is known of the crate.
+// An empty reply shows what is known of the crate already.
 void AlienDefendCenterTileView::ShowDetail(const SFSObject& reply) {
     constexpr size_t places = 5;
     SetWaitingVisible(false);

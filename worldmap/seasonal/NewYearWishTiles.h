@@ -78,7 +78,7 @@ public:
     }
 };
 
-// How long it stays.
+// Shows how long the monster stays.
 class NewYearWishMonsterHud : public ITileHud {
 public:
     void SetModel(const Ref<BaseTileModel>& model) override;

@@ -95,7 +95,8 @@ void BigMapNpcComingView::OnBind(Binder& node) {
 }
 
 void BigMapNpcComingView::ShowVisitor(const Ref<NpcComingTileModel>& model) {
-    AttachTo(mVisitor = model, model->Name());
+    mVisitor = model;
+    AttachTo(model, model->Name());
     mTemplate->SetShareInfo(model->Name());
     const int32_t type = TypeOf(*model);
     mArmyLine->SetActive(type == WithArmies);
@@ -120,7 +121,7 @@ void BigMapNpcComingView::ShowDetail(const Ref<NpcComingTileDetailModel>& detail
     if (type == Hunted || type == Limited) ShowReward(*detail, type);
 }
 
-// How much the second one brings depends on the fight.
+// How much the second reward brings depends on the fight.
 void BigMapNpcComingView::ShowReward(const NpcComingTileDetailModel& detail, int32_t type) {
     const auto item = detail.RewardConfig
                           ? RewardItemFactory::CreateRewardItem(detail.RewardConfig->Id, detail.RewardValue)

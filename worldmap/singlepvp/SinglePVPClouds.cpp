@@ -30,8 +30,8 @@ bool IsExplorer(const MarchQueueEntry& march) {
 }  // namespace
 
 int32_t WorldMapSinglePVPCloudController::CloudsAt(RapidVector2Int logic) const {
-    const auto seen = mSeen.find(logic);
-    return seen == mSeen.end() ? SinglePVPCloudEnum::Normal : seen->second;
+    const auto stored = mSeen.find(logic);
+    return stored == mSeen.end() ? SinglePVPCloudEnum::Normal : stored->second;
 }
 
 // ---- where he has been ----
@@ -44,9 +44,9 @@ void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
 void WorldMapSinglePVPCloudController::InitVisualField() {
     constexpr int64_t home = 0;  // before all marches
     mScoutedPoints[home] = mParentSystem.DataRef().SelfLocationId();
-    RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mScoutedPoints[home]);
+    RapidVector2Int lastPlace = WorldMapSpec::LocationIdToLogicPosition(mScoutedPoints[home]);
     for (const auto& [time, locationId] : mScoutedPoints)
-        OpenPath(std::exchange(last, WorldMapSpec::LocationIdToLogicPosition(locationId)),
+        OpenPath(std::exchange(lastPlace, WorldMapSpec::LocationIdToLogicPosition(locationId)),
                  WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
@@ -64,10 +64,10 @@ void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQue
 // The point stored for its arrival time moves along with it. In one frame it may move by more than a tile.
 void WorldMapSinglePVPCloudController::ScoutAt(const MarchQueueEntry& march, RapidVector2Int logic) {
     if (!IsExplorer(march)) return;
-    int64_t& last = mScoutedPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
+    int64_t& lastPoint = mScoutedPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
     const int64_t locationId = WorldMapSpec::LogicPositionToLocationId(logic);
-    if (last == locationId) return;
-    OpenPath(WorldMapSpec::LocationIdToLogicPosition(std::exchange(last, locationId)), logic);
+    if (lastPoint == locationId) return;
+    OpenPath(WorldMapSpec::LocationIdToLogicPosition(std::exchange(lastPoint, locationId)), logic);
 }
 
 void WorldMapSinglePVPCloudController::Clear() {
@@ -84,16 +84,16 @@ void WorldMapSinglePVPCloudController::OpenPath(RapidVector2Int from, RapidVecto
     for (int32_t step = 1; step <= steps; ++step) OpenAround((from * (steps - step) + to * step) / steps);
 }
 
-// Once a quarter is clear, it stays so.
+// Once a quarter of a tile is clear, it stays so.
 void WorldMapSinglePVPCloudController::OpenAround(RapidVector2Int center) {
     for (int32_t x = -March_Scout_Range; x <= March_Scout_Range; ++x)
         for (int32_t y = -March_Scout_Range; y <= March_Scout_Range; ++y) {
             const RapidVector2Int place = center + RapidVector2Int{x, y};
             if (!WorldMapSpec::IsTileInMap(place)) continue;
             int32_t& clouds = mSeen.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
-            const int32_t left = clouds & CalculateCloudStatus({x, y});
-            if (std::exchange(clouds, left) == left || !mParentSystem.TargetLayer) continue;
+            const int32_t remaining = clouds & CalculateCloudStatus({x, y});
+            if (std::exchange(clouds, remaining) == remaining || !mParentSystem.TargetLayer) continue;
             mParentSystem.TargetLayer->OnCloudsChanged(place);
-            if (left == 0) mParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
+            if (remaining == 0) mParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
         }
 }

@@ -97,13 +97,13 @@ void AllianceBossTileModel::ParseBuff(const IDataReader& reader) {
         if (const auto row = Alliance_Big_Boss_BuffConfig::GetDataById(id))
             Buffs.push_back({.BuffConfig = row, .Locked = row->Active <= 0});
     if (!reader.Contains("boss_buff")) return;
-    const Ref<IDataReader> told = reader.GetObject("boss_buff");
-    for (const std::string& key : told ? told->GetKeys() : std::vector<std::string>()) {
+    const Ref<IDataReader> counts = reader.GetObject("boss_buff");
+    for (const std::string& key : counts ? counts->GetKeys() : std::vector<std::string>()) {
         const auto buff = std::ranges::find(Buffs, ParseNumber<int32_t>(key), [](const AllianceBossBuff& each) {
             return std::optional(each.BuffConfig->Id);
         });
         if (buff == Buffs.end()) continue;
-        buff->BuffCount = told->EnsureGetInt(key);
+        buff->BuffCount = counts->EnsureGetInt(key);
         buff->Locked = false;
     }
 }

@@ -78,7 +78,8 @@ void AllianceBossTileView::ShowPart(const Ref<AllianceBossTileModel>& boss) {
     const Alliance_Big_Boss_MonsterConfigLine& monster = *boss->Monster();
     const std::string name = Lang::GetString(monster.Name);
     const std::string title = Format("{0} {1} {2}", Lang::GetString("heroLevel_name"), monster.Level, name);
-    AttachTo(mBoss = boss, title);
+    mBoss = boss;
+    AttachTo(boss, title);
     mTemplate->SetShareInfo(name, monster.Level);
     mTemplate->SetShareActive(IsLookAtCurrentBattleField());
     mTemplate->SetButtonClose(false);
@@ -111,11 +112,11 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
 
 // Some bosses show their health as a share, some as points.
 void AllianceBossTileView::OnHpChanged(int32_t health) {
-    constexpr float least = 0.0001f;
+    constexpr float minShare = 0.0001f;
     const bool isShare = mBoss->Monster()->Hptype == 1;
     mShareBar->SetActive(isShare);
     mPointsBar->SetActive(!isShare);
-    const float share = std::max(HealthFraction(*mBoss), least);
+    const float share = std::max(HealthFraction(*mBoss), minShare);
     mShareBar->SetValue(share);
     mShareText->SetText(Format("{0:P2}", share));
     mPointsText->SetText(Format("{0:N0}/{1:N0}", health, mBoss->TotalHp));
@@ -127,13 +128,13 @@ void AllianceBossTileView::OnHpChanged(int32_t health) {
 }
 
 void AllianceBossTileView::ShowAttackButton() {
-    const int32_t left = Me().AllianceBossFightLeftCount.Value();
+    const int32_t attacksLeft = Me().AllianceBossFightLeftCount.Value();
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
     mAttackButton->SetIconSprite(nullptr);
-    mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", left));
-    mAttackButton->SetInteractable(left > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
+    mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", attacksLeft));
+    mAttackButton->SetInteractable(attacksLeft > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
 }
 
 void AllianceBossTileView::OnClickAttack() {

@@ -22,7 +22,7 @@ namespace Placing {
 
 using Cache = WorldMapRenderCacheManager;
 
-// Where alliances build: neither on barred nor on neutral ground.
+// Alliances can build neither on barred nor on neutral ground.
 class AllianceBuildingPreview : public MoveTileRenderProperty {
 protected:
     using MoveTileRenderProperty::MoveTileRenderProperty;
@@ -156,8 +156,8 @@ void ShowArrival(WorldMapSystem& world, const SFSObject& push, const char* key, 
 
 void WorldMapPlaceAllianceWeaponController::ShowPlaceHolder(const PlacedWeaponKind& weapon) {
     mWeapon = weapon;
-    if (const Ptr<MoveTileRenderProperty> open = Preview())
-        static_cast<Placing::PlaceAllianceWeaponRender&>(*open).SetWeapon(weapon);
+    if (const Ptr<MoveTileRenderProperty> preview = Preview())
+        static_cast<Placing::PlaceAllianceWeaponRender&>(*preview).SetWeapon(weapon);
     else
         StartPlacing();
 }
@@ -201,7 +201,7 @@ Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaController::CreatePreview()
 void WorldMapPlaceAllianceAreaController::ConfirmToMoveCity(RapidVector2Int place) {
     Command command("territory.create");
     command.PutLong("point", Placing::PointOf(place));
-    // One that stood before. Live servers remember those, ours forgets them.
+    // The uid is that of a fortress that stood before. Live servers remember those, ours forgets them.
     if (!mUuid.empty()) command.PutUtfString("uid", mUuid);
     command.Waiting().Send();
 }
@@ -244,12 +244,12 @@ void WorldMapPlaceAllianceBossController::ShowPlaceHolder(int32_t formationId) {
 }
 
 Ref<MoveTileRenderProperty> WorldMapPlaceAllianceBossController::CreatePreview() {
-    constexpr int32_t side = 3;
+    constexpr int32_t sideLength = 3;
     const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(mBossId);
     const auto part = formation ? Alliance_Big_BossConfig::GetDataById(formation->Arrowholder) : nullptr;
     if (!part) return nullptr;
     const auto preview = Make<Placing::PlaceAllianceBossRender>(mParentSystem, formation->Type);
-    preview->Initialize(Placing::Cache::GetAllianceBossBodyRenderAssetInfo(part->Monsterid, /*health=*/1), side);
+    preview->Initialize(Placing::Cache::GetAllianceBossBodyRenderAssetInfo(part->Monsterid, /*health=*/1), sideLength);
     return preview;
 }
 

@@ -26,7 +26,7 @@ ModelImage::Model ModelOf(const TileAsset& asset) {
 
 std::string Time(int32_t seconds) { return TimeSpec::SecondsToTimeString(std::max(seconds, 0)); }
 std::string Text(const char* key) { return *key ? Lang::GetString(key) : ""; }
-// Of a text such as "Defence{0}". Its value stands in a label of its own.
+// The caption of a text such as "Defence{0}", whose value stands in a label of its own.
 std::string Caption(const char* key) { return *key ? Lang::GetString(key, "") : ""; }
 
 // Keys of texts, from Astate_None on. Empty: there is none.
@@ -186,19 +186,20 @@ auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
     if (State() == EnumAreaState::Astate_Building)
         return {Lang::GetString("115305") + ":", Details::Time(Area().SecondsLeft())};  // "Under construction"
     if (State() != EnumAreaState::Astate_Destroy) return {};
-    const Ref<ResourceTileDetailModel> own = PlayersGathering();
-    const int32_t basic = own ? Round32(own->SpdBasic * hour) : 0,
-                  more = own ? Round32(own->DigSpeed * hour) - basic : 0;
+    const Ref<ResourceTileDetailModel> gathering = PlayersGathering();
+    const int32_t basic = gathering ? Round32(gathering->SpdBasic * hour) : 0,
+                  bonus = gathering ? Round32(gathering->DigSpeed * hour) - basic : 0;
     return {Lang::GetString("GatheringSpeed"),
-            more < 1 ? Format("{0:N0}", basic) : Format("{0:N0} + {1:N0}/h", basic, more)};
+            bonus < 1 ? Format("{0:N0}", basic) : Format("{0:N0} + {1:N0}/h", basic, bonus)};
 }
 
 auto AllianceAreaMineDetailAdapter::GetTroopLines() const -> std::vector<Line> {
     // "Builders{0}"
     if (State() == EnumAreaState::Astate_Building) return {{Details::Caption("115317"), SoldiersText()}};
     if (State() != EnumAreaState::Astate_Destroy) return {};
-    const Ref<ResourceTileDetailModel> own = PlayersGathering();
-    return {{Details::Caption("108868"), Format("{0:N0}", own ? GatheredSoFar(*own) : 0)}};  // "You have gathered{0}"
+    const Ref<ResourceTileDetailModel> gathering = PlayersGathering();
+    return {{Details::Caption("108868"),
+             Format("{0:N0}", gathering ? GatheredSoFar(*gathering) : 0)}};  // "You have gathered{0}"
 }
 
 std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {

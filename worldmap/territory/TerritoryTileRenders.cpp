@@ -73,9 +73,9 @@ void AllianceWeaponTileRender::ReturnRiderEffect() {
 void AllianceWeaponTileRender::OnUpdate() {
     const bool isSelected =
         std::ranges::count(System.TileOperationController().SelectAllianceWeaponTileList, Ref<BaseTileModel>(mTile));
-    WeaponRangeRenderProperty shown;
-    if (isSelected) shown = {2 * mTile->Range + 1, mTile->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
-    mRange.Update(System, mTile->Location(), shown);
+    WeaponRangeRenderProperty range;
+    if (isSelected) range = {2 * mTile->Range + 1, mTile->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
+    mRange.Update(System, mTile->Location(), range);
 }
 
 // ---- a boss ----
@@ -118,14 +118,14 @@ void AllianceBossRender::OnCreateNameHud(Ref<ITileHud>& hud) {
 
 // The main part of a pack is the safer the more of the others live.
 Effect AllianceBossRender::GetProtectEffectName() const {
-    // Where they stand, as seen from it (Alliance_Big_BossConfig).
-    static constexpr RapidVector2Int others[] = {{-1, 0}, {0, -1}, {-2, -1}, {-1, -2}};
-    static constexpr Effect byCount[] = {Effect::None, Effect::AllianceBossProtect4, Effect::AllianceBossProtect3,
-                                         Effect::AllianceBossProtect2, Effect::AllianceBossProtect1};
+    // Where the other parts stand, as seen from the main one (Alliance_Big_BossConfig).
+    static constexpr RapidVector2Int otherParts[] = {{-1, 0}, {0, -1}, {-2, -1}, {-1, -2}};
+    static constexpr Effect effectByCount[] = {Effect::None, Effect::AllianceBossProtect4, Effect::AllianceBossProtect3,
+                                               Effect::AllianceBossProtect2, Effect::AllianceBossProtect1};
     if (mTile->GetBossType() == EnumAllianceBossType::Colossus)
         return mTile->IsInProtect() ? Effect::Shield : Effect::None;
     if (!mTile->IsMain()) return Effect::None;
-    return byCount[std::ranges::count_if(others, [&](RapidVector2Int toPart) {
+    return effectByCount[std::ranges::count_if(otherParts, [&](RapidVector2Int toPart) {
         const auto part =
             Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTile->Location() + toPart));
         return part && part->CurrentHp.Value() > 0;

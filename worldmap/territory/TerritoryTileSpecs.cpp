@@ -41,7 +41,7 @@ constexpr StateLook looks[] = {
     {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},     // "Under repair"
     // "Being conquered", "Gathering"
     {"115347", "115380", "115347", "115347", "115347", "territory_destroy", "ico_gather", "territory_destroy"}};
-constexpr const char* ownIsLost = "115311";  // "Siege"
+constexpr const char* ownUnderSiege = "115311";  // "Siege"
 
 const StateLook& LookOf(const AllianceBuildingTileModel& building) {
     const auto index = static_cast<size_t>(static_cast<int32_t>(building.AreaState()) + 1);
@@ -66,8 +66,8 @@ void TellBuildingOfMarch(EnumTileType type, Source source, const SFSObject& data
 }
 
 std::string SecondsUntil(int64_t milliseconds) {
-    const int64_t left = milliseconds / 1000 - TimeHelper::GetWorldTimestampInSec();
-    return TimeSpec::SecondsToTimeString(static_cast<int32_t>(std::max<int64_t>(left, 0)));
+    const int64_t secondsLeft = milliseconds / 1000 - TimeHelper::GetWorldTimestampInSec();
+    return TimeSpec::SecondsToTimeString(static_cast<int32_t>(std::max<int64_t>(secondsLeft, 0)));
 }
 
 class BuildingTileSpec : public DefaultTileSpec {
@@ -147,8 +147,8 @@ std::string BuildingTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
     if (!building || (stage != Stage::MarchOccupy && stage != Stage::None))
         return DefaultTileSpec::GetMarchInfoTextOnStateOccupy(march);
     // The march knows whose the building is; one that came with the data of a march doesn't yet.
-    const std::string mine = Me().AllianceId.Value();
-    return AreaStateTexts::MarchStateOf(*building, !mine.empty() && march.DstAllianceId == mine);
+    const std::string ownAllianceId = Me().AllianceId.Value();
+    return AreaStateTexts::MarchStateOf(*building, !ownAllianceId.empty() && march.DstAllianceId == ownAllianceId);
 }
 
 std::string BuildingTileSpec::GetMassMarchOccupyIcon(March march) const {
@@ -246,7 +246,7 @@ int32_t MineTileSpec::GetHideFlag(March march) const {
 }
 
 void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const {
-    // Both come when it has arrived.
+    // Both pushes come when the march has arrived.
     if (source == Source::PushMarchAdd || source == Source::PushMarchWin)
         march.MarchState = EnumMarchState::StateOccupy;
     else if (march.IsMine())
@@ -265,13 +265,14 @@ int32_t BossTileSpec::GetMarchCatchupMethods(March march, Source source) const {
            EnumTileCatchupMethod::DstTileRefresh;
 }
 
-// With its main part, all are gone. The death of another part changes nothing, but is traced.
+// When a boss's main part dies, all its parts are gone. The death of another part removes nothing, but is traced.
 void RemoveAllTiles(const SFSObject& data, March march) {
     if (!data.ContainsKey("chp") || data.EnsureGetInt("chp") > 0) return;
     TileModelManager& tiles = march.System.Tiles();
     // A march that has turned back comes from there.
-    const int64_t place = march.MarchState == EnumMarchState::StateReturn ? march.SrcLocationId : march.DstLocationId;
-    const Ref<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(place));
+    const int64_t locationId =
+        march.MarchState == EnumMarchState::StateReturn ? march.SrcLocationId : march.DstLocationId;
+    const Ref<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(locationId));
     const auto main = boss ? boss->Part() : nullptr;
     const auto trace = [](const char* missing) { CriticalEvent::Trace(CriticalEventType::Error, missing); };
     if (!boss) return trace("RemoveAllTiles.allianceBossTileModel");
@@ -283,8 +284,8 @@ void RemoveAllTiles(const SFSObject& data, March march) {
                 boss->Location() + RapidVector2Int{part.X - main->X, part.Y - main->Y}));
 }
 
-// After a fight, the data contain the part that was hit, others that changed with it, and the boss that follows a dead
-// one.
+// After a fight the data have the part that was hit ("sp"), others that changed with it ("boss"), and the boss that
+// follows a dead one ("new_boss").
 void BossTileSpec::RefillQueueEntry(Source, const SFSObject& data, MarchQueueEntry& march) const {
     if (Scenes().CurrentSceneType() != SceneType::BigMap || march.IsElsewhere()) return;
     TileModelManager& tiles = march.System.Tiles();
@@ -325,12 +326,13 @@ std::string AreaStateTexts::StateOf(const AllianceBuildingTileModel& building) {
     if (building.TileType == EnumTileType::SuperMine) return Territory::TextOf(look.mine);
     if (building.TileType == EnumTileType::AllianceWeapon) return Territory::TextOf(look.weapon);
     return Territory::TextOf(building.AreaState() == EnumAreaState::Astate_Destroy && building.IsAlliance()
-                                 ? Territory::ownIsLost
+                                 ? Territory::ownUnderSiege
                                  : look.area);
 }
 
 std::string AreaStateTexts::MarchStateOf(const AllianceBuildingTileModel& building, bool isOwn) {
-    if (building.AreaState() == EnumAreaState::Astate_Destroy && isOwn) return Lang::GetString(Territory::ownIsLost);
+    if (building.AreaState() == EnumAreaState::Astate_Destroy && isOwn)
+        return Lang::GetString(Territory::ownUnderSiege);
     const Territory::StateLook& look = Territory::LookOf(building);
     return Territory::TextOf(building.TileType == EnumTileType::AllianceWeapon ? look.weaponGuests : look.areaGuests);
 }

@@ -55,7 +55,8 @@ void AllianceBuildingTileView::OnBind(Binder& node) {
 }
 
 void AllianceBuildingTileView::ShowBuilding(const Ref<AllianceBuildingTileModel>& building) {
-    AttachTo(mBuilding = building, building->Title());
+    mBuilding = building;
+    AttachTo(building, building->Title());
     mTemplate->ShareInfo = Format("{0} {1}{2}:{3}", building->UserNameWithAllianceAsn(), mTemplate->GetServerString(),
                                   building->Location().x, building->Location().y);
     ShowInfoLine();

@@ -26,8 +26,8 @@ void ResetWorldMapSizeFromServer() {
     if (!HasSystems() || !Systems().Player() || !Systems().Session()) return;
     const auto state = static_cast<int32_t>(User().CrossServerState);
     const Ptr<IWorldMapSizeOverride> battlefield = Systems().Player()->GetWorldMapDataProvider(state);
-    if (const int32_t last = battlefield ? battlefield->GetOverrideWorldMapSize() : 0; last > 0)
-        *worldSize = {last + 1, last + 1};
+    if (const int32_t lastTile = battlefield ? battlefield->GetOverrideWorldMapSize() : 0; lastTile > 0)
+        *worldSize = {lastTile + 1, lastTile + 1};
 }
 
 }  // namespace
@@ -182,11 +182,11 @@ void TileMapBridge::AddAdorning(RapidVector2Int cell) {
     const bool isLarge = IsSupportedAdorning4x4Root(gid);
     if ((!isLarge && !IsSupportedAdorning1x1(gid)) || mAdorning.contains(cell)) return;
     if (!MayGrow(CellToLogic(cell), isLarge)) return;
-    Ref<CachedAssetBundleGameObjectProperty> thing =
+    Ref<CachedAssetBundleGameObjectProperty> decoration =
         mAdorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
-    thing->SetParent(*mAdorningRoot, /*keepWorldPlace=*/false);
-    thing->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
-    mAdorning[cell] = thing;
+    decoration->SetParent(*mAdorningRoot, /*keepWorldPlace=*/false);
+    decoration->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
+    mAdorning[cell] = decoration;
 }
 
 bool TileMapBridge::MayGrow(RapidVector2Int logic, bool isLarge) const {

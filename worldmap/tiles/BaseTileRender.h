@@ -26,7 +26,7 @@ public:
     TileBody BodyRender;
 
     Ptr<BaseTileModel> Model() const { return mTileModel; }
-    // Again with the same model when its data have changed; none: the render is idle.
+    // Called again with the same model when its data have changed. Without a model the render is idle.
     void SetModel(const Ref<BaseTileModel>& model);
     Vector3 TileCenter() const;                     // in the world
     Ptr<Node> NodeOf(Attachment attachment) const;  // a node of its body; without that node, the "Body"
@@ -44,7 +44,7 @@ protected:
     virtual void OnModelPropertyChanged() {}
     virtual void OnModelCleared() {}  // releases what else a render holds
 
-    // Each creates its plate with ShowHud; called whenever the body changes.
+    // Each kind creates its plate here with ShowHud; called whenever the body changes.
     virtual void OnCreateNameHud(Ref<ITileHud>& hud) {}
     virtual void OnCreateStatusHud(Ref<ITileHud>& hud) {}
 

@@ -11,13 +11,15 @@
 
 namespace {
 
+// The way of Moeller and Trumbore: `u` and `v` say how far along both edges from `a` the ray meets the triangle's
+// plane.
 bool Meets(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c, float& distance) {
-    const Vector3 first = b - a, second = c - a, across = Cross(ray.direction, second);
-    const float facing = Dot(first, across);
+    const Vector3 edgeAB = b - a, edgeAC = c - a, across = Cross(ray.direction, edgeAC);
+    const float facing = Dot(edgeAB, across);
     if (facing == 0) return false;
-    const Vector3 from = ray.origin - a, turned = Cross(from, first);
+    const Vector3 from = ray.origin - a, turned = Cross(from, edgeAB);
     const float u = Dot(from, across) / facing, v = Dot(ray.direction, turned) / facing;
-    distance = Dot(second, turned) / facing;
+    distance = Dot(edgeAC, turned) / facing;
     return u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
 }
 
@@ -47,17 +49,17 @@ Ptr<BaseTileRender> TileRenderManager::GetRenderByModel(int64_t locationId) cons
 
 Ptr<BaseTileRender> TileRenderManager::GetRenderSeenAt(const Camera& camera, Vector2 screenPoint) const {
     const Ray ray = camera.ScreenRay(screenPoint);
-    Ptr<BaseTileRender> seen;
-    float nearest = Raycast::Unlimited;
+    Ptr<BaseTileRender> nearestRender;
+    float nearestDistance = Raycast::Unlimited;
     for (const auto& [location, render] : mRunning) {
         const Ptr<Node> body = render->BodyRender ? render->BodyRender->BodyParent() : nullptr;
         const float distance = body && body->IsActiveInTree() ? DistanceTo(*body, camera, ray) : Raycast::Unlimited;
-        if (distance < nearest) {
-            nearest = distance;
-            seen = render;
+        if (distance < nearestDistance) {
+            nearestDistance = distance;
+            nearestRender = render;
         }
     }
-    return seen;
+    return nearestRender;
 }
 
 // A render that is there fits the model: when a place gets a tile of another type, TileModelManager removes the old one
@@ -92,8 +94,8 @@ TileRenderManager::Pool& TileRenderManager::EnsureGetRenderPool(EnumTileType typ
     Pool& pool = mPools[type];
     if (pool.OnCreateInstance) return pool;
     pool.OnCreateInstance = [this](EnumTileType kind) {
-        const auto own = TileKind::Of(kind).Render;
-        const Ref<BaseTileRender> render = (own ? own : TileKind::Of(EnumTileType::Unsupported).Render)(mSystem);
+        const auto create = TileKind::Of(kind).Render;
+        const Ref<BaseTileRender> render = (create ? create : TileKind::Of(EnumTileType::Unsupported).Render)(mSystem);
         render->Init(Scenes().Layer<UIViewLayer>()->HudView());
         return render;
     };
@@ -108,9 +110,9 @@ void TileRenderManager::Clear() {
 }
 
 std::string TileRenderManager::GetDebugDesc() const {
-    int32_t made = 0;
-    for (const auto& [type, pool] : mPools) made += pool.Statisttics().CreateCount;
-    return Format("{0}/{1}(R/A)", mRunning.size() + mLeaving.size(), made);
+    int32_t created = 0;
+    for (const auto& [type, pool] : mPools) created += pool.Statisttics().CreateCount;
+    return Format("{0}/{1}(R/A)", mRunning.size() + mLeaving.size(), created);
 }
 
 void TileRenderManager::Report(SystemDebugReport& report) const {

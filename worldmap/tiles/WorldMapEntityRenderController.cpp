@@ -23,11 +23,11 @@ void WorldMapEntityRenderController::Update() {
     if (mRenders.empty()) return;
     const Ptr<CameraEntity> eye = Scenes().Layer<CameraLayer>()->CurrentCamera();
     const Ptr<Camera> camera = eye && eye->GetCamera() ? eye->GetCamera()->Target() : nullptr;
-    int32_t shown = 0;
+    int32_t visibleCount = 0;
     for (const Ref<IWorldMapEntityRender>& render : mRenders) {
-        const Ptr<Node> root = camera && shown < MAX_ENTITY_RENDER_COUNT ? render->RootTransform() : nullptr;
+        const Ptr<Node> root = camera && visibleCount < MAX_ENTITY_RENDER_COUNT ? render->RootTransform() : nullptr;
         const bool isSeen = root && screenWithMargin.Contains(camera->WorldToViewport(root->Position()).XY());
         render->SetVisible(isSeen);
-        shown += isSeen;
+        visibleCount += isSeen;
     }
 }

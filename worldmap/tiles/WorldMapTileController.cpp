@@ -105,7 +105,7 @@ void WorldMapTileController::CacheUpCurrentHp(int64_t targetLocationId, const SF
     auto* monster = tile ? tile->As<ITileModelMonsterPointComponent>() : nullptr;
     if (!monster || !param.ContainsKey("mchp")) return;
     param.Take("mchp", monster->CurrentHp);
-    // It doesn't strike back at planes.
+    // A monster doesn't strike back at planes.
     if (!TileRenderManager || monster->CurrentHp.Value() < 1 || isAirAttack) return;
     if (const Ptr<BaseTileRender> render = TileRenderManager->GetRenderByModel(targetLocationId)) render->PlayAttack();
 }

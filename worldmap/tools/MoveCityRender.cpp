@@ -71,7 +71,7 @@ void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }  // "This city moves
 
 bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
     const UserSession& session = User();
-    // That battlefield may be smaller than its ground.
+    // The battlefield may be smaller than its ground.
     if (session.IsSinglePVP() && (System.SinglePVPCloudController().HasCloud(cell) || !WorldMapSpec::IsTileInMap(cell)))
         return false;
     const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);

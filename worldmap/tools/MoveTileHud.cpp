@@ -7,7 +7,7 @@ void MoveTileHud::OnBind(Binder& node) {
     node("BtnCancel", [this] { CancelClicked(); });
 }
 
-// What costs nothing shows a tick.
+// An action that costs nothing shows a tick.
 void MoveTileHud::OnInitializeComponent() {
     if (const Ptr<TwoIconNumberButton> move = MoveButton()) {
         move->SetSpriteName("map_place");

@@ -39,7 +39,7 @@ Vector2 KeptInside(const Node& part, Vector2 place) {
 
 Ptr<UIViewLayer> Views() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
-// In it, a finger doesn't scroll the map.
+// While the finger is inside this part of the screen, it doesn't scroll the map.
 Rect InnerMovingRect() {
     const Ptr<UIViewLayer> views = Views();
     const Ptr<UIMainTD> main = views ? Cast<UIMainTD>(views->MainUI()) : nullptr;
@@ -102,7 +102,7 @@ void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
 }
 
 void MoveTileRenderProperty::SetBody(const TileBody& body) {
-    if (const TileBody old = std::exchange(mBody, body)) old->Return();
+    if (const TileBody oldBody = std::exchange(mBody, body)) oldBody->Return();
     if (!body) return;
     body->SetParent(*mRoot, /*keepWorldPlace=*/false);
     body->SetLocationPosition({});
@@ -235,8 +235,9 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
         if (ground && middle) {
             Vector3 move = (*ground - *middle) * edgeScroll;
             // Beyond the map's edge the view would change to the neighbouring kingdom.
-            const Vector3 next = *middle + move;
-            if (System.TargetLayer && WorldMapSpec::IsTileInMap(System.TargetLayer->WorldToLogic({next.x, next.z}))) {
+            const Vector3 newMiddle = *middle + move;
+            if (System.TargetLayer &&
+                WorldMapSpec::IsTileInMap(System.TargetLayer->WorldToLogic({newMiddle.x, newMiddle.z}))) {
                 camera.MoveCameraByTouch(move);
                 *ground += move;
             }
@@ -248,14 +249,15 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
 }
 
 std::optional<Vector3> MoveTileRenderProperty::GroundUnder(CameraProperty& camera, Vector2 screen) const {
-    const Vector2 part{screen.x / static_cast<float>(Screen::Width()), screen.y / static_cast<float>(Screen::Height())};
-    return camera.RaycastOnGround(camera.GetScreenPos(part));
+    const Vector2 viewportPoint{screen.x / static_cast<float>(Screen::Width()),
+                                screen.y / static_cast<float>(Screen::Height())};
+    return camera.RaycastOnGround(camera.GetScreenPos(viewportPoint));
 }
 
 // ---- its end ----
 
 void MoveTileRenderProperty::Confirm(Callback<RapidVector2Int> action) {
-    const Ref<MoveTileRenderProperty> held = this;
+    const Ref<MoveTileRenderProperty> self = this;
     if (mIsDisposed) return;
     if (Root()) action(CurrentLogicLocation);
     Dispose();
@@ -263,7 +265,7 @@ void MoveTileRenderProperty::Confirm(Callback<RapidVector2Int> action) {
 
 // The click on its button, and the press behind it, are still being handled. Until they end, the map must not get them.
 void MoveTileRenderProperty::Dispose() {
-    const Ref<MoveTileRenderProperty> held = this;
+    const Ref<MoveTileRenderProperty> self = this;
     if (std::exchange(mIsDisposed, true)) return;
     mDownload.Dispose();
     mDisposables.Clear();
@@ -276,9 +278,9 @@ void MoveTileRenderProperty::Dispose() {
     OnClosed.Invoke();
     const Ref<UIViewLayer> views = Views();
     if (!views) return;
-    Timer::PostToEndOfFrame({views, [held, views = views.Raw()] {
+    Timer::PostToEndOfFrame({views, [self, views = views.Raw()] {
                                  SingleTouchInputHandlerProperty& press = *views->Inputfilter().PressInputProperty;
-                                 press.ReleaseCapture(Ref<ITouchable>(held.Raw()));
+                                 press.ReleaseCapture(Ref<ITouchable>(self.Raw()));
                                  if (!press.CapturedTouchable()) LetFingerMoveMap(*views, /*lets=*/true);
                              }});
 }

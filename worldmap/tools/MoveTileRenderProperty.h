@@ -45,7 +45,7 @@ public:
     bool CanPutDown() const { return mCanPutDown; }
     bool IsDisposed() const { return mIsDisposed; }
 
-    // From the anchor cell: for two tiles that with the highest x and y, for three the middle one.
+    // Counted from the anchor cell: for two tiles that with the highest x and y, for three the middle one.
     virtual std::vector<RapidVector2Int> GetTileOffsets() const;
     // Unless overridden: ground that isn't barred, with nothing on it.
     virtual bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const;

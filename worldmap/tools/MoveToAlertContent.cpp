@@ -59,12 +59,12 @@ void MoveToAlertContent::OnInitializeComponent() {
     const RapidVector2Int size = TileMapBridge::sWorldMax();
     const struct {
         InputField& field;
-        int32_t shown, highest;
+        int32_t initial, highest;
     } fields[] = {{*mKingdomField, (*lastAsked)->kingdom, highestKingdom},
                   {*mXField, (*lastAsked)->x, size.x},
                   {*mYField, (*lastAsked)->y, size.y}};
     for (const auto& each : fields) {
-        each.field.SetText(std::to_string(std::clamp(each.shown, 0, each.highest)));  // this map may be smaller
+        each.field.SetText(std::to_string(std::clamp(each.initial, 0, each.highest)));  // this map may be smaller
         Limit(each.field, each.highest);
     }
     mKingdomField->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
@@ -79,13 +79,13 @@ void MoveToAlertContent::OnKingdomChanged() {
 
 void MoveToAlertContent::OnClickGoto() {
     const UserSession& user = User();
-    const AskedPlace asked{NumberIn(*mXField), NumberIn(*mYField), NumberIn(*mKingdomField)};
-    *lastAsked = asked;
+    const AskedPlace place{NumberIn(*mXField), NumberIn(*mYField), NumberIn(*mKingdomField)};
+    *lastAsked = place;
     // "There is no such kingdom." In a room he isn't asked for one.
-    if (!user.IsInRoom() && !Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))
+    if (!user.IsInRoom() && !Systems().WorldMap()->NavigateController().CheckPosValid(place.kingdom))
         return ToastOf(165328);
     CloseAlert();
-    mOnConfirm(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
+    mOnConfirm(user.IsInRoom() ? user.CurrentServerId : place.kingdom, place.x, place.y);
 }
 
 // ---- a tap that nothing else gets ----
@@ -96,7 +96,7 @@ void BlockView::Open(Callback<> action) {
 
 void BlockView::OnBind(Binder& node) {
     node("Image", [this] {
-        const Ref<BlockView> held = this;
+        const Ref<BlockView> self = this;
         mOnClick();
         Close();
     });

@@ -38,7 +38,7 @@
 
 namespace {
 
-constexpr int32_t arrivalLasts = 2;  // seconds in which its tile may come to be drawn
+constexpr int32_t arrivalSeconds = 2;  // seconds in which its tile may come to be drawn
 
 std::string MoveLabel() { return Lang::GetString(108719); }  // "Move city"
 
@@ -67,11 +67,11 @@ bool WorldMapMoveCityController::IsCityInBlackArea(RapidVector2Int logicPosition
 bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight) {
     constexpr int32_t middle = 599;  // as the server counts, whose throne is at 600
     if (isInServerFight) return false;
-    const int64_t reach = 2 * static_cast<int64_t>(Tuning().ResKey);
+    const int64_t forbiddenRange = 2 * static_cast<int64_t>(Tuning().ResKey);
     return std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
         const RapidVector2Int cell = logicPosition + offset;
         const int32_t ring = std::max(std::abs(cell.x - middle), std::abs(cell.y - middle));
-        return IsCityInBlackArea(cell) || (reach > 0 && ring <= reach);
+        return IsCityInBlackArea(cell) || (forbiddenRange > 0 && ring <= forbiddenRange);
     });
 }
 
@@ -100,7 +100,7 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
     const Vector3 middle = map->GetTileCenterInWorld(logicPosition, /*tileLength=*/1, /*height=*/0);
     render->SetWorldPosition({middle.x, middle.z});
-    // At the edge of the screen its buttons would have no room.
+    // The view goes there first: at the edge of the screen the buttons would have no room.
     mParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
                                                                nullptr);
     map->UpdateState();
@@ -205,7 +205,7 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
     Systems().Item()->ShowBuyItemAndUse(Bag().EnsureGetItemById(goodsId), 1, /*isHotShop=*/false, {this, onBought});
 }
 
-// With other moves, the server decides what prevents them.
+// Only free and random moves ask; for the others the server decides what prevents them.
 bool WorldMapMoveCityController::CheckNoMarches() const {
     const bool isOut = mParentSystem.MarchController().GetMyRunningMarchCount() > 0;
     const bool isAttacked = mParentSystem.EnemyController().Enemies.Count() > 0;
@@ -254,7 +254,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
                             }});
 }
 
-// Without a new place the city is where it was.
+// False: the reply names no new place, so the city is where it was.
 bool WorldMapMoveCityController::OnCityMoved(int64_t dstPoint) {
     if (dstPoint <= 0) return false;
     mParentSystem.DataRef().SetSelfLocationId(dstPoint);
@@ -294,7 +294,7 @@ void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
 
 Ref<PushWorldMoveModel> WorldMapMoveCityController::IsCityTileInMoveInModels(int64_t locationId) {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
-    std::erase_if(mArrivals, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalLasts < now; });
+    std::erase_if(mArrivals, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalSeconds < now; });
     const auto found = std::ranges::find(mArrivals, locationId, &PushWorldMoveModel::LocationId);
     return found == mArrivals.end() ? nullptr : *found;
 }

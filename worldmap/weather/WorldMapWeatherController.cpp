@@ -69,10 +69,12 @@ void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
 
 bool WorldMapWeatherController::IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const {
     constexpr float partOfView = 0.55f;  // of half the view's width
-    const float reach = partOfView * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
+    const float maxDistance = partOfView * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
     const RapidVector2Int offset = logicLocation - center;
-    const auto isWithin = [reach](int32_t distance) { return static_cast<float>(std::abs(distance)) < reach; };
-    return isWithin(offset.x) && isWithin(offset.y) && static_cast<float>(std::abs(offset.y - offset.x)) <= reach;
+    const auto isWithin = [maxDistance](int32_t distance) {
+        return static_cast<float>(std::abs(distance)) < maxDistance;
+    };
+    return isWithin(offset.x) && isWithin(offset.y) && static_cast<float>(std::abs(offset.y - offset.x)) <= maxDistance;
 }
 
 // ---- the weather ----

@@ -9,7 +9,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
-// What falls on one tile.
+// What falls on one tile of the map.
 class WeatherRender {
 public:
     void Play(WorldMapSystem& world, RapidVector2Int logicLocation);  // as the weather is now

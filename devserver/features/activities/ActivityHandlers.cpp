@@ -25,16 +25,16 @@ bool IsOver(DevPlayer& player, const DevValue& element) {
 
 // The search begins where the last one ended, as loops over all events ask for them in the order of the list.
 DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
-    static int32_t last = 0;
+    static int32_t lastFound = 0;
     DevValue& activities = player["activity"];
     const int32_t count = activities.Size();
-    last = std::min(last, std::max(count - 1, 0));
-    auto activity = std::next(activities.begin(), last);
+    lastFound = std::min(lastFound, std::max(count - 1, 0));
+    auto activity = std::next(activities.begin(), lastFound);
     for (int32_t tried = 0; tried < count; ++tried) {
         if (std::as_const(*activity)["id"] == activityId) return &*activity;
         ++activity;
-        if (++last < count) continue;
-        last = 0;
+        if (++lastFound < count) continue;
+        lastFound = 0;
         activity = activities.begin();
     }
     return nullptr;
@@ -116,7 +116,7 @@ void RememberLasting(DevPlayer& player, const std::string& id, const DevValue& k
 void ListActivities(DevPlayer& player) {
     const int64_t now = player.Now();
     const DevValue files = player.Server.Read({"activities"}, player.Kind, now), before = player["activity"];
-    for (const DevValue& known : before) EndActivity(player, known["id"]);
+    for (const DevValue& ended : before) EndActivity(player, ended["id"]);
     const bool isNewHere = std::as_const(player.Kept)["activities"].IsNone();
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys()) {
@@ -124,19 +124,19 @@ void ListActivities(DevPlayer& player) {
         RememberLasting(player, id, files[id]["lasting"]);
     }
     for (const std::string& id : files.Keys()) {
-        const DevValue* known = player["activity"].Find("id", id);
-        const bool goesOn = known && !HasEnded(player, *known);
+        const DevValue* present = player["activity"].Find("id", id);
+        const bool goesOn = present && !HasEnded(player, *present);
         const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
         // An event without an end would go on for ever if its file has got a rota since.
-        if (!moment && !(goesOn && player.Server.FollowsRota && TimesOf(*known).end > now)) continue;
+        if (!moment && !(goesOn && player.Server.FollowsRota && TimesOf(*present).end > now)) continue;
         if (const DevValue& building = files[id]["building"];
             !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))
             PlaceBuilding(player, building);
-        const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
-        running.Add(goesOn ? *known : BeginActivity(player, id, fresh));
+        const DevValue stored = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
+        running.Add(goesOn ? *present : BeginActivity(player, id, stored));
         kept[id] = goesOn ? player.Kept["activities"][id]
-                          : fresh["kept"]
-                                .With(isNewHere && *moment <= now ? fresh["soFar"] : DevValue())
+                          : stored["kept"]
+                                .With(isNewHere && *moment <= now ? stored["soFar"] : DevValue())
                                 .With(std::as_const(player.Kept)["lasting"][id]);
     }
     player["activity"] = running;
@@ -259,8 +259,8 @@ void AtEachMidnight(DevServer& server, const std::string& name, std::function<vo
 void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
                     std::function<DevValue(DevPlayer& player)> tell) {
     AtEachMidnight(server, std::to_string(activityId), [=](DevPlayer& player) {
-        const DevValue told = IsActivityRunning(player, activityId) ? tell(player) : DevValue();
-        if (!told.IsNone()) player.Push(push, told);
+        const DevValue data = IsActivityRunning(player, activityId) ? tell(player) : DevValue();
+        if (!data.IsNone()) player.Push(push, data);
     });
 }
 
@@ -343,7 +343,7 @@ DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages
         reached.Add(reached.Size() + 1);
         std::ranges::copy(FromRecords(stage["reward"]), std::back_inserter(rewards));
     }
-    // It only says what the others are worth.
+    // This entry is no reward: it only says what the others are worth.
     std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
     if (MailIfOffline(player, activityId, rewards, "event_stages_mail")) return reached;
     player.Give(rewards);
@@ -406,8 +406,8 @@ int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest,
     return fastest + (slowest - fastest) * averageStrength / (averageStrength + strength);
 }
 
-int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most) {
-    return NeighbourTime(neighbour, activityId, /*fastest=*/most, /*slowest=*/least);
+int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t worst, int64_t best) {
+    return NeighbourTime(neighbour, activityId, /*fastest=*/best, /*slowest=*/worst);
 }
 
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step) {

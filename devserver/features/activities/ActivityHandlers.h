@@ -54,7 +54,7 @@ DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
 bool IsActivityAhead(DevPlayer& player, int32_t activityId);   // it begins within a day; some pages open before that
 bool IsActivityForHim(DevPlayer& player, int32_t activityId);  // he has progressed far enough; it needn't run now
-// For what he has paid for or begun in time: until the next login, `act` finds the event running even after its end.
+// Until the next login `act` finds the event running even after its end: for what he has paid for or begun in time.
 DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act);
 DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  // for what ends a game
 // Its "kept", also after its end, until the next login. Rewards for the end are paid on "activity.over", which is
@@ -68,7 +68,7 @@ DevValue& KeptOfActivity(DevPlayer& player, int32_t activityId);
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
-// For players who are online at midnight; for others at their next login.
+// Runs for players who are online at midnight, and for the others at their next login.
 void AtEachMidnight(DevServer& server, const std::string& name, std::function<void(DevPlayer& player)> act);
 // At each midnight of the event, tells online players that it has something new. No push if `tell` returns none.
 void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
@@ -86,7 +86,7 @@ struct ActivityRun {
 // Its runs by the rota, from the latest one to the next. None for events that always run.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
 
-// Its name's text key. Mails have it as their title.
+// The text key of the event's name, which is also the title of its mails.
 std::string ActivityName(int32_t activityId);
 // From the game itself. `contents` is a text's key, which its values may follow: "event_rank_mail|3".
 void MailRewards(DevPlayer& player, const std::string& title, const std::string& contents, const DevValue& records);
@@ -95,10 +95,10 @@ void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rew
 // The same at each end of the event, with what `takeLeft` returns; it finds the event as if it still ran. For all
 // rewards beside those of tasks (DevTasks.h), unless the event's texts say that they lapse.
 void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft);
-// What those rows have under that key, together.
+// Collects the rewards that the rows have under that key.
 DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant);
 
-// For rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
+// Gives rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);
 
 // The shop's own pages show the event's packs, too, as long as it lasts.
@@ -110,7 +110,7 @@ DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages
 // His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
-// By a time, the shortest first. 0: he has none.
+// Ranks players by a time, the shortest first. A time of 0: he has none.
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
 // How good a neighbour is at events: "strength" of his "kept" in the files, in the order of the neighbours' powers. It
 // never changes, so that no score falls with his troops.
@@ -121,7 +121,7 @@ int64_t NeighbourForm(DevPlayer& neighbour, int64_t round);
 // in the event.
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
 // Likewise the best result of a single game.
-int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most);
+int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t worst, int64_t best);
 // Likewise a score. It grows until the event's end, by `step`: what a single deed brings.
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step = 1);
 // The same for the player and his neighbours: his own is in the event's record, under `key`.
@@ -129,7 +129,7 @@ int64_t ScoreIn(DevPlayer& player, int32_t activityId, std::string_view key, int
                 int64_t step = 1);
 // A rating in an arena. He has it from the beginning, so that rivals of a similar score are as strong.
 int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint);
-// What he has by now of the score with which he ends a run or a round.
+// How much he has earned by now of the score that he will have at the end of a run or a round.
 int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);

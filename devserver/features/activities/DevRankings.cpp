@@ -4,7 +4,7 @@
 
 namespace {
 
-// Before its start he may look, too: at a ranking without scores.
+// Before the event starts he may look, too: at a ranking without scores.
 void RefuseAfterEnd(DevPlayer& player, int32_t activityId) {
     if (!IsActivityAhead(player, activityId)) RunningActivity(player, activityId);
 }
@@ -39,8 +39,8 @@ void DevRankings::PayPlace(DevPlayer& player, int32_t activityId, const DevValue
         rank = place.Has("rank") ? place["rank"].Int() : rank + 1;
         const bool isAlliance = place.Has("ainfo");
         const DevValue& holder = place[isAlliance ? "ainfo" : "user_info"];
-        const std::string own = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
-        if (holder["uid"].Text() == own && holder["score"].Long() > 0 && place.Has("reward"))
+        const std::string ownUid = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
+        if (holder["uid"].Text() == ownUid && holder["score"].Long() > 0 && place.Has("reward"))
             // Behind the text's key follow the values in it.
             MailRewards(player, ActivityName(activityId),
                         mail + (isAlliance ? "_alliance|" : "|") + std::to_string(rank), place["reward"]);

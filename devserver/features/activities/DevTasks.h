@@ -43,13 +43,13 @@ DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // Answers the command that claims the task "id", with the reward under `key`.
 void HandleClaims(DevServer& server, int32_t activityId, const std::string& command, const std::string& key);
 void PushWhenDone(DevServer& server, int32_t activityId, const std::string& push);
-// As Claim, without giving the reward, for those that come by mail.
+// Claims a task without giving its reward, which then comes by mail.
 DevValue Take(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".
 DevValue Missions(DevPlayer& player, int32_t activityId);
 // Whether a reward waits to be claimed.
 bool HasReward(DevPlayer& player, int32_t activityId);
-// For a task that is set while the event runs: it counts from now on.
+// Lets a task that is set while the event runs count only what he does from now on.
 DevValue FromNow(DevPlayer& player, int32_t activityId, const DevValue& task);
 // Tasks that come step by step wait in "later", a list for each step. The next ones are set now, beside the others or
 // in their place. False: there are none left.

@@ -55,8 +55,8 @@ void FillMarket(DevPlayer& player, const DevMarket& market) {
     constexpr int32_t fewest = 24;
     std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(sellers, &player);
-    for (size_t turn = 0; !sellers.empty() && turn < fewest && ListingsOf(player, market).Size() < fewest; ++turn)
-        NeighbourLists(player, market, *sellers[turn % sellers.size()]);
+    for (size_t i = 0; !sellers.empty() && i < fewest && ListingsOf(player, market).Size() < fewest; ++i)
+        NeighbourLists(player, market, *sellers[i % sellers.size()]);
 }
 
 // ---- data for the client ----
@@ -64,22 +64,22 @@ void FillMarket(DevPlayer& player, const DevMarket& market) {
 DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     constexpr int32_t pageSize = 9;
     const DevMarket::Query query = market.ReadQuery(body);
-    DevValue found = ListingsOf(player, market), page = DevValue::List();
-    found.RemoveIf([&](const DevValue& listing) {
+    DevValue results = ListingsOf(player, market), page = DevValue::List();
+    results.RemoveIf([&](const DevValue& listing) {
         return (query.Thing != 0 && listing["item_id"].Int() != query.Thing) ||
                (query.OfAllies && listing["alliance"] != player["user"]["allianceId"]);
     });
-    if (query.ByPrice) found.Sort([](const DevValue& a, const DevValue& b) { return a["p"].Int() < b["p"].Int(); });
-    const int32_t pages = std::max((found.Size() + pageSize - 1) / pageSize, 1);
-    const int32_t number = std::clamp(query.Page, 1, pages);
-    for (int32_t i = (number - 1) * pageSize; i < std::min(number * pageSize, found.Size()); ++i)
-        page.Add(found.At(i)).Merge({{"self", found.At(i)["uid"].Text() == player.GameUid}});
+    if (query.ByPrice) results.Sort([](const DevValue& a, const DevValue& b) { return a["p"].Int() < b["p"].Int(); });
+    const int32_t pages = std::max((results.Size() + pageSize - 1) / pageSize, 1);
+    const int32_t pageNumber = std::clamp(query.Page, 1, pages);
+    for (int32_t i = (pageNumber - 1) * pageSize; i < std::min(pageNumber * pageSize, results.Size()); ++i)
+        page.Add(results.At(i)).Merge({{"self", results.At(i)["uid"].Text() == player.GameUid}});
 
     const DevValue &rules = RulesOf(player, market), &state = ActivityState(player, market.ActivityId);
     const DevValue& shelves = ShelvesOf(player, market);
     const auto isFull = [](const DevValue& shelf) { return shelf["item_id"].Int() > 0; };
     const auto onSale = static_cast<int32_t>(std::count_if(shelves.begin(), shelves.end(), isFull));
-    return {{"page", number},
+    return {{"page", pageNumber},
             {"sum_page", pages},
             {"b_i_t", rules["currency"]},
             {"cur_buy", state["bought"].Int()},
@@ -128,14 +128,15 @@ void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, con
 DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue &listings = ListingsOf(player, market), &state = ActivityState(player, market.ActivityId);
     const DevValue id = DevValue(body)["id"];
-    const DevValue* found = listings.Find("id", id);
-    if (!found || (*found)["uid"].Text() == player.GameUid) throw DevError("market_gone");
-    if (const int32_t most = RulesOf(player, market)["buys"].Int(); most > 0 && state["bought"].Int() >= most)
+    const DevValue* listing = listings.Find("id", id);
+    if (!listing || (*listing)["uid"].Text() == player.GameUid) throw DevError("market_gone");
+    if (const int32_t maxPurchases = RulesOf(player, market)["buys"].Int();
+        maxPurchases > 0 && state["bought"].Int() >= maxPurchases)
         throw DevError(soldOutForNow);
-    const int32_t thing = (*found)["item_id"].Int();
-    const DevReward price = PriceOf(player, market, (*found)["p"].Int());
+    const int32_t thing = (*listing)["item_id"].Int();
+    const DevReward price = PriceOf(player, market, (*listing)["p"].Int());
     player.Take({price});
-    if (DevPlayer* seller = player.Server.FindPlayer((*found)["uid"].Text())) PaySeller(*seller, market, player, id);
+    if (DevPlayer* seller = player.Server.FindPlayer((*listing)["uid"].Text())) PaySeller(*seller, market, player, id);
     listings.RemoveWhere("id", id);
     state["bought"] = state["bought"].Int() + 1;
     DevValue reply = {{"item_id", thing}, {"item_count", market.Change(player, thing, 1)}, {"gold", player.Gold()}};
@@ -150,17 +151,18 @@ DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
     const int32_t thing = body.EnsureGetInt("gid"), price = body.EnsureGetInt("price");
     const DevValue now = TellMarket(player, market, body);
-    const int32_t most = now["max_sell"].Int();
-    if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0 || price < 1 || (most > 0 && now["cur_sell"].Int() >= most))
+    const int32_t maxOnSale = now["max_sell"].Int();
+    if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0 || price < 1 ||
+        (maxOnSale > 0 && now["cur_sell"].Int() >= maxOnSale))
         throw DevError(soldOutForNow);
-    const int32_t left = market.Change(player, thing, -1);
+    const int32_t itemsLeft = market.Change(player, thing, -1);
     const DevValue id = List(player, market, thing, price)["id"];
     shelf.Merge({{"item_id", thing}, {"price", price}, {"listing", id}});
     // Nobody pays more than the dearest of the others asks.
     if (price <= std::prev(RulesOf(player, market)["prices"].end())->Int())
         DevNeighbours::Act(player, market.ActivityId, market.Key + ".bought", {.count = 1, .after = 30},
                            {{"listing", id}});
-    return {{"item_id", thing}, {"item_count", left}, {"refresh", TellMarket(player, market, body)}};
+    return {{"item_id", thing}, {"item_count", itemsLeft}, {"refresh", TellMarket(player, market, body)}};
 }
 
 DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
@@ -192,12 +194,12 @@ void DevMarket::Add(DevServer& server, const DevMarket& market) {
                                                                 {market.Unlock, UnlockShelf}})
         server.Handle(name, [=](DevPlayer& player, const SFSObject& body) { return run(player, market, body); });
 
-    server.On(market.Key + ".bought", [=](DevPlayer& player, const DevValue& turn) {
-        if (DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text()))
-            PaySeller(player, market, *buyer, turn["listing"]);
+    server.On(market.Key + ".bought", [=](DevPlayer& player, const DevValue& data) {
+        if (DevPlayer* buyer = player.Server.FindPlayer(data["by"].Text()))
+            PaySeller(player, market, *buyer, data["listing"]);
     });
-    server.On(market.Key + ".offered", [=](DevPlayer& player, const DevValue& turn) {
-        if (DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text())) NeighbourLists(player, market, *seller);
+    server.On(market.Key + ".offered", [=](DevPlayer& player, const DevValue& data) {
+        if (DevPlayer* seller = player.Server.FindPlayer(data["by"].Text())) NeighbourLists(player, market, *seller);
     });
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {  // his shelves are gone with it
         if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).RemoveWhere("uid", player.GameUid);

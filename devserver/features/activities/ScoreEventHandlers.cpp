@@ -46,7 +46,7 @@ constexpr ScoreRule scoreRules[] = {
 
 // ---- rounds ----
 
-// None if he hasn't been sent the event. Each hell round lasts one hour of the clock.
+// Returns none if he hasn't been sent the event. Each hell round lasts one hour of the clock.
 DevValue* ScoreElement(DevPlayer& player, const ScoreEvent& event) {
     DevValue* element = player["activity"].Find("id", event.id);
     const int64_t hour = player.Now() / HourMs * HourMs;
@@ -130,7 +130,7 @@ void JoinRound(DevPlayer& player, const ScoreEvent& event) {
 // The alliances' contest pays all members, and the pages of the throne's events hear of each new phase.
 bool ConcernsAll(const ScoreEvent& event) { return event.id == allianceEvent.id || event.throneSuffix; }
 
-// Also with points from before he came here.
+// He joins with the points that he has earned before he came to this kingdom, too.
 void JoinRounds(DevPlayer& player) {
     for (const ScoreEvent& event : scoreEvents)
         if (IsActivityRunning(player, event.id) && (ConcernsAll(event) || OwnScores(player, event)["score"].Long() > 0))
@@ -221,7 +221,7 @@ ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const ch
 
 ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum, const ScoreRound& round) {
     ScoreRanking ranking{AllianceRankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
-    if (const DevValue* own = DevAlliances::Of(player)) ranking.FindOwn("ainfo", (*own)["uid"].Text());
+    if (const DevValue* alliance = DevAlliances::Of(player)) ranking.FindOwn("ainfo", (*alliance)["uid"].Text());
     return ranking;
 }
 
@@ -278,12 +278,12 @@ void PayRound(DevPlayer& player, const DevValue& data) {
 
 // The rankings at the end of each round. Players and alliances by the same sum: an alliance's is that of its members.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
-    constexpr int32_t most = 3;
+    constexpr int32_t maxRounds = 3;
     const char* sum = event.throneSuffix ? "total" : "score";
     DevValue players = DevValue::List(), alliances = DevValue::List();
-    const ScoreRound present = RoundOf(player, event);
-    int64_t end = player.Now() < present.last ? present.begin : present.end;
-    while (players.Size() < most) {
+    const ScoreRound presentRound = RoundOf(player, event);
+    int64_t end = player.Now() < presentRound.last ? presentRound.begin : presentRound.end;
+    while (players.Size() < maxRounds) {
         const ScoreRound round = PastRound(player, event, end - 1);
         if (round.begin >= end) break;  // it was the first one
         end = round.begin;
@@ -327,12 +327,12 @@ DevValue LordPhase(DevPlayer& player, const SFSObject&) {
 DevValue AlliancePoints(DevPlayer& player, const SFSObject&) {
     DevAlliances::Own(player);
     RunningActivity(player, allianceEvent.id);
-    const DevValue own = PointsOf(player, allianceEvent);
+    const DevValue points = PointsOf(player, allianceEvent);
     const ScoreRanking alliances = AlliancesByScore(player, allianceEvent, "score");
-    return own.With({{"user_score", own["score"]},
-                     {"score", alliances.ownScore},
-                     {"allianceRank", alliances.ownRank},
-                     {"allianceRewardRank", alliances.holders}});
+    return points.With({{"user_score", points["score"]},
+                        {"score", alliances.ownScore},
+                        {"allianceRank", alliances.ownRank},
+                        {"allianceRewardRank", alliances.holders}});
 }
 
 DevValue HellPhase(DevPlayer& player) {
@@ -466,7 +466,7 @@ void AddScoreEventHandlers(DevServer& server) {
     });
     server.On("activity.begins", [](DevPlayer& player, const DevValue&) { JoinRounds(player); });
     server.On("score.round.ended", PayRound);
-    // Those that also rank the sums of all rounds.
+    // These events also rank the sums of all rounds.
     for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
         DevRankings::PayRanks(server, event.id, [event](DevPlayer& player) {
             return PlayersByScore(player, event, "total").WithRewards(player);

@@ -53,7 +53,7 @@ bool HasClaimable(DevPlayer& player, DevValue& record) {
     });
 }
 
-// Each is reported once. Listeners may set other tasks.
+// Reports each complete task once. Listeners may set other tasks meanwhile.
 void TellCompleteTasks(DevPlayer& player) {
     DevValue complete = DevValue::List();
     for (const auto& [id, record] : AllRecords(player)) {
@@ -95,13 +95,13 @@ void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
 void PayLeftTasks(DevPlayer& player, const DevValue& event) {
     DevValue& record = KeptOfActivity(player, event["id"].Int());
     if (!record.Has("tasks") || record["lapse"].Bool()) return;
-    DevRewards left;
+    DevRewards unclaimed;
     for (const DevValue& task : record["tasks"]) {
         if (StateOf(player, record, task) != DevTasks::Complete) continue;
         NoteIfOnce(record, task);
-        for (const DevReward& each : FromRecords(task["reward"])) left.push_back(each);
+        for (const DevReward& each : FromRecords(task["reward"])) unclaimed.push_back(each);
     }
-    MailWhatIsLeft(player, event["id"].Int(), left);
+    MailWhatIsLeft(player, event["id"].Int(), unclaimed);
 }
 
 }  // namespace
@@ -117,9 +117,9 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
     }
     if (of != "level" && of != "count") return deeds[of].Long();
     int32_t level = 0, count = 0;
-    const DevValue& wanted = rule["building"];
+    const DevValue& buildingId = rule["building"];
     for (const DevValue& building : player["building"]) {
-        if (building["itemId"] != wanted) continue;
+        if (building["itemId"] != buildingId) continue;
         level = std::max(level, building["level"].Int());
         count += !IsSite(player, building);
     }
@@ -206,10 +206,10 @@ DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue
 bool DevTasks::SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers) {
     DevValue& record = ActivityState(player, activityId);
     if (record["later"].Size() == 0) return false;
-    DevValue next = keepsOthers ? record["tasks"] : DevValue::List();
-    for (const DevValue& task : record["later"].At(0)) next.Add(FromNow(player, activityId, task));
+    DevValue tasks = keepsOthers ? record["tasks"] : DevValue::List();
+    for (const DevValue& task : record["later"].At(0)) tasks.Add(FromNow(player, activityId, task));
     record["later"].RemoveIf([isFirst = true](const DevValue&) mutable { return std::exchange(isFirst, false); });
-    record["tasks"] = next;
+    record["tasks"] = tasks;
     return true;
 }
 

@@ -32,7 +32,7 @@ DevRewards ContentsOf(const DevValue& chest) {
     return {DevReward::Goods(items[kind - 1], kind), DevReward::Goods(ItemIds::Wood10K, 2 * kind)};
 }
 
-// For helping another member with his.
+// What he gets for helping another member with a chest.
 DevRewards ThanksFor(const DevValue& chest) { return {DevReward::Goods(ItemIds::SpeedUp5Minutes, chest["bid"].Int())}; }
 
 DevValue NewChest(DevPlayer& player, int32_t kind) {
@@ -116,24 +116,24 @@ bool IsOpen(DevPlayer& player, const DevValue& chest) {
 }
 
 DevValue OpenOwn(DevPlayer& player, const SFSObject& body) {
-    DevValue& own = ChestsOf(player)["own"];
+    DevValue& ownChests = ChestsOf(player)["own"];
     const std::string uuid = body.EnsureGetUtfString("uuid");
-    const DevValue chest = own.Get("rid", uuid);
+    const DevValue chest = ownChests.Get("rid", uuid);
     if (!IsOpen(player, chest)) throw DevError(chestIsGone);
-    own.RemoveWhere("rid", uuid);
+    ownChests.RemoveWhere("rid", uuid);
     return {{"reward", player.Give(ContentsOf(chest))}};
 }
 
 // ---- those of other members ----
 
 DevValue Calls(DevPlayer& player) {
-    DevValue shown = DevValue::List();
+    DevValue chests = DevValue::List();
     if (Of(player))
         for (const DevValue& chest : Own(player)["chests"])
             if (chest["uid"].Text() != player.GameUid &&
                 (!chest.Has("helperUid") || chest["helperUid"].Text() == player.GameUid))
-                shown.Add(chest);
-    return {{"hlist", shown}, {"lt", ChestsOf(player)["helps"]}};
+                chests.Add(chest);
+    return {{"hlist", chests}, {"lt", ChestsOf(player)["helps"]}};
 }
 
 DevValue ShortForm(const DevValue& chest) {
@@ -150,9 +150,9 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
         if (member["uid"].Text() == player.GameUid || ++kind > 3) continue;
         NoteDeed(player.Server, member);
         DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
-        const DevValue known = owner ? PublicInfo(*owner) : member;
+        const DevValue ownerInfo = owner ? PublicInfo(*owner) : member;
         DevValue chest = NewChest(player, kind)
-                             .With(known.Only({"name", "pic", "picVer"}))
+                             .With(ownerInfo.Only({"name", "pic", "picVer"}))
                              .With({{"uid", member["uid"]}, {"time", player.Now()}});
         chest["rd"] = AsShortRecords(ThanksFor(chest));
         (*alliance)["chests"].Add(chest);
@@ -180,8 +180,8 @@ DevValue& Helped(DevPlayer& player, const SFSObject& body) {
 
 DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
     DevValue& chest = Helped(player, body);
-    const auto left = static_cast<int32_t>((chest["dt"].Long() - player.Now()) / 1000);
-    if (left > 0) player.Take({{EnumRewardType::R_GOLD, std::max(GoldForTime(player, left), 1)}});
+    const auto secondsLeft = static_cast<int32_t>((chest["dt"].Long() - player.Now()) / 1000);
+    if (secondsLeft > 0) player.Take({{EnumRewardType::R_GOLD, std::max(GoldForTime(player, secondsLeft), 1)}});
     chest["dt"] = player.Now();
     return Calls(player).With({{"gold", player.Gold()}});
 }
@@ -196,13 +196,12 @@ DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
 
 DevValue Tips(DevPlayer& player, const SFSObject&) {
     DevValue& chests = ChestsOf(player);
-    int32_t own = 0, helped = 0;
-    for (const DevValue& chest : chests["own"]) own += IsOpen(player, chest);
+    int32_t ownOpen = 0, helpedOpen = 0;
+    for (const DevValue& chest : chests["own"]) ownOpen += IsOpen(player, chest);
     const DevValue calls = Calls(player);
-    for (const DevValue& chest : calls["hlist"]) helped += IsOpen(player, chest);
-    return {
-        {"ft", chests["ft"].Long()}, {"af", chests["af"].Long()}, {"lt", chests["lt"]}, {"orn", own}, {"hrn", helped},
-        {"ul", unlockLevel}};
+    for (const DevValue& chest : calls["hlist"]) helpedOpen += IsOpen(player, chest);
+    return {{"ft", chests["ft"].Long()}, {"af", chests["af"].Long()}, {"lt", chests["lt"]}, {"orn", ownOpen},
+            {"hrn", helpedOpen},         {"ul", unlockLevel}};
 }
 
 }  // namespace
@@ -213,8 +212,8 @@ void AddAllianceChestHandlers(DevServer& server) {
     using Body = const SFSObject&;
     server.On("login", [](DevPlayer& player, const DevValue&) {
         DevValue calls = DevValue::List();
-        const DevValue known = Calls(player);
-        for (const DevValue& chest : known["hlist"]) calls.Add(ShortForm(chest));
+        const DevValue listed = Calls(player);
+        for (const DevValue& chest : listed["hlist"]) calls.Add(ShortForm(chest));
         player["alliance_treasure_help"] = calls;
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
@@ -236,8 +235,8 @@ void AddAllianceChestHandlers(DevServer& server) {
     server.Handle("alliance.treasure.box.fresh", Refresh);
     server.Handle("alliance.treasure.box.transport", Carry);
     server.Handle("alliance.treasure.box.self", [](DevPlayer& player, Body) -> DevValue {
-        const DevValue& own = ChestsOf(player)["own"];
-        return {{"mlist", own.IsNone() ? DevValue::List() : own}};
+        const DevValue& ownChests = ChestsOf(player)["own"];
+        return {{"mlist", ownChests.IsNone() ? DevValue::List() : ownChests}};
     });
     server.Handle("alliance.treasure.box.sos", AskForHelp);
     server.Handle("alliance.treasure.box.receive", OpenOwn);

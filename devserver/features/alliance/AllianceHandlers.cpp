@@ -68,10 +68,10 @@ int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt
 DevValue MemberInList(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());
     if (!player) return member.With({{"mainCityLv", LevelThatFits(member["power"].Long())}});
-    DevValue told = PlayerInList(*player).With(member);
-    for (const char* act : {"jointime", "applyTime"})  // he was there
-        told["offLineTime"] = std::max(told["offLineTime"].Long(), member[act].Long());
-    return told;
+    DevValue record = PlayerInList(*player).With(member);
+    for (const char* timeKey : {"jointime", "applyTime"})  // he was there
+        record["offLineTime"] = std::max(record["offLineTime"].Long(), member[timeKey].Long());
+    return record;
 }
 
 int32_t KingdomOf(DevServer& server, const DevValue& alliance) {
@@ -201,7 +201,7 @@ bool HasRoom(DevServer& server, const DevValue& alliance) {
     return alliance["members"].Size() < MostMembers(server, alliance);
 }
 
-// Only who must apply needs them.
+// Only players who must apply need to meet these.
 bool MeetsRequirements(DevPlayer& player, const DevValue& alliance) {
     return alliance["recruit"].Bool() || (player.MainLevel() >= alliance["castleRestriction"].Int() &&
                                           PublicInfo(player)["power"].Long() >= alliance["powerRestriction"].Long());
@@ -251,7 +251,7 @@ DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
     return {{"join", false}};
 }
 
-// For alliances that the server itself has founded ("system"). Live servers may have such, here there are none.
+// Joins an alliance that the server itself has founded ("system"). Live servers may have such, here there are none.
 DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = AlliancesAround(player).Get("alliancename", body.EnsureGetUtfString("name"));
     CheckRoomFor(player, alliance);
@@ -281,7 +281,7 @@ DevValue Leave(DevPlayer& player, const SFSObject&) {
     return {};
 }
 
-// Its friend, and who waits for its answer, are free to ask another alliance.
+// The alliance that was its friend, and the one that waits for its answer, are free to ask another one.
 void ForgetFriend(DevServer& server, const DevValue& dissolved) {
     for (int32_t kingdom : server.KingdomIds())
         for (DevValue& other : server.Kingdom(kingdom)["alliances"])
@@ -326,11 +326,11 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
 }
 
 // Sends `other` a mail from the sender's alliance.
-void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const DevValue& more = {}) {
+void Notify(DevPlayer& sender, DevPlayer& receiver, Mail::EnumMailType type, const DevValue& details = {}) {
     const DevValue record = PublicRecord(sender.Server, Own(sender));
     // The mail shows an uploaded picture by its version; "pic" is then only its icon in the list.
     const DevValue &name = sender["user"]["name"], &head = sender["user"]["picVer"];
-    DevMails::Deliver(other, type,
+    DevMails::Deliver(receiver, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
                           .With({{"alliance", record["abbr"]},
                                  {"allianceId", record["uid"]},
@@ -341,7 +341,7 @@ void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const 
                                  {"fromUid", sender.GameUid},
                                  {"pic", head.Int() > 0 ? "mail_list_main_icon_invite" : "g044"},
                                  {"picVer", head}})
-                          .With(more));
+                          .With(details));
 }
 
 DevValue Invite(DevPlayer& player, const SFSObject& body) {
@@ -416,12 +416,13 @@ DevValue Kick(DevPlayer& player, const SFSObject& body) {
 }
 
 void ChangeLeader(DevServer& server, DevValue& alliance, DevValue& heir) {
-    DevValue& old = alliance["members"].Get("rank", leaderRank);
-    SetRank(server, old, leaderRank - 1);
+    DevValue& oldLeader = alliance["members"].Get("rank", leaderRank);
+    SetRank(server, oldLeader, leaderRank - 1);
     SetRank(server, heir, leaderRank);
     for (DevPlayer* member : Players(server, alliance))
-        member->Push("push.al.leader.trans",
-                     {{"oldLeaderId", old["uid"]}, {"oldLeaderRank", old["rank"]}, {"alliance", RecordOf(*member)}});
+        member->Push(
+            "push.al.leader.trans",
+            {{"oldLeaderId", oldLeader["uid"]}, {"oldLeaderRank", oldLeader["rank"]}, {"alliance", RecordOf(*member)}});
 }
 
 DevValue HandOver(DevPlayer& player, const SFSObject& body) {
@@ -431,8 +432,8 @@ DevValue HandOver(DevPlayer& player, const SFSObject& body) {
 
 DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeLeader);
-    const DevValue old = MemberInList(player.Server, alliance["members"].Get("rank", leaderRank));
-    if (player.Now() - old["offLineTime"].Long() < 7 * DateTime::Day) throw DevError("alliance_error_player");
+    const DevValue oldLeader = MemberInList(player.Server, alliance["members"].Get("rank", leaderRank));
+    if (player.Now() - oldLeader["offLineTime"].Long() < 7 * DateTime::Day) throw DevError("alliance_error_player");
     player.Take({{EnumRewardType::R_GOLD, Cost(player, founding)}});  // as much as founding one
     ChangeLeader(player.Server, alliance, Membership(player));
     return {{"gold", player.Gold()}};
@@ -522,23 +523,23 @@ void ApplyForFriendship(DevPlayer& anyPlayer, DevValue& asking, DevValue& asked)
 }
 
 DevValue AskFriendship(DevPlayer& player, const SFSObject& body) {
-    DevValue &own = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
-    if (&own == &other) throw DevError("cant_ally_yourself");
-    if (!own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
-    if (!own["friendship"]["aa"].Text().empty()) throw DevError("friend_alliance_applying");
-    ApplyForFriendship(player, own, other);
-    player.Later(30, "alliance.befriended", {{"asking", own["uid"]}, {"asked", other["uid"]}});
-    return FriendState(own);
+    DevValue &ownAlliance = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
+    if (&ownAlliance == &other) throw DevError("cant_ally_yourself");
+    if (!ownAlliance["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
+    if (!ownAlliance["friendship"]["aa"].Text().empty()) throw DevError("friend_alliance_applying");
+    ApplyForFriendship(player, ownAlliance, other);
+    player.Later(30, "alliance.befriended", {{"asking", ownAlliance["uid"]}, {"asked", other["uid"]}});
+    return FriendState(ownAlliance);
 }
 
 // An alliance of another kingdom that hasn't been asked itself applies for friendship with his, if that has no friend.
 void AskPlayersAlliance(DevPlayer& player, const DevValue&) {
-    DevValue* own = Of(player);
-    if (!own || !(*own)["friendship"]["uuid"].Text().empty()) return;
+    DevValue* ownAlliance = Of(player);
+    if (!ownAlliance || !(*ownAlliance)["friendship"]["uuid"].Text().empty()) return;
     for (int32_t kingdom : player.Server.KingdomIds())
         for (DevValue& other : player.Server.Kingdom(kingdom)["alliances"])
-            if (kingdom != KingdomOf(player.Server, *own) && !other.Has("friendship"))
-                return ApplyForFriendship(player, other, *own);
+            if (kingdom != KingdomOf(player.Server, *ownAlliance) && !other.Has("friendship"))
+                return ApplyForFriendship(player, other, *ownAlliance);
 }
 
 // False when no such application is open.
@@ -557,20 +558,20 @@ bool SettleFriendship(DevServer& server, DevValue& asking, DevValue& asked, bool
 
 DevServer::Handler Settling(bool isAsking, bool agrees) {
     return [=](DevPlayer& player, const SFSObject& body) {
-        DevValue &own = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
-        DevValue &asking = isAsking ? own : other, &asked = isAsking ? other : own;
+        DevValue &ownAlliance = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
+        DevValue &asking = isAsking ? ownAlliance : other, &asked = isAsking ? other : ownAlliance;
         // Another may have agreed meanwhile.
-        if (agrees && !own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
+        if (agrees && !ownAlliance["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
         if (!SettleFriendship(player.Server, asking, asked, agrees)) throw DevError("alliance_error_answered");
-        return FriendState(own);
+        return FriendState(ownAlliance);
     };
 }
 
 DevValue EndFriendship(DevPlayer& player, const SFSObject&) {
-    DevValue& own = OwnAsDiplomat(player);
-    for (DevValue* side : {Find(player.Server, own["friendship"]["uuid"].Text()), &own})
+    DevValue& ownAlliance = OwnAsDiplomat(player);
+    for (DevValue* side : {Find(player.Server, ownAlliance["friendship"]["uuid"].Text()), &ownAlliance})
         if (side) (*side)["friendship"].Merge({{"uuid", ""}, {"s", ""}});
-    return FriendState(own);
+    return FriendState(ownAlliance);
 }
 
 DevValue FindFriend(DevPlayer& player, const SFSObject& body) {
@@ -738,17 +739,17 @@ std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance) {
 }
 
 DevValue OtherMembers(DevServer& server, int32_t kingdom) {
-    DevValue others = DevValue::List();
+    DevValue members = DevValue::List();
     for (const int32_t id : server.KingdomIds()) {
         if (kingdom != 0 && id != kingdom) continue;
         for (const DevValue& alliance : std::as_const(server.Kingdom(id))["alliances"])
             for (const DevValue& member : alliance["members"])
                 if (!server.FindPlayer(member["uid"].Text()))
-                    others.Add(
+                    members.Add(
                         MemberInList(server, member)
                             .With({{"abbr", alliance["abbr"]}, {"allianceId", alliance["uid"]}, {"serverId", id}}));
     }
-    return others;
+    return members;
 }
 
 void NoteDeed(DevServer& server, DevValue& member) {

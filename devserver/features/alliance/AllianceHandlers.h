@@ -31,7 +31,7 @@ DevValue OtherMembers(DevServer& server, int32_t kingdom = 0);
 void NoteDeed(DevServer& server, DevValue& member);
 // An alliance as anybody may see it.
 DevValue PublicRecordOf(DevServer& server, const std::string& uid);
-// What its research adds to an effect; its weapons work by themselves.
+// What the alliance's research adds to an effect. Its super weapons aren't included.
 int32_t ResearchedEffect(DevServer& server, const DevValue& alliance, GameEffect effect);
 
 DevValue RecordOf(DevPlayer& player);                    // whole, with his own part in it; none without an alliance

@@ -67,9 +67,9 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     (*building)["curDef"] += DevTerritory::AsSent(player.Server, *building)["maxDef"].Int() - defence;
     if (isMine) {
         using enum DevTerritory::MineEffect;
-        const double more = DevTerritory::MineBonus(Store, level + 1) - DevTerritory::MineBonus(Store, level);
+        const double addedStore = DevTerritory::MineBonus(Store, level + 1) - DevTerritory::MineBonus(Store, level);
         DevTerritory::Refresh(player, *building);  // what was gathered so far
-        (*building)["tq"] += std::llround(DevTerritory::MineStore * more);
+        (*building)["tq"] += std::llround(DevTerritory::MineStore * addedStore);
     }
     DevTerritory::Refresh(player, *building);
     DevWorld(player).PushTile((*building)["point"].Long());  // with its new border
@@ -85,9 +85,9 @@ DevValue Charge(DevPlayer& player, Body body) {
     // His client offers it by rank, too; the right to place weapons can be given to any.
     if (DevAlliances::Membership(player)["rank"].Int() < DevAlliances::OfficerRank)
         throw DevError("115286");  // "Only members of rank 4 and above can do this."
-    const int64_t left = (*weapon)["endTime"].Long() - player.Now() / 1000;
+    const int64_t secondsLeft = (*weapon)["endTime"].Long() - player.Now() / 1000;
     // Another member was faster: "That isn't possible right now. Please try again later."
-    if (left > DevTerritory::ChargeHours * 3600) throw DevError("165145");
+    if (secondsLeft > DevTerritory::ChargeHours * 3600) throw DevError("165145");
     const DevValue rules = DevTerritory::WeaponRules(player.Server, (*weapon)["itemId"]);
     DevTerritory::Spend(player, alliance, rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     (*weapon)["endTime"] += rules["life_cycle"].Int();
@@ -131,7 +131,7 @@ void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
                            {"ra", AsRecords(RewardsOfItsDefeat(*boss))}});
 }
 
-// With the difficulties of the kind that he looks at; the list of all kinds asks for none.
+// The reply has the difficulties of the kind that he looks at; the list of all kinds asks for none.
 DevValue TellBoss(DevPlayer& player, Body body) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return DevValue::Object();

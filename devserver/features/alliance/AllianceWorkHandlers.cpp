@@ -48,11 +48,11 @@ void AwaitNext(DevPlayer& player, const char* event, double seconds, const DevVa
 
 void PushHonor(DevPlayer& player) { player.Push("push.update.honor", {{"point", Membership(player)["accPoint"]}}); }
 
-DevServer::Giver GivesToAlliance(const char* key, bool isOwn, int64_t most = INT64_MAX) {
+DevServer::Giver GivesToAlliance(const char* key, bool isOwn, int64_t max = INT64_MAX) {
     return [=](DevPlayer& player, const DevReward& reward) -> DevValue {
         if (!Of(player)) return {{"value", reward.Count}};
         DevValue& stock = (isOwn ? Membership(player) : Own(player))[key];
-        stock = std::min(stock.Long() + reward.Count, most);  // the rest is lost
+        stock = std::min(stock.Long() + reward.Count, max);  // the rest is lost
         return {{"value", reward.Count}, {"total", stock}};
     };
 }
@@ -63,7 +63,7 @@ DevValue GiveHonor(DevPlayer& player, const DevReward& reward) {
     return GivesToAlliance("accPoint", /*isOwn=*/true)(player, reward);
 }
 
-// For inviting a player who then joins.
+// For inviting a player who then joins the alliance.
 constexpr int32_t honorForGuest = 200;
 
 DevValue& Guests(DevPlayer& player) {
@@ -87,9 +87,9 @@ DevValue TellGuests(DevPlayer& player, const SFSObject&) {
 
 // ---- helping with queues. His Embassy says how many can help with each of his, and how many seconds a help saves ----
 
-int64_t EmbassyValue(DevPlayer& player, const char* para, int64_t withoutOne, GameEffect more) {
+int64_t EmbassyValue(DevPlayer& player, const char* para, int64_t withoutOne, GameEffect bonus) {
     const DevValue* embassy = StandingBuilding(player, EnumBuildingType::STABLE);
-    return (embassy ? (*embassy)[para].Long() : withoutOne) + static_cast<int64_t>(EffectOn(player, more));
+    return (embassy ? (*embassy)[para].Long() : withoutOne) + static_cast<int64_t>(EffectOn(player, bonus));
 }
 
 bool IsFull(const DevValue& help) { return help["nowcount"].Int() >= help["maxcount"].Int(); }
@@ -99,25 +99,26 @@ bool CanHelp(DevPlayer& player, const DevValue& help) {
 }
 
 DevValue ListHelps(DevPlayer& player, const SFSObject&) {
-    DevValue shown = DevValue::List();
+    DevValue helps = DevValue::List();
     for (DevValue help : Own(player)["helps"]) {
         if (help["senderId"].Text() != player.GameUid && !CanHelp(player, help)) continue;
         help.Remove("by");
-        shown.Add(help);
+        helps.Add(help);
     }
-    return {{"helps", shown}};
+    return {{"helps", helps}};
 }
 
 DevValue& AddHelp(DevPlayer& player, const DevValue& help) {
     DevValue& alliance = Own(player);
-    const int64_t others = std::max(alliance["members"].Size() - 1, 1);
-    const int64_t most = help["senderId"].Text() == player.GameUid
-                             ? std::min(others, EmbassyValue(player, "para2", 5, GameEffect::ALLIANCE_HELP_ADD))
-                             : others;
+    const int64_t otherMembers = std::max(alliance["members"].Size() - 1, 1);
+    const int64_t maxHelpers =
+        help["senderId"].Text() == player.GameUid
+            ? std::min(otherMembers, EmbassyValue(player, "para2", 5, GameEffect::ALLIANCE_HELP_ADD))
+            : otherMembers;
     const DevValue added = help.With({{"helpId", player.NewUuid()},
                                       {"startTime", player.Now()},
                                       {"nowcount", 0},
-                                      {"maxcount", static_cast<int32_t>(most)}});
+                                      {"maxcount", static_cast<int32_t>(maxHelpers)}});
     for (DevPlayer* member : Players(player.Server, alliance)) member->Push("push.al.help.new", added);
     return alliance["helps"].Add(added);
 }
@@ -135,15 +136,15 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
                                             {"level", queue["itemObj"]["level"]}});
     queue["isHelped"] = 1;
     // He is notified each time, so helpers come in groups: first one, then two together, then four, and so on.
-    constexpr double pause = 8;
+    constexpr double secondsPerHelper = 8;
     DevValue helpers = DevValue::List();
     int32_t count = 0;
-    const int32_t others = Own(player)["members"].Size() - 1;
+    const int32_t otherMembers = Own(player)["members"].Size() - 1;
     for (const DevValue& member : Own(player)["members"]) {
         if (member["uid"].Text() == player.GameUid) continue;
         helpers.Add(member["uid"]);
-        if (++count < others && !std::has_single_bit(static_cast<uint32_t>(count + 1))) continue;
-        player.Later(pause * count, "alliance.helps",
+        if (++count < otherMembers && !std::has_single_bit(static_cast<uint32_t>(count + 1))) continue;
+        player.Later(secondsPerHelper * count, "alliance.helps",
                      {{"helpId", help["helpId"]}, {"by", std::exchange(helpers, DevValue::List())}});
     }
     return {};
@@ -183,7 +184,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     player.Push("push.al.help.update", push);
 }
 
-// For tasks: helping three at once counts as three.
+// Counts for tasks: helping three members at once counts as three.
 void RaiseDeed(DevPlayer& player, const char* kind, int32_t count) {
     if (count > 0) player.Raise("deed", {{"kind", kind}, {"count", count}});
 }
@@ -245,21 +246,22 @@ void LetAskForHelp(DevPlayer& player, DevValue& member, const DevValue& kind) {
 
 // Another member needs help now and then, as long as the player is in his alliance.
 void AskPlayer(DevPlayer& player, const DevValue& data) {
-    constexpr double pause = 300;
+    constexpr double secondsBetween = 300;
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
-    const int32_t open = OpenHelps(player);
+    const int32_t openBefore = OpenHelps(player);
     (*alliance)["helps"].RemoveIf([&player](const DevValue& help) {
         return IsFull(help) || help["startTime"].Long() < player.Now() - DateTime::Hour;
     });
-    // His badge counts them.
-    if (OpenHelps(player) != open) player.Push("push.al.update", {{"alliance", RecordOf(player)}});
+    // The badge counts the open helps.
+    if (OpenHelps(player) != openBefore) player.Push("push.al.update", {{"alliance", RecordOf(player)}});
     DevValue kinds = Rules(player, "helps");
     if (kinds.Size() == 0) return;
     const int32_t turn = data["turn"].Int();
     if (DevValue* member = MemberInTurn(player, (*alliance)["members"], turn))
         LetAskForHelp(player, *member, kinds.At(turn % kinds.Size()));
-    AwaitNext(player, "alliance.asks", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
+    AwaitNext(player, "alliance.asks", turn < 2 ? 5 : secondsBetween,
+              data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
 // ---- research ----
@@ -285,13 +287,13 @@ DevValue ScienceRecord(const std::string& id, const DevValue& rule, int32_t leve
     const DevValue& weapon = rule["weapon"];
     if (weapon.IsNone()) return record;
     // A level allows one more on the map, and changes neither its range nor its time.
-    const int32_t reach = 2 * weapon["radius"].Int() + 1, time = weapon["life_cycle"].Int();
+    const int32_t range = 2 * weapon["radius"].Int() + 1, time = weapon["life_cycle"].Int();
     return record.With(weapon).With({{"sw_max_num", level},
                                      {"sw_now_num", onMap},
                                      {"max", level},
                                      {"nextMax", level + 1},
-                                     {"range", reach},
-                                     {"nextRange", reach},
+                                     {"range", range},
+                                     {"nextRange", range},
                                      {"time", time},
                                      {"nextTime", time}});
 }
@@ -302,19 +304,20 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance =
         OwnWithRight(player, rule.Has("weapon") ? Right::ResearchSuperWeapon : Right::ResearchTerritoryBuff);
     const auto row = Alliance_ScienceConfig::GetDataById(NumberOrZero(id));
-    const int32_t next = alliance["levels"][id].Int() + 1;
-    if (!row || rule.IsNone() || next > rule["max"].Int()) throw DevError("alliance_error_requirements");
+    const int32_t nextLevel = alliance["levels"][id].Int() + 1;
+    if (!row || rule.IsNone() || nextLevel > rule["max"].Int()) throw DevError("alliance_error_requirements");
     for (std::string_view need : Split(row->Need, '|')) {
         const auto parts = Split(need, ':');
         if (parts.size() == 2 && alliance["levels"][parts[0]].Int() < NumberOrZero(parts[1]))
             throw DevError("alliance_error_requirements");
     }
-    const int64_t supplies = int64_t{rule["supplies"].Int()} * next, parts = int64_t{rule["parts"].Int()} * next;
+    const int64_t supplies = int64_t{rule["supplies"].Int()} * nextLevel,
+                  parts = int64_t{rule["parts"].Int()} * nextLevel;
     if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts)
         throw DevError("alliance_error_requirements");
     alliance["supplies"] -= supplies;
     alliance["science_parts"] -= parts;
-    alliance["levels"][id] = next;
+    alliance["levels"][id] = nextLevel;
     PushUpdate(player.Server, alliance);
     Log(player, EnumAllianceEvent::Science, {player.GameUid, player["user"]["name"], id});
     return ScienceOf(player)
@@ -374,12 +377,12 @@ bool IsLocked(DevPlayer& player, const DevValue& rule) {
 }
 
 DevValue ProgressOf(DevPlayer& player, const DevValue& rule) {
-    const DevValue& own = TasksOf(player)[rule["id"].Text()];
+    const DevValue& progress = TasksOf(player)[rule["id"].Text()];
     DevValue rewards = AsRecords({{R_HONOR, rule["honor"].Int()}});
     return {{"tid", rule["id"].Text()},
             {"tn", rule["target"]},
-            {"cn", IsLocked(player, rule) ? 0 : std::min(own["cn"].Int(), rule["target"].Int())},
-            {"rs", own["rs"].Int()},
+            {"cn", IsLocked(player, rule) ? 0 : std::min(progress["cn"].Int(), rule["target"].Int())},
+            {"rs", progress["rs"].Int()},
             {"ra", rewards}};
 }
 
@@ -389,10 +392,10 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
     DevValue tasks = DevValue::List(), groups = DevValue::Object(), progress = DevValue::List();
     for (const DevValue& rule : Rules(player, "tasks")) tasks.Add(ProgressOf(player, rule));
     for (const DevValue& rule : Rules(player, "tasksForAll")) {
-        const DevValue told = rule.Only({"id", "target", "unlock_lv", "point", "supplies", "science_parts"});
+        const DevValue record = rule.Only({"id", "target", "unlock_lv", "point", "supplies", "science_parts"});
         // Each is a group of its own. The boss's page looks for its task in group "0".
         groups[std::to_string(groups.Keys().size())] =
-            DevValue::List({told.With({{"reward", AsRecords({{R_HONOR, rule["honor"].Int()}})}})});
+            DevValue::List({record.With({{"reward", AsRecords({{R_HONOR, rule["honor"].Int()}})}})});
         progress.Add(ProgressForAll(player, rule));
     }
     return {{"fresh_time", TasksOf(player)["until"]},
@@ -431,16 +434,16 @@ void AddPoints(DevPlayer& player, int32_t points) {
 
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("task_id");
-    DevValue own = Rules(player, "tasks"), forAll = Rules(player, "tasksForAll");
-    DevValue* shared = forAll.Find("id", id);
-    DevValue rule = shared ? *shared : own.Get("id", id);
+    DevValue ownTasks = Rules(player, "tasks"), tasksForAll = Rules(player, "tasksForAll");
+    DevValue* shared = tasksForAll.Find("id", id);
+    DevValue rule = shared ? *shared : ownTasks.Get("id", id);
     if (const auto row = Alliance_TaskConfig::GetDataById(rule["id"].Int()))
         rule.Merge({{"point", row->Point}, {"supplies", row->Supplies}, {"science_parts", row->Science_Parts}});
-    DevValue& mine = TasksOf(player)[id];
-    const DevValue& done = Of(player) && shared ? TodayOf(player)[id] : mine["cn"];
-    if (!Of(player) || done.Int() < rule["target"].Int() || mine["rs"].Bool() || IsLocked(player, rule))
+    DevValue& progress = TasksOf(player)[id];
+    const DevValue& done = Of(player) && shared ? TodayOf(player)[id] : progress["cn"];
+    if (!Of(player) || done.Int() < rule["target"].Int() || progress["rs"].Bool() || IsLocked(player, rule))
         throw DevError("alliance_error_requirements");
-    mine["rs"] = 1;
+    progress["rs"] = 1;
     AddPoints(player, rule["point"].Int());
     const DevValue rewards = player.Give({{R_AllianceSuppily, rule["supplies"].Int()},
                                           {R_AllianceScienceParts, rule["science_parts"].Int()},
@@ -461,11 +464,11 @@ DevValue GiftLevel(DevPlayer& player) {
 }
 
 void SendGift(DevPlayer& player, const DevValue& data) {
-    constexpr double pause = 900;
+    constexpr double secondsBetween = 900;
     const DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
-    // Nobody is there yet to send one.
-    if ((*alliance)["members"].Size() < 2) return AwaitNext(player, "alliance.gift", pause / 10, data);
+    // Nobody else has joined yet who could send a gift.
+    if ((*alliance)["members"].Size() < 2) return AwaitNext(player, "alliance.gift", secondsBetween / 10, data);
     DevValue items = Rules(player, "gifts");
     const int32_t turn = data["turn"].Int(), item = items.At(turn % items.Size()).Int();
     GiftsOf(player).Add({{"uuid", player.NewUuid()},
@@ -474,7 +477,8 @@ void SendGift(DevPlayer& player, const DevValue& data) {
                          {"count", 1},
                          {"vanishTime", player.Now() + DateTime::Day}});
     player.Push("al.item.send", {{"item", Format("{0};1", item)}});
-    AwaitNext(player, "alliance.gift", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
+    AwaitNext(player, "alliance.gift", turn < 2 ? 5 : secondsBetween,
+              data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
 DevValue ListGifts(DevPlayer& player, const SFSObject&) {
@@ -545,12 +549,12 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
-// Not for neighbours, who join alliances, too.
+// Only the player needs this, though neighbours join alliances, too.
 void BeginWork(DevPlayer& player) {
     if (!Of(player) || &player != &player.Server.Player()) return;
-    const DevValue where{{"uid", Own(player)["uid"]}, {"turn", 0}};
-    AwaitNext(player, "alliance.asks", 20, where);
-    AwaitNext(player, "alliance.gift", 30, where);
+    const DevValue data{{"uid", Own(player)["uid"]}, {"turn", 0}};
+    AwaitNext(player, "alliance.asks", 20, data);
+    AwaitNext(player, "alliance.gift", 30, data);
 }
 
 }  // namespace

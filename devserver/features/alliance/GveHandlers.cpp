@@ -21,7 +21,7 @@ DevValue& GveOpened(DevPlayer& player, const DevValue& alliance) {
     return player.Kingdom()["gve"]["opened"][alliance["uid"].Text()];
 }
 
-// Each member has his own, anew each day.
+// Each member has his own attacks, anew each day.
 DevValue& GveAttacksLeft(DevPlayer& player) {
     DevValue& state = player.Kept["gve"];
     if (state["renews"].Long() <= player.Now())
@@ -42,7 +42,7 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// It counts from its start, or two at the same time could be the last one.
+// An attack counts from its start: otherwise he could begin two with the last one.
 void BeginGveAttack(DevPlayer& player, const DevValue& battle) {
     if (!IsGve(battle)) return;
     const DevValue* alliance = DevAlliances::Of(player);
@@ -50,15 +50,15 @@ void BeginGveAttack(DevPlayer& player, const DevValue& battle) {
         throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
     if (DevBattles::LifeLeft(player, battle["level"].Int()) < 1)
         throw DevError("artsmonster_noblood");  // "This base is beaten."
-    DevValue& left = GveAttacksLeft(player);
-    if (left.Int() < 1) throw DevError("E40025");  // "You have no attacks left today."
-    left -= 1;
+    DevValue& attacksLeft = GveAttacksLeft(player);
+    if (attacksLeft.Int() < 1) throw DevError("E40025");  // "You have no attacks left today."
+    attacksLeft -= 1;
 }
 
 }  // namespace
 
 DevValue GveOfCampaign(DevPlayer& player) {
-    constexpr int32_t whole = 100, levelsOfOne = 8;  // a base of the second level shows "Lv. 16"
+    constexpr int32_t fullLife = 100, levelsOfOne = 8;  // a base of the second level shows "Lv. 16"
     const DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return {};
     const DevValue& opened = GveOpened(player, *alliance);
@@ -70,8 +70,8 @@ DevValue GveOfCampaign(DevPlayer& player) {
                    {"pos", pos},
                    {"i", level},
                    {"l", level * levelsOfOne},
-                   {"mb", whole},
-                   {"cb", isOpen ? DevBattles::LifeLeft(player, gveBaseId + pos) : whole},
+                   {"mb", fullLife},
+                   {"cb", isOpen ? DevBattles::LifeLeft(player, gveBaseId + pos) : fullLife},
                    {"ra", GveRules(player)["perAttack"]},
                    {"gra", GveRules(player)["perBase"]}});
     }

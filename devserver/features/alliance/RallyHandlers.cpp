@@ -45,7 +45,7 @@ bool IsWarOf(const DevValue& march, const std::string& alliance) {
            (march["ai"].Text() == alliance || march["tali"].Text() == alliance);
 }
 
-// When it set out, or when its rally was called.
+// When the march set out, or when its rally was called.
 const DevValue& BegunAt(const DevValue& march) { return march[march.Has("tct") ? "tct" : "st"]; }
 
 // The most soldiers, as the pages of the Embassy (STABLE) and of the Joint Command (SMITHY) say.
@@ -147,9 +147,9 @@ void WarnTarget(DevServer& server, const DevValue& march) {
     if (IsThreat(march)) {
         DevPlayer& attacker = LordOf(server, march);
         DevWorld world(attacker);
-        DevValue others = DevValue::List();
+        DevValue otherTroops = DevValue::List();
         for (const DevValue* member : TeamOf(world, march))
-            if ((*member)["uuid"] != march["uuid"]) others.Add(TroopOf(server, *member));
+            if ((*member)["uuid"] != march["uuid"]) otherTroops.Add(TroopOf(server, *member));
         DevValue& enemy = enemies.Ensure("uuid", march["uuid"]);
         enemy = TroopOf(server, march)
                     .With({{"type", march["mType"]},
@@ -160,7 +160,7 @@ void WarnTarget(DevServer& server, const DevValue& march) {
                            {"createTime", BegunAt(march)},
                            {"arrivalTime", march["et"]},
                            {"marchTime", march["mt"].Int()},
-                           {"team", others},
+                           {"team", otherTroops},
                            {"science", DevReports::ResearchOf(attacker)}});
         target.Push("push.enemy.report", enemy);
     } else if (enemies.Find("uuid", march["uuid"])) {
@@ -183,7 +183,7 @@ DevValue ListFights(DevPlayer& player, const SFSObject& body) {
     return {{"result", page}};
 }
 
-// In the logs of both alliances.
+// Both alliances have the rally in their logs.
 void LogRally(DevPlayer& leader, const DevValue& rally) {
     if (!rally.Has("uid")) return;  // its target is no lord's
     DevPlayer& target = leader.Server.Player(rally["uid"].Text());
@@ -234,8 +234,8 @@ void TellAllowed(DevPlayer& player) {
     player.Push("push.science.assemble.num", player.Data.Only({"assemble_num", "assemble_march_now_num"}));
 }
 
-void UseUp(DevPlayer& leader, const char* what) {
-    leader[what] = std::max(leader[what].Int() - 1, 0);
+void UseUp(DevPlayer& leader, const char* counter) {
+    leader[counter] = std::max(leader[counter].Int() - 1, 0);
     TellAllowed(leader);
 }
 
@@ -267,7 +267,7 @@ DevValue SetOutEarly(DevPlayer& player, const SFSObject& body) {
     // "You can't send off another rally early today."
     if (player["assemble_march_now_num"].Int() < 1) throw DevError("162562");
     SetOut(player, rally);
-    // Not if it was called off, as nobody had come.
+    // A rally that was called off, as nobody had come, doesn't count.
     if (StateOf(rally) == EnumMarchState::StateMarch) UseUp(player, "assemble_march_now_num");
     return DevValue::Object();
 }
@@ -359,16 +359,17 @@ void DevMarches::AnnounceRally(DevPlayer& leader, const DevValue& rally) {
     const int64_t point = rally["dp"].Long();
     const DevValue target = world.TileAt(point);
     const DevValue* fort = DevForts::At(world, point);
-    const DevValue news{{"uid", leader.GameUid},
-                        {"n", rally["o"]},
-                        {"aid", rally["ai"]},
-                        {"t", target["t"]},
-                        {"pid", point},
-                        {"on", target["o"]},
-                        {"asn", target[target.Has("tabbr") ? "tabbr" : "asn"]},  // the target's alliance
-                        {"pointItem", target["t1"]},
-                        {"index", fort ? (*fort)["index"] : DevValue()}};
-    for (DevPlayer* member : DevAlliances::Players(leader.Server, *alliance)) member->Push("battle.team.monster", news);
+    const DevValue message{{"uid", leader.GameUid},
+                           {"n", rally["o"]},
+                           {"aid", rally["ai"]},
+                           {"t", target["t"]},
+                           {"pid", point},
+                           {"on", target["o"]},
+                           {"asn", target[target.Has("tabbr") ? "tabbr" : "asn"]},  // the target's alliance
+                           {"pointItem", target["t1"]},
+                           {"index", fort ? (*fort)["index"] : DevValue()}};
+    for (DevPlayer* member : DevAlliances::Players(leader.Server, *alliance))
+        member->Push("battle.team.monster", message);
 }
 
 void DevMarches::TellOfWar(DevPlayer& lord, const DevValue& march) {

@@ -39,8 +39,8 @@ int32_t MaxDefence(const DevValue& building) {
 }
 
 int32_t DistanceTo(const DevValue& building, int64_t point) {  // as squares count it
-    const RapidVector2Int way = DevWorld::PlaceOf(building["point"].Long()) - DevWorld::PlaceOf(point);
-    return std::max(std::abs(way.x), std::abs(way.y));
+    const RapidVector2Int offset = DevWorld::PlaceOf(building["point"].Long()) - DevWorld::PlaceOf(point);
+    return std::max(std::abs(offset.x), std::abs(offset.y));
 }
 
 // Super weapons, by their "itemId".
@@ -52,7 +52,7 @@ enum WeaponKind {
     Disturbance = 774500
 };
 
-// In percent, as in its description.
+// How strong the weapon's effect is, in percent, as in its description.
 int32_t StrengthOf(const DevValue& weapon) {
     const int32_t researched = std::max(weapon["researched"].Int(), 1);  // the level that it was placed with
     switch (weapon["itemId"].Int()) {
@@ -62,7 +62,7 @@ int32_t StrengthOf(const DevValue& weapon) {
     }
 }
 
-// What each kind does to its ground: an effect, and how much of it.
+// What each kind of weapon does to its ground: "effect;value".
 std::string EffectsOf(const DevValue& weapon) {
     const int32_t strength = StrengthOf(weapon);
     switch (weapon["itemId"].Int()) {
@@ -91,12 +91,12 @@ const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
 
 // A number that changes evenly while alliances build, repair, destroy or gather there: `building[key]` is what it was
 // at "startTime", the result is what it is now.
-int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t now) {
-    const int64_t passed = std::max<int64_t>(now - building["startTime"].Long(), 0);
+int32_t CurrentValue(const DevValue& building, const char* key, int32_t max, int64_t now) {
+    const int64_t elapsed = std::max<int64_t>(now - building["startTime"].Long(), 0);
     // Rounded, as a march leaves a mine at the very moment when it is used up.
-    const int64_t change = std::llround(building["buildingSpd"].Double() * static_cast<double>(passed));
+    const int64_t change = std::llround(building["buildingSpd"].Double() * static_cast<double>(elapsed));
     const bool falls = StateOf(building) == Astate_Destroy;
-    return static_cast<int32_t>(std::clamp<int64_t>(building[key].Long() + (falls ? -change : change), 0, most));
+    return static_cast<int32_t>(std::clamp<int64_t>(building[key].Long() + (falls ? -change : change), 0, max));
 }
 
 // ---- in the client's form ----
@@ -145,7 +145,7 @@ const char* PushPrefix(const DevValue& building) {
     }
 }
 
-void Tell(DevPlayer& lordOfKingdom, const DevValue& building, const char* event) {
+void PushChange(DevPlayer& lordOfKingdom, const DevValue& building, const char* event) {
     DevWorld world(lordOfKingdom);
     world.Put(TileOf(lordOfKingdom.Server, building), /*push=*/false);
     world.Push(std::string(PushPrefix(building)) + event, DevTerritory::AsSent(lordOfKingdom.Server, building));
@@ -153,7 +153,7 @@ void Tell(DevPlayer& lordOfKingdom, const DevValue& building, const char* event)
 
 // ---- its troops ----
 
-// Not those of a rally that still gathers: it begins its way only at "st".
+// Leaves out marches of a rally that still gathers: it begins its way only at "st".
 std::vector<DevValue*> TroopsAt(DevPlayer& lordOfKingdom, int64_t point) {
     std::vector<DevValue*> troops;
     for (DevValue& march : GroundOf(lordOfKingdom)["marches"])
@@ -175,7 +175,7 @@ struct Standing {
     bool isBuilt = false, isWhole = false;
 };
 
-// Also brings its defence, or what is left in a mine, up to now.
+// Says who is there, and brings the building's defence, or what is left in a mine, up to date.
 Standing TakeStock(DevPlayer& lordOfKingdom, DevValue& building, const DevValue* leaving) {
     Standing standing{lordOfKingdom.Now(), TroopsAt(lordOfKingdom, building["point"].Long())};
     std::erase(standing.troops, leaving);
@@ -186,12 +186,12 @@ Standing TakeStock(DevPlayer& lordOfKingdom, DevValue& building, const DevValue*
     }
     standing.isMine = TypeOf(building) == EnumTileType::SuperMine;
     standing.isWorkingMine = standing.isMine && building["built"].Bool();
-    const int32_t most = MaxDefence(building);
+    const int32_t maxDefence = MaxDefence(building);
     if (standing.isWorkingMine)
-        building["tq"] = Settled(building, "tq", building["tq"].Int(), standing.now);
+        building["tq"] = CurrentValue(building, "tq", building["tq"].Int(), standing.now);
     else
-        building["curDef"] = Settled(building, "curDef", most, standing.now);
-    standing.isWhole = building["curDef"].Int() >= most;
+        building["curDef"] = CurrentValue(building, "curDef", maxDefence, standing.now);
+    standing.isWhole = building["curDef"].Int() >= maxDefence;
     if (standing.isWhole && !building["built"].Bool()) building["built"] = true;
     standing.isBuilt = building["built"].Bool();
     return standing;
@@ -214,12 +214,12 @@ void ShowHolder(DevPlayer& lordOfKingdom, DevValue& building, const std::vector<
             first == troops.end() ? "" : DevMarches::LordOf(lordOfKingdom.Server, **first)["user"]["name"].Text();
         return;
     }
-    // Whose troops hold it: allies there aren't scouted, and to drive enemies out costs a shield.
+    // The owner is whose troops hold it: allies there aren't scouted, and to drive enemies out costs a shield.
     const DevValue lord = troops.empty() ? DevValue() : DevMarches::LordOf(lordOfKingdom.Server, *troops[0])["user"];
     building["owner"] = {{"name", lord["name"].Text()}, {"allianceId", lord["allianceId"].Text()}};
 }
 
-// In a millisecond.
+// How much is built, repaired, destroyed or gathered in a millisecond.
 double SpeedOf(EnumAreaState state, const Standing& standing) {
     if (state != Astate_Building && state != Astate_FixIng && state != Astate_Destroy) return 0;
     return standing.isWorkingMine ? standing.gathered / 1000 : static_cast<double>(standing.soldiers) * workOfASoldier;
@@ -234,31 +234,33 @@ double WorkLeft(const DevValue& building, EnumAreaState state, const Standing& s
 
 void PlanWork(DevValue& building, const Standing& standing) {
     const EnumAreaState state = StateBy(standing);
-    const double speed = SpeedOf(state, standing), left = WorkLeft(building, state, standing);
-    int64_t end = speed > 0 ? standing.now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
-    if (standing.isWorkingMine && building["tq"].Int() == 0) end = standing.now;  // it is used up
+    const double speed = SpeedOf(state, standing), work = WorkLeft(building, state, standing);
+    int64_t workEnd = speed > 0 ? standing.now + static_cast<int64_t>(std::ceil(work / speed)) : 0;
+    if (standing.isWorkingMine && building["tq"].Int() == 0) workEnd = standing.now;  // it is used up
     building.Merge({{"stat", state},
                     {"startTime", standing.now},
-                    {"updateTime", end},
+                    {"updateTime", workEnd},
                     {"buildingSpd", speed},
                     {"alreadySoldier", static_cast<int32_t>(standing.soldiers)}});
     for (DevValue* march : standing.troops)
-        march->Merge({{"territoryStartTime", standing.now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
+        march->Merge(
+            {{"territoryStartTime", standing.now}, {"territoryUpdateTime", workEnd}, {"territoryStat", state}});
 }
 
 void AwaitNextChange(DevPlayer& lordOfKingdom, DevValue& building, const Standing& standing) {
-    if (DevPlayer* waiting = lordOfKingdom.Server.FindPlayer(building["timerOf"].Text()))
-        waiting->CancelLater(building["timer"].Text());
+    if (DevPlayer* timerOwner = lordOfKingdom.Server.FindPlayer(building["timerOf"].Text()))
+        timerOwner->CancelLater(building["timer"].Text());
     building.Remove("timer");
-    const int64_t end = building["updateTime"].Long();
-    const int64_t over = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
-    const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over);
-    if (due <= 0) return;
+    const int64_t workEnd = building["updateTime"].Long();
+    const int64_t weaponEnd = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
+    const int64_t nextChange =
+        workEnd > 0 && weaponEnd > 0 ? std::min(workEnd, weaponEnd) : std::max(workEnd, weaponEnd);
+    if (nextChange <= 0) return;
     // Whoever has troops there can't cross to another kingdom meanwhile.
-    DevPlayer& waiting =
+    DevPlayer& timerOwner =
         standing.troops.empty() ? lordOfKingdom : DevMarches::LordOf(lordOfKingdom.Server, *standing.troops.front());
-    building["timerOf"] = waiting.GameUid;
-    building["timer"] = waiting.LaterAt(due, "territory.due", building.Only({"uid"}));
+    building["timerOf"] = timerOwner.GameUid;
+    building["timer"] = timerOwner.LaterAt(nextChange, "territory.due", building.Only({"uid"}));
 }
 
 // ---- its end ----
@@ -287,8 +289,8 @@ void Raze(DevPlayer& lordOfKingdom, const DevValue& ruin) {
 }
 
 void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
-    constexpr double soon = 30;  // until he is back in his own kingdom, where they stand
-    if (DevCrossings::IsAway(player)) return void(player.Later(soon, "alliance.dissolved", dissolved));
+    constexpr double secondsToRetry = 30;  // until he is back in his own kingdom, where they stand
+    if (DevCrossings::IsAway(player)) return void(player.Later(secondsToRetry, "alliance.dissolved", dissolved));
     const DevValue buildings = GroundOf(player)["buildings"];
     for (const DevValue& building : buildings)
         if (building["alliance"] == dissolved["uid"]) Raze(player, building);
@@ -296,9 +298,9 @@ void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
 
 void OnDue(DevPlayer& player, const DevValue& due) {
     DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
-    // It stands in his own kingdom, and waits for his return.
-    constexpr double soon = 30;
-    if (!building && DevCrossings::IsAway(player)) player.Later(soon, "territory.due", due);
+    // The building stands in his own kingdom, and waits for his return.
+    constexpr double secondsToRetry = 30;
+    if (!building && DevCrossings::IsAway(player)) player.Later(secondsToRetry, "territory.due", due);
     if (!building) return;
     const int64_t end = (*building)["endTime"].Long();
     if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
@@ -332,7 +334,7 @@ const DevValue* ClaimantOf(DevPlayer& lordOfKingdom, int64_t point, bool onlyBui
     return oldest;
 }
 
-// His client checks it, too, but allies build at the same time.
+// The client checks the ground, too, but allies build at the same time.
 void CheckGround(DevPlayer& player, EnumTileType type, int64_t point, bool mustBeOwn) {
     const RapidVector2Int place = DevWorld::PlaceOf(point);
     for (const RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(type))) {
@@ -348,31 +350,32 @@ EnumAllianceAuthority RightToPlace(EnumTileType type) {
     return EnumAllianceAuthority::PlaceCommand;
 }
 
-DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue more, int32_t supplies, int32_t parts) {
+DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue details, int32_t supplies,
+                int32_t parts) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, RightToPlace(type));
     DevCrossings::CheckIsHome(player);
     // "Nobody can camp on this ground."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
     DevTerritory::Spend(player, alliance, supplies, parts);
     // It begins with some defence: without any, the first enemies there would raze it at once.
-    const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
-                        {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
-                        {"founded", player.Now() / 1000}};
-    DevValue& building = GroundOf(player)["buildings"].Add(made.With(more));
+    const DevValue record{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
+                          {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
+                          {"founded", player.Now() / 1000}};
+    DevValue& building = GroundOf(player)["buildings"].Add(record.With(details));
     DevTerritory::Refresh(player, building);
     DevTerritory::Log(player, building, EnumAllianceEvent::PlaceBuilding);
     return building;
 }
 
 DevValue Create(DevPlayer& player, const SFSObject& body) {
-    const auto stands = [&](int32_t number) {
+    const auto isNumberTaken = [&](int32_t number) {
         return std::ranges::any_of(GroundOf(player)["buildings"], [&](const DevValue& each) {
             return TypeOf(each) == EnumTileType::AllianceArea && each["count"].Int() == number &&
                    DevTerritory::IsHolder(player, each);
         });
     };
     int32_t count = 1;
-    while (stands(count)) ++count;
+    while (isNumberTaken(count)) ++count;
     if (count > std::ssize(TerritoryConfig::DataList())) throw DevError("server_march_target");
     CheckGround(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), /*mustBeOwn=*/false);
     const DevValue& fortress =
@@ -384,11 +387,11 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
 
 DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
     const int32_t resource = body.EnsureGetInt("resType");
-    const bool stands = std::ranges::any_of(GroundOf(player)["buildings"], [&](const DevValue& each) {
+    const bool hasMine = std::ranges::any_of(GroundOf(player)["buildings"], [&](const DevValue& each) {
         return TypeOf(each) == EnumTileType::SuperMine && !each.Has("tile") && DevTerritory::IsHolder(player, each);
     });
     // An alliance has one mine at a time, of any kind, and another member was faster.
-    if (stands || DevTerritory::BestFortress(player) < DevTerritory::FortressForMine().At(resource).Int())
+    if (hasMine || DevTerritory::BestFortress(player) < DevTerritory::FortressForMine().At(resource).Int())
         throw DevError("server_march_target");
     CheckGround(player, EnumTileType::SuperMine, body.EnsureGetLong("point"), /*mustBeOwn=*/true);
     const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
@@ -427,9 +430,9 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
 DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = BuildingIn(player, body);
     const bool isFortress = TypeOf(building) == EnumTileType::AllianceArea;
-    const int32_t least = isFortress ? AllianceLeaderRank : DevAlliances::OfficerRank;
+    const int32_t minRank = isFortress ? AllianceLeaderRank : DevAlliances::OfficerRank;
     // "Only the leader can withdraw the fortress.", "Only members of rank 4 and above can do this."
-    if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < least)
+    if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < minRank)
         throw DevError(isFortress ? "115492" : "115286");
     if (isFortress)
         DevTerritory::Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand),
@@ -451,9 +454,10 @@ DevValue Repair(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t repaired = 1'000;
     DevValue& building = BuildingIn(player, body);
     if (!DevTerritory::IsHolder(player, building)) throw DevError("server_march_target");
-    const int32_t whole = MaxDefence(building), defence = Settled(building, "curDef", whole, player.Now());
+    const int32_t maxDefence = MaxDefence(building),
+                  defence = CurrentValue(building, "curDef", maxDefence, player.Now());
     // Another member, or the garrison, was faster.
-    if (building["repairTime"].Long() > player.Now() || defence >= whole) throw DevError("server_wall_cooldown");
+    if (building["repairTime"].Long() > player.Now() || defence >= maxDefence) throw DevError("server_wall_cooldown");
     player.Take({{EnumRewardType::R_GOLD, repairCost}});
     player.PushPurse();
     building["curDef"] = defence + repaired;
@@ -483,19 +487,20 @@ DevValue PartOfBoss(DevServer& server, int32_t id, int64_t point, const std::str
 }
 
 // The places of a formation's parts, when one of them is at that place.
-std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConfigLine& one, int64_t point) {
+std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConfigLine& origin, int64_t point) {
     const RapidVector2Int place = DevWorld::PlaceOf(point);
     std::vector<std::pair<int32_t, int64_t>> parts;
     for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList())
-        if (part.Bossid == one.Bossid)
-            parts.emplace_back(part.Id, DevWorld::PointOf(place + RapidVector2Int{part.X - one.X, part.Y - one.Y}));
+        if (part.Bossid == origin.Bossid)
+            parts.emplace_back(part.Id,
+                               DevWorld::PointOf(place + RapidVector2Int{part.X - origin.X, part.Y - origin.Y}));
     return parts;
 }
 
 // The other parts of a boss guard the leader of a pack, or shield the colossus.
 constexpr const char *guarded = "8", *shielded = "19";
 
-// How many parts do so, under the number of that buff.
+// The living parts that guard or shield the main one, under the number of that buff.
 DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64_t point) {
     int32_t alive = 0;
     for (const auto& [id, place] : PartsAround(main, point))
@@ -543,9 +548,9 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
         if (!formation || formation->Mainboss != parts[i]) continue;
         if (std::max(alliance["present_level"].Int(), 1) < DevTerritory::LevelForBoss(*formation)) break;
         PutBoss(player, formation->Id, points[i], alliance["uid"].Text());
-        DevValue told{{"boss", DevValue::List()}};
-        for (int64_t point : points) told["boss"].Add(DevWorld(player).TileAt(point));
-        DevWorld(player).Push("push.create.alliance.boss", told);
+        DevValue message{{"boss", DevValue::List()}};
+        for (int64_t point : points) message["boss"].Add(DevWorld(player).TileAt(point));
+        DevWorld(player).Push("push.create.alliance.boss", message);
         alliance["boss_until"] = player.NextMidnight();
         return DevValue::Object();
     }
@@ -718,7 +723,7 @@ void DevTerritory::Refresh(DevPlayer& lordOfKingdom, DevValue& building, const D
     ShowHolder(lordOfKingdom, building, standing.troops);
     PlanWork(building, standing);
     AwaitNextChange(lordOfKingdom, building, standing);
-    Tell(lordOfKingdom, building, "update");
+    PushChange(lordOfKingdom, building, "update");
     if (!wasBuilt && standing.isBuilt) TellOfGround(lordOfKingdom, building);
 }
 
@@ -806,8 +811,8 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     if (!main) return {};
     const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid);
     const bool countsBlows = monster && monster->Hptype != 1;
-    const int64_t left = struck["mchp"].Long() - (countsBlows ? 1 : PastGuards(struck, hit));
-    const auto health = static_cast<int32_t>(std::max<int64_t>(left, 0));
+    const int64_t healthLeft = struck["mchp"].Long() - (countsBlows ? 1 : PastGuards(struck, hit));
+    const auto health = static_cast<int32_t>(std::max<int64_t>(healthLeft, 0));
     lord["alliance_boss"]["lat"] = std::max(lord["alliance_boss"]["lat"].Int() - 1, 0);
     lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
     if (health == 0 && part == main) {

@@ -18,11 +18,11 @@ DevValue AsSent(DevServer& server, const DevValue& building);  // in the client'
 int32_t RangeOf(const DevValue& building);
 int32_t BestFortress(DevPlayer& player);  // the highest level among his alliance's
 DevValue FortressForMine();               // the level that a mine of each resource takes
-// Whose ground that is, null for nobody's: where two fortresses claim it, the older one has it.
+// Returns whose ground that is, null for nobody's: where two fortresses claim it, the older one has it.
 const DevValue* FortressOver(DevPlayer& lordOfKingdom, int64_t point);
 // The fortress was finished, raised or removed: raises "ground.changed" for each lord whose city stands on its ground.
 void TellOfGround(DevPlayer& lordOfKingdom, const DevValue& fortress);
-// Of his alliance's super weapons on a place, in percent.
+// How much his alliance's super weapons change this effect at a place, in percent.
 int32_t EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect);
 bool IsUnderTreaty(DevPlayer& holder, const DevValue& field);  // nobody can attack him there
 // Another alliance's weapon keeps him from putting a city or monster of that size there.
@@ -40,7 +40,7 @@ enum class MineEffect { Gathering = 45104, Store = 45105 };
 double MineBonus(MineEffect effect, int32_t level);
 constexpr int32_t MineStore = 500'000;                                  // of the first level
 DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // a march's data about its work in a mine
-// With what helps the march to gather.
+// How fast the march gathers there, with all that helps it.
 double SpeedIn(DevPlayer& lord, const DevValue& march, const DevValue& mine, double basic);
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
 void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
@@ -50,7 +50,7 @@ DevValue WeaponRules(DevServer& server, const DevValue& itemId);
 constexpr int32_t ChargeHours = 1;  // it is charged in its last ones only
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
-// Of the alliance, to summon it. The formations of a kind follow each other by difficulty.
+// The level that the alliance needs to summon it. The formations of a kind follow each other by difficulty.
 int32_t LevelForBoss(const Alliance_Big_Boss_PlaceConfigLine& boss);
 void CheckBlow(DevPlayer& lord, const DevValue& part);                    // refuses a march against a boss
 DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // returns the march's data

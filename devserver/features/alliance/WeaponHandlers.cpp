@@ -41,13 +41,13 @@ int64_t CountPower(DevPlayer& player) {
     return power;
 }
 
-DevValue Pay(DevPlayer& player, int32_t itemId, int32_t count, std::string_view countKey) {
+DevValue PayItems(DevPlayer& player, int32_t itemId, int32_t count, std::string_view countKey) {
     player.Take({DevReward::Goods(itemId, count)});
     return {{"item_id", std::to_string(itemId)}, {countKey, player.Item(itemId)["count"]}};
 }
 
 // A new weapon gets a random effect of its colour.
-DevValue Give(DevPlayer& player, const DevReward& reward) {
+DevValue GiveWeapons(DevPlayer& player, const DevReward& reward) {
     const auto row = UnitConfig::GetDataById(reward.Id);
     if (!row) throw DevError("server_weapon_refused");
     DevValue weapon = {{"uuid", player.NewUuid()},
@@ -64,7 +64,7 @@ DevValue Give(DevPlayer& player, const DevReward& reward) {
     return {{"value", WeaponsOf(player).Add(weapon)}};
 }
 
-// Without what it adds to a suit.
+// The weapon's own effect, without what it adds to a suit.
 double EffectOf(const TroopsWeaponModel& weapon, GameEffect effect) {
     double sum = weapon.ConfigLine && weapon.ConfigLine->Base_Effect == effect ? weapon.ConstEffectValue : 0;
     for (const auto& [id, rolled] : weapon.RandomEffect)
@@ -110,7 +110,7 @@ DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
     const double saved = EffectOn(player, GameEffect::ADD_EFFECTIVE_TROOP_DESIGN_UPGRADE);
     // Rounded up, as the client does: he may have just as much as it shows.
     const int32_t price = static_cast<int32_t>(std::ceil(LevelPrice(weapon["level"].Int()) / (1 + saved / 100)));
-    const DevValue stack = Pay(player, alloy, price, "num");
+    const DevValue stack = PayItems(player, alloy, price, "num");
     weapon["level"] += 1;
     weapon["c_n"] += price;  // recycling returns a part of it
     return {{"td", weapon}, {"power", CountPower(player)}, {"items", DevValue::List({stack})}};
@@ -120,7 +120,7 @@ DevValue BreakColor(DevPlayer& player, const SFSObject& body) {
     DevValue& weapon = WeaponIn(player, body, "e");
     if (const auto model = ModelOf(weapon); model->Lv < model->MaxLv || weapon["color"].Int() >= bestColor)
         throw DevError("server_weapon_refused");
-    const DevValue stack = Pay(player, prism, BreakPrice(weapon["color"].Int()), "item_count");
+    const DevValue stack = PayItems(player, prism, BreakPrice(weapon["color"].Int()), "item_count");
     weapon["color"] += 1;
     return {{"td", weapon}, {"power", CountPower(player)}, {"items", stack}};
 }
@@ -148,14 +148,14 @@ DevValue Inherit(DevPlayer& player, const SFSObject& body) {
     if (&target == &source || !source["attr"].Has(moved) || !hasRoom) throw DevError("server_weapon_refused");
     if (moved != replaced && target["attr"].Has(moved)) throw DevError("165154");  // "The weapon has this effect in..."
     const TroopsWeaponEffect effect(DevValue(moved).Int(), 0);
-    const DevValue stack = Pay(player, seal, InheritPrice(static_cast<int32_t>(effect.Color)), "item_count");
+    const DevValue stack = PayItems(player, seal, InheritPrice(static_cast<int32_t>(effect.Color)), "item_count");
     target["attr"].Remove(replaced);
     target["attr"][moved] = source["attr"][moved];
     source["attr"].Remove(moved);
     return {{"a", target}, {"o", source}, {"power", CountPower(player)}, {"items", stack}};
 }
 
-// Only what is returned for its level: the client adds what its colour brings.
+// Tells only what is returned for the weapon's level: the client adds what its colour brings.
 DevValue RecycleInfo(DevPlayer& player, const SFSObject& body) {
     const auto model = ModelOf(WeaponIn(player, body, "uuid"));
     return {{"n", model->RecycleReturn()->Count - model->RecycleReturn(0)->Count}};
@@ -197,7 +197,7 @@ double EffectOfWeapons(DevPlayer& player, GameEffect effect) {
 
 void AddWeaponHandlers(DevServer& server) {
     server.On("made", [](DevPlayer& player, const DevValue&) { Weapons::CountPower(player); });
-    server.OnGive(EnumRewardType::R_TroopsWeapon, Weapons::Give);
+    server.OnGive(EnumRewardType::R_TroopsWeapon, Weapons::GiveWeapons);
 
     server.Handle("troop.design.config", Weapons::Config);
     server.Handle("troop.design.levelup", Weapons::LevelUp);

@@ -52,7 +52,7 @@ std::vector<Unit> MapOf(DevPlayer& player, const std::string& name) {
     return units;
 }
 
-// In messages, x and z are swapped.
+// The client's messages have x and z swapped.
 std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
                     const std::vector<int32_t>& boss = {}) {
     std::string units;
@@ -134,9 +134,9 @@ DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
 
 // Allies may have hurt it since he saw it, so what he has dealt ("delta") is taken from what is left now.
 void Hurt(DevValue& building, const SFSObject& fight) {
-    const double left = building.Has("cur") ? building["cur"].Double() : 1;
+    const double lifeLeft = building.Has("cur") ? building["cur"].Double() : 1;
     const bool isDestroyed = fight.EnsureGetFloat("cur") <= 0;  // sums may end just above 0
-    building["cur"] = isDestroyed ? 0.0 : std::clamp(left + fight.EnsureGetFloat("delta"), 0.0, 1.0);
+    building["cur"] = isDestroyed ? 0.0 : std::clamp(lifeLeft + fight.EnsureGetFloat("delta"), 0.0, 1.0);
 }
 
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
@@ -193,18 +193,18 @@ DevValue DevBattles::EnemiesOf(DevPlayer& player, int32_t level) {
 
 int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
     constexpr int32_t landingField = 305;  // where the attacker's troops land: it is no building of the enemy
-    constexpr double whole = 100;
+    constexpr double percent = 100;
     const DevValue& lives = LivesOf(player, level);
-    double left = 0;
+    double lifeLeft = 0;
     int32_t buildings = 0;
     for (const Unit& unit : MapOf(player, MapName(level))) {
         if (unit.Kind == landingField) continue;
         const DevValue* hurt = lives.Find("id", unit.ID);
-        left += hurt ? (*hurt)["cur"].Double() : 1;
+        lifeLeft += hurt ? (*hurt)["cur"].Double() : 1;
         ++buildings;
     }
-    if (left <= 0) return 0;
-    return std::max(static_cast<int32_t>(whole * left / buildings), 1);  // only 0 is a defeat
+    if (lifeLeft <= 0) return 0;
+    return std::max(static_cast<int32_t>(percent * lifeLeft / buildings), 1);  // only 0 is a defeat
 }
 
 void DevBattles::Rebuild(DevPlayer& player, int32_t level) { Battles(player)["lives"].Remove(std::to_string(level)); }

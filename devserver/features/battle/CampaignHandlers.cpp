@@ -48,7 +48,7 @@ int32_t CostOf(DevPlayer& player, int32_t area) { return CampaignRules(player)["
 
 // ---- new levels ----
 
-// As the page tells: each free place has the same chance, and a beacon's number is the most. One always comes.
+// As the page tells, each free place has the same chance, and a beacon's number is the most. One always comes.
 void BringLevels(DevPlayer& player) {
     DevValue& levels = Campaign(player)["dynamic"];
     const int32_t places = Rooms::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
@@ -153,9 +153,9 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     DevValue& box = Campaign(player)["box"];
     DevValue rules = CampaignRules(player)["pieces"];
     if (box["flags"].Int() < maxFlags) throw DevError("rtsbox_tip");
-    const DevValue& chosen = rules.At(body.GetInt("index") - 1);
-    DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(chosen["partId"].Int()));
-    stack["count"] += chosen["count"].Long();
+    const DevValue& piece = rules.At(body.GetInt("index") - 1);
+    DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(piece["partId"].Int()));
+    stack["count"] += piece["count"].Long();
     box["flags"] = 0;
     box["stage"] = box["stage"].Int() == 1 ? 2 : 1;  // two boxes take turns
     box["next"] = player.Now() + CampaignRules(player)["boxWait"].Long() * 1000;
@@ -284,10 +284,10 @@ void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket) {
         Campaign(player)["swept"] += 1;
         return;
     }
-    const DevValue* fresh = Campaign(player)["dynamic"].Find("id", level);
-    const int32_t number = fresh ? (*fresh)["l"].Int() : level - firstId;
-    const int32_t last = RTSZoneProvider::SweptUpTo(ticket);
-    if (last == 0 || number > last) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
+    const DevValue* dynamicLevel = Campaign(player)["dynamic"].Find("id", level);
+    const int32_t levelNumber = dynamicLevel ? (*dynamicLevel)["l"].Int() : level - firstId;
+    const int32_t maxSwept = RTSZoneProvider::SweptUpTo(ticket);
+    if (maxSwept == 0 || levelNumber > maxSwept) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
     player.Take({DevReward::Goods(ticket, 1)});
 }
 

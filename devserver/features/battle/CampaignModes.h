@@ -24,7 +24,7 @@ bool IsClosedGiant(DevPlayer& player, int32_t level);
 int32_t BrickTowerBonus(DevPlayer& player, int32_t level);    // of its enemies, in percent; 0 for other levels
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
-// For the assistant, as its rows read them.
+// The assistant's rows show this record.
 DevValue BrickTowerRecord(DevPlayer& player);
 DevValue GiantRecord(DevPlayer& player);
 DevValue SweepGiant(DevPlayer& player);    // for a key

@@ -100,7 +100,7 @@ void BeginMineRaid(DevPlayer& player, const DevValue& data) {
 
 DevValue ReportOf(DevPlayer& player, DevPlayer& raider, int32_t pos, bool isTaken) {
     constexpr int32_t heroesInAll = 3, troops = 24;
-    // Of the troops ("ta") so many have died ("da"): all, if the raid was repelled.
+    // "ta" are the raiders' troops, "da" those who have died: all of them, if the raid was repelled.
     DevValue heroes = DevValue::List();
     for (const DevValue& hero : raider["herolist"])
         if (heroes.Size() < heroesInAll)

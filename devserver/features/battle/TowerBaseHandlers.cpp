@@ -23,9 +23,9 @@ bool IsTowerUnlocked(DevPlayer& player, const T_TowerbeanConfigLine& row) {
 
 DevValue ActivateTower(DevPlayer& player, const SFSObject& body) {
     DevValue& towers = TowersOfBase(player, body);
-    const DevValue& chosen = towers.Get("a_id", body.GetUtfString("a_id"));
-    if (chosen["star"].Int() < 1) throw DevError("td_tower_locked");
-    for (DevValue& tower : towers) tower["active"] = &tower == &chosen;
+    const DevValue& chosenTower = towers.Get("a_id", body.GetUtfString("a_id"));
+    if (chosenTower["star"].Int() < 1) throw DevError("td_tower_locked");
+    for (DevValue& tower : towers) tower["active"] = &tower == &chosenTower;
     return DevValue::Object();
 }
 
@@ -143,12 +143,13 @@ DevValue ListTowerPools(DevPlayer& player, const SFSObject&) {
     const DevValue shop = player.Server.Read({"towershop"});
     DevValue pools = DevValue::List();
     for (const DevValue& pool : shop["pools"]) {
-        DevValue& shown = pools.Add(pool.Only({"type", "t", "c_t", "c_g", "m_c"}).With(TowerPoolState(player, pool)));
+        DevValue& poolRecord =
+            pools.Add(pool.Only({"type", "t", "c_t", "c_g", "m_c"}).With(TowerPoolState(player, pool)));
         for (const char* list : {"jackpots", "prizes"})
             for (const DevValue& prize : pool[list])
-                shown["m_r"].Add(prize.Has("chip") ? DevValue{{"type", EnumRewardType::R_TowerDefenceChip},
-                                                              {"value", ChipOfKind(player, prize["chip"].Int())}}
-                                                   : AsRecords({TowerPrize(prize)}).At(0));
+                poolRecord["m_r"].Add(prize.Has("chip") ? DevValue{{"type", EnumRewardType::R_TowerDefenceChip},
+                                                                   {"value", ChipOfKind(player, prize["chip"].Int())}}
+                                                        : AsRecords({TowerPrize(prize)}).At(0));
     }
     return {{"b", pools}};
 }
@@ -169,13 +170,13 @@ DevValue DrawFromTowerPool(DevPlayer& player, const SFSObject& body) {
         reply["item_info"] = player.Item(id);
     }
 
-    DevRewards won;
+    DevRewards rewards;
     for (int32_t draw = 0, target = pool["m_c"].Int(); draw < pool["t"].Int(); ++draw) {
         state["h_c"] = (state["h_c"].Int() == target ? 0 : state["h_c"].Int()) + 1;
         DevValue& prizes = pool[state["h_c"].Int() == target ? "jackpots" : "prizes"];
-        won.push_back(TowerPrize(prizes.At(Random::Range(0, prizes.Size()))));
+        rewards.push_back(TowerPrize(prizes.At(Random::Range(0, prizes.Size()))));
     }
-    return reply.With({{"rwd", player.Give(won)}, {"r_g", player.Gold()}, {"f_t", state["f_t"]}});
+    return reply.With({{"rwd", player.Give(rewards)}, {"r_g", player.Gold()}, {"f_t", state["f_t"]}});
 }
 
 }  // namespace

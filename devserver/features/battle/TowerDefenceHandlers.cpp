@@ -22,17 +22,17 @@ DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) 
 // full rate, as his client has counted; so do the first idle minutes, and the rest pays less.
 DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until) {
     const DevValue rules = TowerRules(player);
-    const int64_t interval = rules["interval"].Long(), most = rules["most_idle_time"].Long();
+    const int64_t interval = rules["interval"].Long(), maxIdle = rules["most_idle_time"].Long();
     DevValue& paidAt = player.Kept["td"]["paid_at"];
     if (paidAt.IsNone()) paidAt = player.Now();
     const int64_t idle = std::max<int64_t>(until - paidAt.Long(), 0) / 1000 / interval * interval;
     paidAt += idle * 1000;
 
-    const int64_t counted = hasFought ? idle : std::min(idle, most),
+    const int64_t counted = hasFought ? idle : std::min(idle, maxIdle),
                   fought = hasFought ? idle : std::min(counted, rules["fighting_time"].Long());
     const DevRewards earned =
         TowerRewards(rules["income"], stage, (fought + (counted - fought) / rules["idle_divisor"].Long()) / interval);
-    const DevValue given = player.Give(earned);
+    const DevValue rewards = player.Give(earned);
 
     DevValue drops = DevValue::List();
     for (int32_t level : TD::t_mapBean::GetKeys()) {
@@ -41,17 +41,17 @@ DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until
                             {"rwd", AsRecords(TowerRewards(rules["income"], level))}};
         drops.Add({{"level", level}, {"d_l_s", DevValue::List({drop})}});
     }
-    return {{"d", idle > fought}, {"m_t", most}, {"dr", idle}, {"rwd", given}, {"d_l", drops}};
+    return {{"d", idle > fought}, {"m_t", maxIdle}, {"dr", idle}, {"rwd", rewards}, {"d_l", drops}};
 }
 
-// It doubles what a new stage pays.
+// A gold rush doubles what a new stage pays.
 bool IsGoldRush(const SFSObject& body) {
     for (const DevValue& skill : DevValue(body.GetSFSArray("battle_skills")))
         if (skill["st"].Int() == static_cast<int32_t>(EnumBattleSkillType::DoubleMoney)) return skill["slt"].Int() > 0;
     return false;
 }
 
-// What both "td.save" and "td.through" bring.
+// Takes the data that "td.save" and "td.through" have in common.
 DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     const int32_t stage = body.EnsureGetInt("l");
     const int64_t spent = body.EnsureGetInt("c_d"), back = body.EnsureGetInt("g_d");
@@ -80,8 +80,8 @@ void AddTowerDefenceHandlers(DevServer& server) {
 
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
         player["newAccount"] = false;  // the next login tells it
-        if (const int64_t left = player.Kept["td"]["left"].Long())
-            PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, left);
+        if (const int64_t leftAt = player.Kept["td"]["left"].Long())
+            PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, leftAt);
         player.Kept["td"].Remove("left");
         const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, player.Now());
         return player.Kept["td"]

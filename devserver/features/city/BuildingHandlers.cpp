@@ -116,11 +116,11 @@ DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
                      {"max_lv", static_cast<int32_t>(row.Power.size())},
                      {"pack_time", packSeconds},
                      {"unpack_time", packSeconds}});
-    std::string next;
-    for (const std::string& para : ParasOf(player, row, level + 1)) next += (next.empty() ? "" : ",") + para;
-    described["nextLevelParas"] = next;
-    int32_t number = 0;
-    for (const std::string& para : ParasOf(player, row, level)) described[Format("para{0}", ++number)] = para;
+    std::string nextParas;
+    for (const std::string& para : ParasOf(player, row, level + 1)) nextParas += (nextParas.empty() ? "" : ",") + para;
+    described["nextLevelParas"] = nextParas;
+    int32_t paraNumber = 0;
+    for (const std::string& para : ParasOf(player, row, level)) described[Format("para{0}", ++paraNumber)] = para;
     // Sent when the factory reaches its level; later levels leave its running production alone.
     if (row.Type() == Kind::MODEL_TABLE && level >= rebuiltLevel && !building.Has("produce_item"))
         described["produce_item"] = "1;2;3";
@@ -177,14 +177,14 @@ DevRewards PriceOf(DevPlayer& player, const DevValue& needs) {
 // The client's price in gold replaces the missing resources. It is accepted, unless it is too low for them and for the
 // least paid time.
 void Pay(DevPlayer& player, DevRewards price, int64_t gold, double skippedSeconds = 0) {
-    int64_t least = LeastGoldForTime(player, static_cast<int32_t>(skippedSeconds));
+    int64_t minGold = LeastGoldForTime(player, static_cast<int32_t>(skippedSeconds));
     for (DevReward& each : price) {
         const int64_t lacking = each.Type == R_GOODS ? 0 : each.Count - player.Count(each.Type);
         if (gold < 1 || lacking < 1) continue;
-        least += GoldForResource(player, RewardSpec::GetWorldResTypeByRewardType(each.Type), lacking);
+        minGold += GoldForResource(player, RewardSpec::GetWorldResTypeByRewardType(each.Type), lacking);
         each.Count -= lacking;
     }
-    if (gold < least) throw DevError("server_building_price");
+    if (gold < minGold) throw DevError("server_building_price");
     price.emplace_back(R_GOLD, gold);
     player.Take(price);
     player.PushPurse();
@@ -438,11 +438,12 @@ DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player["building"].Get("uuid", body.GetUtfString("uuid"))["r_q"];
     const DevValue job = queue["queue"].At(0);
     // The client counts whole seconds, and is done up to a second earlier.
-    if (const int64_t left = job["et"].Long() - player.Now(); left >= 1000) {
+    if (const int64_t millisecondsLeft = job["et"].Long() - player.Now(); millisecondsLeft >= 1000) {
         if (!body.GetBool("is_gold")) throw DevError("server_building_busy");  // paid in vouchers, despite its name
         CdToycoinModel vouchers;
         vouchers.ParseFrom(player["dataConfig"]["cd_toycoin"].ToObject());
-        const int32_t price = vouchers.GetToyCoinByTime(static_cast<int32_t>(left / 1000), /*isInstant=*/true);
+        const int32_t price =
+            vouchers.GetToyCoinByTime(static_cast<int32_t>(millisecondsLeft / 1000), /*isInstant=*/true);
         player.Take({{EnumRewardType::R_PrerechargePoints, price}});
     }
     queue["queue"] = DevValue::List();
@@ -478,10 +479,10 @@ DevValue Visit(DevPlayer& player, const SFSObject& body) {
     for (DevValue& building : city["building"]) {
         int32_t level = 0;
         if (host)
-            for (const DevValue& own : host->Data["building"])
-                if (own["itemId"] == building["itemId"]) level = std::max(level, own["level"].Int());
-        const int32_t most = host ? host->MainLevel() : INT32_MAX;
-        SetLevel(player, building, level > 0 ? level : std::min(building["level"].Int(), most));
+            for (const DevValue& hostBuilding : host->Data["building"])
+                if (hostBuilding["itemId"] == building["itemId"]) level = std::max(level, hostBuilding["level"].Int());
+        const int32_t maxLevel = host ? host->MainLevel() : INT32_MAX;
+        SetLevel(player, building, level > 0 ? level : std::min(building["level"].Int(), maxLevel));
     }
     return city;
 }

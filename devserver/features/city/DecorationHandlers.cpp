@@ -76,15 +76,15 @@ void TidyDecorations(DevPlayer& player, const DevValue&) {
 }
 
 void AwaitRunOut(DevPlayer& player, const DevValue& = {}) {
-    int64_t next = forGood;
+    int64_t nextEnd = forGood;
     for (const DevValue& border : player["all_borders"])
-        if (border.Has("due")) next = std::min(next, border["due"].Long());
-    DevValue& awaited = player.Kept["nextRunOut"];
-    player.CancelLater(awaited.Text());
-    awaited = next < forGood ? player.LaterAt(next, "decoration.over") : "";
+        if (border.Has("due")) nextEnd = std::min(nextEnd, border["due"].Long());
+    DevValue& timer = player.Kept["nextRunOut"];
+    player.CancelLater(timer.Text());
+    timer = nextEnd < forGood ? player.LaterAt(nextEnd, "decoration.over") : "";
 }
 
-// Then he wears the plain ones again.
+// Once a decoration has run out, he wears the plain one again.
 void TakeOffWhatRanOut(DevPlayer& player, const DevValue& none) {
     std::vector<int32_t> bare;
     for (const DevValue& border : player["all_borders"])
@@ -159,11 +159,11 @@ DevValue RecycleItems(DevPlayer& player, const SFSObject& body) {
     }
     if (vouchers < 1) throw DevError("165041");  // "Choose what to recycle first."
     player.Take(costs);
-    DevValue left = DevValue::List();
+    DevValue itemsLeft = DevValue::List();
     for (const DevReward& cost : costs)
-        left.Add({{"id", std::to_string(cost.Id)}, {"count", player.Item(cost.Id)["count"]}});
+        itemsLeft.Add({{"id", std::to_string(cost.Id)}, {"count", player.Item(cost.Id)["count"]}});
     return {{"new_item", player.Give({DevReward::Goods(ItemIds::DecorationVoucher, vouchers)}).At(0)["value"]},
-            {"items", left}};
+            {"items", itemsLeft}};
 }
 
 void WearImage(DevPlayer& player, int32_t id) {

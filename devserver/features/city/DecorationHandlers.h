@@ -10,7 +10,7 @@ enum class IndividuationGetView_JumpType;
 
 constexpr int64_t forGood = std::numeric_limits<int64_t>::max();
 void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn = false, int64_t until = forGood);  // notifies him
-// All that name this source on the page that tells how to come by them.
+// Gives him all decorations that name this source on the page that tells how to come by them.
 void GiveDecorationsFrom(DevPlayer& player, IndividuationGetView_JumpType source, int64_t until = forGood);
 void GiveLordImage(DevPlayer& player, int32_t id);
 int32_t WornDecoration(DevPlayer& player, int32_t category);  // the row whose look is drawn; 0: none

@@ -24,30 +24,33 @@ int64_t BurntInAnHour(DevPlayer& player) {
 
 // Takes off what the fire has burnt since the last time.
 DevValue& Burn(DevPlayer& player) {
-    DevValue &world = player["world"], &counted = player.Kept["burntUntil"];
-    const int64_t whole = WholeWall(player);
-    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(whole);
-    DevValue& before = player.Kept["wholeWall"];
+    DevValue &world = player["world"], &burntUntil = player.Kept["burntUntil"];
+    const int64_t maxDefence = WholeWall(player);
+    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(maxDefence);
+    DevValue& lastMaxDefence = player.Kept["wholeWall"];
     // The client adds what a new level brings as soon as it is reached. An effect that ends and begins again adds
     // nothing.
-    const int64_t missing = std::max<int64_t>(whole - world["cityDefValue"].Long(), 0);
-    if (!before.IsNone()) world["cityDefValue"] += std::clamp<int64_t>(whole - before.Long(), 0, missing);
-    before = whole;
-    const int64_t burning = counted.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - counted.Long();
+    const int64_t missing = std::max<int64_t>(maxDefence - world["cityDefValue"].Long(), 0);
+    if (!lastMaxDefence.IsNone())
+        world["cityDefValue"] += std::clamp<int64_t>(maxDefence - lastMaxDefence.Long(), 0, missing);
+    lastMaxDefence = maxDefence;
+    const int64_t burning = burntUntil.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - burntUntil.Long();
     const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / DateTime::Hour;
     world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
-    counted = player.Now();
+    burntUntil = player.Now();
     return world;
 }
 
 // Looks again when the fire ends, or before that when nothing is left of the wall.
 void FollowFire(DevPlayer& player) {
     const DevValue& world = Burn(player);
-    const int64_t left = world["cityDefValue"].Long() * DateTime::Hour / std::max<int64_t>(BurntInAnHour(player), 1),
+    const int64_t untilBurntMs =
+                      world["cityDefValue"].Long() * DateTime::Hour / std::max<int64_t>(BurntInAnHour(player), 1),
                   fire = world["ft"].Long() - player.Now();
     player.CancelLater(player.Kept["fireEnds"].Text());
-    // + 1, as `left` was rounded down: a bit of the wall would still stand then.
-    player.Kept["fireEnds"] = fire > 0 ? player.LaterAt(player.Now() + std::min(left, fire) + 1, "fire.ends") : "";
+    // + 1, as `untilBurntMs` was rounded down: a bit of the wall would still stand then.
+    player.Kept["fireEnds"] =
+        fire > 0 ? player.LaterAt(player.Now() + std::min(untilBurntMs, fire) + 1, "fire.ends") : "";
 }
 
 // A city falls with its wall. The next wall is whole again.
@@ -115,7 +118,10 @@ DevValue Shelter(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& wish : DevValue(body.GetSFSArray("army")))
         if ((armies.Get("id", wish["army_id"])["free"] -= move("army", "army_id", wish)).Long() < 0)
             throw DevError("server_shelter_count");
-    stores ? player.Take(resources) : void(player.Give(resources));
+    if (stores)
+        player.Take(resources);
+    else
+        player.Give(resources);
     player["army"] = armies;
     player.Kept["shelter"] = shelter;
     return shelter.With({{"update_res", {{"resource", player.Resources()}}}});

@@ -17,7 +17,7 @@ namespace Hospital {
 DevValue& WardOf(DevPlayer& player, const SFSObject& body) {
     return player[body.EnsureGetBool("virtual") ? "hospital_virtual" : "hospital"];
 }
-DevValue Tell(DevPlayer& player, const SFSObject& body) {
+DevValue TellHospital(DevPlayer& player, const SFSObject& body) {
     return {{"hospital", WardOf(player, body)}, {"virtual", body.EnsureGetBool("virtual")}};
 }
 
@@ -26,7 +26,7 @@ constexpr std::pair<EnumWorldResourceType, const char*> prices[] = {{EnumWorldRe
                                                                     {EnumWorldResourceType::Iron, "iron"},
                                                                     {EnumWorldResourceType::Stone, "stone"}};
 
-// Without effects: none of ours changes these prices. His page would count one (CureSoldierWoodCost and the like).
+// Leaves out effects: none of ours changes these prices. His page would count one (CureSoldierWoodCost and the like).
 int64_t PriceOf(DevPlayer& player, const DevValue& row, const char* resource, int64_t count) {
     const DevValue& army = player["army"].Get("id", row["id"]);
     return army[resource].Long() * army["heal_res"].Long() / 100 * count;
@@ -70,7 +70,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
     return cure;
 }
 
-DevValue Begin(DevPlayer& player, const SFSObject& body) {
+DevValue BeginCure(DevPlayer& player, const SFSObject& body) {
     Cure cure = CureOf(player, body);
     if (cure.goldForTheRest > 0 && !body.EnsureGetInt("isBuyRes")) throw DevError("server_hospital_price");
     DevValue& queue = player.FreeQueue(EnumQueueType::HOSPITAL);
@@ -107,7 +107,7 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
         healed += count;
     }
     CountCured(player, healed);
-    return Tell(player, body)
+    return TellHospital(player, body)
         .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
 
@@ -117,7 +117,7 @@ void Refund(DevPlayer& player, const DevValue& row) {
 }
 
 // The patients join the troops, or are among the wounded again; then the reply tells in which hospital.
-DevServer::QueueRule End(bool areHealed) {
+DevServer::QueueRule CureRule(bool areHealed) {
     return [=](DevPlayer& player, DevValue& queue) -> DevValue {
         int64_t count = 0;
         bool wasVirtual = false;
@@ -139,7 +139,7 @@ DevServer::QueueRule End(bool areHealed) {
     };
 }
 
-DevValue Done(DevPlayer& player, const SFSObject& body) {
+DevValue CollectCured(DevPlayer& player, const SFSObject& body) {
     constexpr int64_t clocksDiffer = 2000;
     DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
     if (queue["updateTime"].Long() <= player.Now() + clocksDiffer && DevPlayer::IsBusy(queue)) {
@@ -153,8 +153,8 @@ DevValue Done(DevPlayer& player, const SFSObject& body) {
 }
 
 // During the War of the Camps they stay, as the page then promises only what its end brings.
-void LeaveField(DevPlayer& player, const DevValue& left) {
-    if (!DevCrossings::HasFieldHospital(player.Server, left["kingdom"].Int()) || DevFourKings::CampOf(player) > 0)
+void LeaveField(DevPlayer& player, const DevValue& field) {
+    if (!DevCrossings::HasFieldHospital(player.Server, field["kingdom"].Int()) || DevFourKings::CampOf(player) > 0)
         return;
     for (DevValue& row : player["hospital_virtual"]) {
         AddTroops(player, row["id"].Int(), row["dead"].Int());
@@ -167,17 +167,18 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     DevValue& dead = WardOf(player, body).Get("id", body.GetUtfString("id"))["dead"];
     if (body.GetInt("num") < 1 || body.GetInt("num") > dead.Int()) throw DevError("server_hospital_count");
     dead -= body.GetInt("num");
-    return Tell(player, body);
+    return TellHospital(player, body);
 }
 
 }  // namespace Hospital
 }  // namespace
 
 void AddHospitalHandlers(DevServer& server) {
-    server.OnQueue(EnumQueueType::HOSPITAL, {Hospital::End(/*areHealed=*/true), Hospital::End(/*areHealed=*/false)});
-    server.Handle("hospital.cure", Hospital::Begin);
+    server.OnQueue(EnumQueueType::HOSPITAL,
+                   {Hospital::CureRule(/*areHealed=*/true), Hospital::CureRule(/*areHealed=*/false)});
+    server.Handle("hospital.cure", Hospital::BeginCure);
     server.Handle("hospital.cd", Hospital::AtOnce);
-    server.Handle("hospital.cure.done", Hospital::Done);
+    server.Handle("hospital.cure.done", Hospital::CollectCured);
     server.Handle("hospital.fire", Hospital::Dismiss);
     server.On("field.left", Hospital::LeaveField);
 }

@@ -71,14 +71,14 @@ DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
     return queue;
 }
 
-// Its parameter is the kind of troops, and how many of them.
+// The item's parameter is the kind of troops, and how many of them.
 DevValue EnlistTroops(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
-    const std::vector<int32_t> told = row.Para2IntAry();
-    const DevValue& troops = AddTroops(player, told.at(0), told.at(1) * count);
+    const std::vector<int32_t> kindAndCount = row.Para2IntAry();
+    const DevValue& troops = AddTroops(player, kindAndCount.at(0), kindAndCount.at(1) * count);
     return {{"armyId", troops["id"]}, {"free", troops["free"]}};
 }
 
-// Which ones is a matter of chance.
+// Chance decides which weapons these are.
 DevValue BuildWeapons(DevPlayer& player, int32_t count) {
     DevRewards weapons;
     while (std::ssize(weapons) < count)
@@ -157,12 +157,12 @@ DevValue UseItem(DevPlayer& player, const SFSObject& body) {
     return reply.With(player.Item(row.Id).Only({"itemId", "count"})).With({{"remainGold", player.Gold()}});
 }
 
-DevValue Exchange(DevPlayer& player, const DevReward& spent, const DevReward& got) {
+DevValue Exchange(DevPlayer& player, const DevReward& spent, const DevReward& gain) {
     player.Take({spent});
-    player.Give({got});
+    player.Give({gain});
     return {{"itemId", std::to_string(spent.Id)},
             {"num", player.Item(spent.Id)["count"]},
-            {"target_obj", player.Item(got.Id)}};
+            {"target_obj", player.Item(gain.Id)}};
 }
 
 // ---- the shops whose offers are renewed each day ----
@@ -249,10 +249,10 @@ void AddItemHandlers(DevServer& server) {
     });
 
     server.Handle("buy.gift.bag.item", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        const SFSObject wanted = body.GetSFSArray("items").GetSFSObject(0);
-        const GoodsConfigLine& row = GoodsRow(wanted.EnsureGetInt("item_id"));
-        PayForGoods(player, row, CountAsked(wanted, "item_count"));
-        player.Give({DevReward::Goods(row.Id, CountAsked(wanted, "item_count"))});
+        const SFSObject item = body.GetSFSArray("items").GetSFSObject(0);
+        const GoodsConfigLine& row = GoodsRow(item.EnsureGetInt("item_id"));
+        PayForGoods(player, row, CountAsked(item, "item_count"));
+        player.Give({DevReward::Goods(row.Id, CountAsked(item, "item_count"))});
         return {{"items", DevValue::List({player.Item(row.Id)})}, {"remainGold", player.Gold()}};
     });
 

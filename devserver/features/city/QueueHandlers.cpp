@@ -11,8 +11,8 @@ int32_t SecondsLeft(DevPlayer& player, const DevValue& queue) {
 }
 
 DevValue Finished(DevPlayer& player, DevValue& queue) {
-    const DevValue more = player.FinishQueue(queue);
-    return queue.With(more);
+    const DevValue result = player.FinishQueue(queue);
+    return queue.With(result);
 }
 
 // Returns the reply's data about the item.
@@ -22,7 +22,10 @@ DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body
     const std::vector<int32_t> para = row.Para2IntAry();  // if the second is 1, the third are seconds
     if (!row.IsSpeedUpCard() || para.size() < 3 || para[1] != 1) throw DevError("item_use_error");
     const int32_t count = buys ? 1 : CountAsked(body, "itemCount");
-    buys ? void(PayForGoods(player, row, count)) : player.Take({DevReward::Goods(row.Id, count)});
+    if (buys)
+        PayForGoods(player, row, count);
+    else
+        player.Take({DevReward::Goods(row.Id, count)});
     queue["updateTime"] = std::max(queue["updateTime"].Long() - int64_t{para[2]} * count * 1000, player.Now());
     player.Raise("deed", {{"kind", "speedUp"}, {"count", para[2] * count / 60}});
     return player.Item(row.Id).Only({"itemId", "count"});
@@ -40,14 +43,14 @@ void AddQueueHandlers(DevServer& server) {
     server.Handle("queue.ccd", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         DevValue& queue = player.QueueByUuid(body.GetUtfString("qUUID"));
         if (!DevPlayer::IsBusy(queue) || player.IsDue(queue)) throw DevError("server_no_such_thing");
-        DevValue paid;
+        DevValue itemsLeft;
         if (body.ContainsKey("itemUUID") || body.ContainsKey("bu_id"))
-            paid = SpeedUpByItem(player, queue, body);
+            itemsLeft = SpeedUpByItem(player, queue, body);
         else
             SpeedUpByGold(player, queue, body.GetInt("isGold"));  // the price, despite its name
         const bool isOver = player.IsDue(queue);
         return (isOver ? Finished(player, queue) : queue)
-            .With(paid)
+            .With(itemsLeft)
             .With({{"finished", isOver}, {"remainGold", player.Gold()}});
     });
 
@@ -60,7 +63,7 @@ void AddQueueHandlers(DevServer& server) {
 
     server.Handle("queue.cancel", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
-        const DevValue more = player.CancelQueue(queue);
-        return DevValue{{"queue", queue}, {"resource", player.Resources()}}.With(more);
+        const DevValue refund = player.CancelQueue(queue);
+        return DevValue{{"queue", queue}, {"resource", player.Resources()}}.With(refund);
     });
 }

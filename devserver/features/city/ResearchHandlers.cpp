@@ -24,7 +24,7 @@ constexpr EnumQueueType queueType = EnumQueueType::SCIENCE;
 constexpr int32_t powerOfALevel = 150;
 
 DevValue Tree(DevPlayer& player) { return player.Server.Read({"research"})["tree"]; }
-DevValue Find(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
+DevValue ResearchById(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
 int32_t Level(DevPlayer& player, int32_t id) { return std::as_const(player.Kept)["science"][std::to_string(id)].Int(); }
 int32_t NextLevel(DevPlayer& player, const DevValue& research) { return Level(player, research["id"].Int()) + 1; }
 
@@ -44,26 +44,26 @@ DevValue* QueueOf(DevPlayer& player, int32_t id) {
 std::string ValuesAt(const DevValue& research, int32_t level) {
     const std::string effects = research["effects"].Text(), value = std::to_string(research["step"].Int() * level);
     std::string values = value;
-    for (auto more = std::ranges::count(effects, '|'); more > 0; --more) values += "|" + value;
+    for (auto effectsLeft = std::ranges::count(effects, '|'); effectsLeft > 0; --effectsLeft) values += "|" + value;
     return values;
 }
 
 DevValue Record(DevPlayer& player, const DevValue& research) {
-    const int32_t next = NextLevel(player, research), institute = research["institute"].Int();
-    const auto times = [&](const char* key) { return std::to_string(research[key].Int() * next); };
+    const int32_t nextLevel = NextLevel(player, research), institute = research["institute"].Int();
+    const auto times = [&](const char* key) { return std::to_string(research[key].Int() * nextLevel); };
     std::string need;
     for (const auto& [type, amount] : ParsePairs(research["need"].Text()))
-        need += Format(need.empty() ? "{0};{1}" : "|{0};{1}", type, amount * next);
+        need += Format(need.empty() ? "{0};{1}" : "|{0};{1}", type, amount * nextLevel);
     const DevValue* queue = QueueOf(player, research["id"].Int());
     // Both conditions are written as an id plus the level that it needs.
     return {{"itemId", research["id"].Text()},
             {"max_lv", research["max"].Text()},
             {"time_research", times("time")},
             {"cd", queue ? (*queue)["updateTime"].Long() : 0},
-            {"level", next - 1},
+            {"level", nextLevel - 1},
             {"para1", research["effects"]},
-            {"para2", ValuesAt(research, next - 1)},
-            {"nextPara2", ValuesAt(research, next)},
+            {"para2", ValuesAt(research, nextLevel - 1)},
+            {"nextPara2", ValuesAt(research, nextLevel)},
             {"points1_research", times("points1")},
             {"points2_research", times("points2")},
             {"research_need", need},
@@ -126,7 +126,7 @@ void CountThePast(DevPlayer& player, const DevValue&) {
     const DevValue levels = std::as_const(player.Kept)["science"];
     if (levels.Size() == 0) return;
     for (const std::string& id : levels.Keys())
-        GiveEffects(player, Find(player, *ParseNumber<int32_t>(id)), 0, levels[id].Int());
+        GiveEffects(player, ResearchById(player, *ParseNumber<int32_t>(id)), 0, levels[id].Int());
     GiveStageBonuses(player);
 }
 
@@ -151,8 +151,8 @@ DevValue RaiseLevel(DevPlayer& player, const DevValue& research) {
 
 // ---- what it takes ----
 
-DevValue Asked(DevPlayer& player, const SFSObject& body) {
-    const DevValue research = Find(player, body.EnsureGetInt("itemId"));
+DevValue RequestedResearch(DevPlayer& player, const SFSObject& body) {
+    const DevValue research = ResearchById(player, body.EnsureGetInt("itemId"));
     if (NextLevel(player, research) > research["max"].Int()) throw DevError("server_research_highest");
     if (QueueOf(player, research["id"].Int())) throw DevError("server_research_running");
     const auto isMet = [&](int32_t code) { return Level(player, NeededLevel(code).Id) >= NeededLevel(code).Level; };
@@ -168,38 +168,38 @@ int32_t Seconds(DevPlayer& player, const DevValue& research) {
 }
 
 // The client's price in gold is accepted, unless it is too low for the missing resources and the least paid time.
-void Pay(DevPlayer& player, const DevValue& research, int32_t gold, int32_t skippedSeconds) {
+void PayResearch(DevPlayer& player, const DevValue& research, int32_t gold, int32_t skippedSeconds) {
     if (!research.Has("time")) throw DevError("server_research_locked");  // only points buy it
-    int32_t least = LeastGoldForTime(player, skippedSeconds);
+    int32_t minGold = LeastGoldForTime(player, skippedSeconds);
     DevRewards price{{EnumRewardType::R_GOLD, gold}};
     for (const auto& [id, amount] : ParsePairs(research["need"].Text())) {
         const EnumWorldResourceType type{id};
         DevReward& part = price.emplace_back(type, int64_t{amount} * NextLevel(player, research));
         if (const int64_t lacking = part.Count - player.Count(part.Type); lacking > 0) {
-            least += GoldForResource(player, type, lacking);
+            minGold += GoldForResource(player, type, lacking);
             part.Count -= lacking;
         }
     }
-    if (gold < least) throw DevError("server_research_price");
+    if (gold < minGold) throw DevError("server_research_price");
     player.Take(price);
 }
 
-DevValue Begin(DevPlayer& player, const SFSObject& body) {
-    const DevValue research = Asked(player, body);
+DevValue BeginResearch(DevPlayer& player, const SFSObject& body) {
+    const DevValue research = RequestedResearch(player, body);
     DevValue& queue = player.FreeQueue(queueType);
-    Pay(player, research, body.GetInt("gold"), 0);
+    PayResearch(player, research, body.GetInt("gold"), 0);
     player.StartQueue(queue, Seconds(player, research), {{"itemId", research["id"].Text()}});
     return WithStock(player, {{"queue", queue}});
 }
 
 DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
-    const DevValue research = Asked(player, body);
-    Pay(player, research, body.GetInt("show_gold"), Seconds(player, research));
+    const DevValue research = RequestedResearch(player, body);
+    PayResearch(player, research, body.GetInt("show_gold"), Seconds(player, research));
     return WithStock(player, RaiseLevel(player, research));
 }
 
 DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
-    const DevValue research = Asked(player, body);
+    const DevValue research = RequestedResearch(player, body);
     const int64_t level = NextLevel(player, research);
     player.Take({{EnumRewardType::R_SciencePoint1, research["points1"].Int() * level},
                  {EnumRewardType::R_SciencePoint2, research["points2"].Int() * level}});
@@ -208,12 +208,12 @@ DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
 
 // The queue forgets its job first, or the reply would list the research as still running.
 DevValue Finish(DevPlayer& player, DevValue& queue) {
-    return {{"itemObj", RaiseLevel(player, Find(player, std::exchange(queue["itemId"], {}).Int()))}};
+    return {{"itemObj", RaiseLevel(player, ResearchById(player, std::exchange(queue["itemId"], {}).Int()))}};
 }
 
 // Half of the price is refunded, as for buildings.
 DevValue Cancel(DevPlayer& player, DevValue& queue) {
-    const DevValue research = Find(player, queue["itemId"].Int());
+    const DevValue research = ResearchById(player, queue["itemId"].Int());
     DevRewards refund;
     for (const auto& [id, amount] : ParsePairs(research["need"].Text()))
         refund.emplace_back(EnumWorldResourceType{id}, int64_t{amount} * NextLevel(player, research) / 2);
@@ -260,7 +260,7 @@ void AddResearchHandlers(DevServer& server) {
     server.On("login", Research::CorrectBeds);
     server.OnQueue(Research::queueType, {Research::Finish, Research::Cancel});
     server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::TellAll(player); });
-    server.Handle("science.research", Research::Begin);
+    server.Handle("science.research", Research::BeginResearch);
     server.Handle("science.directly", Research::AtOnce);
     server.Handle("science.directly.use.point", Research::ForPoints);
     // Asked when a queue has ended, which has raised the level already.

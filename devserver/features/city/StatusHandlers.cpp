@@ -54,7 +54,7 @@ namespace Statuses {
 
 constexpr int32_t dailyShield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;  // of eight hours
 
-DevValue Show(DevPlayer& player, const SFSObject&) {
+DevValue TellStatuses(DevPlayer& player, const SFSObject&) {
     DevValue items = DevValue::List();
     for (const StatusConfigLine& row : StatusConfig::DataList()) {
         const int64_t end = std::as_const(player.Data)["effectState"][std::to_string(row.Id)].Long();
@@ -67,7 +67,7 @@ DevValue Show(DevPlayer& player, const SFSObject&) {
     return {{"statusItems", items}, {"order_shield", player.Kept["order_shield"].Only({"auto", "on", "time", "et"})}};
 }
 
-// How long it is from one time of the day to another.
+// How many milliseconds it is from one time of the day to another.
 int64_t UntilTimeOfDay(int64_t from, int64_t to) {
     return ((to - from) % DateTime::Day + DateTime::Day) % DateTime::Day;
 }
@@ -123,7 +123,7 @@ DevValue Switch(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddStatusHandlers(DevServer& server) {
-    server.Handle("show.status.item", Statuses::Show);
+    server.Handle("show.status.item", Statuses::TellStatuses);
     server.Handle("set.order.shield.time", Statuses::SetTime);
     server.Handle("set.order.shield.status", Statuses::Switch);
     server.On("shield.booked", Statuses::RaiseShield);

@@ -113,14 +113,14 @@ DevValue PriceOfPromotion(int32_t id) {
 }
 
 // Takes the price of all, with gold for missing resources and, if it is instant, for the time; then starts the queue.
-void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
-           bool isInstant) {
+void OrderTroops(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
+                 bool isInstant) {
     DevRewards price, items;
-    DevValue paid = DevValue::Object();
+    DevValue paidResources = DevValue::Object();
     int64_t gold = 0;  // the count has no limit, so a sum of prices may be huge
     for (const Price& kind : prices) {
         const int64_t cost = CostOf(player, kind, each, queue, count), stock = player.Resources()[kind.key].Long();
-        paid[kind.key] = cost;
+        paidResources[kind.key] = cost;
         if (cost > 0) price.emplace_back(kind.type, std::min(cost, stock));
         if (cost > stock) gold += GoldForResource(player, kind.type, cost - stock);
     }
@@ -136,7 +136,7 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
                       {{"itemId", id},
                        {"num", count},
                        {"itemObj", {{"itemId", id}}},
-                       {"paid", paid},
+                       {"paid", paidResources},
                        {"paidItems", AsRecords(items)}});
 }
 
@@ -150,7 +150,7 @@ DevServer::Handler Train(bool isInstant) {
         CheckOpen(player, row);
         DevValue& queue = player.FreeQueue(ClassOf(row) ? ClassOf(row)->Queue : EnumQueueType::WAR_FORT);
         DevValue& troops = TroopRecord(player, row.Id);
-        Order(player, queue, troops, row.Id, CountAsked(body), body.EnsureGetBool("gold"), isInstant);
+        OrderTroops(player, queue, troops, row.Id, CountAsked(body), body.EnsureGetBool("gold"), isInstant);
         troops["train"] = CountAsked(body);
         DevValue reply = ReplyToOrder(player, queue);
         for (auto [item, number] : ParsePairs<int32_t>(troops["item"].Text()))
@@ -168,7 +168,7 @@ DevServer::Handler Promote(bool isInstant) {
         DevValue& troops = TroopRecord(player, id);
         const int32_t count = CountAtHome(troops, body);
         DevValue& queue = player.FreeQueue(EnumQueueType::SOLDIER_UPGRADE);
-        Order(player, queue, price, id + 1, count, body.EnsureGetBool("gold"), isInstant);
+        OrderTroops(player, queue, price, id + 1, count, body.EnsureGetBool("gold"), isInstant);
         AddTroops(player, id, -count);
         TroopRecord(player, id + 1)["upgrade"] = count;
         return ReplyToOrder(player, queue).With({{"free", troops["free"]}});

@@ -3,7 +3,7 @@
 
 #include "devserver/DevPlayer.h"
 
-// With its prices and strengths; created if he has none yet. The command is refused for an unknown id.
+// The record of one kind of troops, with its prices and strengths. Created if he has none; refused for an unknown id.
 DevValue& TroopRecord(DevPlayer& player, int32_t armyId);
 // Adds to the troops at home, or takes from them, and updates his power. Returns the record.
 DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count);

@@ -12,8 +12,8 @@ namespace Workshop {
 constexpr int64_t drawCooldown = 4 * DateTime::Hour, clocksDiffer = 1000;
 
 DevValue& WorkshopOf(DevPlayer& player) { return player.Kept["workshop"]; }
-DevValue WithPoints(DevPlayer& player, const DevValue& told) {
-    return told.With({{"ex_p", player.Count(EnumRewardType::R_ExchangeStorePoint)}});
+DevValue WithPoints(DevPlayer& player, const DevValue& reply) {
+    return reply.With({{"ex_p", player.Count(EnumRewardType::R_ExchangeStorePoint)}});
 }
 DevValue CountOf(const DevValue& material) { return {{"i", material["i"].Int()}, {"c", material["c"].Int()}}; }
 
@@ -33,7 +33,7 @@ DevValue Recipes(DevPlayer& player, const SFSObject& body) {
     return {{"d_array", recipes}};
 }
 
-// By the weights that the page shows as chances.
+// Draws by the weights that the page shows as chances.
 int32_t DrawnFrom(const DevValue& chances) {
     std::vector<int64_t> weights;
     for (const DevValue& chance : chances) weights.push_back(ParsePairs(chance.Text()).at(0).second);

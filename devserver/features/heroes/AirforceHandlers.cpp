@@ -22,9 +22,9 @@ DevValue TakePlaneItems(DevPlayer& player, std::string_view needed) {
     DevRewards costs;
     for (const auto& [id, count] : ParsePairs(needed, '|', ':')) costs.push_back(DevReward::Goods(id, count));
     player.Take(costs);
-    DevValue left = DevValue::List();
-    for (const DevReward& cost : costs) left.Add(player.Item(cost.Id));
-    return left;
+    DevValue itemsLeft = DevValue::List();
+    for (const DevReward& cost : costs) itemsLeft.Add(player.Item(cost.Id));
+    return itemsLeft;
 }
 
 Ptr<const Plane_UpstarConfigLine> StarRowOf(const DevValue& plane) {
@@ -201,12 +201,12 @@ DevValue AirResearch(DevPlayer& player) {
 }
 
 DevValue& TrainingsLeft(DevPlayer& player) {
-    DevValue& left = player.Kept["airforce"]["trainings"];
-    if (left.Int() == 0 && player.Now() >= player["airForceTrainTime"].Long()) left = trainingsAtOnce;
-    return left;
+    DevValue& trainingsLeft = player.Kept["airforce"]["trainings"];
+    if (trainingsLeft.Int() == 0 && player.Now() >= player["airForceTrainTime"].Long()) trainingsLeft = trainingsAtOnce;
+    return trainingsLeft;
 }
 
-// As many as the Airport's page says. Without an Airport, what its first level brings.
+// As many points as the Airport's page says. Without an Airport, what its first level brings.
 int32_t PointsOfATraining(DevPlayer& player) {
     constexpr int32_t firstLevel = 70;
     const DevValue* airport = player["building"].Find("itemId", EnumBuildingType::AIRPORT_TERMINAL);
@@ -214,12 +214,12 @@ int32_t PointsOfATraining(DevPlayer& player) {
 }
 
 DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
-    DevValue& left = TrainingsLeft(player);
-    RefuseUnless(left.Int() > 0);
-    if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.NowForCountdown() + msUntilMoreTrainings;
+    DevValue& trainingsLeft = TrainingsLeft(player);
+    RefuseUnless(trainingsLeft.Int() > 0);
+    if ((trainingsLeft -= 1).Int() == 0) player["airForceTrainTime"] = player.NowForCountdown() + msUntilMoreTrainings;
     const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * PointsOfATraining(player);
     player.Give({{EnumRewardType::R_SkyPoint, points}});
-    return {{"collect_times", left},
+    return {{"collect_times", trainingsLeft},
             {"airForceTrainTime", player["airForceTrainTime"]},
             {"critical", critical},
             {"points", points},

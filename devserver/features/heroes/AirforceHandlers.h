@@ -9,7 +9,7 @@ DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key
 DevValue RecountPlanes(DevPlayer& player);
 void PushPlanePower(DevPlayer& player);  // for replies that don't
 int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
-// For a piece that gains levels at once: above its cap it could neither be strengthened nor refined any more.
+// Refines a piece that gains levels at once: above its cap it could neither be strengthened nor refined any more.
 void RefineForItsLevel(DevValue& piece);
 // By the id that a march has; also the one on trial, which has its own pieces and no research. Null if it isn't his.
 DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id);

@@ -16,7 +16,9 @@ namespace {
 namespace Robots {
 
 DevValue& RobotsOf(DevPlayer& player) { return player.Kept["robots"]; }
-const DevValue& Own(DevPlayer& player, const DevValue& id) { return std::as_const(RobotsOf(player))["own"][id.Text()]; }
+const DevValue& RobotState(DevPlayer& player, const DevValue& id) {
+    return std::as_const(RobotsOf(player))["own"][id.Text()];
+}
 int32_t WeaponLevel(const DevValue& own) { return std::max(own["weapon"].Int(), 1); }
 const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.Kingdom()["robots"].Get("id", id); }
 
@@ -24,7 +26,7 @@ const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.King
 
 using Condition = CrazyRobot::EnumCrazyRobotActiveConditionType;
 
-// Those that ask how much he has done so far.
+// Conditions that ask how much he has done so far.
 constexpr struct {
     Condition type;
     const char* deed;
@@ -50,7 +52,7 @@ bool IsMet(DevPlayer& player, const std::string& condition) {
 }
 
 DevValue NeedsOf(DevPlayer& player, const DevValue& rule) {
-    const int32_t level = Own(player, rule["id"])["level"].Int();
+    const int32_t level = RobotState(player, rule["id"])["level"].Int();
     if (level == 0) return rule["parts"];
     DevValue needs = DevValue::List();
     if (level < rule["maxLevel"].Int())
@@ -60,22 +62,22 @@ DevValue NeedsOf(DevPlayer& player, const DevValue& rule) {
 }
 
 // Takes the items and returns what is left of them. An item that he lacks is free once its condition, "ac", is met.
-DevValue Pay(DevPlayer& player, const DevValue& needs) {
+DevValue PayItems(DevPlayer& player, const DevValue& needs) {
     DevRewards price;
     for (const DevValue& need : needs) {
         const DevReward part = DevReward::Goods(need["i"].Int(), need["c"].Long());
         if (player.Has({part}) || !IsMet(player, need["ac"].Text())) price.push_back(part);
     }
     player.Take(price);
-    DevValue left = DevValue::List();
-    for (const DevReward& paid : price) left.Add(player.Item(paid.Id));
-    return left;
+    DevValue itemsLeft = DevValue::List();
+    for (const DevReward& cost : price) itemsLeft.Add(player.Item(cost.Id));
+    return itemsLeft;
 }
 
 DevValue PayRecords(DevPlayer& player, const DevValue& cost) {
     DevValue needs = DevValue::List();
     for (const DevReward& each : FromRecords(cost)) needs.Add({{"i", each.Id}, {"c", each.Count}});
-    return Pay(player, needs);
+    return PayItems(player, needs);
 }
 
 // ---- data for the client ----
@@ -97,11 +99,11 @@ DevValue WeaponAt(const DevValue& weapon, int32_t level) {
 }
 
 DevValue Describe(DevPlayer& player, const DevValue& rule) {
-    const DevValue& own = Own(player, rule["id"]);
+    const DevValue& state = RobotState(player, rule["id"]);
     const DevValue& weapon = rule["weapon"];
-    const int32_t level = own["level"].Int(), armed = WeaponLevel(own);
+    const int32_t level = state["level"].Int(), weaponLevel = WeaponLevel(state);
     std::string learned;
-    for (const DevValue& skill : own["skills"]) learned += (learned.empty() ? "" : ",") + skill.Text();
+    for (const DevValue& skill : state["skills"]) learned += (learned.empty() ? "" : ",") + skill.Text();
     DevValue skills = DevValue::List(), values = DevValue::Object();
     for (const DevValue& skill : rule["skills"])
         skills.Add({{"rs", skill["id"]}, {"l", skill["level"]}, {"ri", skill["cost"]}});
@@ -121,11 +123,11 @@ DevValue Describe(DevPlayer& player, const DevValue& rule) {
             {"ni", NeedsOf(player, rule)},
             {"rsi", skills},
             {"rs", learned},
-            {"wl", armed},
+            {"wl", weaponLevel},
             {"wlm", weapon["max"]},
             {"w_show", values},
-            {"cw_info", WeaponAt(weapon, armed)},
-            {"nw_info", WeaponAt(weapon, armed + 1)}};
+            {"cw_info", WeaponAt(weapon, weaponLevel)},
+            {"nw_info", WeaponAt(weapon, weaponLevel + 1)}};
 }
 
 DevValue TellRobots(DevPlayer& player, const SFSObject& body) {
@@ -160,15 +162,15 @@ void CountGrowth(DevPlayer& player, const DevValue& rule) {
 }
 
 DevValue RaiseLevel(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
-    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
-    own["level"] = own["level"].Int() + 1;
+    DevValue& state = RobotsOf(player)["own"][rule["id"].Text()];
+    state["level"] = state["level"].Int() + 1;
     if (RobotsOf(player)["shown"].Text().empty()) RobotsOf(player)["shown"] = rule["id"].Text();
     AddLevel(player, rule["effects"], tell);
     AddRobotPower(player, rule["power"].Long());
     CountGrowth(player, rule);
     // A weapon counts from the robot's highest level on, which the robot's reply doesn't list. Until then it can't
     // grow.
-    if (own["level"] == rule["maxLevel"]) {
+    if (state["level"] == rule["maxLevel"]) {
         AddLevel(player, rule["weapon"]["effects"], &TellEffect);
         AddRobotPower(player, rule["weapon"]["power"].Long());
     }
@@ -177,8 +179,8 @@ DevValue RaiseLevel(DevPlayer& player, const DevValue& rule, const DevValue& ite
 
 void RaiseWeapon(DevPlayer& player, const DevValue& rule, Teller tell) {
     const DevValue& weapon = rule["weapon"];
-    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
-    own["weapon"] = WeaponLevel(own) + 1;
+    DevValue& state = RobotsOf(player)["own"][rule["id"].Text()];
+    state["weapon"] = WeaponLevel(state) + 1;
     AddLevel(player, weapon["effects"], tell);
     AddRobotPower(player, weapon["power"].Long());
     CountGrowth(player, rule);
@@ -186,9 +188,9 @@ void RaiseWeapon(DevPlayer& player, const DevValue& rule, Teller tell) {
 
 DevValue Activate(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
-    if (Own(player, rule["id"])["level"].Int() > 0 || player.MainLevel() < rule["mainLevel"].Int())
+    if (RobotState(player, rule["id"])["level"].Int() > 0 || player.MainLevel() < rule["mainLevel"].Int())
         throw DevError("server_no_such_thing");
-    const DevValue reply = RaiseLevel(player, rule, Pay(player, rule["parts"]), &AddEffect);
+    const DevValue reply = RaiseLevel(player, rule, PayItems(player, rule["parts"]), &AddEffect);
     player.Server.Push("push.robot.active", {{"n", player["user"]["name"]}, {"id", rule["id"].Text()}},
                        [&](DevPlayer& other) { return &other != &player; });
     return reply;
@@ -196,30 +198,30 @@ DevValue Activate(DevPlayer& player, const SFSObject& body) {
 
 DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
-    const int32_t level = Own(player, rule["id"])["level"].Int();
+    const int32_t level = RobotState(player, rule["id"])["level"].Int();
     if (level < 1 || level >= rule["maxLevel"].Int()) throw DevError("server_no_such_thing");
-    return RaiseLevel(player, rule, Pay(player, NeedsOf(player, rule)), &AddEffect);
+    return RaiseLevel(player, rule, PayItems(player, NeedsOf(player, rule)), &AddEffect);
 }
 
 DevValue Learn(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     const DevValue* skill = rule["skills"].Find("level", body.GetInt("l"));
-    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
-    if (!skill || own["level"].Int() < (*skill)["level"].Int() || own["skills"].Contains((*skill)["id"]))
+    DevValue& state = RobotsOf(player)["own"][rule["id"].Text()];
+    if (!skill || state["level"].Int() < (*skill)["level"].Int() || state["skills"].Contains((*skill)["id"]))
         throw DevError("server_no_such_thing");
     const DevValue items = PayRecords(player, (*skill)["cost"]);
-    own["skills"].Add((*skill)["id"]);
+    state["skills"].Add((*skill)["id"]);
     return {{"item", items}, {"robot", Describe(player, rule)}};
 }
 
 // The weapon grows only once the robot has its highest level.
 bool CanGrow(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
-    const DevValue& own = Own(player, rule["id"]);
-    const bool isGrown = own["level"].Int() >= rule["maxLevel"].Int();
+    const DevValue& state = RobotState(player, rule["id"]);
+    const bool isGrown = state["level"].Int() >= rule["maxLevel"].Int();
     switch (growth) {
-        case RobotGrowth::Level: return own["level"].Int() > 0 && !isGrown;
-        case RobotGrowth::Skill: return own["level"].Int() > 0 && own["skills"].Size() < rule["skills"].Size();
-        case RobotGrowth::Weapon: return isGrown && WeaponLevel(own) < rule["weapon"]["max"].Int();
+        case RobotGrowth::Level: return state["level"].Int() > 0 && !isGrown;
+        case RobotGrowth::Skill: return state["level"].Int() > 0 && state["skills"].Size() < rule["skills"].Size();
+        case RobotGrowth::Weapon: return isGrown && WeaponLevel(state) < rule["weapon"]["max"].Int();
     }
     return false;
 }
@@ -234,7 +236,7 @@ DevValue UpgradeWeapon(DevPlayer& player, const SFSObject& body) {
 
 DevValue PutInCity(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
-    if (Own(player, rule["id"])["level"].Int() < 1) throw DevError("server_no_such_thing");
+    if (RobotState(player, rule["id"])["level"].Int() < 1) throw DevError("server_no_such_thing");
     RobotsOf(player)["shown"] = rule["id"].Text();
     return DevValue::Object();
 }
@@ -245,15 +247,15 @@ DevValue PutInCity(DevPlayer& player, const SFSObject& body) {
 void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
     if (growth == RobotGrowth::Level) return void(RaiseLevel(player, rule, {}, &AddEffect));
     if (growth == RobotGrowth::Weapon) return RaiseWeapon(player, rule, &TellEffect);
-    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
+    DevValue& state = RobotsOf(player)["own"][rule["id"].Text()];
     for (const DevValue& skill : rule["skills"])
-        if (!own["skills"].Contains(skill["id"])) return void(own["skills"].Add(skill["id"]));
+        if (!state["skills"].Contains(skill["id"])) return void(state["skills"].Add(skill["id"]));
 }
 
 int32_t BonusOf(DevPlayer& lord, const std::string& effect) {
     int32_t sum = 0;
     for (const DevValue& rule : std::as_const(lord.Kingdom())["robots"])
-        sum += rule["effects"][effect].Int() * Own(lord, rule["id"])["level"].Int();
+        sum += rule["effects"][effect].Int() * RobotState(lord, rule["id"])["level"].Int();
     return sum;
 }
 
@@ -309,11 +311,11 @@ void AddCrazyRobotHandlers(DevServer& server) {
 
     server.On("made", [](DevPlayer& player, const DevValue&) {
         for (const DevValue& rule : player.Kingdom()["robots"]) {
-            const DevValue& own = Robots::Own(player, rule["id"]);
-            for (int32_t level = 1; level <= own["level"].Int(); ++level)
+            const DevValue& state = Robots::RobotState(player, rule["id"]);
+            for (int32_t level = 1; level <= state["level"].Int(); ++level)
                 Robots::AddLevel(player, rule["effects"], &AddEffect);
-            if (own["level"] == rule["maxLevel"])
-                for (int32_t level = 1; level <= Robots::WeaponLevel(own); ++level)
+            if (state["level"] == rule["maxLevel"])
+                for (int32_t level = 1; level <= Robots::WeaponLevel(state); ++level)
                     Robots::AddLevel(player, rule["weapon"]["effects"], &AddEffect);
         }
     });
@@ -326,7 +328,7 @@ void AddCrazyRobotHandlers(DevServer& server) {
         const DevValue* pack = player["exchange"].Find("id", bought["id"]);
         if (!pack || EnumIapType{(*pack)["type"].Int()} != EnumIapType::Robot) return;
         const DevValue& rule = Robots::Rule(player, (*pack)["robot_id"]);
-        if (Robots::Own(player, rule["id"])["level"].Int() > 0) return;
+        if (Robots::RobotState(player, rule["id"])["level"].Int() > 0) return;
         Robots::RobotsOf(player)["shown"] = rule["id"].Text();
         Robots::RaiseLevel(player, rule, DevValue::List(), &TellEffect);
     });

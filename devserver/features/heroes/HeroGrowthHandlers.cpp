@@ -30,10 +30,10 @@ int32_t LevelCap(int32_t star) { return RowOf<Hero_StarConfig>(star).New_Max_Lv;
 // Turns experience into levels by a table, up to a cap.
 template <class Table>
 void Climb(DevValue& level, DevValue& exp, int64_t gain, int32_t cap) {
-    int64_t left = exp.Long() + gain;
-    for (; level.Int() < cap && left >= RowOf<Table>(level.Int() + 1).Exp; level += 1)
-        left -= RowOf<Table>(level.Int() + 1).Exp;
-    exp = level.Int() < cap ? static_cast<int32_t>(left) : 0;
+    int64_t experience = exp.Long() + gain;
+    for (; level.Int() < cap && experience >= RowOf<Table>(level.Int() + 1).Exp; level += 1)
+        experience -= RowOf<Table>(level.Int() + 1).Exp;
+    exp = level.Int() < cap ? static_cast<int32_t>(experience) : 0;
 }
 
 void NeedCards(DevPlayer& player, const DevValue& cards, bool (*isOfKind)(int32_t)) {

@@ -38,14 +38,14 @@ DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level
 }
 
 DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned) {
-    const DevValue old = IdleHero(player, uuid);
-    const int32_t star = std::min(old["star"].Int(), MaxStarOf(specId)),
-                  level = std::min(old["level"].Int(), MaxLevelOf(specId));
-    returned = ReturnAwakeSkills(player, old);
-    player["herolist"].RemoveWhere("uuid", old["uuid"]);
+    const DevValue oldHero = IdleHero(player, uuid);
+    const int32_t star = std::min(oldHero["star"].Int(), MaxStarOf(specId)),
+                  level = std::min(oldHero["level"].Int(), MaxLevelOf(specId));
+    returned = ReturnAwakeSkills(player, oldHero);
+    player["herolist"].RemoveWhere("uuid", oldHero["uuid"]);
     DevValue& hero = AddHero(player, specId, star, level);
-    hero["rank"] = old["rank"];
-    hero["rank_exp"] = old["rank_exp"].Int();
+    hero["rank"] = oldHero["rank"];
+    hero["rank_exp"] = oldHero["rank_exp"].Int();
     return hero;
 }
 
@@ -88,11 +88,11 @@ DevValue GiveHeroBox(DevPlayer& player, const DevReward& reward) {
         return {{"value", {{"i", specId}, {"c", static_cast<int32_t>(reward.Count)}}}};
     }
     const int32_t longId = specId == reward.Id ? 1001 : reward.Id;  // star 1 and level 1, or those in a long id
-    const auto next = [&] {
+    const auto addNext = [&] {
         return AddHero(player, specId, HeroSpec::GetHeroStarByLongId(longId), HeroSpec::GetHeroLevelByLongId(longId));
     };
-    for (int64_t more = 1; more < reward.Count; ++more) player.Push("push.hero.info", next());
-    return {{"value", next()}};
+    for (int64_t i = 1; i < reward.Count; ++i) player.Push("push.hero.info", addNext());
+    return {{"value", addNext()}};
 }
 
 DevValue GivePieces(DevPlayer& player, const DevReward& reward) {
@@ -109,11 +109,11 @@ DevValue GiveMaterial(DevPlayer& player, const DevReward& reward) {
 }
 
 DevValue BuySpace(DevPlayer& player, const SFSObject&) {
-    const int32_t more = player["heroSpaceBuyNumber"].Int();
+    const int32_t places = player["heroSpaceBuyNumber"].Int();
     // "There is no more room for heroes."
-    if (player["heroSpace"].Int() + more > player["heroSpaceBuyMax"].Int()) throw DevError("137567");
+    if (player["heroSpace"].Int() + places > player["heroSpaceBuyMax"].Int()) throw DevError("137567");
     player.Take({{EnumRewardType::R_GOLD, player["heroSpaceBuyCostGold"].Long()}});
-    player["heroSpace"] += more;
+    player["heroSpace"] += places;
     return {};
 }
 
@@ -125,13 +125,13 @@ DevValue TurnLock(DevPlayer& player, const SFSObject& body) {
 
 DevValue ComposeMaterial(DevPlayer& player, const SFSObject& body) {
     const HeroMaterialConfig::Material& lower = HeroMaterialConfig::Find(body.GetUtfString("need_resource"));
-    const int64_t made = body.GetInt("compose_num"), taken = body.GetInt("need_num");
+    const int64_t composed = body.GetInt("compose_num"), spent = body.GetInt("need_num");
     const int32_t rate = ComposeRate(player, lower.Key);
-    if (lower.Upper.empty() || lower.Upper != body.GetUtfString("compose_resource") || taken != made * rate)
+    if (lower.Upper.empty() || lower.Upper != body.GetUtfString("compose_resource") || spent != composed * rate)
         throw DevError("server_lacks_items");
-    Need(Material(player, lower.Key), taken);
-    Material(player, lower.Key) -= taken;
-    Material(player, lower.Upper) += made;
+    Need(Material(player, lower.Key), spent);
+    Material(player, lower.Key) -= spent;
+    Material(player, lower.Upper) += composed;
     return {};
 }
 

@@ -71,10 +71,10 @@ DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValu
         return {};
     }
     DevValue& account = player["hero_lottery"];
-    DevValue& last = account[isTen ? "free_ten" : "free_one"];
+    DevValue& lastFree = account[isTen ? "free_ten" : "free_one"];
     // His clock may be a second ahead.
-    Demand(last.Long() / 1000 + account[isTen ? "ten_interval" : "one_interval"].Long() <= player.Now() / 1000 + 1);
-    last = player.Now();
+    Demand(lastFree.Long() / 1000 + account[isTen ? "ten_interval" : "one_interval"].Long() <= player.Now() / 1000 + 1);
+    lastFree = player.Now();
     return account.Only({"free_one", "free_ten"});
 }
 
@@ -149,12 +149,12 @@ DevValue TellExchange(DevPlayer& player, const SFSObject&) {
 
 DevValue ProposeAnother(DevPlayer& player, const SFSObject& body) {
     DevValue& exchange = player.Kept["recruit"]["exchange"];
-    DevValue others = exchange["heroes"];
-    others.RemoveIf(
+    DevValue otherHeroes = exchange["heroes"];
+    otherHeroes.RemoveIf(
         [&](const DevValue& kind) { return kind == exchange["t_hero"] || kind.Text() == body.GetUtfString("sid"); });
-    const DevValue& next = AnyOf(others);
+    const DevValue& proposal = AnyOf(otherHeroes);
     player.Take({DevReward::Goods(exchange["item_id"].Int(), exchange["count"].Int())});
-    exchange["t_hero"] = next;
+    exchange["t_hero"] = proposal;
     return TellExchange(player, body);
 }
 

@@ -108,7 +108,7 @@ DevValue& AwakeSlot(DevPlayer& player, const SFSObject& body) {
     return slots.At(body.GetInt("p"));
 }
 
-// Its book, and pages for its experience.
+// Gives back a skill's book, and pages for its experience.
 void AddAwakeRefund(DevRewards& refund, const DevValue& slot) {
     const int32_t skill = slot["a_s_l"].Int() / 1000;
     const auto row = Awake::GetAwakeSkillCfgBySkillId(skill);
@@ -192,10 +192,10 @@ DevValue FeedArmband(DevPlayer& player, const SFSObject& body) {
     Demand(row);
     const std::vector<SFSObject> fed = body.GetSFSArray("mats").Objects();
     for (const SFSObject& each : fed) Need(Material(player, each.GetUtfString("n")), each.GetInt("c"));
-    DevValue left;
+    DevValue itemsLeft;
     for (const SFSObject& each : fed) {
         const std::string key = each.GetUtfString("n");
-        left.Add({{"n", key}, {"c", (Material(player, key) -= each.GetInt("c")).Int()}});
+        itemsLeft.Add({{"n", key}, {"c", (Material(player, key) -= each.GetInt("c")).Int()}});
         armband["a_exp"] += int64_t{each.GetInt("c")} * Make<HeroMaterialCardInfo>(key)->Exp();
     }
     for (; row != &ArmbandConfig::DataList().back(); ++row) {
@@ -203,7 +203,7 @@ DevValue FeedArmband(DevPlayer& player, const SFSObject& body) {
         armband["a_exp"] -= row->Points;
     }
     armband.Merge({{"a_c", row->Stage}, {"a_lv", row->Level}});
-    return {{"mats", left}, {"h", hero}};
+    return {{"mats", itemsLeft}, {"h", hero}};
 }
 
 }  // namespace

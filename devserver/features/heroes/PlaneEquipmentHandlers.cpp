@@ -173,18 +173,18 @@ DevValue RecyclePieces(DevPlayer& player, const SFSObject& body) {
 // ---- components ----
 
 template <class Table>
-DevRewards PrizesOfQuality(EnumRewardType type, int32_t least, int32_t most) {
+DevRewards PrizesOfQuality(EnumRewardType type, int32_t minQuality, int32_t maxQuality) {
     DevRewards prizes;
     for (const auto& row : Table::DataList())
-        if (row.Color >= least && row.Color <= most) prizes.emplace_back(type, 1, row.Id);
+        if (row.Color >= minQuality && row.Color <= maxQuality) prizes.emplace_back(type, 1, row.Id);
     return prizes;
 }
 
-DevRewards PiecePrizes(int32_t least, int32_t most = 5) {
-    return PrizesOfQuality<Air_Force_Equip_2Config>(EnumRewardType::R_AirforceEquip, least, most);
+DevRewards PiecePrizes(int32_t minQuality, int32_t maxQuality = 5) {
+    return PrizesOfQuality<Air_Force_Equip_2Config>(EnumRewardType::R_AirforceEquip, minQuality, maxQuality);
 }
-DevRewards ComponentPrizes(int32_t least, int32_t most = 5) {
-    return PrizesOfQuality<Tetris_MaterialConfig>(EnumRewardType::R_AirTetrisComponet, least, most);
+DevRewards ComponentPrizes(int32_t minQuality, int32_t maxQuality = 5) {
+    return PrizesOfQuality<Tetris_MaterialConfig>(EnumRewardType::R_AirTetrisComponet, minQuality, maxQuality);
 }
 DevReward DrawPrize(const DevRewards& prizes) {
     return prizes.at(Random::Range(0, static_cast<int32_t>(prizes.size())));

@@ -29,7 +29,7 @@ void MailTo(DevPlayer& lord, const char* title, const char* text, const DevValue
                       {{"title", title}, {"contents", Format("{0}|{1}", text, other.Text())}});
 }
 
-void Tell(DevPlayer& owner, const DevValue& hero) { owner.Push(changed, {{"hero", hero}}); }
+void PushHero(DevPlayer& owner, const DevValue& hero) { owner.Push(changed, {{"hero", hero}}); }
 
 // Null: his owner has no hero of that uuid any more.
 DevValue* TakeOut(DevPlayer& captor, const DevValue& prisoner) {
@@ -39,9 +39,9 @@ DevValue* TakeOut(DevPlayer& captor, const DevValue& prisoner) {
     return owner ? (*owner)["herolist"].Find("uuid", prisoner["f_hero"]) : nullptr;
 }
 
-void Free(DevPlayer& captor, const DevValue& prisoner) {
+void FreePrisoner(DevPlayer& captor, const DevValue& prisoner) {
     DevValue* hero = TakeOut(captor, prisoner);
-    if (hero) Tell(captor.Server.Player(prisoner["f_uid"].Text()), hero->Merge({{"status", Idle}}));
+    if (hero) PushHero(captor.Server.Player(prisoner["f_uid"].Text()), hero->Merge({{"status", Idle}}));
 }
 
 // Each time his revival takes one item more. He also comes back by himself, but late.
@@ -52,7 +52,7 @@ void Execute(DevPlayer& captor, const DevValue& prisoner) {
     const int64_t hours = HoursOf(captor, "hoursUntilRebirth");
     hero->Merge({{"status", Death}, {"rebirthTime", captor.Now() + hours * DateTime::Hour}});
     for (const char* items : {"revive_normal_num", "revive_advance_num"}) (*hero)[items] = (*hero)[items].Int() + 1;
-    Tell(owner, *hero);
+    PushHero(owner, *hero);
     owner.LaterAt((*hero)["rebirthTime"].Long(), "hero.reborn", hero->Only({"uuid", "rebirthTime"}));
     MailTo(owner, "server_hero_executed", "server_hero_executed_text", captor["user"]["name"]);
 }
@@ -69,7 +69,7 @@ void Revive(DevValue& hero, bool isWhole) {
 
 DevValue OnFree(DevPlayer& player, const SFSObject& body) {
     const DevValue prisoner = player["herolist_capture"].Get("uuid", body.GetUtfString("uuid"));
-    Free(player, prisoner);
+    FreePrisoner(player, prisoner);
     return prisoner.Only({"uuid"});
 }
 
@@ -95,17 +95,17 @@ DevValue OnRevive(DevPlayer& player, const SFSObject& body) {
 
 // Raised for both lords, as either may be away. A later captivity of the same hero ends at another time.
 template <void (*End)(DevPlayer&, const DevValue&)>
-void OnDue(DevPlayer& player, const DevValue& due) {
-    DevPlayer& captor = player.Server.Player(due["captor"].Text());
-    const DevValue* prisoner = captor["herolist_capture"].Find("uuid", due["uuid"]);
-    if (prisoner && (*prisoner)["freedomTime"] == due["freedomTime"]) End(captor, DevValue(*prisoner));
+void OnDue(DevPlayer& player, const DevValue& data) {
+    DevPlayer& captor = player.Server.Player(data["captor"].Text());
+    const DevValue* prisoner = captor["herolist_capture"].Find("uuid", data["uuid"]);
+    if (prisoner && (*prisoner)["freedomTime"] == data["freedomTime"]) End(captor, DevValue(*prisoner));
 }
 
-void OnReborn(DevPlayer& owner, const DevValue& due) {
-    DevValue* hero = owner["herolist"].Find("uuid", due["uuid"]);
-    if (!hero || StatusOf(*hero) != Death || (*hero)["rebirthTime"] != due["rebirthTime"]) return;
+void OnReborn(DevPlayer& owner, const DevValue& data) {
+    DevValue* hero = owner["herolist"].Find("uuid", data["uuid"]);
+    if (!hero || StatusOf(*hero) != Death || (*hero)["rebirthTime"] != data["rebirthTime"]) return;
     Revive(*hero, /*isWhole=*/false);
-    Tell(owner, *hero);
+    PushHero(owner, *hero);
 }
 
 }  // namespace Prison
@@ -146,12 +146,12 @@ void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const De
                                                                    {"abbr", owner["user"]["abbr"]}}));
     prisoner.Remove("capture_name");  // of an earlier captivity: the card would tell of that one
     captor.Push(changed, {{"hero_capture", prisoner}});
-    Tell(owner, hero.Merge({{"capture_uid", captor.GameUid},
-                            {"capture_name", captor["user"]["name"]},
-                            {"capture_alliance", captor["user"]["abbr"]},
-                            {"capture_pos", PointOfCity(captor)},
-                            {"capture_sid", captor.KingdomId()},
-                            {"mail_uid", reportUid}}));
+    PushHero(owner, hero.Merge({{"capture_uid", captor.GameUid},
+                                {"capture_name", captor["user"]["name"]},
+                                {"capture_alliance", captor["user"]["abbr"]},
+                                {"capture_pos", PointOfCity(captor)},
+                                {"capture_sid", captor.KingdomId()},
+                                {"mail_uid", reportUid}}));
     MailTo(owner, "server_hero_captured", "server_hero_captured_text", captor["user"]["name"]);
     // Battle reports name the captive, but the client hides their heroes.
     MailTo(captor, "server_hero_imprisoned", "server_hero_imprisoned_text", owner["user"]["name"]);
@@ -166,7 +166,7 @@ void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const De
 
 void FreePrisoners(DevPlayer& captor, const DevPlayer* owner) {
     for (const DevValue& prisoner : DevValue(captor["herolist_capture"]))
-        if (!owner || prisoner["f_uid"].Text() == owner->GameUid) Prison::Free(captor, prisoner);
+        if (!owner || prisoner["f_uid"].Text() == owner->GameUid) Prison::FreePrisoner(captor, prisoner);
 }
 
 }  // namespace DevHeroes
@@ -176,7 +176,7 @@ void AddPrisonHandlers(DevServer& server) {
     server.Handle("hero.jail.repatriate", Prison::OnFree);
     server.Handle("hero.jail.behead", Prison::OnExecute);
     server.Handle("hero.jail.revive", Prison::OnRevive);
-    server.On("prisoner.freed", Prison::OnDue<Prison::Free>);
+    server.On("prisoner.freed", Prison::OnDue<Prison::FreePrisoner>);
     server.On("prisoner.executed", Prison::OnDue<Prison::Execute>);
     server.On("hero.reborn", Prison::OnReborn);
     server.On("status.began", [](DevPlayer& player, const DevValue&) {

@@ -37,7 +37,7 @@ bool Owns(DevPlayer& player, const BoundAccount& account) {
     return bound && (*bound)["bindId"].Text() == account.Id;
 }
 
-// For the publisher's account there is a present, once.
+// Whoever connects the publisher's account gets a present, once.
 void MailBindReward(DevPlayer& player) {
     const DevValue rewards = player["glacier"]["ra"];
     if (!rewards.IsList() || std::exchange(player.Kept["hadBindReward"], true).Bool()) return;
@@ -88,7 +88,7 @@ DevValue FreeAccount(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-// Its city is placed on the next free ground.
+// The new game's city is placed on the next free ground.
 DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     DevValue& device = Device(player.Server);
     const int32_t count = device["games"].Size() + 1;
@@ -121,8 +121,8 @@ DevValue MoveHere(DevPlayer& player, const SFSObject& body) {
 
 std::vector<DevPlayer*> GamesOfDevice(DevServer& server) {
     std::vector<DevPlayer*> games = {&server.Player()};
-    const DevValue others = Device(server)["games"];
-    for (const DevValue& uid : others) games.push_back(&server.Player(uid.Text()));
+    const DevValue laterGames = Device(server)["games"];
+    for (const DevValue& uid : laterGames) games.push_back(&server.Player(uid.Text()));
     return games;
 }
 

@@ -55,18 +55,18 @@ void CheckPassword(DevValue& account, const std::string& password) {
 }
 
 void SendCode(DevServer& server, const std::string& name) {
-    constexpr int64_t pause = 60'000;
-    DevValue& sent = Service(server)["codes"].Ensure("name", name);
-    if (sent.Has("at") && server.Now() < sent["at"].Long() + pause) throw DevError(codeIsOnItsWay);
-    sent["at"] = server.Now();
-    sent["code"] = Format("{0:000000}", Random::Range(0, 1'000'000));
-    Log::Info("The account service sends the code " + sent["code"].Text());
+    constexpr int64_t resendWaitMs = 60'000;
+    DevValue& codeRecord = Service(server)["codes"].Ensure("name", name);
+    if (codeRecord.Has("at") && server.Now() < codeRecord["at"].Long() + resendWaitMs) throw DevError(codeIsOnItsWay);
+    codeRecord["at"] = server.Now();
+    codeRecord["code"] = Format("{0:000000}", Random::Range(0, 1'000'000));
+    Log::Info("The account service sends the code " + codeRecord["code"].Text());
 }
 
 void CheckCode(DevServer& server, const std::string& name, const std::string& code, bool spends) {
     constexpr int64_t life = 600'000;
-    const DevValue* sent = Service(server)["codes"].Find("name", name);
-    if (!sent || (*sent)["code"].Text() != code || server.Now() > (*sent)["at"].Long() + life)
+    const DevValue* codeRecord = Service(server)["codes"].Find("name", name);
+    if (!codeRecord || (*codeRecord)["code"].Text() != code || server.Now() > (*codeRecord)["at"].Long() + life)
         throw DevError(wrongCode);
     if (spends) Service(server)["codes"].RemoveWhere("name", name);
 }
@@ -155,7 +155,7 @@ DevValue ReceiveMessageSwitch(DevServer& server, Form& form) {
 
 // ---- deleting an account ----
 
-// Only marks it, here and for the games: nothing deletes it in the end.
+// Marks the account as leaving, here and for the games. Nothing deletes it in the end.
 void SetLeaving(DevServer& server, DevValue& account, bool leaves) {
     account["leaves"] = leaves ? 1 : 0;
     for (DevPlayer* game : BoundGames(server, account)) (*game)["glacier"]["ss"] = leaves ? 1 : 0;

@@ -49,7 +49,7 @@ int32_t NextAssistance(DevPlayer& player, const DevValue& type) {
 
 bool IsAssistantPaid(DevPlayer& player) { return player.Now() / 1000 < AssistantState(player)["until"].Long(); }
 
-// He repeats only what the player has won by himself.
+// The assistant repeats only what the player has won by himself.
 DevValue OwnWins(DevPlayer& player, EnumAssistantType type) {
     const DevValue& wins = AssistantState(player)["wins"];
     switch (type) {
@@ -80,20 +80,20 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     const DevValue rules = AssistantRules(player), &shield = AssistantState(player)["shield"];
     DevValue actions = DevValue::List();
     for (DevValue action : rules["actions"]) {
-        const int32_t next = NextAssistance(player, action["t"]);
+        const int32_t nextTime = NextAssistance(player, action["t"]);
         const bool isThere = IsActionThere(player, action);
-        for (const char* own : {"reward", "every", "stamina", "firstMonster", "event"}) action.Remove(own);
+        for (const char* serverKey : {"reward", "every", "stamina", "firstMonster", "event"}) action.Remove(serverKey);
         // "a_s", "g": whether shields are used for him, and gold once he has none.
-        DevValue& told = actions
-                             .Add(action.With({{"open", int32_t{isThere}},
-                                               {"time", next},
-                                               {"refresh_time", next},
-                                               {"a_s", shield["a"].Int()},
-                                               {"g", shield["a_g"].Int()},
-                                               {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}))
-                             .Merge(OwnWins(player, EnumAssistantType{action["t"].Int()}));
-        if (EnumAssistantType{told["t"].Int()} == EnumAssistantType::ATTACK_MONSTER && isThere)
-            told["monster"] = TellMonsterCamp(player);
+        DevValue& record = actions
+                               .Add(action.With({{"open", int32_t{isThere}},
+                                                 {"time", nextTime},
+                                                 {"refresh_time", nextTime},
+                                                 {"a_s", shield["a"].Int()},
+                                                 {"g", shield["a_g"].Int()},
+                                                 {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}))
+                               .Merge(OwnWins(player, EnumAssistantType{action["t"].Int()}));
+        if (EnumAssistantType{record["t"].Int()} == EnumAssistantType::ATTACK_MONSTER && isThere)
+            record["monster"] = TellMonsterCamp(player);
     }
     return {{"a", actions},
             {"l_t", AssistantState(player)["until"].Int()},
@@ -143,12 +143,12 @@ struct Assistance {
 Assistance HuntMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
     const int32_t times = OfferedTimes(rule, body);
     DevRewards drops = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);
-    const DevValue paid = PayForMonsters(player, times * rule["stamina"].Int());
+    const DevValue staminaLeft = PayForMonsters(player, times * rule["stamina"].Int());
     for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) drops.push_back(drop);
     player.Raise("deed", {{"kind", "monster"}, {"count", times}});
-    // They count for the box of the day's hunts.
+    // These monsters count for the box of the day's hunts.
     player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
-    return {drops, paid};
+    return {drops, staminaLeft};
 }
 
 Assistance Act(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
@@ -192,8 +192,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     if (const int32_t every = rule["every"].Int(); every >= 0)
         AssistantState(player)["next"][rule["t"].Text()] =
             InSeconds(every > 0 ? player.Now() + every * 1000LL : player.NextMidnight());
-    const int32_t next = NextAssistance(player, rule["t"]);
-    reply.Merge({{"time", next}, {"refresh_time", next}});
+    const int32_t nextTime = NextAssistance(player, rule["t"]);
+    reply.Merge({{"time", nextTime}, {"refresh_time", nextTime}});
     if (rewards.empty()) return reply;
     reply["rwd"] = player.Give(rewards);
     if (type != EnumAssistantType::CARGO_REWARD) return reply;

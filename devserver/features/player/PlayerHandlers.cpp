@@ -55,7 +55,7 @@ void RecoverStamina(DevPlayer& player) {
     world["lastStaminaTime"] += points * msPerPoint;
 }
 
-// With his alliance, which also tells his rank there. None: nobody has this uid.
+// A player's record with his alliance, which also tells his rank there. None: nobody has this uid.
 DevValue Profile(DevServer& server, const std::string& uid) {
     const DevValue info = PublicInfo(server, uid);
     if (info.IsNone()) return {};
@@ -101,7 +101,7 @@ DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
         return Profile(player.Server, other->GameUid).With({{"friend_type", FriendTypeOf(player, *other)}});
     const DevValue member = Profile(player.Server, body.GetUtfString("uid"));
     if (body.ContainsKey("pid") || member.IsNone()) throw DevError("player_not_found");
-    // He never answers, so he can't become a friend.
+    // A player whom only his alliance knows never answers, so he can't become a friend.
     return member.With({{"friend_type", EnumPlayerFriendType::Forbiden}});
 }
 
@@ -135,7 +135,7 @@ DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(FromRecords(birthday["ra"]))}};
 }
 
-// As the number of an identity card tells it; its older form leaves out the century. 0: it is no such number.
+// Reads the year from an identity card's number, whose older form leaves out the century. 0: it is no such number.
 int32_t YearOfBirth(const std::string& id) {
     if (id.size() == 18) return NumberOrZero(id.substr(6, 4));
     return id.size() == 15 ? NumberOrZero("19" + id.substr(6, 2)) : 0;
@@ -181,12 +181,12 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
 }
 
 void AddToRecord(DevPlayer& player, const DevValue& deeds) {
-    DevValue told = DevValue::Object();
+    DevValue totals = DevValue::Object();
     for (const std::string& deed : deeds.Keys()) {
         player["playerInfo"][deed] += deeds[deed].Long();
-        told[deed] = player["playerInfo"][deed];
+        totals[deed] = player["playerInfo"][deed];
     }
-    player.Push("player.info", told);
+    player.Push("player.info", totals);
 }
 
 double EffectOn(DevPlayer& player, GameEffect effect) {
@@ -217,11 +217,11 @@ namespace {
 
 // Every second neighbour is online. The others left some minutes ago, and come back for a moment each hour.
 int64_t LastSeen(DevPlayer& player) {
-    const int32_t number = player.GameUid.back() - '0';
-    if (player.GameUid == DevServer::OwnUid || number % 2 == 0) return player.Now();
-    DevValue& seen = player.Kept["seen"];
-    if (player.Now() - seen.Long() > DateTime::Hour) seen = player.Now() - number * 2 * DateTime::Minute;
-    return seen.Long();
+    const int32_t lastDigit = player.GameUid.back() - '0';
+    if (player.GameUid == DevServer::OwnUid || lastDigit % 2 == 0) return player.Now();
+    DevValue& lastSeen = player.Kept["seen"];
+    if (player.Now() - lastSeen.Long() > DateTime::Hour) lastSeen = player.Now() - lastDigit * 2 * DateTime::Minute;
+    return lastSeen.Long();
 }
 
 }  // namespace
@@ -230,33 +230,33 @@ void NoteVisit(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(L
 
 DevValue PublicInfo(DevPlayer& player) {
     DevValue info = player["user"].With(player["playerInfo"]);
-    for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
+    for (const char* privateKey : {"gold", "points", "payTotal", "uuid"}) info.Remove(privateKey);
     const bool canTrade = StandingBuilding(player, EnumBuildingType::STABLE);  // the Embassy
-    const int64_t now = player.Now(), seen = LastSeen(player);                 // the clock runs on between two readings
+    const int64_t now = player.Now(), lastSeen = LastSeen(player);             // the clock runs on between two readings
     return info.With({{"power", TotalPower(player)},
                       {"profession", std::as_const(player.Data)["profession"]["up"].Int()},
                       {"pointId", player["world"]["point"]},
                       {"market", int32_t{canTrade}},
-                      {"online", seen >= now},
-                      {"offLineTime", seen}});
+                      {"online", lastSeen >= now},
+                      {"offLineTime", lastSeen}});
 }
 
 // A member's alliance tells only his power and his kills. His battles are what players with such kills have had.
 DevValue PublicInfo(DevServer& server, const std::string& uid) {
     if (DevPlayer* player = server.FindPlayer(uid)) return PublicInfo(*player);
-    const DevValue others = DevAlliances::OtherMembers(server);
-    const DevValue* member = others.Find("uid", uid);
+    const DevValue otherMembers = DevAlliances::OtherMembers(server);
+    const DevValue* member = otherMembers.Find("uid", uid);
     if (!member) return {};
     const int64_t kills = (*member)["armyKill"].Long();
-    const auto won = static_cast<int32_t>(std::sqrt(static_cast<double>(kills)) / 2);
-    const int32_t lost = won / 6, defended = won / 6;
+    const auto battlesWon = static_cast<int32_t>(std::sqrt(static_cast<double>(kills)) / 2);
+    const int32_t battlesLost = battlesWon / 6, defended = battlesWon / 6;
     return member->With({{"level", (*member)["mainCityLv"]},
-                         {"battleWin", won},
-                         {"battleLose", lost},
-                         {"attackWin", won - defended},
-                         {"attackLose", lost / 2},
+                         {"battleWin", battlesWon},
+                         {"battleLose", battlesLost},
+                         {"attackWin", battlesWon - defended},
+                         {"attackLose", battlesLost / 2},
                          {"defenseWin", defended},
-                         {"detectNum", won / 2},
+                         {"detectNum", battlesWon / 2},
                          {"armyDead", kills / 8},
                          {"armyCure", kills / 4}});
 }

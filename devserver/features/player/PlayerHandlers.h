@@ -8,7 +8,7 @@ enum class GESourceType;
 
 void NoteVisit(DevPlayer& player, int64_t at);  // notes when others last saw him do something
 DevValue PublicInfo(DevPlayer& player);  // what others may know: his "user" with battles and "power", without his purse
-// Likewise, also of members whom only their alliance knows. None: nobody has this uid.
+// Also finds members whom only their alliance knows. None: nobody has this uid.
 DevValue PublicInfo(DevServer& server, const std::string& uid);
 int64_t TotalPower(DevPlayer& player);
 // Sets a part of it ("armyPower", "sciencePower" ...) and notifies him. The buildings' part is updated by itself.

@@ -74,9 +74,10 @@ void AddPlugHandlers(DevServer& server) {
     server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
         const DevValue& state = PlugState(player);
         const int32_t level = battle["level"].Int(), pos = state["cur_pos"].Int();
-        const int32_t next = firstPlugLevel + state["chapter"].Int() * 10 + (pos == allPlugsWon ? plugLevels + 1 : pos);
+        const int32_t nextLevel =
+            firstPlugLevel + state["chapter"].Int() * 10 + (pos == allPlugsWon ? plugLevels + 1 : pos);
         // The client offers no later ones.
-        if (!PlugReward(player, level).IsNone() && level < next)
+        if (!PlugReward(player, level).IsNone() && level < nextLevel)
             throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
     });
     server.Handle("rts.plug.get.info", PlugInfo);

@@ -25,7 +25,7 @@ void RefuseIf(bool isRefused) {
     if (isRefused) throw DevError("server_profession_refused");
 }
 
-const Agent_ConfigConfigLine& Row(DevPlayer& player) {
+const Agent_ConfigConfigLine& ProfessionRow(DevPlayer& player) {
     const auto row = Agent_ConfigConfig::GetDataById(Current(player));
     RefuseIf(!row);
     return *row;
@@ -59,7 +59,7 @@ DevValue SkillRecord(DevPlayer& player, const Agent_SkillConfigLine& row, int32_
                DevValue::List({{{"id", std::to_string(price.Id)}, {"c", static_cast<int32_t>(price.Count)}}})}}}};
 }
 
-// Its level is the average of the skills that it is made of.
+// The special skill's level is the average of the skills that it is made of.
 void UseSpecialSkill(DevPlayer& player, int32_t id) {
     const auto row = Agent_Special_SkillConfig::GetDataById(id);
     int32_t sum = 0;
@@ -72,7 +72,7 @@ void UseSpecialSkill(DevPlayer& player, int32_t id) {
 DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0), level = SkillLevel(player, id);
     const auto row = Agent_SkillConfig::GetDataById(id);
-    RefuseIf(!std::ranges::count(Row(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
+    RefuseIf(!std::ranges::count(ProfessionRow(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
              LordLevel(player) < row->Unlock_Lv + 2 * level);
     player.Take({PriceFrom(level)});
     const DevValue& record = ProfessionOf(player)["pa"].Ensure("s_id", std::to_string(id)) =
@@ -84,8 +84,8 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
 // Each special skill is found once; then he keeps it, even without the skills that it is made of.
 DevValue ChooseSpecial(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0);
-    if (id != Row(player).Default_Special_Skill) {
-        RefuseIf(!std::ranges::count(Row(player).Special_Skills, id));
+    if (id != ProfessionRow(player).Default_Special_Skill) {
+        RefuseIf(!std::ranges::count(ProfessionRow(player).Special_Skills, id));
         if (!ProfessionOf(player)["s_ids"].Contains(id))
             for (int32_t skill : Agent_Special_SkillConfig::GetDataById(id)->Skills)
                 RefuseIf(SkillLevel(player, skill) == 0);
@@ -142,19 +142,19 @@ DevValue EquipGem(DevPlayer& player, const SFSObject& body) {
 DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
     DevValue& gem = Gems(player).Get("uuid", body.GetUtfString("uuid"));
     const int32_t needed = Agent_GemConfig::GetDataById(gem["sid"].Int())->Upgrade_Num;
-    DevValue left = Gems(player);
+    DevValue gemsLeft = Gems(player);
     int32_t used = 0;
     for (const std::string& uuid : body.EnsureGetUtfStringArray("materials")) {
-        const DevValue& material = left.Get("uuid", uuid);
+        const DevValue& material = gemsLeft.Get("uuid", uuid);
         RefuseIf(material["slot"].Int() != 0 || !(material["sid"] == gem["sid"]) || material["uuid"] == gem["uuid"]);
-        left.RemoveWhere("uuid", uuid);
+        gemsLeft.RemoveWhere("uuid", uuid);
         ++used;
     }
     RefuseIf(needed == 0 || used != needed - 1);
-    DevValue& merged = left.Get("uuid", gem["uuid"]);
+    DevValue& merged = gemsLeft.Get("uuid", gem["uuid"]);
     merged["sid"] += 1;
     const DevValue reply = DevValue::List({merged});
-    Gems(player) = left;
+    Gems(player) = gemsLeft;
     return {{"gems", reply}, {"ea", CountGems(player)}};
 }
 
@@ -163,7 +163,7 @@ DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
 constexpr int32_t resetItem = 211225, resetPrice = 2, maxLocks = 3;
 constexpr int32_t lockPrices[] = {50, 100, 200};
 
-// In percent, of rolling one of the best quality. Only gems give it.
+// The chance to roll one of the best quality, in percent. Only gems give it.
 int32_t GoldenChance(DevPlayer& player) {
     const DevValue* bonus =
         player["pr_gem"]["ea"].Find("e", static_cast<int32_t>(GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION));
@@ -175,8 +175,9 @@ DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value
         Agent_Qualification_EffectConfig::AllBy<&Agent_Qualification_EffectConfigLine::Profession>(Current(player));
     const Agent_Qualification_EffectConfigLine& row = *pool[Random::Range(0, static_cast<int32_t>(pool.size()))];
     const int32_t best = 5, tenths = row.Max * 10;
-    const int32_t least = Random::Range(0, 100) < GoldenChance(player) ? tenths * (best - 1) / best + 1 : row.Min * 10;
-    const float rolled = static_cast<float>(Random::Range(least, tenths + 1)) / 10;
+    const int32_t minTenths =
+        Random::Range(0, 100) < GoldenChance(player) ? tenths * (best - 1) / best + 1 : row.Min * 10;
+    const float rolled = static_cast<float>(Random::Range(minTenths, tenths + 1)) / 10;
     return {
         {effect, std::to_string(row.Effectid)},
         {value, rolled},
@@ -185,7 +186,7 @@ DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value
 
 // The lines that his level has opened; each begins with something.
 DevValue& Lines(DevPlayer& player) {
-    Row(player);  // refuses players without a profession
+    ProfessionRow(player);  // refuses players without a profession
     DevValue& lines = player.Kept["qualifications"][std::to_string(Current(player))];
     for (const Agent_QualificationConfigLine& row : Agent_QualificationConfig::DataList())
         if (row.Profession == Current(player) && row.Unlock_Lv <= LordLevel(player) && !lines.Find("id", row.Id))
@@ -263,8 +264,8 @@ DevRewards SpentBooks(DevPlayer& player) {
 }
 
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
-    const int32_t chosen = body.GetInt("t"), before = Current(player);
-    RefuseIf(!Agent_ConfigConfig::GetDataById(chosen) || chosen == before ||
+    const int32_t profession = body.GetInt("t"), before = Current(player);
+    RefuseIf(!Agent_ConfigConfig::GetDataById(profession) || profession == before ||
              player.MainLevel() < ProfessionOf(player)["mbl"].Int());
     DevValue items = DevValue::List();
     if (before != 0) {
@@ -274,11 +275,11 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
         for (int32_t id : {paidItem, ItemIds::FieldManual, ItemIds::SecretManual}) items.Add(player.Item(id));
     }
     for (const char* key : {"pa", "s_id", "ea"}) ProfessionOf(player).Remove(key);
-    ProfessionOf(player)["up"] = chosen;
-    ChooseSpecial(player, DevValue{{"s_id", std::to_string(Row(player).Default_Special_Skill)}}.ToObject());
+    ProfessionOf(player)["up"] = profession;
+    ChooseSpecial(player, DevValue{{"s_id", std::to_string(ProfessionRow(player).Default_Special_Skill)}}.ToObject());
     for (DevValue& gem : Gems(player)) gem["slot"] = 0;
     CountGems(player);
-    return {{"t", chosen},
+    return {{"t", profession},
             {"profession", ProfessionOf(player)},
             {"items", items},
             {"pr_gem", {{"gems", Gems(player)}, {"ea", player["pr_gem"]["ea"]}}},
@@ -291,10 +292,10 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
 void AddProfessionHandlers(DevServer& server) {
     using namespace Professions;
     server.OnGive(EnumRewardType::R_PlayGem, [](DevPlayer& player, const DevReward& reward) -> DevValue {
-        DevValue last;
+        DevValue gem;
         for (int64_t i = 0; i < reward.Count; ++i)
-            last = Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}});
-        return {{"value", last}};
+            gem = Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}});
+        return {{"value", gem}};
     });
 
     server.Handle("choose.profession", Choose);

@@ -204,10 +204,10 @@ DevValue TellBookSkills(DevPlayer& player) {
 void CountBookSkills(DevPlayer& player, decltype(AddEffect)& add) {
     for (const DevValue& skill : player.Kingdom()["book"]["skills"]) {
         DevValue& counted = player.Kept["bookEffects"][skill["id"].Text()];
-        const int32_t gain = BookSkillLevel(player, skill["id"].Int()).Int() - counted.Int();
-        if (gain <= 0) continue;
-        add(player, skill["effect"].Int(), gain, GESourceType::None);
-        counted = counted.Int() + gain;
+        const int32_t levels = BookSkillLevel(player, skill["id"].Int()).Int() - counted.Int();
+        if (levels <= 0) continue;
+        add(player, skill["effect"].Int(), levels, GESourceType::None);
+        counted = counted.Int() + levels;
     }
 }
 

@@ -119,13 +119,13 @@ DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
     if (RoleOf(player) != chief) throw DevError("110094");  // "That can't be done now."
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     if (!other) throw DevError("player_not_found");
-    constexpr int32_t most = 4;
+    constexpr int32_t maxModerators = 4;
     DevValue& named = player.Kept["moderatorsNamed"];
     // "That can't be done now."
-    if (named.Int() >= most || RoleOf(*other) > 0) throw DevError("110094");
+    if (named.Int() >= maxModerators || RoleOf(*other) > 0) throw DevError("110094");
     (*other)["user"]["gmFlag"] = moderator;
     named += 1;
-    return {{"remain", most - named.Int()}};
+    return {{"remain", maxModerators - named.Int()}};
 }
 
 DevValue ListModerators(DevPlayer& player, const SFSObject& body) {

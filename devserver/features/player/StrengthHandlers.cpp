@@ -1,6 +1,7 @@
 // Strengthening troops. Levels are kept in "heighten"; what they bring is part of the player's "effect".
 #include "config/combat/ArmsViewTables.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -26,9 +27,9 @@ std::vector<int32_t> EffectsOf(const Step& step) {
                 static_cast<int32_t>(Strengtheffects::GetLineGroupData_Buildtype(step.Buildid)[place]->Effectkey));
         return effects;
     };
-    const int32_t way = (step.Id - FirstOf(step)) / 100;
+    const int32_t branch = (step.Id - FirstOf(step)) / 100;
     switch (KindOf(step)) {
-        case Relationshiptype_Enum::Normal: return listed({way, way + 3});
+        case Relationshiptype_Enum::Normal: return listed({branch, branch + 3});
         case Relationshiptype_Enum::Attack: return listed({0});
         case Relationshiptype_Enum::Defense: return listed({1});
         case Relationshiptype_Enum::Items2: return listed({2});

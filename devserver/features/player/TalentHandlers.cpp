@@ -49,7 +49,7 @@ DevReward PriceFrom(int32_t id, int32_t level) {
             cost.at(1)};
 }
 
-DevValue Points(DevPlayer& player) {
+DevValue TellPoints(DevPlayer& player) {
     return {{"bp", static_cast<int32_t>(player.Count(EnumRewardType::R_LordTalentBuildPoint))},
             {"cp", static_cast<int32_t>(player.Count(EnumRewardType::R_LordTalentCrusadePoint))}};
 }
@@ -57,29 +57,29 @@ DevValue Points(DevPlayer& player) {
 DevValue ChooseBig(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("item_id", 0);
     const Lord_Talent_MedalConfigLine& medal = MedalOf(player, id, &Lord_Talent_MedalConfigLine::Big);
-    DevValue& chosen = TalentsOf(player)["bta"];
+    DevValue& bigTalents = TalentsOf(player)["bta"];
     const auto isOfMedal = [&](const DevValue& talent) {
         return std::ranges::count(medal.Big, talent["item_id"].Int()) > 0;
     };
-    RefuseIf(chosen.Find("item_id", id) != nullptr);
+    RefuseIf(bigTalents.Find("item_id", id) != nullptr);
     // Below the level "fl" he can change his choice for free.
-    if (std::ranges::any_of(chosen, isOfMedal) && player.MainLevel() >= TalentsOf(player)["fl"].Int())
+    if (std::ranges::any_of(bigTalents, isOfMedal) && player.MainLevel() >= TalentsOf(player)["fl"].Int())
         player.Take({DevReward::Goods(Lord_Talent_BigConfig::GetDataById(id)->Cost.at(1), 1)});
-    chosen.RemoveIf(isOfMedal);
-    return chosen.Add({{"item_id", std::to_string(id)}});
+    bigTalents.RemoveIf(isOfMedal);
+    return bigTalents.Add({{"item_id", std::to_string(id)}});
 }
 
 DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("item_id", 0);
     MedalOf(player, id, &Lord_Talent_MedalConfigLine::Small);
-    const int32_t most = Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine();
+    const int32_t maxLevel = Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine();
     int32_t level = Level(player, id);
-    RefuseIf(level >= most || !IsOpen(player, id));
+    RefuseIf(level >= maxLevel || !IsOpen(player, id));
     // "if_full": as many levels as he can pay.
     do player.Take({PriceFrom(id, level++)});
-    while (body.GetBool("if_full") && level < most && player.Has({PriceFrom(id, level)}));
+    while (body.GetBool("if_full") && level < maxLevel && player.Has({PriceFrom(id, level)}));
     TalentsOf(player)["ta"].Ensure("item_id", std::to_string(id))["lv"] = level;
-    return Points(player).With({{"lv", level}});
+    return TellPoints(player).With({{"lv", level}});
 }
 
 DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
@@ -89,8 +89,8 @@ DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
         for (int32_t level = 0; level < talent["lv"].Int(); ++level)
             player.Give({PriceFrom(talent["item_id"].Int(), level)});
     TalentsOf(player).Remove("ta");
-    return Points(player).With({{"item_id", std::to_string(ItemIds::SecondThoughts)},
-                                {"item_count", player.Item(ItemIds::SecondThoughts)["count"].Int()}});
+    return TellPoints(player).With({{"item_id", std::to_string(ItemIds::SecondThoughts)},
+                                    {"item_count", player.Item(ItemIds::SecondThoughts)["count"].Int()}});
 }
 
 }  // namespace Talents

@@ -28,10 +28,10 @@ struct Turns {
 
 void Act(DevPlayer& player, int32_t activityId, const std::string& event, const Turns& turns,
          const DevValue& data = {});
-// His allies do so when he calls for help in the alliance's chat.
+// Lets his allies do this event's deed when he calls for help in the alliance's chat.
 void AnswerCalls(DevServer& server, int32_t activityId, Chat::EnumPostType call, const std::string& event, Turns turns);
 void KeepBusy(DevPlayer& player, int32_t activityId, const std::string& event, double everySeconds);
-// On each day of the event, once he is online; for who stays online, from midnight on.
+// Acts on each day of the event, once he is online; for who stays online, from midnight on.
 void ActEachDay(DevServer& server, int32_t activityId, const std::string& event, Turns turns);
 
 }  // namespace DevNeighbours

@@ -28,13 +28,13 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
     if (!IsActivityRunning(player, activityId)) return;
     const std::string event = turn["event"].Text();
     DevValue data = turn["data"];
-    if (const double pause = turn["every"].Double(); pause > 0) {
-        const std::vector<DevPlayer*> others = WhoTakesPart(player, /*areAllies=*/false);
-        DevValue& busy = ActivityState(player, activityId)["busy"][event];
-        if (busy != turn["since"]) return;  // the event has begun anew since
-        player.Later(pause, "neighbour.turn", turn);
-        if (others.empty()) return;  // he is alone on a battlefield
-        data["by"] = NextNeighbour(player, others);
+    if (const double everySeconds = turn["every"].Double(); everySeconds > 0) {
+        const std::vector<DevPlayer*> neighbours = WhoTakesPart(player, /*areAllies=*/false);
+        DevValue& busySince = ActivityState(player, activityId)["busy"][event];
+        if (busySince != turn["since"]) return;  // the event has begun anew since
+        player.Later(everySeconds, "neighbour.turn", turn);
+        if (neighbours.empty()) return;  // he is alone on a battlefield
+        data["by"] = NextNeighbour(player, neighbours);
     }
     player.Raise(event, data);
 }
@@ -61,11 +61,11 @@ void DevNeighbours::AnswerCalls(DevServer& server, int32_t activityId, Chat::Enu
 }
 
 void DevNeighbours::KeepBusy(DevPlayer& player, int32_t activityId, const std::string& event, double everySeconds) {
-    DevValue& busy = ActivityState(player, activityId)["busy"][event];
-    if (!busy.IsNone()) return;
-    busy = player.Now();
+    DevValue& busySince = ActivityState(player, activityId)["busy"][event];
+    if (!busySince.IsNone()) return;
+    busySince = player.Now();
     player.Later(everySeconds, "neighbour.turn",
-                 {{"activity", activityId}, {"event", event}, {"every", everySeconds}, {"since", busy}});
+                 {{"activity", activityId}, {"event", event}, {"every", everySeconds}, {"since", busySince}});
 }
 
 void DevNeighbours::ActEachDay(DevServer& server, int32_t activityId, const std::string& event, Turns turns) {

@@ -25,14 +25,15 @@ DevValue Progress(DevPlayer& player, int32_t id, const DevValue& rule, int32_t g
 }
 
 // Stores what he is sent, and returns the part that is new.
-DevValue NewsOf(DevValue& told, const DevValue& now) {
-    DevValue news = DevValue::List();
-    for (const DevValue& each : now) {
-        const DevValue* old = told.Find("id", each["id"]);
-        if (!old || (*old)["num"] != each["num"] || (*old)["state"] != each["state"]) news.Add(each);
+DevValue ChangesIn(DevValue& lastTold, const DevValue& present) {
+    DevValue changes = DevValue::List();
+    for (const DevValue& each : present) {
+        const DevValue* lastRecord = lastTold.Find("id", each["id"]);
+        if (!lastRecord || (*lastRecord)["num"] != each["num"] || (*lastRecord)["state"] != each["state"])
+            changes.Add(each);
     }
-    told = now;
-    return news;
+    lastTold = present;
+    return changes;
 }
 
 // ---- main quests and chapters ----
@@ -49,8 +50,8 @@ DevValue Task(DevPlayer& player, const DevValue& rule) {
 
 // True for a task that was added later, before some whose reward he has already taken.
 bool HasTakenNext(DevPlayer& player, int32_t id) {
-    const DevValue* next = Rules(player)["main"].Find("after", id);
-    return next && IsTaken(player, (*next)["id"].Int());
+    const DevValue* nextQuest = Rules(player)["main"].Find("after", id);
+    return nextQuest && IsTaken(player, (*nextQuest)["id"].Int());
 }
 
 // The tasks of the present chapter; and of the tasks outside of chapters those whose predecessor's reward was taken.
@@ -69,14 +70,14 @@ DevValue CurrentTasks(DevPlayer& player) {
 DevValue Chapter(DevPlayer& player) {
     const int32_t id = Record(player)["chapter"].Int();
     const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(id);
-    DevValue taken = DevValue::List();
+    DevValue claimedTasks = DevValue::List();
     for (int32_t task : TasksOfChapter(player))
-        if (IsTaken(player, task)) taken.Add(Task(player, Rules(player)["main"].Get("id", task)));
+        if (IsTaken(player, task)) claimedTasks.Add(Task(player, Rules(player)["main"].Get("id", task)));
     return {{"qcid", id},
             {"ulv", row ? row->Unlock_Lv : 0},
             {"qcMax", Quest_Chapter_NewmonsterConfig::DataCount()},
             {"qcRewardGot", false},  // the next chapter begins as soon as the reward is taken
-            {"qcRewardTask", taken},
+            {"qcRewardTask", claimedTasks},
             {"qcReward", row ? Rules(player)["chapters"].Get("id", id)["reward"] : DevValue::List()}};
 }
 
@@ -103,7 +104,7 @@ DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
     }
     rewards.Add(player.Give(FromRecords(Chapter(player)["qcReward"])));
     Record(player)["chapter"] += 1;
-    for (const DevValue& task : NewsOf(player["task"], CurrentTasks(player))) tasks.Add(task);
+    for (const DevValue& task : ChangesIn(player["task"], CurrentTasks(player))) tasks.Add(task);
     return Chapter(player).With({{"task", tasks}, {"rewards", rewards}});
 }
 
@@ -111,18 +112,18 @@ DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
 
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, Record(player)); }
 
-// How often he has done it today, not counting the `last` times.
-int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t last = 0) {
+// How often he has done it today, not counting the first `before` times.
+int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t before = 0) {
     if (player.MainLevel() < New_Daily_QuestConfig::GetDataById(rule["task_id"].Int())->Accept1) return 0;
-    return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - last, rule["target_num"].Int());
+    return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - before, rule["target_num"].Int());
 }
 
 // The quest to win new stages of the tower defence, of which there are "stages", would stay open for good once too few
 // are left.
 bool CanBeDone(DevPlayer& player, const DevValue& rule) {
     if (!rule.Has("stages")) return true;
-    const int32_t left = rule["stages"].Int() - player["td_info"]["m_l"].Int();
-    return left + Today(player)["deeds"][rule["of"].Text()].Int() >= rule["target_num"].Int();
+    const int32_t stagesLeft = rule["stages"].Int() - player["td_info"]["m_l"].Int();
+    return stagesLeft + Today(player)["deeds"][rule["of"].Text()].Int() >= rule["target_num"].Int();
 }
 
 DevValue Day(DevPlayer& player) {
@@ -140,24 +141,24 @@ DevValue Day(DevPlayer& player) {
             {"u_recieve_id", Today(player)["box"].Text()}};
 }
 
-// Also opens the boxes before it.
+// Opens the boxes before the chosen one, too.
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& boxes = Rules(player)["boxes"];
-    const DevValue* last = boxes.Find("id", Today(player)["box"]);
-    const int32_t opened = last ? (*last)["need_point"].Int() : 0;
-    const int32_t wanted = boxes.Get("id", body.GetUtfString("id"))["need_point"].Int();
-    if (wanted <= opened || wanted > Day(player)["u_point"].Int()) throw DevError("quest_not_complete");
+    const DevValue* lastBox = boxes.Find("id", Today(player)["box"]);
+    const int32_t lastPoints = lastBox ? (*lastBox)["need_point"].Int() : 0;
+    const int32_t points = boxes.Get("id", body.GetUtfString("id"))["need_point"].Int();
+    if (points <= lastPoints || points > Day(player)["u_point"].Int()) throw DevError("quest_not_complete");
     Today(player)["box"] = body.GetUtfString("id");
     DevRewards contents;
     for (const DevValue& box : boxes)
-        if (box["need_point"].Int() > opened && box["need_point"].Int() <= wanted)
+        if (box["need_point"].Int() > lastPoints && box["need_point"].Int() <= points)
             std::ranges::copy(FromRecords(box["info"]), std::back_inserter(contents));
     return {{"award", player.Give(contents)}};
 }
 
 // ---- achievements ----
 
-// From each series the first step that isn't taken, or else the last.
+// Lists from each series the first step that isn't taken, or else the last one.
 DevValue Achievements(DevPlayer& player) {
     constexpr int64_t never = -1;
     DevValue steps = DevValue::List();
@@ -173,7 +174,7 @@ DevValue Achievements(DevPlayer& player) {
     return steps;
 }
 
-// With those that he has taken: the client may have lost the reply to a claim, and believes only this.
+// Includes those that he has taken: the client may have lost the reply to a claim, and believes only this.
 DevValue AllAchievements(DevPlayer& player) {
     DevValue steps = DevValue::List();
     for (const AchievementConfigLine& row : AchievementConfig::DataList())
@@ -192,9 +193,9 @@ DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
 // ---- actions ----
 
 void TellNews(DevPlayer& player) {
-    if (const DevValue news = NewsOf(player["task"], CurrentTasks(player)); news.Size() > 0)
+    if (const DevValue news = ChangesIn(player["task"], CurrentTasks(player)); news.Size() > 0)
         player.Push("push.task.complete", {{"task", news}});
-    if (const DevValue news = NewsOf(Record(player)["told"], Achievements(player)); news.Size() > 0)
+    if (const DevValue news = ChangesIn(Record(player)["told"], Achievements(player)); news.Size() > 0)
         player.Push("push.achieve.complete", {{"achieve", news}});
 }
 

@@ -21,7 +21,7 @@ namespace Shop {
 
 constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
-// From the catalogue, or one that came with the training gift.
+// Finds a pack in the catalogue, or one that came with the training gift.
 DevValue* FindPack(DevPlayer& player, const std::string& id) {
     DevValue* gift = player["train_gift"]["ex"].Find("id", id);
     return gift ? gift : player["exchange"].Find("id", id);
@@ -67,11 +67,11 @@ std::optional<DevValue> BenefitsOf(DevPlayer& player, const DevValue& pack) {
 
 // What the events add that hear of each purchase. A pack that was free, or paid with gold, is none to them.
 DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
-    DevValue told = DevValue::Object();
-    if (pack["dollar"].Double() <= 0) return told;
+    DevValue changes = DevValue::Object();
+    if (pack["dollar"].Double() <= 0) return changes;
     for (const auto& [activityId, rules] : player.Server.RulesOfPacks())
-        if (rules.Hear && IsActivityRunning(player, activityId)) told.Merge(rules.Hear(player, pack));
-    return told;
+        if (rules.Hear && IsActivityRunning(player, activityId)) changes.Merge(rules.Hear(player, pack));
+    return changes;
 }
 
 // An order from the discount's last moments still gets the price that he was shown.
@@ -145,7 +145,7 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
         pack["bought"] = true;
         return pack;
     }
-    if (const int64_t back = NextStock(player, pack)) Restock(player, pack, back);
+    if (const int64_t nextStock = NextStock(player, pack)) Restock(player, pack, nextStock);
     player.Kept["lastOffers"][pack["id"].Text()] = pack;
     player["exchange"].RemoveWhere("id", pack["id"]);
     return {};
@@ -160,8 +160,8 @@ void OnDeed(DevPlayer& player, const DevValue& deed) {
 }
 
 DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
-    const int64_t paid = PaidGold(player).Long();
-    return {{"paid_gold", paid}, {"free_gold", player.Gold() - paid}};
+    const int64_t paidGold = PaidGold(player).Long();
+    return {{"paid_gold", paidGold}, {"free_gold", player.Gold() - paidGold}};
 }
 
 void PushVouchers(DevPlayer& player) {
@@ -170,9 +170,9 @@ void PushVouchers(DevPlayer& player) {
 
 DevValue PayBack(DevPlayer& player, const DevValue& pack) {
     const int32_t worth = IAPConvertSpec::GetConfigToyPointsByDollar(pack["dollar"].Text());
-    const DevValue got = player.Give({{EnumRewardType::R_PrerechargePoints, worth}});
+    const DevValue rewards = player.Give({{EnumRewardType::R_PrerechargePoints, worth}});
     PushVouchers(player);
-    return got;
+    return rewards;
 }
 
 // Returns the client's data about a purchase. The new total of gold must come with it, never before. `pack` is as he
@@ -252,8 +252,8 @@ void NoteLastOffers(DevPlayer& player, const DevValue& event) {
 // sold out, he gets it all the same, as it was sold last.
 DevValue AsPaid(DevPlayer& player, const std::string& packId) {
     const DevValue* pack = FindPack(player, packId);
-    const DevValue last = std::as_const(player.Kept)["lastOffers"][packId];
-    if (!last.IsNone() && (!pack || !IsSoldNow(player, *pack))) return last;
+    const DevValue lastOffer = std::as_const(player.Kept)["lastOffers"][packId];
+    if (!lastOffer.IsNone() && (!pack || !IsSoldNow(player, *pack))) return lastOffer;
     try {
         return AsIfRunning(player, pack ? (*pack)["event"].Int() : 0, [&] { return AsSold(player, packId); });
     } catch (const DevError&) {
@@ -317,7 +317,7 @@ DevValue PayOwn(DevPlayer& player, const std::string& packId) {
 
 // ---- what is free ----
 
-// Those with a "limit" open with a level: ClaimFreeOfLevel gives them.
+// Packs with a "limit" open with a level: ClaimFreeOfLevel gives them.
 DevValue ClaimFree(DevPlayer& player, const SFSObject& body) {
     const DevValue& pack = player["exchange"].Get("id", body.GetUtfString("id"));
     if (pack["product_id"].Text() != GoldExchangeItem::FreeIapProductID || pack["limit"].Int() == 1)
@@ -385,17 +385,17 @@ void RenewSale(const DevPlayer& player, DevValue& pack) {
 // Returns those that have begun anew, and looks again at the next end.
 DevValue RenewSales(DevPlayer& player) {
     DevValue renewed = DevValue::List();
-    int64_t next = INT64_MAX;
+    int64_t nextEnd = INT64_MAX;
     for (DevValue& pack : player["exchange"]) {
         if (!IsSaleOfShop(pack)) continue;
         const int64_t end = pack["end"].Long();
         RenewSale(player, pack);
         if (pack["end"].Long() != end) renewed.Add(pack);
-        next = std::min(next, pack["end"].Long());
+        nextEnd = std::min(nextEnd, pack["end"].Long());
     }
-    DevValue& awaited = player.Kept["saleEnds"];
-    player.CancelLater(awaited.Text());
-    if (next < INT64_MAX) awaited = player.LaterAt(next, "shop.sale.ends");
+    DevValue& timer = player.Kept["saleEnds"];
+    player.CancelLater(timer.Text());
+    if (nextEnd < INT64_MAX) timer = player.LaterAt(nextEnd, "shop.sale.ends");
     return renewed;
 }
 
@@ -409,7 +409,7 @@ void OnRestocked(DevPlayer& player, const DevValue& sold) {
     player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
 }
 
-// For players who are online as an event begins: they don't know its packs, or only with the times of its last run.
+// Tells players who are online as an event begins: they don't know its packs, or only with the times of its last run.
 void TellPacksOfEvent(DevPlayer& player, const DevValue& event) {
     DevValue packs = DevValue::List();
     for (const DevValue& pack : player["exchange"])

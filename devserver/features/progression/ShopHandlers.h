@@ -3,7 +3,7 @@
 
 #include "devserver/DevPlayer.h"
 
-// Without its gold. An event that multiplies the contents says by how much in "times" of its offer.
+// The pack's gold isn't included. An event that multiplies the contents says by how much in "times" of its offer.
 DevRewards ContentsOfPack(const DevValue& pack);
 // Delivers a pack that an event gives him for free. It doesn't count as a recharge.
 DevValue GivePack(DevPlayer& player, const std::string& packId);

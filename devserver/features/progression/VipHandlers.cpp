@@ -79,7 +79,7 @@ int32_t VipLevelOf(DevPlayer& player) {
     return VipSpec::GetVipLevel(player["vip"]["score"].Long(), VipRules::Levels(player));
 }
 
-// As the client, it leaves out the first lightning strike.
+// Leaves out the first lightning strike, as the client does.
 double EffectOfVip(DevPlayer& player, GameEffect effect) {
     if (!VipRules::IsActive(player) || effect == GameEffect::VIP_LIGHTING_STRIKE_0) return 0;
     for (const auto& [id, value] : ParsePairs(VipRules::Levels(player).at(VipLevelOf(player) - 1).Effect))

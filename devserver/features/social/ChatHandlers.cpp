@@ -111,19 +111,20 @@ DevValue& ChatOf(DevPlayer& player, const TalkChannel& channel) {
     if (chat.Has("last")) return chat;
     chat["last"] = 0;
     const DevValue script = Script(player.Server), lines = script["history"][channel.History];
-    constexpr int64_t pause = 590'000;  // about ten minutes: so the last line is in the past
+    constexpr int64_t lineIntervalMs = 590'000;  // about ten minutes: so the last line is in the past
     int64_t time = player.Now() - lines.Size() * 10 * DateTime::Minute;
     for (const DevValue& line : lines) {
         DevPlayer* speaker = player.Server.FindPlayer(SpeakerOf(line));
         if (!speaker || !Hears(*speaker, channel.Type, id)) continue;
         const std::string text = TextOf(line);
-        AddMessage(chat, MessageFrom(*speaker, channel, text, time += pause).With(script["translations"][text]));
+        AddMessage(chat,
+                   MessageFrom(*speaker, channel, text, time += lineIntervalMs).With(script["translations"][text]));
         NoteVisit(*speaker, time);
     }
     return chat;
 }
 
-void Say(DevPlayer& sender, const TalkChannel& channel, const DevValue& message) {
+void SayInChannel(DevPlayer& sender, const TalkChannel& channel, const DevValue& message) {
     DevValue& chat = ChatOf(sender, channel);
     AddMessage(chat, message);
     NoteVisit(sender, sender.Now());
@@ -133,12 +134,12 @@ void Say(DevPlayer& sender, const TalkChannel& channel, const DevValue& message)
 }
 
 // An answer comes after a while, from one of the others.
-void AnswerLater(DevPlayer& player, const std::vector<std::string>& others, const DevValue& where) {
+void AnswerLater(DevPlayer& player, const std::vector<std::string>& neighbours, const DevValue& channel) {
     const DevValue script = Script(player.Server)["answers"];
     const int32_t turn = (player.Kept["chatAnswers"] += 1).Int() - 1;
-    if (others.empty()) return;
-    DevValue answer = where;
-    answer["uid"] = others[turn % others.size()];
+    if (neighbours.empty()) return;
+    DevValue answer = channel;
+    answer["uid"] = neighbours[turn % neighbours.size()];
     answer["msg"] = script["lines"].At(turn % script["lines"].Size());
     player.Later(secondsToAnswer, "chat.answer", answer);
 }
@@ -169,13 +170,13 @@ DevValue ReportKeys(const DevValue& message) {
     return {{ofAttacker ? "reportDef" : "reportAtt", name}};
 }
 
-// None, if he isn't banned.
+// Returns none if he isn't banned.
 DevValue RefusalOfBanned(DevPlayer& player, const char* code, const char* key) {
     const int64_t end = player.Kept[key].Long();
     return end > player.Now() ? DevValue{{"errorCode", code}, {key, end}} : DevValue();
 }
 
-// His alliance looks for members. A neighbour without one reads it.
+// His alliance looks for members, and a neighbour without an alliance reads it.
 void CallForMembers(DevPlayer& player, DevValue& message) {
     message["allianceId"] = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::SendRecruitmentMsg)["uid"];
     player.Take({{EnumRewardType::R_GOLD, player["dataConfig"]["invite_cost"]["k1"].Int()}});
@@ -193,11 +194,11 @@ DevServer::Handler TalkingIn(const TalkChannel& channel) {
             player.Kept["checkedInUntil"] = player.NextMidnight();
         }
         DevValue message = MessageFrom(player, channel, body.EnsureGetUtfString("msg"), player.Now());
-        for (const char* given :
+        for (const char* key :
              {"post", "sendLocalTime", "lang", "dialog", "msgarr", "reportUid", "reportLang", "sw_item", "point_id"})
-            if (const SFSValue value = body.GetData(given)) message[given] = value;
+            if (const SFSValue value = body.GetData(key)) message[key] = value;
         if (message["post"].Int() == Chat::POST_TYPE_INVITE) CallForMembers(player, message);
-        Say(player, channel, message.Merge(ReportKeys(message)));
+        SayInChannel(player, channel, message.Merge(ReportKeys(message)));
         player.Raise("chat.said", message);
         // Notices are for those who have the right, not for talk.
         if (message["post"].Int() == Chat::POST_TYPE_COUNTRY && channel.Type != AllianceNotify)
@@ -212,11 +213,14 @@ DevValue Announce(DevPlayer& player, Body body) {
     const bool withGold = body.EnsureGetBool("usePoint");
     player.Take({withGold ? DevReward(EnumRewardType::R_GOLD, player["dataConfig"]["notice"]["k3"].Int())
                           : DevReward::Goods(ItemIds::Horn, 1)});
-    withGold ? player.PushPurse() : player.PushItem(ItemIds::Horn);
+    if (withGold)
+        player.PushPurse();
+    else
+        player.PushItem(ItemIds::Horn);
     const TalkChannel& world = TalkChannelOf(Country);
-    Say(player, world,
-        MessageFrom(player, world, body.EnsureGetUtfString("msg"), player.Now())
-            .With({{"post", Chat::POST_TYPE_NOTICE}, {"sendLocalTime", body.GetData("sendLocalTime")}}));
+    SayInChannel(player, world,
+                 MessageFrom(player, world, body.EnsureGetUtfString("msg"), player.Now())
+                     .With({{"post", Chat::POST_TYPE_NOTICE}, {"sendLocalTime", body.GetData("sendLocalTime")}}));
     return {};
 }
 
@@ -226,7 +230,8 @@ DevValue Announce(DevPlayer& player, Body body) {
 DevValue Between(const DevValue& chat, int32_t from, int32_t to) {
     DevValue messages = DevValue::List();
     for (const DevValue& message : chat["msg"])
-        if (const int32_t number = message["seqId"].Int(); number >= from && number <= to) messages.Add(message);
+        if (const int32_t messageId = message["seqId"].Int(); messageId >= from && messageId <= to)
+            messages.Add(message);
     while (messages.Size() > maxTold) messages.RemoveWhere("seqId", (*messages.begin())["seqId"]);
     return messages;
 }
@@ -250,7 +255,7 @@ DevValue TellNews(DevPlayer& player, Body body) {
 
 // ---- rooms: a chat with its "id", "name", "founder", "createtime" and "members" ----
 
-DevValue& Room(DevPlayer& player, const std::string& id) {
+DevValue& RoomById(DevPlayer& player, const std::string& id) {
     DevValue& chats = Chats(player.Server);
     if (!chats.Has(id) || !chats[id].Has("founder")) throw DevError("RNE0001");    // "This group no longer exists."
     if (!chats[id]["members"].Contains(player.GameUid)) throw DevError("CE0001");  // "You are no longer a member of..."
@@ -283,8 +288,8 @@ void SayInRoom(DevPlayer& sender, DevValue& room, const DevValue& content, Body 
                                                 {"time", now},
                                                 {"sendLocalTime", now},
                                                 {"body", content}});
-    for (const char* given : {"sendLocalTime", "msgarr"})
-        if (const SFSValue value = body.GetData(given)) message[given] = value;
+    for (const char* key : {"sendLocalTime", "msgarr"})
+        if (const SFSValue value = body.GetData(key)) message[key] = value;
     AddMessage(room, message);
     DevValue& stored = *std::prev(room["msg"].end());
     stored["seqId"] = stored["seqId"].Text();
@@ -310,7 +315,7 @@ DevValue MakeRoom(DevPlayer& player, Body body) {
 }
 
 DevValue Invite(DevPlayer& player, Body body) {
-    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
     const DevValue members = Members(player.Server, room, uids);
     for (const std::string& uid : uids)
@@ -326,14 +331,14 @@ void Remove(DevPlayer& player, DevValue& room, RoomChatType how, const std::vect
 }
 
 DevValue Kick(DevPlayer& player, Body body) {
-    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     if (room["founder"].Text() != player.GameUid) throw DevError("115272");  // "Your rank may not do that."
     Remove(player, room, RoomChatType::KICK, body.EnsureGetUtfStringArray("members"));
     return {};
 }
 
 DevValue Rename(DevPlayer& player, Body body) {
-    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     room["name"] = body.EnsureGetUtfString("name");
     SayInRoom(player, room, {{"type", RoomChatType::NAME}, {"msg", room["name"]}});
     return {};
@@ -342,15 +347,15 @@ DevValue Rename(DevPlayer& player, Body body) {
 DevValue Write(DevPlayer& player, Body body) {
     // "You can't write for another {0}."
     if (const DevValue refusal = RefusalOfBanned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
-    DevValue& room = Room(player, body.EnsureGetUtfString("id"));
+    DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     DevValue content{{"type", RoomChatType::CHAT}};
-    for (const char* given : {"msg", "post", "reportUid", "reportLang", "sw_item"})
-        if (const SFSValue value = body.GetData(given)) content[given] = value;
+    for (const char* key : {"msg", "post", "reportUid", "reportLang", "sw_item"})
+        if (const SFSValue value = body.GetData(key)) content[key] = value;
     SayInRoom(player, room, content.Merge(ReportKeys(DevValue(body))), body);
-    std::vector<std::string> others;
+    std::vector<std::string> otherMembers;
     for (const DevValue& uid : room["members"])
-        if (uid.Text() != player.GameUid && player.Server.FindPlayer(uid.Text())) others.push_back(uid.Text());
-    AnswerLater(player, others, {{"room", room["id"]}});
+        if (uid.Text() != player.GameUid && player.Server.FindPlayer(uid.Text())) otherMembers.push_back(uid.Text());
+    AnswerLater(player, otherMembers, {{"room", room["id"]}});
     return {};
 }
 
@@ -362,19 +367,19 @@ DevValue TellRoomNews(DevPlayer& player, Body body) {
         if (!room.Has("founder") || !room["members"].Contains(player.GameUid)) continue;
         std::vector<std::string> uids;
         for (const DevValue& uid : room["members"]) uids.push_back(uid.Text());
-        DevValue news = DevValue::List();
+        DevValue newMessages = DevValue::List();
         for (const DevValue& message : room["msg"])
-            if (message["time"].Long() >= body.EnsureGetInt("t")) news.Add(message);
+            if (message["time"].Long() >= body.EnsureGetInt("t")) newMessages.Add(message);
         rooms.Add(room.Only({"id", "createtime"})
                       .With({{"type", ChatRoom},
                              {"roomName", room["name"]},
                              {"members", Members(player.Server, room, uids)},
-                             {"msg", news}}));
+                             {"msg", newMessages}}));
     }
     return {{"rooms", rooms}};
 }
 
-void Answer(DevPlayer& player, const DevValue& answer) {
+void AnswerPlayer(DevPlayer& player, const DevValue& answer) {
     DevPlayer& speaker = player.Server.Player(answer["uid"].Text());
     const std::string text = answer["msg"].Text();
     if (answer.Has("room")) {
@@ -385,7 +390,8 @@ void Answer(DevPlayer& player, const DevValue& answer) {
     }
     const TalkChannel& channel = TalkChannelOf(static_cast<EnumChannelType>(answer["type"].Int()));
     if (channel.Type != Alliance || DevAlliances::Of(speaker))
-        Say(speaker, channel, MessageFrom(speaker, channel, text, player.Now()).With(answer.Only({"post", "msgarr"})));
+        SayInChannel(speaker, channel,
+                     MessageFrom(speaker, channel, text, player.Now()).With(answer.Only({"post", "msgarr"})));
 }
 
 // ---- boards ----
@@ -408,10 +414,10 @@ DevValue& Board(DevPlayer& player, Body body) {
 
 DevValue Comment(DevPlayer& player, Body body) {
     const DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
-    const DevValue* own = DevAlliances::Of(player);
+    const DevValue* ownAlliance = DevAlliances::Of(player);
     // "This alliance doesn't take your comments."
     if (alliance && ((*alliance)["shields"].Find("uid", player.GameUid) ||
-                     (own && (*alliance)["shields"].Find("allianceid", (*own)["uid"]))))
+                     (ownAlliance && (*alliance)["shields"].Find("allianceid", (*ownAlliance)["uid"]))))
         throw DevError("E100080");
     Board(player, body)["msg"].Add(
         {{"senderUid", player.GameUid}, {"message", body.EnsureGetUtfString("comment")}, {"time", player.Now()}});
@@ -498,7 +504,7 @@ void AddChatHandlers(DevServer& server) {
         player.ExtData["al_check_in"] = player.Kept["checkedInUntil"].Long() > player.Now();
         player["noticeBanTime"] = player.Kept["noticeBanTime"].Long();
     });
-    server.On("chat.answer", Answer);
+    server.On("chat.answer", AnswerPlayer);
     for (const TalkChannel& channel : talkChannels) {
         server.Handle(channel.Command, TalkingIn(channel));
         if (channel.GetAll)
@@ -511,7 +517,7 @@ void AddChatHandlers(DevServer& server) {
     server.Handle("chat.get.by.seq", [](DevPlayer& player, Body body) -> DevValue {
         const auto type = static_cast<EnumChannelType>(body.EnsureGetInt("type"));
         const DevValue& chat =
-            type == ChatRoom ? Room(player, body.EnsureGetUtfString("id")) : ChatOf(player, TalkChannelOf(type));
+            type == ChatRoom ? RoomById(player, body.EnsureGetUtfString("id")) : ChatOf(player, TalkChannelOf(type));
         return {
             {"msg", Between(chat, body.EnsureGetUtfStringAsInt("start", 0), body.EnsureGetUtfStringAsInt("end", 0))}};
     });
@@ -522,7 +528,7 @@ void AddChatHandlers(DevServer& server) {
     server.Handle("chat.room.member.invite", Invite);
     server.Handle("chat.room.member.kick", Kick);
     server.Handle("chat.room.member.quit", [](DevPlayer& player, Body body) -> DevValue {
-        Remove(player, Room(player, body.EnsureGetUtfString("id")), RoomChatType::QUIT, {player.GameUid});
+        Remove(player, RoomById(player, body.EnsureGetUtfString("id")), RoomChatType::QUIT, {player.GameUid});
         return {};
     });
     server.Handle("chat.room.member.quitmult", [](DevPlayer& player, Body body) -> DevValue {
@@ -530,7 +536,7 @@ void AddChatHandlers(DevServer& server) {
         // He may have left some already, when the reply was lost with the line.
         for (const std::string& id : body.EnsureGetUtfStringArray("roomids"))
             if (chats[id]["members"].Contains(player.GameUid))
-                Remove(player, Room(player, id), RoomChatType::QUIT, {player.GameUid});
+                Remove(player, RoomById(player, id), RoomChatType::QUIT, {player.GameUid});
         return {};
     });
     server.Handle("al.comment", Comment);

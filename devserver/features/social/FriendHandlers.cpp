@@ -129,16 +129,17 @@ void MakeFriends(DevPlayer& player, const std::string& uid) {
         state["list"].Add({{"uid", uid}, {"given", 1}, {"gave", 0}, {"took", 0}});
 }
 
-// All but those on his black list.
+// Finds players by a part of their names, except those on his black list.
 DevValue PlayersCalled(DevPlayer& player, int32_t kingdom, const std::string& name) {
     const DevValue& state = FriendState(player);
-    DevValue found = DevValue::List();
+    DevValue records = DevValue::List();
     for (DevPlayer* other : player.Server.Players(kingdom)) {
-        const std::string wanted = LowerAscii(name), called = LowerAscii((*other)["user"]["name"].Text());
-        if (other != &player && !state["black"].Contains(other->GameUid) && called.find(wanted) != called.npos)
-            found.Add(SocialRecord(*other));
+        const std::string searched = LowerAscii(name), playerName = LowerAscii((*other)["user"]["name"].Text());
+        if (other != &player && !state["black"].Contains(other->GameUid) &&
+            playerName.find(searched) != playerName.npos)
+            records.Add(SocialRecord(*other));
     }
-    return found;
+    return records;
 }
 
 // Whom he could ask to be his friends.
@@ -167,11 +168,11 @@ void OnFriendAsks(DevPlayer& player, const DevValue&) {
     }
 }
 
-void OnFriendAccepted(DevPlayer& player, const DevValue& asked) {
+void OnFriendAccepted(DevPlayer& player, const DevValue& data) {
     DevValue& state = FriendState(player);
-    if (state["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
-    const bool hadAskedHim = state["requests"].Contains(asked["uid"]);
-    MakeFriends(player, asked["uid"].Text());
+    if (state["black"].Contains(data["uid"])) return;  // he thinks otherwise by now
+    const bool hadAskedHim = state["requests"].Contains(data["uid"]);
+    MakeFriends(player, data["uid"].Text());
     if (hadAskedHim) player.Push("push.friend.apply.count", {{"c", state["requests"].Size()}});
     player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
 }
@@ -282,7 +283,7 @@ DevValue MentorPanel(DevPlayer& player) {
     return panel;
 }
 
-// Each of them does what a task asks for once in so many "hours".
+// Each apprentice does what a task asks for once in so many "hours".
 void LetApprenticesWork(DevPlayer& player) {
     DevValue& state = MentorState(player);
     if (!state.Has("workedUntil")) state["workedUntil"] = player.Now();
@@ -336,8 +337,8 @@ bool CanClaim(const DevValue& task) { return !task["r"].Bool() && task["f_c"].In
 
 // Tasks only count in a role that he has.
 bool HasMentorReward(DevPlayer& player) {
-    const DevValue told = MentorTasks(player), &state = MentorState(player);
-    const DevValue &asMaster = told["master_task_info"], &asApprentice = told["apprentice_task_info"];
+    const DevValue tasks = MentorTasks(player), &state = MentorState(player);
+    const DevValue &asMaster = tasks["master_task_info"], &asApprentice = tasks["apprentice_task_info"];
     if (state["apprentices"].Size() > 0) {
         const bool hasRisen = asMaster["b_i"]["c_e"].Int() >= asMaster["b_i"]["m_e"].Int();
         if (hasRisen || std::ranges::any_of(asMaster["master_tasks"], &CanClaim)) return true;
@@ -348,11 +349,11 @@ bool HasMentorReward(DevPlayer& player) {
 
 // Lights the red dot when a reward begins to wait, whatever has brought it.
 void TellMentorReward(DevPlayer& player, const DevValue&) {
-    const bool waits = HasMentorReward(player);
-    DevValue& told = MentorState(player)["toldReward"];
-    if (told.Bool() == waits) return;
-    told = waits;
-    if (waits) player.Push("master.apprentice.push.bulb", DevValue::Object());
+    const bool hasReward = HasMentorReward(player);
+    DevValue& shownReward = MentorState(player)["toldReward"];
+    if (shownReward.Bool() == hasReward) return;
+    shownReward = hasReward;
+    if (hasReward) player.Push("master.apprentice.push.bulb", DevValue::Object());
 }
 
 void OnMentorLogin(DevPlayer& player, const DevValue& none) {
@@ -362,7 +363,7 @@ void OnMentorLogin(DevPlayer& player, const DevValue& none) {
 
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     enum Kind { ApprenticeTask = 1, Box, MasterTask, Level };
-    const DevValue told = MentorTasks(player);
+    const DevValue panel = MentorTasks(player);
     const int32_t kind = body.EnsureGetInt("type"), id = body.EnsureGetInt("id");
     DevValue& state = MentorState(player);
     const bool isAsMaster = kind == MasterTask || kind == Level;  // he must have that role
@@ -375,9 +376,9 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
         state["level"] += 1;
         return {{"ra", player.Give(FromRecords(MentorRules(player)["levelReward"]))}};
     }
-    DevValue tasks = kind == MasterTask ? told["master_task_info"]["master_tasks"]
-                                        : told["apprentice_task_info"]["apprentice_tasks"];
-    const DevValue task = kind == Box ? told["apprentice_task_info"]["big"] : tasks.Get("id", id);
+    DevValue tasks = kind == MasterTask ? panel["master_task_info"]["master_tasks"]
+                                        : panel["apprentice_task_info"]["apprentice_tasks"];
+    const DevValue task = kind == Box ? panel["apprentice_task_info"]["big"] : tasks.Get("id", id);
     if (!CanClaim(task)) throw DevError("player_nothing_to_claim");
     if (kind == Box)
         state["box"] = true;

@@ -96,7 +96,7 @@ int32_t UnreadOf(const std::vector<const DevValue*>& mails) {
         std::ranges::count_if(mails, [](const DevValue* mail) { return (*mail)["status"].Int() != isRead; }));
 }
 
-DevValue Counts(DevPlayer& lord) {
+DevValue CountMails(DevPlayer& lord) {
     DevValue counts;
     for (const Counter& each : counters) {
         const std::vector<const DevValue*> mails = MailsOf(lord, each.box);
@@ -137,12 +137,14 @@ void TellAtLogin(DevPlayer& lord, const DevValue&) {
                         {EntriesKey(type), DevValue::List(page)}});
     }
     lord["mails"] = DevValue::List(told);
-    lord["mailCount"] = Counts(lord);
+    lord["mailCount"] = CountMails(lord);
 }
 
 // ---- commands ----
 
-DevValue& Get(DevPlayer& lord, const SFSObject& body) { return Box(lord).Get("uid", body.EnsureGetUtfString("uid")); }
+DevValue& MailIn(DevPlayer& lord, const SFSObject& body) {
+    return Box(lord).Get("uid", body.EnsureGetUtfString("uid"));
+}
 
 std::vector<DevValue*> MailsIn(DevPlayer& lord, const SFSObject& body) {
     std::vector<DevValue*> mails;
@@ -160,7 +162,7 @@ void SetAll(DevPlayer& lord, const SFSObject& body, std::string_view key, const 
 DevValue TellMore(DevPlayer& lord, const SFSObject& body) {
     const auto box = EnumMailServerType{body.EnsureGetInt("type")};
     return {{"mails", DevValue::List(Page(lord, box, body.EnsureGetInt("begin"), body.EnsureGetInt("num")))},
-            {"mailCount", Counts(lord)}};
+            {"mailCount", CountMails(lord)}};
 }
 
 // He can read anyone's mails: reports are shared.
@@ -189,7 +191,7 @@ DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
     return {{"ra", lord.Give(rewards)}};
 }
 
-// Those whose uids he has chosen, or the one whose name he has typed.
+// Returns the players whose uids he has chosen, or the one whose name he has typed.
 std::set<std::string> RecipientsIn(DevPlayer& sender, const SFSObject& body) {
     const std::string uids = body.EnsureGetUtfString("uids"), name = body.EnsureGetUtfString("name");
     std::set<std::string> recipients;
@@ -228,11 +230,11 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
 // A box has a limit. The oldest mails are deleted, except those that are kept or have unclaimed rewards. A channel that
 // collects its entries has none: the client can't be told to forget a single entry.
 void ForgetOldest(DevPlayer& lord, EnumMailType type) {
-    constexpr size_t most = 200;
+    constexpr size_t maxMails = 200;
     const std::vector<const DevValue*> mails = MailsOf(lord, BoxOf(type));
-    if (mails.size() <= most || IsCollected(type)) return;
+    if (mails.size() <= maxMails || IsCollected(type)) return;
     std::vector<DevValue> uids;
-    for (const DevValue* mail : std::vector(mails.begin() + most, mails.end()))
+    for (const DevValue* mail : std::vector(mails.begin() + maxMails, mails.end()))
         if (!HasReward(*mail) && (*mail)["save"].Int() == 0) uids.push_back((*mail)["uid"]);
     for (const DevValue& uid : uids) Box(lord).RemoveWhere("uid", uid);
     lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids)}});
@@ -251,12 +253,12 @@ DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, cons
     if (!full.IsNone()) kept["full"] = full;
     const bool hasKey = type == EnumMailType::MAIL_SYSTEM && IsTextKey(kept["contents"].Text());
     if (hasKey) kept["itemIdFlag"] = 1;  // the client looks up its text
-    DevValue told = Brief(kept);
+    DevValue message = Brief(kept);
     if (IsCollected(type))
-        told[EntriesKey(type)] = DevValue::List({Entry(kept)});
+        message[EntriesKey(type)] = DevValue::List({Entry(kept)});
     else if (full.Size() > 0)
-        told["fightContents"] = full;
-    lord.Push("push.mail", told);
+        message["fightContents"] = full;
+    lord.Push("push.mail", message);
     ForgetOldest(lord, type);
     return kept;
 }
@@ -276,14 +278,14 @@ void AddMailHandlers(DevServer& server) {
         return {};
     });
     server.Handle("mail.reward", [](DevPlayer& lord, Body body) -> DevValue {
-        DevValue& mail = Get(lord, body);
+        DevValue& mail = MailIn(lord, body);
         if (!HasReward(mail)) throw DevError("mail_error_collected");
         return Collect(lord, {&mail});
     });
     server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Collect(lord, MailsIn(lord, body)); });
     for (const auto& [command, save] : {std::pair("mail.save", 1), {"mail.cancel.save", 0}})
         server.Handle(command, [save](DevPlayer& lord, Body body) -> DevValue {
-            Get(lord, body)["save"] = save;
+            MailIn(lord, body)["save"] = save;
             return {};
         });
     for (const char* command : {"mail.delete", "mail.delete.batch"})
@@ -293,7 +295,7 @@ void AddMailHandlers(DevServer& server) {
             return {};
         });
     server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {
-        const DevValue& mail = Get(lord, body);
+        const DevValue& mail = MailIn(lord, body);
         return {{"uid", mail["uid"]}, {"contents", mail[mail.Has("translation") ? "translation" : "contents"]}};
     });
     server.Handle("mail.gift.send", SendGift);

@@ -75,7 +75,7 @@ DevValue& StartOf(DevPlayer& player, EnumRankInWhen period) {
     return player.Kept["rankedFrom"][std::to_string(static_cast<int32_t>(period))];
 }
 
-// He did the same on each day that he is said to have played before.
+// Nothing is known of single days, so his deeds are spread evenly over the time since he registered.
 DevValue DoneBefore(DevPlayer& player, int64_t time) {
     DevValue done = DoneByNow(player);
     const int64_t came = player["user"]["registerTime"].Long(), served = std::max<int64_t>(player.Now() - came, 1);
@@ -141,9 +141,9 @@ int64_t DoneSince(const std::string& deed, const DevValue& info, int64_t firstDa
 // The highest stage of the tower defence that he has reached. Neighbours have about what fits their level.
 int64_t StageOf(DevServer& server, const DevValue& info) {
     if (info["uid"].Text() == DevServer::OwnUid) return server.Player()["td_info"]["m_l"].Long();
-    constexpr int64_t last = 48;
+    constexpr int64_t lastStage = 48;
     const int64_t level = info["mainCityLv"].Long();
-    return std::min(level * 3 / 2, last) - HashOf(info["uid"].Text()) % std::clamp<int64_t>(level, 1, 5);
+    return std::min(level * 3 / 2, lastStage) - HashOf(info["uid"].Text()) % std::clamp<int64_t>(level, 1, 5);
 }
 
 int64_t PlayerScore(DevPlayer& asking, const RankKind& kind, const DevValue& info) {
@@ -184,7 +184,7 @@ struct Ranked {
     DevValue Record;  // with the name under each key by which a ranking's page reads it
 };
 
-// These rank the members of his own alliance.
+// These kinds rank the members of his own alliance.
 bool IsOfMembers(const RankKind& kind) { return kind.Type >= EnumRankType::AllianceDailyActiveRanking; }
 
 // Who can be in it: the players of his kingdom or of all, or his alliance's members.
@@ -304,7 +304,7 @@ std::string OwnUidIn(DevPlayer& player, const RankKind& kind) {
 }
 
 DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
-    const std::string own = OwnUidIn(player, kind);
+    const std::string ownUid = OwnUidIn(player, kind);
     DevValue reply = DevValue::Object(), entries = DevValue::List();
     const bool isRewarded = kind.When == EnumRankInWhen::Daily && !IsOfMembers(kind);
     int32_t place = 0;
@@ -314,7 +314,7 @@ DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
         ++place;
         if (isRewarded && place <= rewardedPlaces) entry["reward"] = AsRecords(RewardOfPlace(place));
         entries.Add(entry);
-        if (each.Uid != own) continue;
+        if (each.Uid != ownUid) continue;
         reply[kind.OwnRankKey] = place;
         if (*kind.OwnScoreKey) reply[kind.OwnScoreKey] = each.Score;
     }
@@ -334,7 +334,7 @@ DevValue TellRanking(DevPlayer& player, const std::string& command, const SFSObj
     throw DevError("no_rank");
 }
 
-// These are only requested by their events.
+// These rankings are only requested by the pages of their events.
 bool IsOfEvent(EnumRankType type) {
     return (type >= EnumRankType::LadderRankList && type <= EnumRankType::AllianceBattleLeagueRanking) ||
            type == EnumRankType::ActivePlayerRank;
@@ -359,11 +359,12 @@ void PayForTheDay(DevPlayer& player, const DevValue& start) {
     for (const RankKind& kind : RankAttrHelper::All()) {
         if (kind.When != EnumRankInWhen::Daily || IsOfMembers(kind)) continue;
         const std::string deed = DeedOf(kind.Type);
-        const int64_t own = now[deed].Long() - start["done"][deed].Long();
-        if (own <= 0) continue;
-        const auto place = 1 + std::ranges::count_if(RankedInfos(player, kind), [&](const DevValue& info) {
-                               return info["uid"].Text() != player.GameUid && DoneSince(deed, info, day, over) > own;
-                           });
+        const int64_t ownDeeds = now[deed].Long() - start["done"][deed].Long();
+        if (ownDeeds <= 0) continue;
+        const auto place =
+            1 + std::ranges::count_if(RankedInfos(player, kind), [&](const DevValue& info) {
+                return info["uid"].Text() != player.GameUid && DoneSince(deed, info, day, over) > ownDeeds;
+            });
         if (place > rewardedPlaces) continue;
         DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                           {{"title", "rank_mail_title"},
@@ -374,7 +375,8 @@ void PayForTheDay(DevPlayer& player, const DevValue& start) {
 
 // ---- the best of a month speak in the frame that the ranking shows, for the next one ----
 
-// As decorations name it: "Kill" is for power gained, "Hell" for kills, and "Help" for what was gathered.
+// Decorations name the rankings like this: "Kill" is for power gained, "Hell" for kills, and "Help" for what was
+// gathered.
 IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
     switch (ofAMonth) {
         case EnumRankType::MonthRank1: return IndividuationGetView_JumpType::MonthRank_Kill;
@@ -384,13 +386,13 @@ IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
 }
 
 // The uids of all who have done something in the month with that day, the best first.
-std::vector<std::string> BestOfTheMonth(DevPlayer& player, const RankKind& kind, int64_t day, int64_t own) {
+std::vector<std::string> BestOfTheMonth(DevPlayer& player, const RankKind& kind, int64_t day, int64_t ownDeeds) {
     const std::string deed = DeedOf(kind.Type);
     const int64_t over = EndOfMonth(day);  // he may have been away for longer
     std::vector<std::pair<int64_t, std::string>> best;
     for (const DevValue& info : RankedInfos(player, kind)) {
         const std::string uid = info["uid"].Text();
-        const int64_t done = uid == player.GameUid ? own : DoneSince(deed, info, day, over);
+        const int64_t done = uid == player.GameUid ? ownDeeds : DoneSince(deed, info, day, over);
         if (done > 0) best.emplace_back(-done, uid);
     }
     std::ranges::sort(best);
@@ -412,8 +414,8 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
         const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(kind.Type));
         if (kind.When != EnumRankInWhen::Monthly || !config) continue;
         const std::string deed = DeedOf(kind.Type);
-        const int64_t own = now[deed].Long() - start["done"][deed].Long();
-        const std::vector<std::string> best = BestOfTheMonth(player, kind, start["day"].Long(), own);
+        const int64_t ownDeeds = now[deed].Long() - start["done"][deed].Long();
+        const std::vector<std::string> best = BestOfTheMonth(player, kind, start["day"].Long(), ownDeeds);
         for (size_t i = 0; i < std::min(best.size(), framedPlaces); ++i) {
             DevPlayer* lord = player.Server.FindPlayer(best[i]);
             if (lord) GiveFrame(*lord, kind.Type, config->Frame);
@@ -463,7 +465,7 @@ void EndLeagueSection(DevPlayer& player, DevValue& league) {
     constexpr int32_t highest = 7;
     const bool rises = place <= rules["top_rank"].Int() && league["stage"].Int() < highest;
     const bool isLast = place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1;
-    // In the high stages only a second bad section in a row costs him his.
+    // In the high stages only a second bad section in a row costs him his stage.
     const bool isWarned = isLast && league["stage"].Int() >= rules["keep_rank"].Int() && !league["isWarned"].Bool();
     if (rises) league["stage"] += 1;
     if (isLast && !isWarned) league["stage"] -= 1;
@@ -475,7 +477,7 @@ void EndLeagueSection(DevPlayer& player, DevValue& league) {
                        {"ra", rules["totalRankReward"].At(place - 1)["reward"]}});
 }
 
-// It pays for the stage that he has reached.
+// Pays for the stage that he has reached.
 void EndLeagueSeason(DevPlayer& player, const DevValue& league) {
     const DevValue rules = player.Stored("league.rank.info");
     const DevValue* stage = rules["sr"].Find("rank", league["stage"]);
@@ -489,19 +491,19 @@ void EndLeagueSeason(DevPlayer& player, const DevValue& league) {
 // "number" of the section, his "stage" and his "points" in it.
 DevValue& LeagueOf(DevPlayer& player) {
     DevValue& league = player.Kept["leagueSection"];
-    const int64_t number = player.Now() / sectionMs;
-    if (league["number"] == number) return league;
+    const int64_t sectionNumber = player.Now() / sectionMs;
+    if (league["number"] == sectionNumber) return league;
     const DevValue rules = player.Stored("league.rank.info");
     if (!league.Has("number")) {
-        const int64_t since = std::max(number * sectionMs, player["user"]["registerTime"].Long());
+        const int64_t since = std::max(sectionNumber * sectionMs, player["user"]["registerTime"].Long());
         league = {{"stage", rules["section"]}, {"points", LeaguePointsBy(player.Now() - since, rules["ap"].Long())}};
     } else {
         EndLeagueSection(player, league);
         const int64_t ofSeason = rules["allSection"].Long();
-        if (league["number"].Long() / ofSeason < number / ofSeason) EndLeagueSeason(player, league);
+        if (league["number"].Long() / ofSeason < sectionNumber / ofSeason) EndLeagueSeason(player, league);
         league["points"] = int64_t{0};
     }
-    league["number"] = number;
+    league["number"] = sectionNumber;
     return league;
 }
 
@@ -512,12 +514,12 @@ void EarnInLeague(DevPlayer& player, const DevValue& earned) {
 }
 
 DevValue TellLeague(DevPlayer& player, const SFSObject&) {
-    const DevValue own = LeagueOf(player);
+    const DevValue ownLeague = LeagueOf(player);
     DevValue league = player.Stored("league.rank.info");
-    const int64_t points = own["points"].Long(), begin = own["number"].Long() * sectionMs,
+    const int64_t points = ownLeague["points"].Long(), begin = ownLeague["number"].Long() * sectionMs,
                   elapsed = player.Now() - begin;
-    league.Merge({{"section", own["stage"]},
-                  {"current_stage", static_cast<int32_t>(own["number"].Long() % league["allSection"].Long()) + 1},
+    league.Merge({{"section", ownLeague["stage"]},
+                  {"current_stage", static_cast<int32_t>(ownLeague["number"].Long() % league["allSection"].Long()) + 1},
                   {"ap", static_cast<int32_t>(points)},
                   {"r", PlaceInLeague(player, points, elapsed)},
                   {"count_down", begin + playedMs},
@@ -600,7 +602,7 @@ void AddRankHandlers(DevServer& server) {
         if (killed && (*killed)["value"].Long() > 0)
             player.Raise("deed", {{"kind", "towerKill"}, {"count", (*killed)["value"].Long()}});
     });
-    // Not yet at the login, where his power is still being added up. He may also play on after midnight.
+    // The login is too early, as his power is still being added up. He may also play on after midnight.
     server.On("all.done", BeginRankedPeriods);
     server.On("deed", NoteWhenLively);
 

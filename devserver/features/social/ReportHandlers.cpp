@@ -114,7 +114,7 @@ struct Share {
     int64_t PowerLost = 0;
 };
 
-// What one lord has done, or without one the whole side.
+// What this lord has done in the battle; without a lord, what the whole side has done.
 Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
     Share share;
     int64_t sent = 0, hurt = 0, killed = 0, dead = 0;
@@ -168,7 +168,7 @@ std::set<AttributeType> KindsOfBonuses(const Army& army, const DevPlayer& lord) 
     return kinds;
 }
 
-// For the lord's soldiers, in percent.
+// The effects that have strengthened this lord's soldiers, in percent.
 std::map<GameEffect, double> BonusesThatCounted(const Army& army, DevPlayer& lord, const DevValue& plane) {
     std::map<GameEffect, double> counted;
     for (const AttributeType kind : KindsOfBonuses(army, lord)) counted.merge(BonusesOn(lord, kind, plane));
@@ -283,10 +283,10 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
 
 // ---- scouts ----
 
-// Less developed scouts see only approximate numbers.
-int32_t Seen(int64_t number, bool isRough) {
+// A scout who is less developed than his target sees only approximate numbers.
+int32_t Seen(int64_t count, bool isRough) {
     constexpr int64_t step = 100;
-    return ToInt(isRough ? std::max((number + step / 2) / step * step, step) : number);
+    return ToInt(isRough ? std::max((count + step / 2) / step * step, step) : count);
 }
 
 DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, const char* as, bool isRough) {
@@ -294,9 +294,9 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
     int64_t total = 0;
     for (const DevValue& kind : troops) {
         if (kind[count].Long() <= 0) continue;
-        const int32_t seen = Seen(kind[count].Long(), isRough);
-        total += seen;
-        kinds.Add({{"id", kind[id].Text()}, {"num", seen}, {"about", isRough}});
+        const int32_t shownCount = Seen(kind[count].Long(), isRough);
+        total += shownCount;
+        kinds.Add({{"id", kind[id].Text()}, {"num", shownCount}, {"about", isRough}});
     }
     return {{"total", ToInt(total)}, {"about", isRough}, {as, kinds}};
 }
@@ -305,9 +305,9 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
 DevValue BuildingAt(DevPlayer& scout, const DevValue& march) {
     const DevValue* building = DevTerritory::At(scout, march["dp"].Long());
     if (!building) return {};
-    const DevValue told = DevTerritory::AsSent(scout.Server, *building);
-    return told.Only({"count", "level"})
-        .With({{"abbr", told["allianceAbbr"]}, {"defence_npc", told["alreadyNpcSoldier"]}});
+    const DevValue record = DevTerritory::AsSent(scout.Server, *building);
+    return record.Only({"count", "level"})
+        .With({{"abbr", record["allianceAbbr"]}, {"defence_npc", record["alreadyNpcSoldier"]}});
 }
 
 void WarnOfScout(DevPlayer& target, DevPlayer& scout, const DevValue& march) {
@@ -442,16 +442,16 @@ void DevReports::TellLostTarget(DevPlayer& hunter, const DevValue& march, const 
 
 // The visitor's city belongs to no player, so only the attacker gets a report.
 void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten,
-                             int64_t defenders, int64_t fallen, const DevRewards& won) {
+                             int64_t defenders, int64_t fallen, const DevRewards& rewards) {
     using namespace Reports;
-    Army own{&attacker, {}, {{&attacker, march["hero"]}}};
+    Army army{&attacker, {}, {{&attacker, march["hero"]}}};
     for (const DevValue& kind : march["kept"]["soldiers"])
-        own.Troops.push_back({.Lord = &attacker,
-                              .ArmyId = kind["armyId"].Int(),
-                              .Sent = kind["count"].Long(),
-                              .Strength = kind["count"].Long()});  // each has beaten as many
+        army.Troops.push_back({.Lord = &attacker,
+                               .ArmyId = kind["armyId"].Int(),
+                               .Sent = kind["count"].Long(),
+                               .Strength = kind["count"].Long()});  // each has beaten as many
     DevValue goods = DevValue::List();
-    for (const DevReward& each : won)
+    for (const DevReward& each : rewards)
         goods.Add({{"t", each.Type}, {"id", std::to_string(each.Id)}, {"v", ToInt(each.Count)}});
     DevValue report{{"fight", march["uuid"]},
                     {"warPoint", march["dp"].Text()},
@@ -468,7 +468,7 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                       {"troop_num", ToInt(defenders)},
                       {"num", ToInt(defenders - fallen)},
                       {"dead", ToInt(fallen)}}}};
-    AddSide(report, attackers, own, fallen);
+    AddSide(report, attackers, army, fallen);
     DevMails::Deliver(attacker, EnumMailType::MAIL_BATTLE_REPORT,
                       PlaceOf(attacker, march)
                           .With({{"contents",
@@ -476,7 +476,7 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                                    {"npcId", visitor["t1"].Text()},
                                    {"win", isBeaten ? 0 : 1}}}}),
                       report);
-    attacker.Push("push.reward.item", {{"rateReward", attacker.Give(won)}});
+    attacker.Push("push.reward.item", {{"rateReward", attacker.Give(rewards)}});
 }
 
 void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
@@ -508,9 +508,10 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                      : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
     if (isCity) {
         full["fort"] = TroopsSeen(target["fort"], "id", "free", "forts", isRough);
-        const int32_t whole = ToInt(WholeWall(target));
-        const DevValue& standing = std::as_const(target.Data)["world"]["cityDefValue"];
-        full["resource"] = {{"cityDefValue", standing.IsNone() ? whole : standing.Int()}, {"cityDefMax", whole}};
+        const int32_t maxDefence = ToInt(WholeWall(target));
+        const DevValue& defence = std::as_const(target.Data)["world"]["cityDefValue"];
+        full["resource"] = {{"cityDefValue", defence.IsNone() ? maxDefence : defence.Int()},
+                            {"cityDefMax", maxDefence}};
         // As much as an attack can take.
         for (const auto& [type, key] : {std::pair(EnumWorldResourceType::Wood, "wood"),
                                         {EnumWorldResourceType::Food, "food"},
@@ -552,10 +553,10 @@ void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlaye
 }
 
 void DevReports::Keep(DevValue& records, const DevValue& record) {
-    constexpr int32_t most = 40;
+    constexpr int32_t maxRecords = 40;
     DevValue kept = DevValue::List({record});
     for (const DevValue& earlier : std::as_const(records))
-        if (kept.Size() < most) kept.Add(earlier);
+        if (kept.Size() < maxRecords) kept.Add(earlier);
     records = kept;
 }
 

@@ -37,7 +37,7 @@ DevValue AsReport(const Battle& battle);                    // for an arena, whi
 void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
 void TellLostTarget(DevPlayer& hunter, const DevValue& march, const DevValue& monster);  // somebody was faster
 void TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten, int64_t defenders,
-                 int64_t fallen, const DevRewards& won);
+                 int64_t fallen, const DevRewards& rewards);
 void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
                    const DevRewards& found);
 void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
@@ -47,7 +47,7 @@ DevValue ResearchOf(DevPlayer& lord);                          // as scouts and 
 void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former);  // null: nobody held it
 void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
 
-// For lists that aren't mails: it comes first, and the oldest fall out.
+// For lists that aren't mails: the new record comes first, and the oldest fall out.
 void Keep(DevValue& records, const DevValue& record);
 
 }  // namespace DevReports

@@ -27,13 +27,13 @@ bool IsMarching(DevPlayer& player) {
     return std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid) != nullptr;
 }
 
-DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
-    const int64_t left = PointOfCity(player);  // 0: his city lies in ruins
-    const int32_t from = player.KingdomId();
-    if (left > 0) DevMarches::SendGuestsHome(player);
+DevValue MoveToKingdom(DevPlayer& player, int32_t kingdom, int64_t point) {
+    const int64_t oldPoint = PointOfCity(player);  // 0: his city lies in ruins
+    const int32_t oldKingdom = player.KingdomId();
+    if (oldPoint > 0) DevMarches::SendGuestsHome(player);
     player["world"]["point"] = point;
     player["user"]["serverId"] = kingdom;
-    if (left > 0) DevWorld(player.Server, from).Remove(left);
+    if (oldPoint > 0) DevWorld(player.Server, oldKingdom).Remove(oldPoint);
     DevWorld(player).PushTile(point);
     return AddressOf(kingdom);
 }
@@ -61,11 +61,11 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     if (IsMarching(player)) throw DevError("108744");  // "Your city can't move while your troops are out."
     const DevValue* item = std::as_const(player.Data)["items"].Find("uuid", body.EnsureGetUtfString("itemUUid"));
     const int32_t relocator = item ? (*item)["itemId"].Int() : 0;
-    // Also for the way home. "You don't have enough of this item."
+    // The way home needs one, too. "You don't have enough of this item."
     if (relocator != ItemIds::RaidersRelocator && relocator != ItemIds::WarRelocator) throw DevError("102198");
     player.Take({DevReward::Goods(relocator, 1)});
     if (kingdom == HomeOf(player)) return GoHome(player, point);
-    if (IsAway(player)) return Move(player, kingdom, point);  // his time goes on
+    if (IsAway(player)) return MoveToKingdom(player, kingdom, point);  // his time goes on
     const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
     return Cross(
         player,
@@ -74,7 +74,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
 
 // He stays until his troops are back.
 void EndVisit(DevPlayer& player, const DevValue&) {
-    constexpr double soon = 5;
+    constexpr double secondsToRetry = 5;
     if (!IsAway(player) || player["user"]["cross_return_time"].Long() > player.Now()) return;
     for (DevValue& march : GroundOf(player)["marches"])
         if (march["ouid"].Text() == player.GameUid && DevMarches::StateOf(march) != EnumMarchState::StateReturn)
@@ -84,7 +84,7 @@ void EndVisit(DevPlayer& player, const DevValue&) {
         DevValue& isTold = player.Kept["visit"]["told"];
         if (over["push"].Text() == raidOver && !std::exchange(isTold, true).Bool())
             player.Push("push.leave.cksf.start", DevValue::Object());
-        return void(player.Later(soon, "visit.over"));
+        return void(player.Later(secondsToRetry, "visit.over"));
     }
     player.Push(over["push"].Text(), GoHome(player).With(over.Only({"msg"})));
 }
@@ -118,7 +118,7 @@ DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
                         {"cross_return_time", visit.Until},
                         {"planetId", 1}});  // with which all location ids begin
     lord.LaterAt(visit.Until, "visit.over");
-    return Crossings::Move(lord, visit.Kingdom, point);
+    return Crossings::MoveToKingdom(lord, visit.Kingdom, point);
 }
 
 DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
@@ -126,11 +126,11 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     const int32_t home = HomeOf(lord);
     const RapidVector2Int from = DevWorld::PlaceOf(lord.Kept["visit"]["from"].Long());
     if (point == 0) point = DevWorld(lord.Server, home).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE);
-    const int32_t left = lord.KingdomId();
+    const int32_t oldKingdom = lord.KingdomId();
     lord["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}, {"cross_return_time", int64_t{0}}});
     lord.Kept.Remove("visit");
-    const DevValue address = Crossings::Move(lord, home, point);
-    lord.Raise("field.left", {{"kingdom", left}});
+    const DevValue address = Crossings::MoveToKingdom(lord, home, point);
+    lord.Raise("field.left", {{"kingdom", oldKingdom}});
     return address;
 }
 
@@ -150,7 +150,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const Dev
     lord.Take({price});
     lord.PushItem(price.Id);  // his client may keep its bag on the way
     Crossings::LeaveForGood(lord);
-    return Crossings::Move(lord, kingdom, point);
+    return Crossings::MoveToKingdom(lord, kingdom, point);
 }
 
 DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
@@ -158,8 +158,8 @@ DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
     if (Crossings::IsMarching(lord)) throw DevError("137439");
     const RapidVector2Int from = DevWorld::PlaceOf(PointOfCity(lord));
     Crossings::LeaveForGood(lord);
-    return Crossings::Move(lord, kingdom,
-                           DevWorld(lord.Server, kingdom).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE));
+    return Crossings::MoveToKingdom(lord, kingdom,
+                                    DevWorld(lord.Server, kingdom).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE));
 }
 
 void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,

@@ -71,15 +71,15 @@ DevValue* DevForts::At(const DevWorld& world, int64_t point) {
 }
 
 DevValue DevForts::TileOf(const DevWorld& world, const DevValue& fort) {
-    const DevValue told = KindOf(fort).Tell(world, fort);
-    if (told.IsNone()) return {};
+    const DevValue details = KindOf(fort).Tell(world, fort);
+    if (details.IsNone()) return {};
     DevValue tile{{"t", fort["t"]}, {"i", PointOf(fort)}};
     if (DevPlayer* holder = HolderOf(world, fort)) {
         tile.Merge(DevWorld::OwnerKeys(*holder)).Merge({{"oid", holder->GameUid}});
         if (const int32_t home = DevCrossings::KingdomOf(*holder); home != world.Kingdom()["id"].Int())
             tile["sid"] = std::to_string(home);
     }
-    return tile.Merge(told);
+    return tile.Merge(details);
 }
 
 DevValue DevForts::Marks(const DevWorld& world) {

@@ -36,15 +36,15 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };
 
-// With free ground around it.
+// Finds the nearest free place that has free ground around it.
 int64_t FreePlaceAround(const DevWorld& world, int64_t city, int32_t side, int32_t distance) {
     constexpr int32_t farthest = 40;
     const RapidVector2Int home = DevWorld::PlaceOf(city);
-    for (int32_t reach = distance; reach <= farthest; ++reach)
-        for (int32_t step = -reach; step <= reach; ++step)
-            for (const RapidVector2Int way :
-                 {RapidVector2Int{step, reach}, {reach, -step}, {-step, -reach}, {-reach, step}})
-                if (const int64_t point = DevWorld::PointOf(home + way); world.IsFree(point, side + 2)) return point;
+    for (int32_t ring = distance; ring <= farthest; ++ring)
+        for (int32_t step = -ring; step <= ring; ++step)
+            for (const RapidVector2Int offset :
+                 {RapidVector2Int{step, ring}, {ring, -step}, {-step, -ring}, {-ring, step}})
+                if (const int64_t point = DevWorld::PointOf(home + offset); world.IsFree(point, side + 2)) return point;
     throw DevError("108733");  // "Nobody can camp on this ground."
 }
 
@@ -55,9 +55,9 @@ const DevHunt* DevHunt::Of(const DevValue& tile) {
     return found == std::end(hunts) ? nullptr : found;
 }
 
-void DevHunt::GoHome(DevPlayer& lordOfKingdom, const Team& team, const DevValue& told) {
+void DevHunt::GoHome(DevPlayer& lordOfKingdom, const Team& team, const DevValue& details) {
     for (DevValue* march : team)
-        DevMarches::TurnBack(DevMarches::LordOf(lordOfKingdom.Server, *march), *march, "push.world.march.win", told);
+        DevMarches::TurnBack(DevMarches::LordOf(lordOfKingdom.Server, *march), *march, "push.world.march.win", details);
 }
 
 void DevHunt::Stay(DevPlayer& lordOfKingdom, const Team& team) {
@@ -94,7 +94,7 @@ int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance
 
 void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until, bool isForRaids) {
     constexpr int32_t nearest = 4, apart = 3;
-    // Only battlefields have a status. While his city is on one, they stand at his home.
+    // Only battlefields have a status. While his city is on one, the tiles stand at his home.
     const bool isRaid = isForRaids && !std::as_const(GroundOf(player)).Has("status");
     DevWorld world = isRaid ? DevWorld(player) : DevCrossings::HomeWorld(player);
     const int64_t city = isRaid ? PointOfCity(player) : DevCrossings::HomePointOf(player);

@@ -17,7 +17,7 @@ struct DevHunt {
 
     // ---- for those rows ----
     static void GoHome(DevPlayer& lordOfKingdom, const Team& team,
-                       const DevValue& told = {});                 // `told`: more data for their pushes
+                       const DevValue& details = {});              // `details`: more data for their pushes
     static void Stay(DevPlayer& lordOfKingdom, const Team& team);  // until they are called back
     // Keeps `count` tiles of its type in the kingdom, each until a time in milliseconds. Missing ones are replaced, at
     // other places around the player's home. Those for raids, too, stand around his city in another kingdom while he is

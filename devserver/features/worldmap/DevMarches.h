@@ -45,8 +45,8 @@ void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another
 void Recall(DevPlayer& lord, DevValue& march);               // from wherever it is; a rally's leader takes all with him
 void GiveBackStamina(DevPlayer& lord, DevValue& march);      // of an attack that doesn't take place
-// Sends it home from its target. `more` is sent once, with the push.
-void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
+// Sends it home from its target. `details` are sent once, with the push.
+void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& details = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
 bool AreAtPeace(DevPlayer& one, DevPlayer& other);                // as allies, or as their alliances are friends
@@ -68,7 +68,7 @@ DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // retu
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
 int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type);           // of one, for those who carry or give it
 int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
-// With his boosts, and the plane that flies with the march.
+// How fast he gathers, with his boosts and those of the plane that flies with the march.
 double GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic);
 int64_t SoldiersOf(const DevValue& march);    // its soldiers
 int32_t SoldiersOfAll(const auto& marches) {  // of pointers to them

@@ -109,32 +109,32 @@ int64_t DevTeams::SizeOf(const DevValue& team) {
     return size;
 }
 
-std::vector<DevValue> DevTeams::TeamsOf(DevPlayer& lord, int32_t count, int64_t most) {
+std::vector<DevValue> DevTeams::TeamsOf(DevPlayer& lord, int32_t count, int64_t maxSize) {
     const std::vector<DevValue> heroes = Teams::StrongestHeroes(lord);
     std::vector<DevValue> teams(count);
     for (size_t i = 0; i < teams.size(); ++i) {
-        DevValue own = DevValue::List();
-        for (size_t hero = i; hero < heroes.size() && own.Size() < Teams::maxHeroes; hero += teams.size())
-            own.Add(heroes[hero]["uuid"]);
-        teams[i] = {{"heroes", own}, {"soldiers", DevValue::Object()}};
+        DevValue teamHeroes = DevValue::List();
+        for (size_t hero = i; hero < heroes.size() && teamHeroes.Size() < Teams::maxHeroes; hero += teams.size())
+            teamHeroes.Add(heroes[hero]["uuid"]);
+        teams[i] = {{"heroes", teamHeroes}, {"soldiers", DevValue::Object()}};
         for (const DevValue& kind : lord["army"])
             if (const int32_t each = kind["free"].Int() / count; each > 0)
                 teams[i]["soldiers"][kind["id"].Text()] = each;
-        if (const int64_t size = SizeOf(teams[i]); size > most)
+        if (const int64_t size = SizeOf(teams[i]); size > maxSize)
             for (const std::string& id : teams[i]["soldiers"].Keys()) {
                 DevValue& soldiers = teams[i]["soldiers"][id];
-                soldiers = static_cast<int32_t>(soldiers.Long() * most / size);
+                soldiers = static_cast<int32_t>(soldiers.Long() * maxSize / size);
             }
     }
     return teams;
 }
 
 DevValue DevTeams::AsClientReads(const Team& team, const DevPlayer& reader) {
-    DevValue told = team.Troops.Only({"soldiers", "plane_id"}).With({{"heroes", DevValue::List()}});
+    DevValue record = team.Troops.Only({"soldiers", "plane_id"}).With({{"heroes", DevValue::List()}});
     // Two lords' heroes may have the same uuid, and the client would show the reader's own.
     for (const DevValue& uuid : team.Troops["heroes"])
         if (const DevValue* hero = DevHeroes::Fighter(team.Lord, uuid))
-            told["heroes"].Add(
+            record["heroes"].Add(
                 {{"uuid", &team.Lord == &reader ? uuid : DevValue(team.Lord.GameUid + "-" + uuid.Text())},
                  {"s", (*hero)["specId"]},
                  {"l", (*hero)["level"]},
@@ -144,8 +144,8 @@ DevValue DevTeams::AsClientReads(const Team& team, const DevPlayer& reader) {
     for (const std::string& id : team.Troops["soldiers"].Keys())
         if (const auto row = ArmsConfig::GetDataById(DevValue(id).Int()))
             power += row->Power * team.Troops["soldiers"][id].Double();
-    told["power"] = static_cast<int64_t>(power);
-    return told;
+    record["power"] = static_cast<int64_t>(power);
+    return record;
 }
 
 DevReports::Battle DevTeams::Fight(const Team& attackers, const Team& defenders) {
@@ -170,9 +170,9 @@ DevValue DevTeams::ListReports(const DevValue& reports) {
 
 DevValue DevTeams::ReadReports(DevValue& reports, const std::string& uids) {
     DevValue result = DevValue::List();
-    const std::string wanted = "|" + uids;
+    const std::string listedUids = "|" + uids;
     for (DevValue& report : reports)
-        if (wanted.find("|" + report["uid"].Text() + "|") != wanted.npos) {
+        if (listedUids.find("|" + report["uid"].Text() + "|") != listedUids.npos) {
             report["status"] = 1;
             result.Add(report.With({{"u", report["uid"]}}));
         }
@@ -218,10 +218,10 @@ DevReports::Fighter DevTeams::FighterOf(DevPlayer& lord, int32_t armyId, int64_t
 }
 
 void DevTeams::Decide(DevReports::Battle& battle) {
-    const double ours = Teams::StrengthAgainst(battle.Attackers, battle.Defenders),
-                 theirs = Teams::StrengthAgainst(battle.Defenders, battle.Attackers);
-    const double most = std::max({ours, theirs, 1.0});
-    battle.HasWon = ours > theirs;
-    Teams::Hurt(battle.Attackers, theirs / most / 5);
-    Teams::Hurt(battle.Defenders, ours / most / 5);
+    const double attack = Teams::StrengthAgainst(battle.Attackers, battle.Defenders),
+                 defence = Teams::StrengthAgainst(battle.Defenders, battle.Attackers);
+    const double greater = std::max({attack, defence, 1.0});
+    battle.HasWon = attack > defence;
+    Teams::Hurt(battle.Attackers, defence / greater / 5);
+    Teams::Hurt(battle.Defenders, attack / greater / 5);
 }

@@ -23,10 +23,10 @@ struct Team {
 
 // Refuses the command if a team has no soldiers, or if all teams together have more than he owns.
 void Check(DevPlayer& lord, const std::vector<DevValue>& teams);
-// For a lord who sends no teams: his own troops, divided evenly, with at most `most` soldiers in each team.
-std::vector<DevValue> TeamsOf(DevPlayer& lord, int32_t count = 1, int64_t most = INT64_MAX);
+// Teams of a lord who sends none: his own troops, divided evenly, with at most `maxSize` soldiers in each.
+std::vector<DevValue> TeamsOf(DevPlayer& lord, int32_t count = 1, int64_t maxSize = INT64_MAX);
 int64_t SizeOf(const DevValue& team);  // its soldiers
-// With its "power", and its heroes as the client reads them.
+// The team with its "power", and its heroes as the client reads them.
 DevValue AsClientReads(const Team& team, const DevPlayer& reader);
 DevReports::Battle Fight(const Team& attackers, const Team& defenders);
 int64_t BlowOf(const Team& team);               // its damage to a boss
@@ -47,7 +47,7 @@ std::span<const Strength> StrengthsInRally(int32_t armyId);  // those that soldi
 constexpr Strength StrengthsAtHome[] = {{"attack", AttributeType::DefenderAtk},
                                         {"defen", AttributeType::DefenderDefense},
                                         {"health", AttributeType::DefenderHP}};
-// All soldiers, wherever they fight: the alliance's robots strengthen them.
+// These strengthen all soldiers, wherever they fight: they come from the alliance's robots.
 constexpr Strength StrengthsInAlliance[] = {{"attack", AttributeType::ALLIANCE_ADD_ATK},
                                             {"defen", AttributeType::ALLIANCE_ADD_DEF},
                                             {"health", AttributeType::ALLIANCE_ADD_HP}};

@@ -96,7 +96,7 @@ DevPlayer& AnyLordOfNamedKingdom(DevPlayer& player, const SFSObject& body) {
     return *lords[0];
 }
 
-// For requests about a throne that name no kingdom: the one on his map, or else his own.
+// Serves requests about a throne that name no kingdom: they mean the one on his map, or else his own.
 int32_t SeenKingdom(DevPlayer& player) {
     const int32_t watched = std::as_const(player.Kept)["watches"].Int();
     return watched > 0 && watched != player.KingdomId() ? watched : KingdomOf(player);
@@ -129,9 +129,9 @@ int64_t NearestSmallThrone(DevPlayer& lord) {
     int64_t nearest = 0;
     int32_t shortest = INT32_MAX;
     for (const DevValue& fort : std::as_const(GroundOf(lord))["forts"]) {
-        const int32_t way = (DevForts::PlaceOf(fort) - home).sqrMagnitude();
-        if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone || way >= shortest) continue;
-        shortest = way;
+        const int32_t distance = (DevForts::PlaceOf(fort) - home).sqrMagnitude();
+        if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone || distance >= shortest) continue;
+        shortest = distance;
         nearest = DevForts::PointOf(fort);
     }
     return nearest;
@@ -241,7 +241,10 @@ void EndWar(DevPlayer& lordOfKingdom) {
     if (winner) {
         DevForts::TellOfVictory(*winner, *throne);
         const bool hasKeptIt = (*winner)["user"]["officer"].Text() == king;
-        hasKeptIt ? BeginReign(*winner) : DevKingdom::Crown(*winner);
+        if (hasKeptIt)
+            BeginReign(*winner);
+        else
+            DevKingdom::Crown(*winner);
         RewardKing(*winner);
         DevKingdom::LetAllianceChoose(*winner);
     }
@@ -376,16 +379,16 @@ DevValue GrantedTo(DevPlayer& lord) {
     if (const DevValue& merged = kingdom["merged"]; !merged.IsNone())  // what the last server merge has brought
         addLasting(merged["effect"].Text(), merged["value"].Int());
     const DevValue* alliance = DevAlliances::Of(lord);
-    const int64_t held = alliance ? (*alliance)["pd"].Long() : 0;
+    const int64_t alliancePoint = alliance ? (*alliance)["pd"].Long() : 0;
     for (const DevValue& fort : kingdom["forts"])
-        if (DevForts::PointOf(fort) == held || fort["holder"].Text() == lord.GameUid)
+        if (DevForts::PointOf(fort) == alliancePoint || fort["holder"].Text() == lord.GameUid)
             if (const auto effect = EffectOfStronghold(fort)) addLasting(effect->id, effect->percent);
     for (const DevValue& buff : kingdom["granted"]) {
-        DevValue& told = buffs.Add(buff.Only({"buff_id", "end_time"}));
+        DevValue& record = buffs.Add(buff.Only({"buff_id", "end_time"}));
         if (const std::string uid = buff["uid"].Text(); !uid.empty() && uid != lord.GameUid) continue;
         DevValue effect;
         effect[std::to_string(static_cast<int32_t>(EffectOfDecree(buff["buff_id"].Int())))] = percentOfDecree;
-        told["effect"] = DevValue::List({effect});
+        record["effect"] = DevValue::List({effect});
     }
     return buffs;
 }
@@ -487,8 +490,9 @@ bool IsNameFree(DevPlayer& player, const std::string& name) {
     const size_t length = Utf16Length(name);
     if (length < shortest || length > longest) return false;
     return std::ranges::none_of(player.Server.KingdomIds(), [&](int32_t id) {
-        const std::string taken = NameOf(player.Server.Kingdom(id));  // a king's has the kingdom's number behind it
-        return taken == name || taken.starts_with(name + "#");
+        const std::string kingdomName =
+            NameOf(player.Server.Kingdom(id));  // a king's has the kingdom's number behind it
+        return kingdomName == name || kingdomName.starts_with(name + "#");
     });
 }
 
@@ -515,7 +519,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
         throw DevError(notNow);
     const DevValue offer = BuffsOnOffer(kingdom).Get("id", id);  // or the command is refused: a resource is no decree
-    DevPlayer* chosen = row->Single > 0 ? &SubjectOf(player, body.EnsureGetUtfString("u")) : nullptr;
+    DevPlayer* subject = row->Single > 0 ? &SubjectOf(player, body.EnsureGetUtfString("u")) : nullptr;
     // "The kingdom has too few points for this."
     if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
     if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
@@ -525,12 +529,12 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     kingdom["granted"].RemoveWhere("buff_id", row->Id);
     kingdom["granted"].Add({{"buff_id", row->Id},
                             {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000},
-                            {"uid", chosen ? chosen->GameUid : ""}});
+                            {"uid", subject ? subject->GameUid : ""}});
     TellGranted(player);
     const DevValue& name = player["user"]["name"];
     Proclaim(player, "push.cross.kingdom.buff",
-             chosen ? DevValue{{"b_i", row->Id}, {"k_n", name}, {"n", (*chosen)["user"]["name"]}}
-                    : DevValue{{"b_i", row->Id}, {"i", *office}, {"n", name}, {"t", offer["lm"]}});
+             subject ? DevValue{{"b_i", row->Id}, {"k_n", name}, {"n", (*subject)["user"]["name"]}}
+                     : DevValue{{"b_i", row->Id}, {"i", *office}, {"n", name}, {"t", offer["lm"]}});
     player.PushPurse();
     return {{"king_score", kingdom["points"].Long()}};
 }
@@ -541,7 +545,7 @@ DevValue ChangeBanner(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// One each day.
+// The king can choose one resource each day.
 DevValue ChooseResource(DevPlayer& player, const SFSObject& body) {
     DevValue& kingdom = KingdomOfKing(player);
     const int32_t resource = body.EnsureGetInt("resType");
@@ -594,13 +598,10 @@ DevValue ChooseWar(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellTreasury(DevPlayer& player, const SFSObject&) {
     const DevValue& treasury = std::as_const(player.Server.Kingdom(SeenKingdom(player)))["treasury"];
-    const int32_t most = treasury["most"].Int();
-    return {{"p_p", treasury["percent"]},
-            {"r_p_n", std::max(most - treasury["given"].Size(), 0)},
-            {"r_p_m", most},
-            {"u_m_w", treasury["weight"].Long()},
-            {"r_a", treasury["stock"]},
-            {"h_a", treasury["records"]}};
+    const int32_t maxGifts = treasury["most"].Int();
+    return {{"p_p", treasury["percent"]}, {"r_p_n", std::max(maxGifts - treasury["given"].Size(), 0)},
+            {"r_p_m", maxGifts},          {"u_m_w", treasury["weight"].Long()},
+            {"r_a", treasury["stock"]},   {"h_a", treasury["records"]}};
 }
 
 // The treasury's part of what is gathered around the throne comes on top: the gatherer loses nothing.
@@ -626,21 +627,22 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("u"));
     if (!MayGetResources(player, lord)) throw DevError("throneopt_box_desc3");  // "This player can't get anything..."
     DevRewards gift;
-    DevValue given = DevValue::List();
+    DevValue giftRecords = DevValue::List();
     int64_t weight = 0;
     for (const SFSObject& part : body.GetSFSArray("r_a").Objects()) {
         const int64_t amount = part.EnsureGetLong("n");
         const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
         // Each only once, or the parts could be more than the stock. "That can't be done now."
-        if (amount < 0 || !stock || (*stock)["n"].Long() < amount || given.Find("i", (*stock)["i"]))
+        if (amount < 0 || !stock || (*stock)["n"].Long() < amount || giftRecords.Find("i", (*stock)["i"]))
             throw DevError(notNow);
         const auto type = static_cast<EnumWorldResourceType>(part.EnsureGetInt("i"));
         weight += amount * DevMarches::WeightOf(player, type);
         gift.emplace_back(type, amount);
-        given.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
+        giftRecords.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
     }
     if (weight > treasury["weight"].Long()) throw DevError(notNow);
-    for (const DevValue& part : std::as_const(given)) treasury["stock"].Get("i", part["i"])["n"] -= part["n"].Long();
+    for (const DevValue& part : std::as_const(giftRecords))
+        treasury["stock"].Get("i", part["i"])["n"] -= part["n"].Long();
     lord.Give(gift);
     lord.PushPurse();
     treasury["given"].Add(lord.GameUid);
@@ -650,7 +652,7 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
                                            {"m_name", player["user"]["name"]},
                                            {"p_abbr", lord["user"]["abbr"]},
                                            {"p_name", lord["user"]["name"]},
-                                           {"r_r", given}});
+                                           {"r_r", giftRecords}});
     return DevValue::Object();
 }
 
@@ -699,29 +701,29 @@ int64_t CityOf(DevPlayer& holder, const DevWorld& world) {
 }
 
 DevValue TellFights(DevPlayer& player, const SFSObject& body) {
-    DevValue told = DevValue::List({}, SFSType::UtfStringArray);
+    DevValue fights = DevValue::List({}, SFSType::UtfStringArray);
     const DevValue* throne = DevForts::At(SeenWorld(player), body.EnsureGetInt("pointId"));
     if (throne)
-        for (const DevValue& fight : (*throne)["fights"]) told.Add(fight);
-    return {{"result", told}};
+        for (const DevValue& fight : (*throne)["fights"]) fights.Add(fight);
+    return {{"result", fights}};
 }
 
 DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     const DevWorld world = SeenWorld(player);
     const DevValue* throne = DevForts::At(world, body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
     if (!throne) throw DevError(notNow);
-    DevValue told{{"kingdomName", NameOf(world.Kingdom())}};
+    DevValue reply{{"kingdomName", NameOf(world.Kingdom())}};
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
-        told.Merge({{"uid", holder->GameUid},
-                    {"name", (*holder)["user"]["name"]},
-                    {"picVer", (*holder)["user"]["picVer"].Int()},
-                    {"pid", CityOf(*holder, world)},
-                    {"allianceName", AllianceOf(*holder)["alliancename"]},
-                    {"allianceIcon", AllianceOf(*holder)["icon"]}});
+        reply.Merge({{"uid", holder->GameUid},
+                     {"name", (*holder)["user"]["name"]},
+                     {"picVer", (*holder)["user"]["picVer"].Int()},
+                     {"pid", CityOf(*holder, world)},
+                     {"allianceName", AllianceOf(*holder)["alliancename"]},
+                     {"allianceIcon", AllianceOf(*holder)["icon"]}});
     if (const auto effect = EffectOfStronghold(*throne))
-        told.Merge({{"effect", DevValue::List({DevValue{{"effect_id", effect->id}, {"effect_val", effect->percent}}})},
-                    {"reward", RewardsOfStronghold()}});
-    return told;
+        reply.Merge({{"effect", DevValue::List({DevValue{{"effect_id", effect->id}, {"effect_val", effect->percent}}})},
+                     {"reward", RewardsOfStronghold()}});
+    return reply;
 }
 
 DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
@@ -730,15 +732,15 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const DevValue* bastion = DevForts::At(world, point);
     if (!bastion) throw DevError(notNow);
     // "percent" and "as": his alliance and his kingdom get all of his points, too.
-    DevValue told{{"score", ScoreConfig::GetDataById(DevKingdom::HoldsBastion)->Points},
-                  {"cd1", secondsToHoldBastion},
-                  {"cd2", secondsOfSafeBastion},
-                  {"percent", 100},
-                  {"as", 100}};
+    DevValue reply{{"score", ScoreConfig::GetDataById(DevKingdom::HoldsBastion)->Points},
+                   {"cd1", secondsToHoldBastion},
+                   {"cd2", secondsOfSafeBastion},
+                   {"percent", 100},
+                   {"as", 100}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
-        told.Merge(
+        reply.Merge(
             {{"uid", holder->GameUid}, {"picVer", (*holder)["user"]["picVer"].Int()}, {"pid", CityOf(*holder, world)}});
-    return told;
+    return reply;
 }
 
 void AwaitHourInBastion(DevPlayer& lord, const DevValue& change) {
@@ -755,15 +757,15 @@ void AwaitHourInBastion(DevPlayer& lord, const DevValue& change) {
 
 // An ally may hold it by now: then the hour is his. If nobody has played for hours, the past hours end one after the
 // other.
-void EndHourInBastion(DevPlayer& lord, const DevValue& held) {
-    const DevWorld world(lord.Server, held["kingdom"].Int());
-    const DevValue* bastion = DevForts::At(world, held["point"].Long());
+void EndHourInBastion(DevPlayer& lord, const DevValue& data) {
+    const DevWorld world(lord.Server, data["kingdom"].Int());
+    const DevValue* bastion = DevForts::At(world, data["point"].Long());
     DevPlayer* holder = bastion ? DevForts::HolderOf(world, *bastion) : nullptr;
-    if (!holder || (*bastion)["since"] != held["since"]) return;
+    if (!holder || (*bastion)["since"] != data["since"]) return;
     holder->Raise("bastion.held");
     // Games saved by older versions don't say when it was due.
-    const int64_t next = (held.Has("due") ? held["due"].Long() : lord.Now()) + hourInBastion;
-    lord.LaterAt(next, "bastion.hour", held.With({{"due", next}}));
+    const int64_t nextHour = (data.Has("due") ? data["due"].Long() : lord.Now()) + hourInBastion;
+    lord.LaterAt(nextHour, "bastion.hour", data.With({{"due", nextHour}}));
 }
 
 void TellOfThrone(DevPlayer& lord, const DevValue& change) {
@@ -780,30 +782,30 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
 
 void TellGrantedTo(DevPlayer& lord) { lord.Push("push.kingdom.buff", {{"king_buff", GrantedTo(lord)}}); }
 
-// By alliance.
+// The stronghold that each alliance holds, by the alliance's uid.
 std::map<std::string, int64_t> PointsOfHeldStrongholds(const DevWorld& world) {
-    std::map<std::string, int64_t> held;
+    std::map<std::string, int64_t> pointsByAlliance;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
         if (DevPlayer* holder = DevForts::HolderOf(world, fort);
             holder && DevForts::TypeOf(fort) == EnumTileType::SmallThrone)
-            held[(*holder)["user"]["allianceId"].Text()] = DevForts::PointOf(fort);
-    return held;
+            pointsByAlliance[(*holder)["user"]["allianceId"].Text()] = DevForts::PointOf(fort);
+    return pointsByAlliance;
 }
 
 // The members' clients know which stronghold their alliance holds: it may attack no other.
 void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     const DevWorld world(lord);
-    const DevValue* changed = DevForts::At(world, change["point"].Long());
-    if (!changed || DevForts::TypeOf(*changed) != EnumTileType::SmallThrone) return;
-    std::map<std::string, int64_t> held = PointsOfHeldStrongholds(world);
+    const DevValue* stronghold = DevForts::At(world, change["point"].Long());
+    if (!stronghold || DevForts::TypeOf(*stronghold) != EnumTileType::SmallThrone) return;
+    std::map<std::string, int64_t> heldPoints = PointsOfHeldStrongholds(world);
     for (DevValue& alliance : GroundOf(lord)["alliances"]) {
-        const int64_t point = held[alliance["uid"].Text()];
+        const int64_t point = heldPoints[alliance["uid"].Text()];
         if (alliance["pd"].Long() == point) continue;
         alliance["pd"] = point;
-        const int32_t name = (*changed)["index"].Int();
+        const int32_t name = (*stronghold)["index"].Int();
         for (DevPlayer* member : DevAlliances::Players(lord.Server, alliance)) {
             member->Push("push.stronghold.owner.change", {{"pointId", point}});
-            if (point == DevForts::PointOf(*changed))
+            if (point == DevForts::PointOf(*stronghold))
                 DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
                                   {{"title", Format("small_throne_name_{0}", name)},
                                    {"serverId", lord.KingdomId()},
@@ -834,12 +836,12 @@ int64_t StrengthOfMarch(DevPlayer& neighbour) {
 
 // A player who holds a throne during the war must defend it now and then, against the strongest neighbour who is still
 // weaker than its guards. If all are stronger, the weakest one attacks. His city may be elsewhere meanwhile.
-void Challenge(DevPlayer& holder, const DevValue& held) {
-    constexpr double pause = 480;
+void Challenge(DevPlayer& holder, const DevValue& data) {
+    constexpr double untilNext = 480;
     // Games saved by older versions don't name the kingdom.
-    const int32_t kingdom = held.Has("kingdom") ? held["kingdom"].Int() : holder.KingdomId();
+    const int32_t kingdom = data.Has("kingdom") ? data["kingdom"].Int() : holder.KingdomId();
     DevWorld world(holder.Server, kingdom);
-    const int64_t point = held["point"].Long();
+    const int64_t point = data["point"].Long();
     DevValue* throne = DevForts::At(world, point);
     if (!throne || std::as_const(*throne)["holder"].Text() != holder.GameUid || !IsAtWar(world)) return;
     std::map<int64_t, DevPlayer*> rivals;
@@ -848,22 +850,22 @@ void Challenge(DevPlayer& holder, const DevValue& held) {
     auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
     if (rival != rivals.begin()) --rival;
     if (rival != rivals.end()) DevMarches::SendNeighbour(*rival->second, {.Point = point});
-    AwaitChallenge(world, *throne, pause);
+    AwaitChallenge(world, *throne, untilNext);
 }
 
 // The leader of the alliance that has won the throne names another member.
 DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
-    DevPlayer& chosen = SubjectOf(player, body.EnsureGetUtfString("uid"));  // members may live in other kingdoms
+    DevPlayer& newKing = SubjectOf(player, body.EnsureGetUtfString("uid"));  // members may live in other kingdoms
     if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank ||
-        DevAlliances::Of(chosen) != DevAlliances::Of(player) ||
+        DevAlliances::Of(newKing) != DevAlliances::Of(player) ||
         player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
         throw DevError("115272");  // "Your rank may not do that."
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         (*member)["user"]["relinquishEndTime"] = int64_t{0};
-    DevKingdom::Crown(chosen);
+    DevKingdom::Crown(newKing);
     DevWorld home = DevCrossings::HomeWorld(player);
     if (DevValue* throne = home.Kingdom()["forts"].Find("t", EnumTileType::Throne); throne && !IsAtWar(home)) {
-        (*throne)["holder"] = chosen.GameUid;  // until the next war it is the king's
+        (*throne)["holder"] = newKing.GameUid;  // until the next war it is the king's
         home.PushTile(DevForts::PointOf(*throne));
     }
     return {{"officer", player["user"]["officer"].Text()}};
@@ -950,16 +952,17 @@ bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     const DevWorld world(lord);
     DevPlayer* holder = DevForts::HolderOf(world, bastion);
     if (!holder) return IsAtWar(world);
-    const int64_t held = (lord.Now() - bastion["since"].Long()) / 1000;
-    const bool isSafe = held >= secondsToHoldBastion && held < secondsToHoldBastion + secondsOfSafeBastion;
+    const int64_t secondsHeld = (lord.Now() - bastion["since"].Long()) / 1000;
+    const bool isSafe =
+        secondsHeld >= secondsToHoldBastion && secondsHeld < secondsToHoldBastion + secondsOfSafeBastion;
     return !isSafe || holder == &lord || DevMarches::AreAllies(lord, *holder);
 }
 
 void DevKingdom::Crown(DevPlayer& lord) {
     using namespace Kingdoms;
-    if (DevPlayer* before = LordInOffice(lord.Server, KingdomOf(lord), king)) {
-        if (before == &lord) return;
-        SetOffice(*before, "");
+    if (DevPlayer* formerKing = LordInOffice(lord.Server, KingdomOf(lord), king)) {
+        if (formerKing == &lord) return;
+        SetOffice(*formerKing, "");
     }
     DevValue& kingdom = lord.Kingdom();
     SetOffice(lord, king);

@@ -71,7 +71,7 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
     const EnumTileType type{tile["t"].Int()};
     if (body.EnsureGetBool("cb") || body.EnsureGetInt("t") == static_cast<int32_t>(EnumTileType::ChristmasBoss))
         return type == EnumTileType::ChristmasBoss;
-    // These have neither a level nor a family.
+    // Targets of the weather have neither a level nor a family.
     if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE)
         return tile["t"].Int() == body.EnsureGetInt("t");
     if (type != EnumTileType{body.EnsureGetInt("t")}) return false;
@@ -95,13 +95,13 @@ using IsWantedTile = std::function<bool(const DevValue& tile)>;
 DevValue NearestOfAll(DevPlayer& player, const IsWantedTile& isWanted) {
     const DevWorld world(player);
     const RapidVector2Int home = Home(player);
-    for (int32_t reach : searchReaches) {
+    for (int32_t range : searchReaches) {
         DevValue nearest;
         int32_t shortest = INT32_MAX;
-        for (const DevValue& tile : world.TilesAround(home, reach)) {
-            const RapidVector2Int way = DevWorld::PlaceOf(tile["i"].Long()) - home;
-            if (way.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
-            shortest = way.sqrMagnitude();
+        for (const DevValue& tile : world.TilesAround(home, range)) {
+            const RapidVector2Int offset = DevWorld::PlaceOf(tile["i"].Long()) - home;
+            if (offset.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
+            shortest = offset.sqrMagnitude();
             nearest = tile;
         }
         if (nearest.Has("i")) return nearest;
@@ -116,7 +116,7 @@ DevValue Nearest(DevPlayer& player, const IsWantedTile& isWanted) {
     return other.Has("i") ? other : NearestOfAll(player, isWanted);
 }
 
-// Of that level, or of the highest one below it: he may have beaten the strongest giant already.
+// Finds a giant of that level, or of the highest one below it: he may have beaten the strongest giant already.
 DevValue GiantUpTo(DevPlayer& player, int32_t level) {
     for (DevValue giant; level > 0; --level) {
         giant = Nearest(player, [level](const DevValue& tile) { return DevMarches::GiantLevelOf(tile) == level; });
@@ -126,18 +126,17 @@ DevValue GiantUpTo(DevPlayer& player, int32_t level) {
 }
 
 DevValue FindTarget(DevPlayer& player, const SFSObject& body) {
-    const EnumTileType wanted{body.EnsureGetInt("t")};
+    const EnumTileType type{body.EnsureGetInt("t")};
     // A battlefield has only what belongs to its war. "This works only in your own kingdom."
     if (std::as_const(GroundOf(player)).Has("status")) throw DevError("E17003");
-    if (wanted == EnumTileType::WEATHER_RAINDROP || wanted == EnumTileType::WEATHER_STONE)
-        DevWeather::ShowTargets(player);
-    DevValue found = DevValue::List();
-    const bool isForGiant = wanted == EnumTileType::LargeMonster && !body.EnsureGetBool("cb");
+    if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE) DevWeather::ShowTargets(player);
+    DevValue targets = DevValue::List();
+    const bool isForGiant = type == EnumTileType::LargeMonster && !body.EnsureGetBool("cb");
     const DevValue tile = isForGiant && body.EnsureGetInt("l") > 0
                               ? GiantUpTo(player, body.EnsureGetInt("l"))
                               : Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
-    if (tile.Has("i")) found.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});
-    return {{"find_monster", found}};
+    if (tile.Has("i")) targets.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});
+    return {{"find_monster", targets}};
 }
 
 DevValue FindBoss(DevPlayer& player, const SFSObject&) {
@@ -177,7 +176,7 @@ int64_t LeavePlace(DevPlayer& player) {
     return from;
 }
 
-// He leaves his place and arrives at another.
+// Moves his city. Those who look there see it leave its place and arrive at the new one.
 DevValue MoveTo(DevPlayer& player, int64_t point) {
     const bool losesShield = WorldMapSpec::IsTileInRelic(DevWorld::PlaceOf(point)) && DevMarches::HasShield(player);
     const int64_t from = LeavePlace(player);
@@ -198,7 +197,7 @@ int64_t AnyFreePlace(DevPlayer& player) {
     return isUnfit ? AnyFreePlace(player) : point;
 }
 
-// For his city, or for a monster that he summons.
+// Checks a place for his city, or for a monster that he summons.
 void CheckPlace(DevPlayer& player, int64_t point, const DevPlayer* moving) {
     const DevWorld world(player);
     if (!world.IsClear(point, citySide, moving) || DevTerritory::IsDisturbed(world, player, point, citySide))
@@ -210,7 +209,7 @@ void CheckTroopsAreHome(DevPlayer& player) {
     if (std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
 }
 
-// Those to other kingdoms have a request of their own.
+// Relocators to other kingdoms have a request of their own.
 bool IsRelocator(int32_t item, bool hasChosenPlace) {
     using namespace ItemIds;
     constexpr int32_t toAPlace[] = {AdvancedRelocator, BeginnersRelocator, AllianceRelocator, ArenaRelocator,
@@ -233,10 +232,10 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
 DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
     DevValue& thrones = player["small_throne"];
     const int64_t point = body.EnsureGetLong("point");
-    const int32_t half = thrones["range"].Int() / 2;
+    const int32_t halfRange = thrones["range"].Int() / 2;
     const bool isNear = std::ranges::any_of(thrones["sids"], [&](const DevValue& throne) {
-        const RapidVector2Int way = DevWorld::PlaceOf(point) - DevWorld::PlaceOf(throne.Long());
-        return way.x > -half && way.y > -half && way.x < half && way.y < half;
+        const RapidVector2Int offset = DevWorld::PlaceOf(point) - DevWorld::PlaceOf(throne.Long());
+        return offset.x > -halfRange && offset.y > -halfRange && offset.x < halfRange && offset.y < halfRange;
     });
     if (!isNear) throw DevError("server_no_place");
     CheckTroopsAreHome(player);

@@ -38,7 +38,7 @@ namespace Fights {
 using namespace DevMarches;
 using Team = std::vector<DevValue*>;
 
-constexpr const char *won = "push.world.march.win", *failed = "push.world.march.fail";
+constexpr const char *winPush = "push.world.march.win", *failPush = "push.world.march.fail";
 constexpr int32_t healthOfARecruit = 20;
 constexpr int32_t gatheredPerLevel = 20;  // in a second, by weight
 struct Good {
@@ -64,14 +64,14 @@ const Good* GoodOf(EnumWorldResourceType type) {
 // ---- troops against troops ----
 
 int64_t FreeBeds(DevPlayer& lord) {
-    int64_t beds = 0, taken = 0;
+    int64_t beds = 0, wounded = 0;
     for (const DevValue& building : lord["building"])
         if (building["itemId"] == EnumBuildingType::HOSPITAL && !IsStored(building)) beds += building["para1"].Long();
-    for (const DevValue& kind : lord["hospital"]) taken += kind["dead"].Long();  // as his page counts
-    const double more = EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT) / 100;
-    const auto all = static_cast<int64_t>(static_cast<double>(beds) * (1 + more) +
-                                          EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT_ADD));
-    return std::max<int64_t>(all - taken, 0);
+    for (const DevValue& kind : lord["hospital"]) wounded += kind["dead"].Long();  // as his page counts
+    const double bonus = EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT) / 100;
+    const auto totalBeds = static_cast<int64_t>(static_cast<double>(beds) * (1 + bonus) +
+                                                EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT_ADD));
+    return std::max<int64_t>(totalBeds - wounded, 0);
 }
 
 // Nobody dies or is captured in the war of the camps, nor on an event's battlefield, which has a "status".
@@ -85,8 +85,8 @@ public:
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
             // A fort may hold several marches of one lord. Of their planes the last one counts.
-            DevValue& his = mHeroes.try_emplace(&lord, DevValue::List()).first->second;
-            for (const DevValue& uuid : (*march)["hero"]) his.Add(uuid);
+            DevValue& heroes = mHeroes.try_emplace(&lord, DevValue::List()).first->second;
+            for (const DevValue& uuid : (*march)["hero"]) heroes.Add(uuid);
             if (march->Has("plane_id") || !mPlanes.contains(&lord))
                 Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
             const bool isInRally = march->Has("team") && StateOf(*march) == EnumMarchState::StateMarch;
@@ -151,7 +151,7 @@ public:
 
     // Sends what the army has lost to the hospitals; returns how many these are. Those who find no bed are dead.
     int64_t Wound(DevReports::Army& army, DevPlayer& enemy) {
-        int64_t all = 0;
+        int64_t totalWounded = 0;
         std::map<DevPlayer*, std::pair<int32_t, int32_t>> hurt;  // how many died, and how many found a bed
         for (size_t i = 0; i < mUnits.size(); ++i) {
             const auto& [lord, kind, count, isOut, isTrap, isGuard, isInRally] = mUnits[i];
@@ -165,7 +165,7 @@ public:
                 lord->Push("army.info", {{"fort", DevValue::List({kind->Only({"id", "free"})})}});
                 continue;
             }
-            all += wounded;
+            totalWounded += wounded;
             if (isOut) (*kind)["march"] -= wounded;
             AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
             const auto dead =
@@ -185,7 +185,7 @@ public:
             if (counts.first > 0)
                 DevMails::Deliver(*lord, Mail::EnumMailType::MAIL_WOUNDED,
                                   {{"contents", Format("{0},{1}", counts.first, counts.second)}});
-        return all;
+        return totalWounded;
     }
     int64_t FallenGuards() const { return mFallenGuards; }  // whom no lord has lost
 
@@ -196,21 +196,22 @@ private:
         bool isOut, isTrap = false, isGuard = false, isInRally = false;
     };
     void Escort(DevPlayer& lord, const DevValue* plane) { mPlanes[&lord] = plane ? *plane : DevValue(); }
-    // Asked once for each value of a class, not for each kind of soldiers: many sources are summed up.
+    // The sum is asked for once for each value of a class, not for each kind of soldiers: it has many sources.
     double PercentOf(DevPlayer& lord, AttributeType bonuses) const {
-        const auto [known, isNew] = mPercents.try_emplace({&lord, bonuses});
-        if (isNew) known->second = PercentOn(lord, bonuses, mPlanes.at(&lord));
-        return known->second;
+        const auto [cached, isNew] = mPercents.try_emplace({&lord, bonuses});
+        if (isNew) cached->second = PercentOn(lord, bonuses, mPlanes.at(&lord));
+        return cached->second;
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.count->Long() == 0) return 0;
-        double each = OrdinaryBonus(unit, *unit.lord, onlyAttack);
+        double hundredths = OrdinaryBonus(unit, *unit.lord, onlyAttack);
         // In a strong rally all troops fight with their leader's bonuses, unless their own are better. They are counted
         // here: what his client has sent is only shown.
-        if (unit.isInRally && mStrongLeader) each = std::max(each, OrdinaryBonus(unit, *mStrongLeader, onlyAttack));
-        if (!unit.isTrap) each += Bonus(unit, *unit.lord, DevTeams::StrengthsInAlliance, onlyAttack);
-        if (!unit.isOut && !unit.isTrap) each += Bonus(unit, *unit.lord, DevTeams::StrengthsAtHome, onlyAttack);
-        return static_cast<int64_t>(each * unit.count->Double() / 100);
+        if (unit.isInRally && mStrongLeader)
+            hundredths = std::max(hundredths, OrdinaryBonus(unit, *mStrongLeader, onlyAttack));
+        if (!unit.isTrap) hundredths += Bonus(unit, *unit.lord, DevTeams::StrengthsInAlliance, onlyAttack);
+        if (!unit.isOut && !unit.isTrap) hundredths += Bonus(unit, *unit.lord, DevTeams::StrengthsAtHome, onlyAttack);
+        return static_cast<int64_t>(hundredths * unit.count->Double() / 100);
     }
     // What a lord's bonuses would add to one of these troops, in hundredths.
     double OrdinaryBonus(const Unit& unit, DevPlayer& lord, bool onlyAttack) const {
@@ -357,11 +358,11 @@ bool FightAndTell(const Team& team, DevPlayer& defender, const Side& defenders) 
     return battle.HasWon;
 }
 
-void AllTurnBack(DevServer& server, const Team& team, const char* push, const DevValue& more = {}) {
-    for (DevValue* march : team) TurnBack(LordOf(server, *march), *march, push, more);
+void AllTurnBack(DevServer& server, const Team& team, const char* push, const DevValue& details = {}) {
+    for (DevValue* march : team) TurnBack(LordOf(server, *march), *march, push, details);
 }
 
-// Their target has disappeared while they were on their way.
+// The target has disappeared while the marches were on their way.
 void FindNothing(DevServer& server, const Team& team) {
     const DevValue target = (*team[0])["kept"]["target"],
                    tile = DevWorld(LordOf(server, *team[0])).TileAt((*team[0])["dp"].Long());
@@ -372,14 +373,14 @@ void FindNothing(DevServer& server, const Team& team) {
         GiveBackStamina(lord, *march);
         lord.Push("push.space.fight.fail", {{"point_id", (*march)["dp"]}});
     }
-    AllTurnBack(server, team, failed);
+    AllTurnBack(server, team, failPush);
 }
 
 // ---- cities ----
 
 // Each march takes as much as it can carry.
 std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
-    std::map<DevPlayer*, DevRewards> all;
+    std::map<DevPlayer*, DevRewards> lootOfLords;
     for (DevValue* march : team) {
         const int64_t room = Side(defender.Server, {march}).Load() / plunderedGoods;  // for each of them
         DevRewards loot;
@@ -387,24 +388,24 @@ std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) 
             loot.emplace_back(good.type, std::min(LootIn(defender, good.type), room / WeightOf(defender, good.type)));
         defender.Take(loot);
         (*march)["kept"]["load"] = AsRecords(loot);
-        all[&LordOf(defender.Server, *march)] = loot;
+        lootOfLords[&LordOf(defender.Server, *march)] = loot;
     }
     defender.PushPurse();
-    return all;
+    return lootOfLords;
 }
 
-// In the log of the loser's alliance: what he has lost, and to whom.
+// Notes in the log of the loser's alliance what he has lost, and to whom.
 void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAllianceEvent event,
-             const std::vector<DevValue>& what = {}) {
+             const std::vector<DevValue>& lossParams = {}) {
     const RapidVector2Int place = DevWorld::PlaceOf(march["dp"].Long());
     std::vector<DevValue> params{loser.GameUid, loser["user"]["name"]};
-    params.insert(params.end(), what.begin(), what.end());
+    params.insert(params.end(), lossParams.begin(), lossParams.end());
     params.insert(params.end(), {place.x, place.y, winner["user"]["abbr"], winner["user"]["name"]});
     DevAlliances::Log(loser, event, params);
 }
 
 void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
-    if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failed);
+    if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failPush);
     Team helpers;
     for (DevValue& march : GroundOf(lord)["marches"])
         if (MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
@@ -427,14 +428,14 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
         DevHeroes::Capture(winner, loser, battle.Captive, mails.at(&loser));
         marching.RemoveIf([&](const DevValue& uuid) { return !battle.HasWon && uuid == battle.Captive; });
     }
-    AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
-    // He strikes back.
+    AllTurnBack(lord.Server, team, battle.HasWon ? winPush : failPush, {{"fight", 1}});
+    // An attacked neighbour strikes back.
     if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});
 }
 
 // ---- monsters ----
 
-// Each level takes a third more than the one before.
+// Each level takes a third more experience than the one before.
 void GainExperience(DevPlayer& lord, int64_t experience) {
     constexpr int32_t highestLevel = 60;
     lord.Give({{EnumRewardType::R_EXP, experience}});
@@ -513,7 +514,7 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
         EndHunt(hunter, *march, monster, hit, hit / std::ssize(team), isBeaten);
         hunter.Raise("monster.hit", {{"t", monster["t"]}, {"damage", hit / std::ssize(team)}});
         RaiseFought(hunter, *march, isBeaten);
-        TurnBack(hunter, *march, isBeaten ? won : failed,
+        TurnBack(hunter, *march, isBeaten ? winPush : failPush,
                  result.With(hunter["lord"].Only({"pveLargeLevel"}))
                      .With({{"curMonTimes", hunter["monster_box_info"]["curt"]}}));
     }
@@ -550,7 +551,7 @@ void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
         march["tType"] = EnumTileType::Camp;
     }
     world.Put(tile.Merge(DevWorld::OwnerKeys(lord)).Merge({{"detail", detail}}));
-    world.PushMarch(won, march);
+    world.PushMarch(winPush, march);
     TellOfWar(lord, march);
 }
 
@@ -561,9 +562,9 @@ void TakeTile(DevPlayer& lord, const Team& team) {
     if (DevValue* holder = Holder(world, point)) {
         DevPlayer& enemy = LordOf(lord.Server, *holder);
         if (&enemy == &lord || AreAllies(lord, enemy) || DevTerritory::IsUnderTreaty(enemy, world.TileAt(point)))
-            return AllTurnBack(lord.Server, team, failed);
+            return AllTurnBack(lord.Server, team, failPush);
         if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
-            return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+            return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
         Recall(enemy, *holder);
         former = &enemy;
         if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
@@ -572,16 +573,16 @@ void TakeTile(DevPlayer& lord, const Team& team) {
     const DevValue tile = world.TileAt(point);
     const bool wasField = EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::Resource;
     if (MethodOf(*team[0]) != EnumMarchMethodType::MethodBattle || (wasField && tile["t"] != (*team[0])["tType"]))
-        return AllTurnBack(lord.Server, team, failed);
+        return AllTurnBack(lord.Server, team, failPush);
     if (former) DevReports::TellOccupation(lord, *team[0], former);
     Occupy(lord, *team[0], tile);
 }
 
 // ---- at an ally's ----
 
-void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
+void KeepThere(DevPlayer& lord, DevValue& march, const DevValue& times) {
     march.Merge(times)["sType"] = EnumMarchState::StateOccupy;
-    DevWorld(lord).PushMarch(won, march);
+    DevWorld(lord).PushMarch(winPush, march);
     TellOfWar(lord, march);
 }
 
@@ -600,13 +601,13 @@ void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
     ally.Give(load);
     ally.PushPurse();
     DevReports::TellHelp(lord, ally, load);
-    TurnBack(lord, march, won);
+    TurnBack(lord, march, winPush);
 }
 
 // ---- what alliances have there. Members guard it, build it or gather; others tear it down once its guards are beaten
 // ----
 
-void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
+void WorkThere(DevPlayer& lord, DevValue& march, const DevValue& building) {
     const int64_t now = lord.Now();
     march.Merge({{"st", now}, {"et", now}});
     if (EnumTileType{building["type"].Int()} != EnumTileType::SuperMine || !building["built"].Bool()) return;
@@ -625,15 +626,15 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
         DevValue guards = DevTerritory::Guards;
         const bool areGuarded = guarding && DevTerritory::IsHolder(*enemy, building);  // else others hold it already
         if (areGuarded) defenders.AddGuards(*enemy, guards);
-        if (!FightAndTell(team, *enemy, defenders)) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+        if (!FightAndTell(team, *enemy, defenders)) return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
         if (areGuarded) building["guardsBack"] = lord.Now() + DevTerritory::GuardsRestMs;
         for (DevValue* march : garrison)  // a rally's leader takes the others with him
             if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
     for (DevValue* march : team) {
         DevPlayer& member = LordOf(lord.Server, *march);
-        Work(member, *march, building);
-        Stay(member, *march, {});
+        WorkThere(member, *march, building);
+        KeepThere(member, *march, {});
     }
     DevTerritory::Refresh(lord, building);
 }
@@ -650,12 +651,12 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     if (!isOwnSide) {
         const bool hasWon = !holder || FightAndTell(team, *holder, {lord.Server, garrison});
         DevForts::TellOfFight(lord, holder, fort, hasWon, isRally);
-        if (!hasWon) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+        if (!hasWon) return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
         for (DevValue* march : garrison)
             if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
     const int64_t now = lord.Now();
-    for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", now}, {"et", now}});
+    for (DevValue* march : team) KeepThere(LordOf(lord.Server, *march), *march, {{"st", now}, {"et", now}});
     if (isOwnSide) return;
     const EnumTileType type = DevForts::TypeOf(fort);
     if (type == EnumTileType::Throne || type == EnumTileType::Trebuchet)
@@ -682,14 +683,14 @@ void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     if (part["mchp"].Long() < 1) return FindNothing(lord.Server, team);  // another march was faster
     const int64_t hit = DevTeams::DamageFrom(Side(lord.Server, team).Attack());
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
-    const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
+    const int64_t healthLost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
     const DevRewards rewards = DevTerritory::RewardsOfABlow(part["t1"].Int());
     for (const DevValue* march : team) {
         DevPlayer& member = LordOf(lord.Server, *march);
-        DevReports::TellHunt(member, *march, part, lost, {{"goods", member.Give(rewards)}, {"exp", 0}});
+        DevReports::TellHunt(member, *march, part, healthLost, {{"goods", member.Give(rewards)}, {"exp", 0}});
     }
     lord.Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
-    AllTurnBack(lord.Server, team, won, result);
+    AllTurnBack(lord.Server, team, winPush, result);
 }
 
 }  // namespace Fights
@@ -789,22 +790,22 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     DevValue tile = world.TileAt(point);
     const bool isDone = lord.Now() >= march["et"].Long();
     const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
-    const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
+    const auto remaining = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
     if (amount > 0) {
-        DevRewards found = DevMonsterHunt::FindsIn(lord, point);
-        for (const DevReward& each : Fights::HiddenIn(tile)) found.push_back(each);
-        lord.Give(found);
-        for (const DevReward& each : found) lord.PushItem(each.Id, /*flash=*/true);
-        DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}}, found);
+        DevRewards finds = DevMonsterHunt::FindsIn(lord, point);
+        for (const DevReward& each : Fights::HiddenIn(tile)) finds.push_back(each);
+        lord.Give(finds);
+        for (const DevReward& each : finds) lord.PushItem(each.Id, /*flash=*/true);
+        DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}}, finds);
         tile["t1"] = std::to_string(static_cast<int32_t>(Fights::YieldOf(tile)));  // nothing is hidden there any more
     }
     lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
     lord.Raise("field.gathered", {{"point", point}, {"type", Fights::YieldOf(tile)}, {"count", amount}});
     if (isDone) DevTerritory::CountGathering(lord, point);
     for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
-    if (left > 0)
-        world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", left}}}}));
+    if (remaining > 0)
+        world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", remaining}}}}));
     else
         world.Remove(point);
 }
@@ -812,13 +813,13 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
 namespace {
 namespace Fights {
 
-// By an item that promises: "Nobody can scout your city for 12 hours."
+// The effect of an item that promises: "Nobody can scout your city for 12 hours."
 bool IsHiddenFromScouts(DevPlayer& lord) {
     constexpr const char* antiScout = "500102";
     return std::as_const(lord.Data)["effectState"][antiScout].Long() > lord.Now();
 }
 
-// Of a place that has disappeared meanwhile there is no report.
+// There is no report about a place that has disappeared meanwhile.
 void Scout(DevPlayer& lord, const DevValue& march) {
     DevWorld world(lord);
     const int64_t point = march["dp"].Long();
@@ -826,8 +827,8 @@ void Scout(DevPlayer& lord, const DevValue& march) {
     DevValue soldiers = DevValue::List();
     for (const DevValue* guard : guards)
         for (const DevValue& kind : (*guard)["kept"]["soldiers"]) {
-            if (DevValue* known = soldiers.Find("armyId", kind["armyId"]))
-                (*known)["count"] += kind["count"].Long();
+            if (DevValue* counted = soldiers.Find("armyId", kind["armyId"]))
+                (*counted)["count"] += kind["count"].Long();
             else
                 soldiers.Add(kind);
         }
@@ -844,21 +845,22 @@ void AttackOrOccupy(DevPlayer& lord, const DevValue& march, const DevValue& tile
     const int64_t point = march["dp"].Long();
     const Team team = TeamOf(world, march);
     for (DevValue* member : team) (*member)["et"] = lord.Now();
-    const EnumTileType type{tile["t"].Int()}, wanted{march["tType"].Int()};
-    if (type != wanted)  // a camp may have come or gone meanwhile
-        return IsGround(type) && IsGround(wanted) ? TakeTile(lord, team) : FindNothing(lord.Server, team);
+    const EnumTileType type{tile["t"].Int()}, targetType{march["tType"].Int()};
+    if (type != targetType)  // a camp may have come or gone meanwhile
+        return IsGround(type) && IsGround(targetType) ? TakeTile(lord, team) : FindNothing(lord.Server, team);
     if (resident) return AttackCity(lord, team, *resident);
     if (type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
     if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Arrive) return hunt->Arrive(lord, team, tile);
     if (tile.Has("mchp")) return Hunt(lord, team, tile);
     if (DevValue* building = DevTerritory::At(lord, point)) return EnterBuilding(lord, team, *building);
     if (DevValue* fort = DevForts::At(world, point))
-        return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort) : AllTurnBack(lord.Server, team, failed);
+        return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort)
+                                               : AllTurnBack(lord.Server, team, failPush);
     if (type == EnumTileType::Resource || IsGround(type)) return TakeTile(lord, team);
     FindNothing(lord.Server, team);
 }
 
-void Meet(DevPlayer& lord, DevValue& march) {
+void ActOnArrival(DevPlayer& lord, DevValue& march) {
     const DevWorld world(lord);
     const DevValue tile = world.TileAt(march["dp"].Long());
     DevPlayer* resident = world.LordAt(march["dp"].Long());
@@ -870,17 +872,17 @@ void Meet(DevPlayer& lord, DevValue& march) {
             lord.Raise("march.scouted", {{"point", march["dp"]}});
             AddToRecord(lord, {{"detectNum", 1}});
             Scout(lord, march);
-            return TurnBack(lord, march, failed);  // a win would tell the client that it holds a field
+            return TurnBack(lord, march, failPush);  // a win would tell the client that it holds a field
         case EnumMarchMethodType::MethodDeal:
-            return isAtAlly ? Deliver(lord, march, *resident) : TurnBack(lord, march, failed);
+            return isAtAlly ? Deliver(lord, march, *resident) : TurnBack(lord, march, failPush);
         case EnumMarchMethodType::MethodYuanSolider:
-            return isAtAlly ? Stay(lord, march, {}) : TurnBack(lord, march, failed);
+            return isAtAlly ? KeepThere(lord, march, {}) : TurnBack(lord, march, failPush);
         case EnumMarchMethodType::MethodUnion:
-            return Stay(lord, march, MarchById(lord, march["team"].Text()).Only({"st", "et"}));
+            return KeepThere(lord, march, MarchById(lord, march["team"].Text()).Only({"st", "et"}));
         case EnumMarchMethodType::MethodSinglePVP: return DevSinglePVP::Explore(lord, march);
         case EnumMarchMethodType::MethodLightDarkTouchFieldMonster:
             lord.Raise("march.touched", {{"point", march["dp"]}});
-            return TurnBack(lord, march, failed);
+            return TurnBack(lord, march, failPush);
         default: return AttackOrOccupy(lord, march, tile, resident);
     }
 }
@@ -891,7 +893,7 @@ void Meet(DevPlayer& lord, DevValue& march) {
 void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     const DevValue uuid = march["uuid"];
     try {
-        Fights::Meet(lord, march);
+        Fights::ActOnArrival(lord, march);
     } catch (const DevError&) {
         DevWorld world(lord);
         DevValue* sentInVain = world.Marches().Find("uuid", uuid);
@@ -899,7 +901,7 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
             Fights::FindNothing(lord.Server, TeamOf(world, *sentInVain));
     }
     // Now it is spent. Who waits for his rally has his attack still before him.
-    if (DevValue* met = DevWorld(lord).Marches().Find("uuid", uuid);
-        met && MethodOf(*met) != EnumMarchMethodType::MethodUnion)
-        (*met)["kept"].Remove("stamina");
+    if (DevValue* arrived = DevWorld(lord).Marches().Find("uuid", uuid);
+        arrived && MethodOf(*arrived) != EnumMarchMethodType::MethodUnion)
+        (*arrived)["kept"].Remove("stamina");
 }

@@ -62,9 +62,9 @@ DevValue March(DevPlayer& player, const SFSObject& body) {
         key.AddTroop(std::to_string(id), ArmsConfig::GetDataById(id)->Speed, load, count);
     }
     if (key.Text() != body.EnsureGetUtfString("marchKey")) throw DevError("E000005");  // another order than was signed
-    const int32_t next = player["lord"]["pveLargeLevel"].Int() + 1;
-    if (GiantLevelOf(DevWorld(player).TileAt(order.Point)) > next)
-        return {{"errorCode", "server_march_level"}, {"lv", next}};
+    const int32_t maxGiantLevel = player["lord"]["pveLargeLevel"].Int() + 1;
+    if (GiantLevelOf(DevWorld(player).TileAt(order.Point)) > maxGiantLevel)
+        return {{"errorCode", "server_march_level"}, {"lv", maxGiantLevel}};
 
     Send(player, order);
     return player.Resources().With(TakeStamina(player, 0));  // takes none: only tells what is left
@@ -84,7 +84,7 @@ DevValue TellWhatIsThere(DevPlayer& player, const SFSObject& body) {
     return truth;
 }
 
-// Where one march goes from place to place.
+// On some battlefields a march goes from place to place without coming home.
 DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
     DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     const int64_t point = body.EnsureGetLong("point");
@@ -105,15 +105,15 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
 // about his shield before he chose his troops.
 DevValue TellWhetherContested(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t nobodySeen = 0, holderSeen = 2;  // 1: only marches on their way there
-    const int32_t seen = body.EnsureGetInt("wantToFight");
+    const int32_t seenByClient = body.EnsureGetInt("wantToFight");
     const int64_t point = body.EnsureGetLong("point");
     const auto isStranger = [&](DevPlayer& other) { return &other != &player && !AreAllies(player, other); };
     DevPlayer* holder = Defender(player, point);
     bool isContested = holder && isStranger(*holder);
-    const bool endsShield = isContested && seen != holderSeen && HasShield(player);
+    const bool endsShield = isContested && seenByClient != holderSeen && HasShield(player);
     for (const DevValue& march : GroundOf(player)["marches"])
         isContested |= march["dp"].Long() == point && isStranger(LordOf(player.Server, march));
-    return {{"needBreakShield", endsShield}, {"mbs", isContested && seen == nobodySeen}};
+    return {{"needBreakShield", endsShield}, {"mbs", isContested && seenByClient == nobodySeen}};
 }
 
 // Takes the item from his bag, or sells it to him and uses it at once.
@@ -193,8 +193,8 @@ DevValue TellScouting(DevPlayer& player, const SFSObject& body) {
     const EnumTileType target{DevWorld(player).TileAt(point)["t"].Int()};
     const double pace =
         PaceOf(player, ScoutSpeed, target, MethodScout) + ScoutSpeed * DevTerritory::MarchSpeedTo(player, point) / 100;
-    const int64_t way = TravelMs(player, PointOfCity(player), point, pace);
-    return {{"scoutTime", static_cast<int32_t>(way)}, {"scoutCost", ScoutFood}};
+    const int64_t travelMs = TravelMs(player, PointOfCity(player), point, pace);
+    return {{"scoutTime", static_cast<int32_t>(travelMs)}, {"scoutCost", ScoutFood}};
 }
 
 DevValue& StealthScoutsOf(DevPlayer& player) {
@@ -211,20 +211,20 @@ DevValue TellStealthScouts(DevPlayer& player) {
 DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     DevPlayer* target = player.Server.FindPlayer(body.EnsureGetUtfString("euid"));
     DevValue& today = StealthScoutsOf(player);
-    const int64_t left = target ? DevWorld::CityOf(*target)["pt"].Long() * 1000 - player.Now() : 0;
-    if (left <= 0 || today["left"].Int() == 0) throw DevError("server_march_target");
+    const int64_t shieldMs = target ? DevWorld::CityOf(*target)["pt"].Long() * 1000 - player.Now() : 0;
+    if (shieldMs <= 0 || today["left"].Int() == 0) throw DevError("server_march_target");
     player.Take({DevReward::Goods(ItemIds::StealthScout, 1)});
     today["left"] -= 1;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "new_goods_201810"},  // "Stealth scout"
 
                        // "The shield of {0} lasts another {1}."
-                       {"contents", Format("new_goods_201815|{0}|{1}", (*target)["user"]["name"].Text(), left)}});
+                       {"contents", Format("new_goods_201815|{0}|{1}", (*target)["user"]["name"].Text(), shieldMs)}});
     player.Raise("march.scouted", {{"point", (*target)["world"]["point"]}});
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
 }
 
-// It takes half of a monster's health. Without an item he needs a privilege.
+// An air strike takes half of a monster's health. Without an item he needs a privilege.
 DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
     const DevValue monster = world.TileAt(body.EnsureGetLong("point"));
@@ -263,12 +263,12 @@ void GatherFaster(DevPlayer& player, const DevValue&) {
         const double basic = march["spdBasic"].Double(),
                      speed = mine ? DevTerritory::SpeedIn(player, march, *mine, basic)
                                   : GatheringSpeed(player, march, type, basic);
-        const auto since = [&](int64_t amount) {
+        const auto timeFor = [&](int64_t amount) {
             return static_cast<int64_t>(static_cast<double>(amount) / speed * 1000);
         };
-        const int64_t begun = player.Now() - since(Gathered(march, player.Now()));
-        const DevValue work{{"sdt", begun}, {"spd", speed}};
-        march.Merge(work)["et"] = begun + since(march["q"].Long());
+        const int64_t start = player.Now() - timeFor(Gathered(march, player.Now()));
+        const DevValue work{{"sdt", start}, {"spd", speed}};
+        march.Merge(work)["et"] = start + timeFor(march["q"].Long());
         if (mine) {
             DevTerritory::Refresh(player, *mine);
         } else {

@@ -224,12 +224,12 @@ int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, EnumTileType ta
     return std::max<int64_t>(times["k" + std::to_string(order.WaitIndex)].Long(), 1) * 60'000;
 }
 
-// In the client's form. `aim` is what counts for its speed, and `other` the lord who holds the target.
+// The march is in the client's form. `aim` is what counts for its speed, and `other` the lord who holds the target.
 DevValue& AddMarch(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile, EnumTileType aim,
                    DevPlayer* other) {
     DevValue& march = DevWorld(lord).Marches().Add(TroopsOf(lord, order, aim));
     const int64_t home = PointOfCity(lord), now = lord.Now();
-    const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
+    const int64_t travelMs = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
     const bool isRally = order.Method == MethodRally;
     const int64_t start = now + (isRally ? RallyWaitMs(lord, order, EnumTileType{tile["t"].Int()}) : 0);
     march.Merge({{"uuid", lord.GameUid + "-" + lord.NewUuid()},
@@ -242,8 +242,8 @@ DevValue& AddMarch(DevPlayer& lord, const DevMarchOrder& order, const DevValue& 
                  {"dp", order.Point},
                  {"tType", tile["t"]},
                  {"st", start},
-                 {"et", start + (order.IsAtOnce ? 1000 : way)},
-                 {"mt", way},
+                 {"et", start + (order.IsAtOnce ? 1000 : travelMs)},
+                 {"mt", travelMs},
                  {"kept",
                   {{"bonuses", order.CaptainBonuses},
                    {"target", tile.Only({"t", "t1", "l"})}}}});  // it may be gone when he arrives
@@ -263,14 +263,14 @@ void ComeHome(DevPlayer& lord, DevValue& kept) {
         lord.Give(FromRecords(march["kept"]["load"]));
         lord.PushPurse();
     }
-    DevValue back{{"uuid", march["uuid"]},
-                  {"soldiers", DevValue::List()},
-                  {"heroes", march["hero"]},
-                  {"air_force", march.Has("plane_id")},
-                  {"plane_id", march["plane_id"]}};
+    DevValue message{{"uuid", march["uuid"]},
+                     {"soldiers", DevValue::List()},
+                     {"heroes", march["hero"]},
+                     {"air_force", march.Has("plane_id")},
+                     {"plane_id", march["plane_id"]}};
     for (const DevValue& kind : march["kept"]["soldiers"])
-        back["soldiers"].Add(TroopRecord(lord, kind["armyId"].Int()).Only({"id", "free", "march"}));
-    lord.Push("push.world.march.return", back);
+        message["soldiers"].Add(TroopRecord(lord, kind["armyId"].Int()).Only({"id", "free", "march"}));
+    lord.Push("push.world.march.return", message);
 }
 
 }  // namespace Ways
@@ -346,8 +346,8 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t home, int64_t point, doubl
     RapidVector2Int start = DevWorld::PlaceOf(home), end = DevWorld::PlaceOf(point);
     const EnumTileType target{DevWorld(lord).TileAt(point)["t"].Int()};
     WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE, TileMath::TargetSize(target));
-    if (const DevValue& always = std::as_const(GroundOf(lord))["marchSeconds"]; !always.IsNone())
-        return always.Long() * 1000;
+    if (const DevValue& fixedSeconds = std::as_const(GroundOf(lord))["marchSeconds"]; !fixedSeconds.IsNone())
+        return fixedSeconds.Long() * 1000;
     const bool isTrade = pace == TradePace;
     const double exponent = rates["k1"].Double(), rate = rates[isTrade ? "k4" : "k2"].Double(),
                  slowdownAtThrone = rates["k5"].Double();
@@ -356,11 +356,12 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t home, int64_t point, doubl
     int64_t seconds = 0;
     for (size_t i = 1; i < road.count; ++i) {
         const RapidVector2Int from = road.points[i - 1], to = road.points[i];
-        const double way = std::trunc(rate * std::pow((to - from).sqrMagnitude(), exponent / 2));
+        const double scaledLength = std::trunc(rate * std::pow((to - from).sqrMagnitude(), exponent / 2));
         const bool isAtThrone = WorldMapSpec::IsTileInRelic((from + to) / 2);
-        seconds += static_cast<int64_t>(way / pace * (isAtThrone ? slowdownAtThrone : 1));
+        seconds += static_cast<int64_t>(scaledLength / pace * (isAtThrone ? slowdownAtThrone : 1));
     }
-    if (const int32_t most = LongestMarchSeconds(lord); most > 0) seconds = std::min<int64_t>(seconds, most);
+    if (const int32_t maxSeconds = LongestMarchSeconds(lord); maxSeconds > 0)
+        seconds = std::min<int64_t>(seconds, maxSeconds);
     return std::max<int64_t>(seconds, 1) * 1000;
 }
 
@@ -433,32 +434,33 @@ bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     }
 }
 
-void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more) {
+void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& details) {
     const int64_t home = PointOfCity(lord), from = march["dp"].Long(), now = lord.Now();
-    const int64_t way = TravelMs(lord, home, from, march["kept"]["pace"].Double());
+    const int64_t travelMs = TravelMs(lord, home, from, march["kept"]["pace"].Double());
     // A march that is called back has covered only a part of its way.
-    const int64_t whole = std::max<int64_t>(march["et"].Long() - march["st"].Long(), 1);
+    const int64_t plannedMs = std::max<int64_t>(march["et"].Long() - march["st"].Long(), 1);
     const bool wasOnItsWay = StateOf(march) == EnumMarchState::StateMarch || march["st"].Long() > now;
-    const int64_t spared = wasOnItsWay ? way * std::clamp<int64_t>(march["et"].Long() - now, 0, whole) / whole : 0;
+    const int64_t sparedMs =
+        wasOnItsWay ? travelMs * std::clamp<int64_t>(march["et"].Long() - now, 0, plannedMs) / plannedMs : 0;
     const bool waitedAtAlly = MethodOf(march) == EnumMarchMethodType::MethodUnion && march["st"].Long() > now;
-    const int64_t start = now - (waitedAtAlly ? 0 : spared);  // from an ally's it is the whole way
+    const int64_t start = now - (waitedAtAlly ? 0 : sparedMs);  // from an ally's it is the whole way
 
-    march.Merge({{"sType", EnumMarchState::StateReturn}, {"sp", from}, {"dp", home}, {"mt", way}});
-    march.Merge({{"st", start}, {"et", start + way}});
-    DueAt(lord, march, start + way);
-    DevWorld(lord).PushMarch(push, march.With(more));
+    march.Merge({{"sType", EnumMarchState::StateReturn}, {"sp", from}, {"dp", home}, {"mt", travelMs}});
+    march.Merge({{"st", start}, {"et", start + travelMs}});
+    DueAt(lord, march, start + travelMs);
+    DevWorld(lord).PushMarch(push, march.With(details));
     TellOfWar(lord, march);
 }
 
 void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
     DevWorld world(lord);
     const int64_t from = march["dp"].Long(), now = lord.Now();
-    const int64_t way = TravelMs(lord, from, point, march["kept"]["pace"].Double());
-    march.Merge({{"sType", EnumMarchState::StateMarch}, {"sp", from}, {"dp", point}, {"mt", way}});
+    const int64_t travelMs = TravelMs(lord, from, point, march["kept"]["pace"].Double());
+    march.Merge({{"sType", EnumMarchState::StateMarch}, {"sp", from}, {"dp", point}, {"mt", travelMs}});
     const DevValue tile = world.TileAt(point);
-    march.Merge({{"tType", tile["t"]}, {"st", now}, {"et", now + way}});
+    march.Merge({{"tType", tile["t"]}, {"st", now}, {"et", now + travelMs}});
     march["kept"]["target"] = tile.Only({"t", "t1", "l"});
-    DueAt(lord, march, now + way);
+    DueAt(lord, march, now + travelMs);
     world.PushMarch("push.world.march", march);
 }
 

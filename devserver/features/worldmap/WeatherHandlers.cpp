@@ -17,7 +17,10 @@ const DevValue& RulesOf(DevPlayer& player) { return std::as_const(player.Kingdom
 void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& target, int64_t hit) {
     DevWorld world(lord);
     const int64_t point = target["i"].Long(), left = std::max<int64_t>(target["mchp"].Long() - hit, 0);
-    left > 0 ? world.Put(target.With({{"mchp", static_cast<int32_t>(left)}})) : world.Remove(point);
+    if (left > 0)
+        world.Put(target.With({{"mchp", static_cast<int32_t>(left)}}));
+    else
+        world.Remove(point);
     for (DevValue* march : team) {
         DevPlayer& hunter = DevMarches::LordOf(lord.Server, *march);
         DevReports::TellHunt(hunter, *march, target, hit, {{"goods", hunter.Give(FromRecords(RulesOf(lord)["rwd"]))}});
@@ -31,12 +34,12 @@ void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& target, 
 void FollowSky(DevPlayer& player, const DevValue&) {
     if (!player.Server.FollowsRota) return;
     DevWeather::ShowTargets(player);
-    int64_t next = INT64_MAX;
+    int64_t nextStart = INT64_MAX;
     for (const DevValue& weather : std::as_const(player.Data)["weather"]["e"])
-        if (weather["st"].Long() > player.Now()) next = std::min(next, weather["st"].Long());
-    DevValue& awaited = player.Kept["nextWeather"];
-    player.CancelLater(awaited.Text());
-    if (next < INT64_MAX) awaited = player.LaterAt(next, "weather.begins");
+        if (weather["st"].Long() > player.Now()) nextStart = std::min(nextStart, weather["st"].Long());
+    DevValue& timer = player.Kept["nextWeather"];
+    player.CancelLater(timer.Text());
+    if (nextStart < INT64_MAX) timer = player.LaterAt(nextStart, "weather.begins");
 }
 
 }  // namespace Weathers

@@ -33,7 +33,7 @@ int32_t StepsBetween(RapidVector2Int a, RapidVector2Int b) {
     return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
 }
 
-// To the nearest place of the rectangle that a march crosses.
+// The distance to the nearest place of the rectangle that a march crosses.
 int32_t StepsToWay(RapidVector2Int place, RapidVector2Int start, RapidVector2Int end) {
     const auto [left, right] = std::minmax(start.x, end.x);
     const auto [low, high] = std::minmax(start.y, end.y);
@@ -65,7 +65,7 @@ bool IsOpenGround(const PaintedMap& map, RapidVector2Int place) {
     });
 }
 
-// The same rolls for a plot in every run, by SplitMix64.
+// Rolls the same numbers for a plot in every run, by SplitMix64.
 class PlotDice {
 public:
     PlotDice(int32_t kingdom, RapidVector2Int plot)
@@ -99,12 +99,12 @@ int32_t DecreedField(const DevValue& kingdom, int64_t now, int32_t field, PlotDi
 }
 
 int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
-    const int32_t asked = body.EnsureGetInt("serverId");
-    if (asked <= 0) return player.KingdomId();
-    if (!std::ranges::count(player.Server.KingdomIds(), asked) &&
-        player.Server.Read({"battlefields", std::to_string(asked)}).IsNone())
+    const int32_t kingdom = body.EnsureGetInt("serverId");
+    if (kingdom <= 0) return player.KingdomId();
+    if (!std::ranges::count(player.Server.KingdomIds(), kingdom) &&
+        player.Server.Read({"battlefields", std::to_string(kingdom)}).IsNone())
         throw DevError("E000005");  // or each forged number would make a kingdom
-    return asked;
+    return kingdom;
 }
 
 // Tiles and marches around a place, in the form that the client asks for.
@@ -216,8 +216,8 @@ DevValue DevWorld::AsSent(DevValue tile) {
 DevValue DevWorld::OwnerKeys(DevPlayer& lord) {
     const DevValue& user = lord["user"];
     static const DevValue none;
-    const DevValue* own = DevAlliances::Of(lord);
-    const DevValue& alliance = own ? *own : none;
+    const DevValue* ownAlliance = DevAlliances::Of(lord);
+    const DevValue& alliance = ownAlliance ? *ownAlliance : none;
     return {{"o", user["name"]},
             {"ai", user["allianceId"]},
             {"asn", user["abbr"]},
@@ -277,7 +277,7 @@ DevValue DevWorld::Landmark(const DevValue& stated) const {
     return tile;
 }
 
-// He may have another name or alliance by now than when he took it.
+// The holder may have another name or alliance by now than when he took the tile.
 DevValue DevWorld::WithHolder(DevValue tile) const {
     const std::string uid = std::as_const(tile)["detail"]["uid"].Text();
     if (DevPlayer* lord = tile.Has("o") ? mServer.FindPlayer(uid) : nullptr)
@@ -289,7 +289,7 @@ bool DevWorld::IsSettled(RapidVector2Int place) const {
     return std::ranges::any_of(mSettled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
 }
 
-// By the kingdom's "growth": each kind has a percentage of the plots, and is at one of its levels.
+// The kingdom's "growth" decides: each kind has a percentage of the plots, and is at one of its levels.
 DevValue DevWorld::Grown(RapidVector2Int plot) const {
     const PaintedMap& map = PaintedMap::Of(mKingdom);
     PlotDice dice(mId, plot);
@@ -312,15 +312,15 @@ DevValue DevWorld::Grown(RapidVector2Int plot) const {
 
 // ---- tiles ----
 
-std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reach) const {
-    std::map<int64_t, DevValue> found;  // each source replaces the one before
-    const auto isNear = [&](RapidVector2Int place) { return StepsBetween(place, center) <= reach; };
+std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t range) const {
+    std::map<int64_t, DevValue> tilesByPoint;  // each source replaces the one before
+    const auto isNear = [&](RapidVector2Int place) { return StepsBetween(place, center) <= range; };
     const auto add = [&](DevValue tile) {
         if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(DevWorld::PlaceOf(point)))
-            found[point] = std::move(tile);
+            tilesByPoint[point] = std::move(tile);
     };
-    for (int32_t x = std::max(center.x - reach, 0) / worldPlotSide; x <= (center.x + reach) / worldPlotSide; ++x)
-        for (int32_t y = std::max(center.y - reach, 0) / worldPlotSide; y <= (center.y + reach) / worldPlotSide; ++y)
+    for (int32_t x = std::max(center.x - range, 0) / worldPlotSide; x <= (center.x + range) / worldPlotSide; ++x)
+        for (int32_t y = std::max(center.y - range, 0) / worldPlotSide; y <= (center.y + range) / worldPlotSide; ++y)
             add(Grown({x, y}));
     for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])
         if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
@@ -334,7 +334,7 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
         if (isNear(DevWorld::PlaceOf(PointOfCity(*lord)))) add(CityOf(*lord));
 
     std::vector<DevValue> tiles;
-    for (auto& [point, tile] : found) tiles.push_back(std::move(tile));
+    for (auto& [point, tile] : tilesByPoint) tiles.push_back(std::move(tile));
     return tiles;
 }
 
@@ -345,12 +345,12 @@ DevValue DevWorld::TileAt(int64_t point) const {
 
 DevValue DevWorld::WholeLists() const {
     DevValue lists = DevValue::Object();
-    const DevValue& wanted = std::as_const(mKingdom)["told"];
-    for (const std::string& list : wanted.Keys()) {
+    const DevValue& typesOfLists = std::as_const(mKingdom)["told"];
+    for (const std::string& list : typesOfLists.Keys()) {
         lists[list] = DevValue::List();
         for (const char* source : {"landmarks", "forts"})
             for (const DevValue& stated : std::as_const(mKingdom)[source])
-                if (wanted[list].Contains(stated["t"]))
+                if (typesOfLists[list].Contains(stated["t"]))
                     lists[list].Add(AsSent(TileAt(PointOf({stated["x"].Int(), stated["y"].Int()}))));
     }
     return lists;
@@ -420,9 +420,9 @@ DevValue DevWorld::MarchFor(DevPlayer& viewer, const DevValue& march) const {
     EnumTileOwnerType owner = EnumTileOwnerType::PlayerOther;
     if (lord && DevMarches::AreAllies(viewer, *lord)) owner = EnumTileOwnerType::PlayerAlliance;
     if (lord == &viewer) owner = EnumTileOwnerType::PlayerSelf;
-    DevValue told = march.With({{"oType", owner}});
-    told.Remove("kept");
-    return told;
+    DevValue record = march.With({{"oType", owner}});
+    record.Remove("kept");
+    return record;
 }
 
 DevValue DevWorld::MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const {
@@ -435,10 +435,10 @@ DevValue DevWorld::MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> 
     return marches;
 }
 
-void DevWorld::PushMarch(const std::string& name, const DevValue& march, const DevValue& more) {
+void DevWorld::PushMarch(const std::string& name, const DevValue& march, const DevValue& details) {
     for (DevPlayer* player : mServer.Players()) {
         if (player->GameUid == march["ouid"].Text())
-            player->Push(name, MarchFor(*player, march).With(more));
+            player->Push(name, MarchFor(*player, march).With(details));
         else if (IsWatchedBy(*player))
             player->Push(name, MarchFor(*player, march));
     }

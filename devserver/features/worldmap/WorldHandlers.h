@@ -33,7 +33,7 @@ public:
     // ---- tiles ----
     DevValue TileAt(int64_t point) const;                                            // bare ground: "t" is 0
     DevValue TileCovering(int64_t point) const;                                      // with any of its cells
-    std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t reach) const;  // "t" 0 where one was removed
+    std::vector<DevValue> TilesAround(RapidVector2Int center, int32_t range) const;  // "t" 0 where one was removed
     DevValue WholeLists() const;             // the lists of a battlefield that don't go by the view (DevCrossings.h)
     DevPlayer* LordAt(int64_t point) const;  // whose city that is
     bool IsFree(int64_t point, int32_t side = 1) const;           // open ground with nothing on it
@@ -41,7 +41,7 @@ public:
     // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new
     // place.
     bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
-    // Without the push, for changes that a march's own push contains.
+    // `push` is false for changes that a march's own push contains.
     void Put(const DevValue& tile, bool push = true);
     void Remove(int64_t point, bool push = true);  // what grew there is back ten minutes later
     void PushTile(int64_t point);
@@ -54,8 +54,8 @@ public:
     DevValue& Marches() { return mKingdom["marches"]; }
     DevValue MarchFor(DevPlayer& viewer, const DevValue& march) const;  // with "oType", and without its "kept"
     DevValue MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const;
-    // To its lord, and to all who look at this map; `more` is for the lord alone.
-    void PushMarch(const std::string& name, const DevValue& march, const DevValue& more = {});
+    // Goes to the march's lord, and to all who look at this map; `details` are for the lord alone.
+    void PushMarch(const std::string& name, const DevValue& march, const DevValue& details = {});
 
 private:
     DevValue Landmark(const DevValue& stated) const;

@@ -47,7 +47,7 @@ Ref<BaseTileRender> NewRender(WorldMapSystem& system) {
 // Calls a function that takes the model as its own class.
 template <class Model>
 void OpenAs(void (*open)(const Ref<Model>&), const Ref<BaseTileModel>& model) {
-    if (const Ref<Model> own = Cast<Model>(model)) open(own);
+    if (const Ref<Model> ownClass = Cast<Model>(model)) open(ownClass);
 }
 template <auto open>
 void Opens(const Ref<BaseTileModel>& model) {

@@ -116,22 +116,22 @@ void TileModelManager::Unshelve(int64_t locationId) {
 // Creates up to half of the waiting models in a frame, but few that are in view, as those cost the most. Alliances'
 // ground comes first: the tiles on it need it when they appear.
 void TileModelManager::Update(RapidVector2Int centerLogicPosition) {
-    constexpr size_t leastInAFrame = 8;
-    constexpr int32_t shownInAFrame = 5;
+    constexpr size_t minCount = 8;
+    constexpr int32_t maxInView = 5;
     std::vector<std::tuple<bool, int32_t, int64_t>> nearest;  // no ground, squared distance, location
     nearest.reserve(mShelf.size());
     for (const auto& [locationId, waiting] : mShelf)
         nearest.emplace_back(waiting.back().tile.EnsureGetInt("t") != static_cast<int32_t>(EnumTileType::AllianceArea),
                              (WorldMapSpec::LocationIdToLogicPosition(locationId) - centerLogicPosition).sqrMagnitude(),
                              locationId);
-    const size_t count = std::min(std::max(nearest.size() / 2, leastInAFrame), nearest.size());
+    const size_t count = std::min(std::max(nearest.size() / 2, minCount), nearest.size());
     std::partial_sort(nearest.begin(), nearest.begin() + count, nearest.end());
-    int32_t shown = 0;
-    for (size_t i = 0; i < count && shown < shownInAFrame; ++i) {
+    int32_t createdInView = 0;
+    for (size_t i = 0; i < count && createdInView < maxInView; ++i) {
         const int64_t locationId = std::get<int64_t>(nearest[i]);
         if (mSystem.TargetLayer &&
             mSystem.TargetLayer->IsLogicPositionInViewport(WorldMapSpec::LocationIdToLogicPosition(locationId)))
-            ++shown;
+            ++createdInView;
         Unshelve(locationId);
     }
 }
@@ -189,10 +189,10 @@ void TileModelManager::Clear() {
 
 // ---- pushes ----
 
-// They name no server: it is the one whose battle field the map shows.
+// Pushes name no server: they are about the one whose battle field the map shows.
 int32_t TileModelManager::ServerOfPushes() const {
-    const int32_t shown = mSystem.NavigateController().CurrentLookAtBattleFieldId;
-    return shown > 0 ? shown : User().CurrentServerId;
+    const int32_t shownServer = mSystem.NavigateController().CurrentLookAtBattleFieldId;
+    return shownServer > 0 ? shownServer : User().CurrentServerId;
 }
 
 void TileModelManager::ParsePointRefresh(const IDataReader& tile, bool isDelay) {

@@ -182,7 +182,7 @@ void LargeMonsterTileModel::Parse(const IDataReader& reader) {
 
 void LargeMonsterTileModel::ParseFromMassModel(std::string_view bossId) { MonsterId = NumberOrZero(bossId); }
 
-// Only those that were summoned come and go with their times.
+// Among the giants only goblins, which are summoned, come and go with their times.
 bool LargeMonsterTileModel::IsValideToPresent() const {
     const auto row = Largemoster_MapmailConfig::GetDataById(MonsterId);
     if (row && row->IsGoblin() && !BaseTileModel::IsValideToPresent()) return false;

@@ -10,7 +10,7 @@ struct ThroneTabKind {
     const char *Title, *Caption;  // of the window and of its button
     Ref<BigThroneTab> (*Make)();
 };
-// By EnumBigThroneStatusType.
+// In the order of EnumBigThroneStatusType.
 constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom::KingTab},  // "Throne"
                                         {"popup_title_captain", "popup_title_captain", &Kingdom::CaptainTab},
                                         {"popup_title_gift", "popup_title_gift", &Kingdom::GiftAndResourceTab},
@@ -55,11 +55,11 @@ void BigThroneStatusView::FillTab() {
     mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
     mTabPlace->SetActive(mIsKnown);
     if (!mIsKnown) return;  // others may publish before the first reply, and while the player moves to another kingdom
-    Ref<BigThroneTab>& shown = mTabs[mShownTab];
-    if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mShownTab].Make(), mTabPlace);
+    Ref<BigThroneTab>& shownTab = mTabs[mShownTab];
+    if (!shownTab) AddSubItemInstanceToNode(shownTab = throneTabs[mShownTab].Make(), mTabPlace);
     for (const Ref<BigThroneTab>& tab : mTabs)
-        if (tab) tab->SetActive(tab == shown);
-    shown->Fill();
+        if (tab) tab->SetActive(tab == shownTab);
+    shownTab->Fill();
 }
 
 // ---- two pages ----
@@ -84,9 +84,9 @@ void Kingdom::PagedTab::OnInitializeComponent() {
 }
 
 void Kingdom::PagedTab::Fill() {
-    Ref<BigThroneTab>& shown = mPages[mShownPage];
-    if (!shown) AddSubItemInstanceToNode(shown = mMake[mShownPage](), mContent);
+    Ref<BigThroneTab>& shownPage = mPages[mShownPage];
+    if (!shownPage) AddSubItemInstanceToNode(shownPage = mMake[mShownPage](), mContent);
     for (const Ref<BigThroneTab>& page : mPages)
-        if (page) page->SetActive(page == shown);
-    shown->Fill();
+        if (page) page->SetActive(page == shownPage);
+    shownPage->Fill();
 }

@@ -165,22 +165,22 @@ std::string RightsOfKing() {
          {std::pair{"161861", "161875"}, {"161862", "161876"}, {"161863", "161877"}, {"161864", "161878"}})
         add(head, Lang::GetString(text));
     if (Kingdom::HasNewRules()) {
-        const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
+        const ThroneOptRuleModel& rules = Kingdom::TheKingdom().RuleModel;
         // "Treasury", "{0}% of what is gathered around the throne..."
-        add("new_king_1", Lang::GetString("new_king_2", numbers.p1, numbers.p2, numbers.p3));
-        add("new_king_3", Lang::GetString("new_king_4", numbers.p4));  // "Decrees", "Each costs points, and..."
+        add("new_king_1", Lang::GetString("new_king_2", rules.p1, rules.p2, rules.p3));
+        add("new_king_3", Lang::GetString("new_king_4", rules.p4));  // "Decrees", "Each costs points, and..."
     }
     return rights;
 }
 
 std::vector<RuleParagraph> RulesOfBigThrone() {
     const auto body = [](const char* key) { return Lang::GetString(key); };
-    const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
+    const ThroneOptRuleModel& rules = Kingdom::TheKingdom().RuleModel;
     const bool hasStages = Kingdom::HasNewRules();
     if (hasStages && !Kingdom::TheKingdom().ThroneInfo) return {};
     // "Troops can march on it. Whoever stands there..."
     const std::string war =
-        hasStages ? Lang::GetString("161850_new", numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2) : body("161850");
+        hasStages ? Lang::GetString("161850_new", rules.ct1, rules.ot1, rules.ct2, rules.ot2) : body("161850");
     return {{"110085", war},                              // "War"
             {"territory_protect_label", body("161851")},  // "Between the wars a shield protects it."
             {"popup_title_king", body("161859")},         // "The holder becomes king. For a day the leader..."
@@ -201,10 +201,10 @@ class SmallThroneRuleDescriptionItem : public UIItem {
 public:
     void Binding(const Ptr<const Small_ThroneConfigLine>& row) {
         const std::vector<int32_t> effect = ParseNumbers(row->Effect, ';');
-        const bool isWhole = effect.size() >= 2;
+        const bool hasEffect = effect.size() >= 2;
         mNameText->SetText(Lang::GetString(row->Name));
-        mValueNameText->SetText(isWhole ? GameEffects().GetGameEffectName(static_cast<GameEffect>(effect[0])) : "");
-        mValueText->SetText(isWhole ? Format("{0}%", effect[1]) : "");
+        mValueNameText->SetText(hasEffect ? GameEffects().GetGameEffectName(static_cast<GameEffect>(effect[0])) : "");
+        mValueText->SetText(hasEffect ? Format("{0}%", effect[1]) : "");
     }
 
 private:
@@ -279,7 +279,7 @@ private:
         ShowKingdom(reply.EnsureGetUtfString("kingdomName"));
         ShowHolder(Holder(reply));
         ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
-        // That only tells what the others are worth.
+        // This entry is no reward: it only tells what the others are worth.
         std::erase_if(rewards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewardPart->SetActive(!rewards.empty());
         mRewards->SetRewards(rewards, 96, 5);
@@ -370,9 +370,9 @@ private:
     }
 
     void ShowWarTime() {
-        const int32_t left = mTurret->LeftTime();
-        mTimeValueText->SetActive(left > 0);
-        mTimeValueText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
+        const int32_t secondsLeft = mTurret->LeftTime();
+        mTimeValueText->SetActive(secondsLeft > 0);
+        mTimeValueText->SetText(TimeSpec::SecondsToTimeString(std::max(secondsLeft, 0)));
         switch (mTurret->BigThroneState()) {
             // "The throne isn't open yet"
             case EnumBigThroneState::NotOpen: return mTimeTitleText->SetText(Lang::GetString("110074"));

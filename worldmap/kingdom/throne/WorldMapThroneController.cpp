@@ -37,7 +37,7 @@ Command KingdomExecCommand(EnumRightsType right) {
 
 // The reply to an accepted request may lack the key.
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
-// For appointing, renaming and checking a name: their replies have "success" only when they fail.
+// Replies about appointing, renaming and checking a name have "success" only when they fail.
 bool NamesAFailure(const SFSObject& reply) { return reply.ContainsKey("success"); }
 
 const Ref<KingdomManagerBuffInfo>& GrantedToHim() { return GameEffects().GetKingdomManagerBuffInfo(); }
@@ -63,9 +63,9 @@ void WorldMapThroneController::SetWorldMapTileOfficer(int64_t locationId, const 
 }
 
 std::string WorldMapThroneController::GetKindomName() const {
-    const int32_t seen = mParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    const int32_t shownKingdom = mParentSystem.NavigateController().CurrentLookAtBattleFieldId;
     if (!KindomOfficerModel.KingdomName.empty()) return KindomOfficerModel.KingdomName;
-    return Format("#{0}", seen > 0 ? seen : User().SelfServerId);
+    return Format("#{0}", shownKingdom > 0 ? shownKingdom : User().SelfServerId);
 }
 
 void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived) {
@@ -86,12 +86,12 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
 
 // The new model takes over the score's property, so that its subscribers stay.
 void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply, bool isWhereHeIs) {
-    ::KindomOfficerModel told;
-    told.KingScore = KindomOfficerModel.KingScore;
-    told.ParseFrom(reply);
-    told.Granted = isWhereHeIs ? GrantedToHim() : Make<KingdomManagerBuffInfo>();  // another king's don't reach him
-    told.Granted->UpdateResBuff(reply);
-    KindomOfficerModel = std::move(told);
+    ::KindomOfficerModel newModel;
+    newModel.KingScore = KindomOfficerModel.KingScore;
+    newModel.ParseFrom(reply);
+    newModel.Granted = isWhereHeIs ? GrantedToHim() : Make<KingdomManagerBuffInfo>();  // another king's don't reach him
+    newModel.Granted->UpdateResBuff(reply);
+    KindomOfficerModel = std::move(newModel);
     Publish();
 }
 
@@ -205,7 +205,7 @@ void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) 
     Command("king.fight.time.choose").PutUtfString("id", id).Waiting().Send({this, onReply});
 }
 
-// ---- what he hands out ----
+// ---- what the king hands out ----
 
 void WorldMapThroneController::SendResourceInfo() {
     const auto onReply = [this](const SFSObject& reply) { ThroneResourceModel->ParseFrom(reply); };
@@ -309,8 +309,8 @@ void WorldMapThroneController::GotoNearestSmallThrone() {
     std::optional<RapidVector2Int> nearest;
     int64_t shortest = std::numeric_limits<int64_t>::max();
     for (const int64_t id : mSmallThrones.Sids) {
-        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(id), way = place - home;
-        const int64_t distance = int64_t{way.x} * way.x + int64_t{way.y} * way.y;
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(id), offset = place - home;
+        const int64_t distance = int64_t{offset.x} * offset.x + int64_t{offset.y} * offset.y;
         if (distance >= shortest) continue;
         shortest = distance;
         nearest = place;

@@ -28,7 +28,7 @@ void AllianceMassTeamView::OnBind(Binder& node) {
 }
 
 namespace {
-// From how many times he chooses, beginning with the shortest.
+// How many waiting times he can choose from, beginning with the shortest.
 int32_t WaitingTimesFor(const BaseTileModel& target) {
     if (User().IsBattleLeague()) return 1;
     return target.TileType == EnumTileType::WEATHER_RAINDROP ? 2 : 4;
@@ -50,13 +50,13 @@ void AllianceMassTeamView::ShowStrongRally() {
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool fits = WorldMapMassMarchController::CanStrongMassMarchOn(mTargetTile);
     const bool isUnlocked = effects.GetEffectValue(GameEffect::ASSEMBLY_LEADER_SHARE).FloatValue() != 0;
-    const int32_t left = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
+    const int32_t ralliesLeft = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
     mStrongRallyPanel->SetActive(fits);
     mNeedsResearchText->SetActive(!isUnlocked);
     mStrongRallyChoice->SetActive(isUnlocked);
-    mStrongRalliesLeftText->SetText(Lang::GetString("scinece_assemble_overage", left));
+    mStrongRalliesLeftText->SetText(Lang::GetString("scinece_assemble_overage", ralliesLeft));
     // He can switch it on with none left: the game server then makes it a common rally.
-    mIsStrongToggle->SetIsOn(fits && isUnlocked && left > 0);
+    mIsStrongToggle->SetIsOn(fits && isUnlocked && ralliesLeft > 0);
 }
 
 int32_t AllianceMassTeamView::GetRallyTimeByOrder(int32_t order) const {
@@ -74,7 +74,7 @@ void AllianceMassTeamView::OnClickWaitingTime(int index) {
     // This alert may be gone when he has answered.
     const auto start = [alert = Weak<AllianceMassTeamView>(Ref(this)), tile = mTargetTile, order, minutes,
                         isStrong = mIsStrongToggle->isOn()] {
-        if (const Ref<AllianceMassTeamView> open = alert.Lock()) open->CloseAlert();
+        if (const Ref<AllianceMassTeamView> view = alert.Lock()) view->CloseAlert();
         HeroMarchViewV2::Open(MarchParamFactory::CreateMassMarchParam(tile, order, minutes, isStrong));
     };
     const bool leavesFirst = mTargetTile->TileType == EnumTileType::LargeMonster &&

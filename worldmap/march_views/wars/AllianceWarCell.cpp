@@ -73,15 +73,16 @@ void AllianceWarCellUpper::OnBind(Binder& node) { node("left_part", mLeft)("righ
 void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
     const bool isSiege = WarSides::IsSiege(war), attacks = WarSides::CheckAttacker(war);
     const bool fromTheLeft = isSiege || war.MySideIsAttacker();
-    const int64_t left = fromTheLeft ? war.AttackId : war.TargetId, right = fromTheLeft ? war.TargetId : war.AttackId;
-    const auto told = [&](int64_t place) {
+    const int64_t leftPoint = fromTheLeft ? war.AttackId : war.TargetId,
+                  rightPoint = fromTheLeft ? war.TargetId : war.AttackId;
+    const auto unlessLost = [&](int64_t place) {
         return WarSides::HasLostItsBuilding(war) ? std::nullopt : std::optional(place);
     };
     const BothSides<WarParty> parties = WarSides::Parties(war);
-    mLeft->ShowParty(parties.Left, attacks, told(left));
-    mRight->ShowParty(parties.Right, !attacks, told(right));
-    mLeft->JumpTo = isSiege ? 0 : left;
-    mRight->JumpTo = right;
+    mLeft->ShowParty(parties.Left, attacks, unlessLost(leftPoint));
+    mRight->ShowParty(parties.Right, !attacks, unlessLost(rightPoint));
+    mLeft->JumpTo = isSiege ? 0 : leftPoint;
+    mRight->JumpTo = rightPoint;
     mLeft->BattleField = mRight->BattleField = war.CrossServer;
 }
 

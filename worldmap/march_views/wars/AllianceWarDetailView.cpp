@@ -89,12 +89,13 @@ private:
     }
 
     void UpdateTime() {
-        const int32_t left = mMember->IsLeader ? 0 : mMember->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
-        mSpeedUpButton->SetActive(left > 0);
-        mProgress->SetValue(TroopParts::Progress(left, mMember->ArrivalTime - mMember->StartTime));
+        const int32_t secondsLeft = mMember->IsLeader ? 0 : mMember->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
+        mSpeedUpButton->SetActive(secondsLeft > 0);
+        mProgress->SetValue(TroopParts::Progress(secondsLeft, mMember->ArrivalTime - mMember->StartTime));
         // "Assembling {0}"
-        mProgressText->SetText(left > 0 ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(left))
-                                        : Lang::GetString("115144"));  // "Arrived"
+        mProgressText->SetText(secondsLeft > 0
+                                   ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(secondsLeft))
+                                   : Lang::GetString("115144"));  // "Arrived"
     }
 
     Ref<RallyMember> mMember;
@@ -192,21 +193,21 @@ void AllianceWarDetailView::Refresh() {
 
 void AllianceWarDetailView::ShowTop(int32_t now) {
     const MassMarchTeamModel& rally = *mRally;
-    int64_t troops = rally.ReinfoceCount, most = rally.ReinforceMax;
-    int64_t own = WarSides::Defenders(rally);
-    int64_t other = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
+    int64_t troops = rally.ReinfoceCount, maxTroops = rally.ReinforceMax;
+    int64_t ownCount = WarSides::Defenders(rally);
+    int64_t otherCount = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
     if (rally.BattleType == MassMarchTeamModelBattleType::Attack_Team) {
         const RefList<RallyMember> members = MembersThatCount();
-        other = own;  // the defenders
-        own = std::ssize(members);
-        most = rally.MaxSoldiers;
+        otherCount = ownCount;  // the defenders
+        ownCount = std::ssize(members);
+        maxTroops = rally.MaxSoldiers;
         troops = 0;
         for (const Ref<RallyMember>& member : members) troops += member->TotalTroops;
         if (rally.WaitTime > now) troops = rally.CurrSoldiers;  // as the server counts them
     }
-    mOwnCount->SetText(std::to_string(own));
-    mOtherCount->SetText(std::to_string(other));
-    mTroopsText->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, most));
+    mOwnCount->SetText(std::to_string(ownCount));
+    mOtherCount->SetText(std::to_string(otherCount));
+    mTroopsText->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, maxTroops));
 }
 
 void AllianceWarDetailView::ShowMembers() {

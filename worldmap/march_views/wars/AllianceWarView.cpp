@@ -64,8 +64,8 @@ private:
 
     // Only officers read the reports.
     void OnClickReport() {
-        const Ptr<AllianceModel> own = OwnAlliance();
-        if (!own || own->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
+        const Ptr<AllianceModel> alliance = OwnAlliance();
+        if (!alliance || alliance->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
             ToastOf("165332");  // "Only ranks 4 and 5 can read the alliance's..."
         else if (mUuid.empty())
             ToastOf("164874");  // "This battle has no report."
@@ -126,7 +126,7 @@ int32_t RankInList(const MassMarchTeamModel& war) {
 }
 }  // namespace
 
-// Of each kind of war, the most pressing comes first.
+// The most pressing war of each kind comes first.
 void AllianceWarView::ShowWars() {
     std::ranges::stable_sort(mWars, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
         return std::pair(RankInList(*war), war->WaitTime > now ? war->WaitTime : war->MarchTime);
@@ -135,7 +135,7 @@ void AllianceWarView::ShowWars() {
     for (const Ref<MassMarchTeamModel>& war : mWars)
         rows.Add<AllianceWarCell>(war).Height(AllianceWarCell::HeightFor(*war));
     mNoWarText->SetActive(rows.Count() == 0);
-    if (const Ptr<AllianceModel> own = OwnAlliance()) own->MilitaryNum.SetValue(rows.Count());
+    if (const Ptr<AllianceModel> alliance = OwnAlliance()) alliance->MilitaryNum.SetValue(rows.Count());
     ShowRows(mTable, std::move(rows));
 }
 

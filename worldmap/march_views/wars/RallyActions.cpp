@@ -51,8 +51,8 @@ bool HasResearchedEarlyStarts() {
 
 // The server takes one member more than its table says.
 bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
-    const int32_t most = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
-    return most >= 1 && std::ssize(members) > most;
+    const int32_t maxMembers = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
+    return maxMembers >= 1 && std::ssize(members) > maxMembers;
 }
 
 // He marches to the leader's city, where they gather.
@@ -166,8 +166,8 @@ void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
 }
 
 void Support(Rally rally) {
-    if (const Ptr<MarchQueueEntry> own = World().MarchController().OwnMarchTo(rally.TargetId))
-        return World().ShowMarchArmyInfoView(own);
+    if (const Ptr<MarchQueueEntry> march = World().MarchController().OwnMarchTo(rally.TargetId))
+        return World().ShowMarchArmyInfoView(march);
     Systems().Alliance()->AllianceMgr.RequestReinforceCount(rally.TargetId);
 }
 

@@ -109,10 +109,11 @@ WarParty TargetOfOwnRally(War war) {
 WarParty TargetOfTheirRally(War war) {
     if (IsAgainstAThrone(war)) return {{.Building = war.TargetType}, OwnSidesName(war)};
     if (!IsAgainstABuilding(war)) return {TargetsPortrait(war), OwnSidesName(war)};
-    const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel();
+    const Ptr<AllianceModel> ownAlliance = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel();
     const std::string kind = Lang::GetString(war.TargetType == Tile::AllianceArea ? Lang::Fortress : Lang::SuperWeapon);
-    return {Icon(war.TargetType), WorldMapSpec::FormattedStringByLength(
-                                      WorldMapSpec::GetFormattedPlayerNameFlat(own ? own->Abbr : "", kind), longName)};
+    return {Icon(war.TargetType),
+            WorldMapSpec::FormattedStringByLength(
+                WorldMapSpec::GetFormattedPlayerNameFlat(ownAlliance ? ownAlliance->Abbr : "", kind), longName)};
 }
 
 BothSides<WarParty> PartiesAtABuilding(War war) {
@@ -232,11 +233,11 @@ BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
 
     const int32_t defenders = Defenders(war);
     // A building counts as one more while it has room for troops.
-    const int32_t taken = defenders + (atABuilding && war.MaxSoldiers != war.CurrSoldiers);
-    // One place more than are taken, so that this row may have four.
-    const WarTeam own{defenders, Places(war.ReinforceList, std::min(taken, HeadLimitNum) + 1)};
-    if (atABuilding || war.MonsterCount < 1) return {own, TeamOf(war.Members)};
-    return {own,
+    const int32_t takenPlaces = defenders + (atABuilding && war.MaxSoldiers != war.CurrSoldiers);
+    // The row shows one place more than are taken, so there may be four.
+    const WarTeam ownTeam{defenders, Places(war.ReinforceList, std::min(takenPlaces, HeadLimitNum) + 1)};
+    if (atABuilding || war.MonsterCount < 1) return {ownTeam, TeamOf(war.Members)};
+    return {ownTeam,
             {war.MonsterCount, std::vector<WarHead>(static_cast<size_t>(std::min(war.MonsterCount, HeadLimitNum)))}};
 }
 

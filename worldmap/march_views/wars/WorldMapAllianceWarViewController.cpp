@@ -26,10 +26,10 @@ void WorldMapAllianceWarViewController::ParseAssembleInfo(const SFSObject& data)
 }
 
 int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
-    constexpr int32_t most = 1'000;  // limits the table's value: a building's page has a row for each free place
+    constexpr int32_t maxRows = 1'000;  // limits the table's value: a building's page has a row for each free place
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceTeamMemberMax,
                                                                    Tuning().WorldAlliancewar.K2),
-                    most);
+                    maxRows);
 }
 
 void WorldMapAllianceWarViewController::SendAllianceFightBulletinCommandCommand(

@@ -94,11 +94,11 @@ public:
         return AddSubitemToNode<Item>(mContentPart);
     }
 
-    Ref<ItemPresenter> AddCard(const Ref<ItemPresenterInfo>& thing, const CustomPresenterStyle& style) {
+    Ref<ItemPresenter> AddCard(const Ref<ItemPresenterInfo>& item, const CustomPresenterStyle& style) {
         mCardsPart->SetActive(true);
         const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mCardsPart);
         card->SetContextScaleSize(TroopParts::HeroSize);
-        card->SetContext(thing, style);
+        card->SetContext(item, style);
         return card;
     }
 
@@ -249,10 +249,10 @@ void EnemyInfoDetailView::ShowProgress() {
 
 void EnemyInfoDetailView::UpdateProgress() {
     using enum EnumMarchMethodType;
-    const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
-    if (left < 0) return UIManager::BackToUIMain();
+    const int32_t secondsLeft = ArrivalTexts::SecondsLeft(*mEnemy);
+    if (secondsLeft < 0) return UIManager::BackToUIMain();
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
-    mProgress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
+    mProgress->SetValue(TroopParts::Progress(secondsLeft, mEnemy->MarchTime / 1000));
     mProgressTime->SetText(
         ArrivalTexts::Countdown(*mEnemy, method == MethodRally || IsWave(*mEnemy) ? MethodBattle : method));
 }

@@ -100,8 +100,8 @@ void WatchtowerView::OnBind(Binder& node) {
     node("view_content/mNodeTurkey/mLabelWave", mWaveText);
     node("view_content/mNodeTurkey/mLabelCountDown", mWaveCountdown);
     node("view_content/mNodeTurkey/Aid/mBtnAid", [] {
-        if (const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel())
-            Systems().Alliance()->ShowAllianceMemberListView(own->UId);
+        if (const Ptr<AllianceModel> alliance = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel())
+            Systems().Alliance()->ShowAllianceMemberListView(alliance->UId);
     });
     node("m_bottomNode", mBottom);
     node("m_bottomNode/m_ignoreBtn", mIgnoreButton, [] {
@@ -116,7 +116,7 @@ void WatchtowerView::OnInitializeComponent() {
     Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
     ShowEnemies();
     refreshBottomBtn();
-    // In the next frame, so that a question opens above this view.
+    // Waits for the next frame, so that a question opens above this view.
     Timer::After(0, {this, &WatchtowerView::ShowTurkeys}).AddTo(Disposables());
     mTurkeyTimer = Timer::Every(1, {this, &WatchtowerView::ShowTurkeys});
 }

@@ -68,7 +68,7 @@ void WorldMapEnemyController::Listen() {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
         RemoveEnemies([now](const EnemyModel& enemy) { return enemy.ArrivalTime < now; });
     };
-    // Not each second, as the warning ends when the last one arrives.
+    // Looks more often than each second, as the warning ends when the last one arrives.
     Timer::Every(0.1, {this, dropThoseThatArrived}).AddTo(Disposables());
 }
 

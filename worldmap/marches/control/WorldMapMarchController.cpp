@@ -170,8 +170,8 @@ int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) 
 }
 
 int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
-    constexpr int32_t most = 100;  // limits the table's value: the screen where troops are chosen draws each slot
-    return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), most);
+    constexpr int32_t maxSlots = 100;  // limits the table's value: the screen where troops are chosen draws each slot
+    return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), maxSlots);
 }
 
 Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const {

@@ -44,9 +44,9 @@ public:
     int32_t GetMyRunningMarchCount() const { return static_cast<int32_t>(MyRunningMarches.Count()); }
     int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;
     int32_t GetMarchMaxHeroSlots() const;
-    // His march to that place.
+    // Returns his march to that place.
     Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;
-    // His march to that place or from it.
+    // Returns his march to that place or from it.
     Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
     Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // the player's own, moving or there
@@ -76,10 +76,10 @@ public:
     WorldMarchViewTime_BuffParam GetMarchTimeParam(RapidVector2Int source, Ptr<BaseTileModel> target,
                                                    EnumMarchMethodType method,
                                                    const MarchTimeFunctionParam& param) const;
-    // What the player is told, with all bonuses.
+    // The time that the player is told, with all bonuses.
     int32_t GetMarchTime(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
                          const MarchTimeFunctionParam& param) const;
-    // The same march without any bonus.
+    // The time of the same march without any bonus.
     int32_t GetMatchTimeOriginal(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
                                  const OrderedMap<std::string, int32_t>& troops) const;
     // Only the road from a city, with the bonuses that `march` has already. The ground slows down each stretch of it.

@@ -15,8 +15,8 @@ void WorldMapMarkLineController::OnBringToFront() {
     const UserSession& session = User();
     if (!session.IsInSelfServer() && !session.IsAllianceArena() && !session.IsToySoldierHq() && !session.IsNationWar())
         return;
-    const AllianceModel& mine = *alliance->AllianceMgr.MyAlliance;
-    for (const auto* end : {&mine.LeaderPoint, &mine.RallyPoint})
+    const AllianceModel& ownAlliance = *alliance->AllianceMgr.MyAlliance;
+    for (const auto* end : {&ownAlliance.LeaderPoint, &ownAlliance.RallyPoint})
         end->Subscribe({this, &WorldMapMarkLineController::DrawLine}).AddTo(Disposables());
 }
 

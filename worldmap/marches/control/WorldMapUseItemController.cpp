@@ -48,7 +48,7 @@ void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayer
     BagItemMgr* bag = &Bag();
     const auto onUsed = [bag](const SFSObject& reply) {
         Systems().Buff()->DataController().ToolUseTimes.Init(reply);
-        if (const SFSObject left = reply.GetSFSObject("item")) bag->UpdateItemCount(left);
+        if (const SFSObject itemLeft = reply.GetSFSObject("item")) bag->UpdateItemCount(itemLeft);
         ToastOf("new_goods_201814");  // "Your spies have found out how long the shield..."
     };
     Command("scout.protect.end.time")

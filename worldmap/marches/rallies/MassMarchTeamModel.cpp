@@ -9,7 +9,7 @@
 
 namespace {
 
-// In the order of CaptainProbCellType.
+// The rows are in the order of CaptainProbCellType.
 // clang-format off
 constexpr struct {
     const char *key, *name;
@@ -68,8 +68,8 @@ void MassMarchTeamMemberModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t MassMarchTeamMemberModel::GetMaxCountArmyID() const {
-    const auto most = std::ranges::max_element(Soldiers, {}, &SoldiersModel::Count);
-    return most != Soldiers.end() && most->Count > 0 ? NumberOrZero(most->ArmyId) : 0;
+    const auto largest = std::ranges::max_element(Soldiers, {}, &SoldiersModel::Count);
+    return largest != Soldiers.end() && largest->Count > 0 ? NumberOrZero(largest->ArmyId) : 0;
 }
 
 void MassMarchTeamModel::ParseFrom(const SFSObject& data) {

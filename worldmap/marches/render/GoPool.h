@@ -38,7 +38,7 @@ class GoPool : public Counted {
 public:
     ~GoPool() override;
 
-    // At its parent's place. A model that is missing is an error, and an empty node.
+    // The item appears at its parent's place. A model that is missing is an error, and an empty node.
     PoolItem GetFreeItem(const AssetBundleLocator& locator, const std::string& assetName, Ptr<Node> parent,
                          float scale = 1);
     size_t IdleCount() const { return mIdle.size(); }

@@ -28,10 +28,10 @@ std::vector<Vector3> CutAtRelicZone(const Vector3& from, const Vector3& to) {
 MarchRoute::MarchRoute(const Vector3& from, const Vector3& to, double relicSlowDown) : mKeys{{from, 0}} {
     float time = 0;
     for (const Vector3& point : CutAtRelicZone(from, to)) {
-        const Vector3 last = mKeys.back().place, middle = (last + point) * 0.5f;
+        const Vector3 lastPoint = mKeys.back().place, middle = (lastPoint + point) * 0.5f;
         const bool isSlow =
             relicSlowDown > 0 && WorldMapSpec::IsTileInRelic({Truncate32(middle.x), Truncate32(middle.z)});
-        const float stretch = Distance(last, point) * (isSlow ? static_cast<float>(relicSlowDown) : 1);
+        const float stretch = Distance(lastPoint, point) * (isSlow ? static_cast<float>(relicSlowDown) : 1);
         if (stretch > 0) mKeys.push_back({point, time += stretch});
     }
     if (time > 0)

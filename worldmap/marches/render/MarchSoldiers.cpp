@@ -11,7 +11,7 @@
 #include "scene/properties/motion/MotionProperty.h"
 #include "scene/scripts/SceneScripts.h"
 
-// It waits, flies, and shows where it hit.
+// A shot: it waits, flies, and shows where it has hit.
 class MarchSoldierBullet : public Counted {
 public:
     MarchSoldierBullet(MarchStage stage, AssetPathUtils::AttackEffects effects, const Vector3& start,

@@ -38,7 +38,7 @@ public:
         if (mGroups.empty()) AddSoldierTroop(soldierGroups[0], 1);  // the server didn't tell its troops
     }
 
-    // They set out one group a second.
+    // The troop's groups set out one a second.
     void Move() override {
         MarchTroopBaseRender::Move();
         mFadeIn.Clear();

@@ -42,13 +42,13 @@ void MarchTroopRender::Refresh() {
     const DefaultTileSpec& spec = *TileSpecManager::GetSpecByTileType(mMarch->DstTileType);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     MarchTroopRenderFactory::CalcMarchTroopRenderCategory(*mMarch);
-    const Look old =
+    const Look lastLook =
         std::exchange(mLook, {mMarch->TroopCategory, mMarch->HasAirplane(), mMarch->MarchState, HasToFight(now)});
     mIsDrawn = mLook.isFighting || spec.GetMarchIndicatorFragments(*mMarch) & EnumMarchIndicatorFragment::MarchTroops;
     LayRoute();
 
-    if (old.category != mLook.category || old.hasPlane != mLook.hasPlane) ShowBody(false);
-    if (old != mLook) {
+    if (lastLook.category != mLook.category || lastLook.hasPlane != mLook.hasPlane) ShowBody(false);
+    if (lastLook != mLook) {
         ShowState();
         if (!mLook.isFighting) MarchTroopRenderFactory::PlayMarchAudio(*mMarch);
     }

@@ -10,11 +10,12 @@ void AreaInfluenceRenderManager::UpdateElementRender(RapidVector2Int tile) {
 void AreaInfluenceRenderManager::UpdateAround(const TileSquare& changed) {
     const Ptr<BigMapLayer> map = mSystem.TargetLayer;
     if (!map) return;
-    constexpr int32_t reach = TileMapUpdateContext::Reach + 1;  // the tiles follow the middle up to a tile late
+    constexpr int32_t maxDistance = TileMapUpdateContext::Reach + 1;  // the tiles follow the middle up to a tile late
     const RapidVector2Int middle = map->CurrentViewportCenterLogicPos;
-    const RapidVector2Int first{std::max(changed.First.x - 1, middle.x - reach),
-                                std::max(changed.First.y - 1, middle.y - reach)},
-        last{std::min(changed.Last.x + 1, middle.x + reach), std::min(changed.Last.y + 1, middle.y + reach)};
+    const RapidVector2Int first{std::max(changed.First.x - 1, middle.x - maxDistance),
+                                std::max(changed.First.y - 1, middle.y - maxDistance)},
+        last{std::min(changed.Last.x + 1, middle.x + maxDistance),
+             std::min(changed.Last.y + 1, middle.y + maxDistance)};
     for (int32_t x = first.x; x <= last.x; ++x)
         for (int32_t y = first.y; y <= last.y; ++y)
             if (map->IsLogicPositionInViewport({x, y})) mWaiting.insert({x, y});

@@ -51,7 +51,7 @@ public:
 
 using AllianceWeaponDetailModel = AllianceAreaDetailModel;
 
-// Of a fortress, which also has defenders of its own and can be repaired.
+// The detail of a fortress, which also has defenders of its own and can be repaired.
 class AllianceAreaDetailModelArea : public AllianceAreaDetailModel {
 public:
     int32_t RecycleSupplies = 0;  // what it costs the alliance to take it down

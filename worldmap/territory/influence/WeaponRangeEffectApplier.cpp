@@ -9,19 +9,19 @@ constexpr int32_t longestEdge = 100;  // limits the server's value, as each tile
 }  // namespace
 
 void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int location,
-                                      const WeaponRangeRenderProperty& shown) {
+                                      const WeaponRangeRenderProperty& property) {
     using Side = RangeRenderDiretion;
-    if (shown == mProperty && (shown.Range <= 0 || location == mLocation)) return;
+    if (property == mProperty && (property.Range <= 0 || location == mLocation)) return;
     ClearEffect();
-    mProperty = shown;
+    mProperty = property;
     mLocation = location;
     // A side of 0 has no tiles: last lies before first.
     const auto [first, last] =
-        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(shown.Range, longestEdge));
+        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(property.Range, longestEdge));
     const auto draw = [&](RapidVector2Int tile) {
         const int32_t sides = (tile.x == first.x ? Side::Left : 0) | (tile.x == last.x ? Side::Right : 0) |
                               (tile.y == first.y ? Side::Top : 0) | (tile.y == last.y ? Side::Bottom : 0);
-        mEdges.emplace_back(Make<AreaRangeRender>(system))->AttachWithData(tile, {sides, shown.IsSelf});
+        mEdges.emplace_back(Make<AreaRangeRender>(system))->AttachWithData(tile, {sides, property.IsSelf});
     };
     for (int32_t x = first.x; x <= last.x; ++x) {
         draw({x, first.y});

@@ -12,7 +12,7 @@ struct WeaponRangeRenderProperty {
 
 class WeaponRangeEffectApplier {
 public:
-    void Update(WorldMapSystem& system, RapidVector2Int location, const WeaponRangeRenderProperty& shown);
+    void Update(WorldMapSystem& system, RapidVector2Int location, const WeaponRangeRenderProperty& property);
     void ClearEffect();
 
 private:

@@ -63,8 +63,8 @@ bool WorldMapAllianceAreaInfluenceController::CanBeHeld(RapidVector2Int tile) co
 }
 
 Ptr<AreaInfluence> WorldMapAllianceAreaInfluenceController::GetInfluenceAllianceArea(RapidVector2Int tile) const {
-    const Ptr<AreaInfluence> first = mInfluenceStorage.FirstOver(tile);
-    return first && CanBeHeld(tile) ? first : nullptr;
+    const Ptr<AreaInfluence> oldest = mInfluenceStorage.FirstOver(tile);
+    return oldest && CanBeHeld(tile) ? oldest : nullptr;
 }
 
 RefList<AreaInfluence> WorldMapAllianceAreaInfluenceController::GetAllInfluenceAllianceArea(int64_t locationId) const {

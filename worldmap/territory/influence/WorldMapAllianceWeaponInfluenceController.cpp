@@ -8,10 +8,10 @@ void WorldMapAllianceWeaponInfluenceController::OnSendToBack() { mInfluenceStora
 void WorldMapAllianceWeaponInfluenceController::AddWeaonModel(Ptr<BaseTileModel> model) {
     const Ptr<AllianceWeaponTileModel> weapon = Cast<AllianceWeaponTileModel>(model);
     if (!weapon || weapon->TileOwnerType == EnumTileOwnerType::PlayerNone) return;
-    // On each side; the range of a fortress is its whole side.
-    const int32_t reach = std::clamp(weapon->Range, 0, WorldMapSpec::Tile_COUNT_X);
-    const TileSquare square{weapon->Location() - RapidVector2Int{reach, reach},
-                            weapon->Location() + RapidVector2Int{reach, reach}};
+    // A weapon's range counts on each side of it; that of a fortress is the whole side of its square.
+    const int32_t range = std::clamp(weapon->Range, 0, WorldMapSpec::Tile_COUNT_X);
+    const TileSquare square{weapon->Location() - RapidVector2Int{range, range},
+                            weapon->Location() + RapidVector2Int{range, range}};
     const Ptr<StorageCell> before = mInfluenceStorage.Get(weapon->LocationId);
     if (before && before->Square == square) return;
     const auto influence = Make<StorageCell>();

@@ -47,7 +47,7 @@ class BigMapWorldBossHud : public MonsterLevelHud {
     std::optional<int32_t> LevelOf(int32_t monsterId) const override;
 };
 
-// With the time until it leaves, if it does.
+// Also shows the time until the giant leaves, if it does.
 class LargeMonsterHud : public MonsterLevelHud {
 public:
     void SetModel(const Ref<BaseTileModel>& model) override;
@@ -60,7 +60,7 @@ private:
     Ref<CountdownLabel> mTimeLeft;
 };
 
-// Who gathers there.
+// Shows who gathers in the field.
 class BigMapResourceTopHud : public ITileHud {
 public:
     void SetModel(const Ref<BaseTileModel>& model) override;

@@ -189,7 +189,7 @@ void AddFavoriteView::Open(RapidVector2Int place, const std::string& title) {
     const Ptr<AddFavoriteView> view = OpenAlert<AddFavoriteView>();
     view->ShowPlace(WorldMapSpec::LogicPositionToLocationId(place),
                     Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId, title, 0);
-    // It would be noted anew.
+    // Waits for the list: a place that is noted already would be noted anew.
     Favorites().WhenListed({&*view, [view] {
                                 if (Favorites().ContainFavorite(view->mServerId, view->mPlace))
                                     ToastOf("alliance_favo_tips");

@@ -42,7 +42,7 @@ void WorldMapFavoriteController::SetAllIsNewFalse() {
     IsHaveNew.SetValue(false);
 }
 
-// One that is there already gets the new name and kind.
+// A place that is noted already gets the new name and kind.
 void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& name, int64_t point, int32_t type,
                                                              int32_t server) {
     const auto onAdded = [=, this](const SFSObject& reply) {

@@ -19,7 +19,7 @@ private:
     Callback<> mOnTap;
 };
 
-// With the model of what stands there.
+// A marker with the model of what stands there.
 class MiniMap3DRawItem : public UIItem {
 public:
     void InitMiniMapItem(const TileAsset& model, float scale, Callback<> onTap);

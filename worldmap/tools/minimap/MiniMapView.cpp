@@ -42,13 +42,13 @@ constexpr double zoomTime = 0.6, foldTime = 0.2;
 constexpr float zoomedIn = 3.5f;
 
 WorldMapSystem& MiniMapWorld() { return *Systems().WorldMap(); }
-WorldMapNavigateController& Look() { return MiniMapWorld().NavigateController(); }
+WorldMapNavigateController& MapNavigation() { return MiniMapWorld().NavigateController(); }
 RapidVector2Int SizeOfWorld() { return TileMapBridge::sWorldMax(); }
 RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y / 2}; }
 
 bool IsKingdomMap(const UserSession& user) { return !user.IsInRoom(); }
 
-// On that battlefield there are only cities, so what marks buildings needn't ask.
+// Clouds exist only in the war of single players. It has no buildings, so only markers of cities ask.
 bool HasCloud(int64_t locationId) {
     return User().IsSinglePVP() &&
            MiniMapWorld().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
@@ -57,7 +57,7 @@ bool HasCloud(int64_t locationId) {
 // A kingdom other than his own shows only the first kinds.
 bool IsShownHere(Type type) {
     const UserSession& user = User();
-    return type < Type::AllianceMark || Look().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
+    return type < Type::AllianceMark || MapNavigation().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
            user.IsBattleLeague() || user.IsToySoldierHq() || user.IsNationWar() || Systems().Alliance()->Friend.Switch;
 }
 
@@ -117,18 +117,19 @@ void MiniMapView::OnInitializeComponent() {
     mButtons->SetLocalScale({1, 0, 1});
     mResourceAreas->SetActive(false);
     mAllianceOff->SetActive(false);
-    mShownServerId = Look().CurrentLookAtBattleFieldId;
+    mShownServerId = MapNavigation().CurrentLookAtBattleFieldId;
 
     if (IsKingdomMap(User())) FollowThrone();
-    if (Look().IsLookAtCurrentBattleField()) Command("world.al.leader.pt").Send({this, &MiniMapView::ShowMarkers});
+    if (MapNavigation().IsLookAtCurrentBattleField())
+        Command("world.al.leader.pt").Send({this, &MiniMapView::ShowMarkers});
     ShowAllianceLegend();
     ShowBattleField();
     ShowThroneState();
 
-    const Vector2 here = PosOfCell(
+    const Vector2 viewPos = PosOfCell(
         MiniMapWorld().TargetLayer ? MiniMapWorld().TargetLayer->CurrentViewportCenterLogicPos : RapidVector2Int());
-    mArrow->SetActive(here != Vector2());
-    ZoomOutFrom(here);
+    mArrow->SetActive(viewPos != Vector2());
+    ZoomOutFrom(viewPos);
 }
 
 // ---- what is shown, by the kind of battle field ----
@@ -171,17 +172,17 @@ void MiniMapView::ShowBattleField() {
 
 void MiniMapView::FollowThrone() {
     WorldMapThroneController& throne = MiniMapWorld().ThroneController();
-    const Callback<> onTold(this, [this] {
+    const Callback<> onThroneInfo(this, [this] {
         mIsThroneKnown = true;
         ShowThroneState();
         ShowTitle();
     });
-    throne.KindomOfficerModelSubject.Subscribe(onTold).AddTo(Disposables());
+    throne.KindomOfficerModelSubject.Subscribe(onThroneInfo).AddTo(Disposables());
     throne.SendKingdomOfficersCommand();
     Timer::Every(1, {this, &MiniMapView::ShowThroneState}).AddTo(Disposables());
 }
 
-// Until the server has answered, the client may still know that of the kingdom that he looked at before.
+// None until the server has answered: the client may still have the throne of the kingdom shown before.
 Ptr<ThroneInfoModel> MiniMapView::ShownThrone() const {
     return mIsThroneKnown ? MiniMapWorld().ThroneController().KindomOfficerModel.ThroneInfo.Raw() : nullptr;
 }
@@ -204,10 +205,10 @@ void MiniMapView::ShowNeighbours() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
     if (MiniMapWorld().DataRef().IsCrossArenaServer(mShownServerId)) return;  // it has no neighbours
     WorldMapServerListController& servers = MiniMapWorld().ServerListController();
-    const RapidVector2Int here = WorldMapServerListController::GetServerPosById(mShownServerId);
+    const RapidVector2Int ownCell = WorldMapServerListController::GetServerPosById(mShownServerId);
     for (size_t i = 0; i < std::size(steps); ++i)
         if (const Ptr<ServerListInfo> info =
-                servers.GetServerInfoById(WorldMapServerListController::GetServerIdByPos(here + steps[i])))
+                servers.GetServerInfoById(WorldMapServerListController::GetServerIdByPos(ownCell + steps[i])))
             AddSubitemToNode<MiniMapServerItem>(mNeighbourPlaces[i])
                 ->InitMiniMapServerItem(info, {this, &MiniMapView::OnClickNeighbour});
 }
@@ -234,18 +235,18 @@ void MiniMapView::ShowThroneState() {
         EnumBigThroneState state;
         const char* text;
         TextStyleEnum style;
-    } states[] = {{EnumBigThroneState::OpenNoKing, "110087", TextStyleEnum::KEL_White_Small_},  // "No king yet"
-                  {EnumBigThroneState::PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
-                  {EnumBigThroneState::WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"
+    } looks[] = {{EnumBigThroneState::OpenNoKing, "110087", TextStyleEnum::KEL_White_Small_},  // "No king yet"
+                 {EnumBigThroneState::PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
+                 {EnumBigThroneState::WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"
     const Ptr<ThroneInfoModel> throne = ShownThrone();
-    const int32_t left = throne ? throne->LeftTime() : 0;
-    const auto shown = std::ranges::find_if(
-        states, [&](const auto& each) { return left > 0 && each.state == throne->BigThroneState(); });
-    mStateRow->SetActive(shown != std::end(states));
-    if (shown == std::end(states)) return;
-    mTimeText->SetText(TimeSpec::SecondsToTimeString(left));
-    mStateText->SetText(Lang::GetString(shown->text));
-    mStateText->SetStyle(shown->style);
+    const int32_t secondsLeft = throne ? throne->LeftTime() : 0;
+    const auto stateLook = std::ranges::find_if(
+        looks, [&](const auto& each) { return secondsLeft > 0 && each.state == throne->BigThroneState(); });
+    mStateRow->SetActive(stateLook != std::end(looks));
+    if (stateLook == std::end(looks)) return;
+    mTimeText->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
+    mStateText->SetText(Lang::GetString(stateLook->text));
+    mStateText->SetStyle(stateLook->style);
 }
 
 void MiniMapView::ShowBunkerCounts() {
@@ -254,12 +255,12 @@ void MiniMapView::ShowBunkerCounts() {
     mEnemyText->SetText(Lang::GetString("season_pvp_62", enemy));   // "Enemy: {0}"
 }
 
-// The later ones lie above the earlier ones.
+// Markers that are added later cover earlier ones.
 void MiniMapView::ShowMarkers(const SFSObject& reply) {
     const MiniMapModel model(reply);
     const int64_t self = MiniMapWorld().DataRef().SelfLocationId();
     using Throne = EnumSmallThroneInfoType;
-    const auto thrones = [this](Type type, Throne kind, const MiniMapModel::Points& places) {
+    const auto markThrones = [this](Type type, Throne kind, const MiniMapModel::Points& places) {
         const TileAsset model = WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(kind);
         for (int64_t place : places) MarkModel(type, model, place);
     };
@@ -267,7 +268,7 @@ void MiniMapView::ShowMarkers(const SFSObject& reply) {
     Mark(Type::Enemy, model.EnemyIds);
     if (model.PointId != self) Mark(Type::Chief, model.PointId);
     Mark(Type::Member, model.MemberPointIds);
-    thrones(Type::AllianceArena, Throne::CommandoAttack, model.AllianceArenaBase);
+    markThrones(Type::AllianceArena, Throne::CommandoAttack, model.AllianceArenaBase);
     for (int64_t centre : model.AllianceArenaCenter)
         MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
     if (Me().IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
@@ -277,15 +278,15 @@ void MiniMapView::ShowMarkers(const SFSObject& reply) {
     Mark(Type::NationWarWinner, model.NationWarWinners);
     Mark(Type::Territory, model.TerritoryPointIds);
     for (size_t kind = 0; kind < model.Sids.size(); ++kind)
-        thrones(Type::StrongHold, static_cast<Throne>(kind), {model.Sids[kind]});
+        markThrones(Type::StrongHold, static_cast<Throne>(kind), {model.Sids[kind]});
     for (int64_t bunker : model.BattleLeagues) MarkBunker(bunker);
     for (const auto& [type, places] : model.ToySoldierHq)
         if (type >= 1 && type <= 3)  // the bases; 4 is the headquarters
-            thrones(Type::ToySoldierHq, static_cast<Throne>(type - 1), places);
+            markThrones(Type::ToySoldierHq, static_cast<Throne>(type - 1), places);
         else if (IsShownHere(Type::ToySoldierHq))
             Mark(Type::Territory, places);
-    thrones(Type::CrossDefend, Throne::CrossDefend, model.CrossDefends);
-    thrones(Type::AllianceCrossDefend, Throne::AllianceCrossDefend, model.AllianceCrossDefends);
+    markThrones(Type::CrossDefend, Throne::CrossDefend, model.CrossDefends);
+    markThrones(Type::AllianceCrossDefend, Throne::AllianceCrossDefend, model.AllianceCrossDefends);
     Mark(Type::AllianceFriend, model.AllianceFriends);
     Mark(Type::Self, self);  // his leader and enemies often live so near that they would cover it
 }
@@ -315,16 +316,16 @@ void MiniMapView::Mark(Type type, int64_t locationId) {
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMapItem>(LayerOf(type));
     item->InitMiniMapItem(type, GoingTo(mapPos));
-    Place(item, LayerOf(type), mapPos);
+    PutMarker(item, LayerOf(type), mapPos);
 }
 
 void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationId) {
-    constexpr float building = 0.3f, flag = 0.8f;
+    constexpr float buildingScale = 0.3f, flagScale = 0.8f;
     if (locationId <= 0 || !IsShownHere(type)) return;
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalLayer);
-    item->InitMiniMapItem(model, type == Type::NationWarMianFlag ? flag : building, GoingTo(mapPos));
-    Place(item, mNormalLayer, mapPos);
+    item->InitMiniMapItem(model, type == Type::NationWarMianFlag ? flagScale : buildingScale, GoingTo(mapPos));
+    PutMarker(item, mNormalLayer, mapPos);
 }
 
 void MiniMapView::MarkBunker(int64_t locationId) {
@@ -332,11 +333,11 @@ void MiniMapView::MarkBunker(int64_t locationId) {
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMapBattleLeagueItem>(mNormalLayer);
     item->InitMiniMapItem(locationId, GoingTo(mapPos));
-    Place(item, mNormalLayer, mapPos);
+    PutMarker(item, mNormalLayer, mapPos);
 }
 
 // The layers aren't turned, so that the markers stand upright.
-void MiniMapView::Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos) {
+void MiniMapView::PutMarker(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos) {
     const Rect frame = mFrame->LocalRect();
     const Vector3 place = mFrame->WorldPoint({frame.x + mapPos.x, frame.y + mapPos.y, 0});
     item->SetPosition(layer->LocalPoint(place).XY());
@@ -372,7 +373,7 @@ void MiniMapView::OnClickMap() {
     ZoomInAndGo({point.x - frame.x, point.y - frame.y});
 }
 
-// The picture grows and shrinks around that place, without moving now.
+// The map then grows and shrinks around that place. It is moved, as a new pivot alone would shift it.
 void MiniMapView::SetPivot(Vector2 mapPos) {
     const Rect frame = mFrame->LocalRect();
     const Vector3 place = mFrame->WorldPoint({frame.x + mapPos.x, frame.y + mapPos.y, 0});
@@ -431,15 +432,16 @@ void MiniMapView::OnClickToggleButton() {
     mIsToggleOn = !mIsToggleOn;
     mToggleImage->SetSprite(SpriteCollectionManager::GetSprite(mIsToggleOn ? "d-zhengyan" : "city_visual"));
     const Ref<AlphaGroup> group = mButtons->Get<AlphaGroup>();
-    const float end = mIsToggleOn ? 1 : 0;
+    const float endScale = mIsToggleOn ? 1 : 0;
     Tween::KillAll(mButtons);
-    Tween::Scale(mButtons, {1, end, 1}, foldTime);
+    Tween::Scale(mButtons, {1, endScale, 1}, foldTime);
     Tween::To<float>(
-        mButtons, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, end, foldTime);
+        mButtons, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, endScale,
+        foldTime);
 }
 
 void MiniMapView::ShowAllianceLegend() {
-    mLegendPanel->SetActive(mIsAllianceOn && Me().IsInAlliance() && Look().IsLookAtHomeBattleField());
+    mLegendPanel->SetActive(mIsAllianceOn && Me().IsInAlliance() && MapNavigation().IsLookAtHomeBattleField());
     mNoAllianceHint->SetActive(mIsAllianceOn && !Me().IsInAlliance() && !User().IsSinglePVP());
 }
 

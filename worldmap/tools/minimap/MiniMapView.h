@@ -39,7 +39,7 @@ private:
     void MarkModel(EnumMiniMapType type, const TileAsset& model, int64_t locationId);
     void MarkBunker(int64_t locationId);  // of the battle league
     Ptr<Node> LayerOf(EnumMiniMapType type) const;
-    void Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos);
+    void PutMarker(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos);
     Callback<> GoingTo(Vector2 mapPos);
 
     // ---- places ----

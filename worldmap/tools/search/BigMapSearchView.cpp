@@ -226,9 +226,9 @@ void BigMapSearchView::ShowLevels() {
     const bool hasLevels = mTarget && mTarget->MaxLevel >= 2 && mTarget->SearchItemType != EnumTileType::WorldBoss;
     mLevelRow->SetActive(hasLevels);
     const int32_t lowest = hasLevels ? mTarget->MinLevel : 1, highest = hasLevels ? mTarget->MaxLevel : 1;
-    const int32_t* kept = mKeptLevels.Find(mTargetKey);
+    const int32_t* storedLevel = mKeptLevels.Find(mTargetKey);
     mHighestLevelText->SetText(Format("/{0}", highest));
-    const int32_t level = hasLevels && kept ? std::clamp(*kept, lowest, highest) : lowest;
+    const int32_t level = hasLevels && storedLevel ? std::clamp(*storedLevel, lowest, highest) : lowest;
     mSlider->SetValueChangeListener(nullptr);
     mSlider->SetSliderRange(lowest, highest);
     mSlider->SetValue(level);
@@ -239,7 +239,7 @@ void BigMapSearchView::ShowLevels() {
 void BigMapSearchView::OnLevelChanged(int32_t level) {
     mKeptLevels.Set(mTargetKey, level);
     std::string levels;
-    for (const auto& [target, kept] : mKeptLevels) levels += Format("{0},{1}|", target, kept);
+    for (const auto& [target, storedLevel] : mKeptLevels) levels += Format("{0},{1}|", target, storedLevel);
     UserDefaultSecured::SetStringForKeyWithUserId(Format(levelsKey, mTab), levels);
     UserDefaultSecured::Flush();
 }
@@ -251,9 +251,9 @@ void BigMapSearchView::OnClickSearch() {
     const Target& info = *mTarget;
     if (info.SearchItemType == EnumTileType::WorldBoss) {
         const auto onBoss = [this](const SFSObject& reply) {
-            const int64_t place = reply.EnsureGetLong("pos");
-            if (place <= 0) return ToastOf(161394);  // "There is no such target nearby."
-            ShowFound(place);
+            const int64_t locationId = reply.EnsureGetLong("pos");
+            if (locationId <= 0) return ToastOf(161394);  // "There is no such target nearby."
+            ShowFound(locationId);
         };
         return Command("get.boss.pos").Waiting().Send({this, onBoss});
     }
@@ -267,7 +267,7 @@ void BigMapSearchView::OnClickSearch() {
     find->ShowWaitingInterface = true;
     find->OnErrorResponse = &ToastError;
     find->Send({this, [this](const SFSObject& reply) {
-                    if (const int64_t place = FindResultModel::FoundOrTold(reply)) ShowFound(place);
+                    if (const int64_t locationId = FindResultModel::FoundOrTold(reply)) ShowFound(locationId);
                 }});
 }
 
@@ -299,10 +299,10 @@ void BigMapSearchView::OnClickMonsterReward() {
 }
 
 void BigMapSearchView::ShowNextWeather() {
-    const int64_t left = WeatherNow().GetNextWeatherBuffTime() - TimeHelper::GetWorldTimestampInSec();
-    const bool isShown = mTab == Weather && left > 0;
+    const int64_t secondsLeft = WeatherNow().GetNextWeatherBuffTime() - TimeHelper::GetWorldTimestampInSec();
+    const bool isShown = mTab == Weather && secondsLeft > 0;
     mWeatherTime->SetActive(isShown);
     if (isShown)
         mWeatherTime->SetText(Lang::GetString("weather16") +  // "Next weather in "
-                              TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+                              TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(secondsLeft)));
 }

@@ -94,10 +94,10 @@ bool MaySignUp(DevPlayer& player) {
 // If he may not sign up his alliance, an officer does so a minute after he has come to the page.
 DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = Rules(player.Server);
-    const Slot own = OwnSlot(player);
+    const Slot ownSlot = OwnSlot(player);
     const int64_t now = player.Now();
     const bool isMember = DevAlliances::Of(player);
-    if (isMember && own.Id == 0 && !MaySignUp(player)) player.Later(60, "alliance.battle.signed.up");
+    if (isMember && ownSlot.Id == 0 && !MaySignUp(player)) player.Later(60, "alliance.battle.signed.up");
     const DevValue results = isMember ? ResultsOf(player) : DevValue::List();
     DevValue slots = DevValue::List(), matches = DevValue::List();
     for (int32_t id = 1; id <= rules["slots"].Int(); ++id) {
@@ -106,16 +106,16 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
             {{"r_id", std::to_string(id)}, {"st", slot.Start}, {"et", slot.End}, {"sta", slot.Start > now ? 1 : 0}});
     }
     for (int32_t id = 0; id < rules["matches"].Int(); ++id) matches.Add({{"id", id}, {"o", id < results.Size()}});
-    return {{"ap", own.Id > 0 ? 1 : 0},
+    return {{"ap", ownSlot.Id > 0 ? 1 : 0},
             {"r", rules["rank"]},
             {"m_n", rules["most"]},
-            {"m_s", StateOf(own, now)},
+            {"m_s", StateOf(ownSlot, now)},
             {"w_r", rules["victory"]},
             {"f_r", rules["defeat"]},
             {"t", slots},
             {"s_u",
-             {{"r_id", own.Id > 0 ? std::to_string(own.Id) : ""},
-              {"ps", own.Id > 0 ? TellMembers(player, /*onlyPicked=*/true) : DevValue::List()}}},
+             {{"r_id", ownSlot.Id > 0 ? std::to_string(ownSlot.Id) : ""},
+              {"ps", ownSlot.Id > 0 ? TellMembers(player, /*onlyPicked=*/true) : DevValue::List()}}},
             {"sid", fieldId},
             {"season_ra", rules["stages"]},
             {"s_a", results},
@@ -148,7 +148,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     return {{"sta", 1}};
 }
 
-// For the next battle, with him as the fighter.
+// An officer signs the alliance up for the next battle, with the player among its fighters.
 void AnOfficerSignsUp(DevPlayer& player, const DevValue&) {
     if (!player["activity"].Find("id", battleId) || !DevAlliances::Of(player) || OwnSlot(player).Id > 0) return;
     for (int32_t id = 1; id <= Rules(player.Server)["slots"].Int(); ++id)
@@ -186,7 +186,7 @@ void TellScore(DevServer& server) {
     for (DevPlayer* lord : LordsOn(server, fieldId)) lord->Push("push.alliance.arena.score.info", ScoreFor(*lord));
 }
 
-void Begin(DevPlayer& player, const Slot& slot) {
+void BeginBattle(DevPlayer& player, const Slot& slot) {
     constexpr int64_t msBefore = 5000;  // while all are still on the battlefield
     DevValue& season = SeasonOf(player.Server);
     if (season["slot"].Int() == slot.Id) return;
@@ -212,7 +212,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
         throw DevError("guildbattle_13");                                  // "You are not among those who fight."
     if (!IsRunning(slot, player.Now())) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = slot.End, .Side = ownSide});
-    Begin(player, slot);
+    BeginBattle(player, slot);
     return address;
 }
 
@@ -262,14 +262,14 @@ void Conclude(DevPlayer& player, Result result) {
         player.Push("push.alliance.arena.fight.result", {{"suc", result == Victory ? 1 : 0}});
 }
 
-void End(DevPlayer& player, const DevValue&) {
+void EndBattle(DevPlayer& player, const DevValue&) {
     const int32_t slot = OwnSlot(player).Id;
     const DevValue& season = std::as_const(SeasonOf(player.Server));
     if (slot != season["slot"].Int()) return;  // he has left the alliance that fought
     const DevValue& score = season["score"];
-    const int32_t own = score["1"].Int(), other = score["2"].Int();
-    if (own == other) return Conclude(player, Tie);
-    Conclude(player, own > other ? Victory : Defeat);
+    const int32_t ownPoints = score["1"].Int(), otherPoints = score["2"].Int();
+    if (ownPoints == otherPoints) return Conclude(player, Tie);
+    Conclude(player, ownPoints > otherPoints ? Victory : Defeat);
 }
 
 // The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
@@ -277,7 +277,7 @@ void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
     const Slot slot = player["activity"].Find("id", battleId) ? OwnSlot(player) : Slot();
     if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // it belongs to an alliance that he has left
     if (!IsRunning(slot, player.Now())) return Conclude(player, Defeat);
-    Begin(player, slot);
+    BeginBattle(player, slot);
     player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
     player.Push("push.alliance.arena.march.suc", DevValue::Object());
 }
@@ -329,7 +329,7 @@ void AddAllianceBattleHandlers(DevServer& server) {
     server.On("alliance.battle.signed.up", AnOfficerSignsUp);
     server.On("alliance.battle.matched", MeetTheOthers);
     server.On("alliance.battle.scores", Score);
-    server.On("alliance.battle.over", End);
+    server.On("alliance.battle.over", EndBattle);
     server.On("fort.changed", [](DevPlayer& lord, const DevValue&) {
         if (lord.KingdomId() == fieldId) TellScore(lord.Server);
     });

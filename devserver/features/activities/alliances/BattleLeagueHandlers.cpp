@@ -51,7 +51,7 @@ StageTimes StageOf(DevPlayer& player) {
     return {Stage::Idle, start, element["endTime"].Long()};
 }
 
-// When the battle of a season begins, by its start.
+// When the battle begins in the season that has this start.
 int64_t BattleOf(DevServer& server, int64_t start) {
     for (const DevValue& stage : Rules(server)["stages"]) {
         if (Stage{stage["i"].Int()} == Stage::Battle) break;
@@ -197,23 +197,23 @@ int32_t WinsOfOther(DevServer& server, const DevValue& uid) {
 DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     enum Half { Winners = 1, Losers };  // of the tree
     if (!IsSignedUp(player)) return {{"is_s", false}};
-    const DevValue& own = DevAlliances::Own(player);
+    const DevValue& ownAlliance = DevAlliances::Own(player);
     const bool isFighter = std::as_const(MembersOf(player)).Contains(player.GameUid);
-    const auto left = static_cast<int32_t>(SignedUp(player).size());
+    const auto alliancesLeft = static_cast<int32_t>(SignedUp(player).size());
     if (StageOf(player).Now == Stage::Idle) {  // its battle is over
         const bool isWon = HistoryOf(player).At(0)["is_w"].Bool();
-        return {{"is_s", isFighter}, {"b_t", isWon ? Winners : Losers}, {"l_u", left}};
+        return {{"is_s", isFighter}, {"b_t", isWon ? Winners : Losers}, {"l_u", alliancesLeft}};
     }
     const auto side = [&](const DevValue& alliance, int32_t wins) {
         return DevValue{{"ainfo", InfoOf(player, alliance)}, {"c", wins}, {"p", PowerOf(player, alliance)}};
     };
-    DevValue pairing = DevValue::List({side(own, WinsOf(HistoryOf(player)))});
-    if (const DevValue* other = OpponentOf(player.Server))
-        pairing.Add(side(*other, WinsOfOther(player.Server, (*other)["uid"])));
+    DevValue pairing = DevValue::List({side(ownAlliance, WinsOf(HistoryOf(player)))});
+    if (const DevValue* opponent = OpponentOf(player.Server))
+        pairing.Add(side(*opponent, WinsOfOther(player.Server, (*opponent)["uid"])));
     return {{"is_s", isFighter},
             {"b_t", Winners},
-            {"l_u", left},
-            {"f", Format("1;2;4;{0}", left)},  // its rounds, by how many are left
+            {"l_u", alliancesLeft},
+            {"f", Format("1;2;4;{0}", alliancesLeft)},  // its rounds, by how many are left
             {"d", pairing}};
 }
 
@@ -222,8 +222,10 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     const DevValue history = HistoryOf(player);
     const int32_t wins = WinsOf(history);
     DevValue rows = DevValue::List();
-    const auto add = [&](const DevValue& alliance, int32_t won, int32_t fought) {
-        rows.Add({{"ainfo", InfoOf(player, alliance).With({{"score", won}})}, {"c", won}, {"a", fought}});
+    const auto add = [&](const DevValue& alliance, int32_t battlesWon, int32_t battlesFought) {
+        rows.Add({{"ainfo", InfoOf(player, alliance).With({{"score", battlesWon}})},
+                  {"c", battlesWon},
+                  {"a", battlesFought}});
     };
     for (const DevValue& uid : rules["others"])
         if (const DevValue* alliance = DevAlliances::Find(player.Server, uid.Text()))
@@ -236,7 +238,7 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 
 // ---- tasks ----
 
-// Those of one battle are paid by mail after it. The others count for the whole event, and he claims them.
+// Tasks of one battle are paid by mail after it. The others count for the whole event, and he claims them.
 DevValue TellTasks(DevPlayer& player, const SFSObject& body) {
     DevValue tasks = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, leagueId))
@@ -275,7 +277,7 @@ DevValue TellField(DevPlayer& lord) {
                       {"first_att_b", StartsOf(lord.Server, DevCrossings::SideOf(lord))}});
 }
 
-void Begin(DevPlayer& player, const StageTimes& stage) {
+void BeginBattle(DevPlayer& player, const StageTimes& stage) {
     constexpr int64_t msBefore = 5000;  // while all are still on the battlefield
     const int64_t ready = stage.Start + Rules(player.Server)["readySeconds"].Long() * 1000;
     DevValue& league = LeagueOf(player.Server);
@@ -299,7 +301,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (!std::as_const(MembersOf(player)).Contains(player.GameUid))
         throw DevError("guildbattle_13");  // "You are not among those who fight."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = stage.End, .Side = ownSide});
-    Begin(player, stage);
+    BeginBattle(player, stage);
     return address;
 }
 
@@ -327,22 +329,25 @@ void Conclude(DevPlayer& player, bool isWon) {
     PayTasksOfBattle(player);
 }
 
-void End(DevPlayer& player, const DevValue&) {
+void EndBattle(DevPlayer& player, const DevValue&) {
     if (!IsSignedUp(player)) return;  // he has left the alliance that fought
     const DevWorld world(player.Server, fieldId);
-    int32_t own = 0, other = 0;
+    int32_t ownForts = 0, otherForts = 0;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
-        own += IsHeldBy(world, fort, ownSide);
-        other += IsHeldBy(world, fort, otherSide);
+        ownForts += IsHeldBy(world, fort, ownSide);
+        otherForts += IsHeldBy(world, fort, otherSide);
     }
-    Conclude(player, own > other);
+    Conclude(player, ownForts > otherForts);
 }
 
 // The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
 void MeetTheOthers(DevPlayer& player, const DevValue&) {
     if (!IsSignedUp(player)) return;
     const StageTimes stage = IsActivityRunning(player, leagueId) ? StageOf(player) : StageTimes();
-    stage.Now == Stage::Battle ? Begin(player, stage) : Conclude(player, /*isWon=*/false);
+    if (stage.Now == Stage::Battle)
+        BeginBattle(player, stage);
+    else
+        Conclude(player, /*isWon=*/false);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
@@ -411,7 +416,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     });
     server.On("battle.league.signed.up", HisLeaderSignsUp);
     server.On("battle.league.begins", MeetTheOthers);
-    server.On("battle.league.over", End);
+    server.On("battle.league.over", EndBattle);
     DevRankings::PayRanks(server, leagueId, [](DevPlayer& player) {
         DevValue ranked = DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
         for (DevValue& place : ranked)  // battles count: who has won none has a place, too, and its reward

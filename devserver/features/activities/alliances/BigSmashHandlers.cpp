@@ -21,7 +21,7 @@ constexpr int32_t smashId = 59174, fieldId = 9004;
 constexpr RapidVector2Int centrePlace{150, 150};
 
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["bigSmash"]; }
-DevValue& Own(DevPlayer& player) { return ActivityState(player, smashId); }
+DevValue& SmashState(DevPlayer& player) { return ActivityState(player, smashId); }
 
 // ---- the troops ----
 
@@ -32,7 +32,7 @@ DevValue NewTroop(DevPlayer& leader) {
             {"members", DevValue::List({leader.GameUid})}};
 }
 
-// Two troops look for members before him.
+// From the start, two troops of neighbours look for members.
 DevValue& Troops(DevPlayer& player) {
     DevValue& state = AllianceActivityState(player, smashId);
     if (state.Has("troops")) return state["troops"];
@@ -83,9 +83,10 @@ DevValue TellTroop(DevPlayer& player, const DevValue& troop) {
 
 // The leader of his troop opens a fight half a minute later, or after the end of the present one.
 void AwaitLeader(DevPlayer& player, const DevValue& troop) {
-    constexpr double pause = 30;
-    const int64_t left = std::max(troop["until"].Long() - player.Now(), int64_t{0});
-    player.Later(static_cast<double>(left) / 1000 + pause, "smash.begins", troop.Only({"troop_id"}));
+    constexpr double secondsToBegin = 30;
+    const int64_t millisecondsLeft = std::max(troop["until"].Long() - player.Now(), int64_t{0});
+    player.Later(static_cast<double>(millisecondsLeft) / 1000 + secondsToBegin, "smash.begins",
+                 troop.Only({"troop_id"}));
 }
 
 // If he didn't come to the last fight, the leader of his troop waits until he looks at the page again.
@@ -93,11 +94,12 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     DevValue list = DevValue::List();
     if (DevAlliances::Of(player)) {
         for (const DevValue& troop : Troops(player)) list.Add(TellTroop(player, troop));
-        const DevValue* own = TroopOf(player);
-        if (own && (*own)["leader_uid"].Text() != player.GameUid && !IsFighting(player, *own))
-            AwaitLeader(player, *own);
+        const DevValue* ownTroop = TroopOf(player);
+        if (ownTroop && (*ownTroop)["leader_uid"].Text() != player.GameUid && !IsFighting(player, *ownTroop))
+            AwaitLeader(player, *ownTroop);
     }
-    return Rules(player.Server)["terms"].With({{"challenge_times", Own(player)["challenges"].Int()}, {"list", list}});
+    return Rules(player.Server)["terms"].With(
+        {{"challenge_times", SmashState(player)["challenges"].Int()}, {"list", list}});
 }
 
 // Allies are notified.
@@ -117,7 +119,7 @@ void Leave(DevPlayer& player, const std::string& uid) {
 }
 
 bool HasChallenge(DevPlayer& player) {
-    return Own(player)["challenges"].Int() < Rules(player.Server)["terms"]["challenge_total"].Int();
+    return SmashState(player)["challenges"].Int() < Rules(player.Server)["terms"]["challenge_total"].Int();
 }
 
 void NeedChallenge(DevPlayer& player) {
@@ -132,11 +134,11 @@ DevValue Create(DevPlayer& player, const SFSObject&) {
 
 DevValue Join(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.GetUtfString("troop_id");
-    const DevValue wanted = Troops(player).Get("troop_id", id);
-    if (wanted["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int())
+    const DevValue chosenTroop = Troops(player).Get("troop_id", id);
+    if (chosenTroop["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int())
         throw DevError("pve_event_47");  // "This troop isn't looking for members any more."
-    if (DevValue* old = TroopOf(player)) {
-        if (*old == wanted) return TellTroop(player, wanted);
+    if (DevValue* oldTroop = TroopOf(player)) {
+        if (*oldTroop == chosenTroop) return TellTroop(player, chosenTroop);
         Leave(player, player.GameUid);
     }
     DevValue& troop = Troops(player).Get("troop_id", id);
@@ -173,14 +175,14 @@ DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     return {{"s", 2}};  // it opens
 }
 
-void Begin(DevPlayer& player, const DevValue& data) {
+void BeginChallenge(DevPlayer& player, const DevValue& data) {
     if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player)) return;
     DevValue* troop = TroopOf(player);
     const DevValue& rules = Rules(player.Server);
     if (!troop || (*troop)["troop_id"] != data["troop_id"] || IsFighting(player, *troop)) return;
     if ((*troop)["pass"].Int() >= rules["stages"].Int() || !HasChallenge(player)) return;
     const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
-    Own(player)["challenges"] += 1;
+    SmashState(player)["challenges"] += 1;
     player.Server.Kingdom(fieldId)["stage"] = stage;
     // At the event's end everybody comes home: a later victory would bring nothing.
     (*troop)["until"] =
@@ -196,8 +198,8 @@ void Begin(DevPlayer& player, const DevValue& data) {
     player.Later(rules["seconds"].Double(), "smash.ends");
 }
 
-// Without a victory. Whoever is on the battlefield comes home, and sees it there.
-void End(DevPlayer& player, const DevValue&) {
+// The challenge ends without a victory. Whoever is on the battlefield comes home, and sees it there.
+void EndChallenge(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player) || player.KingdomId() == fieldId) return;
     const DevValue* troop = TroopOf(player);
     if (troop && (*troop)["until"].Long() > 0 && !IsFighting(player, *troop))
@@ -222,7 +224,7 @@ DevValue Access(DevPlayer& player, const SFSObject&) {
     return address;
 }
 
-// It crumbles by itself, too, by "smash_sec_d" a second.
+// The defence also crumbles by itself, by "smash_sec_d" a second.
 int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
     const int64_t seconds = player.Now() / 1000 - centre["bg_time"].Long();
     return static_cast<int32_t>(
@@ -238,8 +240,8 @@ void Win(DevPlayer& player) {
     DevValue& troop = OwnTroop(player);
     troop["pass"] += 1;
     troop["until"] = 0;
-    if (!Own(player)["passed"].Contains(troop["pass"])) Own(player)["passed"].Add(troop["pass"]);
-    for (const DevValue& uid : troop["members"]) Own(player)["wonWith"][uid.Text()] += 1;
+    if (!SmashState(player)["passed"].Contains(troop["pass"])) SmashState(player)["passed"].Add(troop["pass"]);
+    for (const DevValue& uid : troop["members"]) SmashState(player)["wonWith"][uid.Text()] += 1;
     MailRewards(player, "pve_event_33",  // "Big Smash"
                 "big_smash_won", AsRecords(FromRecords(Rules(player.Server)["centre"]["reward"])));
     player.Push("push.big.smash.end.status", DevValue::Object());
@@ -262,12 +264,12 @@ DevValue Restart(DevPlayer& player, const SFSObject&) {
 
 // His allies fight in his troop. Nobody has more stages than there are.
 int64_t StagesOf(DevPlayer& player) {
-    DevPlayer& own = player.Server.Player();
-    const DevValue& record = ActivityRecord(own, smashId);
-    if (&player == &own) return record["passed"].Size();
-    const int64_t won = DevMarches::AreAllies(player, own) ? record["wonWith"][player.GameUid].Long()
-                                                           : NeighbourScore(player, smashId, 8'000'000);
-    return std::min(won, Rules(player.Server)["stages"].Long());
+    DevPlayer& mainPlayer = player.Server.Player();
+    const DevValue& record = ActivityRecord(mainPlayer, smashId);
+    if (&player == &mainPlayer) return record["passed"].Size();
+    const int64_t stages = DevMarches::AreAllies(player, mainPlayer) ? record["wonWith"][player.GameUid].Long()
+                                                                     : NeighbourScore(player, smashId, 8'000'000);
+    return std::min(stages, Rules(player.Server)["stages"].Long());
 }
 
 DevValue RankLords(DevPlayer& player) {
@@ -275,10 +277,10 @@ DevValue RankLords(DevPlayer& player) {
 }
 
 DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {
-    DevValue open = DevValue::List();
+    DevValue openStages = DevValue::List();
     for (int32_t stage = 1; stage <= Rules(player.Server)["stages"].Int(); ++stage)
-        if (!Own(player)["passed"].Contains(stage)) open.Add(std::to_string(stage));
-    return {{"no_pass", open}};
+        if (!SmashState(player)["passed"].Contains(stage)) openStages.Add(std::to_string(stage));
+    return {{"no_pass", openStages}};
 }
 
 }  // namespace BigSmashes
@@ -306,14 +308,14 @@ void DevBigSmash::StrikeCentre(DevPlayer& lord, const DevHunt::Team& team, const
     const DevValue& terms = Rules(lord.Server)["terms"];
     const int64_t defence = DefenceOf(lord, centre), whole = std::max<int64_t>(centre["smash_d"].Long(), 1);
     const int64_t fallen = std::min(soldiers * (2 * whole - defence) / (2 * whole), centre["mchp"].Long());
-    const int64_t left = centre["mchp"].Long() - fallen,
+    const int64_t healthLeft = centre["mchp"].Long() - fallen,
                   worn = fallen / std::max<int64_t>(terms["per_kill_num"].Long(), 1) * terms["per_def_dec"].Long();
-    DevWorld(lord).Put(centre.With({{"mchp", static_cast<int32_t>(left)},
+    DevWorld(lord).Put(centre.With({{"mchp", static_cast<int32_t>(healthLeft)},
                                     {"smash_c_d", static_cast<int32_t>(std::max<int64_t>(defence - worn, 0))},
                                     {"bg_time", static_cast<int32_t>(lord.Now() / 1000)}}));
     DevHunt::GoHome(lord, team);
-    WhoseTroopFights(lord.Server).Push("push.big.smash.fight.result", {{"s", left > 0 ? 0 : 1}});
-    if (left <= 0) Win(WhoseTroopFights(lord.Server));
+    WhoseTroopFights(lord.Server).Push("push.big.smash.fight.result", {{"s", healthLeft > 0 ? 0 : 1}});
+    if (healthLeft <= 0) Win(WhoseTroopFights(lord.Server));
 }
 
 void AddBigSmashHandlers(DevServer& server) {
@@ -336,8 +338,8 @@ void AddBigSmashHandlers(DevServer& server) {
     server.Handle("big.smash.user.info", TellOpenStages);
     server.Handle("big.smash.access", Access);
 
-    server.On("smash.begins", Begin);
-    server.On("smash.ends", End);
+    server.On("smash.begins", BeginChallenge);
+    server.On("smash.ends", EndChallenge);
     server.On("smash.joined", JoinHim);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (player.KingdomId() != fieldId) return player.Data.Remove("big_smash_login_data");

@@ -16,7 +16,7 @@ constexpr int32_t raceId = 57128, battery = 110001, engine = 110002, luck = 1100
 enum Stage { Preparing = 1, Sailing, Over };
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["boatRace"]; }
-DevValue& Own(DevPlayer& player) { return ActivityState(player, raceId); }
+DevValue& RaceState(DevPlayer& player) { return ActivityState(player, raceId); }
 
 // ---- its stages ----
 
@@ -45,7 +45,7 @@ DevValue AsRequest(DevPlayer& member) {
     return {{"uid", member.GameUid}, {"name", member["user"]["name"]}, {"helps", DevValue::List()}};
 }
 
-// Two members have asked for help before him.
+// From the start, two members have asked for help.
 DevValue& Alliance(DevPlayer& player) {
     DevValue& boat = AllianceActivityState(player, raceId);
     if (boat.Has("requests")) return boat;
@@ -109,7 +109,10 @@ void PayFinds(DevPlayer& player) {
         for (const DevReward& each : FromRecords(DevValue::List({FindNumber(player, number)}))) {
             const auto same = std::ranges::find_if(
                 rewards, [&](const DevReward& other) { return other.Type == each.Type && other.Id == each.Id; });
-            same == rewards.end() ? void(rewards.push_back(each)) : void(same->Count += each.Count);
+            if (same == rewards.end())
+                rewards.push_back(each);
+            else
+                same->Count += each.Count;
         }
     if (!rewards.empty()) MailRewards(player, "boat_race_mail", "boat_race_mail_text", AsRecords(rewards));
 }
@@ -117,17 +120,17 @@ void PayFinds(DevPlayer& player) {
 // Ranked by how far their boats get. The other alliances' are as good as their members are strong. No boat improves
 // once it has set out, so that the places paid after the race stay as they are.
 DevValue RankBoats(DevPlayer& player) {
-    constexpr int64_t scale = 100;                   // brings the distance of his alliance near the others' numbers
-    const DevValue* own = DevAlliances::Of(player);  // who has none sees the others
+    constexpr int64_t scale = 100;  // brings the distance of his alliance near the others' numbers
+    const DevValue* alliance = DevAlliances::Of(player);  // who has none sees the others
     const ActivityRun preparing{RunningActivity(player, raceId)["startTime"].Long(), EndOf(player, Preparing)};
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
         // His own needs some score to be listed; its true one follows.
-        return own && (*own)["members"].Find("uid", member.GameUid)
+        return alliance && (*alliance)["members"].Find("uid", member.GameUid)
                    ? 1
                    : EarnedSoFar(member, preparing, NeighbourRating(member, 150'000));
     });
-    if (own) {
-        const DevValue uid = (*own)["uid"], &boat = Alliance(player);
+    if (alliance) {
+        const DevValue uid = (*alliance)["uid"], &boat = Alliance(player);
         for (DevValue& row : ranking)
             if (row["ainfo"]["uid"] == uid) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / scale;
     }
@@ -154,25 +157,25 @@ void EndRace(DevPlayer& player, const DevValue&) {
 DevValue TellItems(DevPlayer& player) {
     DevValue items = DevValue::List();
     for (const int32_t item : {battery, engine, luck})
-        items.Add({{"item_id", item}, {"count", Own(player)["items"][std::to_string(item)].Int()}});
+        items.Add({{"item_id", item}, {"count", RaceState(player)["items"][std::to_string(item)].Int()}});
     return items;
 }
 
 DevValue TellRace(DevPlayer& player, const SFSObject&) {
-    const DevValue &own = Own(player), &rules = Rules(player);
+    const DevValue &state = RaceState(player), &rules = Rules(player);
     DevValue boats = DevValue::List(), heroes = DevValue::List();
     for (const DevValue& boat : rules["boats"]) boats.Add(boat.Only({"specId", "t"}));
-    for (const DevValue& uuid : own["heroes"])
+    for (const DevValue& uuid : state["heroes"])
         if (const DevValue* hero = player["herolist"].Find("uuid", uuid)) heroes.Add(*hero);
     const Stage stage = StageOf(player);
     return TellAllianceBoat(player).With({{"round", stage},
                                           {"round_et", EndOf(player, stage)},
-                                          {"specId", own["boat"].Text()},
+                                          {"specId", state["boat"].Text()},
                                           {"heros", heroes},
                                           {"boats", boats},
                                           {"items", TellItems(player)},
-                                          {"helps", own["helps"].IsNone() ? DevValue::List() : own["helps"]},
-                                          {"reward_time", own["arrival"].Long()},
+                                          {"helps", state["helps"].IsNone() ? DevValue::List() : state["helps"]},
+                                          {"reward_time", state["arrival"].Long()},
                                           {"last_t", EndOf(player, Preparing)},
                                           {"consume", 1},
                                           {"evel_t", rules["find"]}});
@@ -181,32 +184,32 @@ DevValue TellRace(DevPlayer& player, const SFSObject&) {
 DevValue AskForHelp(DevPlayer& player, const SFSObject&) {
     NeedStage(player, Preparing);
     DevAlliances::Own(player);
-    if (Own(player)["arrival"].Long() > 0) throw DevError("boat_race_left");
-    Own(player)["asks"] = true;
+    if (RaceState(player)["arrival"].Long() > 0) throw DevError("boat_race_left");
+    RaceState(player)["asks"] = true;
     return {};
 }
 
 DevValue Depart(DevPlayer& player, const SFSObject& body) {
     NeedStage(player, Preparing);
-    DevValue& own = Own(player);
+    DevValue& state = RaceState(player);
     const DevValue boat = Rules(player)["boats"].At(body.EnsureGetUtfStringAsInt("spec_id", 0) - 1);
     const DevValue heroes = body.GetSFSArray("heros");
     for (const DevValue& uuid : heroes) player["herolist"].Get("uuid", uuid);
-    if (own["arrival"].Long() > 0 || own["helps"].Size() < helpersNeeded || heroes.Size() == 0)
+    if (state["arrival"].Long() > 0 || state["helps"].Size() < helpersNeeded || heroes.Size() == 0)
         throw DevError("boat_race_not_ready");
-    own.Merge({{"boat", body.GetUtfString("spec_id")}, {"arrival", player.Now() + boat["t"].Long() * 1000}});
-    own["heroes"] = heroes;
+    state.Merge({{"boat", body.GetUtfString("spec_id")}, {"arrival", player.Now() + boat["t"].Long() * 1000}});
+    state["heroes"] = heroes;
     player.Later(boat["t"].Double(), "boat.arrived");
     return TellRace(player, body);
 }
 
 // Empty unless his boat is back.
 DevRewards TakeCargo(DevPlayer& player) {
-    DevValue& own = Own(player);
-    if (own["arrival"].Long() == 0 || own["arrival"].Long() > player.Now()) return {};
-    const DevValue boat = Rules(player)["boats"].At(own["boat"].Int() - 1);
+    DevValue& state = RaceState(player);
+    if (state["arrival"].Long() == 0 || state["arrival"].Long() > player.Now()) return {};
+    const DevValue boat = Rules(player)["boats"].At(state["boat"].Int() - 1);
     // His client remembers the boat and the heroes, and what he chooses for the next voyage.
-    for (const char* key : {"arrival", "helps", "asks", "boat", "heroes"}) own.Remove(key);
+    for (const char* key : {"arrival", "helps", "asks", "boat", "heroes"}) state.Remove(key);
     return FromRecords(boat["reward"]);
 }
 
@@ -225,14 +228,14 @@ DevRewards TakeLeftCargo(DevPlayer& player) {
 }
 
 DevValue GiveToBoat(DevPlayer& player, const DevReward& reward) {
-    Own(player)["items"][std::to_string(reward.Id)] += reward.Count;
+    RaceState(player)["items"][std::to_string(reward.Id)] += reward.Count;
     return {{"value", {{"itemId", reward.Id}, {"rewardAdd", reward.Count}}}};
 }
 
 DevValue Donate(DevPlayer& player, const SFSObject& body) {
     NeedStage(player, Preparing);
     const int32_t item = body.EnsureGetUtfStringAsInt("item_id", 0);
-    DevValue& count = Own(player)["items"][std::to_string(item)];
+    DevValue& count = RaceState(player)["items"][std::to_string(item)];
     if (count.Int() < 1) throw DevError("boat_race_nothing_to_give");
     Improve(player, item);
     count -= 1;
@@ -268,22 +271,22 @@ void AskHim(DevPlayer& player, const DevValue& data) {
 // only in the player's language, so the allies give one kind after the other.
 void AnswerCall(DevPlayer& player, const DevValue& data) {
     constexpr int32_t kinds[] = {battery, engine, luck};
-    DevValue &own = Own(player), &helps = own["helps"];
+    DevValue &state = RaceState(player), &helps = state["helps"];
     if (StageOf(player) != Preparing || !DevAlliances::Of(player)) return;
     const std::string uid = data["by"].Text();
-    if (own["asks"].Bool() && helps.Size() < helpersNeeded && !helps.Find("uid", uid)) {
+    if (state["asks"].Bool() && helps.Size() < helpersNeeded && !helps.Find("uid", uid)) {
         helps.Add(AsHelper(player.Server.Player(uid)));
         return player.Push("push.boat.help.list", {{"helps", helps}});
     }
-    const int32_t gifts = (own["gifts"] += 1).Int();
+    const int32_t gifts = (state["gifts"] += 1).Int();
     Improve(player, kinds[(gifts - 1) % std::size(kinds)]);
     player.Push("push.boat.help.list", TellAllianceBoat(player));
 }
 
-void OnLogin(DevPlayer& player, DevValue& element, DevValue& own) {
-    element["bulb"] = own["arrival"].Long() > 0 && own["arrival"].Long() <= player.Now();
-    if (own["payDay"].Bool()) return;
-    own["payDay"] = true;
+void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
+    element["bulb"] = state["arrival"].Long() > 0 && state["arrival"].Long() <= player.Now();
+    if (state["payDay"].Bool()) return;
+    state["payDay"] = true;
     player.LaterAt(EndOf(player, Sailing), "boat.race.over");
 }
 

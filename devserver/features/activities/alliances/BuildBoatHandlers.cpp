@@ -13,7 +13,7 @@ namespace Building {
 constexpr int32_t boatId = 57189;
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["buildBoat"]; }
-DevValue& Own(DevPlayer& player) { return ActivityState(player, boatId); }
+DevValue& BoatState(DevPlayer& player) { return ActivityState(player, boatId); }
 
 // The last day is for rewards alone.
 int64_t RewardTime(DevPlayer& player) { return RunningActivity(player, boatId)["endTime"].Long() - DayMs; }
@@ -40,32 +40,32 @@ DevValue& Alliance(DevPlayer& player) {
 // ---- his task ----
 
 void DrawTask(DevPlayer& player) {
-    DevValue& own = Own(player);
-    own["tasks"] = DevValue::List();
+    DevValue& state = BoatState(player);
+    state["tasks"] = DevValue::List();
     Alliance(player)["requests"].RemoveWhere("uid", player.GameUid);
-    if (own["done"].Int() >= Rules(player)["tasks"].Int() || player.Now() >= RewardTime(player)) return;
+    if (state["done"].Int() >= Rules(player)["tasks"].Int() || player.Now() >= RewardTime(player)) return;
     const DevValue& pool = Rules(player)["pool"];
-    own["drawn"] += 1;
-    const DevValue task = pool.At((own["drawn"].Int() - 1) % pool.Size());
-    own["tasks"].Add(DevTasks::FromNow(player, boatId, task.With({{"id", own["drawn"].Int()}})));
+    state["drawn"] += 1;
+    const DevValue task = pool.At((state["drawn"].Int() - 1) % pool.Size());
+    state["tasks"].Add(DevTasks::FromNow(player, boatId, task.With({{"id", state["drawn"].Int()}})));
 }
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
-    DevValue &own = Own(player), &boat = Alliance(player);
-    if (!own.Has("drawn")) DrawTask(player);
+    DevValue &state = BoatState(player), &boat = Alliance(player);
+    if (!state.Has("drawn")) DrawTask(player);
     const DevValue& rules = Rules(player);
     DevValue panel{{"al_score", boat["score"].Long()},
                    {"al_full_score", rules["goal"].Long()},
                    {"item_id", rules["item"]},
                    {"task_limit", rules["tasks"]},
-                   {"task_com_count", own["done"].Int()},
-                   {"refresh_count", own["refreshed"].Int()},
+                   {"task_com_count", state["done"].Int()},
+                   {"refresh_count", state["refreshed"].Int()},
                    {"refresh_limit", rules["refreshes"]},
-                   {"apply_help_count", own["asked"].Int()},
+                   {"apply_help_count", state["asked"].Int()},
                    {"apply_help_limit", rules["calls"]},
                    {"reward_time", RewardTime(player)},
                    {"al_ra", AsRecords(FromRecords(rules["reward"]))},
-                   {"al_ra_receive", own["paid"].Bool()}};
+                   {"al_ra_receive", state["paid"].Bool()}};
     if (const DevValue* request = boat["requests"].Find("uid", player.GameUid))
         panel.Merge({{"is_in_help", true}, {"help_count", (*request)["help"].Size()}});
     if (player.Now() >= RewardTime(player)) return panel;  // a complete task is paid by mail at the end
@@ -86,24 +86,24 @@ bool IsTaskDone(const DevValue& panel) {
 }
 
 DevValue Refresh(DevPlayer& player, const SFSObject& body) {
-    DevValue& own = Own(player);
+    DevValue& state = BoatState(player);
     const DevValue panel = TellPanel(player, body);
     if (IsTaskDone(panel)) throw DevError("boat_claim_first");  // "This task is done. Claim its..."
     // After the launch there is none to replace, and a complete one waits for its mail.
-    if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || panel["task"].IsNone())
+    if (state["refreshed"].Int() >= Rules(player)["refreshes"].Int() || panel["task"].IsNone())
         throw DevError("shengdanshangdian_18");  // "Limit reached"
     DrawTask(player);
-    own["refreshed"] += 1;
+    state["refreshed"] += 1;
     return TellPanel(player, body);
 }
 
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
-    DevValue& own = Own(player);
+    DevValue& state = BoatState(player);
     const DevValue panel = TellPanel(player, body), &task = panel["task"];
     if (task.IsNone()) throw DevError("quest_not_complete");
     const DevValue rewards =
         IsHelped(panel) ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);
-    own["done"] += 1;
+    state["done"] += 1;
     Alliance(player)["score"] += task["score"].Long();
     DrawTask(player);
     return TellPanel(player, body).With({{"ra", rewards}});
@@ -112,7 +112,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 // Empty unless it waits for him.
 DevRewards TakeAllianceReward(DevPlayer& player) {
     if (!DevAlliances::Of(player) || Alliance(player)["score"].Long() < Rules(player)["goal"].Long() ||
-        std::exchange(Own(player)["paid"], true).Bool())
+        std::exchange(BoatState(player)["paid"], true).Bool())
         return {};
     return FromRecords(Rules(player)["reward"]);
 }
@@ -120,14 +120,14 @@ DevRewards TakeAllianceReward(DevPlayer& player) {
 // Complete tasks are paid with those of all events (DevTasks.h); one that his allies have helped with needn't be
 // complete.
 DevRewards TakeLeft(DevPlayer& player) {
-    DevRewards left = TakeAllianceReward(player);
-    if (!DevAlliances::Of(player)) return left;
+    DevRewards unclaimed = TakeAllianceReward(player);
+    if (!DevAlliances::Of(player)) return unclaimed;
     const DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
-    if (!request || (*request)["help"].Size() < (*request)["need_help"].Int()) return left;
+    if (!request || (*request)["help"].Size() < (*request)["need_help"].Int()) return unclaimed;
     std::ranges::copy(RewardsOf(DevTasks::Of(player, boatId), "reward",
                                 [](const DevValue& task) { return task["state"].Int() == DevTasks::Running; }),
-                      std::back_inserter(left));
-    return left;
+                      std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
@@ -138,7 +138,7 @@ DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
 
 // The same as what lights the red dot in the client, for who has seen the page.
 bool WaitsForHim(DevPlayer& player) {
-    if (!Own(player).Has("drawn") || !DevAlliances::Of(player)) return false;
+    if (!BoatState(player).Has("drawn") || !DevAlliances::Of(player)) return false;
     const DevValue panel = TellPanel(player, {}), &rules = Rules(player);
     return IsTaskDone(panel) ||
            (!panel["al_ra_receive"].Bool() && panel["al_score"].Long() >= panel["al_full_score"].Long()) ||
@@ -150,11 +150,11 @@ bool WaitsForHim(DevPlayer& player) {
 DevValue TellRequests(DevPlayer& player, const SFSObject&) { return {{"wait_help", Alliance(player)["requests"]}}; }
 
 DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
-    DevValue& own = Own(player);
+    DevValue& state = BoatState(player);
     const DevValue panel = TellPanel(player, body);
-    if (panel["task"].IsNone() || panel["is_in_help"].Bool() || own["asked"].Int() >= Rules(player)["calls"].Int())
+    if (panel["task"].IsNone() || panel["is_in_help"].Bool() || state["asked"].Int() >= Rules(player)["calls"].Int())
         throw DevError("buildboat_44");  // "You can't ask for more help."
-    own["asked"] += 1;
+    state["asked"] += 1;
     Alliance(player)["requests"].Add(
         AsHelper(player).With({{"need_help", panel["task"]["need_help"]}, {"help", DevValue::List()}}));
     return {};
@@ -192,7 +192,7 @@ void TakeHelp(DevPlayer& player, const DevValue& data) {
 // ---- the board ----
 
 // "low" and "high" count what was drawn of each prize. A new cycle begins without "wanted", "opened" and "low".
-DevValue& Board(DevPlayer& player) { return Own(player)["board"]; }
+DevValue& Board(DevPlayer& player) { return BoatState(player)["board"]; }
 
 DevValue Pool(DevPlayer& player, const char* kind) {
     DevValue pool = DevValue::List();
@@ -210,8 +210,11 @@ DevValue TellBoard(DevPlayer& player, const SFSObject&) {
         {{"item_id", Rules(player)["item"]}, {"low_lot", Pool(player, "low")}, {"high_lot", Pool(player, "high")}});
     if (board.Has("wanted")) panel["high_ra"] = panel["high_lot"].Get("id", board["wanted"])["ra"];
     for (const DevValue& card : board["opened"]) {
-        const DevValue told = card.Only({"pos", "id", "ra"});
-        card["isHigh"].Bool() ? void(panel["high_taken"] = told) : void(panel["low_taken"].Add(told));
+        const DevValue cardRecord = card.Only({"pos", "id", "ra"});
+        if (card["isHigh"].Bool())
+            panel["high_taken"] = cardRecord;
+        else
+            panel["low_taken"].Add(cardRecord);
     }
     return panel;
 }
@@ -225,7 +228,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
 }
 
 // The great prize is drawn only once he could begin anew.
-DevValue Open(DevPlayer& player, const SFSObject& body) {
+DevValue OpenCard(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t places = 25;  // for a great prize and all of the low ones
     const DevValue& rules = Rules(player);
     DevValue& board = Board(player);
@@ -233,10 +236,11 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     if (!board.Has("wanted") || pos < 0 || pos >= places || board["opened"].Find("pos", pos))
         throw DevError("buildboat_29");  // "Choose your great prize first."
     const bool isHigh = opened + 1 == rules["min_times"].Int();
-    DevValue left = DevValue::List();
+    DevValue prizesLeft = DevValue::List();
     for (const DevValue& entry : Pool(player, isHigh ? "high" : "low"))
-        if (isHigh ? entry["id"] == board["wanted"] : entry["taken"].Int() < entry["total"].Int()) left.Add(entry);
-    const DevValue drawn = left.At(opened % std::max(left.Size(), 1));
+        if (isHigh ? entry["id"] == board["wanted"] : entry["taken"].Int() < entry["total"].Int())
+            prizesLeft.Add(entry);
+    const DevValue drawn = prizesLeft.At(opened % std::max(prizesLeft.Size(), 1));
     player.Take({DevReward::Goods(rules["item"].Int(), rules["cut_num"].Int())});
     board[isHigh ? "high" : "low"][drawn["id"].Text()] += 1;
     board["opened"].Add({{"pos", pos}, {"id", drawn["id"]}, {"ra", drawn["ra"]}, {"isHigh", isHigh}});
@@ -255,7 +259,7 @@ DevValue Reset(DevPlayer& player, const SFSObject&) {
 }
 
 // His allies go on by themselves.
-void Work(DevPlayer& player, const DevValue&) {
+void LetAlliesWork(DevPlayer& player, const DevValue&) {
     constexpr int64_t scoreOfATask = 10;
     if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;
     DevValue& score = Alliance(player)["score"];
@@ -280,7 +284,7 @@ void AddBuildBoatHandlers(DevServer& server) {
     server.Handle("build.boat.help", Help);
     server.Handle("build.boat.lottery.panel", TellBoard);
     server.Handle("build.boat.lottery.refresh", Choose);
-    server.Handle("build.boat.lottery", Open);
+    server.Handle("build.boat.lottery", OpenCard);
     server.Handle("build.boat.lottery.reset", Reset);
 
     OnActivityLogin(server, boatId, [](DevPlayer& player, DevValue& element, DevValue&) {
@@ -288,7 +292,7 @@ void AddBuildBoatHandlers(DevServer& server) {
         element["bulb"] = WaitsForHim(player);
         DevNeighbours::KeepBusy(player, boatId, "build.boat.works", 300);
     });
-    server.On("build.boat.works", Work);
+    server.On("build.boat.works", LetAlliesWork);
     server.On("build.boat.asked", AskHim);
     server.On("build.boat.helped", TakeHelp);
     DevTasks::PushWhenDone(server, boatId, "push.build.boat.reward");

@@ -18,7 +18,7 @@ namespace Giants {
 constexpr int32_t eventId = 57117;
 enum Report { Opened = 0, Fought = 1 };
 
-// Also has each alliance's giants: "of".
+// The event's rules. Under "of" they also hold each alliance's giants.
 DevValue& Rules(DevPlayer& player) { return player.Kingdom()["newYearBoss"]; }
 
 DevValue& Giant(DevPlayer& player, const std::string& id) {
@@ -63,17 +63,17 @@ bool HasSomethingToDo(DevPlayer& player) {
            });
 }
 
-void Note(DevPlayer& fighter, const std::string& id, Report type, const DevValue& more = {}) {
+void AddReport(DevPlayer& fighter, const std::string& id, Report type, const DevValue& details = {}) {
     Giant(fighter, id)["reports"].Add(DevValue{
         {"type", type},
         {"boss_id", id},
         {"time", fighter.Now()},
         {"name", fighter["user"]["name"]},
         {"alliance",
-         fighter["user"]["abbr"].Text()}}.With(more));
+         fighter["user"]["abbr"].Text()}}.With(details));
 }
 
-DevValue Open(DevPlayer& player, const SFSObject& body) {
+DevValue OpenGiant(DevPlayer& player, const SFSObject& body) {
     RunningActivity(player, eventId);
     const std::string id = body.GetUtfString("id");
     const DevValue& rules = Rules(player)["bosses"].Get("id", id);
@@ -83,20 +83,21 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
         const int64_t end = player.Now() + Rules(player)["hours"].Long() * HourMs;
         giant = giant.Only({"score"}).With(
             {{"uuid", player.NewUuid()}, {"et", end}, {"lives", DevValue::List()}, {"reports", DevValue::List()}});
-        Note(player, id, Opened);
+        AddReport(player, id, Opened);
     }
     return AsSent(player, rules);
 }
 
-// How much a fight has hurt him, in percent.
+// Notes how much of the giant's life a fight has cost, in percent.
 void BookFight(DevPlayer& fighter, const std::string& id, int32_t lifeBefore) {
-    const int32_t left = DevBattles::LifeLeft(fighter, DevValue(id).Int()), hurt = std::max(lifeBefore - left, 0);
+    const int32_t lifeLeft = DevBattles::LifeLeft(fighter, DevValue(id).Int()),
+                  hurt = std::max(lifeBefore - lifeLeft, 0);
     const int32_t score = hurt * Rules(fighter)["scorePerPercent"].Int();
     DevValue& giant = Giant(fighter, id);
     giant["score"] = giant["score"].Int() + score;
-    giant["life"] = left;
-    Note(fighter, id, Fought, {{"hurt", std::to_string(hurt)}, {"boss_hp", std::to_string(left)}});
-    if (hurt == 0 || left > 0) return;
+    giant["life"] = lifeLeft;
+    AddReport(fighter, id, Fought, {{"hurt", std::to_string(hurt)}, {"boss_hp", std::to_string(lifeLeft)}});
+    if (hurt == 0 || lifeLeft > 0) return;
     const DevValue mail = Rules(fighter)["mail"].With({{"ra", Rules(fighter)["bosses"].Get("id", id)["ara"]}});
     for (DevPlayer* member : DevAlliances::Players(fighter.Server, DevAlliances::Own(fighter)))
         DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM, mail);
@@ -128,11 +129,11 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
 
 // The neighbours' alliances have fought elsewhere. His own has what the page says of its giants.
 int64_t Score(DevPlayer& member) {
-    DevPlayer& own = member.Server.Player();
-    if (&member != &own)
-        return DevMarches::AreAllies(member, own)
+    DevPlayer& mainPlayer = member.Server.Player();
+    if (&member != &mainPlayer)
+        return DevMarches::AreAllies(member, mainPlayer)
                    ? 0
-                   : NeighbourScore(member, eventId, 15000, Rules(own)["scorePerPercent"].Int());
+                   : NeighbourScore(member, eventId, 15000, Rules(mainPlayer)["scorePerPercent"].Int());
     int64_t score = 0;
     for (const DevValue& boss : Rules(member)["bosses"]) score += Giant(member, boss["id"].Text())["score"].Long();
     return score;
@@ -190,7 +191,7 @@ DevValue SweepGiant(DevPlayer& player) {
 void AddNewYearBossHandlers(DevServer& server) {
     using namespace Giants;
     server.Handle("rts.new.year.boss.info", Panel);
-    server.Handle("rts.new.year.boss.open", Open);
+    server.Handle("rts.new.year.boss.open", OpenGiant);
     DevRankings::RankAlliances(server, eventId, "rts.alliance.boss.rank", RankAlliances);
     server.Handle("rts.alliance.boss.report.list", [](DevPlayer& player, const SFSObject& body) {
         return DevValue{{"list", Giant(player, body.GetUtfString("boss_id"))["reports"]}};
@@ -202,10 +203,10 @@ void AddNewYearBossHandlers(DevServer& server) {
         const DevValue& life = Giant(player, id)["life"];
         const int32_t before = life.IsNone() ? 100 : life.Int();
         BookFight(player, id, before);
-        DevValue& most = ActivityState(player, eventId)["hurt"][id];
-        most = std::max(most.Int(), before - Giant(player, id)["life"].Int());
+        DevValue& greatestHurt = ActivityState(player, eventId)["hurt"][id];
+        greatestHurt = std::max(greatestHurt.Int(), before - Giant(player, id)["life"].Int());
     });
-    // After the ranks are paid: the next event begins with closed giants and without score.
+    // This comes after the ranks are paid: the next event begins with closed giants and without score.
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
         if (event["id"].Int() == eventId) Rules(player).Remove("of");
     });

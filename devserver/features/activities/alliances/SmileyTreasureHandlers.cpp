@@ -32,7 +32,7 @@ int64_t BossEnd(DevPlayer& player) {
     return std::min(BossStart(player) + Rules(player)["bossMs"].Long(), LastDay(player));
 }
 
-// After the fight, and on the last day in any case.
+// The auction begins after the fight, and on the last day in any case.
 int64_t AuctionStart(DevPlayer& player) {
     const int64_t latest = LastDay(player);
     return BossStart(player) ? std::min(BossEnd(player) + Rules(player)["pauseMs"].Long(), latest) : latest;
@@ -90,9 +90,9 @@ void AnOfficerCalls(DevPlayer& player, const DevValue&) {
 }
 
 DevValue SetTeam(DevPlayer& player, const SFSObject& body) {
-    const DevValue chosen = DevValue(body)["troops"];
-    DevTeams::Check(player, {chosen});
-    player.Kept["teams"][teamCommand] = chosen;
+    const DevValue troops = DevValue(body)["troops"];
+    DevTeams::Check(player, {troops});
+    player.Kept["teams"][teamCommand] = troops;
     return DevValue::Object();
 }
 
@@ -116,14 +116,15 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
     return {{"next_att", state["next"].Long()}, {"damage", damage}};
 }
 
-// His allies strike it together with him.
+// The damage to the alliance's boss. His allies strike it together with him.
 int64_t Damage(DevPlayer& player) {
     constexpr int64_t strengthPerPoint = 2000;
-    DevPlayer& own = player.Server.Player();
-    if (&player == &own) return ActivityRecord(own, smileyId)["damage"].Long();
-    if (!DevMarches::AreAllies(player, own)) return NeighbourScore(player, smileyId, strengthPerPoint);
-    const bool isCalled = IsActivityRunning(own, smileyId) && BossStart(own) > 0;
-    return isCalled ? EarnedSoFar(player, {BossStart(own), BossEnd(own)}, NeighbourRating(player, strengthPerPoint))
+    DevPlayer& mainPlayer = player.Server.Player();
+    if (&player == &mainPlayer) return ActivityRecord(mainPlayer, smileyId)["damage"].Long();
+    if (!DevMarches::AreAllies(player, mainPlayer)) return NeighbourScore(player, smileyId, strengthPerPoint);
+    const bool isCalled = IsActivityRunning(mainPlayer, smileyId) && BossStart(mainPlayer) > 0;
+    return isCalled ? EarnedSoFar(player, {BossStart(mainPlayer), BossEnd(mainPlayer)},
+                                  NeighbourRating(player, strengthPerPoint))
                     : 0;
 }
 
@@ -143,7 +144,7 @@ DevValue Ranks(DevPlayer& player, const SFSObject&) {
 
 // ---- the auctions ----
 
-// Those in the kingdom's auction are his own: it is also open to lords without an alliance.
+// Bids in the kingdom's auction are kept in his own record: it is also open to lords without an alliance.
 DevValue& BidOn(DevPlayer& player, const DevValue& lot) {
     DevValue& state = lot["world"].Bool() ? State(player) : AllianceActivityState(player, smileyId);
     return state["bids"][lot["uuid"].Text()];
@@ -198,7 +199,7 @@ void SetBid(DevPlayer& player, const DevValue& lot, DevPlayer& bidder, int64_t p
     player.Push("push.smiling.face.bidding.change", lot.With(bid.Only({"uid", "name", "price"})));
 }
 
-DevValue Done(DevPlayer& player) {
+DevValue AuctionReply(DevPlayer& player) {
     return {{"status", 0},
             {"list", DevAlliances::Of(player) ? Lots(player, /*ofKingdom=*/false) : DevValue::List()},
             {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, ItemIds::SmileyCoin))}};
@@ -217,18 +218,18 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     player.LaterAt(end, "smiley.sold", lot.Only({"uuid", "world"}));
     if (!BidOn(player, lot)["rival"].Bool())
         DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid", "world"}));
-    return Done(player);
+    return AuctionReply(player);
 }
 
 // For each treasure a neighbour outbids him once, and gives up at the next bid.
-void OutbidHim(DevPlayer& player, const DevValue& turn) {
-    if (!IsInAuction(player, turn) || BidOn(player, turn)["sold"].Bool()) return;
-    const DevValue lot = LotOf(player, turn["uuid"].Text());
+void OutbidHim(DevPlayer& player, const DevValue& bid) {
+    if (!IsInAuction(player, bid) || BidOn(player, bid)["sold"].Bool()) return;
+    const DevValue lot = LotOf(player, bid["uuid"].Text());
     const int64_t price = Raised(player, lot);
     if (lot["uid"] != player.GameUid || price > lot["one_price"].Long()) return;
     BidOn(player, lot)["rival"] = true;
     GiveBack(player, lot);
-    SetBid(player, lot, player.Server.Player(turn["by"].Text()), price);
+    SetBid(player, lot, player.Server.Player(bid["by"].Text()), price);
 }
 
 void Sell(DevPlayer& player, const DevValue& sold) {
@@ -248,12 +249,12 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
     BidOn(player, lot)["uid"] = player.GameUid;
     Sell(player, lot);
     player.Push("push.smiling.face.bidding.delete", lot.Only({"uuid"}));
-    return Done(player);
+    return AuctionReply(player);
 }
 
-// What he has bid in his alliance's auction: he can't win there any more.
-void TakeBidsBack(DevPlayer& player, const DevValue& left) {
-    DevValue& bids = player.Kingdom()["allianceActivities"][left["uid"].Text()][std::to_string(smileyId)]["bids"];
+// Gives back what he has bid in the auction of the alliance that he left: he can't win there any more.
+void TakeBidsBack(DevPlayer& player, const DevValue& alliance) {
+    DevValue& bids = player.Kingdom()["allianceActivities"][alliance["uid"].Text()][std::to_string(smileyId)]["bids"];
     for (const std::string& lot : bids.Keys()) {
         if (bids[lot]["sold"].Bool() || bids[lot]["uid"] != player.GameUid) continue;
         GiveBack(player, bids[lot]);

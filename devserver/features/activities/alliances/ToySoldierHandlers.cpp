@@ -99,12 +99,12 @@ DevValue TellAlliances(DevPlayer& player, const SFSObject& body) {
 
 // The strongest alliance that declared war on it; the player's own one, if he has earned his share.
 DevValue WinnerOf(DevPlayer& player, int32_t building) {
-    const DevValue* own = DevAlliances::Of(player);
+    const DevValue* ownAlliance = DevAlliances::Of(player);
     int64_t best = -1;
     DevValue winner;
     for (const auto& [kingdom, alliance] : Alliances(player.Server)) {
         if (DeclaredBy(player.Server, *alliance) != building) continue;
-        const bool isOwn = own && (*own)["uid"] == (*alliance)["uid"];
+        const bool isOwn = ownAlliance && (*ownAlliance)["uid"] == (*alliance)["uid"];
         const bool hasEarnedIt = isOwn && PointsOf(player) >= Rules(player.Server)["share"].Long();
         const int64_t power = hasEarnedIt ? std::numeric_limits<int64_t>::max() : PowerOf(player.Server, *alliance);
         if (power <= best) continue;
@@ -126,7 +126,7 @@ const DevValue& RewardsOfBuilding(DevServer& server, int32_t building) {
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = Rules(player.Server);
     const Times times = TimesOf(player);
-    const DevValue* own = DevAlliances::Of(player);
+    const DevValue* alliance = DevAlliances::Of(player);
     DevValue buildings = DevValue::List();
     for (int32_t id = 1; id <= toyBuildings; ++id) {
         DevValue& building = buildings.Add(RewardsOfBuilding(player.Server, id));
@@ -134,7 +134,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
         if (building["w"].Keys().empty()) building.Remove("w");
     }
     return {{"f_t", times.Fight},        {"f_e", times.End},
-            {"c_t", times.SignIn},       {"c_b", own ? DeclaredBy(player.Server, *own) : -1},
+            {"c_t", times.SignIn},       {"c_b", alliance ? DeclaredBy(player.Server, *alliance) : -1},
             {"score", PointsOf(player)}, {"p_l", rules["power"]},
             {"m_l", rules["members"]},   {"psnp", rules["perPower"]},
             {"os", rules["share"]},      {"m_c", rules["restSeconds"]},
@@ -181,7 +181,7 @@ DevValue Scores(DevPlayer& lord) {
             {"rank", Ranking(lord.Server)}};
 }
 
-// Until then the points are under shields.
+// Until this time the points are under shields.
 int64_t ReadyTime(DevServer& server) {
     return std::as_const(WarOf(server))["fight"].Long() + Rules(server)["readySeconds"].Long() * 1000;
 }
@@ -213,8 +213,8 @@ void CallRivals(DevPlayer& lord, int64_t end) {
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (IsThere(player)) return DevCrossings::GoHome(player);
     const Times times = TimesOf(player);
-    const DevValue* own = DevAlliances::Of(player);
-    if (!own || DeclaredBy(player.Server, *own) < 0) throw DevError("toy_soldier_not_declared");
+    const DevValue* alliance = DevAlliances::Of(player);
+    if (!alliance || DeclaredBy(player.Server, *alliance) < 0) throw DevError("toy_soldier_not_declared");
     if (player.Now() < times.Fight || player.Now() >= times.End) throw DevError("toy_soldier_not_now");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
     WarOf(player.Server)["fight"] = times.Fight;
@@ -266,11 +266,11 @@ DevValue OccupantsAt(DevServer& server, int64_t point) {
 
 // The map's replies to the player contain this, too.
 void TellOccupants(DevServer& server, int64_t point) {
-    const DevValue told = OccupantsAt(server, point);
+    const DevValue occupants = OccupantsAt(server, point);
     for (const DevValue* march : MarchesAt(server, point)) {
         DevPlayer& lord = LordOf(server, *march);
-        lord["world"].Merge(told);
-        lord.Push("push.tshq.oc.info", told);
+        lord["world"].Merge(occupants);
+        lord.Push("push.tshq.oc.info", occupants);
     }
 }
 
@@ -307,14 +307,14 @@ DevTeams::Team TeamOf(DevServer& server, const DevValue& march, DevValue& troops
     return {LordOf(server, march), troops};
 }
 
-void Fight(DevPlayer& lord, DevValue& own, DevValue& other) {
+void Fight(DevPlayer& lord, DevValue& march, DevValue& enemyMarch) {
     DevServer& server = lord.Server;
     const DevValue& rules = Rules(server);
-    DevValue ownTroops, otherTroops;
-    DevReports::Battle battle = DevTeams::Fight(TeamOf(server, own, ownTroops), TeamOf(server, other, otherTroops));
-    battle.March = own;
+    DevValue troops, enemyTroops;
+    DevReports::Battle battle = DevTeams::Fight(TeamOf(server, march, troops), TeamOf(server, enemyMarch, enemyTroops));
+    battle.March = march;
     DevReports::Tell(battle);
-    DevValue &winner = battle.HasWon ? own : other, &loser = battle.HasWon ? other : own;
+    DevValue &winner = battle.HasWon ? march : enemyMarch, &loser = battle.HasWon ? enemyMarch : march;
     DevPlayer &victor = LordOf(server, winner), &beaten = LordOf(server, loser);
     const int64_t points = std::max<int64_t>(PowerOfTroop(server, loser) / rules["perPower"].Long(), 1);
     WarOf(server)["points"][victor.GameUid] = PointsOf(victor) + points;
@@ -324,20 +324,21 @@ void Fight(DevPlayer& lord, DevValue& own, DevValue& other) {
     TellScores(server);
 }
 
-// Who has won isn't attacked until then.
+// Whoever has won a fight isn't attacked until then.
 int64_t TruceOf(const DevValue& march) { return march["kept"]["truce"].Long(); }
 
-bool DoMeet(const DevValue* own, const DevValue* theirs) {
-    const auto stands = [](const DevValue* march) { return march && StateOf(*march) == EnumMarchState::StateOccupy; };
-    return stands(own) && stands(theirs) && own != theirs && (*own)["dp"] == (*theirs)["dp"];
+bool DoMeet(const DevValue* ownMarch, const DevValue* otherMarch) {
+    const auto isThere = [](const DevValue* march) { return march && StateOf(*march) == EnumMarchState::StateOccupy; };
+    return isThere(ownMarch) && isThere(otherMarch) && ownMarch != otherMarch &&
+           (*ownMarch)["dp"] == (*otherMarch)["dp"];
 }
 
 DevValue Attack(DevPlayer& player, const SFSObject& body) {
-    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("f_uid"));
-    DevValue *own = MarchOf(player), *theirs = other ? MarchOf(*other) : nullptr;
-    if (!DoMeet(own, theirs) || AreAllies(player, *other) || TruceOf(*theirs) > player.Now())
+    DevPlayer* enemy = player.Server.FindPlayer(body.EnsureGetUtfString("f_uid"));
+    DevValue *march = MarchOf(player), *enemyMarch = enemy ? MarchOf(*enemy) : nullptr;
+    if (!DoMeet(march, enemyMarch) || AreAllies(player, *enemy) || TruceOf(*enemyMarch) > player.Now())
         throw DevError("server_march_target");
-    Fight(player, *own, *theirs);
+    Fight(player, *march, *enemyMarch);
     return DevValue::Object();
 }
 
@@ -345,19 +346,19 @@ DevValue Attack(DevPlayer& player, const SFSObject& body) {
 void FollowPlayer(DevPlayer& lord, const DevValue& data) {
     constexpr double untilHeStrikes = 180;
     DevPlayer& rival = lord.Server.Player(data["by"].Text());
-    const DevValue *own = MarchOf(lord), *theirs = MarchOf(rival);
-    if (!own || StateOf(*own) != EnumMarchState::StateOccupy || theirs || !IsThere(rival)) return;
-    SendNeighbour(rival, {.Point = (*own)["dp"].Long(), .Method = EnumMarchMethodType::MethodToySoldierHq});
+    const DevValue *march = MarchOf(lord), *rivalMarch = MarchOf(rival);
+    if (!march || StateOf(*march) != EnumMarchState::StateOccupy || rivalMarch || !IsThere(rival)) return;
+    SendNeighbour(rival, {.Point = (*march)["dp"].Long(), .Method = EnumMarchMethodType::MethodToySoldierHq});
     lord.Later(untilHeStrikes, "toy.rival.strikes", data);
 }
 
 void StrikePlayer(DevPlayer& lord, const DevValue& data) {
     DevPlayer& rival = lord.Server.Player(data["by"].Text());
-    DevValue *own = MarchOf(lord), *theirs = MarchOf(rival);
-    if (!DoMeet(own, theirs)) return;
-    if (const int64_t truce = TruceOf(*own) - lord.Now(); truce > 0)
+    DevValue *march = MarchOf(lord), *rivalMarch = MarchOf(rival);
+    if (!DoMeet(march, rivalMarch)) return;
+    if (const int64_t truce = TruceOf(*march) - lord.Now(); truce > 0)
         return void(lord.Later(static_cast<double>(truce) / 1000, "toy.rival.strikes", data));
-    Fight(rival, *theirs, *own);
+    Fight(rival, *rivalMarch, *march);
 }
 
 // ---- its end ----
@@ -370,13 +371,13 @@ void PayRewards(DevPlayer& player, const DevValue&) {
     };
     for (const DevValue& goal : rules["goals"])
         if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
-    const DevValue* own = DevAlliances::Of(player);
-    const int32_t building = own ? DeclaredBy(player.Server, *own) : -1;
+    const DevValue* alliance = DevAlliances::Of(player);
+    const int32_t building = alliance ? DeclaredBy(player.Server, *alliance) : -1;
     if (building < 1 || PointsOf(player) < rules["share"].Long() || !WinnerOf(player, building)["own"].Bool()) return;
-    const DevValue& paid = RewardsOfBuilding(player.Server, building);
-    DevValue rewards = paid["m_r"];
-    if (LeaderOf(*own)["uid"].Text() == player.GameUid)
-        for (const DevValue& each : paid["l_r"]) rewards.Add(each);
+    const DevValue& buildingRewards = RewardsOfBuilding(player.Server, building);
+    DevValue rewards = buildingRewards["m_r"];
+    if (LeaderOf(*alliance)["uid"].Text() == player.GameUid)
+        for (const DevValue& each : buildingRewards["l_r"]) rewards.Add(each);
     deliver("toy_soldier_hq17|" + std::to_string(building), rewards);
 }
 

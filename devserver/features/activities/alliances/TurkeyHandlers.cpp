@@ -73,7 +73,10 @@ void AllyStarts(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, turkeyId) || ActivityState(player, turkeyId)["op"].Bool()) return;
     // He has left the alliance meanwhile. An officer of his next one may do it.
     if (!DevAlliances::Of(player)) return void(ActivityState(player, turkeyId)["awaited"] = false);
-    IsAway(player) ? void(player.Later(waveMs / 1000.0, "turkeys.let.out")) : LetOut(player, easiest);
+    if (IsAway(player))
+        player.Later(waveMs / 1000.0, "turkeys.let.out");
+    else
+        LetOut(player, easiest);
 }
 
 // Waves belong to nobody, so that no command about lords' marches finds them.
@@ -123,8 +126,9 @@ void SendWave(DevPlayer& player, const DevValue&) {
 
 // The same waves have come to his allies.
 int64_t TurkeyScore(DevPlayer& player) {
-    DevPlayer& own = player.Server.Player();
-    if (&player == &own || DevMarches::AreAllies(player, own)) return ActivityRecord(own, turkeyId)["ms"].Long();
+    DevPlayer& mainPlayer = player.Server.Player();
+    if (&player == &mainPlayer || DevMarches::AreAllies(player, mainPlayer))
+        return ActivityRecord(mainPlayer, turkeyId)["ms"].Long();
     return NeighbourScore(player, turkeyId, 7'000, pointsOfAWave);
 }
 
@@ -133,14 +137,14 @@ int64_t AllianceScore(DevPlayer& player) {
         .Long();
 }
 
-// Once both he and his alliance have the points.
+// Pays each stage for which both he and his alliance have the points.
 void PayStages(DevPlayer& player) {
     DevValue& state = ActivityState(player, turkeyId);
-    const int64_t ofAlliance = AllianceScore(player);
+    const int64_t allianceScore = AllianceScore(player);
     const DevValue& stages = RulesOfTurkeys(player)["stages"];
-    for (int32_t paid = state["paid"].Int(); paid < stages.Size(); state["paid"] = ++paid) {
-        const DevValue stage = stages.At(paid);
-        if (state["ms"].Long() < stage["sst"].Long() || ofAlliance < stage["ast"].Long()) return;
+    for (int32_t stagesPaid = state["paid"].Int(); stagesPaid < stages.Size(); state["paid"] = ++stagesPaid) {
+        const DevValue stage = stages.At(stagesPaid);
+        if (state["ms"].Long() < stage["sst"].Long() || allianceScore < stage["ast"].Long()) return;
         MailRewards(player, "activity_name_100",  // "Turkeys"
                     "turkey_stage_mail", stage["rd"]);
     }
@@ -182,9 +186,9 @@ DevValue TellScores(DevPlayer& player, const SFSObject&) {
             {"sr", RulesOfTurkeys(player)["stages"]}};
 }
 
-DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, const std::string& own) {
+DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, const std::string& ownUid) {
     return DevValue{{key, DevRankings::WithRewards(ranking, RulesOfTurkeys(player)["rankRewards"])}}.Merge(
-        DevRankings::PlaceIn(ranking, own));
+        DevRankings::PlaceIn(ranking, ownUid));
 }
 
 }  // namespace Turkeys

@@ -37,20 +37,21 @@ RapidVector2Int PlaceOfBase(DevPlayer& player) {
     constexpr int32_t nearest = 4, farthest = 20, apart = 3, partsOnASide = 3;
     const DevWorld world = DevCrossings::HomeWorld(player);
     const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(DevCrossings::HomePointOf(player));
-    std::vector<RapidVector2Int> taken;
+    std::vector<RapidVector2Int> occupied;
     for (const DevValue& tile : world.TilesAround(home, farthest + apart))
         if (EnumTileType{tile["t"].Int()} != EnumTileType::Empty)
-            taken.push_back(WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()));
+            occupied.push_back(WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()));
     const auto isApart = [&](RapidVector2Int middle) {
-        return std::ranges::none_of(taken, [&](RapidVector2Int other) {
+        return std::ranges::none_of(occupied, [&](RapidVector2Int other) {
             return std::abs(other.x - middle.x) <= apart && std::abs(other.y - middle.y) <= apart;
         });
     };
-    for (int32_t reach = nearest; reach <= farthest; ++reach)
-        for (int32_t step = -reach; step <= reach; ++step)
-            for (const RapidVector2Int way :
-                 {RapidVector2Int{step, reach}, {reach, step}, {step, -reach}, {-reach, step}})
-                if (isApart(home + way) && world.IsFree(DevWorld::PointOf(home + way), partsOnASide)) return home + way;
+    for (int32_t distance = nearest; distance <= farthest; ++distance)
+        for (int32_t step = -distance; step <= distance; ++step)
+            for (const RapidVector2Int offset :
+                 {RapidVector2Int{step, distance}, {distance, step}, {step, -distance}, {-distance, step}})
+                if (isApart(home + offset) && world.IsFree(DevWorld::PointOf(home + offset), partsOnASide))
+                    return home + offset;
     return WorldMapSpec::LocationIdToLogicPosition(DevHunt::FreePlaceNear(player, 1, nearest));
 }
 
@@ -113,16 +114,17 @@ int32_t HealthAfter(const DevHunt::Team& team, const DevValue& part) {
         std::max<int64_t>(part["mchp"].Long() - DevMarches::SoldiersOf(*team[0]) * damageOfASoldier, 0));
 }
 
-void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part, int32_t left, const DevRewards& won) {
+void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part, int32_t healthLeft,
+               const DevRewards& won) {
     constexpr int64_t damageOfAPoint = 10;
     DevValue& state = StateOfAliens(lord);
-    const int64_t before = state["score"].Long(), hit = part["mchp"].Long() - left;
+    const int64_t before = state["score"].Long(), hit = part["mchp"].Long() - healthLeft;
     state["score"] = std::min(before + hit / damageOfAPoint, RulesOfAliens(lord)["mostScore"].Long());
     for (const DevValue& stage : RulesOfAliens(lord)["stages"])
         if (stage["point"].Long() > before && stage["point"].Long() <= state["score"].Long())
             lord.Push("push.alien.defend.blub", DevValue::Object());
     DevReports::TellHunt(lord, *team[0], part, hit, {{"goods", lord.Give(won)}});
-    DevHunt::GoHome(lord, team, {{"mchp", left}});
+    DevHunt::GoHome(lord, team, {{"mchp", healthLeft}});
 }
 
 // ---- the page ----
@@ -171,13 +173,13 @@ DevValue RankAlliances(DevPlayer& player) {
 DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
     using namespace Aliens;
     const DevValue& rules = RulesOfAliens(viewer);
-    const DevValue told{{"hp", part["mchp"]}, {"max_hp", part["mmhp"]}, {"is_out", HasNoAttackLeft(viewer)}};
+    const DevValue common{{"hp", part["mchp"]}, {"max_hp", part["mmhp"]}, {"is_out", HasNoAttackLeft(viewer)}};
     if (EnumTileType{part["t"].Int()} == EnumTileType::AlienDefendCenter)
-        return told.With({{"stamina", rules["stamina"]}, {"reward", rules["centerReward"]}});
-    return told.With({{"item_id", rules["item"].Text()},
-                      {"count", 1},
-                      {"hurt_rate", rules["hurtRate"]},
-                      {"heros", rules["heroes"]}});
+        return common.With({{"stamina", rules["stamina"]}, {"reward", rules["centerReward"]}});
+    return common.With({{"item_id", rules["item"].Text()},
+                        {"count", 1},
+                        {"hurt_rate", rules["hurtRate"]},
+                        {"heros", rules["heroes"]}});
 }
 
 void DevAliens::CheckAttacks(DevPlayer& lord, const DevValue&) {
@@ -191,28 +193,28 @@ void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const Dev
     const DevValue &rules = RulesOfAliens(lord), wall = WallOf(world, part);
     if (wall["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);
     state["attacks"] += 1;
-    const int32_t left = HealthAfter(team, wall);
-    world.Put(wall.With({{"mchp", left}}));
+    const int32_t healthLeft = HealthAfter(team, wall);
+    world.Put(wall.With({{"mchp", healthLeft}}));
     for (DevValue* march : team) DevMarches::Wound(lord, *march, rules["hurtRate"].Int());
-    DevRewards won{DevReward::Goods(rules["item"].Int(), 1)};
-    if (left == 0) std::ranges::copy(FromRecords(rules["killReward"]), std::back_inserter(won));
-    EndAttack(lord, team, wall, left, won);
+    DevRewards rewards{DevReward::Goods(rules["item"].Int(), 1)};
+    if (healthLeft == 0) std::ranges::copy(FromRecords(rules["killReward"]), std::back_inserter(rewards));
+    EndAttack(lord, team, wall, healthLeft, rewards);
 }
 
 void DevAliens::StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const DevValue& center) {
     using namespace Aliens;
     DevWorld world(lord);
     if (WallOf(world, center)["mchp"].Int() > 0) return DevHunt::GoHome(lord, team);
-    const int32_t left = HealthAfter(team, center);
+    const int32_t health = HealthAfter(team, center);
     const DevValue struck = center;  // it may be gone then
-    if (left > 0) {
-        world.Put(center.With({{"mchp", left}}));
+    if (health > 0) {
+        world.Put(center.With({{"mchp", health}}));
     } else {
-        const RapidVector2Int next = PlaceOfBase(lord);  // elsewhere, as the old one still stands
+        const RapidVector2Int newBase = PlaceOfBase(lord);  // elsewhere, as the old one still stands
         RemoveBase(world, struck);
-        PutBase(lord, next);
+        PutBase(lord, newBase);
     }
-    EndAttack(lord, team, struck, left, left > 0 ? DevRewards() : FromRecords(RulesOfAliens(lord)["centerReward"]));
+    EndAttack(lord, team, struck, health, health > 0 ? DevRewards() : FromRecords(RulesOfAliens(lord)["centerReward"]));
 }
 
 std::function<DevValue()> DevAliens::AllowanceOfAttacks(DevPlayer& player) {

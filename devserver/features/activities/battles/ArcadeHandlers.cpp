@@ -23,16 +23,16 @@ void EarnPoints(DevPlayer& lord, const char* deed) {
 }
 
 DevValue Ranking(DevServer& server) {
-    const int64_t least = Rules(server)["least"].Long();
-    return RankingOf(server.Players(), [least](DevPlayer& lord) {
+    const int64_t minPoints = Rules(server)["least"].Long();
+    return RankingOf(server.Players(), [minPoints](DevPlayer& lord) {
         const int64_t points = PointsOf(lord);
-        return points < least ? 0 : points;
+        return points < minPoints ? 0 : points;
     });
 }
 
 DevValue TellScore(DevPlayer& player, const SFSObject&) {
-    const DevValue own = DevRankings::PlaceIn(Ranking(player.Server), player.GameUid);
-    return {{"userScore", {{"userScore", PointsOf(player)}, {"userRank", own["rank"].Long()}}},
+    const DevValue place = DevRankings::PlaceIn(Ranking(player.Server), player.GameUid);
+    return {{"userScore", {{"userScore", PointsOf(player)}, {"userRank", place["rank"].Long()}}},
             {"gscore", {{"am", Rules(player.Server)["least"].Double()}}}};
 }
 
@@ -59,7 +59,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});
     player.Take(price);
     state["entered"] = true;
-    // From another kingdom than his.
+    // The enemies come from another kingdom than his.
     DevCrossings::BringEnemies(player.Server.Players(DevCrossings::HomeOf(player) == 2 ? 1 : 2),
                                {.Kingdom = arenaId, .Until = end},
                                {DevForts::PointOf(*DevWorld(player).Kingdom()["forts"].begin())});

@@ -88,7 +88,7 @@ DevValue BrickTowerRecord(DevPlayer& player) {
     return {{"h_p", highest}, {"u_t", static_cast<int32_t>(TotalTime(player))}};
 }
 
-// Only for stars that are new to him.
+// Rewards only stars that are new to him.
 DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
     using namespace BrickTowers;
     if (result.EnsureGetInt("type") != static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Enemy_Battle_Type)) return {};

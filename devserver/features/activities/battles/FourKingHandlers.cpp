@@ -192,7 +192,7 @@ DevValue TellState(DevPlayer& lord) {
 
 // ---- its stages ----
 
-// To players who look at a map: they have come, or are gone.
+// Shows players who look at a map that the strongholds have come, or are gone.
 void ShowForts(DevServer& server) {
     for (int32_t kingdom : server.KingdomIds()) {
         DevWorld world(server, kingdom);
@@ -203,7 +203,7 @@ void ShowForts(DevServer& server) {
 
 // From each other kingdom a player comes to his, and takes a stronghold. At least one stays free.
 void CallEnemies(DevPlayer& player, int64_t end) {
-    constexpr double soon = 30;
+    constexpr double secondsToAttack = 30;
     constexpr int32_t besideIt = 4;
     const DevWorld world(player.Server, KingdomOf(player));
     std::vector<RapidVector2Int> strongholds;
@@ -220,12 +220,12 @@ void CallEnemies(DevPlayer& player, int64_t end) {
             enemy, {.Kingdom = KingdomOf(player),
                     .Until = end,
                     .Point = world.FreeNear({place.x + besideIt, place.y}, WorldMapSpec::MAIN_CITY_TILE_SIZE)});
-        enemy.Later(soon, "march.attack", {{"point", DevWorld::PointOf(place)}});
+        enemy.Later(secondsToAttack, "march.attack", {{"point", DevWorld::PointOf(place)}});
     }
 }
 
-// Once in each war; what he has explored since is replaced.
-void Begin(DevPlayer& player, const DevValue& element) {
+// Begins each war once. Materials that he has explored since are replaced each time.
+void BeginWar(DevPlayer& player, const DevValue& element) {
     if (player.GameUid != DevServer::OwnUid) return;
     const int64_t start = element["startTime"].Long(), end = element["endTime"].Long();
     DevValue& war = WarOf(player.Server);
@@ -246,12 +246,12 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
         element["score_config"].Add(std::to_string(deed));
     if (!IsActivityRunning(player, warId)) return;
     element.Merge(TellState(player));
-    Begin(player, element);
+    BeginWar(player, element);
 }
 
 // The client asks for this when the war begins while the player is logged in.
 DevValue TellBeginning(DevPlayer& player, const SFSObject&) {
-    Begin(player, RunningActivity(player, warId));
+    BeginWar(player, RunningActivity(player, warId));
     return TellState(player).With({{"hospital_virtual", player["hospital_virtual"]}});
 }
 
@@ -313,7 +313,7 @@ void CloseFieldHospital(DevPlayer& lord) {
                   {{"hospital", lord[isVirtual ? "hospital_virtual" : "hospital"]}, {"virtual", isVirtual}});
 }
 
-void Pay(DevPlayer& lord) {
+void MailRankRewards(DevPlayer& lord) {
     const DevValue ranks = TellRanks(lord, {});
     const auto send = [&](const DevValue& row, const char* text) {
         if (row.Has("reward")) MailRewards(lord, ActivityName(warId), text + ("|" + row["rank"].Text()), row["reward"]);
@@ -325,15 +325,15 @@ void Pay(DevPlayer& lord) {
 }
 
 void KeepTheBest(DevServer& server) {
-    constexpr int32_t shown = 3;
+    constexpr int32_t shownPlayers = 3;
     DevValue best = DevValue::List();
     for (const DevValue& row : RankingOf(server.Players(), PointsOf))
-        if (best.Size() < shown) best.Add(row["user_info"]["uid"]);
+        if (best.Size() < shownPlayers) best.Add(row["user_info"]["uid"]);
     FirstKingdom(server)["fourKingsBest"] = best;
 }
 
-void End(DevPlayer& player, const DevValue&) {
-    Pay(player);
+void EndWar(DevPlayer& player, const DevValue&) {
+    MailRankRewards(player);
     KeepTheBest(player.Server);
     SendHome(player.Server);
     AsIfRunning(player, warId, [&] {  // he may only come back after its end
@@ -420,7 +420,7 @@ void AddFourKingHandlers(DevServer& server) {
     server.On("fort.changed", OnFortChanged);
     server.On("four.kings.hour", OnHour);
     server.On("march.fought", OnFought);
-    server.On("four.kings.over", End);
+    server.On("four.kings.over", EndWar);
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
         if (event["id"].Int() == warId) ShowForts(player.Server);
     });

@@ -16,13 +16,13 @@ constexpr const char* team = "ladder.allocate.army";
 enum Pay { Nothing, ByGold, ByItem };
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
-// Also before the season: the page announces it then, and leads to the grades and the lucky draw.
+// Also works before the season: the page announces it then, and leads to the grades and the lucky draw.
 DevValue& Record(DevPlayer& player) { return KeptOfActivity(player, ladderId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
 DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, State(player))["bought"]; }
 
 int64_t Score(DevPlayer& player) {
-    // Not State: ranks are paid when the event is over.
+    // State() would refuse him here: ranks are paid when the event is over.
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
     return 100 + NeighbourRating(player, 20'000);
 }
@@ -58,8 +58,8 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
 // His goal is the score at which the next grade begins; the last one has a "max" of -1.
 DevValue Standing(DevPlayer& player) {
     const DevValue grade = GradeOf(player);
-    const int64_t most = grade["max"].Long();
-    return {{"cur_s", Score(player)}, {"max_s", most < 0 ? most : most + 1}, {"grade", grade["id"]}};
+    const int64_t maxScore = grade["max"].Long();
+    return {{"cur_s", Score(player)}, {"max_s", maxScore < 0 ? maxScore : maxScore + 1}, {"grade", grade["id"]}};
 }
 
 DevValue Open(DevPlayer& player, const SFSObject&) {
@@ -95,7 +95,7 @@ void DrawRivals(DevPlayer& player) {
     std::vector<DevPlayer*> others = player.Server.Players();
     std::erase(others, &player);
     std::ranges::sort(others, {}, [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
-    // Each draw starts one rival further.
+    // Each draw begins one rival further down the list.
     const int32_t first = state["draws"].Int(), count = static_cast<int32_t>(others.size());
     for (int32_t i = 0; i < std::min(rivalCount, count); ++i)
         rivals.Add({{"uid", others[(first + i) % count]->GameUid}, {"kill", 0}});
@@ -151,14 +151,14 @@ DevValue RunningBuffs(DevPlayer& player) {
 
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
     DevValue &state = State(player), &target = state["rivals"].Get("uid", body.EnsureGetUtfString("uid"));
-    const DevValue own = player.Kept["teams"][team];
+    const DevValue ownTeam = player.Kept["teams"][team];
     if (state["life"].Int() < 1) throw DevError("ladder_no_life");
     if (target["kill"].Int() == 1) throw DevError("ladder_destroyed");
-    DevTeams::Check(player, {own});
+    DevTeams::Check(player, {ownTeam});
 
     DevPlayer& rival = player.Server.Player(target["uid"].Text());
-    const DevValue others = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
-    DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
+    const DevValue rivalTeam = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(ownTeam) * 9 / 10).front();
+    DevReports::Battle fight = DevTeams::Fight({player, ownTeam}, {rival, rivalTeam});
     const DevValue buffs = RunningBuffs(player);
     int64_t percent = 0;
     for (const DevValue& buff : buffs) percent += buff["enum"].Long();
@@ -191,21 +191,21 @@ DevRewards OpenNextBox(DevPlayer& player) {
 DevValue PickBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
     const bool byItem = body.EnsureGetBool("item"), byGold = body.EnsureGetBool("gold");
-    DevValue& left = state[byItem || byGold ? "mayPick" : "picks"];
-    if (left.Int() < 1) throw DevError("ladder_nine_reward_error");
+    DevValue& picksLeft = state[byItem || byGold ? "mayPick" : "picks"];
+    if (picksLeft.Int() < 1) throw DevError("ladder_nine_reward_error");
     if (byItem || byGold) Charge(player, byItem ? ByItem : ByGold, ItemIds::BoxKey, "pick_gold");
-    left -= 1;
+    picksLeft -= 1;
     const DevValue reward = player.Give(OpenNextBox(player));
     return {{"reward", reward}, {"remain_gold", player.Gold()}};
 }
 
 // The boxes of his grades, and those after victories that were free.
 DevRewards TakeLeftBoxes(DevPlayer& player) {
-    DevRewards left =
+    DevRewards unclaimed =
         RewardsOf(GradeRewards(player), "reward", [](const DevValue& grade) { return grade["status"].Int() == 1; });
     for (int32_t box = State(player)["picks"].Int(); box > 0; --box)
-        std::ranges::copy(OpenNextBox(player), std::back_inserter(left));
-    return left;
+        std::ranges::copy(OpenNextBox(player), std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 // ---- buffs, and the lucky draw ----
@@ -219,13 +219,13 @@ DevValue Buffs(DevPlayer& player, const SFSObject& body) {
         player.Take({{EnumRewardType::R_GOLD, buff["gold"].Long()}});
         state["buffs"][id] = player.Now() + buff["during"].Long() * HourMs;
     }
-    DevValue told = DevValue::List();
+    DevValue buffRecords = DevValue::List();
     for (const DevValue& buff : rules["buffs"]) {
         const int64_t end = state["buffs"][buff["id"].Text()].Long();
-        told.Add(end > player.Now() ? buff.With({{"end", end}, {"start", end - buff["during"].Long() * HourMs}})
-                                    : buff);
+        buffRecords.Add(end > player.Now() ? buff.With({{"end", end}, {"start", end - buff["during"].Long() * HourMs}})
+                                           : buff);
     }
-    return {{"incentive", told}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
+    return {{"incentive", buffRecords}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
 }
 
 // What the others have drawn from the pool so far.

@@ -58,7 +58,7 @@ DevValue Panel(DevPlayer& player) {
 
 DevValue TellTasks(DevPlayer& player, const SFSObject&) { return {{"task", DevTasks::Goals(player, mazeEvent)}}; }
 
-// The same map again: our tables have only one.
+// He begins the same map again: our tables have only one.
 DevValue Reset(DevPlayer& player, const SFSObject&) {
     State(player).Merge({{"level", 0}, {"index", 0}});
     for (const char* list : {"builds", "troops", "buffs", "won", "chosen"}) State(player)[list] = DevValue::List();
@@ -167,7 +167,7 @@ void AddMazeHandlers(DevServer& server) {
         return DevValue::Object();
     });
     server.Handle("maze.map.build.status", KeepBuild);
-    // What he has touched: only for statistics, which this server doesn't keep.
+    // The client reports what he has touched, for statistics that this server doesn't keep.
     server.Handle("maze.map.build.log", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("maze.map.build.blood", [](DevPlayer& player, const SFSObject&) {
         StateInside(player)["troops"] = DevValue::List();  // a spring has healed all

@@ -69,7 +69,7 @@ bool HasRankReward(const DevValue& panel) {
     return false;
 }
 
-// All stages that wait, at once.
+// Claims all waiting stages at once.
 DevValue ClaimRankRewards(DevPlayer& player, const SFSObject&) {
     DevValue& claimed = ActivityState(player, militaryRankId)["claimed"];
     DevRewards rewards = FromRecords(RankRules(player)["reward"]);

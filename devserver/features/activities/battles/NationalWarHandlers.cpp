@@ -52,9 +52,9 @@ Round RoundOf(DevPlayer& player, int32_t number) {
     Round round{number, element["startTime"].Long() + (number - 1) * length};
     round.Battle = round.Begin + rules["readySeconds"].Long() * 1000;
     round.End = round.Begin + length;
-    std::vector<int32_t> others = player.Server.KingdomIds();
-    std::erase(others, KingdomOf(player));
-    round.Opponent = others.at((number - 1) % others.size());
+    std::vector<int32_t> opponents = player.Server.KingdomIds();
+    std::erase(opponents, KingdomOf(player));
+    round.Opponent = opponents.at((number - 1) % opponents.size());
     return round;
 }
 
@@ -95,7 +95,7 @@ int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody
     return holder ? DevCrossings::SideOf(*holder) : 0;
 }
 
-// Only those that it has held to the end of the fight for them.
+// Counts only the flags that this side has held to the end of the fight for them.
 int32_t FlagsOf(const DevWorld& world, int32_t side) {
     int32_t flags = 0;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
@@ -112,13 +112,13 @@ bool IsProtected(const DevWorld& world, int32_t side) {
     return lost < flagsThatProtect;
 }
 
-// What each side holds, his own first.
+// What each side holds, with his own side first.
 DevValue Standing(DevPlayer& lord) {
     const DevWorld world(lord.Server, fieldId);
-    const int32_t own = DevCrossings::SideOf(lord), perFlag = Rules(lord.Server)["percentPerFlag"].Int();
+    const int32_t ownSide = DevCrossings::SideOf(lord), perFlag = Rules(lord.Server)["percentPerFlag"].Int();
     const DevValue& war = std::as_const(WarOf(lord.Server));
     DevValue servers = DevValue::List();
-    for (int32_t side : {own, 3 - own}) {
+    for (int32_t side : {ownSide, 3 - ownSide}) {
         const int32_t flags = FlagsOf(world, side);
         servers.Add({{"server", war["sides"][std::to_string(side)].Int()},
                      {"oc_b", flags},
@@ -159,12 +159,12 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     const std::optional<Round> round = PresentRound(player);
     if (!round || player.Now() < round->Battle) throw DevError("blog_activity_not_open");
-    const int32_t own = KingdomOf(player), side = own < round->Opponent ? 1 : 2;
+    const int32_t kingdom = KingdomOf(player), side = kingdom < round->Opponent ? 1 : 2;
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = round->End, .Side = side});
     WarOf(player.Server)
         .Merge({{"round", round->Number},
                 {"battle", round->Battle},
-                {"sides", {{std::to_string(side), own}, {std::to_string(3 - side), round->Opponent}}}});
+                {"sides", {{std::to_string(side), kingdom}, {std::to_string(3 - side), round->Opponent}}}});
     if (player.GameUid == DevServer::OwnUid) CallEnemies(player, *round, side);
     return address;
 }
@@ -242,10 +242,10 @@ DevValue PlaceOfKingdom(DevPlayer& player) {
 int32_t ResultOf(DevPlayer& player, const Round& round) {
     enum { NotYet = -1, Lost = 0, Won = 1, Draw = 2 };
     if (round.End > player.Now()) return NotYet;
-    const int64_t own = PointsInRound(player.Server, round.Number, KingdomOf(player)),
-                  others = PointsInRound(player.Server, round.Number, round.Opponent);
-    if (own == others) return Draw;
-    return own > others ? Won : Lost;
+    const int64_t ownPoints = PointsInRound(player.Server, round.Number, KingdomOf(player)),
+                  otherPoints = PointsInRound(player.Server, round.Number, round.Opponent);
+    if (ownPoints == otherPoints) return Draw;
+    return ownPoints > otherPoints ? Won : Lost;
 }
 
 DevValue TellRounds(DevPlayer& player, const SFSObject&) {
@@ -283,11 +283,11 @@ void PayStages(DevPlayer& player, const DevValue&) {
 void ShowWinner(DevServer& server) {
     DevWorld world(server, fieldId);
     const DevValue ranking = RankingOf(server.Players(), PointsOf);
-    const DevValue* last = std::as_const(world.Kingdom())["landmarks"].Find("t", EnumTileType::NATIONAL_WAR_WINNER);
-    if (ranking.Size() == 0 || !last) return;
+    const DevValue* statue = std::as_const(world.Kingdom())["landmarks"].Find("t", EnumTileType::NATIONAL_WAR_WINNER);
+    if (ranking.Size() == 0 || !statue) return;
     DevPlayer& best = server.Player((*ranking.begin())["user_info"]["uid"].Text());
-    world.Put(DevWorld::OwnerKeys(best).With({{"t", (*last)["t"]},
-                                              {"i", DevWorld::PointOf({(*last)["x"].Int(), (*last)["y"].Int()})},
+    world.Put(DevWorld::OwnerKeys(best).With({{"t", (*statue)["t"]},
+                                              {"i", DevWorld::PointOf({(*statue)["x"].Int(), (*statue)["y"].Int()})},
                                               {"uid", best.GameUid},
                                               {"l", best.MainLevel()},
                                               {"cross", 1},
@@ -347,12 +347,12 @@ int32_t DevNationalWar::BonusOf(DevPlayer& lord) {
 bool DevNationalWar::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     using namespace NationalWar;
     const DevWorld world(lord);
-    const int32_t own = DevCrossings::SideOf(lord);
+    const int32_t ownSide = DevCrossings::SideOf(lord);
     if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_BUILD) return true;
     if (DevPlayer* holder = DevForts::HolderOf(world, fort))
-        return DevCrossings::SideOf(*holder) != own || holder == &lord || DevMarches::AreAllies(lord, *holder);
+        return DevCrossings::SideOf(*holder) != ownSide || holder == &lord || DevMarches::AreAllies(lord, *holder);
     const bool isMainFlag = DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_MAIN_FLAG;
-    return fort["side"].Int() != own && !(isMainFlag && IsProtected(world, fort["side"].Int()));
+    return fort["side"].Int() != ownSide && !(isMainFlag && IsProtected(world, fort["side"].Int()));
 }
 
 void AddNationalWarHandlers(DevServer& server) {

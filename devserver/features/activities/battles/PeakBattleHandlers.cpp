@@ -15,14 +15,14 @@ constexpr int32_t peakBattleId = 57140;
 constexpr const char* teamCommand = "new.ladder.set.troops";  // his team is kept under its name
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId); }
-// Also before the start, as its page opens then, too.
+// Also works before the event starts, as its page opens then, too.
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, KeptOfActivity(player, peakBattleId)); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
 
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
-    const DevValue& held = ActivityRecord(player.Server.Player(), peakBattleId)["held"];  // against him
-    return 50 + NeighbourRating(player, 20'000) + held[player.GameUid].Long();
+    const DevValue& pointsForDefence = ActivityRecord(player.Server.Player(), peakBattleId)["held"];  // against him
+    return 50 + NeighbourRating(player, 20'000) + pointsForDefence[player.GameUid].Long();
 }
 
 DevValue Ranking(DevPlayer& player) {
@@ -44,9 +44,9 @@ DevValue Boxes(DevPlayer& player) {
 
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = Rules(player), &state = ActivityRecord(player, peakBattleId), ranking = Ranking(player);
-    DevValue own;
+    DevValue ownPlace;
     for (const DevValue& row : ranking)
-        if (row["user_info"]["uid"] == player.GameUid) own = row;
+        if (row["user_info"]["uid"] == player.GameUid) ownPlace = row;
     DevValue panel = rules.Only({"s_1", "s_2", "s_3", "cost_gold", "cost_point", "history_user_info"})
                          .With({{"att_time", state["next"].Long()},
                                 {"att", Today(player)["att"].Int()},
@@ -54,7 +54,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                                 {"vip_refresh_surplus", FreeEnds(player)},
                                 {"bulbReport", state["unread"].Bool()},
                                 {"totalRankReward", ranking},
-                                {"user_info", own}});
+                                {"user_info", ownPlace}});
     for (const DevValue& run : PastRuns(player, peakBattleId, "user_info", {}))  // the latest comes last, and stays
         panel["history_user_info"] = run["best"].With({{"serverId", run["best"]["sid"]}});
     if (player.Kept["teams"].Has(teamCommand)) panel["troops"] = EventTeam(player, teamCommand);
@@ -65,14 +65,14 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 
 // Whoever leads the ranking fights any neighbour.
 DevPlayer& Rival(DevPlayer& player) {
-    DevPlayer* next = nullptr;
+    DevPlayer* rival = nullptr;
     for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player))) {
         if (each == &player) continue;
         const bool isAbove = Score(*each) > Score(player);
-        if (!next || (isAbove && (Score(*next) <= Score(player) || Score(*each) < Score(*next)))) next = each;
+        if (!rival || (isAbove && (Score(*rival) <= Score(player) || Score(*each) < Score(*rival)))) rival = each;
     }
-    if (!next) throw DevError("server_no_rival");
-    return *next;
+    if (!rival) throw DevError("server_no_rival");
+    return *rival;
 }
 
 DevValue City(DevPlayer& lord, bool hasWon) {
@@ -84,18 +84,18 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
     const DevValue& rules = Rules(player);
     if (player.Now() < state["next"].Long()) throw DevError("server_arena_wait");
-    const DevValue own = player.Kept["teams"][teamCommand];
-    DevTeams::Check(player, {own});
+    const DevValue ownTeam = player.Kept["teams"][teamCommand];
+    DevTeams::Check(player, {ownTeam});
 
     DevPlayer& rival = Rival(player);
     // The rival's team is a little smaller, so that a good choice of soldiers wins.
-    const DevValue others = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
-    const DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
+    const DevValue rivalTeam = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(ownTeam) * 9 / 10).front();
+    const DevReports::Battle fight = DevTeams::Fight({player, ownTeam}, {rival, rivalTeam});
     const DevValue reply = {{"attack", City(player, fight.HasWon)}, {"defend", City(rival, !fight.HasWon)}};
     // "s_1" for a victory, "s_2" for a defeat, "s_3" for a rival who holds out.
-    const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), held = fight.HasWon ? 0 : rules["s_3"].Int();
+    const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), rivalGain = fight.HasWon ? 0 : rules["s_3"].Int();
     state["score"] += gain;
-    state["held"][rival.GameUid] += held;
+    state["held"][rival.GameUid] += rivalGain;
     state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
     state["unread"] = true;
     Today(player)["att"] += 1;
@@ -103,7 +103,7 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
                                                            {"createTime", player.Now()},
                                                            {"status", 0},
                                                            {"atkUser", {{"add_s", gain}}},
-                                                           {"defUser", {{"add_s", held}}}}));
+                                                           {"defUser", {{"add_s", rivalGain}}}}));
     player.Raise("deed", {{"kind", "peakBattle"}, {"count", 1}});
     return reply;
 }

@@ -40,7 +40,7 @@ int32_t ArenaPercent(DevPlayer& player) {
     return static_cast<int32_t>((bonus + ofAPercent / 2) / ofAPercent);
 }
 
-// He can earn "dc" a day.
+// A victory brings coins, up to "dc" a day.
 void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     if (!fight["won"].Bool() || !fight.Has("enemy") || !IsSeason(player)) return;
     const DevValue &season = RunningActivity(player, sandArenaId), &victory = Rules(player)["victory"];
@@ -56,8 +56,8 @@ void EarnByVictory(DevPlayer& player, const DevValue& fight) {
 }
 
 DevValue OwnPlace(DevPlayer& player, const DevValue& ranking) {
-    const DevValue own = DevRankings::PlaceIn(ranking, player.GameUid);
-    return {{"r", own["rank"]}, {"p", own["score"]}};
+    const DevValue place = DevRankings::PlaceIn(ranking, player.GameUid);
+    return {{"r", place["rank"]}, {"p", place["score"]}};
 }
 
 DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
@@ -78,9 +78,9 @@ int32_t LeftOf(DevPlayer& player, const DevValue& offer) { return offer["most"].
 DevValue Offers(DevPlayer& player, const char* list) {
     DevValue offers = DevValue::List();
     for (const DevValue& offer : Rules(player)[list]) {
-        DevValue told = offer.Only({"id", "lv", "coin"});
-        if (offer.Has("most")) told["limit"] = LeftOf(player, offer);
-        offers.Add(told);
+        DevValue record = offer.Only({"id", "lv", "coin"});
+        if (offer.Has("most")) record["limit"] = LeftOf(player, offer);
+        offers.Add(record);
     }
     return offers;
 }

@@ -26,17 +26,17 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(LordsOn(serve
 
 // The present opening hours, or else the next ones, and the three after them, as far as the event lasts.
 DevValue Hours(DevPlayer& player) {
-    constexpr int32_t shown = 4;
+    constexpr int32_t maxHours = 4;
     const DevValue& rules = Rules(player.Server);
     const DevValue* element = player["activity"].Find("id", royaleId);
     if (!element) throw DevError("blog_activity_not_open");
-    const int64_t open = rules["openHours"].Long() * HourMs, step = open + rules["restHours"].Long() * HourMs;
+    const int64_t openMs = rules["openHours"].Long() * HourMs, periodMs = openMs + rules["restHours"].Long() * HourMs;
     int64_t start = (*element)["startTime"].Long();
     const int64_t end = (*element)["endTime"].Long();
-    while (start + open <= player.Now()) start += step;
+    while (start + openMs <= player.Now()) start += periodMs;
     DevValue hours = DevValue::List();
-    for (int32_t i = 0; i < shown && start < end; ++i, start += step)
-        hours.Add(std::to_string(start) + "#" + std::to_string(std::min(start + open, end)));
+    for (int32_t i = 0; i < maxHours && start < end; ++i, start += periodMs)
+        hours.Add(std::to_string(start) + "#" + std::to_string(std::min(start + openMs, end)));
     return hours;
 }
 
@@ -76,9 +76,9 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
 
 void AwaitNext(DevPlayer& player) {
     constexpr double untilNext = 3;
-    DevValue& next = ActivityState(player, royaleId)["next"];
-    player.CancelLater(next.Text());  // he may have waited already, and have given up only just now
-    next = player.Later(untilNext, "royale.joins");
+    DevValue& timer = ActivityState(player, royaleId)["next"];
+    player.CancelLater(timer.Text());  // he may have waited already, and have given up only just now
+    timer = player.Later(untilNext, "royale.joins");
 }
 
 DevValue Queue(DevPlayer& player, const SFSObject&) {
@@ -257,7 +257,7 @@ void AddSinglePVPHandlers(DevServer& server) {
     server.Handle("battle.royale.exchange.reward", Exchange);
     server.Handle("battle.royale.roll.request", Queue);
     server.Handle("battle.royale.access", CrossField);
-    // Also after the event's end: a refusal would leave him in the dialog, which has no other way out.
+    // Works after the event's end, too: a refusal would leave him in the dialog, which has no other way out.
     server.Handle("battle.royale.cancel.roll.request", AsIfRunning(royaleId, StopWaiting));
     server.Handle("theme.info", [](DevPlayer& player, const SFSObject&) { return TellQuests(player); });
     server.Handle("theme.draw", [](DevPlayer& player, const SFSObject& body) {

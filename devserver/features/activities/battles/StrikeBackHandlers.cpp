@@ -60,7 +60,7 @@ DevValue JointLevels(DevPlayer& player) {
 // Heroes of two lenders may have the same uuid.
 std::string LentUuid(const std::string& lender, const DevValue& uuid) { return "lent-" + lender + "-" + uuid.Text(); }
 
-// With the lender's values.
+// Lent heroes fight with their lender's values.
 DevValue LentHeroes(DevPlayer& lender, const DevValue& loan) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : loan["uuids"])
@@ -127,12 +127,12 @@ DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
 }
 
 void LendHeroes(DevPlayer& player, const DevValue& data) {
-    constexpr int32_t most = 2;
+    constexpr int32_t heroesLent = 2;
     DevPlayer& lender = player.Server.Player(data["uid"].Text());
     DevValue& loan = JointState(player)["loans"][lender.GameUid];
     loan["uuids"] = DevValue::List();
     for (const DevValue& hero : lender["herolist"])
-        if (loan["uuids"].Size() < most) loan["uuids"].Add(hero["uuid"]);
+        if (loan["uuids"].Size() < heroesLent) loan["uuids"].Add(hero["uuid"]);
     loan["until"] = player.Now() + DayMs;
     NoteVisit(lender, player.Now());
     player.Push("push.rts.war.game.assist", LenderRow(player, lender));
@@ -167,9 +167,9 @@ DevValue BuyFrom(DevPlayer& player, const DevValue& goods, int32_t count, DevVal
 DevValue BuyInJointStore(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("item_id");
     const DevValue goods = JointRules(player)["store"];
-    const DevValue* wanted = goods.Find("id", id);
-    if (!wanted) throw DevError("store_sold_out");
-    const DevValue rewards = BuyFrom(player, *wanted, body.GetInt("num"), JointState(player)["bought"][id]);
+    const DevValue* offer = goods.Find("id", id);
+    if (!offer) throw DevError("store_sold_out");
+    const DevValue rewards = BuyFrom(player, *offer, body.GetInt("num"), JointState(player)["bought"][id]);
     return {{"rewards", rewards}, {"point", JointState(player)["coins"]}};
 }
 
@@ -264,15 +264,15 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     using enum SecretWay;
     DevValue& war = SecretState(player);
     const int32_t pos = body.GetInt("pos");
-    const auto way = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
+    const auto branch = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
     if (!war.Has("battle") || war["pos"].Int() != -1 || war["level"].Int() == -1)
         throw DevError("server_no_such_thing");
-    if (way == Battle || way == Shop) {
-        war.Merge({{"pos", pos}, {"fights", way == Battle}, {"shop", way == Shop}});
+    if (branch == Battle || branch == Shop) {
+        war.Merge({{"pos", pos}, {"fights", branch == Battle}, {"shop", branch == Shop}});
         return SecretPanel(player).With({{"desc", "maze_story_fight"}});
     }
     GoOnInSecretWar(player);
-    if (way == Reward)
+    if (branch == Reward)
         return SecretPanel(player).With(
             {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
     // A random event is always a rest. It heals all; the text names the first hero.
@@ -299,9 +299,9 @@ DevValue HealTroop(DevPlayer& player, const SFSObject& body) {
 DevValue BuyInSecretWar(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("id");
     const DevValue goods = JointRules(player)["store"];
-    const DevValue* wanted = goods.Find("id", id);
-    if (!wanted || !SecretState(player)["shop"].Bool()) throw DevError("store_sold_out");
-    const DevValue rewards = BuyFrom(player, *wanted, body.GetInt("c"), SecretState(player)["bought"][id]);
+    const DevValue* offer = goods.Find("id", id);
+    if (!offer || !SecretState(player)["shop"].Bool()) throw DevError("store_sold_out");
+    const DevValue rewards = BuyFrom(player, *offer, body.GetInt("c"), SecretState(player)["bought"][id]);
     return SecretPanel(player).With({{"rewards", rewards}});
 }
 

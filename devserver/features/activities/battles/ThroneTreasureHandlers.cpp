@@ -9,10 +9,10 @@ namespace Treasures {
 constexpr int32_t treasureId = 58021, chestsAnnounced = 3;
 constexpr const char* chestClosed = "throne.treasure.closed";
 
-// How long a chest is there, in milliseconds.
+// For how many milliseconds a chest is there.
 int64_t Lifetime(const DevValue& rules) { return (rules["wait_time"].Long() + rules["reward_time"].Long()) * 1000; }
 
-// Those that haven't expired, the next ones first. The last one can be opened before the event's end.
+// Lists the chests that haven't expired, the next ones first. The last one can be opened before the event's end.
 DevValue NextChests(DevPlayer& player, const DevValue& rules) {
     const DevValue& event = RunningActivity(player, treasureId);
     const int64_t start = event["startTime"].Long(), end = event["endTime"].Long();
@@ -22,10 +22,10 @@ DevValue NextChests(DevPlayer& player, const DevValue& rules) {
     const DevValue& kinds = rules["chests"];
     DevValue chests = DevValue::List();
     for (int64_t n = firstOpen; chests.Size() < chestsAnnounced; ++n) {
-        const int64_t shown = start + n * every;
-        if (shown + lifetime > end) break;
-        if (shown + lifetime > player.Now() && lastClaimed < shown)
-            chests.Add(kinds.At(static_cast<int32_t>(n % kinds.Size())).With({{"show_time", shown}}));
+        const int64_t showTime = start + n * every;
+        if (showTime + lifetime > end) break;
+        if (showTime + lifetime > player.Now() && lastClaimed < showTime)
+            chests.Add(kinds.At(static_cast<int32_t>(n % kinds.Size())).With({{"show_time", showTime}}));
     }
     return chests;
 }

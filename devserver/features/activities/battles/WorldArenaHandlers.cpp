@@ -23,11 +23,11 @@ int64_t Score(DevPlayer& player) {
 // ---- teams ----
 
 DevValue TellTeams(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader) {
-    DevValue told = DevValue::List();
+    DevValue records = DevValue::List();
     for (const DevValue& team : teams)
-        told.Add(
-            DevTeams::AsClientReads({lord, team}, reader).With({{"index", told.Size()}, {"win", team["win"].Bool()}}));
-    return told;
+        records.Add(DevTeams::AsClientReads({lord, team}, reader)
+                        .With({{"index", records.Size()}, {"win", team["win"].Bool()}}));
+    return records;
 }
 
 std::vector<DevValue> TeamsOf(DevPlayer& player) {
@@ -92,37 +92,37 @@ void TellNewStages(DevPlayer& player, int64_t before) {
 // A round for each team, which is marked as winner or loser. Returns how many he has won.
 int32_t FightRounds(DevPlayer& player, std::vector<DevValue>& own, DevPlayer& rival, std::vector<DevValue>& others,
                     DevValue& report) {
-    int32_t won = 0;
+    int32_t roundsWon = 0;
     for (int32_t round = 0; round < teamCount; ++round) {
         const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
         own[round]["win"] = fight.HasWon;
         others[round]["win"] = !fight.HasWon;
-        won += fight.HasWon;
+        roundsWon += fight.HasWon;
         report[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
     }
-    return won;
+    return roundsWon;
 }
 
 DevValue Match(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
     const DevValue& rules = Rules(player);
     if (player.Now() < state["next"].Long()) throw DevError("server_arena_wait");
-    std::vector<DevValue> own = TeamsOf(player);
-    if (own.empty()) throw DevError("server_arena_teams");
-    DevTeams::Check(player, own);
+    std::vector<DevValue> ownTeams = TeamsOf(player);
+    if (ownTeams.empty()) throw DevError("server_arena_teams");
+    DevTeams::Check(player, ownTeams);
 
     DevPlayer& rival = Rival(player);
     int64_t size = 0;
-    for (const DevValue& team : own) size += DevTeams::SizeOf(team);
-    std::vector<DevValue> others = DevTeams::TeamsOf(rival, teamCount, size / teamCount);
+    for (const DevValue& team : ownTeams) size += DevTeams::SizeOf(team);
+    std::vector<DevValue> rivalTeams = DevTeams::TeamsOf(rival, teamCount, size / teamCount);
     DevValue report{{"id", state["reports"].Size() + 1}, {"type", /*isAttacker=*/1}, {"tn", rival["user"]["name"]}};
-    const int32_t won = FightRounds(player, own, rival, others, report);
-    const bool hasWon = won > teamCount / 2;
+    const int32_t roundsWon = FightRounds(player, ownTeams, rival, rivalTeams, report);
+    const bool hasWon = roundsWon > teamCount / 2;
     const int64_t before = Score(player), change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
-    const DevValue reply{{"win_n", won},
-                         {"lose_n", teamCount - won},
-                         {"attack", Person(player, own, player, hasWon, change)},
-                         {"defend", Person(rival, others, player, !hasWon, 0)},
+    const DevValue reply{{"win_n", roundsWon},
+                         {"lose_n", teamCount - roundsWon},
+                         {"attack", Person(player, ownTeams, player, hasWon, change)},
+                         {"defend", Person(rival, rivalTeams, player, !hasWon, 0)},
                          {"un_read", true}};
 
     state["score"] += change;
@@ -131,7 +131,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
     state["reports"].Add(report.With({{"win", int32_t{hasWon}},
                                       {"t", static_cast<int32_t>(player.Now() / 1000)},
-                                      {"result", Format("{0}:{1}", won, teamCount - won)},
+                                      {"result", Format("{0}:{1}", roundsWon, teamCount - roundsWon)},
                                       {"ap", static_cast<int32_t>(std::abs(change))},
                                       {"cp", static_cast<int32_t>(Score(player))}}));
     player.Raise("deed", {{"kind", "worldArena"}, {"count", 1}});

@@ -9,7 +9,7 @@ constexpr int32_t battlefieldTreasureId = 57121;
 
 const DevValue& RulesOfChest(DevPlayer& player) { return std::as_const(player.Kingdom())["battlefieldTreasure"]; }
 
-// Null if the pools no longer have it: they may have changed since he chose it.
+// Returns null if the pools no longer have it: they may have changed since he chose it.
 const DevValue* TreasureInPools(DevPlayer& player, const DevValue& id) {
     for (const DevValue& pool : RulesOfChest(player)["pools"])
         if (const DevValue* treasure = pool["po"].Find("ba_id", id)) return treasure;
@@ -49,13 +49,13 @@ DevValue TellChest(DevPlayer& player) {
 DevValue FillChest(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     if (state["picks"].Size() > 0) throw DevError("L00005");  // "Claimed"
-    const DevValue chosen = body.GetSFSArray("ut");
+    const DevValue choices = body.GetSFSArray("ut");
     DevValue picks = DevValue::List();
     for (const DevValue& pool : RulesOfChest(player)["pools"]) {
-        const DevValue* own = chosen.Find("id", pool["id"]);
+        const DevValue* choice = choices.Find("id", pool["id"]);
         // "Choose Treasures"
-        if (!own || (*own)["ids"].Size() != pool["n"].Int()) throw DevError("New_accrual_recharg6");
-        for (const DevValue& id : (*own)["ids"]) {
+        if (!choice || (*choice)["ids"].Size() != pool["n"].Int()) throw DevError("New_accrual_recharg6");
+        for (const DevValue& id : (*choice)["ids"]) {
             // "Choose Treasures"
             if (!pool["po"].Find("ba_id", id) || picks.Contains(id)) throw DevError("New_accrual_recharg6");
             picks.Add(id);
@@ -70,16 +70,17 @@ DevValue FillChest(DevPlayer& player, const SFSObject& body) {
 DevRewards OpenStages(DevPlayer& player) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     const int32_t reached = StagesReached(player);
-    DevValue rest = state["picks"], won = DevValue::List(), stages = RulesOfChest(player)["stages"];
-    rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
+    DevValue picksLeft = state["picks"], drawn = DevValue::List(), stages = RulesOfChest(player)["stages"];
+    picksLeft.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
     for (; state["claimed"].Int() < reached; state["claimed"] += 1)
-        for (int32_t left = stages.At(state["claimed"].Int())["n"].Int(); left > 0 && rest.Size() > 0; --left) {
-            const DevValue id = rest.At(Random::Range(0, rest.Size()));
-            rest.RemoveIf([&](const DevValue& each) { return each == id; });
+        for (int32_t drawsLeft = stages.At(state["claimed"].Int())["n"].Int(); drawsLeft > 0 && picksLeft.Size() > 0;
+             --drawsLeft) {
+            const DevValue id = picksLeft.At(Random::Range(0, picksLeft.Size()));
+            picksLeft.RemoveIf([&](const DevValue& each) { return each == id; });
             state["drawn"].Add(id);
-            won.Add(*TreasureInPools(player, id));
+            drawn.Add(*TreasureInPools(player, id));
         }
-    return FromRecords(won);
+    return FromRecords(drawn);
 }
 
 DevValue ClaimStages(DevPlayer& player, const SFSObject&) {

@@ -11,7 +11,7 @@ constexpr int64_t msUntilRefill = HourMs;
 
 const DevValue& RulesOfCapsules(DevPlayer& player) { return std::as_const(player.Kingdom())["capsules"]; }
 
-// For each reward of the pool whether it was drawn.
+// Says for each reward of the pool whether it was drawn.
 DevValue& DrawnCapsules(DevPlayer& player) {
     DevValue& state = ActivityState(player, capsuleToysId);
     const int32_t count = RulesOfCapsules(player)["pool"].Size();

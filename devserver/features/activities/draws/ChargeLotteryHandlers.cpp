@@ -37,8 +37,8 @@ DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
     const int32_t operation = body.EnsureGetInt("o");
     if (operation < Draw || operation > UsedUp || state["c"].Int() != operation) throw DevError(soldOutForNow);
     if (operation == Draw) {
-        const DevValue got = player.Give({DrawLottery(state)});
-        return TellLottery(player, {}).With({{"rd", got}});
+        const DevValue rewards = player.Give({DrawLottery(state)});
+        return TellLottery(player, {}).With({{"rd", rewards}});
     }
     if (operation == Strike) {
         DevValue& place = state["rds"].Get("id", body.EnsureGetUtfString("id"));
@@ -59,7 +59,7 @@ DevValue OfferDraw(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-// He has paid for it.
+// He has paid for a draw that he hasn't made, so its prize is due to him.
 DevRewards CollectUnusedDraw(DevPlayer& player) {
     DevValue& state = ActivityState(player, chargeLotteryId);
     return state["c"].Int() == Draw ? DevRewards{DrawLottery(state)} : DevRewards();

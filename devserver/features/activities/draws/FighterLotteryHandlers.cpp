@@ -31,9 +31,9 @@ DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
     if (kind == kinds.end()) throw DevError("toy_arcade_2");  // "Each machine has prizes of its own. Tokens pay..."
     player.Take({DevReward::Goods(token, kind->second)});
 
-    DevValue won = DevValue::List();
-    for (int32_t i = 0; i < times; ++i) won.Add(machine["p_r"].At(Random::Range(0, machine["p_r"].Size())));
-    DevRewards rewards = FromRecords(won);
+    DevValue prizes = DevValue::List();
+    for (int32_t i = 0; i < times; ++i) prizes.Add(machine["p_r"].At(Random::Range(0, machine["p_r"].Size())));
+    DevRewards rewards = FromRecords(prizes);
     drawn += times;
     if (goal > 0 && drawn.Int() >= goal) {
         drawn -= goal;

@@ -29,16 +29,16 @@ DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
     DevValue pool = rules["pool"], shown = DevValue::List();
     std::vector<int64_t> weights;
     for (const DevValue& prize : pool) weights.push_back(prize["weight"].Long());
-    DevRewards won;
+    DevRewards rewards;
     for (int32_t i = 0; i < times; ++i) {
         const DevValue& prize = shown.Add(pool.At(Random::Weighted(weights)));
-        won.emplace_back(EnumRewardType{prize["type"].Int()}, prize["num"].Long(), prize["item_id"].Int());
+        rewards.emplace_back(EnumRewardType{prize["type"].Int()}, prize["num"].Long(), prize["item_id"].Int());
         if (prize.Has("chest"))
             player.Later(
                 times == 1 ? secondsOfASpin : 0, "gold.lottery.chest",
-                {{"name", player["user"]["name"]}, {"id", prize["chest"]}, {"grba", AsShortRecords({won.back()})}});
+                {{"name", player["user"]["name"]}, {"id", prize["chest"]}, {"grba", AsShortRecords({rewards.back()})}});
     }
-    return {{"cg", gold}, {"ct", coupons}, {"rewards", player.Give(won)}, {"rewardd", shown}};
+    return {{"cg", gold}, {"ct", coupons}, {"rewards", player.Give(rewards)}, {"rewardd", shown}};
 }
 
 }  // namespace

@@ -14,8 +14,8 @@ int64_t ChestBoardMs(DevPlayer& player) { return ChestRules(player)["minutes"].L
 DevValue& ChestBoard(DevPlayer& player) {
     const int64_t start = RunningActivity(player, chestsId)["startTime"].Long();
     DevValue& board = player.Kingdom()["halloweenBoard"];
-    const int64_t number = player.Now() / ChestBoardMs(player);
-    if (board["number"].Long() == number) return board;
+    const int64_t boardNumber = player.Now() / ChestBoardMs(player);
+    if (board["number"].Long() == boardNumber) return board;
     if (board["number"].Long() < start / ChestBoardMs(player)) board["taken"] = DevValue::List();  // of an earlier run
     DevValue pool = ChestRules(player)["pool"];
     DevValue chests = DevValue::List();
@@ -23,7 +23,7 @@ DevValue& ChestBoard(DevPlayer& player) {
         const DevValue& content = pool.At(i % pool.Size());
         chests.Add({{"i", i}, {"gt", content["gt"]}, {"content", content}});
     }
-    board["number"] = number;
+    board["number"] = boardNumber;
     board["chests"] = chests;
     return board;
 }
@@ -49,10 +49,10 @@ DevReward OpenChest(DevPlayer& lord, DevValue& board, DevValue& chest) {
     chest.Merge(content.Only({"id", "num"}))
         .Merge(lord["user"].Only({"name", "abbr", "pic", "picVer"}))
         .Merge({{"uid", lord.GameUid}});
-    DevValue taken = DevValue::List({chest});
+    DevValue openedChests = DevValue::List({chest});
     for (const DevValue& earlier : board["taken"])
-        if (taken.Size() < ChestRules(lord)["remembered"].Int()) taken.Add(earlier);
-    board["taken"] = taken;
+        if (openedChests.Size() < ChestRules(lord)["remembered"].Int()) openedChests.Add(earlier);
+    board["taken"] = openedChests;
     return DevReward::Goods(content["id"].Int(), content["num"].Long());
 }
 

@@ -14,8 +14,8 @@ const DevValue& RulesOfHammers(DevPlayer& player) { return std::as_const(player.
 DevValue TellHammers(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = RulesOfHammers(player);
     DevValue pool = rules["pool"];
-    int32_t number = 0;
-    for (DevValue& prize : pool) prize["t_id"] = ++number;
+    int32_t prizeId = 0;
+    for (DevValue& prize : pool) prize["t_id"] = ++prizeId;
     return {{"hammer", rules["hammers"]}, {"ra", pool}, {"last_select", ActivityState(player, luckyBeatenId)["aim"]}};
 }
 
@@ -29,21 +29,22 @@ DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
     player.Take({DevReward::Goods(cost.first, cost.second)});
     const bool isBig = Random::Range(0, 1000) < luck;
     if (Random::Range(0, 100) >= luck) prize = rules["pool"].At(Random::Range(0, rules["pool"].Size()));
-    DevRewards won = FromRecords(isBig ? rules["big"] : DevValue::List({prize}));
+    DevRewards rewards = FromRecords(isBig ? rules["big"] : DevValue::List({prize}));
     state.Merge({{"aim", aim}, {"score", state["score"].Int() + hammer["score"].Int()}});
     DevValue& stages = rules["stages"];
     for (;
          state["stages"].Int() < stages.Size() && state["score"].Int() >= stages.At(state["stages"].Int())["num"].Int();
          state["stages"] += 1)
-        for (const DevReward& reward : FromRecords(stages.At(state["stages"].Int())["reward"])) won.push_back(reward);
+        for (const DevReward& reward : FromRecords(stages.At(state["stages"].Int())["reward"]))
+            rewards.push_back(reward);
     return {{"item_info", player.Item(cost.first).Only({"itemId", "count"})},
             {"last_select", aim},
             {"score", hammer["score"]},
             {"big", isBig ? 1 : 0},
-            {"ra", player.Give(won)}};
+            {"ra", player.Give(rewards)}};
 }
 
-// As his page checks it: he needs more hammers than a strike takes, not just as many.
+// His page checks it like this: he needs more hammers than a strike takes, not just as many.
 bool HasHammers(DevPlayer& player) {
     return std::ranges::any_of(RulesOfHammers(player)["hammers"], [&](const DevValue& hammer) {
         const auto cost = ParsePairs(hammer["cost"].Text()).at(0);

@@ -23,11 +23,11 @@ DevValue FeedCat(DevPlayer& player, const SFSObject& body) {
     const int32_t price = rules["fg"].Int();
     player.Take({{EnumRewardType::R_GOLD, price}});
     const double luck = std::pow(Random::Range(0.0f, 1.0f), 4);
-    const int32_t given =
+    const int32_t gold =
         static_cast<int32_t>(std::lround(price * std::lerp(rules["rmin"].Double(), rules["rmax"].Double(), luck)));
-    player.Give({{EnumRewardType::R_GOLD, given}});
+    player.Give({{EnumRewardType::R_GOLD, gold}});
     state["fed"] += 1;
-    return {{"refresh", TellCat(player, body)}, {"gold", player.Gold()}, {"ag", given}};
+    return {{"refresh", TellCat(player, body)}, {"gold", player.Gold()}, {"ag", gold}};
 }
 
 }  // namespace

@@ -23,8 +23,8 @@ DevValue TellAchievement(DevPlayer& player, const DevValue& rule) {
     const int32_t goal = rule["goal"].Int(), done = std::min(state["draws"].Int(), goal);
     DevValue choices = DevValue::List();
     for (const DevValue& item : rule["choices"]) {
-        const int32_t number = choices.Size() + 1;
-        choices.Add({{"t_id", number}, {"picked", picked && (*picked)["t_id"].Int() == number}, {"value", item}});
+        const int32_t choiceId = choices.Size() + 1;
+        choices.Add({{"t_id", choiceId}, {"picked", picked && (*picked)["t_id"].Int() == choiceId}, {"value", item}});
     }
     return {{"id", rule["id"]},         {"progress", done},
             {"accomplish", goal},       {"reward_status", StatusOfAchievement(state, rule)},
@@ -62,8 +62,8 @@ DevValue ChooseTreasure(DevPlayer& player, const SFSObject& body) {
 
 DevRewards RewardsOfAchievement(const DevValue& rule, int32_t choice) {
     DevRewards rewards = FromRecords(rule["reward"]);
-    const DevValue chosen = rule["choices"].At(choice - 1);
-    rewards.push_back(DevReward::Goods(chosen["id"].Int(), chosen["num"].Int()));
+    const DevValue item = rule["choices"].At(choice - 1);
+    rewards.push_back(DevReward::Goods(item["id"].Int(), item["num"].Int()));
     return rewards;
 }
 
@@ -80,14 +80,14 @@ DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
 
 // Where he hasn't chosen, he gets the first.
 DevRewards CollectUnclaimedAchievements(DevPlayer& player) {
-    DevRewards left;
+    DevRewards unclaimed;
     for (const DevValue& rule : RulesOfTreasure(player)["achievements"]) {
         const DevValue* picked = ActivityState(player, luckyTreasureId)["picked"].Find("id", rule["id"]);
         if (TellAchievement(player, rule)["reward_status"].Int() == 0)
             std::ranges::copy(RewardsOfAchievement(rule, picked ? (*picked)["t_id"].Int() : 1),
-                              std::back_inserter(left));
+                              std::back_inserter(unclaimed));
     }
-    return left;
+    return unclaimed;
 }
 
 // On his page, too, the dot means that he can pay for each kind of search, not just for one.

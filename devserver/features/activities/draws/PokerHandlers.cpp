@@ -39,10 +39,10 @@ DevValue DrawCard(DevPlayer& player, const SFSObject&) {
 }
 
 DevRewards PickCards(DevPlayer& player, int32_t draws) {
-    DevRewards won;
+    DevRewards rewards;
     for (; draws > 0; --draws)
-        for (const DevReward& each : FromRecords(PickCard(player)["ra"])) won.push_back(each);
-    return won;
+        for (const DevReward& each : FromRecords(PickCard(player)["ra"])) rewards.push_back(each);
+    return rewards;
 }
 
 DevValue DeliverDeck(DevPlayer& player, const DevValue& pack) {

@@ -9,11 +9,11 @@ constexpr int32_t signInLotteryId = 58025, starsOfAPrize = 3;
 
 DevValue& WheelRules(DevPlayer& player) { return player.Kingdom()["dailyWheel"]; }
 
-// Kept beside the event: in older saved games its run may still end, and his stars outlast that.
+// The wheel is kept beside the event: in older saved games its run may still end, and his stars outlast that.
 DevValue& WheelOf(DevPlayer& player) {
-    const DevValue& fresh = ActivityState(player, signInLotteryId);  // refuses him after its end
+    const DevValue& newWheel = ActivityState(player, signInLotteryId);  // refuses him after its end
     DevValue& wheel = player.Kept["dailyWheel"];
-    if (wheel.IsNone()) wheel = fresh;
+    if (wheel.IsNone()) wheel = newWheel;
     return wheel;
 }
 

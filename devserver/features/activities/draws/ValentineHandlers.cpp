@@ -31,13 +31,13 @@ DevRewards ContentsOfPresent(DevPlayer& player, int32_t id) {
     return FromRecords(DevValue::List({Presents(player).At(id - 1)}));
 }
 
-// One that the wheel still holds.
-int32_t WinPresent(DevPlayer& player, DevValue& won) {
-    std::vector<int32_t> left;
+// Draws a present that the wheel still holds.
+int32_t WinPresent(DevPlayer& player, DevValue& wonIds) {
+    std::vector<int32_t> presentsLeft;
     for (int32_t id = 1; id <= Presents(player).Size(); ++id)
-        if (!IsPresentWon(won, id)) left.push_back(id);
-    if (left.empty()) throw DevError("valentine_day2020_not_enough");
-    return won.Add(left[Random::Range(0, static_cast<int32_t>(left.size()))]).Int();
+        if (!IsPresentWon(wonIds, id)) presentsLeft.push_back(id);
+    if (presentsLeft.empty()) throw DevError("valentine_day2020_not_enough");
+    return wonIds.Add(presentsLeft[Random::Range(0, static_cast<int32_t>(presentsLeft.size()))]).Int();
 }
 
 DevValue DrawPresent(DevPlayer& player, const SFSObject&) {
@@ -48,7 +48,7 @@ DevValue DrawPresent(DevPlayer& player, const SFSObject&) {
     return {{"id", id}, {"rwd", player.Give(ContentsOfPresent(player, id))}};
 }
 
-// Also those of tasks that he has done and not handed in.
+// Includes the presents of tasks that he has done, but not handed in.
 DevRewards CollectUnclaimedPresents(DevPlayer& player) {
     DevValue& state = ActivityState(player, presentsId);
     for (const DevValue& task : DevTasks::Of(player, presentsId))

@@ -33,8 +33,8 @@ DevValue PlantGarden(DevPlayer& player) {
 bool IsClosed(const DevValue& cell) { return !cell["open"].Bool(); }
 
 DevValue& PageOfGarden(DevPlayer& player, int32_t number) {
-    const int32_t last = RulesOfGarden(player)["pages"].Int();
-    DevValue& page = ActivityState(player, gardenId)["pages"].Ensure("page", std::clamp(number, 1, last));
+    const int32_t pages = RulesOfGarden(player)["pages"].Int();
+    DevValue& page = ActivityState(player, gardenId)["pages"].Ensure("page", std::clamp(number, 1, pages));
     if (std::ranges::none_of(page["box"], IsClosed)) {
         page["round"] = page["round"].Int() + 1;
         page["box"] = PlantGarden(player);
@@ -43,9 +43,9 @@ DevValue& PageOfGarden(DevPlayer& player, int32_t number) {
 }
 
 // The contents of closed cells aren't sent.
-DevValue TellGarden(DevPlayer& player, int32_t number) {
+DevValue TellGarden(DevPlayer& player, int32_t pageNumber) {
     const DevValue& rules = RulesOfGarden(player);
-    DevValue page = PageOfGarden(player, number), rewards = rules["pool"];
+    DevValue page = PageOfGarden(player, pageNumber), rewards = rules["pool"];
     for (DevValue& cell : page["box"])
         if (IsClosed(cell)) cell.Merge({{"is_big", false}}).Remove("ra");
     rewards.Add(rules["big"]);
@@ -62,7 +62,7 @@ DevValue TellGarden(DevPlayer& player, int32_t number) {
             {"point", static_cast<int32_t>(player.Count(EnumRewardType::R_PrerechargePoints))}};
 }
 
-// He can pay for an offer of which he wants to be reminded.
+// Whether he can pay for an offer of which he wants to be reminded.
 bool HasGardenOffer(DevPlayer& player) {
     const DevValue& state = ActivityRecord(player, gardenId);
     return std::ranges::any_of(RulesOfGarden(player)["offers"], [&](const DevValue& offer) {
@@ -97,11 +97,11 @@ DevValue OpenCell(DevPlayer& player, const SFSObject& body) {
     return OpenCells(player, body, {&cell}, RulesOfGarden(player)["one"].Int());
 }
 
-// When fewer are left, he pays for those one by one.
+// Opens one cell or ten. If fewer than ten are left, he pays for them one by one, but never more than for ten.
 DevValue OpenAtRandom(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfGarden(player);
-    const int32_t left = rules["total"].Int() - ActivityState(player, gardenId)["opened"].Int();
-    const size_t times = std::clamp(left, 0, body.GetInt("times") == 1 ? 1 : 10);
+    const int32_t cellsLeft = rules["total"].Int() - ActivityState(player, gardenId)["opened"].Int();
+    const size_t times = std::clamp(cellsLeft, 0, body.GetInt("times") == 1 ? 1 : 10);
     std::vector<DevValue*> closed;
     for (DevValue& cell : PageOfGarden(player, body.GetInt("page"))["box"])
         if (IsClosed(cell)) closed.push_back(&cell);
@@ -134,17 +134,17 @@ DevValue RemindOfGarden(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue BuyInGarden(DevPlayer& player, const SFSObject& body) {
-    DevValue offers = RulesOfGarden(player)["offers"], left = DevValue::List();
+    DevValue offers = RulesOfGarden(player)["offers"], itemsLeft = DevValue::List();
     const DevValue& offer = offers.Get("id", body.EnsureGetUtfString("id"));
     DevValue& bought = ActivityState(player, gardenId)["bought"].Ensure("id", offer["id"])["count"];
     if (bought.Int() >= offer["limit"].Int()) throw DevError(soldOutForNow);
     const DevRewards price = PriceInGarden(offer);
     player.Take(price);
     bought = bought.Int() + 1;
-    for (const DevReward& paid : price)
-        left.Add({{"id", std::to_string(paid.Id)}, {"num", player.Item(paid.Id)["count"].Int()}});
+    for (const DevReward& cost : price)
+        itemsLeft.Add({{"id", std::to_string(cost.Id)}, {"num", player.Item(cost.Id)["count"].Int()}});
     const DevValue rewards = player.Give(FromRecords(DevValue::List({offer["reward"]})));
-    return TellGardenShop(player).With({{"item", left}, {"ra", rewards}, {"bulb", HasGardenOffer(player)}});
+    return TellGardenShop(player).With({{"item", itemsLeft}, {"ra", rewards}, {"bulb", HasGardenOffer(player)}});
 }
 
 }  // namespace

@@ -28,7 +28,8 @@ int64_t NewestTime(DevPlayer& player, const DevValue& entries) {
 }
 
 // A record of each change lets him see where his materials went.
-void Change(DevPlayer& player, const DevValue& material, int64_t count, RecordType type, const std::string& name = "") {
+void ChangeMaterial(DevPlayer& player, const DevValue& material, int64_t count, RecordType type,
+                    const std::string& name = "") {
     DevValue& state = ActivityState(player, boardId);
     state["materials"][material.Text()] += count;
     state["records"].Add({{"type", type},
@@ -56,13 +57,13 @@ void MakeOffer(DevPlayer& player, const std::string& uid, const DevValue& gives,
 }
 
 void MakeNeighboursOffer(DevPlayer& player, const std::string& uid) {
-    constexpr int32_t most = 30;
+    constexpr int32_t maxOffers = 30;
     // Somebody plays this neighbour: his offers cost him materials, so he makes them himself.
     const bool isPlayed = IsActivityRunning(player.Server.Player(uid), boardId);
-    if (isPlayed || Offers(player).Size() >= most) return;
-    const int32_t turn = (player.Kingdom()["diceBoard"]["turn"] += 1).Int();
-    // In turn each material for each other one.
-    MakeOffer(player, uid, turn % kinds + 1, (turn + 1 + turn / kinds % (kinds - 1)) % kinds + 1);
+    if (isPlayed || Offers(player).Size() >= maxOffers) return;
+    const int32_t offerNumber = (player.Kingdom()["diceBoard"]["turn"] += 1).Int();
+    // The offers take turns: each material is swapped for each other one.
+    MakeOffer(player, uid, offerNumber % kinds + 1, (offerNumber + 1 + offerNumber / kinds % (kinds - 1)) % kinds + 1);
 }
 
 int32_t OwnOffers(DevPlayer& player) {
@@ -85,20 +86,20 @@ DevValue PageOf(DevValue entries, const char* key, const SFSObject& body) {
 
 // ---- data for the client ----
 
-DevValue Standing(DevPlayer& player) {
+DevValue TellStanding(DevPlayer& player) {
     const DevValue& state = ActivityState(player, boardId);
-    DevValue told = state.Only({"m_s", "s_s", "t_step", "dice_c", "req_t", "req_l", "res_t", "res_l", "req_m"});
-    told["req_n"] = OwnOffers(player);
-    told["c_l"] = DevValue::List();
+    DevValue standing = state.Only({"m_s", "s_s", "t_step", "dice_c", "req_t", "req_l", "res_t", "res_l", "req_m"});
+    standing["req_n"] = OwnOffers(player);
+    standing["c_l"] = DevValue::List();
     for (int32_t id = 1; id <= kinds; ++id)
-        told["c_l"].Add({{"id", id}, {"c", static_cast<int32_t>(CountOf(player, id))}});
-    return told;
+        standing["c_l"].Add({{"id", id}, {"c", static_cast<int32_t>(CountOf(player, id))}});
+    return standing;
 }
 
 DevValue TellBoard(DevPlayer& player, const SFSObject&) {
     DevValue cells = DevValue::List();
     for (const DevValue& cell : ActivityState(player, boardId)["cells"]) cells.Add(cell.Only({"id", "ra"}));
-    return Standing(player).With({{"r_l", cells}});
+    return TellStanding(player).With({{"r_l", cells}});
 }
 
 DevValue TellTasks(DevPlayer& player) {
@@ -114,7 +115,7 @@ DevValue TellTasks(DevPlayer& player) {
 
 // ---- a throw: a material at the start, and what lies where he stops ----
 
-// It goes "s_s" to "m_s" steps.
+// A throw leads him "s_s" to "m_s" steps on.
 DevValue Throw(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, boardId);
     if (state["dice_c"].Int() < 1) throw DevError("jika_42");  // "You have no throw left. Tasks bring more."
@@ -122,7 +123,7 @@ DevValue Throw(DevPlayer& player, const SFSObject&) {
     const int32_t from = state["t_step"].Int(), to = from + steps;
     DevValue materials = DevValue::List(), rewards = DevValue::List();
     const auto find = [&](const DevValue& material, int32_t count) {
-        Change(player, material, count, Found);
+        ChangeMaterial(player, material, count, Found);
         materials.Add({{"id", material}, {"num", count}});
     };
     state["dice_c"] -= 1;
@@ -144,11 +145,11 @@ DevValue ClaimThrows(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, boardId);
     DevTasks::Take(player, boardId, body.GetInt("id"));
     state["dice_c"] += state["tasks"].Get("id", body.GetInt("id"))["dice"].Long();
-    return Standing(player).Merge(TellTasks(player)).With({{"dice", state["dice_c"]}});
+    return TellStanding(player).Merge(TellTasks(player)).With({{"dice", state["dice_c"]}});
 }
 
 DevValue TellRewards(DevPlayer& player, const SFSObject&) {
-    return Standing(player).With({{"r_l", ActivityState(player, boardId)["rewards"]}});
+    return TellStanding(player).With({{"r_l", ActivityState(player, boardId)["rewards"]}});
 }
 
 DevValue GetReward(DevPlayer& player, const SFSObject& body) {
@@ -156,23 +157,23 @@ DevValue GetReward(DevPlayer& player, const SFSObject& body) {
     if (reward["l_c"].Int() > 0 && reward["b_c"].Int() >= reward["l_c"].Int()) throw DevError(soldOutForNow);
     for (const DevValue& cost : reward["c_l"])
         if (CountOf(player, cost["id"]) < cost["num"].Long()) throw DevError("not_enouth");
-    for (const DevValue& cost : reward["c_l"]) Change(player, cost["id"], -cost["num"].Long(), Spent);
+    for (const DevValue& cost : reward["c_l"]) ChangeMaterial(player, cost["id"], -cost["num"].Long(), Spent);
     reward["b_c"] += 1;
-    const DevValue got = player.Give(FromRecords(DevValue::List({reward["ra"]})));
-    return TellRewards(player, body).With({{"ra", got}});
+    const DevValue rewards = player.Give(FromRecords(DevValue::List({reward["ra"]})));
+    return TellRewards(player, body).With({{"ra", rewards}});
 }
 
 // ---- swaps ----
 
 DevValue TellOffers(DevPlayer& player, const SFSObject& body) {
-    DevValue told = PageOf(Offers(player), "e_l", body);
-    for (DevValue& offer : told["e_l"]) {
+    DevValue page = PageOf(Offers(player), "e_l", body);
+    for (DevValue& offer : page["e_l"]) {
         const DevValue& user = player.Server.Player(offer["uid"].Text())["user"];
         offer.Merge({{"name", user["name"]},
                      {"pic_ver", user["picVer"].Text()},
                      {"is_self", offer["uid"] == DevValue(player.GameUid)}});
     }
-    return Standing(player).Merge(told);
+    return TellStanding(player).Merge(page);
 }
 
 // "req_t" of "req_l" offers are made, and "req_m" can be open at a time.
@@ -183,18 +184,18 @@ DevValue Offer(DevPlayer& player, const SFSObject& body) {
     if (CountOf(player, gives) < 1) throw DevError("jika_21");                    // "You don't have that material."
     if (state["req_t"].Int() >= state["req_l"].Int() || OwnOffers(player) >= state["req_m"].Int())
         throw DevError("server_no_such_thing");
-    Change(player, gives, -1, Offered);
+    ChangeMaterial(player, gives, -1, Offered);
     state["req_t"] += 1;
     MakeOffer(player, player.GameUid, gives, wants);
-    const DevValue made = *std::prev(Offers(player).end());
-    DevNeighbours::Act(player, boardId, acceptedEvent, {.after = 30}, {{"offer", made["id"]}});
-    return Standing(player);
+    const DevValue offer = *std::prev(Offers(player).end());
+    DevNeighbours::Act(player, boardId, acceptedEvent, {.after = 30}, {{"offer", offer["id"]}});
+    return TellStanding(player);
 }
 
 // The seller gets the material that he asked for, if he takes part in the event himself.
 void Sell(DevPlayer& seller, const DevValue& offer, const std::string& buyer) {
     if (!IsActivityRunning(seller, boardId)) return;
-    Change(seller, offer["get_id"], 1, Sold, buyer);
+    ChangeMaterial(seller, offer["get_id"], 1, Sold, buyer);
     seller.Raise("deed", {{"kind", "diceSwap"}, {"count", 1}});
 }
 
@@ -202,22 +203,22 @@ void Sell(DevPlayer& seller, const DevValue& offer, const std::string& buyer) {
 DevValue Accept(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, boardId);
     const DevValue offer = Offers(player).Get("id", body.GetUtfString("id"));
-    const DevValue gain = {{"id", offer["out_id"]}, {"num", 1}};
+    const DevValue material = {{"id", offer["out_id"]}, {"num", 1}};
     if (offer["uid"] == DevValue(player.GameUid)) {
-        Change(player, offer["out_id"], 1, TakenBack);
+        ChangeMaterial(player, offer["out_id"], 1, TakenBack);
     } else {
         if (state["res_t"].Int() >= state["res_l"].Int()) throw DevError("server_no_such_thing");
         if (CountOf(player, offer["get_id"]) < 1) throw DevError("jika_21");  // "You don't have that material."
         DevPlayer& seller = player.Server.Player(offer["uid"].Text());
         const std::string name = seller["user"]["name"].Text();
-        Change(player, offer["get_id"], -1, Given, name);
-        Change(player, offer["out_id"], 1, Received, name);
+        ChangeMaterial(player, offer["get_id"], -1, Given, name);
+        ChangeMaterial(player, offer["out_id"], 1, Received, name);
         state["res_t"] += 1;
         Sell(seller, offer, player["user"]["name"].Text());
         player.Raise("deed", {{"kind", "diceSwap"}, {"count", 1}});
     }
     Offers(player).RemoveWhere("id", offer["id"]);
-    return Standing(player).With({{"c_r", DevValue::List({gain})}});
+    return TellStanding(player).With({{"c_r", DevValue::List({material})}});
 }
 
 void OnAccepted(DevPlayer& player, const DevValue& data) {
@@ -256,10 +257,10 @@ void AddGhostRichmanHandlers(DevServer& server) {
     server.On(acceptedEvent, OnAccepted);
     server.On(offersEvent,
               [](DevPlayer& player, const DevValue& data) { MakeNeighboursOffer(player, data["by"].Text()); });
-    constexpr const char* news = "push.card.monopoly.task.complete";
-    DevTasks::PushWhenDone(server, boardId, news);
+    constexpr const char* throwsPush = "push.card.monopoly.task.complete";
+    DevTasks::PushWhenDone(server, boardId, throwsPush);
     server.On("activity.begins", [](DevPlayer& player, const DevValue& event) {  // with throws
-        if (event["id"] == boardId) player.Push(news, DevValue::Object());
+        if (event["id"] == boardId) player.Push(throwsPush, DevValue::Object());
     });
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // his materials are gone with it
         if (event["id"].Int() == boardId) Offers(player).RemoveWhere("uid", player.GameUid);

@@ -23,15 +23,15 @@ int32_t TabScore(DevPlayer& player, int32_t tab) {
 
 DevValue TellCollectionRewards(DevPlayer& player, int32_t tab) {
     DevValue rewards = player.Kingdom()["halloweenCollection"];
-    const DevValue& taken = ActivityState(player, collectionEventId)["taken"];
-    for (DevValue& reward : rewards) reward["r"] = IsListed(taken, CollectionRewardId(tab, reward));
+    const DevValue& claimed = ActivityState(player, collectionEventId)["taken"];
+    for (DevValue& reward : rewards) reward["r"] = IsListed(claimed, CollectionRewardId(tab, reward));
     return rewards;
 }
 
 DevValue& ShownPieces(DevPlayer& player) { return ActivityState(player, collectionEventId)["settled"]; }
 
 DevValue TellPieces(DevPlayer& player, int32_t tab) {
-    const DevValue& shown = ShownPieces(player);
+    const DevValue& shownPieces = ShownPieces(player);
     DevValue pieces = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, collectionEventId)) {
         if (task["tab"].Int() != tab) continue;
@@ -39,7 +39,7 @@ DevValue TellPieces(DevPlayer& player, int32_t tab) {
         pieces.Add(task.Only({"id", "i", "type", "des", "score"})
                        .With({{"g_c", task["goal"]},
                               {"f_c", task["num"]},
-                              {"r", IsListed(shown, task["id"])},
+                              {"r", IsListed(shownPieces, task["id"])},
                               {"con", DevValue::List()}}));
     }
     return pieces;
@@ -47,10 +47,10 @@ DevValue TellPieces(DevPlayer& player, int32_t tab) {
 
 // The client shows the first complete piece of the tab that "r" doesn't mark yet.
 void MarkNextAsShown(DevPlayer& player, int32_t tab) {
-    DevValue& shown = ShownPieces(player);
+    DevValue& shownPieces = ShownPieces(player);
     for (const DevValue& task : DevTasks::Of(player, collectionEventId))
-        if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running && !IsListed(shown, task["id"]))
-            return void(shown.Add(task["id"]));
+        if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running && !IsListed(shownPieces, task["id"]))
+            return void(shownPieces.Add(task["id"]));
 }
 
 DevValue CollectionPanel(DevPlayer& player, const SFSObject&) {
@@ -81,12 +81,12 @@ DevValue ClaimCollectionReward(DevPlayer& player, const SFSObject& body) {
 }
 
 DevRewards LeftCollectionRewards(DevPlayer& player) {
-    DevRewards left;
+    DevRewards unclaimed;
     for (int32_t tab = 1; tab <= collectionTabs; ++tab)
         std::ranges::copy(RewardsOf(TellCollectionRewards(player, tab), "ra",
                                     [&](const DevValue& reward) { return CanTakeReward(player, tab, reward); }),
-                          std::back_inserter(left));
-    return left;
+                          std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 }  // namespace

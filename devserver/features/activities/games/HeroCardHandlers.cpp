@@ -32,10 +32,10 @@ void DealHeroCards(DevPlayer& player, DevValue& state) {
     state["dealt"] = state["dealt"].Int() + 1;
 }
 
-int32_t ChangeHeroCard(DevPlayer& player, int32_t card, int32_t more) {
+int32_t ChangeHeroCard(DevPlayer& player, int32_t card, int32_t change) {
     DevValue& count = ActivityState(player, heroCardsId)["cards"].Ensure("id", card)["c"];
-    if (count.Int() + more < 0) throw DevError("102198");  // "You don't have enough of this item."
-    count = count.Int() + more;
+    if (count.Int() + change < 0) throw DevError("102198");  // "You don't have enough of this item."
+    count = count.Int() + change;
     return count.Int();
 }
 

@@ -10,16 +10,16 @@ namespace {
 
 constexpr int32_t heroGuessId = 57213;
 
-DevValue GuessQuestion(int32_t id, int32_t asked, std::vector<int32_t> heroes) {
-    constexpr size_t others = 3;
-    std::erase(heroes, asked);
+DevValue GuessQuestion(int32_t id, int32_t heroId, std::vector<int32_t> heroes) {
+    constexpr size_t wrongAnswers = 3;
+    std::erase(heroes, heroId);
     Random::Shuffle(heroes);
-    heroes.resize(std::min(heroes.size(), others));
+    heroes.resize(std::min(heroes.size(), wrongAnswers));
     const int32_t correct = Random::Range(0, static_cast<int32_t>(heroes.size()) + 1);
-    heroes.insert(heroes.begin() + correct, asked);
+    heroes.insert(heroes.begin() + correct, heroId);
     std::string names;
     for (int32_t hero : heroes) names += (names.empty() ? "HeroName_" : "|HeroName_") + std::to_string(hero);
-    return {{"id", id}, {"hero_id", std::to_string(asked)}, {"select_info", names}, {"correct", correct}};
+    return {{"id", id}, {"hero_id", std::to_string(heroId)}, {"select_info", names}, {"correct", correct}};
 }
 
 DevValue StartGuessing(DevPlayer& player, const SFSObject&) {

@@ -12,7 +12,7 @@ enum Kind { SnowBall, Card };
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["greetings"]; }
 
-DevValue Counts(DevPlayer& player, DevValue& state) {
+DevValue TellCounts(DevPlayer& player, DevValue& state) {
     const DevValue& rules = Rules(player);
     const int32_t used = DevTasks::Today(player, state)["greetings"].Int();
     return rules.Only({"day_limit", "price", "least_main_lv", "title_max_length", "content_max_length"})
@@ -28,18 +28,18 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
                              {"progress", task["num"]},
                              {"accomplish", task["goal"]},
                              {"reward_status", statusOf[task["state"].Int()]}}));
-    return Counts(player, ActivityState(player, greetingsId)).With({{"tasks", tasks}});
+    return TellCounts(player, ActivityState(player, greetingsId)).With({{"tasks", tasks}});
 }
 
 // The latest first, and no more than a page or two of them.
-void Note(DevPlayer& player, DevValue& history, DevPlayer& other, Kind kind, const DevValue& card) {
-    constexpr int32_t most = 30;
+void AddToHistory(DevPlayer& player, DevValue& history, DevPlayer& other, Kind kind, const DevValue& card) {
+    constexpr int32_t maxEntries = 30;
     DevValue gifts = DevValue::List({card.With({{"time", static_cast<int32_t>(player.Now() / 1000)},
                                                 {"uname", other["user"]["name"]},
                                                 {"alname", other["user"]["abbr"]},
                                                 {"type", kind}})});
     for (const DevValue& gift : history)
-        if (gifts.Size() < most) gifts.Add(gift);
+        if (gifts.Size() < maxEntries) gifts.Add(gift);
     history = gifts;
 }
 
@@ -60,8 +60,8 @@ DevValue Greet(DevPlayer& player, const SFSObject& body) {
 
     const Kind kind = body.GetInt("type") == Card ? Card : SnowBall;
     state[kind == Card ? "cards" : "balls"] += 1;
-    Note(player, state["given"], *other, kind,
-         {{"title", body.GetUtfString("title")}, {"content", body.GetUtfString("content")}});
+    AddToHistory(player, state["given"], *other, kind,
+                 {{"title", body.GetUtfString("title")}, {"content", body.GetUtfString("content")}});
     player.Raise("deed", {{"kind", "greeted"}, {"count", 1}});
     player.Later(20, "greeting.comes", {{"by", other->GameUid}, {"kind", kind}});
     return DevValue::Object();
@@ -70,11 +70,11 @@ DevValue Greet(DevPlayer& player, const SFSObject& body) {
 void BeGreeted(DevPlayer& player, const DevValue& data) {
     if (!IsActivityRunning(player, greetingsId)) return;
     DevValue& state = ActivityState(player, greetingsId);
-    const int32_t turn = (state["turn"] += 1).Int();
-    const Kind kind = static_cast<Kind>(data.Has("kind") ? data["kind"].Int() : turn % 2);
+    const int32_t greetingNumber = (state["turn"] += 1).Int();
+    const Kind kind = static_cast<Kind>(data.Has("kind") ? data["kind"].Int() : greetingNumber % 2);
     DevValue cards = Rules(player)["cards"];
-    Note(player, state["received"], player.Server.Player(data["by"].Text()), kind,
-         kind == Card ? cards.At(turn % cards.Size()) : DevValue::Object());
+    AddToHistory(player, state["received"], player.Server.Player(data["by"].Text()), kind,
+                 kind == Card ? cards.At(greetingNumber % cards.Size()) : DevValue::Object());
     player.Raise("deed", {{"kind", "wasGreeted"}, {"count", 1}});
 }
 
@@ -109,7 +109,7 @@ void AddNewYearInteractHandlers(DevServer& server) {
     for (const char* count : {"balls", "cards"})
         DevRankings::PayRanks(server, greetingsId, [count](DevPlayer& player) { return RankingBy(player, count); });
     const auto onLogin = [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element.Merge(Counts(player, state));
+        element.Merge(TellCounts(player, state));
         if (IsActivityRunning(player, greetingsId)) DevNeighbours::KeepBusy(player, greetingsId, "greeting.comes", 600);
     };
     OnActivityLogin(server, greetingsId, onLogin, /*alsoBefore=*/true);

@@ -15,10 +15,10 @@ constexpr int32_t stickersId = 57231, stickerPack = 211384, stickerCoin = 211293
 const DevValue& RulesOfStickers(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearStickers"]; }
 
 // Returns how many he has then; with 0 it only counts them.
-int32_t ChangeSticker(DevPlayer& player, int32_t sticker, int32_t more) {
+int32_t ChangeSticker(DevPlayer& player, int32_t sticker, int32_t change) {
     DevValue& count = ActivityState(player, stickersId)["stickers"].Ensure("item_id", sticker)["item_count"];
-    if (count.Int() + more < 0) throw DevError("new_year_sticker_recipe_inactive");
-    count = count.Int() + more;
+    if (count.Int() + change < 0) throw DevError("new_year_sticker_recipe_inactive");
+    count = count.Int() + change;
     return count.Int();
 }
 
@@ -61,7 +61,7 @@ DevValue TellBook(DevPlayer& player, const SFSObject& body = {}) {
     return book.With({{"recipe_config", config}});
 }
 
-// All of them, or the command is refused.
+// Spends all of them, or refuses the command.
 void SpendStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
     std::vector<int32_t> stickers;
     for (const int32_t place : places) {
@@ -138,10 +138,10 @@ void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, stickersId)) return;
     const DevValue& rules = RulesOfStickers(player);
     DevValue& today = DevTasks::Today(player, ActivityState(player, stickersId));
-    const auto earn = [&](const char* kept, int32_t most, int32_t item, int64_t count) {
-        count = std::min<int64_t>(count, most - today[kept].Int());
+    const auto earn = [&](const char* counter, int32_t maxToday, int32_t item, int64_t count) {
+        count = std::min<int64_t>(count, maxToday - today[counter].Int());
         if (count <= 0) return;
-        today[kept] = today[kept].Int() + static_cast<int32_t>(count);
+        today[counter] = today[counter].Int() + static_cast<int32_t>(count);
         player.Give({DevReward::Goods(item, count)});
         player.PushItem(item, /*flash=*/true);
     };

@@ -28,8 +28,8 @@ DevValue SettleBallons(DevPlayer& player, int32_t score) {
 DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
     DevValue panel = BallonRules(player).Only({"free_times", "round_time", "gold", "round_reward", "speed_stage"});
     panel.Merge({{"atc_times", FreeGamesPlayed(player)}, {"r_time", player.NextMidnight()}});
-    DevValue& left = ActivityState(player, ballonId)["left"];
-    if (!left.IsNone()) panel["settle_ret"] = SettleBallons(player, std::exchange(left, {}).Int());
+    DevValue& unpaidScore = ActivityState(player, ballonId)["left"];
+    if (!unpaidScore.IsNone()) panel["settle_ret"] = SettleBallons(player, std::exchange(unpaidScore, {}).Int());
     return panel;
 }
 
@@ -62,14 +62,14 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
 }
 
 DevRewards CollectUnpaidGame(DevPlayer& player) {
-    const DevValue& left = ActivityRecord(player, ballonId)["left"];
-    return left.IsNone() ? DevRewards() : FromRecords(GradeOfBallons(player, left.Int())["ra"]);
+    const DevValue& unpaidScore = ActivityRecord(player, ballonId)["left"];
+    return unpaidScore.IsNone() ? DevRewards() : FromRecords(GradeOfBallons(player, unpaidScore.Int())["ra"]);
 }
 
 int64_t BallonScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
-    constexpr int64_t least = 5, most = 30;  // in the seconds of a game
-    return NeighbourBest(player, ballonId, least, most);
+    constexpr int64_t worst = 5, best = 30;  // in the seconds of a game
+    return NeighbourBest(player, ballonId, worst, best);
 }
 
 }  // namespace

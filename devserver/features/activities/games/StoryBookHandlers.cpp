@@ -20,7 +20,7 @@ int32_t FinishedBookTasks(const DevValue& tasks) {
         std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] != DevTasks::Running; }));
 }
 
-// As the client counts them: cells of the privilege count only for players who have it.
+// The client counts them like this: cells of the privilege count only for players who have it.
 DevValue ReaderCells(DevPlayer& player) {
     const DevValue& book = ActivityState(player, storyBookId);
     const int32_t finished = FinishedBookTasks(DevTasks::Of(player, storyBookId));
@@ -31,7 +31,7 @@ DevValue ReaderCells(DevPlayer& player) {
     return cells;
 }
 
-// From a task of an open chapter, or for readers: tasks of closed chapters count for those already.
+// A task of an open chapter brings a reward; for readers, tasks of closed chapters count already.
 bool HasBookReward(DevPlayer& player) {
     const DevValue tasks = DevTasks::Of(player, storyBookId), cells = ReaderCells(player);
     return std::ranges::any_of(tasks,
@@ -46,17 +46,17 @@ DevValue OpenStoryBook(DevPlayer& player, const SFSObject&) {
     const DevValue tasks = DevTasks::Of(player, storyBookId);
     DevValue pages = DevValue::List();
     for (int32_t page = 1; page <= storyBookChapters; ++page) {
-        DevValue& told = pages.Add({{"pn", page},
-                                    {"start_time", OpeningOfChapter(player, page)},
-                                    {"title", "storybook_title_" + std::to_string(page)},
-                                    {"tasks", DevValue::List()}});
+        DevValue& chapter = pages.Add({{"pn", page},
+                                       {"start_time", OpeningOfChapter(player, page)},
+                                       {"title", "storybook_title_" + std::to_string(page)},
+                                       {"tasks", DevValue::List()}});
         for (const DevValue& task : tasks)
             if (task["page"] == page)
-                told["tasks"].Add(task.Only({"desc", "reward"})
-                                      .With({{"task_id", task["id"]},
-                                             {"al_get", task["state"] == DevTasks::Taken},
-                                             {"com_status", task["num"]},
-                                             {"goal_status", task["goal"]}}));
+                chapter["tasks"].Add(task.Only({"desc", "reward"})
+                                         .With({{"task_id", task["id"]},
+                                                {"al_get", task["state"] == DevTasks::Taken},
+                                                {"com_status", task["num"]},
+                                                {"goal_status", task["goal"]}}));
     }
     return {{"have_privilege", ActivityState(player, storyBookId)["privilege"].Bool()},
             {"exchange_id", "storybook_privilege"},

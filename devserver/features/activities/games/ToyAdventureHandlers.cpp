@@ -14,7 +14,7 @@ constexpr int32_t adventureId = 57209, teamSize = 3, kinds = 3;
 enum Status { NoTeam, Leader, Member, Away };
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyAdventure"]; }
-DevValue& Own(DevPlayer& player) { return ActivityState(player, adventureId); }
+DevValue& AdventureState(DevPlayer& player) { return ActivityState(player, adventureId); }
 // Rounded up, so that the time has also passed on the server when the client's countdown ends.
 int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>((milliseconds + 999) / 1000); }
 
@@ -39,7 +39,7 @@ std::vector<DevPlayer*> Allies(DevPlayer& player) {
     return allies;
 }
 
-// Two allies look for a third one.
+// The team of two allies who look for a third member.
 DevValue TeamsWithRoom(DevPlayer& player) {
     const std::vector<DevPlayer*> allies = Allies(player);
     DevValue teams = DevValue::List();
@@ -49,25 +49,25 @@ DevValue TeamsWithRoom(DevPlayer& player) {
 }
 
 void SetTeam(DevPlayer& player, Status status, const DevValue& team) {
-    Own(player)["status"] = status;
-    Own(player)["team"] = team;
+    AdventureState(player)["status"] = status;
+    AdventureState(player)["team"] = team;
 }
 
 void LeaveTeam(DevPlayer& player) {
     SetTeam(player, NoTeam, {});
-    Own(player)["run"] = {};
+    AdventureState(player)["run"] = {};
 }
 
 // A team consists of allies. One that has set out stays together.
 void OnAllianceLeft(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, adventureId)) return;
-    const int32_t status = Own(player)["status"].Int();
+    const int32_t status = AdventureState(player)["status"].Int();
     if (status != Leader && status != Member) return;
     LeaveTeam(player);
     player.Push("team.status.change", {{"status", NoTeam}});
 }
 
-// In a small alliance others come along.
+// In a small alliance players from outside join his team, too.
 void CallMembers(DevPlayer& player, int32_t count) {
     const bool areAllies = Allies(player).size() >= teamSize - 1;
     DevNeighbours::Act(player, adventureId, "adventure.joins",
@@ -75,26 +75,27 @@ void CallMembers(DevPlayer& player, int32_t count) {
 }
 
 DevValue CreateTeam(DevPlayer& player, const SFSObject&) {
-    if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");  // "You have a team already."
+    if (AdventureState(player)["status"].Int() != NoTeam)
+        throw DevError("toyadventure97");  // "You have a team already."
     SetTeam(player, Leader, {{"uid", player.GameUid}, {"members", DevValue::List({player.GameUid})}});
     CallMembers(player, teamSize - 1);
-    return TellTeam(player, Own(player)["team"]);
+    return TellTeam(player, AdventureState(player)["team"]);
 }
 
 void OnJoins(DevPlayer& player, const DevValue& data) {
-    DevValue& own = Own(player);
-    DevValue& members = own["team"]["members"];
-    if (own["status"].Int() != Leader || members.Size() >= teamSize || members.Contains(data["by"])) return;
+    DevValue& state = AdventureState(player);
+    DevValue& members = state["team"]["members"];
+    if (state["status"].Int() != Leader || members.Size() >= teamSize || members.Contains(data["by"])) return;
     members.Add(data["by"]);
     player.Push("team.member.status.change", DevValue::Object());
 }
 
 // An ally whose team has room looks for him in the chat, once.
 void CallHim(DevPlayer& player, const DevValue&) {
-    DevValue& own = Own(player);
-    if (!DevAlliances::Of(player) || own["status"].Int() != NoTeam || own["called"].Bool()) return;
+    DevValue& state = AdventureState(player);
+    if (!DevAlliances::Of(player) || state["status"].Int() != NoTeam || state["called"].Bool()) return;
     for (const DevValue& team : TeamsWithRoom(player)) {
-        own["called"] = true;
+        state["called"] = true;
         player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
                                      {"uid", team["uid"]},
                                      {"msg", Rules(player)["call"]},
@@ -104,13 +105,13 @@ void CallHim(DevPlayer& player, const DevValue&) {
 }
 
 DevValue KickOut(DevPlayer& player, const SFSObject& body) {
-    DevValue& own = Own(player);
+    DevValue& state = AdventureState(player);
     const DevValue uid = body.GetUtfString("uid");
     // "Only the leader of your troop can do that."
-    if (own["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
-    own["team"]["members"].RemoveIf([&](const DevValue& member) { return member == uid; });
+    if (state["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
+    state["team"]["members"].RemoveIf([&](const DevValue& member) { return member == uid; });
     CallMembers(player, 1);
-    return TellTeam(player, own["team"]);
+    return TellTeam(player, state["team"]);
 }
 
 // ---- the tower ----
@@ -127,7 +128,7 @@ int32_t CellAt(int32_t floor, int32_t seq) {
     return 0;
 }
 
-// Each cell stands on two of the floor below.
+// The tower's cells lie like bricks: each stands on two of the floor below.
 bool AreNeighbours(const Toy_Adventure_MapConfigLine& a, const Toy_Adventure_MapConfigLine& b) {
     if (a.Floor == b.Floor) return std::abs(a.Seq - b.Seq) == 1;
     const auto& low = a.Floor < b.Floor ? a : b;
@@ -135,10 +136,10 @@ bool AreNeighbours(const Toy_Adventure_MapConfigLine& a, const Toy_Adventure_Map
     return high.Floor - low.Floor == 1 && (low.Seq == high.Seq || low.Seq == high.Seq + 1);
 }
 
-// Its monster: which kind, and how many.
+// The monster of a cell: its kind ("t"), and how many there are ("n").
 DevValue MonsterOf(const Toy_Adventure_MapConfigLine& row) {
-    constexpr int32_t onFloor = 20;
-    return {{"t", row.Id % kinds}, {"n", row.Floor * onFloor * (row.Boss == 1 ? 3 : 2) / 2}};
+    constexpr int32_t soldiersPerFloor = 20;
+    return {{"t", row.Id % kinds}, {"n", row.Floor * soldiersPerFloor * (row.Boss == 1 ? 3 : 2) / 2}};
 }
 
 // "of" is who has it, "blood" its monster's health in percent. It produces from "oc" on, is given up at "ac", and its
@@ -153,18 +154,18 @@ DevValue& Cell(DevValue& run, int32_t id) {
 // "quality" is the stage, -1 once all are done.
 void BeginAdventure(DevPlayer& player) {
     constexpr int32_t firstSeqs[] = {9, 5, 2};
-    DevValue& own = Own(player);
-    own["status"] = Away;
-    own["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
-    std::vector<DevValue> lords(own["team"]["members"].begin(), own["team"]["members"].end());
+    DevValue& state = AdventureState(player);
+    state["status"] = Away;
+    state["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
+    std::vector<DevValue> lords(state["team"]["members"].begin(), state["team"]["members"].end());
     // He gets the last of them, whichever his seat in the team is: ToyAdventureTest begins there.
     std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
     for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
-        Cell(own["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
-    // With the event at the latest.
-    const int64_t left = RunningActivity(player, adventureId)["endTime"].Long() - player.Now();
-    player.Later(std::min(Rules(player)["seconds"].Double(), static_cast<double>(left) / 1000), "adventure.over",
-                 {{"since", own["run"]["since"]}});
+        Cell(state["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
+    // It ends with the event at the latest.
+    const int64_t untilEnd = RunningActivity(player, adventureId)["endTime"].Long() - player.Now();
+    player.Later(std::min(Rules(player)["seconds"].Double(), static_cast<double>(untilEnd) / 1000), "adventure.over",
+                 {{"since", state["run"]["since"]}});
 }
 
 bool IsProducing(DevPlayer& player, const DevValue& cell) {
@@ -199,9 +200,10 @@ void Heal(DevValue& run, int32_t count) {
 }
 
 // The adventure as it is now; refused while there is none. Only full minutes are counted, the rest next time.
-DevValue& Run(DevPlayer& player) {
-    DevValue& run = Own(player)["run"];
-    if (Own(player)["status"].Int() != Away) throw DevError("toyadventure12");  // "Your team isn't complete. Three..."
+DevValue& UpdatedRun(DevPlayer& player) {
+    DevValue& run = AdventureState(player)["run"];
+    if (AdventureState(player)["status"].Int() != Away)
+        throw DevError("toyadventure12");  // "Your team isn't complete. Three..."
     const auto isGivenUp = [&](const DevValue& cell) { return cell.Has("ac") && cell["ac"].Long() <= player.Now(); };
     const int32_t minutes = static_cast<int32_t>((player.Now() - run["at"].Long()) / MinuteMs);
     const int32_t energy = run["energy"].Int() + minutes * EnergySpeed(player, run);
@@ -231,17 +233,17 @@ DevValue TellArmy(const DevValue& run) {
 DevValue TellMap(DevPlayer& player, const DevValue& run) {
     DevValue active = DevValue::List(), occupied = DevValue::List();
     for (const DevValue& cell : run["cells"]) {
-        DevValue told{{"id", cell["id"]}, {"blood", cell["blood"]}};
-        if (cell["scouted"].Bool()) told.Merge(MonsterOf(*CellRow(cell["id"].Int())));
+        DevValue record{{"id", cell["id"]}, {"blood", cell["blood"]}};
+        if (cell["scouted"].Bool()) record.Merge(MonsterOf(*CellRow(cell["id"].Int())));
         for (const char* time : {"oc", "ac", "rt"})
-            if (cell.Has(time)) told[time] = Seconds(cell[time].Long());
+            if (cell.Has(time)) record[time] = Seconds(cell[time].Long());
         if (!cell.Has("of")) {
-            active.Add(told);
+            active.Add(record);
             continue;
         }
-        told["im"] = cell["of"] == DevValue(player.GameUid);
-        told["name"] = player.Server.Player(cell["of"].Text())["user"]["name"];
-        occupied.Add(told);
+        record["im"] = cell["of"] == DevValue(player.GameUid);
+        record["name"] = player.Server.Player(cell["of"].Text())["user"]["name"];
+        occupied.Add(record);
     }
     return {{"active_info", active}, {"occupy_info", occupied}, {"occupy_add_et", Seconds(run["moreCells"].Long())}};
 }
@@ -296,20 +298,20 @@ void Occupy(DevPlayer& player, DevValue& cell, const DevValue& lord) {
 void GiveUp(DevPlayer& player, DevValue& cell) { cell["ac"] = player.Now() + Rules(player)["giveUp"].Long() * 1000; }
 
 void CheckReach(DevValue& run, const Toy_Adventure_MapConfigLine& row) {
-    const DevValue* own = run["cells"].Find("id", row.Id);
-    const bool isHeld = own && own->Has("of");
+    const DevValue* cell = run["cells"].Find("id", row.Id);
+    const bool isOccupied = cell && cell->Has("of");
     const auto touches = [&](const DevValue& cell) {
         return cell.Has("of") && AreNeighbours(*CellRow(cell["id"].Int()), row);
     };
     // "You can't reach this cell yet. Take one beside it first."
-    if (isHeld || std::ranges::none_of(run["cells"], touches)) throw DevError("toyadventure78");
+    if (isOccupied || std::ranges::none_of(run["cells"], touches)) throw DevError("toyadventure78");
 }
 
 DevValue Scout(DevPlayer& player, const SFSObject& body) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     const auto row = CellRow(body.EnsureGetInt("id"));
     CheckReach(run, *row);
-    if (const DevValue* known = run["cells"].Find("id", row->Id); known && (*known)["scouted"].Bool())
+    if (const DevValue* cell = run["cells"].Find("id", row->Id); cell && (*cell)["scouted"].Bool())
         throw DevError("toyadventure_scouted");  // "The cell is scouted."
     const int32_t price = run["free"].Int() > 0 ? 0 : Rules(player)["scoutEnergy"].Int();
     if (run["energy"].Int() < price) throw DevError("adventure_energy_not_enough");
@@ -322,18 +324,18 @@ DevValue Scout(DevPlayer& player, const SFSObject& body) {
 
 // Soldiers (0) beat planes (2), planes tanks (1), and tanks soldiers.
 double ForceOf(const DevValue& army, int32_t monster, double bonus) {
-    constexpr double better = 1.5;
+    constexpr double advantage = 1.5;
     double force = 0;
     for (int32_t kind = 0; kind < kinds; ++kind)
-        force += army[std::to_string(kind)].Int() * ((kind + 2) % kinds == monster ? better : 1);
+        force += army[std::to_string(kind)].Int() * ((kind + 2) % kinds == monster ? advantage : 1);
     return force * (1 + bonus);
 }
 
 DevValue ArmyFrom(const SFSObject& body) {
     DevValue army = DevValue::Object();
-    const DevValue sent = body;
-    for (const DevValue& some : sent["army"]) {
-        const int32_t kind = some["t"].Int(), count = some["n"].Int();
+    const DevValue request = body;
+    for (const DevValue& troop : request["army"]) {
+        const int32_t kind = troop["t"].Int(), count = troop["n"].Int();
         if (kind < 0 || kind >= kinds || count < 1) throw DevError("battle_choose_soldier_text");
         army[std::to_string(kind)] = count;
     }
@@ -343,12 +345,12 @@ DevValue ArmyFrom(const SFSObject& body) {
 // Every third victory brings a random event.
 void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     enum { CureAll, MoreArmy, MoreEnergy, MoreScouting, FasterEnergy, HigherLevel, MoreCells, FasterCure };
-    constexpr int32_t each = 3;
+    constexpr int32_t victoriesPerEvent = 3;
     const int32_t victories = run["deeds"]["win"].Int();
-    if (victories % each != 0) return;
+    if (victories % victoriesPerEvent != 0) return;
     DevValue events = Rules(player)["events"];
     if (!Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + 1)) events.RemoveWhere("id", HigherLevel);
-    const DevValue event = events.At(victories / each % events.Size());
+    const DevValue event = events.At(victories / victoriesPerEvent % events.Size());
     const int32_t value = event["p"].Int();
     switch (event["id"].Int()) {
         case CureAll: Heal(run, SumOf(run["hurt"])); break;
@@ -366,12 +368,12 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
 }
 
 void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row, const DevValue& army) {
-    constexpr int32_t cells = 2;
+    constexpr int32_t basicCells = 2;
     CheckReach(run, row);
     const auto isOwn = [&](const DevValue& cell) { return cell["of"] == DevValue(player.GameUid); };
-    const int32_t most = player.Now() < run["moreCells"].Long() ? cells + 1 : cells;
+    const int32_t maxCells = player.Now() < run["moreCells"].Long() ? basicCells + 1 : basicCells;
     // "You can't hold more cells. Give one up first."
-    if (std::ranges::count_if(run["cells"], isOwn) >= most) throw DevError("toyadventure76");
+    if (std::ranges::count_if(run["cells"], isOwn) >= maxCells) throw DevError("toyadventure76");
     if (run["quality"].Int() >= 0 && run["quality"].Int() < row.Quality) throw DevError("toyadventure_too_early");
     if (SumOf(army) < 1) throw DevError("battle_choose_soldier_text");
     for (int32_t kind = 0; kind < kinds; ++kind)
@@ -379,12 +381,13 @@ void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigL
             throw DevError("battle_choose_soldier_text");
 }
 
-// Of those that he has sent. Returns how many of each kind came back well ("n") and wounded ("hn").
-DevValue Wound(DevValue& run, const DevValue& army, double part) {
+// Wounds this share of the soldiers that he has sent. Returns how many of each kind came back well ("n") and wounded
+// ("hn").
+DevValue Wound(DevValue& run, const DevValue& army, double share) {
     DevValue sentBack = DevValue::List();
     for (int32_t kind = 0; kind < kinds; ++kind) {
         const std::string key = std::to_string(kind);
-        const int32_t sent = army[key].Int(), hurt = static_cast<int32_t>(sent * part);
+        const int32_t sent = army[key].Int(), hurt = static_cast<int32_t>(sent * share);
         run["army"][key] = run["army"][key].Int() - hurt;
         run["hurt"][key] = run["hurt"][key].Int() + hurt;
         sentBack.Add({{"t", kind}, {"n", sent - hurt}, {"hn", hurt}});
@@ -401,8 +404,8 @@ void KeepReport(DevValue& run, const DevValue& report) {
 }
 
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
-    constexpr double lostByVictory = 0.4, lostByDefeat = 0.6;
-    DevValue& run = Run(player);
+    constexpr double shareLostByVictory = 0.4, shareLostByDefeat = 0.6;
+    DevValue& run = UpdatedRun(player);
     const auto row = CellRow(body.EnsureGetInt("id"));
     const DevValue army = ArmyFrom(body), monster = MonsterOf(*row);
     CheckFight(player, run, *row, army);
@@ -412,9 +415,9 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     const double bonus = level ? level->Buff : 0, force = ForceOf(army, monster["t"].Int(), bonus);
     const double defence = monster["n"].Int() * cell["blood"].Double() / 100;
     const bool isWon = force >= defence;
-    const double lost = isWon ? lostByVictory * defence / force : lostByDefeat;
+    const double share = isWon ? shareLostByVictory * defence / force : shareLostByDefeat;
 
-    const DevValue sentBack = Wound(run, army, lost);
+    const DevValue sentBack = Wound(run, army, share);
     cell["scouted"] = true;
     const int32_t blood = isWon ? 0 : std::max(static_cast<int32_t>(100 * (defence - force) / monster["n"].Int()), 1);
     if (isWon)
@@ -439,7 +442,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Abandon(DevPlayer& player, const SFSObject& body) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     DevValue& cell = run["cells"].Get("id", body.EnsureGetInt("grid"));
     const auto isKept = [&](const DevValue& each) { return each["of"] == DevValue(player.GameUid) && !each.Has("ac"); };
     // "You can't give up your last cell."
@@ -466,18 +469,18 @@ Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const De
 
 // The companions take turns: each takes another cell, or leaves the first of his two.
 void OnCompanion(DevPlayer& player, const DevValue&) {
-    if (Own(player)["status"].Int() != Away) return;
-    DevValue& run = Run(player);
-    DevValue companions = Own(player)["team"]["members"];
+    if (AdventureState(player)["status"].Int() != Away) return;
+    DevValue& run = UpdatedRun(player);
+    DevValue companions = AdventureState(player)["team"]["members"];
     companions.RemoveIf([&](const DevValue& uid) { return uid == DevValue(player.GameUid); });
     const DevValue lord = companions.At((run["turns"] += 1).Int() % companions.Size());
-    std::vector<DevValue*> held;
+    std::vector<DevValue*> cells;
     for (DevValue& cell : run["cells"])
-        if (cell["of"] == lord) held.push_back(&cell);
+        if (cell["of"] == lord) cells.push_back(&cell);
     const auto isMoving = [&](const DevValue* cell) { return cell->Has("ac") || (*cell)["oc"].Long() > player.Now(); };
-    if (std::ranges::any_of(held, isMoving)) return;
-    if (held.size() > 1)
-        GiveUp(player, *held.front());
+    if (std::ranges::any_of(cells, isMoving)) return;
+    if (cells.size() > 1)
+        GiveUp(player, *cells.front());
     else if (const auto row = NextCellOf(lord, run))
         Occupy(player, Cell(run, row->Id), lord);
     player.Push("adventure.map.data.change", TellMap(player, run));
@@ -495,13 +498,13 @@ DevValue TellWounded(DevPlayer& player, const DevValue& run) {
 }
 
 DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     if (SumOf(run["hurt"]) == 0) throw DevError("hospital_no_wounded");  // they got well meanwhile
     int64_t healed = 0;
     DevRewards costs;
-    const DevValue sent = body;
-    for (const DevValue& spent : sent["item"]) {
-        const int32_t id = player.ItemByUuid(spent["uuid"].Text())["itemId"].Int(), count = spent["n"].Int();
+    const DevValue request = body;
+    for (const DevValue& stack : request["item"]) {
+        const int32_t id = player.ItemByUuid(stack["uuid"].Text())["itemId"].Int(), count = stack["n"].Int();
         constexpr int32_t plaster = 213728, toyHospital = 213732;  // cures, from the weakest to the strongest
         if (id < plaster || id > toyHospital || count < 1) throw DevError("item_use_error");
         healed += int64_t{GoodsRow(id).Para2Num()} * count;
@@ -513,23 +516,23 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
     return TellWounded(player, run);
 }
 
-// Some may have got well while he chose: they become plain soldiers.
+// Wounded soldiers may have got well while he chose kinds for the others: they become plain soldiers.
 DevValue Adjust(DevPlayer& player, const SFSObject& body) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     const DevValue army = ArmyFrom(body);
-    int32_t others = SumOf(run["army"]);
+    int32_t unassigned = SumOf(run["army"]);
     for (int32_t kind = 0; kind < kinds; ++kind)  // one by one, as the sum of what is asked might overflow
-        if ((others -= army[std::to_string(kind)].Int()) < 0)
+        if ((unassigned -= army[std::to_string(kind)].Int()) < 0)
             throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
     for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
-    run["army"]["0"] = run["army"]["0"].Int() + others;
+    run["army"]["0"] = run["army"]["0"].Int() + unassigned;
     return {{"army", TellArmy(run)}};
 }
 
 // ---- the stage ----
 
 DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     const auto row = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
     if (!row || row->Need_Exp < 1 || run["energy"].Int() < row->Need_Exp) throw DevError("adventure_energy_not_enough");
     run["energy"] = run["energy"].Int() - row->Need_Exp;
@@ -539,14 +542,14 @@ DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
-    const DevValue& run = Run(player);
+    const DevValue& run = UpdatedRun(player);
     const int32_t stage = run["quality"].Int();
     const DevValue reward = stage < 1 ? DevValue::List() : Rules(player)["stages"].At(stage - 1)["reward"];
     return {{"c_lv", stage}, {"q_rwd", reward}, {"t_a", TellTasks(player, run)}};
 }
 
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     const DevValue tasks = TellTasks(player, run);
     const DevValue* task = tasks.Find("id", body.GetUtfString("id"));
     if (!task || !IsToClaim(*task)) throw DevError("quest_not_complete");
@@ -555,7 +558,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
-    DevValue& run = Run(player);
+    DevValue& run = UpdatedRun(player);
     const int32_t stage = run["quality"].Int();
     const DevValue tasks = TellTasks(player, run);
     if (stage < 1 || !std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); }))
@@ -565,15 +568,15 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
     return {{"rwd", player.Give(FromRecords(stages.At(stage - 1)["reward"]))}};
 }
 
-// Of the tasks that he has done, and of the stage if these were all.
+// What he hasn't claimed: for the tasks that he has done, and for the stage if these were all.
 DevRewards LeftRewards(DevPlayer& player, const DevValue& run) {
     const DevValue tasks = TellTasks(player, run);
-    DevRewards left = RewardsOf(tasks, "t_rwd", IsToClaim);
+    DevRewards unclaimed = RewardsOf(tasks, "t_rwd", IsToClaim);
     const auto isDone = [](const DevValue& task) { return task["r"].Bool() || IsToClaim(task); };
     if (tasks.Size() > 0 && std::ranges::all_of(tasks, isDone))
         std::ranges::copy(FromRecords(Rules(player)["stages"].At(run["quality"].Int() - 1)["reward"]),
-                          std::back_inserter(left));
-    return left;
+                          std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 void OnOver(DevPlayer& player, const DevValue& data) {
@@ -593,7 +596,7 @@ void AddTeams(DevServer& server) {
     server.Handle("create.adventure.team", CreateTeam);
     server.Handle("kick.out.adventure.team", KickOut);
     server.Handle("get.adventure.team.info",
-                  [](DevPlayer& player, const SFSObject&) { return TellTeam(player, Own(player)["team"]); });
+                  [](DevPlayer& player, const SFSObject&) { return TellTeam(player, AdventureState(player)["team"]); });
     server.Handle("alliance.adventure.team", [](DevPlayer& player, const SFSObject&) -> DevValue {
         DevValue teams = DevValue::List();
         for (const DevValue& team : TeamsWithRoom(player)) teams.Add(TellTeam(player, team));
@@ -601,26 +604,28 @@ void AddTeams(DevServer& server) {
     });
     for (const char* leave : {"dismiss.adventure.team", "quit.adventure.team"})
         server.Handle(leave, [](DevPlayer& player, const SFSObject&) {
-            if (Own(player)["status"].Int() == Away) throw DevError("toyadventure97");  // "You have a team already."
+            if (AdventureState(player)["status"].Int() == Away)
+                throw DevError("toyadventure97");  // "You have a team already."
             LeaveTeam(player);
             return DevValue::Object();
         });
     server.Handle("join.adventure.team", [](DevPlayer& player, const SFSObject& body) {
-        constexpr double pause = 8;
-        if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");  // "You have a team already."
+        constexpr double secondsToBegin = 8;
+        if (AdventureState(player)["status"].Int() != NoTeam)
+            throw DevError("toyadventure97");  // "You have a team already."
         DevValue teams = TeamsWithRoom(player);
         DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
         if (!team) throw DevError("toyadventure101");  // "No team of your alliance has a free place now..."
         (*team)["members"].Add(player.GameUid);
         SetTeam(player, Member, *team);
-        player.Later(pause, "adventure.begins");
+        player.Later(secondsToBegin, "adventure.begins");
         return DevValue::Object();
     });
     server.On("alliance.left", OnAllianceLeft);
     server.On("adventure.joins", OnJoins);
     server.On("adventure.calls", CallHim);
     server.On("adventure.begins", [](DevPlayer& player, const DevValue&) {
-        if (!IsActivityRunning(player, adventureId) || Own(player)["status"].Int() != Member) return;
+        if (!IsActivityRunning(player, adventureId) || AdventureState(player)["status"].Int() != Member) return;
         BeginAdventure(player);
         player.Push("team.status.change", {{"status", Away}});
     });
@@ -629,24 +634,25 @@ void AddTeams(DevServer& server) {
 
 void AddTower(DevServer& server) {
     server.Handle("get.adventure.map.data", [](DevPlayer& player, const SFSObject&) {
-        const DevValue& own = Own(player);
-        if (own["status"].Int() == Leader && own["team"]["members"].Size() >= teamSize) BeginAdventure(player);
-        return TellAll(player, Run(player));
+        const DevValue& state = AdventureState(player);
+        if (state["status"].Int() == Leader && state["team"]["members"].Size() >= teamSize) BeginAdventure(player);
+        return TellAll(player, UpdatedRun(player));
     });
     server.Handle("adventure.scout", Scout);
     server.Handle("adventure.fight", Fight);
     server.Handle("adventure.abandon", Abandon);
     server.Handle("adventure.mail.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        DevValue& run = Run(player);
+        DevValue& run = UpdatedRun(player);
         run["unread"] = false;
         std::vector<DevValue> reports(run["reports"].begin(), run["reports"].end());
         std::ranges::reverse(reports);
         return {{"list", DevValue::List(reports)}, {"mail", false}};
     });
-    server.Handle("adventure.random.event.history.get",
-                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"r_s", Run(player)["events"]}}; });
+    server.Handle("adventure.random.event.history.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"r_s", UpdatedRun(player)["events"]}};
+    });
     server.Handle("adventure.hurt.army.panel.get",
-                  [](DevPlayer& player, const SFSObject&) { return TellWounded(player, Run(player)); });
+                  [](DevPlayer& player, const SFSObject&) { return TellWounded(player, UpdatedRun(player)); });
     server.Handle("adventure.hurt.speed", HealFaster);
     server.Handle("adventure.adjust.soldier", Adjust);
     server.Handle("adventure.level.upgrade", RaiseLevel);
@@ -654,7 +660,7 @@ void AddTower(DevServer& server) {
     server.Handle("adventure.task.rwd.get", ClaimTask);
     server.Handle("adventure.quality.rwd.get", ClaimStage);
     server.Handle("adventure.terminate", [](DevPlayer& player, const SFSObject&) {
-        const DevValue& run = Run(player);
+        const DevValue& run = UpdatedRun(player);
         if (run["quality"].Int() > 0) throw DevError("toyadventure96");  // "Claim the rewards of all tasks first."
         OnOver(player, {{"since", run["since"]}});                       // it brings the same as when its time is up
         return DevValue::Object();

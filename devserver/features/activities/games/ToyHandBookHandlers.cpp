@@ -21,10 +21,10 @@ bool IsStageReached(const DevValue& stage, const DevValue& state) {
 }
 
 // Gives what the entry or stage brings, once.
-DevValue ClaimFromHandBook(DevPlayer& player, const DevValue* chosen, bool isReached, DevValue& taken) {
-    if (!chosen || !isReached || taken.Contains((*chosen)["i"])) throw DevError("toy_handbook_refused");
-    taken.Add((*chosen)["i"]);
-    return {{"rd", player.Give(FromRecords((*chosen)["rd"]))}};
+DevValue ClaimFromHandBook(DevPlayer& player, const DevValue* entry, bool isReached, DevValue& claimed) {
+    if (!entry || !isReached || claimed.Contains((*entry)["i"])) throw DevError("toy_handbook_refused");
+    claimed.Add((*entry)["i"]);
+    return {{"rd", player.Give(FromRecords((*entry)["rd"]))}};
 }
 
 }  // namespace

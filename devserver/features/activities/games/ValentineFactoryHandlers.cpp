@@ -39,17 +39,18 @@ bool IsGuest(DevPlayer& player, const DevValue& state) {
 }
 
 DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t most = 4;
-    std::vector<DevPlayer*> others = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase(others, &player);
+    constexpr int32_t maxTeams = 4;
+    std::vector<DevPlayer*> neighbours = player.Server.Players(DevCrossings::KingdomOf(player));
+    std::erase(neighbours, &player);
     // Whoever has called in the chat is the first, with a free seat.
     const std::string caller = ActivityState(player, factoryId)["caller"].Text();
-    const auto place = std::ranges::find(others, caller, &DevPlayer::GameUid);
-    if (place != others.end()) std::rotate(others.begin(), place, place + 1);
+    const auto place = std::ranges::find(neighbours, caller, &DevPlayer::GameUid);
+    if (place != neighbours.end()) std::rotate(neighbours.begin(), place, place + 1);
     DevValue teams = DevValue::List();
-    for (size_t i = 0; i < others.size() && teams.Size() < most; ++i) {
-        DevValue team{{"leader", others[i]->GameUid}};
-        if (i % 3 == 2 && std::ssize(others) > most) team["member"] = others.back()->GameUid;  // some are full
+    for (size_t i = 0; i < neighbours.size() && teams.Size() < maxTeams; ++i) {
+        DevValue team{{"leader", neighbours[i]->GameUid}};
+        if (i % 3 == 2 && std::ssize(neighbours) > maxTeams)
+            team["member"] = neighbours.back()->GameUid;  // some are full
         teams.Add(TellTeam(player, team));
     }
     return {{"m_t_l", teams}};
@@ -131,7 +132,7 @@ void StartGame(DevPlayer& player) {
     }
     const int64_t eventEnd = RunningActivity(player, factoryId)["endTime"].Long() / 1000;  // then orders are refused
     state["left"] -= 1;
-    // At a full second, as the client knows no other: it asks for the factory as soon as its game is over.
+    // The end is a full second, as the client knows no other: it asks for the factory as soon as its game is over.
     state["game"] = {{"end", std::min(now + rules["seconds"].Long(), eventEnd) * 1000}, {"orders", orders}};
     player.Raise("deed", {{"kind", "factoryGame"}, {"count", 1}});
     player.Push("push.c_f.finish.start", {{"g_i", TellGame(player, state)}});

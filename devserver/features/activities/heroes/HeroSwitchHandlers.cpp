@@ -38,14 +38,14 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = ActivityState(player, heroSwitchId);
     DevValue &first = DevHeroes::Hero(player, body.GetUtfString("h_id")),
              &second = DevHeroes::Hero(player, body.GetUtfString("m_id"));
-    const HeroModeConfig one(first["specId"].Int()), other(second["specId"].Int());
-    DevHeroes::Demand(&first != &second && one.Q() == other.Q() &&
+    const HeroModeConfig firstConfig(first["specId"].Int()), secondConfig(second["specId"].Int());
+    DevHeroes::Demand(&first != &second && firstConfig.Q() == secondConfig.Q() &&
                       DevHeroes::MaxStarOf(first["specId"]) == DevHeroes::MaxStarOf(second["specId"]));
     // Heroes in "heros" are excluded, while "equips" of the equipment exchange lists those that take part.
     DevHeroes::Demand(!terms["heros"].Contains(first["specId"]) && !terms["heros"].Contains(second["specId"]));
 
     const bool isPerfect = body.GetInt("type") == 1;
-    const DevValue paid = PaySwitch(player, terms, isPerfect);
+    const DevValue itemsLeft = PaySwitch(player, terms, isPerfect);
     const double rate = isPerfect ? 100 : terms["p"].Double();
     const DevValue before = first;
     TakeOver(first, second, rate);
@@ -53,7 +53,7 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     DevValue returned;
     for (DevValue* hero : {&first, &second})
         for (const DevValue& record : ForgetAwakeSkills(player, *hero)) returned.Add(record);
-    const DevValue reply{{"hs", DevValue::List({first, second})}, {"ra", paid}, {"t", terms["t"]}};
+    const DevValue reply{{"hs", DevValue::List({first, second})}, {"ra", itemsLeft}, {"t", terms["t"]}};
     return returned.Size() > 0 ? reply.With({{"a_s_f", returned}}) : reply;
 }
 
@@ -68,11 +68,11 @@ DevValue PaySwitch(DevPlayer& player, DevValue& terms, bool isPerfect) {
     else
         player.Take({{EnumRewardType::R_GOLD, terms[isPerfect ? "c_g_n" : "p_g_n"].Int()}});
     terms["t"] -= 1;  // with an "a" of 0 there is no limit, and nobody looks at it
-    DevValue paid{{"item_count_l", player.Gold()}};
+    DevValue itemsLeft{{"item_count_l", player.Gold()}};
     if (itemId > 0)
-        paid.Merge({{"item_id", std::to_string(itemId)},
-                    {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, itemId))}});
-    return paid;
+        itemsLeft.Merge({{"item_id", std::to_string(itemId)},
+                         {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, itemId))}});
+    return itemsLeft;
 }
 
 void AddHeroSwitchHandlers(DevServer& server) {

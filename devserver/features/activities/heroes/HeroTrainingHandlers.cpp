@@ -47,7 +47,7 @@ DevValue TrainLevel(DevPlayer& player, const SFSObject& body) {
 DevValue RaiseStarByEvent(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = TermsOf(player, "star", evolveId);
     DevValue& hero = DevHeroes::Hero(player, body.GetUtfString("hid"));
-    // Up to the fifth star, and only for heroes who can reach it.
+    // Training leads up to the fifth star, and is only for heroes who can reach it.
     DevHeroes::Demand(DevHeroes::MaxStarOf(hero["specId"]) > 4 && hero["star"].Int() <= 4);
     PayTraining(player, terms);
     hero["star"] += 1;

@@ -24,8 +24,8 @@ DevValue RankHeroes(DevPlayer& player, const DevValue& state) {
     int32_t place = 0;
     for (DevValue& hero : ranking) {
         DevValue rewards = rules["rewards"];
-        const int32_t last = rewards.Size() - 1;
-        hero = hero.Only({"h_id", "s"}).With({{"rwd", rewards.At(std::min(place, last))}, {"r", place + 1}});
+        const int32_t lastPlace = rewards.Size() - 1;
+        hero = hero.Only({"h_id", "s"}).With({{"rwd", rewards.At(std::min(place, lastPlace))}, {"r", place + 1}});
         ++place;
     }
     return ranking;
@@ -35,8 +35,8 @@ DevValue TellVote(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, heroVoteId);
     DevValue ranking = RankHeroes(player, state), reply{{"v_e_t", state["v_e_t"]}};
     if (state.Has("h_id")) {
-        const DevValue& own = ranking.Get("h_id", state["h_id"]);
-        reply.Merge({{"h_id", state["h_id"]}, {"s", own["s"].Long()}});
+        const DevValue& ownHero = ranking.Get("h_id", state["h_id"]);
+        reply.Merge({{"h_id", state["h_id"]}, {"s", ownHero["s"].Long()}});
     }
     if (IsVoting(player, state))
         for (int32_t place = 0; place < std::min(hiddenPlaces, ranking.Size()); ++place)

@@ -82,9 +82,9 @@ DevValue SwitchPieces(DevPlayer& player, const SFSObject& body) {
         RefuseUnless((*piece)["plane"].Int() == -1 && terms["equips"].Contains((*piece)["id"].Text()));
 
     const bool isPerfect = body.EnsureGetInt("type") == 1;
-    const DevValue paid = PaySwitch(player, terms, isPerfect);
+    const DevValue itemsLeft = PaySwitch(player, terms, isPerfect);
     const double rate = isPerfect ? 100 : terms["p"].Double();
-    // Also how far they are refined: above its cap, a piece could neither be strengthened nor refined any more.
+    // How far they are refined changes, too: above its cap, a piece could neither be strengthened nor refined any more.
     const auto strengtheningOf = [rate](const DevValue& piece) {
         return DevValue{{"s_level", EquipSwitch::LevelTakenOver(piece["s_level"].Int(), rate)},
                         {"s_b_l", piece["s_b_l"].Int()}};
@@ -92,7 +92,7 @@ DevValue SwitchPieces(DevPlayer& player, const SFSObject& body) {
     const DevValue ofFirst = strengtheningOf(first);
     first.Merge(strengtheningOf(second));
     second.Merge(ofFirst);
-    return {{"es", DevValue::List({first, second})}, {"ra", paid}, {"n", terms["t"]}};
+    return {{"es", DevValue::List({first, second})}, {"ra", itemsLeft}, {"n", terms["t"]}};
 }
 
 }  // namespace

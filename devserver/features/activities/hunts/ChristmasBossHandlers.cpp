@@ -118,9 +118,9 @@ DevValue TellGifts(DevPlayer& player) {
     const DevValue& sold = std::as_const(ActivityState(player, eventId))["sold"];
     DevValue gifts = DevValue::List();
     for (const DevValue& gift : Rules(player)["gifts"]) {
-        const int32_t taken = sold[gift["id"].Text()].Int(), limit = gift["limit"].Int();
-        gifts.Add(gift.With({{"sold", taken},
-                             {"left", std::max(limit - taken, 0)},
+        const int32_t giftsSold = sold[gift["id"].Text()].Int(), limit = gift["limit"].Int();
+        gifts.Add(gift.With({{"sold", giftsSold},
+                             {"left", std::max(limit - giftsSold, 0)},
                              {"need_item_id", std::to_string(coin)},
                              {"type", EnumRewardType::R_GOODS},
                              {"empty", false}}));
@@ -210,10 +210,10 @@ DevValue RankAlliances(DevPlayer& player) {
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     LetOthersStrike(player);
     const DevValue players = RankPlayers(player), alliances = RankAlliances(player);
-    const DevValue own = DevRankings::PlaceIn(players, player.GameUid);
-    const DevValue allied = DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text());
-    return {{"p", own["score"].Long()},   {"r", own["rank"].Int()},     {"ap", allied["score"].Long()},
-            {"ar", allied["rank"].Int()}, {"totalRankReward", players}, {"allianceRankReward", alliances}};
+    const DevValue ownPlace = DevRankings::PlaceIn(players, player.GameUid);
+    const DevValue alliancePlace = DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text());
+    return {{"p", ownPlace["score"].Long()},     {"r", ownPlace["rank"].Int()}, {"ap", alliancePlace["score"].Long()},
+            {"ar", alliancePlace["rank"].Int()}, {"totalRankReward", players},  {"allianceRankReward", alliances}};
 }
 
 }  // namespace ChristmasBoss

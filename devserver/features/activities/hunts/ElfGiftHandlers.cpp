@@ -18,17 +18,17 @@ int64_t NextGifts(DevPlayer& player) { return (player.Now() / HourMs + 1) * Hour
 int64_t ElfScore(DevPlayer& player) { return ScoreIn(player, elfId, "score", 20'000, scoreOfAStrike); }
 
 void ShowGifts(DevPlayer& player) {
-    const int64_t next = NextGifts(player);
+    const int64_t nextGifts = NextGifts(player);
     DevValue& shownUntil = ActivityState(player, elfId)["shownUntil"];
-    if (shownUntil == next) return;
+    if (shownUntil == nextGifts) return;
     DevHunt::Scatter(player,
                      {{"t", EnumTileType::ElfGiftWorldType},
                       {"t1", RulesOfElves(player)["monster"].Text()},
                       {"mchp", giftHealth},
                       {"mmhp", giftHealth}},
-                     giftsOnTheMap, next);
-    shownUntil = next;
-    player.LaterAt(next, "elves.come");
+                     giftsOnTheMap, nextGifts);
+    shownUntil = nextGifts;
+    player.LaterAt(nextGifts, "elves.come");
 }
 
 DevValue OpenPage(DevPlayer& player, const SFSObject&) {
@@ -69,19 +69,22 @@ void DevFestivals::StrikeElfGift(DevPlayer& lord, const Team& team, const DevVal
     DevWorld world(lord);
     DevValue& state = ActivityState(lord, elfId);
     const DevValue& rules = RulesOfElves(lord);
-    const int32_t left = std::max(gift["mchp"].Int() - strikeDamage, 0);
+    const int32_t healthLeft = std::max(gift["mchp"].Int() - strikeDamage, 0);
     state["strikes"] += 1;
     state["score"] += scoreOfAStrike;
-    DevRewards won;
-    if (left == 0) {
+    DevRewards rewards;
+    if (healthLeft == 0) {
         state["gifts"] += 1;
-        won = FromRecords(rules["drops"]);
+        rewards = FromRecords(rules["drops"]);
     }
     if (state["strikes"].Int() % strikesForMore == 0)
-        std::ranges::copy(FromRecords(rules["more"]), std::back_inserter(won));
+        std::ranges::copy(FromRecords(rules["more"]), std::back_inserter(rewards));
     // These push the tile: from the push of a march the client learns nothing about a gift.
-    left > 0 ? world.Put(gift.With({{"mchp", left}})) : world.Remove(gift["i"].Long());
-    DevReports::TellHunt(lord, *team[0], gift, strikeDamage, {{"goods", lord.Give(won)}});
+    if (healthLeft > 0)
+        world.Put(gift.With({{"mchp", healthLeft}}));
+    else
+        world.Remove(gift["i"].Long());
+    DevReports::TellHunt(lord, *team[0], gift, strikeDamage, {{"goods", lord.Give(rewards)}});
     DevHunt::GoHome(lord, team);
 }
 

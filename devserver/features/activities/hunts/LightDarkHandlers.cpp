@@ -49,17 +49,17 @@ bool IsTarget(DevPlayer& player, DevWorld& world, const DevValue& tile, EnumTile
 }
 
 int64_t NearestTile(DevPlayer& player, EnumTileType type) {
-    constexpr int32_t reach = 40;
+    constexpr int32_t searchRange = 40;
     const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(DevCrossings::HomePointOf(player));
     DevWorld world = DevCrossings::HomeWorld(player);
     int64_t nearest = 0;
     int32_t shortest = INT32_MAX;
-    for (const DevValue& tile : world.TilesAround(home, reach)) {
+    for (const DevValue& tile : world.TilesAround(home, searchRange)) {
         const int64_t point = tile["i"].Long();
-        const int32_t way = (WorldMapSpec::LocationIdToLogicPosition(point) - home).sqrMagnitude();
-        if (way >= shortest || !IsTarget(player, world, tile, type)) continue;
+        const int32_t distance = (WorldMapSpec::LocationIdToLogicPosition(point) - home).sqrMagnitude();
+        if (distance >= shortest || !IsTarget(player, world, tile, type)) continue;
         nearest = point;
-        shortest = way;
+        shortest = distance;
     }
     return nearest;
 }
@@ -83,24 +83,25 @@ void FindGoneTarget(DevPlayer& player, DevValue& state) {
     for (const DevValue& march : world.Marches())
         if (march["ouid"].Text() == player.GameUid && march["dp"].Long() == point) return;
     const int32_t kind = KindOf(player, *item);
-    const bool stands =
+    const bool isThere =
         kind == ofStation ? world.IsFree(point) : IsTarget(player, world, world.TileAt(point), targets[kind]);
-    if (stands) return;
-    if (const int64_t other = PlaceOf(player, kind)) (*item)["point"] = other;  // else his page still shows the old one
+    if (isThere) return;
+    if (const int64_t newPlace = PlaceOf(player, kind))
+        (*item)["point"] = newPlace;  // else his page still shows the old one
 }
 
 // ---- data for the client ----
 
 DevValue TellItem(DevPlayer& player, const DevValue& item) {
-    DevValue told = RuleOf(player, "items", "item_id", item["item_id"]);
-    for (const char* key : {"uuid", "state"}) told[key] = item[key];
-    const DevValue mission = RuleOf(player, "missions", "id", told["mission"]);
-    told.Remove("mission");
-    if (item["state"].Int() == unActive) return told;
+    DevValue record = RuleOf(player, "items", "item_id", item["item_id"]);
+    for (const char* key : {"uuid", "state"}) record[key] = item[key];
+    const DevValue mission = RuleOf(player, "missions", "id", record["mission"]);
+    record.Remove("mission");
+    if (item["state"].Int() == unActive) return record;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(item["point"].Long());
-    const DevValue where{
+    const DevValue placeAndTime{
         {"x", place.x}, {"y", place.y}, {"sid", DevCrossings::KingdomOf(player)}, {"t", item["since"].Long()}};
-    return told.With({{"active_time", item["at"]}, {"mission_info", mission.With(where)}});
+    return record.With({{"active_time", item["at"]}, {"mission_info", mission.With(placeAndTime)}});
 }
 
 DevValue TellItems(DevPlayer& player) {
@@ -146,7 +147,7 @@ void CompleteAt(DevPlayer& player, std::initializer_list<int32_t> types, const D
     player.Push("light.dark.push", DevValue::Object());
 }
 
-// His march that stands there, or none.
+// Returns his march that stands at this point, or none.
 DevValue GuardAt(DevPlayer& player, const DevValue& point) {
     for (const DevValue& march : std::as_const(GroundOf(player))["marches"])
         if (march["ouid"].Text() == player.GameUid && march["dp"] == point &&
@@ -238,20 +239,20 @@ DevValue& BoughtToday(DevPlayer& player) { return DevTasks::Today(player, StateO
 
 DevValue TellStores(DevPlayer& player) {
     const DevValue &state = StateOfSides(player), &levels = Rules(player)["levels"];
-    DevValue told{{"m_lv", levels.Size()}, {"store", Rules(player)["stores"]}};
+    DevValue panel{{"m_lv", levels.Size()}, {"store", Rules(player)["stores"]}};
     for (const char* side : sides) {
         const int32_t level = LevelOf(player, state[side].Int());
         const std::string name = side;
         // "l_l_s" and "d_l_s": the score at which the next level begins.
-        told.Merge({{name + "_level", level},
-                    {name + "_score", state[side].Int()},
-                    {name.substr(0, 1) + "_l_s", levels.At(std::min(level, levels.Size() - 1)).Int()}});
+        panel.Merge({{name + "_level", level},
+                     {name + "_score", state[side].Int()},
+                     {name.substr(0, 1) + "_l_s", levels.At(std::min(level, levels.Size() - 1)).Int()}});
     }
-    for (DevValue& store : told["store"])
+    for (DevValue& store : panel["store"])
         for (DevValue& good : store["store_info"])
             good.Merge({{"t", BoughtToday(player)[good["id"].Text()].Int()},
                         {"u", LevelOf(player, state[sides[store["type"].Int() == 1]].Int()) >= good["l"].Int()}});
-    return told;
+    return panel;
 }
 
 DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
@@ -267,11 +268,11 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     const EnumRewardType currency = currencies[std::clamp(good["ct"].Int(), 0, 5)];
     player.Take({{currency, good["consume_num"].Long() * count}});
     BoughtToday(player)[id] = good["t"].Int() + count;
-    const DevValue given = player.Give({DevReward::ById(good["item"].Int(), good["n"].Long() * count)});
-    const int64_t left = player.Count(currency);  // the client reads gold from "item_count_l"
+    const DevValue rewards = player.Give({DevReward::ById(good["item"].Int(), good["n"].Long() * count)});
+    const int64_t stock = player.Count(currency);  // the client reads gold from "item_count_l"
     player.PushPurse();
     return TellStores(player).With(
-        {{"rwd", given}, {"item", {{"type", currency}, {"item_count", left}, {"item_count_l", left}}}});
+        {{"rwd", rewards}, {"item", {{"type", currency}, {"item_count", stock}, {"item_count_l", stock}}}});
 }
 
 }  // namespace Sides

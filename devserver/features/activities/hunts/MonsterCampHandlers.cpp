@@ -19,8 +19,8 @@ struct FreeAttacks {
 };
 FreeAttacks FreeAttacksOf(DevPlayer& player, DevValue& state) {
     const DevValue& today = DevTasks::Today(player, state);
-    const int32_t left = CampRules(player)["free"].Int() - today["used"].Int();
-    return {left, left > 0 ? today["next"].Long() : today["until"].Long()};
+    const int32_t freeBulletsLeft = CampRules(player)["free"].Int() - today["used"].Int();
+    return {freeBulletsLeft, freeBulletsLeft > 0 ? today["next"].Long() : today["until"].Long()};
 }
 bool IsFree(DevPlayer& player, const FreeAttacks& free) { return free.Left > 0 && free.Next <= player.Now(); }
 

@@ -23,12 +23,12 @@ constexpr int64_t beastLifeMs = HourMs;
 const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearWish"]; }
 DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId); }
 
-// His attacks on beasts.
+// How often he has attacked beasts today.
 DevValue& AttacksToday(DevPlayer& player) { return DevTasks::Today(player, StateOfWishes(player))["attacks"]; }
 
 int64_t WishScore(DevPlayer& player) { return ScoreIn(player, wishId, "score", 8000, scoreOfABox); }
 
-// In whole seconds, like the client, which asks for the mines at once.
+// Compares whole seconds, like the client, which asks for the mines at once.
 bool AreRewardsDue(DevPlayer& player) {
     return RunningActivity(player, wishId)["rwdTime"].Long() / 1000 <= player.Now() / 1000;
 }
@@ -62,9 +62,9 @@ DevValue ClaimBox(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     const DevValue ranking = AllianceRankingOf(player, WishScore);
-    const DevValue own = DevRankings::PlaceIn(ranking, player["user"]["allianceId"].Text());
-    return {{"ar", own["rank"]},
-            {"ap", own["score"]},
+    const DevValue ownPlace = DevRankings::PlaceIn(ranking, player["user"]["allianceId"].Text());
+    return {{"ar", ownPlace["rank"]},
+            {"ap", ownPlace["score"]},
             {"alRankReward", ranking},
             {"allianceRankReward", RulesOfWishes(player)["rankRewards"]}};
 }
@@ -141,17 +141,17 @@ void DevFestivals::OpenWishBox(DevPlayer& lord, const Team& team, const DevValue
     using namespace Wishes;
     DevWorld world(lord);
     const DevValue& rules = RulesOfWishes(lord);
-    const int32_t taken = box["taken"].Int() + 1;
+    const int32_t piecesTaken = box["taken"].Int() + 1;
     StateOfWishes(lord)["score"] += scoreOfABox;
-    DevRewards won{DevReward::Goods(rules["collected"].Int(), 1)};
-    if (taken < rules["piecesOfABox"].Int()) {
-        world.Put(box.With({{"taken", taken}}));
+    DevRewards rewards{DevReward::Goods(rules["collected"].Int(), 1)};
+    if (piecesTaken < rules["piecesOfABox"].Int()) {
+        world.Put(box.With({{"taken", piecesTaken}}));
     } else {
-        std::ranges::copy(FromRecords(rules["boxRewards"]), std::back_inserter(won));
+        std::ranges::copy(FromRecords(rules["boxRewards"]), std::back_inserter(rewards));
         world.Remove(box["i"].Long());
         ShowWishBoxes(lord);
     }
-    DevReports::TellHunt(lord, *team[0], box, 0, {{"goods", lord.Give(won)}});
+    DevReports::TellHunt(lord, *team[0], box, 0, {{"goods", lord.Give(rewards)}});
     DevHunt::GoHome(lord, team);
 }
 
@@ -177,7 +177,10 @@ void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevV
     using namespace Wishes;
     DevWorld world(lord);
     const int32_t rallies = beast["rallies"].Int() + 1;
-    rallies < ralliesOfABeast ? world.Put(beast.With({{"rallies", rallies}})) : world.Remove(beast["i"].Long());
+    if (rallies < ralliesOfABeast)
+        world.Put(beast.With({{"rallies", rallies}}));
+    else
+        world.Remove(beast["i"].Long());
     for (DevValue* march : team) {
         DevPlayer& hunter = DevMarches::LordOf(lord.Server, *march);
         const DevValue goods = hunter.Give(FromRecords(RulesOfWishes(lord)["beastRewards"]));

@@ -22,7 +22,7 @@ void GiveAttacksBack(DevPlayer& player) {
     }
 }
 
-DevValue Counts(DevPlayer& player) {
+DevValue TellCounts(DevPlayer& player) {
     GiveAttacksBack(player);
     return {{"tt", Rules(player)["attacks"]}, {"at", State(player)["used"]}};
 }
@@ -30,7 +30,7 @@ DevValue Counts(DevPlayer& player) {
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     DevValue bosses = Rules(player)["bosses"];
     for (DevValue& boss : bosses) boss["is_ul"] = player.MainLevel() >= boss["ul"].Int();
-    const DevValue counts = Counts(player), &state = State(player);
+    const DevValue counts = TellCounts(player), &state = State(player);
     return counts.With({{"a_cd", Rules(player)["rest"]},
                         {"brt", state["ready"]},
                         {"cd_add_t", state["used"].Int() > 0 ? state["refill"].Long() : int64_t{0}},
@@ -39,7 +39,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 
 void BeginAttack(DevPlayer& player, const DevValue& fight) {
     if (fight["type"] != EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return;
-    const DevValue counts = Counts(player), &rules = Rules(player);
+    const DevValue counts = TellCounts(player), &rules = Rules(player);
     DevValue& state = State(player);
     const DevValue* boss = rules["bosses"].Find("rts_game_id", fight["level"]);
     if (!boss || player.MainLevel() < (*boss)["ul"].Int()) throw DevError("server_no_such_thing");
@@ -56,7 +56,7 @@ void BeginAttack(DevPlayer& player, const DevValue& fight) {
 DevValue PersonalBossOf(DevPlayer& player) {
     using namespace PersonalBosses;
     if (!IsActivityRunning(player, eventId)) return {};
-    return Counts(player).With(RunningActivity(player, eventId).Only({"st", "et"}));
+    return TellCounts(player).With(RunningActivity(player, eventId).Only({"st", "et"}));
 }
 
 DevValue PersonalBossReward(DevPlayer& player, int32_t level) {
@@ -71,6 +71,6 @@ void AddPersonalBossHandlers(DevServer& server) {
     server.Handle("rts.personal.boss.info", PersonalBosses::Panel);
     server.On("rts.begins", PersonalBosses::BeginAttack);
     OnActivityLogin(server, PersonalBosses::eventId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element.Merge(PersonalBosses::Counts(player));
+        element.Merge(PersonalBosses::TellCounts(player));
     });
 }

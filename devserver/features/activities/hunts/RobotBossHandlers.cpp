@@ -31,22 +31,23 @@ void ReportRobotFight(DevPlayer& player, int64_t time, const DevValue& report) {
     RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", time}}));
 }
 
-std::string ShareOf(int64_t whole, int64_t part) {
+std::string ShareOf(int64_t total, int64_t part) {
     constexpr double percent = 100;
-    return Format("{0:0.##}", percent * static_cast<double>(part) / static_cast<double>(std::max<int64_t>(whole, 1)));
+    return Format("{0:0.##}", percent * static_cast<double>(part) / static_cast<double>(std::max<int64_t>(total, 1)));
 }
 
 // A beaten robot comes back stronger. All who are online are told, whoever has beaten him.
 void HurtRobot(DevPlayer& player, int64_t damage, int64_t time) {
     DevValue& boss = RobotBoss(player);
-    const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);
-    boss["hp"] = static_cast<int32_t>(left);
-    ReportRobotFight(
-        player, time,
-        {{"type", /*attack=*/0}, {"hurt", ShareOf(whole, damage)}, {"boss_hp", left > 0 ? ShareOf(whole, left) : ""}});
-    if (left > 0) return;
+    const int64_t maxHealth = boss["mhp"].Long(), health = std::max<int64_t>(boss["hp"].Long() - damage, 0);
+    boss["hp"] = static_cast<int32_t>(health);
+    ReportRobotFight(player, time,
+                     {{"type", /*attack=*/0},
+                      {"hurt", ShareOf(maxHealth, damage)},
+                      {"boss_hp", health > 0 ? ShareOf(maxHealth, health) : ""}});
+    if (health > 0) return;
     boss["lv"] += 1;
-    boss["mhp"] += whole / 4;
+    boss["mhp"] += maxHealth / 4;
     boss["hp"] = boss["mhp"];
     boss["back"] = time + boss["away"].Long() * 1000;
     player.Server.Push("push.rts.robot.boss.dead", DevValue::Object());
@@ -66,33 +67,33 @@ void LetOthersFightRobot(DevPlayer& player) {
     });
 }
 
-// By mail, as the boss's page says.
+// Pays by mail, as the boss's page says.
 void PayRobotStage(DevPlayer& player, const DevValue& attacks) {
     if (const DevValue* stage = RobotBoss(player)["stage"].Find("t", attacks))
         MailRewards(player, ActivityName(robotBossEvent), "robot_boss_stage_mail|" + attacks.Text(), (*stage)["ra"]);
 }
 
 void CountRobotAttack(DevPlayer& player) {
-    DevValue& own = OwnFights(player);
-    own["attacks"] += 1;
-    own["fights"] = true;
-    own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
-    PayRobotStage(player, own["attacks"]);
+    DevValue& fights = OwnFights(player);
+    fights["attacks"] += 1;
+    fights["fights"] = true;
+    fights["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
+    PayRobotStage(player, fights["attacks"]);
 }
 
 DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t scout = 1, notOpen = 2, busy = 4;
     RunningActivity(player, robotBossEvent);
     LetOthersFightRobot(player);
-    DevValue& own = OwnFights(player);
+    DevValue& fights = OwnFights(player);
     if (RobotBoss(player)["back"].Long() > player.Now()) return {{"status", notOpen}};
     if (body.GetInt("type") != scout) {
-        if (own["wait"].Long() > player.Now()) return {{"status", busy}};
+        if (fights["wait"].Long() > player.Now()) return {{"status", busy}};
         CountRobotAttack(player);
     }
     const DevValue& boss = RobotBoss(player);
     return DevBattles::Enter(player, "boss", {boss["lv"].Int(), boss["hp"].Int(), boss["mhp"].Int()})
-        .With({{"at", own["attacks"]}, {"ra", boss["luck"]}});
+        .With({{"at", fights["attacks"]}, {"ra", boss["luck"]}});
 }
 
 // No more than the boss had left. If the event ends during the fight, the next run begins at once, but without it.
@@ -112,7 +113,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }
 
-// By "ss" seconds, for "sng" gold or "sp" vouchers.
+// Shortens the wait by "ss" seconds, for "sng" gold or "sp" vouchers.
 DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
     RunningActivity(player, robotBossEvent);
     DevValue& boss = RobotBoss(player);
@@ -164,18 +165,18 @@ DevValue RobotBossOf(DevPlayer& player) {
     if (!event || (*event)["et"].Long() <= player.Now()) return {};
     LetOthersFightRobot(player);
     const DevValue& boss = RobotBoss(player);
-    const DevValue& own = OwnFights(player);
+    const DevValue& fights = OwnFights(player);
     return boss.Only({"sp", "sng", "ss", "cg", "stage"})
         .With({{"st", (*event)["st"]},
                {"et", (*event)["et"]},
-               {"at", own["attacks"].Int()},
+               {"at", fights["attacks"].Int()},
                {"rcd", SecondsUntil(player, boss["back"])},
                {"trcd", boss["away"]},
                {"boss",
                 {{"lv", boss["lv"]},
                  {"mhp", boss["mhp"]},
                  {"hp", boss["hp"]},
-                 {"cd", SecondsUntil(player, own["wait"])},
+                 {"cd", SecondsUntil(player, fights["wait"])},
                  {"tcd", boss["wait"]}}}});
 }
 

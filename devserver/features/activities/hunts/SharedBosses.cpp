@@ -23,16 +23,18 @@ bool SharedBoss::BeginsAnew(DevPlayer& player) const {
 void SharedBoss::LetOthersStrike(DevPlayer& player, const Strike& strike) const {
     DevValue& blows = BlowsOf(player, *this);
     const std::vector<DevPlayer*> lords = player.Server.Players(DevCrossings::KingdomOf(player));
-    const int64_t last = blows["until"].Long(), pause = (player.Now() - last) / (std::ssize(lords) + 1);
-    int64_t time = last;
+    const int64_t countedUntil = blows["until"].Long(),
+                  interval = (player.Now() - countedUntil) / (std::ssize(lords) + 1);
+    int64_t time = countedUntil;
     for (DevPlayer* lord : lords) {
-        time += pause;
+        time += interval;
         if (lord->GameUid == DevServer::OwnUid) continue;
-        DevValue& own = blows["by"][lord->GameUid];
-        const int64_t able = NeighbourScore(*lord, ActivityId, StrengthPerPoint), damage = able - own["able"].Long();
+        DevValue& record = blows["by"][lord->GameUid];
+        const int64_t ableDamage = NeighbourScore(*lord, ActivityId, StrengthPerPoint),
+                      damage = ableDamage - record["able"].Long();
         if (damage < LeastBlow) continue;
-        own["able"] = able;
-        own["dealt"] = own["dealt"].Long() + strike(*lord, damage, time);
+        record["able"] = ableDamage;
+        record["dealt"] = record["dealt"].Long() + strike(*lord, damage, time);
     }
     blows["until"] = player.Now();
 }

@@ -21,7 +21,7 @@ int32_t TentSide() { return WorldMapSpec::GetTileLength(EnumTileType::SPRING_FES
 
 const DevValue& RulesOfTents(DevPlayer& player) { return std::as_const(player.Kingdom())["springFestival"]; }
 
-// His fights and his help.
+// Counts today's fights and helps.
 DevValue& TodayOfTents(DevPlayer& player) { return DevTasks::Today(player, ActivityState(player, festivalId)); }
 
 const DevValue* TentOf(DevPlayer& owner) {
@@ -129,13 +129,13 @@ DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
               {"c_h", owner == &viewer && !viewer["user"]["allianceId"].Text().empty()}}}};
 }
 
-// Those on the way to allies' tents count, too.
+// Marches that are still on their way to allies' tents count as help, too.
 void DevFestivals::CheckTent(DevPlayer& lord, const DevValue& tent) {
     if (lord.GameUid != DevServer::OwnUid || tent["owner_id"].Text() == lord.GameUid) return;
-    const DevValue* own = Tents::TentOf(lord);
+    const DevValue* ownTent = Tents::TentOf(lord);
     const auto helps = [&](const DevValue& march) {
         return march["ouid"].Text() == lord.GameUid && DevMarches::StateOf(march) == EnumMarchState::StateMarch &&
-               march["tType"] == tent["t"] && !(own && march["dp"] == (*own)["i"]);
+               march["tType"] == tent["t"] && !(ownTent && march["dp"] == (*ownTent)["i"]);
     };
     const auto coming = std::ranges::count_if(std::as_const(lord.Kingdom())["marches"], helps);
     if (Tents::TodayOfTents(lord)["helps"].Int() + coming >= Tents::RulesOfTents(lord)["helps"].Int())

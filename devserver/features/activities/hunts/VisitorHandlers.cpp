@@ -127,11 +127,11 @@ DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
 
 DevValue DevVisitors::Tell(DevPlayer& viewer, const DevValue& city) {
     const DevValue& kind = Visitors::KindOf(viewer, city["t1"]);
-    const int64_t lost = city["mmhp"].Long() - city["mchp"].Long();
+    const int64_t healthLost = city["mmhp"].Long() - city["mchp"].Long();
     const int64_t ofAnArmy = std::max<int64_t>(city["mmhp"].Long() / std::max(kind["armies"].Int(), 1), 1);
     return {{"npc",
              {{"power", static_cast<double>(city["mchp"].Long() * 100)},  // only shown: soldiers alone count
-              {"armyKill", static_cast<int32_t>(lost / Visitors::damageOfASoldier)},
+              {"armyKill", static_cast<int32_t>(healthLost / Visitors::damageOfASoldier)},
               {"leftarmy", static_cast<int32_t>((city["mchp"].Long() + ofAnArmy - 1) / ofAnArmy)},
               {"reward", {{"id", kind["item"].Text()}, {"v", kind["items"]}}}}}};
 }
@@ -151,7 +151,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     for (const DevValue* march : team) soldiers += DevMarches::SoldiersOf(*march);
     const int64_t hit = soldiers * damageOfASoldier, left = std::max<int64_t>(city["mchp"].Long() - hit, 0);
     int64_t points = soldiers;
-    DevRewards won;
+    DevRewards rewards;
     if (left > 0) {
         world.Put(city.With({{"mchp", static_cast<int32_t>(left)}}));
     } else {
@@ -159,7 +159,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
         BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * MinuteMs;
         lord.Later(kind["minutes"].Double() * 60, back);
         points += kind["forItsFall"].Long();
-        won = PrizeOf(lord, kind);
+        rewards = PrizeOf(lord, kind);
     }
     if (city["t1"].Text() == baron) {
         DevValue& attacks = ActivityState(lord, run.ActivityId)["attacks"];
@@ -169,7 +169,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     run.Earn(lord, points);
     const int64_t before = city["mchp"].Long();
     DevReports::TellVisitor(lord, *team[0], city, left == 0, before / damageOfASoldier,
-                            (before - left) / damageOfASoldier, won);
+                            (before - left) / damageOfASoldier, rewards);
     DevHunt::GoHome(lord, team,
                     {{"mchp", static_cast<int32_t>(left)},
                      {"pointInfo", DevWorld::AsSent(world.TileAt(city["i"].Long())).ToJson()}});

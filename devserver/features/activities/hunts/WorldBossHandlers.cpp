@@ -28,11 +28,11 @@ int32_t LevelOf(const DevValue& boss) { return boss["t1"].Int() - firstBoss + 1;
 
 // The first one, or the next after all that have fallen.
 void LetRise(DevPlayer& player) {
-    const int32_t next = std::min(firstBoss + player.Kingdom()["worldBoss"]["fallen"].Int(), lastBoss);
-    const int64_t life = run.RulesOf(player)["life"].Long() * (next - firstBoss + 1);
+    const int32_t bossId = std::min(firstBoss + player.Kingdom()["worldBoss"]["fallen"].Int(), lastBoss);
+    const int64_t life = run.RulesOf(player)["life"].Long() * (bossId - firstBoss + 1);
     DevCrossings::HomeWorld(player).Put({{"i", PlaceOf(player)},
                                          {"t", EnumTileType::WorldBoss},
-                                         {"t1", std::to_string(next)},
+                                         {"t1", std::to_string(bossId)},
                                          {"mchp", life},
                                          {"mmhp", life}});
 }
@@ -50,11 +50,14 @@ void LetOthersStrike(DevPlayer& player) {
         LetRise(player);
     }
     shared.LetOthersStrike(player, [&](DevPlayer&, int64_t damage, int64_t) {
-        for (int64_t left = damage; left > 0;) {
+        for (int64_t damageLeft = damage; damageLeft > 0;) {
             const DevValue boss = BossOf(player);
-            const int64_t life = boss["mchp"].Long(), hit = std::min(left, life);
-            left -= hit;
-            hit < life ? DevCrossings::HomeWorld(player).Put(boss.With({{"mchp", life - hit}})) : Fall(player);
+            const int64_t life = boss["mchp"].Long(), hit = std::min(damageLeft, life);
+            damageLeft -= hit;
+            if (hit < life)
+                DevCrossings::HomeWorld(player).Put(boss.With({{"mchp", life - hit}}));
+            else
+                Fall(player);
         }
         return damage;
     });

@@ -13,7 +13,7 @@ namespace {
 
 // The rewards of its tasks, as far as there is room: each thing once, with the highest amount that a task gives.
 DevValue RewardsOf(const DevValue& activity) {
-    constexpr size_t most = 8;
+    constexpr size_t maxRewards = 8;
     DevRewards rewards;
     for (const DevValue& task : activity["kept"]["tasks"])
         for (const DevReward& reward : FromRecords(task["reward"])) {
@@ -21,7 +21,7 @@ DevValue RewardsOf(const DevValue& activity) {
                 rewards, [&](const DevReward& each) { return each.Type == reward.Type && each.Id == reward.Id; });
             if (listed != rewards.end())
                 listed->Count = std::max(listed->Count, reward.Count);
-            else if (rewards.size() < most)
+            else if (rewards.size() < maxRewards)
                 rewards.push_back(reward);
         }
     return AsRecords(rewards);
@@ -81,7 +81,7 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
     for (const std::string& id : files.Keys()) {
         if (!IsListed(player, id, files[id])) continue;
         const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
-        const DevValue own = files[id]["calendar"];
+        const DevValue entryId = files[id]["calendar"];
         DevValue times = DevValue::List();
         for (const ActivityRun& run : Joined(RunsOf(player, id)))
             if (run.start < EndOfTheCalendar(player))
@@ -91,7 +91,7 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
                            {"desc", Format("calendar_{0}", row->Type)},
                            {"sra", RewardsOf(files[id])}});
         if (times.Size() > 0)
-            events.Add({{"id", own.IsNone() ? id : own.Text()},
+            events.Add({{"id", entryId.IsNone() ? id : entryId.Text()},
                         {"col", row->Sort % colors},
                         {"t", 0},  // listed by day and by week
                         {"i", row->Sort},

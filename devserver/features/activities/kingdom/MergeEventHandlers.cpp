@@ -16,14 +16,14 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 void DrawTask(DevPlayer& player) {
     DevValue& state = ActivityState(player, mergeId);
     const DevValue& pool = Rules(player)["pool"];
-    const DevValue& next = pool.At(state["drawn"].Int() % pool.Size());
+    const DevValue& task = pool.At(state["drawn"].Int() % pool.Size());
     state["drawn"] += 1;
     state["tasks"] = DevValue::List();
-    state["tasks"].Add(DevTasks::FromNow(player, mergeId, next.With({{"id", state["drawn"].Int()}})));
+    state["tasks"].Add(DevTasks::FromNow(player, mergeId, task.With({{"id", state["drawn"].Int()}})));
 }
 
 // The start and the end of each stage; one follows the other.
-DevValue Times(const DevValue& rules, int64_t start) {
+DevValue TimesOfStages(const DevValue& rules, int64_t start) {
     DevValue times = DevValue::List();
     for (const DevValue& hours : rules["hours"]) {
         const int64_t end = start + hours.Long() * HourMs;
@@ -34,7 +34,7 @@ DevValue Times(const DevValue& rules, int64_t start) {
 }
 
 ActivityRun StageOf(DevPlayer& player, int32_t stage) {
-    DevValue times = Times(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(stage);
+    DevValue times = TimesOfStages(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(stage);
     return {times.At(0).Long(), times.At(1).Long()};
 }
 
@@ -53,11 +53,11 @@ DevValue Totals(DevPlayer& player) {
     const DevValue& state = ActivityState(player, mergeId);
     DevValue totals = Rules(player)["others"];
     for (DevValue& total : totals) total = EarnedSoFar(player, ChoiceOf(player), total.Long()) / step * step;
-    if (const int32_t chosen = state["direction"].Int()) totals.At(chosen - 1) += state["score"].Long();
+    if (const int32_t direction = state["direction"].Int()) totals.At(direction - 1) += state["score"].Long();
     return totals;
 }
 
-// From 0.
+// The index of the direction that has won.
 int32_t WinnerOf(const DevValue& totals) {
     const auto best = std::max_element(totals.begin(), totals.end(),
                                        [](const DevValue& a, const DevValue& b) { return a.Long() < b.Long(); });
@@ -66,9 +66,9 @@ int32_t WinnerOf(const DevValue& totals) {
 
 void MergeWhenDue(DevPlayer& player) {
     if (StageOf(player, Rules(player)["hours"].Size() - 1).start > player.Now()) return;
-    const DevValue brings = Rules(player)["brings"].At(WinnerOf(Totals(player)));
+    const DevValue bonus = Rules(player)["brings"].At(WinnerOf(Totals(player)));
     DevValue& merged = DevCrossings::HomeWorld(player).Kingdom()["merged"];
-    if (std::exchange(merged, brings) != brings) player.Raise("kingdom.merged");
+    if (std::exchange(merged, bonus) != bonus) player.Raise("kingdom.merged");
 }
 
 DevValue TellPanel(DevPlayer& player) {
@@ -83,18 +83,18 @@ DevValue TellPanel(DevPlayer& player) {
         {"r_n_g", rules["exchangeGold"].Int()},
         {"rule", rules["rule"]},
         {"server", rules["server"]},
-        {"time", Times(rules, RunningActivity(player, mergeId)["startTime"].Long())},
+        {"time", TimesOfStages(rules, RunningActivity(player, mergeId)["startTime"].Long())},
         // Once all is decided it counts as claimed, so that it lights no red dot. A finished one is paid by mail.
         {"task", DevTasks::Goals(player, mergeId).At(0).With({{"score", drawn["score"]}, {"r", IsDecided(player)}})}};
 }
 
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
     RequireChoice(player);
-    DevValue& chosen = ActivityState(player, mergeId)["direction"];
+    DevValue& storedDirection = ActivityState(player, mergeId)["direction"];
     const int32_t direction = body.GetInt("id");
-    if (chosen.Int() > 0 || direction < 1 || direction > Rules(player)["others"].Size())
+    if (storedDirection.Int() > 0 || direction < 1 || direction > Rules(player)["others"].Size())
         throw DevError("merge_event_chosen");
-    chosen = direction;
+    storedDirection = direction;
     return TellPanel(player);
 }
 
@@ -102,10 +102,10 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     RequireChoice(player);
     DevValue& state = ActivityState(player, mergeId);
     const int64_t score = state["tasks"].Get("id", body.GetInt("id"))["score"].Long();
-    const DevValue given = DevTasks::Claim(player, mergeId, body.GetInt("id"));
+    const DevValue rewards = DevTasks::Claim(player, mergeId, body.GetInt("id"));
     state["score"] += score;
     DrawTask(player);
-    return TellPanel(player).With({{"ra", given}});
+    return TellPanel(player).With({{"ra", rewards}});
 }
 
 DevValue ExchangeTask(DevPlayer& player, const SFSObject& body) {

@@ -50,12 +50,12 @@ const DevValue& QuestionOf(DevPlayer& player, const Window& window) {
 DevValue TellQuestion(DevPlayer& player, const Window& window) {
     const DevValue& question = QuestionOf(player, window);
     const std::string key = question["n"].Text();
-    DevValue told{{"id", std::to_string(window.number)}, {"n", key}, {"rwd", Rules(player)["won"]}};
+    DevValue record{{"id", std::to_string(window.number)}, {"n", key}, {"rwd", Rules(player)["won"]}};
     for (int32_t i = 0; i < question["answers"].Int(); ++i) {
         const std::string letter(1, static_cast<char>('a' + i));
-        told[letter] = key + "_" + letter;
+        record[letter] = key + "_" + letter;
     }
-    return told;
+    return record;
 }
 
 bool IsOpen(DevPlayer& player, const DevValue& state, const Window& window) {
@@ -77,7 +77,7 @@ DevValue TellCelebration(DevPlayer& player) {
     return panel;
 }
 
-DevValue Answer(DevPlayer& player, const SFSObject& body) {
+DevValue AnswerQuestion(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, celebrationId);
     const Window window = PresentWindow(player);
     if (!IsOpen(player, state, window) || body.GetUtfString("id") != std::to_string(window.number) ||
@@ -92,8 +92,8 @@ DevValue Answer(DevPlayer& player, const SFSObject& body) {
         return TellCelebration(player).With({{"o", letter}, {"n", question["n"].Text() + "_" + right}});
     state["won"] += 1;
     DevTasks::Today(player, state)["won"] += 1;
-    const DevValue won = player.Give(FromRecords(Rules(player)["won"]));
-    return TellCelebration(player).With({{"rwd", won}});
+    const DevValue rewards = player.Give(FromRecords(Rules(player)["won"]));
+    return TellCelebration(player).With({{"rwd", rewards}});
 }
 
 // ---- red packets ----
@@ -136,24 +136,25 @@ int32_t TakeShare(DevPlayer& taker, DevValue& package) {
     if (IsGone(package) || package["taken"].Find("uid", taker.GameUid)) return 0;
     const int32_t count = package["shares"].At(package["taken"].Size()).Int();
     package["taken"].Add({{"uid", taker.GameUid}, {"count", count}, {"at", taker.Now()}});
-    DevPlayer& own = taker.Server.Player();
-    if (IsActivityRunning(own, celebrationId)) ActivityState(own, celebrationId)["openedBy"][taker.GameUid] += 1;
+    DevPlayer& mainPlayer = taker.Server.Player();
+    if (IsActivityRunning(mainPlayer, celebrationId))
+        ActivityState(mainPlayer, celebrationId)["openedBy"][taker.GameUid] += 1;
     return count;
 }
 
 int32_t LargestShare(const DevValue& package) {
-    int32_t most = 0;
-    for (const DevValue& share : package["shares"]) most = std::max(most, share.Int());
-    return most;
+    int32_t largest = 0;
+    for (const DevValue& share : package["shares"]) largest = std::max(largest, share.Int());
+    return largest;
 }
 
 DevValue TellPackage(DevPlayer& player, const DevValue& package) {
     DevValue takers = DevValue::List();
-    int32_t taken = 0;
-    int64_t last = 0;
+    int32_t itemsTaken = 0;
+    int64_t lastTaken = 0;
     for (const DevValue& share : package["taken"]) {
-        taken += share["count"].Int();
-        last = share["at"].Long();
+        itemsTaken += share["count"].Int();
+        lastTaken = share["at"].Long();
         takers.Add(player.Server.Player(share["uid"].Text())["user"]
                        .Only({"name", "pic", "picVer", "abbr"})
                        .With({{"uid", share["uid"]},
@@ -162,17 +163,18 @@ DevValue TellPackage(DevPlayer& player, const DevValue& package) {
                               {"rwd", ShareRecords(player, share["count"].Int())}}));
     }
     const DevValue& rules = Rules(player)["package"];
-    return {{"u", takers},
-            {"r_m", package["shares"].Size()},
-            {"g_n", taken},
-            {"a_n", rules["count"]},
-            {"r_e_c_i", rules["item"]},
-            {"time",
-             IsGone(package) ? static_cast<int32_t>(std::max<int64_t>((last - package["at"].Long()) / 1000, 1)) : 0}};
+    return {
+        {"u", takers},
+        {"r_m", package["shares"].Size()},
+        {"g_n", itemsTaken},
+        {"a_n", rules["count"]},
+        {"r_e_c_i", rules["item"]},
+        {"time",
+         IsGone(package) ? static_cast<int32_t>(std::max<int64_t>((lastTaken - package["at"].Long()) / 1000, 1)) : 0}};
 }
 
 // Those of the last day can still be opened after the event.
-DevValue Open(DevPlayer& player, const SFSObject& body) {
+DevValue OpenPackage(DevPlayer& player, const SFSObject& body) {
     enum { Expired, Empty, Received, Seen };
     DevValue* package = Packages(player).Find("uuid", body.GetUtfString("uuid"));
     const bool isAllies = package && (*package)["alliance"] == player["user"]["allianceId"];
@@ -180,12 +182,12 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     if ((*package)["until"].Long() < player.Now()) return TellPackage(player, *package).With({{"s", Expired}});
     const bool hadShare = (*package)["taken"].Find("uid", player.GameUid) != nullptr;
     const int32_t count = TakeShare(player, *package);
-    const DevValue told = TellPackage(player, *package);
-    if (count == 0) return told.With({{"s", hadShare ? Seen : Empty}});
+    const DevValue reply = TellPackage(player, *package);
+    if (count == 0) return reply.With({{"s", hadShare ? Seen : Empty}});
 
     for (const char* deed : {"packageOpened", "packageOfAllies"}) player.Raise("deed", {{"kind", deed}, {"count", 1}});
     if (count == LargestShare(*package)) player.Raise("deed", {{"kind", "packageLuck"}, {"count", 1}});
-    return told.With({{"s", Received}, {"rwd", player.Give(FromRecords(ShareRecords(player, count)))}});
+    return reply.With({{"s", Received}, {"rwd", player.Give(FromRecords(ShareRecords(player, count)))}});
 }
 
 // ---- his allies ----
@@ -209,9 +211,9 @@ void AllyHandsOut(DevPlayer& player, const DevValue& data) {
 }
 
 int64_t OpenedBy(DevPlayer& member) {
-    DevPlayer& own = member.Server.Player();
-    if (&member == &own || DevMarches::AreAllies(member, own))  // he has seen their packets in the chat
-        return ActivityRecord(own, celebrationId)["openedBy"][member.GameUid].Long();
+    DevPlayer& mainPlayer = member.Server.Player();
+    if (&member == &mainPlayer || DevMarches::AreAllies(member, mainPlayer))  // he has seen their packets in the chat
+        return ActivityRecord(mainPlayer, celebrationId)["openedBy"][member.GameUid].Long();
     return NeighbourScore(member, celebrationId, 2'000'000);
 }
 
@@ -235,8 +237,8 @@ void AddUniversalCelebrationHandlers(DevServer& server) {
     using namespace Celebration;
     server.Handle("universal.celebration.question.panel.get",
                   [](DevPlayer& player, const SFSObject&) { return TellCelebration(player); });
-    server.Handle("universal.celebration.answer", Answer);
-    server.Handle("universal.celebration.open.red.envelope", Open);
+    server.Handle("universal.celebration.answer", AnswerQuestion);
+    server.Handle("universal.celebration.open.red.envelope", OpenPackage);
     DevTasks::HandleClaims(server, celebrationId, "universal.celebration.task.rwd.get", "rwd");
     server.On("celebration.takes", AllyTakes);
     server.On("celebration.hands", AllyHandsOut);

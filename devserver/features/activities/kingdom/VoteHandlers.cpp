@@ -50,27 +50,27 @@ DevValue TellComments(DevPlayer& player, const DevValue& article, int64_t before
     constexpr int32_t pageSize = 10;
     const DevValue written = CommentsOn(player, article);
     DevValue page = DevValue::List();
-    int64_t last = before;
+    int64_t oldestListed = before;
     bool hasMore = false;
     for (const DevValue& comment : written) {
-        const int64_t number = comment["seqId"].Long();
-        if (before != 0 && number >= before) continue;
+        const int64_t commentId = comment["seqId"].Long();
+        if (before != 0 && commentId >= before) continue;
         hasMore = page.Size() >= pageSize;
         if (hasMore) break;
-        last = number;
+        oldestListed = commentId;
         DevPlayer& writer = player.Server.Player(comment["uid"].Text());
         page.Add(writer["user"]
                      .Only({"name", "picVer", "abbr"})
                      .With({{"uid", writer.GameUid},
                             {"sid", DevCrossings::KingdomOf(writer)},
-                            {"seqId", number},
-                            {"time", number},
+                            {"seqId", commentId},
+                            {"time", commentId},
                             {"type", 0},
                             {"msg", comment["msg"]},
                             {"standardMsg", comment["msg"]}}));
     }
     // "end" is 0 on the last page, as the client reads it.
-    return {{"end", hasMore ? 1 : 0}, {"c_a_c", written.Size()}, {"seqId", last}, {"c", page}};
+    return {{"end", hasMore ? 1 : 0}, {"c_a_c", written.Size()}, {"seqId", oldestListed}, {"c", page}};
 }
 
 DevValue WriteComment(DevPlayer& player, const SFSObject& body) {
@@ -89,25 +89,25 @@ DevValue WriteComment(DevPlayer& player, const SFSObject& body) {
 DevValue TellArticle(DevPlayer& player, const DevValue& article) {
     const DevValue& state = ActivityState(player, voteId);
     const std::string id = article["b_id"].Text();
-    const DevValue &chosen = state["votes"][id], likes = state["likes"][id];
-    DevValue told = article.Only({"b_id", "title", "c", "rwd", "multiple"});
+    const DevValue &votedOptions = state["votes"][id], likes = state["likes"][id];
+    DevValue record = article.Only({"b_id", "title", "c", "rwd", "multiple"});
     int32_t votes = 0;
     if (article.Has(OptionsKey(article))) {
         DevValue options = article[OptionsKey(article)];
         for (DevValue& option : options) {
-            option["s"] = chosen.Contains(option["id"]) ? 1 : 0;
+            option["s"] = votedOptions.Contains(option["id"]) ? 1 : 0;
             option["n"] = SoFar(player, article, option["n"]) + option["s"].Int();
             votes += option["n"].Int();
         }
-        told[OptionsKey(article)] = options;
+        record[OptionsKey(article)] = options;
     }
-    return told.With({{"t", RunningActivity(player, voteId)["startTime"].Long() / 1000},
-                      {"endTime", EndOf(player, article)},
-                      {"votes", votes},
-                      {"s", chosen.IsNone() ? 0 : 1},
-                      {"l_s", likes.Bool() ? 1 : 0},
-                      {"like", SoFar(player, article, article["like"]) + likes.Int()},
-                      {"c_n", CommentsOn(player, article).Size()}});
+    return record.With({{"t", RunningActivity(player, voteId)["startTime"].Long() / 1000},
+                        {"endTime", EndOf(player, article)},
+                        {"votes", votes},
+                        {"s", votedOptions.IsNone() ? 0 : 1},
+                        {"l_s", likes.Bool() ? 1 : 0},
+                        {"like", SoFar(player, article, article["like"]) + likes.Int()},
+                        {"c_n", CommentsOn(player, article).Size()}});
 }
 
 DevValue TellArticles(DevPlayer& player) {
@@ -126,18 +126,18 @@ bool CanVote(DevPlayer& player) {
 
 DevValue Vote(DevPlayer& player, const SFSObject& body) {
     const DevValue &article = ArticleOf(player, body), &options = article[OptionsKey(article)];
-    DevValue& chosen = ActivityState(player, voteId)["votes"][article["b_id"].Text()];
-    if (EndOf(player, article) * 1000 <= player.Now() || !chosen.IsNone()) throw DevError("vote_over_error");
+    DevValue& votedOptions = ActivityState(player, voteId)["votes"][article["b_id"].Text()];
+    if (EndOf(player, article) * 1000 <= player.Now() || !votedOptions.IsNone()) throw DevError("vote_over_error");
     DevValue ids = DevValue::List();
-    const std::string wanted = body.EnsureGetUtfString("id");
-    for (const std::string_view id : Split(wanted, '|'))
+    const std::string optionIds = body.EnsureGetUtfString("id");
+    for (const std::string_view id : Split(optionIds, '|'))
         if (!id.empty() && options.Find("id", DevValue(id)) && !ids.Contains(DevValue(id))) ids.Add(id);
     // "Choose something first."
     if (ids.Size() < 1 || (ids.Size() > 1 && !article["multiple"].Bool())) throw DevError("bbs7");
-    chosen = ids;
+    votedOptions = ids;
     player.Push("push.bulb", {{std::to_string(voteId), CanVote(player)}});
-    const DevValue won = player.Give(FromRecords(article["rwd"]));
-    return TellArticles(player).With({{"vote_rwd", won}});
+    const DevValue rewards = player.Give(FromRecords(article["rwd"]));
+    return TellArticles(player).With({{"vote_rwd", rewards}});
 }
 
 // His red dot goes out when the last article closes on which he could vote.

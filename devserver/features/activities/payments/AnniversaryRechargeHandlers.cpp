@@ -50,7 +50,7 @@ DevValue DrawBlessings(DevPlayer& player, const SFSObject&) {
     return DevValue::Object();
 }
 
-// As a cheaper product, or with its contents "mt" times.
+// A blessed pack is sold as a cheaper product, or with its contents "mt" times.
 DevValue OfferBlessedPack(DevPlayer& player, const DevValue& pack) {
     const DevValue& offer = OffersNow(player).Get("e_id", pack["id"]);
     if (!IsBlessed(player, offer)) return {};

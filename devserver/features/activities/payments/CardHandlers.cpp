@@ -45,10 +45,10 @@ DevValue UseFreeCard(DevPlayer& player, const SFSObject& body) {
     if (GoodsRow(id).Type() != EnumItemType::Free_Card) throw DevError("item_use_error");
     DevCards::RefuseRunning(player, card["itemId"]);
     player.Take({DevReward::Goods(id, 1)});
-    const DevValue begun = DevCards::Begin(player, card["itemId"]);
+    const DevValue cardChanges = DevCards::Begin(player, card["itemId"]);
     // The client begins a week card by itself, and only needs its days.
-    const DevValue told = cards == monthCards ? DevValue{{"card", card}} : DevValue{{"count", card["count"]}};
-    return begun.With(told).With({{"goods", player.Item(id).Only({"itemId", "count"})}});
+    const DevValue cardRecord = cards == monthCards ? DevValue{{"card", card}} : DevValue{{"count", card["count"]}};
+    return cardChanges.With(cardRecord).With({{"goods", player.Item(id).Only({"itemId", "count"})}});
 }
 
 void TellClaims(DevPlayer& player, const DevValue&) {
@@ -85,20 +85,20 @@ void DevCards::RefuseRunning(DevPlayer& player, const DevValue& packId) {
 
 DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {
     constexpr std::string_view builders = "9006";  // the month card that opens the second queues
-    DevValue told = DevValue::Object();
+    DevValue reply = DevValue::Object();
     DevValue* card = CardRules::FindCard(player, packId);
-    if (!card || CardRules::Runs(player, *card)) return told;
+    if (!card || CardRules::Runs(player, *card)) return reply;
     card->Merge({{"buyTime", player.NextMidnight() - DayMs}, {"accepted", false}});
     player.Kept["cardClaims"].Remove(packId.Text());
-    if (packId.Text() != builders) return told;
+    if (packId.Text() != builders) return reply;
     GiveDecorationsFrom(player, IndividuationGetView_JumpType::MonthCard);
     for (const EnumQueueType type : {EnumQueueType::BUILDING, EnumQueueType::SCIENCE}) {
         DevValue& queue = player.Queue(type, 2);
         const int64_t end = (*card)["buyTime"].Long() + (*card)["count"].Long() * DayMs;
         queue["endTime"] = std::max(queue["endTime"].Long(), end);
-        told["queue"].Add(queue);
+        reply["queue"].Add(queue);
     }
-    return told;
+    return reply;
 }
 
 bool DevCards::HasMonthCard(DevPlayer& player) {

@@ -42,8 +42,8 @@ DevValue ClaimToday(DevPlayer& player, const SFSObject& body) {
     DevValue& day = ActivityState(player, investmentId)["goods"].Get("id", body.GetUtfString("id"));
     if (StatusOf(player, day) != Today) throw DevError(claimedAlready);
     day["taken"] = true;
-    const DevValue got = player.Give(FromRecords(day["reward"]));
-    return TellDays(player).With({{"ra", got}});
+    const DevValue rewards = player.Give(FromRecords(day["reward"]));
+    return TellDays(player).With({{"ra", rewards}});
 }
 
 DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
@@ -61,8 +61,9 @@ DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
     if (missed.empty()) throw DevError(claimedAlready);
     player.Take({{EnumRewardType::R_PrerechargePoints, state["per_prepaid"].Long() * std::ssize(missed)}});
     for (DevValue* day : missed) (*day)["taken"] = true;
-    const DevValue got = player.Give(rewards);
-    return TellDays(player).With({{"ra", got}, {"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+    const DevValue rewardRecords = player.Give(rewards);
+    return TellDays(player).With(
+        {{"ra", rewardRecords}, {"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
 }
 
 // Paid after the event's end, it brings what he could have claimed on the last day.

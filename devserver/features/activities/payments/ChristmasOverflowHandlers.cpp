@@ -50,9 +50,9 @@ DevValue ClaimFreePack(DevPlayer& player, const SFSObject& body) {
     const auto entry = std::ranges::find_if(
         state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
     if (entry == state["ta"].end()) throw DevError(claimedAlready);
-    const DevValue given = GivePack(player, id);  // if it is refused, it costs him nothing
+    const DevValue contents = GivePack(player, id);  // if it is refused, it costs him nothing
     (*entry)["lt"] -= 1;
-    return given.With({{"ce", Products(state)}});
+    return contents.With({{"ce", Products(state)}});
 }
 
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
@@ -60,8 +60,8 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& box = state["aa"].Get("id", body.GetUtfString("id"));
     if (!CanOpen(state, box)) throw DevError(claimedAlready);
     box["r"] = true;
-    const DevValue got = player.Give(FromRecords(box["ra"]));
-    return {{"ra", got}, {"aa", state["aa"]}};
+    const DevValue rewards = player.Give(FromRecords(box["ra"]));
+    return {{"ra", rewards}, {"aa", state["aa"]}};
 }
 
 DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {

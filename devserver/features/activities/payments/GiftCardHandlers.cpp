@@ -13,7 +13,7 @@ namespace GiftCards {
 
 constexpr int32_t activityId = 57158;
 
-// As the client numbers them. Its type 3 starts another event; no card here does.
+// The client numbers the types. Its type 3 starts another event; no card here does.
 enum Type {
     Build = 1,
     Resources = 2,
@@ -32,9 +32,9 @@ enum Type {
     RobotWeapon = 16
 };
 
-DevValue Tell(DevPlayer& player) {
+DevValue TellCards(DevPlayer& player) {
     DevValue cards = ActivityState(player, activityId)["cards"];
-    // In seconds, while the event's own end is in milliseconds.
+    // Cards have their end in seconds, while the event has it in milliseconds.
     for (DevValue& card : cards) card["endTime"] = RunningActivity(player, activityId)["endTime"].Long() / 1000;
     return {{"cards", cards}};
 }
@@ -43,8 +43,8 @@ DevValue& CardOf(DevPlayer& player, std::string_view key, const DevValue& value)
     return ActivityState(player, activityId)["cards"].Get(key, value);
 }
 
-void Raise(DevValue& value, int32_t amount, int32_t most) {
-    value = std::max(value.Int(), std::min(value.Int() + amount, most));
+void RaiseUpTo(DevValue& value, int32_t amount, int32_t max) {
+    value = std::max(value.Int(), std::min(value.Int() + amount, max));
 }
 
 RobotGrowth GrowthOf(int32_t type) {
@@ -88,9 +88,9 @@ DevValue BeginCardStatus(DevPlayer& player, const DevValue& card) {
 DevValue RaiseHero(DevPlayer& player, const DevValue& card) {
     DevValue& hero = DevHeroes::AnyHero(player, card["target"].Text());
     const int32_t amount = card["para1"].Int();
-    if (card["type"].Int() == HeroLevel) Raise(hero["level"], amount, DevHeroes::MaxLevelOf(hero["specId"]));
-    if (card["type"].Int() == HeroStar) Raise(hero["star"], amount, DevHeroes::MaxStarOf(hero["specId"]));
-    if (card["type"].Int() == HeroRank) Raise(hero["rank"], amount, HeroConst::MaxRankLevel);
+    if (card["type"].Int() == HeroLevel) RaiseUpTo(hero["level"], amount, DevHeroes::MaxLevelOf(hero["specId"]));
+    if (card["type"].Int() == HeroStar) RaiseUpTo(hero["star"], amount, DevHeroes::MaxStarOf(hero["specId"]));
+    if (card["type"].Int() == HeroRank) RaiseUpTo(hero["rank"], amount, HeroConst::MaxRankLevel);
     return {{"uuid", hero["uuid"]}, {"hero", hero}};
 }
 
@@ -105,17 +105,17 @@ DevValue RaisePlane(DevPlayer& player, const DevValue& card) {
         maxStars = std::max(maxStars, row.Star);
     }
     if (type == PlaneLevel || type == NamedPlaneLevel)
-        Raise(plane["level"], amount, highest);
+        RaiseUpTo(plane["level"], amount, highest);
     else
-        Raise(plane["star"], amount, maxStars);
+        RaiseUpTo(plane["star"], amount, maxStars);
     const DevValue power = RecountPlanes(player).Only({"power"});
     return power.With({{"uuid", plane["id"].Text()}, {"plane", plane}});
 }
 
 DevValue StrengthenPiece(DevPlayer& player, const DevValue& card) {
     DevValue& piece = player["airForceEquips"].Get("uuid", card["target"]);
-    Raise(piece["s_level"], card["para1"].Int(),
-          Air_Force_Equip_2Config::GetDataById(piece["id"].Int())->Strengthen_Maxlv);
+    RaiseUpTo(piece["s_level"], card["para1"].Int(),
+              Air_Force_Equip_2Config::GetDataById(piece["id"].Int())->Strengthen_Maxlv);
     RefineForItsLevel(piece);
     return RecountPlanes(player).With({{"uuid", piece["uuid"]}, {"equip", piece}});
 }
@@ -161,11 +161,11 @@ DevValue Offer(DevPlayer& player, const DevValue& pack) {
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     DevValue& card = CardOf(player, "e_id", pack["id"]);
     // A store's receipt may come without a target, if the card can't be ordered any more.
-    const DevValue paid = pack.Has("target") ? card.With({{"target", pack["target"]}}) : card;
-    CheckTarget(player, paid);
-    const DevValue gift = card.Only({"id", "type", "para1", "para2"}).With(Apply(player, paid));
+    const DevValue orderedCard = pack.Has("target") ? card.With({{"target", pack["target"]}}) : card;
+    CheckTarget(player, orderedCard);
+    const DevValue gift = card.Only({"id", "type", "para1", "para2"}).With(Apply(player, orderedCard));
     card["r_num"] = std::max(card["r_num"].Int() - 1, 0);  // the last one may have been ordered twice
-    return {{"giftCard", gift.With({{"info", Tell(player)}})}};
+    return {{"giftCard", gift.With({{"info", TellCards(player)}})}};
 }
 
 }  // namespace GiftCards
@@ -173,7 +173,7 @@ DevValue Deliver(DevPlayer& player, const DevValue& pack) {
 
 void AddGiftCardHandlers(DevServer& server) {
     server.Handle("christmas.gift.card.info",
-                  [](DevPlayer& player, const SFSObject&) { return GiftCards::Tell(player); });
+                  [](DevPlayer& player, const SFSObject&) { return GiftCards::TellCards(player); });
     server.Handle("christmas.gift.card.buy", GiftCards::Announce);
     server.OnPack(GiftCards::activityId, {.Offer = GiftCards::Offer, .Deliver = GiftCards::Deliver});
 }

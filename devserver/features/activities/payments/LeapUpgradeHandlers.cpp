@@ -49,7 +49,7 @@ DevValue OfferLeap(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverLeap(DevPlayer& player, const DevValue& pack) {
-    // Not by LeapFor: it may have been ordered twice, and the second time brings the other rewards.
+    // LeapFor would refuse a pack that was ordered twice, though the second one brings the other rewards.
     if (DevValue* entry = ActivityState(player, leapUpgradeId)["entries"].Find("e_id", pack["id"]))
         player.Push("push.leap.upgrade.info.after.exchange", Leap(player, *entry));
     return {};

@@ -65,7 +65,7 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     const DevValue* good = RulesOfMembers(player)["gifts"].Find("id", id);
     if (!good && IsDiamond(player)) good = RulesOfMembers(player)["gifts1"].Find("id", id);
     if (!good || count < 1) throw DevError("server_no_such_thing");
-    if (const int32_t left = LeftOf(player, *good); left >= 0 && left < count) throw DevError("server_sold_out");
+    if (const int32_t stock = LeftOf(player, *good); stock >= 0 && stock < count) throw DevError("server_sold_out");
     player.Take({{(*good)["type"].Int() == forGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints,
                   (*good)["np"].Long() * count}});
     DevValue& bought = BoughtToday(player)[id];

@@ -16,9 +16,9 @@ void CountPurchases(DevPlayer& player, DevValue& element) {
 }
 
 DevValue TellVouchers(DevPlayer& player, const SFSObject&) {
-    DevValue told = DevValue(RunningActivity(player, vouchersId));
-    CountPurchases(player, told);
-    return told.With({{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+    DevValue reply = DevValue(RunningActivity(player, vouchersId));
+    CountPurchases(player, reply);
+    return reply.With({{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
 }
 
 DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {

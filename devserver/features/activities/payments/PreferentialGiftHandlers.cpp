@@ -59,8 +59,8 @@ DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverGift(DevPlayer& player, const DevValue& pack) {
-    DevValue& left = GiftOfPack(player, pack)["num"];
-    left = std::max(left.Int() - 1, 0);  // the last one may have been ordered twice
+    DevValue& packsLeft = GiftOfPack(player, pack)["num"];
+    packsLeft = std::max(packsLeft.Int() - 1, 0);  // the last one may have been ordered twice
     return {};
 }
 

@@ -55,11 +55,11 @@ DevValue DeliverPrivilege(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// What is listed under that key of the event gets it twice.
-double PercentOfPrivilege(DevPlayer& player, GameEffect which, const char* list, int32_t id) {
+// The effect is doubled for an `id` that the event names under the key `list`.
+double PercentOfPrivilege(DevPlayer& player, GameEffect wantedEffect, const char* list, int32_t id) {
     if (!IsActivityRunning(player, privilegeId)) return 0;
     const DevValue& state = ActivityState(player, privilegeId);
-    const DevValue* effect = state["effects"].Find("id", which);
+    const DevValue* effect = state["effects"].Find("id", wantedEffect);
     if (!state["bought"].Bool() || !effect) return 0;
     const std::string listed = RunningActivity(player, privilegeId)[list].Text();
     return (*effect)["v"].Double() * (std::ranges::count(ParseNumbers(listed, ';'), id) > 0 ? 2 : 1);

@@ -34,13 +34,15 @@ DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
     if (pack["times"].Int() < 1) throw DevError(soldOutForNow);
     if (player.ItemByUuid(body.EnsureGetUtfString("uuid"))["itemId"] != cost["item"])
         throw DevError("server_no_such_thing");
-    const DevValue now = pack.Has("drawn") ? pack["drawn"] : player["exchange"].Get("id", pack["id"])["product_id"];
-    DevValue others = DevValue::List();  // each turn brings another price, the first one, too
+    const DevValue presentPrice =
+        pack.Has("drawn") ? pack["drawn"] : player["exchange"].Get("id", pack["id"])["product_id"];
+    DevValue otherPrices = DevValue::List();  // each turn brings another price, the first one, too
     for (const DevValue& product : pack["draws"])
-        if (product != now) others.Add(product);
-    const DevValue next = others.At(Random::Range(0, others.Size()));  // or the command is refused: it has no other
+        if (product != presentPrice) otherPrices.Add(product);
+    const DevValue newPrice =
+        otherPrices.At(Random::Range(0, otherPrices.Size()));  // or the command is refused: it has no other
     player.Take({DevReward::Goods(cost["item"].Int(), cost["count"].Long())});
-    pack["drawn"] = next;
+    pack["drawn"] = newPrice;
     return DrawnPrice(pack);
 }
 
@@ -53,8 +55,8 @@ DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverGift(DevPlayer& player, const DevValue& pack) {
-    DevValue& left = GiftState(player, pack["id"])["times"];
-    left = std::max(left.Int() - 1, 0);  // the last one may have been ordered twice
+    DevValue& timesLeft = GiftState(player, pack["id"])["times"];
+    timesLeft = std::max(timesLeft.Int() - 1, 0);  // the last one may have been ordered twice
     return {};
 }
 

@@ -20,7 +20,7 @@ double DollarsOf(const DevValue& product) {
     return DevValue(ConfigIAPList::GetDollarByProductId(product.Text())).Double();
 }
 
-// What is kept until midnight.
+// His record of this day, which is kept until midnight.
 DevValue& Today(DevPlayer& player, int32_t event) { return DevTasks::Today(player, ActivityState(player, event)); }
 
 // ---- on several days, for each price ----
@@ -42,13 +42,13 @@ DevValue TellDays(DevPlayer& player, const SFSObject&) {
 }
 
 DevRewards LeftDays(DevPlayer& player) {
-    DevRewards left;
-    const DevValue told = TellDays(player, {});
-    for (const DevValue& tier : told["failed_info"])
+    DevRewards unclaimed;
+    const DevValue days = TellDays(player, {});
+    for (const DevValue& tier : days["failed_info"])
         std::ranges::copy(RewardsOf(tier["task_info"], "reward",
                                     [](const DevValue& task) { return task["status"].Int() == Complete; }),
-                          std::back_inserter(left));
-    return left;
+                          std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 DevValue ClaimDays(DevPlayer& player, const SFSObject& body) {
@@ -84,8 +84,8 @@ DevValue TellDaily(DevPlayer& player, const SFSObject&) {
 DevValue ClaimRecharge(DevPlayer& player, DevValue& state, const char* rewards) {
     if (state.Int() != Complete) throw DevError(claimedAlready);
     state = Claimed;
-    const DevValue got = player.Give(FromRecords(ActivityState(player, dailyId)[rewards]));
-    return TellDaily(player, {}).With({{"rwd", got}});
+    const DevValue rewardRecords = player.Give(FromRecords(ActivityState(player, dailyId)[rewards]));
+    return TellDaily(player, {}).With({{"rwd", rewardRecords}});
 }
 
 DevValue ClaimDaily(DevPlayer& player, const SFSObject&) {
@@ -151,8 +151,8 @@ DevValue ClaimChest(DevPlayer& player, const SFSObject&) {
     DevValue& today = ConstantToday(player);
     if (IsFinalPhase(player) || !today["recharge"].Bool() || today["chest"].Bool()) throw DevError(claimedAlready);
     today["chest"] = true;
-    const DevValue got = player.Give(FromRecords(ActivityState(player, constantId)["chest_reward"]));
-    return TellConstant(player, {}).With({{"ra", got}});
+    const DevValue rewards = player.Give(FromRecords(ActivityState(player, constantId)["chest_reward"]));
+    return TellConstant(player, {}).With({{"ra", rewards}});
 }
 
 // Empty unless it waits for him.
@@ -167,8 +167,8 @@ DevRewards CollectFinalReward(DevPlayer& player) {
 DevValue ClaimFinal(DevPlayer& player, const SFSObject&) {
     const DevRewards rewards = CollectFinalReward(player);
     if (rewards.empty()) throw DevError(claimedAlready);
-    const DevValue got = player.Give(rewards);
-    return TellConstant(player, {}).With({{"ra", got}});
+    const DevValue rewardRecords = player.Give(rewards);
+    return TellConstant(player, {}).With({{"ra", rewardRecords}});
 }
 
 DevValue CountConstant(DevPlayer& player, const DevValue&) {
@@ -217,19 +217,19 @@ DevRewards CollectTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
 }
 
 DevRewards CollectUnclaimedTiers(DevPlayer& player, int32_t event) {
-    DevRewards left;
+    DevRewards unclaimed;
     for (DevValue& tier : ActivityState(player, event)["tiers"])
         if (DevValue raised; tier["rs"].Int() == Complete)  // he sees the star after his next login
-            std::ranges::copy(CollectTier(player, tier, raised), std::back_inserter(left));
-    return left;
+            std::ranges::copy(CollectTier(player, tier, raised), std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
     DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
     if (tier["rs"].Int() != Complete) throw DevError(claimedAlready);
     DevValue raised;
-    const DevValue got = player.Give(CollectTier(player, tier, raised));
-    return TellTiers(player, event).With({{"ra", got}, {"hi", raised}});
+    const DevValue rewards = player.Give(CollectTier(player, tier, raised));
+    return TellTiers(player, event).With({{"ra", rewards}, {"hi", raised}});
 }
 
 void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const std::string& waits) {
@@ -301,11 +301,11 @@ DevRewards LeftPoints(DevPlayer& player) {
 
 void EarnPoints(DevPlayer& player, double dollars) {
     constexpr double pointsOfADollar = 100;
-    const int64_t gain = std::lround(dollars * pointsOfADollar);
+    const int64_t points = std::lround(dollars * pointsOfADollar);
     if (player.GameUid == DevServer::OwnUid)
-        ActivityState(player, pointsId)["cp"] += gain;
+        ActivityState(player, pointsId)["cp"] += points;
     else
-        player.Kept["recharged"] = {{"run", RunOfPoints(player.Server)}, {"points", RechargePoints(player) + gain}};
+        player.Kept["recharged"] = {{"run", RunOfPoints(player.Server)}, {"points", RechargePoints(player) + points}};
 }
 
 DevValue CountPoints(DevPlayer& player, const DevValue& pack) {

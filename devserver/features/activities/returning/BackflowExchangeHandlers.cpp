@@ -19,8 +19,8 @@ DevValue TellPacks(DevPlayer& player) {
         const DevValue& state = StateOfPack(player, rule["id"]);
         DevValue choices = DevValue::List();
         for (const DevValue& choice : rule["choices"]) {
-            const int32_t number = choices.Size() + 1;
-            choices.Add(choice.With({{"t_id", number}, {"picked", state["picked"].Int() == number ? 1 : 0}}));
+            const int32_t choiceId = choices.Size() + 1;
+            choices.Add(choice.With({{"t_id", choiceId}, {"picked", state["picked"].Int() == choiceId ? 1 : 0}}));
         }
         packs.Add({{"id", rule["id"]},
                    {"t", state["taken"].Int()},
@@ -39,8 +39,8 @@ DevValue ExchangeStars(DevPlayer& player, const SFSObject& body) {
     DevValue& state = StateOfPack(player, id);
     if (state["taken"].Int() >= rule["count"].Int()) throw DevError("store_sold_out");
     DevRewards rewards = FromRecords(rule["reward"]);
-    const DevRewards chosen = FromRecords(DevValue::List({rule["choices"].At(body.GetInt("t_id") - 1)}));
-    rewards.insert(rewards.end(), chosen.begin(), chosen.end());
+    const DevRewards chosenRewards = FromRecords(DevValue::List({rule["choices"].At(body.GetInt("t_id") - 1)}));
+    rewards.insert(rewards.end(), chosenRewards.begin(), chosenRewards.end());
     const int32_t star = rules["star"].Int();
     player.Take({DevReward::Goods(star, rule["stars"].Int())});
     state.Merge({{"taken", state["taken"].Int() + 1}, {"picked", body.GetInt("t_id")}});

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int32_t churnPushId = 57201;
 
-// Once a day: at his login, or at midnight if he plays on.
+// Counts a day once: at his login, or at midnight if he plays on.
 void CountChurnDay(DevPlayer& player) {
     DevValue& state = ActivityState(player, churnPushId);
     if (std::exchange(state["reported"], player.NextMidnight()) != player.NextMidnight()) state["deeds"]["login"] += 1;

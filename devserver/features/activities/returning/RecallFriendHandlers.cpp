@@ -52,14 +52,14 @@ DevValue ClaimForFriend(DevPlayer& player, const SFSObject& body) {
     return TellRecall(player).With({{"rwd", player.Give(FromRecords(RecallRules(player)["reward"]))}});
 }
 
-// The same reward for each friend who has done all his tasks.
+// Pays the same reward for each friend who has done all his tasks.
 DevRewards LeftForFriends(DevPlayer& player) {
     return RewardsOf(TellRecall(player)["u_info"], "rwd", [](const DevValue& each) {
         return each["r_s"].Int() == 0 && each["c_n"].Int() >= each["a_n"].Int();
     });
 }
 
-// For a client that can share: ours doesn't ask, as "f_s" says that he has done it.
+// Answers clients that can share: ours doesn't ask, as "f_s" says that he has done it.
 DevValue ShareRecall(DevPlayer& player, const SFSObject&) {
     if (std::exchange(ActivityState(player, recallId)["shared"], true).Bool()) throw DevError("recall_refused");
     return {{"rwd", player.Give(FromRecords(RecallRules(player)["shareReward"]))}};

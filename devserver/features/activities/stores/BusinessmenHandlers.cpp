@@ -87,11 +87,11 @@ DevValue Trade(DevPlayer& player, const SFSObject& body) {
             const EnumRewardType coin{good["s_type"].Int()}, type{good["t_type"].Int()};
             player.Take({{coin, good["s_num"].Long()}});
             StateOfVisit(player)["bought"].Add(good["id"]);
-            const DevValue left = player.Count(coin);  // the client reads gold under a key of its own
-            return {
-                {"source",
-                 {{"type", good["s_type"]}, {coin == EnumRewardType::R_GOLD ? "item_count_l" : "item_count", left}}},
-                {"reward", player.Give({{type, good["t_num"].Long(), good["t_id"].Int()}})}};
+            const DevValue coinsLeft = player.Count(coin);  // the client reads gold under a key of its own
+            return {{"source",
+                     {{"type", good["s_type"]},
+                      {coin == EnumRewardType::R_GOLD ? "item_count_l" : "item_count", coinsLeft}}},
+                    {"reward", player.Give({{type, good["t_num"].Long(), good["t_id"].Int()}})}};
         }
     throw DevError("merchant_good_gone");
 }

@@ -20,7 +20,7 @@ void DrawCaravan(DevPlayer& player, DevValue& state) {
     std::ranges::partition(pool, [&](const DevValue& good) { return !former.Find("item_id", good["item_id"]); });
     pool.resize(std::min<size_t>(pool.size(), rules["shown"].Int()));
     state["items"] = DevValue::List();
-    // Not by its place: he may still be asked whether to buy what the last caravan had there.
+    // The id isn't its place: he may still be asked whether to buy what the last caravan had there.
     for (const DevValue& good : pool) state["items"].Add(good.With({{"id", good["item_id"]}}));
 }
 

@@ -21,7 +21,7 @@ DevValue& StoreToday(DevPlayer& player) {
     return state;
 }
 
-// Each with the heroes that unlock it, as he has them now.
+// Each offer comes with the heroes that unlock it, as he has them now.
 DevValue ShelfOf(DevPlayer& player, int32_t type) {
     DevValue shelf = StoreToday(player)[std::to_string(type)];
     for (DevValue& goods : shelf) {

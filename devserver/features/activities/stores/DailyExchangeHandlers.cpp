@@ -28,14 +28,14 @@ DevValue Tell(DevPlayer& player, int32_t event) {
 }
 
 bool HasReward(DevPlayer& player, int32_t event) {
-    const DevValue told = Tell(player, event);
-    return told["da"].Find("s", CanRecieve) || told["ca"].Find("s", CanRecieve);
+    const DevValue panel = Tell(player, event);
+    return panel["da"].Find("s", CanRecieve) || panel["ca"].Find("s", CanRecieve);
 }
 
 DevValue Claim(DevPlayer& player, int32_t event, const std::string& id) {
-    DevValue told = Tell(player, event), &state = ActivityState(player, event);
-    const bool isDaily = told["da"].Find("id", id);
-    const DevValue& row = told[isDaily ? "da" : "ca"].Get("id", id);
+    DevValue panel = Tell(player, event), &state = ActivityState(player, event);
+    const bool isDaily = panel["da"].Find("id", id);
+    const DevValue& row = panel[isDaily ? "da" : "ca"].Get("id", id);
     if (row["s"].Int() != CanRecieve) throw DevError("quest_not_complete");
     (isDaily ? DevTasks::Today(player, state) : state)["claimed"][id] = true;
     return {{"ra", player.Give(FromRecords(row["ra"]))}};

@@ -6,17 +6,17 @@ namespace {
 
 constexpr int32_t discountShopId = 57228;
 
-// Of a pack "c_t" are bought, and at most "l_t" are sold to him.
+// "c_t" says how many of a pack he has bought, "l_t" how many are sold to him at most.
 DevValue TellDiscounts(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, discountShopId);
     DevValue packs = DevValue::List(), points = DevValue::List();
     for (const DevValue& pack : state["packs"]) {
-        DevValue told = pack.Only({"id", "e_id", "l_t", "c_t"});
+        DevValue record = pack.Only({"id", "e_id", "l_t", "c_t"});
         const int32_t step = pack["step"].Int();  // how many he has paid for
-        if (step > 0) told["c_p_id"] = pack["steps"].At(step - 1);
+        if (step > 0) record["c_p_id"] = pack["steps"].At(step - 1);
         if (step < pack["steps"].Size())
-            told.Merge({{"t_p_id", pack["steps"].At(step)}, {"n_p", pack["needs"].At(step)}});
-        packs.Add(told);
+            record.Merge({{"t_p_id", pack["steps"].At(step)}, {"n_p", pack["needs"].At(step)}});
+        packs.Add(record);
     }
     const DevValue& earned = std::as_const(player.Kingdom())["discountShop"]["points"];
     for (const std::string& product : earned.Keys()) points.Add({{"p_id", product}, {"a_p", earned[product]}});

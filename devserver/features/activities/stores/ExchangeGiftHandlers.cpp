@@ -26,8 +26,8 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     if (!CanOpenBox(state, box)) throw DevError("161117");  // "Your score isn't enough for that."
     state["score"] -= box["need_point"].Long();
     box["a_t"] += 1;
-    const DevValue got = player.Give(FromRecords(box["reward"]));
-    return TellBoxes(player, body).With({{"ra", got}});
+    const DevValue rewards = player.Give(FromRecords(box["reward"]));
+    return TellBoxes(player, body).With({{"ra", rewards}});
 }
 
 DevValue EarnGiftPoints(DevPlayer& player, const DevValue& pack) {

@@ -12,12 +12,12 @@ constexpr int32_t shopId = 57060;
 DevValue& ListOf(DevPlayer& player, const DevValue& type) {
     DevValue& state = ActivityState(player, shopId);
     DevValue& list = state["lists"].Get("t", type);
-    const int64_t pause = state["hours"].Long() * HourMs;
-    if (!list.Has("free")) list.Merge({{"free", 1}, {"freeAt", player.Now() + pause}});
-    const int32_t most = state["fmax"].Int();
-    while (list["free"].Int() < most && list["freeAt"].Long() <= player.Now()) {
+    const int64_t refillMs = state["hours"].Long() * HourMs;
+    if (!list.Has("free")) list.Merge({{"free", 1}, {"freeAt", player.Now() + refillMs}});
+    const int32_t maxFree = state["fmax"].Int();
+    while (list["free"].Int() < maxFree && list["freeAt"].Long() <= player.Now()) {
         list["free"] += 1;
-        if (list["free"].Int() < most) list["freeAt"] += pause;
+        if (list["free"].Int() < maxFree) list["freeAt"] += refillMs;
     }
     return list;
 }
@@ -25,7 +25,7 @@ DevValue& ListOf(DevPlayer& player, const DevValue& type) {
 // How many he has had of the day's "rcbm" exchanges, and of "rmax" refreshes for "rp" vouchers or "rg" gold.
 DevValue& TodayOf(DevPlayer& player, DevValue& list) { return DevTasks::Today(player, list); }
 
-// As the page shows them.
+// The rows that the page shows now, in its order.
 std::vector<DevValue*> RowsOf(DevPlayer& player, DevValue& list) {
     std::vector<DevValue*> rows;
     const int32_t count = std::min(ActivityState(player, shopId)["rows"].Int(), list["pool"].Size());
@@ -35,20 +35,20 @@ std::vector<DevValue*> RowsOf(DevPlayer& player, DevValue& list) {
 }
 
 DevValue TellShop(DevPlayer& player, const SFSObject&) {
-    DevValue told{{"fmax", ActivityState(player, shopId)["fmax"]}};
+    DevValue reply{{"fmax", ActivityState(player, shopId)["fmax"]}};
     for (const char* type : {"1", "2"}) {
         const auto key = [type](const std::string& name) { return name + type; };
         DevValue &list = ListOf(player, type), rows = DevValue::List();
         const DevValue& today = TodayOf(player, list);
         for (const DevValue* row : RowsOf(player, list)) rows.Add(row->With({{"num", (*row)["num"].Int()}}));
-        told[key("com")] = rows;
-        told[key("ft")] = list["free"];
-        told[key("rt")] = list["freeAt"];
-        told[key("rc")] = today["paid"].Int();
-        for (const char* same : {"rmax", "rg", "rp", "rcbm"}) told[key(same)] = list[same];
-        told[key("rcbc")] = today["exchanged"].Int();
+        reply[key("com")] = rows;
+        reply[key("ft")] = list["free"];
+        reply[key("rt")] = list["freeAt"];
+        reply[key("rc")] = today["paid"].Int();
+        for (const char* same : {"rmax", "rg", "rp", "rcbm"}) reply[key(same)] = list[same];
+        reply[key("rcbc")] = today["exchanged"].Int();
     }
-    return told;
+    return reply;
 }
 
 DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
@@ -69,8 +69,8 @@ DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
     return {{"gold", player.Gold()}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
 }
 
-DevReward RewardOf(const DevValue& thing, int64_t times) {
-    return {EnumRewardType{thing["type"].Int()}, thing["item_count"].Long() * times, thing["item_id"].Int()};
+DevReward RewardOf(const DevValue& record, int64_t times) {
+    return {EnumRewardType{record["type"].Int()}, record["item_count"].Long() * times, record["item_id"].Int()};
 }
 
 DevRewards CostsOf(const DevValue& row, int64_t times) {
@@ -83,8 +83,8 @@ DevRewards CostsOf(const DevValue& row, int64_t times) {
 // How much of a currency the player has left after paying with it. The client reads gold under a key of its own.
 DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
     const int64_t count = player.Count(cost.Type, cost.Id);
-    DevValue left{{"type", cost.Type}, {"item_id", cost.Id}, {"item_count", static_cast<int32_t>(count)}};
-    return cost.Type == EnumRewardType::R_GOLD ? left.With({{"item_count_l", count}}) : left;
+    DevValue stock{{"type", cost.Type}, {"item_id", cost.Id}, {"item_count", static_cast<int32_t>(count)}};
+    return cost.Type == EnumRewardType::R_GOLD ? stock.With({{"item_count_l", count}}) : stock;
 }
 
 void CheckRow(DevPlayer& player, DevValue& list, const DevValue& row, int64_t times) {
@@ -105,8 +105,8 @@ DevValue ExchangeOne(DevPlayer& player, const SFSObject& body) {
     DevValue& list = ListOf(player, body.GetInt("t"));
     for (DevValue* row : RowsOf(player, list)) {
         if ((*row)["cid"] != DevValue(body.GetInt("cid"))) continue;
-        const DevValue got = player.Give(ExchangeRow(player, list, *row, body.GetInt("n")));
-        DevValue reply{{"rewards", got}};
+        const DevValue rewards = player.Give(ExchangeRow(player, list, *row, body.GetInt("n")));
+        DevValue reply{{"rewards", rewards}};
         for (const char* key : {"sources1", "sources2"})
             if (row->Has(key)) reply[key] = TellLeft(player, RewardOf((*row)[key], 1));
         return reply;
@@ -138,10 +138,10 @@ DevValue ExchangeAll(DevPlayer& player, const SFSObject& body) {
     for (const Part& part : parts)
         for (const DevReward& reward : ExchangeRow(player, *part.list, *part.row, part.times))
             rewards.push_back(reward);
-    const DevValue got = player.Give(rewards);
-    DevValue left = DevValue::List();
-    for (const DevReward& cost : costs) left.Add(TellLeft(player, cost));
-    return {{"rewards", got}, {"sources", left}};
+    const DevValue rewardRecords = player.Give(rewards);
+    DevValue itemsLeft = DevValue::List();
+    for (const DevReward& cost : costs) itemsLeft.Add(TellLeft(player, cost));
+    return {{"rewards", rewardRecords}, {"sources", itemsLeft}};
 }
 
 }  // namespace ExchangeShops

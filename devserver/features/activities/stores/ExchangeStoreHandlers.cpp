@@ -27,38 +27,38 @@ DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
                                                     {"d", seller.Now() + onSale}}));
 }
 
-// Only the neighbours' offers: a player takes his own back himself.
+// Removes only neighbours' offers that have expired: a player takes his own back himself.
 void ClearExpired(DevPlayer& player) {
     OffersOfExchange(player).RemoveIf(
         [&](const DevValue& offer) { return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool(); });
 }
 
-// One of each kind that nobody offers, from one neighbour after the other.
+// Adds an offer for each kind that nobody offers, from one neighbour after the other.
 void FillExchange(DevPlayer& player) {
     ClearExpired(player);
     DevValue& offers = OffersOfExchange(player);
     std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(sellers, &player);
-    size_t turn = 0;
+    size_t nextSeller = 0;
     for (const DevValue& goods : RulesOfExchange(player)["goods"])
         if (!sellers.empty() && !offers.Find("item_id", goods["item_id"]))
-            OfferOnExchange(*sellers[turn++ % sellers.size()], goods);
+            OfferOnExchange(*sellers[nextSeller++ % sellers.size()], goods);
 }
 
-void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
+void NeighbourOffers(DevPlayer& player, const DevValue& data) {
     constexpr int32_t maxOffers = 60;
     ClearExpired(player);
-    DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text());
+    DevPlayer* seller = player.Server.FindPlayer(data["by"].Text());
     const DevValue& goods = RulesOfExchange(player)["goods"];
     if (!seller || OffersOfExchange(player).Size() >= maxOffers) return;
-    const int64_t which = player.Now() / MinuteMs % goods.Size();  // each minute the next kind
-    OfferOnExchange(*seller, *std::next(goods.begin(), which));
+    const int64_t goodsIndex = player.Now() / MinuteMs % goods.Size();  // each minute the next kind
+    OfferOnExchange(*seller, *std::next(goods.begin(), goodsIndex));
 }
 
 // ---- data for the client ----
 
-DevValue TellExchange(DevPlayer& player, const DevValue& more = {}) {
-    return DevValue{{"gold", player.Gold()}, {"ex_point", ExchangePoints(player)}}.With(more);
+DevValue TellExchange(DevPlayer& player, const DevValue& details = {}) {
+    return DevValue{{"gold", player.Gold()}, {"ex_point", ExchangePoints(player)}}.With(details);
 }
 
 DevValue TellKinds(DevPlayer& player, const SFSObject&) {
@@ -76,9 +76,9 @@ DevValue SearchExchange(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OwnOffers(DevPlayer& player) {
-    DevValue own = OffersOfExchange(player);
-    own.RemoveIf([&](const DevValue& offer) { return offer["uid"].Text() != player.GameUid; });
-    return own;
+    DevValue offers = OffersOfExchange(player);
+    offers.RemoveIf([&](const DevValue& offer) { return offer["uid"].Text() != player.GameUid; });
+    return offers;
 }
 
 DevValue TellShelves(DevPlayer& player, const SFSObject& = {}) {
@@ -106,7 +106,7 @@ DevValue GoodsOfExchange(DevPlayer& player, const SFSObject& body) {
     return goods.Get("item_id", body.EnsureGetUtfString("item_id"));
 }
 
-// With his shelves: somebody may have bought from them, and the client offers nothing more while all are full.
+// The reply has his shelves: somebody may have bought from them, and the client offers nothing more while all are full.
 DevValue AppraiseGoods(DevPlayer& player, const SFSObject& body) {
     const DevValue goods = GoodsOfExchange(player, body);
     const auto isSame = [&](const DevValue& offer) { return offer["item_id"] == goods["item_id"]; };
@@ -140,8 +140,8 @@ DevValue TakeOffShelf(DevPlayer& player, const SFSObject& body) {
 }
 
 void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
-    const int64_t left = 100 - RulesOfExchange(seller)["tax"].Int();
-    const int64_t gold = offer["p1"].Int() * left / 100, points = offer["p2"].Int() * left / 100;
+    const int64_t percentLeft = 100 - RulesOfExchange(seller)["tax"].Int();
+    const int64_t gold = offer["p1"].Int() * percentLeft / 100, points = offer["p2"].Int() * percentLeft / 100;
     const std::string name = buyer["user"]["name"].Text();
     if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, 2, name, gold, points);
     // "On {0} {2} bought your {1}. It brought you..."
@@ -150,12 +150,12 @@ void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
                 AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}}));
 }
 
-void NeighbourBuys(DevPlayer& player, const DevValue& turn) {
-    const DevValue own = OwnOffers(player);
-    const DevValue* offer = own.Find("id", turn["offer"]);
-    DevPlayer* buyer = player.Server.FindPlayer(turn["by"].Text());
+void NeighbourBuys(DevPlayer& player, const DevValue& data) {
+    const DevValue ownOffers = OwnOffers(player);
+    const DevValue* offer = ownOffers.Find("id", data["offer"]);
+    DevPlayer* buyer = player.Server.FindPlayer(data["by"].Text());
     if (!offer || !buyer || (*offer)["d"].Long() <= player.Now()) return;
-    OffersOfExchange(player).RemoveWhere("id", turn["offer"]);
+    OffersOfExchange(player).RemoveWhere("id", data["offer"]);
     PaySeller(player, *buyer, *offer);
 }
 

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int32_t mysteryStoreId = 57225;
 
-// None when all are used up.
+// Returns none when all steps are used up.
 DevValue* StepOf(DevPlayer& player, const DevValue& packId) {
     DevValue& steps = ActivityState(player, mysteryStoreId)["packs"].Get("id", packId)["itemDes"];
     const auto step = std::ranges::find_if(steps, [](const DevValue& each) { return each["rl"].Int() > 0; });

@@ -27,16 +27,16 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const bool isTrigger = EnumIapType{pack["type"].Int()} == EnumIapType::Trigger;  // others show no steps
     const DevValue* row = isTrigger ? RulesOfSeason(player)["steps"].Find("o_p_id", pack["product_id"]) : nullptr;
     if (!row) throw DevError("server_no_such_thing");
-    const std::string products = (*row)["ps"].Text(), now = ProductInSeason(player, pack);
+    const std::string products = (*row)["ps"].Text(), presentProduct = ProductInSeason(player, pack);
     const std::vector<std::string_view> steps = Split(products, ',');
     const std::vector<int32_t> needed = ParseNumbers((*row)["ss"].Text(), ',');
-    const auto present = std::ranges::find(steps, now);
-    const size_t next = present == steps.end() ? 0 : present - steps.begin() + 1;
+    const auto presentStep = std::ranges::find(steps, presentProduct);
+    const size_t nextStep = presentStep == steps.end() ? 0 : presentStep - steps.begin() + 1;
     // "n_p" is the price that he has seen: he pays no other.
-    if (next >= steps.size() || needed.at(next) != body.EnsureGetInt("n_p")) throw DevError(soldOutForNow);
-    if (state["points"].Int() < needed[next]) throw DevError("161117");  // "Your score isn't enough for that."
-    state["points"] -= needed[next];
-    state["reduced"][id] = steps[next];
+    if (nextStep >= steps.size() || needed.at(nextStep) != body.EnsureGetInt("n_p")) throw DevError(soldOutForNow);
+    if (state["points"].Int() < needed[nextStep]) throw DevError("161117");  // "Your score isn't enough for that."
+    state["points"] -= needed[nextStep];
+    state["reduced"][id] = steps[nextStep];
     return TellSeason(player);
 }
 
@@ -50,10 +50,10 @@ DevValue EarnSeasonPoints(DevPlayer& player, const DevValue& pack) {
 }  // namespace
 
 std::string ProductInSeason(DevPlayer& player, const DevValue& pack) {
-    const std::string own = pack["product_id"].Text();
-    if (!IsActivityRunning(player, pointDiscountId)) return own;
+    const std::string fullPriceProduct = pack["product_id"].Text();
+    if (!IsActivityRunning(player, pointDiscountId)) return fullPriceProduct;
     const DevValue& reduced = std::as_const(ActivityState(player, pointDiscountId))["reduced"][pack["id"].Text()];
-    return reduced.IsNone() ? own : reduced.Text();
+    return reduced.IsNone() ? fullPriceProduct : reduced.Text();
 }
 
 void AddPointDiscountHandlers(DevServer& server) {

@@ -21,7 +21,7 @@ float PointsOfOne(const DevValue& resources, int32_t key) {
     return row ? row->Donate_Points : 0;
 }
 
-// Counted as the client does: in single precision, each kind cut to whole points.
+// The client counts points like this: in single precision, each kind cut to whole points.
 int32_t PointsOf(const DevValue& resources, int32_t key, int32_t count) {
     return Truncate32(PointsOfOne(resources, key) * static_cast<float>(count));
 }
@@ -30,26 +30,26 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, substituteId);
     DevValue& gift = state["e_s"].Get("id", body.GetUtfString("id"));
     if (gift["b"].Int() >= gift["n"].Int()) throw DevError(soldOutForNow);
-    DevRewards given;
+    DevRewards donation;
     int32_t points = 0;
-    const DevValue asked = body;
-    for (const DevValue& item : asked["items"]) {
+    const DevValue request = body;
+    for (const DevValue& item : request["items"]) {
         if (item["c"].Int() < 1) throw DevError("item_use_error");
         const int32_t key = item["i"].Int();
         const bool isResource = state["m_p"].Find("i", key);  // named by its type, as vouchers are
-        given.push_back(isResource ? DevReward(EnumRewardType{key}, item["c"].Long())
-                                   : DevReward::ById(key, item["c"].Long()));
+        donation.push_back(isResource ? DevReward(EnumRewardType{key}, item["c"].Long())
+                                      : DevReward::ById(key, item["c"].Long()));
         points += PointsOf(state["m_p"], key, item["c"].Int());
     }
     if (gift["is_d"].Bool() || points < gift["p"].Int()) throw DevError("substitute_12");  // "What you have chosen..."
-    player.Take(given);
+    player.Take(donation);
     gift["is_d"] = true;
-    DevValue left = DevValue::List();
-    for (const DevReward& each : given) {
+    DevValue itemsLeft = DevValue::List();
+    for (const DevReward& each : donation) {
         const int64_t count = player.Count(each.Type, each.Id);  // the client reads gold under the second key
-        left.Add({{"type", each.Type}, {"item_id", each.Id}, {"item_count", count}, {"item_count_l", count}});
+        itemsLeft.Add({{"type", each.Type}, {"item_id", each.Id}, {"item_count", count}, {"item_count_l", count}});
     }
-    return {{"items", left}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
+    return {{"items", itemsLeft}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
 }
 
 // "b" of "n" are bought. Once he has given goods worth "p" points, all that are left are sold as the product "d".

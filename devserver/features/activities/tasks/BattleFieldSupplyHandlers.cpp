@@ -15,7 +15,7 @@ DevValue SupplyCalendar(const DevValue& supply) {
     return {{"rewardInfo", days}, {"total_day", supply["days"]}, {"reward_day", supply["taken"].Size()}};
 }
 
-// Once a day: at his login, or at midnight if he plays on.
+// Counts a day once: at his login, or at midnight if he plays on.
 void CountSupplyDay(DevPlayer& player) {
     DevValue& supply = ActivityState(player, supplyId);
     if (std::exchange(supply["reported"], player.NextMidnight()) != player.NextMidnight()) supply["days"] += 1;

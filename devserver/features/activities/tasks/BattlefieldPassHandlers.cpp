@@ -33,12 +33,12 @@ void RaisePass(DevPlayer& player, int32_t levels) {
 DevRewards CollectPassLevels(DevPlayer& player) {
     DevValue& pass = ActivityState(player, passId);
     DevRewards rewards;
-    const auto claim = [&](const char* got, const char* track) {
+    const auto claim = [&](const char* levelKey, const char* track) {
         int32_t level = 0;
         for (const DevValue& each : PassRules(player)[track])
-            if (++level > pass[got].Int() && level <= pass["level"].Int())
+            if (++level > pass[levelKey].Int() && level <= pass["level"].Int())
                 for (const DevReward& reward : FromRecords(each)) rewards.push_back(reward);
-        pass[got] = pass["level"];
+        pass[levelKey] = pass["level"];
     };
     claim("c_rwd_lv", "c_lv_r");
     if (pass["p_f"].Bool()) claim("h_rwd_lv", "h_lv_r");
@@ -51,13 +51,13 @@ DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
     return PassState(player).With({{"rwd", player.Give(rewards)}});
 }
 
-// Some levels bring nothing.
+// A level without a reward doesn't count: some bring nothing.
 bool HasPassReward(DevPlayer& player) {
     const DevValue& pass = ActivityRecord(player, passId);
-    const auto isLeft = [&](const char* got, const char* track) {
+    const auto isLeft = [&](const char* levelKey, const char* track) {
         int32_t level = 0;
         return std::ranges::any_of(PassRules(player)[track], [&](const DevValue& rewards) {
-            return ++level > pass[got].Int() && level <= pass["level"].Int() && rewards.Size() > 0;
+            return ++level > pass[levelKey].Int() && level <= pass["level"].Int() && rewards.Size() > 0;
         });
     };
     return isLeft("c_rwd_lv", "c_lv_r") || (pass["p_f"].Bool() && isLeft("h_rwd_lv", "h_lv_r"));
@@ -94,21 +94,22 @@ DevValue PassTasks(DevPlayer& player) {
     DevValue reply = {{"item", PassRules(player)["item"]}, {"c_t", DevValue::List()}, {"w_t", DevValue::List()}};
     const DevValue tasks = DevTasks::Of(player, passId);
     for (const DevValue& group : ActivityState(player, passId)["groups"]) {
-        DevValue& told = reply[group["list"].Text()].Add(group.Only({"g_id", "name", "s"}));
-        told.Merge({{"r", group["taken"].Int()}, {"lo", IsLockedGroup(player, group)}, {"ts", DevValue::List()}});
+        DevValue& groupRecord = reply[group["list"].Text()].Add(group.Only({"g_id", "name", "s"}));
+        groupRecord.Merge(
+            {{"r", group["taken"].Int()}, {"lo", IsLockedGroup(player, group)}, {"ts", DevValue::List()}});
         for (const DevValue& task : tasks)
             if (task["group"] == group["g_id"])
-                told["ts"].Add(task.Only({"id", "na", "type", "s", "gn"})
-                                   .With({{"cur_n", task["num"]},
-                                          {"n", task["goal"]},
-                                          {"sa", int32_t{task["state"] == DevTasks::Taken}}}));
+                groupRecord["ts"].Add(task.Only({"id", "na", "type", "s", "gn"})
+                                          .With({{"cur_n", task["num"]},
+                                                 {"n", task["goal"]},
+                                                 {"sa", int32_t{task["state"] == DevTasks::Taken}}}));
     }
     return reply;
 }
 
 bool IsPassFull(DevPlayer& player) { return ActivityState(player, passId)["level"].Int() >= PassTop(player); }
 
-// All of its tasks are collected, and its own score isn't.
+// True when all tasks of the group are collected, but its own score isn't.
 bool IsPassGroupDone(const DevValue& group, const DevValue& tasks) {
     return !group["taken"].Bool() && std::ranges::all_of(tasks, [&](const DevValue& task) {
         return task["group"] != group["g_id"] || task["state"] == DevTasks::Taken;
@@ -176,18 +177,18 @@ DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
 // His last action counts for these tasks. A task's completion is reported once.
 void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, passId)) return;
-    DevValue news = DevValue::List();
+    DevValue progress = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, passId)) {
         if (!IsPassTaskOpen(player, task)) continue;
         if (task["of"] != deed["kind"] || task["state"] == DevTasks::Taken) continue;
         DevValue& isTold = ActivityState(player, passId)["told"][task["id"].Text()];
-        if (!isTold.Bool()) news.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
+        if (!isTold.Bool()) progress.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
         isTold = task["state"] == DevTasks::Complete;
     }
-    if (news.Size() == 0) return;
-    DevValue told{{"t_n", news}};
-    if (HasPassScore(player)) told["bulb"] = true;  // otherwise the dot stays as it is: a level's reward may wait
-    player.Push("battlefield.pass.task.num", told);
+    if (progress.Size() == 0) return;
+    DevValue message{{"t_n", progress}};
+    if (HasPassScore(player)) message["bulb"] = true;  // otherwise the dot stays as it is: a level's reward may wait
+    player.Push("battlefield.pass.task.num", message);
 }
 
 }  // namespace

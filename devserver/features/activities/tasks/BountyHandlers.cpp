@@ -39,13 +39,13 @@ DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     DevValue& bounties = Bounties(player);
     const DevValue task = bounties["tasks"].Get("id", body.GetUtfString("id"));
     DevValue reply = {{"rwd", DevTasks::Claim(player, bountyId, task["id"])}};
-    const DevValue next = DrawBounty(player, bounties["tasks"]);
+    const DevValue newTask = DrawBounty(player, bounties["tasks"]);
     bounties["tasks"].RemoveWhere("id", task["id"]);
-    bounties["tasks"].Add(next);
+    bounties["tasks"].Add(newTask);
     bounties["points"] += task["point"].Long();
     if (bounties["co"].Int() < bounties["al"].Int()) bounties["co"] += 1;
 
-    reply["task"] = BountyPanel(player)["task"].Get("id", next["id"]);
+    reply["task"] = BountyPanel(player)["task"].Get("id", newTask["id"]);
     // Every other time a bonus comes with it.
     if (const int32_t drawn = bounties["drawn"].Int(); drawn % 2 == 1)
         reply["status"] =

@@ -11,13 +11,13 @@ DevValue LimitTabs(DevPlayer& player, const SFSObject&) {
     DevValue tabs = ActivityState(player, breakingLimitsId)["tabs"];
     for (DevValue& tab : tabs) tab["task"] = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, breakingLimitsId)) {
-        DevValue told = task.Only({"id", "type", "des", "icon", "con", "jump_para"})
-                            .With({{"g_c", task["goal"]},
-                                   {"f_c", task["num"]},
-                                   {"r", task["state"] == DevTasks::Taken},
-                                   {"ra", AsShortRecords(FromRecords(task["reward"]))}});
-        if (task.Has("class")) told["jump_para"] = std::to_string(NextResearch(player, task["class"].Int()));
-        tabs.At(task["tab"].Int())["task"].Add(told);
+        DevValue record = task.Only({"id", "type", "des", "icon", "con", "jump_para"})
+                              .With({{"g_c", task["goal"]},
+                                     {"f_c", task["num"]},
+                                     {"r", task["state"] == DevTasks::Taken},
+                                     {"ra", AsShortRecords(FromRecords(task["reward"]))}});
+        if (task.Has("class")) record["jump_para"] = std::to_string(NextResearch(player, task["class"].Int()));
+        tabs.At(task["tab"].Int())["task"].Add(record);
     }
     return {{"tab", tabs}};
 }

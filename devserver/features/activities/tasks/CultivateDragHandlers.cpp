@@ -36,12 +36,12 @@ DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
 }
 
 DevRewards LeftGrowthBoxes(DevPlayer& player) {
-    DevRewards left;
+    DevRewards unclaimed;
     for (const DevValue& group : GrowthGroups(player))
         std::ranges::copy(
             RewardsOf(group["a_u_l"], "ra", [&](const DevValue& box) { return IsGrowthBoxFull(group, box); }),
-            std::back_inserter(left));
-    return left;
+            std::back_inserter(unclaimed));
+    return unclaimed;
 }
 
 }  // namespace

@@ -36,9 +36,9 @@ DevValue& DynamicState(DevPlayer& player) {
 
 // Quick completion in the first phase triples or doubles the reward.
 int32_t DynamicFactor(DevPlayer& player, const DevValue& state) {
-    const int64_t over = player.Now() - state["since"].Long();
-    if (state["index"].Int() != 0 || over > dynamicPhaseMs / 2) return 1;
-    return over <= dynamicPhaseMs / 10 ? 3 : 2;
+    const int64_t elapsed = player.Now() - state["since"].Long();
+    if (state["index"].Int() != 0 || elapsed > dynamicPhaseMs / 2) return 1;
+    return elapsed <= dynamicPhaseMs / 10 ? 3 : 2;
 }
 
 // The client asks at each login, whether or not the event runs.

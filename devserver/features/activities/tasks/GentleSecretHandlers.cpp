@@ -146,44 +146,44 @@ DevRewards CollectLevels(DevPlayer& player, int32_t id) {
     return FromRecords(won);
 }
 
-// For the event's end: open tasks that are done still bring their points, and so perhaps a level.
+// Runs at the event's end: open tasks that are done still bring their points, and so perhaps a level.
 DevRewards CollectUnclaimed(DevPlayer& player, int32_t id) {
-    DevRewards left;
-    const DevValue open = OpenTasks(player, id);
-    for (const DevValue& taskId : open) {
+    DevRewards unclaimed;
+    const DevValue openTasks = OpenTasks(player, id);
+    for (const DevValue& taskId : openTasks) {
         const DevValue task = TellTask(player, id, taskId);
         if (task["sa"].Int() != DevTasks::Complete) continue;
         ActivityState(player, id)["points"] += task["p"].Int();
-        for (const DevReward& each : FromRecords(DevTasks::Take(player, id, taskId))) left.push_back(each);
+        for (const DevReward& each : FromRecords(DevTasks::Take(player, id, taskId))) unclaimed.push_back(each);
     }
-    for (const DevReward& each : CollectLevels(player, id)) left.push_back(each);
-    return left;
+    for (const DevReward& each : CollectLevels(player, id)) unclaimed.push_back(each);
+    return unclaimed;
 }
 
 DevValue ClaimLevels(DevPlayer& player, int32_t id) {
-    const DevRewards won = CollectLevels(player, id);
-    if (won.empty()) throw DevError(claimedAlready);
-    const DevValue got = player.Give(won);
-    return TellProgress(player, id).With({{"rwd", got}});
+    const DevRewards rewards = CollectLevels(player, id);
+    if (rewards.empty()) throw DevError(claimedAlready);
+    const DevValue rewardRecords = player.Give(rewards);
+    return TellProgress(player, id).With({{"rwd", rewardRecords}});
 }
 
 DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
-    DevValue& open = OpenTasks(player, id);
-    if (!open.Contains(taskId)) throw DevError(claimedAlready);
+    DevValue& openIds = OpenTasks(player, id);
+    if (!openIds.Contains(taskId)) throw DevError(claimedAlready);
     const int32_t points = TellTask(player, id, taskId)["p"].Int();
-    const DevValue got = DevTasks::Claim(player, id, taskId);
+    const DevValue rewards = DevTasks::Claim(player, id, taskId);
     DevValue& state = ActivityState(player, id);
     state["points"] += points;
     state["done"] += 1;
-    open.RemoveIf([&](const DevValue& each) { return each == taskId; });
+    openIds.RemoveIf([&](const DevValue& each) { return each == taskId; });
     const bool hasNext = state["waiting"].Size() > 0;  // before TellTasks opens it
-    const DevValue told = TellTasks(player, id);
-    DevValue reply = TellProgress(player, id).With({{"rwd", got}});
+    const DevValue openTasks = TellTasks(player, id);
+    DevValue reply = TellProgress(player, id).With({{"rwd", rewards}});
     // "ta" takes the place of the claimed task. When no other is left, his page needs the whole list to remove it.
     if (hasNext)
-        reply["ta"] = told.At(told.Size() - 1);
+        reply["ta"] = openTasks.At(openTasks.Size() - 1);
     else
-        reply["t"] = told;
+        reply["t"] = openTasks;
     return reply;
 }
 

@@ -29,10 +29,10 @@ DevValue TellPrinter(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimPrinterTask(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetInt("id");
-    const DevValue given = DevTasks::Claim(player, printerId, id);
+    const DevValue rewards = DevTasks::Claim(player, printerId, id);
     DevValue& state = ActivityState(player, printerId);
     state["score"] += state["tasks"].Get("id", id)["score"].Int();
-    return {{"ra", given}};
+    return {{"ra", rewards}};
 }
 
 bool HasPrint(DevPlayer& player, const DevValue& state) {

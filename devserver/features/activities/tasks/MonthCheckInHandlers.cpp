@@ -29,11 +29,11 @@ bool IsBoxWaiting(const DevValue& record, const DevValue& box) {
 DevValue& SignedDays(DevPlayer& player) {
     DevValue& record = player.Kept["signIn"];
     if (record["until"].Long() == MonthsEnd(player)) return record;
-    const DevValue last = std::exchange(
+    const DevValue lastMonth = std::exchange(
         record, {{"until", MonthsEnd(player)}, {"days", 0}, {"next", int64_t{0}}, {"boxes", DevValue::List()}});
     MailWhatIsLeft(player, monthSignInId,
                    RewardsOf(player.Kingdom()["signIn"]["boxes"], "reward",
-                             [&](const DevValue& box) { return IsBoxWaiting(last, box); }));
+                             [&](const DevValue& box) { return IsBoxWaiting(lastMonth, box); }));
     return record;
 }
 

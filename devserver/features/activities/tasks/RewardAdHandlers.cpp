@@ -18,13 +18,13 @@ DevValue& AdsToday(DevPlayer& player, int32_t kind) {
 // The counts and the pauses by their kinds (EnumAdType).
 DevValue TellAds(DevPlayer& player) {
     constexpr const char* names[adKinds] = {"r", "q", "h", "d"};
-    DevValue left;
+    DevValue adsLeft;
     for (int32_t kind = 0; kind < adKinds; ++kind) {
         const DevValue& watched = AdsToday(player, kind);
-        left[names[kind] + std::string("_c")] = adsADay - watched["count"].Int();
-        left[names[kind] + std::string("_cd")] = static_cast<int32_t>(watched["next"].Long() / 1000);
+        adsLeft[names[kind] + std::string("_c")] = adsADay - watched["count"].Int();
+        adsLeft[names[kind] + std::string("_cd")] = static_cast<int32_t>(watched["next"].Long() / 1000);
     }
-    return {{"is_eo", false}, {"u", left}, {"c", {{"min", 5}, {"max", 15}}}};  // minutes that a video saves
+    return {{"is_eo", false}, {"u", adsLeft}, {"c", {{"min", 5}, {"max", 15}}}};  // minutes that a video saves
 }
 
 void CheckAd(DevPlayer& player, int32_t kind) {

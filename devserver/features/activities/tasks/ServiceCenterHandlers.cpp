@@ -30,9 +30,9 @@ DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
 DevValue PlaceOfKingdom(DevPlayer& player) {
     std::map<int32_t, int64_t> scores;
     for (DevPlayer* each : player.Server.Players()) scores[DevCrossings::KingdomOf(*each)] += run.ScoreOf(*each);
-    const int64_t own = scores[DevCrossings::KingdomOf(player)];
+    const int64_t ownScore = scores[DevCrossings::KingdomOf(player)];
     int32_t rank = 1;
-    for (const auto& [kingdom, score] : scores) rank += score > own;
+    for (const auto& [kingdom, score] : scores) rank += score > ownScore;
     DevValue rewards = run.RulesOf(player)["ofServers"];
     if (rank > rewards.Size()) return DevValue::List();
     const DevValue holder{{"uid", player.GameUid}, {"score", run.ScoreOf(player)}};

@@ -32,20 +32,20 @@ DevValue ClaimStagingPost(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, stagingPostId);
     const DevValue ids = body.GetData("ids");
     for (const DevValue& day : state["days"]) {
-        DevRewards chosen;
-        DevValue taken = DevValue::List();
+        DevRewards rewards;
+        DevValue rewardIds = DevValue::List();
         for (const DevValue& reward : day["rwd"]) {
             if (!ids.Contains(reward["id"])) continue;
-            chosen.emplace_back(EnumRewardType{reward["type"].Int()}, reward["item_count"].Long(),
-                                reward["item_id"].Int());
-            taken.Add(reward["id"]);
+            rewards.emplace_back(EnumRewardType{reward["type"].Int()}, reward["item_count"].Long(),
+                                 reward["item_id"].Int());
+            rewardIds.Add(reward["id"]);
         }
-        if (chosen.empty()) continue;
-        if (StateOfStagingDay(player, day) != Open || std::ssize(chosen) > day["rm"].Int() ||
-            taken.Size() != ids.Size())
+        if (rewards.empty()) continue;
+        if (StateOfStagingDay(player, day) != Open || std::ssize(rewards) > day["rm"].Int() ||
+            rewardIds.Size() != ids.Size())
             throw DevError("quest_not_complete");
-        state["taken"][day["d"].Text()] = taken;
-        return {{"rewards", player.Give(chosen)}};
+        state["taken"][day["d"].Text()] = rewardIds;
+        return {{"rewards", player.Give(rewards)}};
     }
     throw DevError("quest_not_complete");
 }
