@@ -48,8 +48,8 @@ void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, co
 
 void ActivityCommonTimeNode::SetSpecialText(const std::string& specialText) { mTimeLeft->SetText(specialText); }
 
-void ActivityCommonTimeNode::BtnTipOverride(Callback<> fun) {
-    mOnTip = std::move(fun);
+void ActivityCommonTimeNode::BtnTipOverride(Callback<> onClick) {
+    mOnTip = std::move(onClick);
     mTipButton->SetActive(true);
 }
 

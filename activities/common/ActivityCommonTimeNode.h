@@ -13,7 +13,7 @@ class ActivityCommonTimeNode : public UIItem {
 public:
     void SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText = "");  // in place of the time
     void SetSpecialText(const std::string& specialText);
-    void BtnTipOverride(Callback<> fun);
+    void BtnTipOverride(Callback<> onClick);
 
 private:
     void OnBind(Binder& node) override;

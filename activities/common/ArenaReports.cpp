@@ -14,7 +14,7 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc, Callback<> ended) {
         callFunc();
     };
     Command command(mWire.List);
-    // With a callback he goes on to the mailbox.
+    // With a callback he is on the way to the mailbox, and can press nothing else meanwhile.
     (callFunc || ended ? command.Waiting() : command.Loading()).Finally(std::move(ended)).Send({this, onReply});
 }
 
@@ -75,10 +75,10 @@ void ArenaReports::OnRead(const SFSObject& reply) {
 Ref<MailInfoModel> ArenaReports::Keep(SFSObject report) {
     const std::string uid = report.EnsureGetUtfString("uid");
     if (uid.empty()) return nullptr;
-    Ref<MailInfoModel>& kept = mMails[uid];
-    if (kept) return kept;
+    Ref<MailInfoModel>& knownReport = mMails[uid];
+    if (knownReport) return knownReport;
     report.PutInt("type", static_cast<int32_t>(mWire.Type));
-    return kept = Mail::MailDataProvider::GenMailInfoModel(report, /*isReadContent=*/false, "");
+    return knownReport = Mail::MailDataProvider::GenMailInfoModel(report, /*isReadContent=*/false, "");
 }
 
 void ArenaReports::Display(const Ref<MailInfoModel>& report) {

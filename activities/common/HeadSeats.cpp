@@ -35,9 +35,9 @@ private:
 }  // namespace
 
 void HeadSeats::ShowSeats(int32_t places, const std::vector<SeatedPlayer>& players) {
-    constexpr int32_t most = 100;  // if the server sends a wrong number
+    constexpr int32_t maxSeats = 100;  // if the server sends a wrong number
     std::vector<SeatedPlayer> seats = players;
-    seats.resize(std::clamp(places, 0, most));
+    seats.resize(std::clamp(places, 0, maxSeats));
     ShowItems<HeadSeat>(Root(), seats, [this](HeadSeat& seat, const SeatedPlayer& player, int index) {
         if (OnSeat) seat.OnPress = {this, [this, index] { OnSeat(index); }};
         seat.Binding(player);

@@ -27,7 +27,7 @@ void ScorePointsModel::ParseFrom(const SFSObject& data) {
 void PhaseModel::ParseFrom(const SFSObject& data) {
     data.Take("readyTime", ReadyTime).Take("id", Id).Take("beginTime", BeginTime).Take("endTime", EndTime);
     if (SFSValue phase = data.GetData("curPhase")) CurPhase = phase.ToInt() + 1;
-    if (SFSValue last = data.GetData("maxPhase")) MaxPhase = last.ToInt() + 1;
+    if (SFSValue lastPhase = data.GetData("maxPhase")) MaxPhase = lastPhase.ToInt() + 1;
     data.Take("totalRankReward", TotalRankRewardModels);
 }
 

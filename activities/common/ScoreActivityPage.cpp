@@ -122,7 +122,7 @@ void ScoreActivityPage::ShowHelp(const std::string& text) {
 }
 
 std::string ScoreActivityPage::RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown) {
-    std::string shown = rank == 0 ? "~" : std::to_string(rank);
-    if (rank > MostRanksOfARange || (rank == 0 && isUnrankedFarDown)) shown = Format("{0}+", MostRanksOfARange);
-    return Format("{0}\n{1}", Lang::GetString(title), shown);
+    std::string rankText = rank == 0 ? "~" : std::to_string(rank);
+    if (rank > MostRanksOfARange || (rank == 0 && isUnrankedFarDown)) rankText = Format("{0}+", MostRanksOfARange);
+    return Format("{0}\n{1}", Lang::GetString(title), rankText);
 }

@@ -129,7 +129,7 @@ void ActivityDataProvider::SwitchBulb(int32_t activityId, bool isLit) {
 void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
     if (!data.ContainsKey("activity")) return;  // a further part of the login's data
     for (const SFSObject& element : data.GetSFSArray("activity").Objects()) {
-        // The calendar's is the number of its version.
+        // The calendar's "bulb" is no dot, but the number of its version.
         if (const SFSValue bulb = element.GetData("bulb"); bulb.Type() == SFSType::Bool)
             SwitchBulb(element.EnsureGetInt("id"), bulb.ToBool());
     }

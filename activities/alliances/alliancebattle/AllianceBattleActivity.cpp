@@ -39,10 +39,10 @@ void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::
     for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
     const auto onReply = [this, onDone](const SFSObject& reply) {
         constexpr int32_t isTaken = 0, isSignedUp = 1;
-        int32_t answer = -1;
-        reply.Take("sta", answer);
-        if (answer == isTaken || answer == isSignedUp) onDone(answer == isSignedUp);
-        if (answer == isSignedUp) SendGetInfo();
+        int32_t status = -1;
+        reply.Take("sta", status);
+        if (status == isTaken || status == isSignedUp) onDone(status == isSignedUp);
+        if (status == isSignedUp) SendGetInfo();
     };
     Request("alliance.race.sign.up")
         .PutUtfString("r_id", periodId)

@@ -42,9 +42,9 @@ void AllianceBattleInfoModel::ParseFrom(const SFSObject& data) {
         SeasonReward.emplace_back(stage.EnsureGetInt("wt"),
                                   RewardItemFactory::Parse2RewardList(stage.GetSFSArray("ra")));
     const auto take = [&](const char* key, Matches& matches) {
-        RefList<AllianceBattleSeasonMatchModel> told;
-        data.Take(key, told);
-        for (const auto& match : told)
+        RefList<AllianceBattleSeasonMatchModel> sent;
+        data.Take(key, sent);
+        for (const auto& match : sent)
             if (!matches.Has(match->Id)) matches.Set(match->Id, match);
     };
     take("s_a", SeasonMatchsSignin);

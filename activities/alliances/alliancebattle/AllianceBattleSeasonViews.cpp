@@ -95,10 +95,10 @@ void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
                          .IsClaimed = model.Wins() >= victories,  // the rewards come by themselves
                          .OnClick = showRewards});
     }
-    const int32_t last = marks.empty() ? 0 : static_cast<int32_t>(marks.back().Goal);
+    const int32_t maxVictories = marks.empty() ? 0 : static_cast<int32_t>(marks.back().Goal);
     for (RewardBarMark& mark : marks)
-        if (last > 0) mark.At = static_cast<double>(mark.Goal) / last;
-    mProgress->ShowMarks(model.Wins(), marks, BarFill::Share(model.Wins(), last));
+        if (maxVictories > 0) mark.At = static_cast<double>(mark.Goal) / maxVictories;
+    mProgress->ShowMarks(model.Wins(), marks, BarFill::Share(model.Wins(), maxVictories));
     ShowRows<AllianceBattleSeasonCell2>(
         mMatches, model.SeasonMatchsConfig.Values(),
         [own = model.SeasonMatchsSignin](AllianceBattleSeasonCell2& cell, const auto& match) {

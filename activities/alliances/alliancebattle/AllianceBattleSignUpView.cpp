@@ -43,11 +43,11 @@ public:
 
     void SetData(const RefList<AllianceBattlePeriodModel>& slots, const std::string& chosen) {
         mChosenSlot = chosen;
-        ShowRows<AllianceBattleChooseTimeCell>(mSlots, slots,
-                                               [this, slots](AllianceBattleChooseTimeCell& cell, const auto& slot) {
-                                                   cell.OnPress = {this, [this, slots, slot] { Choose(slots, *slot); }};
-                                                   cell.Binding(*slot, slot->RId == mChosenSlot);
-                                               });
+        ShowRows<AllianceBattleChooseTimeCell>(
+            mSlots, slots, [this, slots](AllianceBattleChooseTimeCell& cell, const auto& slot) {
+                cell.OnPress = {this, [this, slots, slot] { ChooseSlot(slots, *slot); }};
+                cell.Binding(*slot, slot->RId == mChosenSlot);
+            });
     }
 
 private:
@@ -60,7 +60,7 @@ private:
         });
     }
 
-    void Choose(const RefList<AllianceBattlePeriodModel>& slots, const AllianceBattlePeriodModel& slot) {
+    void ChooseSlot(const RefList<AllianceBattlePeriodModel>& slots, const AllianceBattlePeriodModel& slot) {
         if (!slot.Sta) return ToastOf("guildbattle_26");  // "This time is no longer free. Choose another one."
         SetData(slots, slot.RId);
     }

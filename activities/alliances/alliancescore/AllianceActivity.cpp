@@ -34,9 +34,9 @@ AllianceActivity::AllianceActivity(const ActivityContext& context)
 void AllianceActivity::PrepareSelfData() {
     const RefList<RewardModel>& rewards = PhaseModel.TotalRankRewardModels;
     RefList<AllianceRankRewardModel> rows;
-    size_t place = 0;
+    size_t index = 0;
     for (const SFSValue& holder : DetailModel.AllianceRewardRank) {
-        const size_t i = place++;
+        const size_t i = index++;
         if (!holder.Is<SFSObject>()) continue;
         AllianceRankRewardModel& row = *rows.emplace_back(Make<AllianceRankRewardModel>());
         holder.Fill(row);

@@ -38,8 +38,8 @@ std::string ActivityBattleLeague::GetTipStr() {
 
 // ---- requests ----
 
-void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
-                               const std::function<void(Command&)>& fill) {
+void ActivityBattleLeague::SendRequest(const char* command, Callback<SFSObject> onReply,
+                                       const std::function<void(Command&)>& fill) {
     if (!Me().IsInAlliance()) return;
     Command request = Request(command).Loading();
     if (fill) fill(request);
@@ -59,7 +59,7 @@ void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
         P4 = reply.EnsureGetUtfString("j_l_c");
         callback();
     };
-    Ask("battle.league.stage.info.get", {this, onReply});
+    SendRequest("battle.league.stage.info.get", {this, onReply});
 }
 
 void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
@@ -69,7 +69,7 @@ void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
             SignInUids.push_back(member.EnsureGetUtfString("uid"));
         callback();
     };
-    Ask("battle.league.sign.up.user.get", {this, onReply});
+    SendRequest("battle.league.sign.up.user.get", {this, onReply});
 }
 
 void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
@@ -82,10 +82,10 @@ void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback
 }
 
 void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
-    Ask("battle.league.fight.detail", {this, [this, callback](const SFSObject& reply) {
-                                           IsInBattleList = reply.EnsureGetBool("is_s");
-                                           callback(reply);
-                                       }});
+    SendRequest("battle.league.fight.detail", {this, [this, callback](const SFSObject& reply) {
+                                                   IsInBattleList = reply.EnsureGetBool("is_s");
+                                                   callback(reply);
+                                               }});
 }
 
 void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
@@ -93,16 +93,16 @@ void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
         reply.Take("h", BattleHistoryList);
         callback();
     };
-    Ask("battle.league.history.battle", {this, onReply});
+    SendRequest("battle.league.history.battle", {this, onReply});
 }
 
 void ActivityBattleLeague::GetBattleRankData() {
-    Ask("battle.league.league.rank", {this, [this](const SFSObject& reply) {
-                                          reply.Take("a_rank", BattleRankList);
-                                          WinCount = reply.EnsureGetInt("m_c");
-                                          BattleCount = reply.EnsureGetInt("m_a");
-                                          RewardsChanged.OnNext();
-                                      }});
+    SendRequest("battle.league.league.rank", {this, [this](const SFSObject& reply) {
+                                                  reply.Take("a_rank", BattleRankList);
+                                                  WinCount = reply.EnsureGetInt("m_c");
+                                                  BattleCount = reply.EnsureGetInt("m_a");
+                                                  RewardsChanged.OnNext();
+                                              }});
 }
 
 // ---- the alliances that have signed up, page by page ----
@@ -121,14 +121,15 @@ void ActivityBattleLeague::GetSignInList(Callback<> callback) {
         if (page == mNextPage && !mHasLastPage) AddSignUps(reply);
         callback();
     };
-    Ask("battle.league.sign.up.rank", {this, onPage}, [this](Command& request) { request.PutInt("page", mNextPage); });
+    SendRequest("battle.league.sign.up.rank", {this, onPage},
+                [this](Command& request) { request.PutInt("page", mNextPage); });
 }
 
 void ActivityBattleLeague::AddSignUps(const SFSObject& reply) {
     constexpr size_t countPerPage = 50;
     constexpr EnumRankType type = EnumRankType::AllianceBattleLeagueRanking;
     const SFSArray page = reply.GetSFSArray("allianceRankReward");
-    const std::string own = Me().AllianceId.Value();
+    const std::string ownAlliance = Me().AllianceId.Value();
     size_t told = 0;
     SignInData->RankType = type;
     if (page.Size() == 0) {
@@ -146,7 +147,7 @@ void ActivityBattleLeague::AddSignUps(const SFSObject& reply) {
         ++told;
     }
     for (const Ref<RankingInfoModel>& alliance : SignInData->RankingList)
-        if (alliance->Uid == own) SignInData->MyRanking = alliance->Ranking;
+        if (alliance->Uid == ownAlliance) SignInData->MyRanking = alliance->Ranking;
     reply.Take("m_r", SignInData->MyRanking);  // his alliance may be on a later page
     mHasLastPage = told < countPerPage;
     mNextPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
@@ -220,18 +221,18 @@ void ActivityBattleLeague::ShowMembers(bool toSignUp, const AllianceMemberListDa
             UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_3", MinSignInCount)));  // "Your alliance..."
     if (toSignUp && !CheckPower()) return;
     SortByKey(members, [](const auto& member) { return -member->Power; });
-    RefList<AllianceBattles::AllianceBattleMemberInfoModel> shown;
+    RefList<AllianceBattles::AllianceBattleMemberInfoModel> rows;
     for (const Ref<AllianceMemberModel>& member : members) {
         const bool isFighter = std::ranges::count(SignInUids, member->Uid) > 0;
         if (IsSignIn() && !isFighter) continue;
-        const auto info = shown.emplace_back(Make<AllianceBattles::AllianceBattleMemberInfoModel>());
+        const auto info = rows.emplace_back(Make<AllianceBattles::AllianceBattleMemberInfoModel>());
         info->Uid = member->Uid;
         info->Name = member->Name;
         info->PicVer = member->PicVer;
         info->P = member->Power;
         info->S = isFighter;
     }
-    OpenAlert<ActivityBattleLeagueSignInDialog>()->SetData(shown);
+    OpenAlert<ActivityBattleLeagueSignInDialog>()->SetData(rows);
 }
 
 }  // namespace BattleLeagues

@@ -58,7 +58,7 @@ public:
     void RefreshPage() override { GetTaskList(/*ofAchivements=*/true); }
 
 private:
-    void Ask(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
+    void SendRequest(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
     void AddSignUps(const SFSObject& reply);
     void ShowMembers(bool toSignUp, const AllianceMemberListData& data);
     void RefreshBulb();

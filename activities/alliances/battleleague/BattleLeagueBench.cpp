@@ -29,10 +29,10 @@ void OwnGroundOfALeague(benchmark::State& state) {
     }
     const auto count = [](const auto& isOwn) {
         constexpr int32_t side = 100;
-        int32_t own = 0;
+        int32_t ownTiles = 0;
         for (int32_t x = 0; x < side; ++x)
-            for (int32_t y = 0; y < side; ++y) own += isOwn(RapidVector2Int{x, y});
-        benchmark::DoNotOptimize(own);
+            for (int32_t y = 0; y < side; ++y) ownTiles += isOwn(RapidVector2Int{x, y});
+        benchmark::DoNotOptimize(ownTiles);
     };
     Beside(
         state, [&] { count([&](RapidVector2Int place) { return league.IsSelfAllianceOccupiedRange(place); }); },

@@ -69,7 +69,7 @@ void BattleLeagueDataProvider::SetBattleLeagueConnectionData(const BattleLeagueT
     const bool hasChanged = area.Status != bunker.BattleLeagueStatus.Value() || area.Owner != bunker.TileOwnerType;
     area = {bunker.LocationId, bunker.Range, bunker.BattleLeagueStatus.Value(), bunker.TileOwnerType,
             bunker.ConnectedList};
-    if (isNew || wasOurs != area.IsOurs()) OnAreasChanged(isNew);
+    if (isNew || wasOurs != area.IsOurs()) RedrawGround(isNew);
     if (isNew || hasChanged) LocationStatusChanged.OnNext(bunker.Index);
 }
 
@@ -90,7 +90,7 @@ bool BattleLeagueDataProvider::IsNearbyTile(int32_t index) const {
 
 std::vector<int32_t> BattleLeagueDataProvider::GetCurConnection(int32_t index) const {
     const Area* area = GetArea(index);
-    if (!area || !area->IsOurs() || !IsWhole()) return {};
+    if (!area || !area->IsOurs() || !AreAllAreasKnown()) return {};
     // False only if the server names a neighbour that it hasn't sent.
     const bool areAllKnown = std::ranges::all_of(area->Neighbours, [this](int32_t other) { return GetArea(other); });
     return areAllKnown ? area->Neighbours : std::vector<int32_t>();
@@ -109,20 +109,20 @@ std::pair<int32_t, int32_t> BattleLeagueDataProvider::GetItemCount() const {
 
 // Nothing is painted until all areas have come. The first time all roads are painted, as the ground may be a new one;
 // later only those that changed.
-void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
-    if (!IsWhole()) return;
+void BattleLeagueDataProvider::RedrawGround(bool isNew) {
+    if (!AreAllAreasKnown()) return;
     mOwnGround.clear();
     std::set<Road> roads;
     for (const auto& [index, area] : mAreas) {
         if (!area.IsOurs()) continue;
         AddOwnGround(area);
-        for (int32_t other : GetCurConnection(index))
-            roads.insert(std::minmax(area.Location, GetArea(other)->Location));
+        for (int32_t neighbour : GetCurConnection(index))
+            roads.insert(std::minmax(area.Location, GetArea(neighbour)->Location));
     }
     for (const Road& road : mRoads)
-        if (!roads.contains(road)) Pave(road, /*isThere=*/false);
+        if (!roads.contains(road)) DrawRoad(road, /*isThere=*/false);
     for (const Road& road : roads)
-        if (isNew || !mRoads.contains(road)) Pave(road, /*isThere=*/true);
+        if (isNew || !mRoads.contains(road)) DrawRoad(road, /*isThere=*/true);
     mRoads = std::move(roads);
 }
 
@@ -134,7 +134,7 @@ void BattleLeagueDataProvider::AddOwnGround(const Area& area) {
 }
 
 // Neighbours lie in one row or column; a road runs from border to border.
-void BattleLeagueDataProvider::Pave(const Road& road, bool isThere) const {
+void BattleLeagueDataProvider::DrawRoad(const Road& road, bool isThere) const {
     const RapidVector2Int start = PlaceOfArea(road.first), end = PlaceOfArea(road.second);
     const std::optional<int32_t> index = GetIndex(road.first);
     const int32_t border = index ? GetArea(*index)->Range / 2 : 0;

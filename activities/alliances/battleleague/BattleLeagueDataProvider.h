@@ -57,10 +57,10 @@ public:
 private:
     using Road = std::pair<int64_t, int64_t>;  // locations, the smaller one first
 
-    bool IsWhole() const { return std::cmp_equal(mAreas.Count(), TileCount); }
-    void OnAreasChanged(bool isNew);
+    bool AreAllAreasKnown() const { return std::cmp_equal(mAreas.Count(), TileCount); }
+    void RedrawGround(bool isNew);
     void AddOwnGround(const Area& area);
-    void Pave(const Road& road, bool isThere) const;
+    void DrawRoad(const Road& road, bool isThere) const;
     uint32_t GroundWithoutRoad(RapidVector2Int place) const;
 
     int32_t mMaxMarches = 0;

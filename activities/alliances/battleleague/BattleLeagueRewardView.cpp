@@ -52,17 +52,17 @@ void ActivityBattleLeagueRwdView::RefreshView() {
 void ActivityBattleLeagueRwdView::ShowRanks() {
     if (mActivity->BattleRankList.empty()) return;
     RefList<AllianceRankRewardModel> rows;
-    Ref<AllianceRankRewardModel> own = AllianceRankRewardModel::OfSelf(mActivity->WinCount);
+    Ref<AllianceRankRewardModel> ownRow = AllianceRankRewardModel::OfSelf(mActivity->WinCount);
     for (const auto& place : mActivity->BattleRankList) {
         rows.push_back(place->ToRow());
-        if (place->AllianceUid.empty() || place->AllianceUid != own->Holder()->Uid) continue;
-        own->Rank = std::max(place->Rank, 0);
-        own->Rewards = place->Rwd;
+        if (place->AllianceUid.empty() || place->AllianceUid != ownRow->Holder()->Uid) continue;
+        ownRow->Rank = std::max(place->Rank, 0);
+        ownRow->Rewards = place->Rwd;
     }
     ActivityRankRewardAllianceView::Ranks ranks;
     ranks.Refill(std::move(rows));
-    mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
-    mNoRank->SetActive(own->Rank == 0);
+    mRanks->ShowView(ownRow, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
+    mNoRank->SetActive(ownRow->Rank == 0);
     mNoRank->SetText(Lang::GetString("battle_league_no_rank", mActivity->P4));  // battles needed for a place
 }
 

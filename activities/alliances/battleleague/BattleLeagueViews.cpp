@@ -163,14 +163,14 @@ class ActivityBattleLeagueBattleHistoryItem : public UIItem {
 public:
     void Binding(const ActivityBattleLeagueAllianceRankModel& fight) {
         const PlayerModel& player = Me();
-        const Ptr<AllianceModel> own = player.Alliance;
+        const Ptr<AllianceModel> ownAlliance = player.Alliance;
         const auto flag = [](const std::string& icon) { return SpriteCollectionManager::GetSprite(FlagOf(icon)); };
         mVictory->SetActive(fight.Win);
         mDefeat->SetActive(!fight.Win);
         mTimeText->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
-        mOwnIcon->SetSprite(flag(own ? own->Icon : ""));
+        mOwnIcon->SetSprite(flag(ownAlliance ? ownAlliance->Icon : ""));
         // The player's ServerId won't do here: on a battlefield, that is the battlefield's.
-        mOwnName->SetText(AllianceOf(User().SelfServerId, own ? own->Name : ""));
+        mOwnName->SetText(AllianceOf(User().SelfServerId, ownAlliance ? ownAlliance->Name : ""));
         mOtherIcon->SetSprite(flag(fight.AllianceIcon));
         mOtherName->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
     }

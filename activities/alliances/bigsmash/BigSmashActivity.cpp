@@ -35,16 +35,16 @@ bool BigSmashActivity::IsUnlock() { return BaseLevel() >= Info.UnlockMainCityLv;
 
 // The last troop that lists him is his: after a change, the old one lists him, too, until the next panel.
 BigSmashTroopModel* BigSmashActivity::MyTroop() {
-    const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
-                                  [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
-    return own == PanelModel.TroopList.rend() ? nullptr : &*own;
+    const auto ownTroop = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
+                                       [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
+    return ownTroop == PanelModel.TroopList.rend() ? nullptr : &*ownTroop;
 }
 
 std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
-    std::vector<BigSmashTroopModel> shown = PanelModel.TroopList;
-    std::erase_if(shown, [](const BigSmashTroopModel& troop) { return troop.InCopy && !troop.Has(Me().Uid); });
-    std::ranges::stable_partition(shown, [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
-    return shown;
+    std::vector<BigSmashTroopModel> troops = PanelModel.TroopList;
+    std::erase_if(troops, [](const BigSmashTroopModel& troop) { return troop.InCopy && !troop.Has(Me().Uid); });
+    std::ranges::stable_partition(troops, [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
+    return troops;
 }
 
 void BigSmashActivity::OpenPanel() {
@@ -99,13 +99,13 @@ void BigSmashActivity::OpenFight() {
 
 void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     constexpr int32_t isOpen = 2;
-    constexpr float untilItBegins = 10;  // seconds, at most
-    int32_t answer = -1;
-    reply.Take("s", answer);
-    if (answer == isOpen) {
+    constexpr float secondsUntilItBegins = 10;  // at most
+    int32_t status = -1;
+    reply.Take("s", status);
+    if (status == isOpen) {
         SetInCopy(true);
         // The screen opens in the next frame, as the request's own waiting screen closes first.
-        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });
+        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(secondsUntilItBegins); });
         return;
     }
     if (!reply.ContainsKey("n")) return;
@@ -117,7 +117,7 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
                                                             {1, "pve_event_50"},   // "They have no fights left: {0}"
                                                             {3, "pve_event_53"}};  // "Their troops are still out: {0}"
     for (const auto& [refusal, text] : refusals)
-        if (refusal == answer) ToastOf(text, names);
+        if (refusal == status) ToastOf(text, names);
 }
 
 void BigSmashActivity::Restart() {

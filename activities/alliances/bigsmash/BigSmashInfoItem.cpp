@@ -42,8 +42,8 @@ void BigSmashInfoItem::ShowBars() {
     const auto centres = Systems().WorldMap()->Tiles().GetModelsByType(EnumTileType::BIG_SMASH_CENTER);
     const Ptr<BigSmashCityTileModel> centre = centres.empty() ? nullptr : Cast<BigSmashCityTileModel>(centres.front());
     if (!centre) return;
-    const auto show = [](Ptr<Slider> bar, Ptr<StyledText> value, int32_t left, int32_t whole) {
-        const double share = BarFill::Share(left, whole);
+    const auto show = [](Ptr<Slider> bar, Ptr<StyledText> value, int32_t left, int32_t total) {
+        const double share = BarFill::Share(left, total);
         bar->SetValue(share);
         value->SetText(Format("{0:#0.00}%", share * 100));
     };

@@ -106,9 +106,10 @@ void BigSmashMainView::ScrollToInviter() {
     const std::string inviter = std::exchange(mActivity->JumpToTroopMemberUid, "");
     if (inviter.empty()) return;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
-    const auto wanted = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
-    if (wanted == troops.end()) return ToastOf("pve_event_47");  // "This troop isn't looking for members any more."
-    const int row = static_cast<int>(wanted - troops.begin());
+    const auto troopOfInviter = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
+    if (troopOfInviter == troops.end())
+        return ToastOf("pve_event_47");  // "This troop isn't looking for members any more."
+    const int row = static_cast<int>(troopOfInviter - troops.begin());
     mTroops->Settle();
     mTroops->ScrollToCellIndex(row);
     if (const auto cell = RowAt<BigSmashTroopListCell>(mTroops, row)) cell->SetSelected();

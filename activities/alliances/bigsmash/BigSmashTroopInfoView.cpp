@@ -147,12 +147,13 @@ void BigSmashTroopInfoView::RefreshView() {
 
 // Always shows ten stages, the present one among them, even if there are fewer.
 void BigSmashTroopInfoView::ShowCheckPoints() {
-    constexpr int32_t shown = 10;
+    constexpr int32_t pointsOfAPage = 10;
     const BigSmashTroopModel& troop = *mActivity->MyTroop();
     const int32_t last = std::max(troop.PointTotal - 1, 0),
-                  first = std::clamp(troop.PointPass, 0, last) / shown * shown;
+                  first = std::clamp(troop.PointPass, 0, last) / pointsOfAPage * pointsOfAPage;
     std::vector<CheckPoint> points;
-    for (int32_t index = first; index < first + shown; ++index) points.push_back({index + 1, StateOf(index, troop)});
+    for (int32_t index = first; index < first + pointsOfAPage; ++index)
+        points.push_back({index + 1, StateOf(index, troop)});
     ShowItems<BigSmashTroopInfoCheckPoint>(mCheckPoints, points);
 }
 

@@ -23,7 +23,7 @@ void ActivityBoatRaceActivity::OnAddPushCommandHandler() {
 
 // ---- requests ----
 
-void ActivityBoatRaceActivity::Send(Command request, Callback<> then) {
+void ActivityBoatRaceActivity::SendAndParse(Command request, Callback<> then) {
     request.Send({this, [this, then](const SFSObject& reply) {
                       OnReply(reply);
                       then();
@@ -48,12 +48,12 @@ void ActivityBoatRaceActivity::SendGetUserBoatRaceCmd() {
 }
 
 void ActivityBoatRaceActivity::SendHelpUserBoatRaceCmd(const std::string& uid) {
-    Send(Request("help.user.boat.race").PutUtfString("uid", uid).Waiting());
+    SendAndParse(Request("help.user.boat.race").PutUtfString("uid", uid).Waiting());
 }
 
 // The server expects this id, and that of a boat, as text.
 void ActivityBoatRaceActivity::SendUserBoatRaceDonateCmd(BoatRaceResType type) {
-    Send(
+    SendAndParse(
         Request("user.boat.race.donate").PutUtfString("item_id", std::to_string(static_cast<int32_t>(type))).Waiting());
 }
 
@@ -61,14 +61,14 @@ void ActivityBoatRaceActivity::SendGoUserBoatRaceCmd() {
     SFSArray heroes;
     for (const Ref<ItemPresenterInfo>& hero : Provider.HeroCardInfoList)
         heroes.AddUtfString(Cast<HeroCardInfo>(hero)->UUID);
-    Send(Request("go.user.boat.race")
-             .PutSFSArray("heros", heroes)
-             .PutUtfString("spec_id", std::to_string(Provider.SelectBoat))
-             .Waiting());
+    SendAndParse(Request("go.user.boat.race")
+                     .PutSFSArray("heros", heroes)
+                     .PutUtfString("spec_id", std::to_string(Provider.SelectBoat))
+                     .Waiting());
 }
 
 void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
-    Send(Request("get.reward.boat.race").Waiting(), {this, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+    SendAndParse(Request("get.reward.boat.race").Waiting(), {this, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
 }
 
 // ---- calls for help ----
@@ -87,7 +87,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
                                             std::to_string(TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls));
         UserDefaultSecured::Flush();
     };
-    Send(Request("get.help.user.boat.race").Waiting(), {this, call});
+    SendAndParse(Request("get.help.user.boat.race").Waiting(), {this, call});
 }
 
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {

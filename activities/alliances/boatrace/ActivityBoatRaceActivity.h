@@ -16,9 +16,9 @@ public:
     Subject<> ProviderChanged;
 
     void SendGetUserBoatRaceCmd();
-    void SendAllianceBoatListCmd() { Send(Request("alliance.boat.list").Loading()); }
-    void SendBoatRaceRankCmd() { Send(Request("boat.race.rank").Loading()); }
-    void SendUserBoatRaceHelpListCmd() { Send(Request("user.boat.race.help.list").Loading()); }
+    void SendAllianceBoatListCmd() { SendAndParse(Request("alliance.boat.list").Loading()); }
+    void SendBoatRaceRankCmd() { SendAndParse(Request("boat.race.rank").Loading()); }
+    void SendUserBoatRaceHelpListCmd() { SendAndParse(Request("user.boat.race.help.list").Loading()); }
     void SendHelpUserBoatRaceCmd(const std::string& uid);
     void SendUserBoatRaceDonateCmd(BoatRaceResType type);
     void SendGoUserBoatRaceCmd();
@@ -32,7 +32,7 @@ public:
 private:
     bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
-    void Send(Command request, Callback<> then = nullptr);
+    void SendAndParse(Command request, Callback<> then = nullptr);
     void OnReply(const SFSObject& reply);
 };
 

@@ -45,9 +45,11 @@ const ResKind* KindOf(BoatRaceResType type) {
 // "After {0} {0:minute|minutes} at sea: {1}"
 bool IsAboutTime(std::string_view key) { return key == "165193" || key == "165193_1"; }
 
-std::string Minutes(const SFSValue& seconds) { return std::to_string(std::max(Round32(seconds.ToInt() / 60.0), 1)); }
+std::string MinutesText(const SFSValue& seconds) {
+    return std::to_string(std::max(Round32(seconds.ToInt() / 60.0), 1));
+}
 
-std::string Goods(const SFSArray& records) {
+std::string GoodsText(const SFSArray& records) {
     std::string goods;
     for (const SFSObject& record : records.Objects()) {
         const Ref<ItemInfo> item =
@@ -59,7 +61,7 @@ std::string Goods(const SFSArray& records) {
     return goods;
 }
 
-std::string Durations(const SFSObject& times) {
+std::string DurationsText(const SFSObject& times) {
     std::string text;
     for (const SFSValue& time : times)
         if (IsAboutTime(time.Key())) text += TimeHelper::GetTimeDescriptionBySeconds(time.ToInt());
@@ -71,11 +73,11 @@ std::string LogLine(const SFSValue& line) {
     for (const SFSValue& each : line.Elements()) {
         std::string argument;
         if (each.Is<SFSArray>())
-            argument = Goods(each.As<SFSArray>());
+            argument = GoodsText(each.As<SFSArray>());
         else if (each.Is<SFSObject>())
-            argument = Durations(each.As<SFSObject>());
+            argument = DurationsText(each.As<SFSObject>());
         else if (arguments.empty() && IsAboutTime(line.Key()))
-            argument = Minutes(each);
+            argument = MinutesText(each);
         else
             argument = AsTyped(each.ToUtfString());
         arguments.push_back("[color=FFB1FFAE]" + argument + "[/color]");

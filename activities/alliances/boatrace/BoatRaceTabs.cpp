@@ -152,7 +152,7 @@ void BoatRaceOwnTab::ChooseCrew() {
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     ItemPresenterInfoList chosen;  // his own cards: the server's are copies
     for (const Ref<ItemPresenterInfo>& hero : race.HeroCardInfoList)
-        if (const auto own = OwnHeroes().GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID)) chosen.push_back(own);
+        if (const auto ownHero = OwnHeroes().GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID)) chosen.push_back(ownHero);
 
     MultipleSelectableView* picker =
         UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();

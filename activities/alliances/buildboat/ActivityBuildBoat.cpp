@@ -112,9 +112,9 @@ void ActivityBuildBoat::OnHelped(const std::string& uid, const SFSObject& reply)
 }
 
 const BuildBoatHelpModel* ActivityBuildBoat::GetMyselfHelpItem() const {
-    const auto own = std::ranges::find(Provider.HelpList.rbegin(), Provider.HelpList.rend(), Me().Uid,
-                                       &BuildBoatHelpModel::Uid);  // his last request
-    return own == Provider.HelpList.rend() ? nullptr : &*own;
+    const auto ownRequest = std::ranges::find(Provider.HelpList.rbegin(), Provider.HelpList.rend(), Me().Uid,
+                                              &BuildBoatHelpModel::Uid);  // his last request
+    return ownRequest == Provider.HelpList.rend() ? nullptr : &*ownRequest;
 }
 
 // ---- the board ----

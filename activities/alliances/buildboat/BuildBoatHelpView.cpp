@@ -64,13 +64,14 @@ void BuildBoatHelpView::RefreshView() {
     mNoRequests->SetActive(others.empty());
     ShowRows<BuildBoatHelpItem>(mRequests, others);
 
-    const BuildBoatHelpModel* own = mActivity->GetMyselfHelpItem();
-    mMyRequest->SetActive(own);
-    if (!own) return;
+    const BuildBoatHelpModel* ownRequest = mActivity->GetMyselfHelpItem();
+    mMyRequest->SetActive(ownRequest);
+    if (!ownRequest) return;
     // "My request"
-    mTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), own->HelpPlayers.size(), own->HelpMax));
-    mTip->SetText(Lang::GetString("buildboat_23", own->HelpMax));  // "{0} helps complete your task."
-    ShowHelpers(*mOwnHelpers, *own);
+    mTitle->SetText(
+        Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), ownRequest->HelpPlayers.size(), ownRequest->HelpMax));
+    mTip->SetText(Lang::GetString("buildboat_23", ownRequest->HelpMax));  // "{0} helps complete your task."
+    ShowHelpers(*mOwnHelpers, *ownRequest);
 }
 
 }  // namespace BuildBoat

@@ -23,8 +23,8 @@ public:
     Callback<> OnClick;
 
     void Binding(const BuildBoatLotteryItemModel& prize, bool isSelected) {
-        constexpr float side = 112;
-        mPrize->SetRewards(prize.Rwd, side, 1);
+        constexpr float cardSide = 112;
+        mPrize->SetRewards(prize.Rwd, cardSide, 1);
         mPrize->SetGot(!prize.IsLeft());
         mSelected->SetActive(isSelected);
         mCountLeft->SetText(Lang::GetString(Lang::LeftOver, Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
@@ -91,9 +91,9 @@ public:
     Callback<> OnOpen;
 
     void Binding(const ItemPresenterInfoList& rewards, bool isBigRwd) {
-        constexpr float side = 100;
+        constexpr float cardSide = 100;
         const bool isOpen = !rewards.empty() || isBigRwd;
-        mPrize->SetRewards(rewards, side, 1);
+        mPrize->SetRewards(rewards, cardSide, 1);
         mBigPrizeMark->SetActive(isBigRwd && rewards.empty());
         mMask->SetActive(!isOpen);
     }
@@ -182,16 +182,16 @@ void BuildBoatLotteryView::OnClickGo() {
 
 // Shuffles the cards. They can be opened before the animation has quite faded.
 void BuildBoatLotteryView::PlayAni() {
-    constexpr double shuffling = 1.6, length = 3.6;
+    constexpr double shuffleSeconds = 1.6, animationSeconds = 3.6;
     mGlow->SetActive(true);
     mIsShuffling = true;
     mActivity->IsInAni = true;
-    Timer::After(shuffling, {this, [this] { mIsShuffling = false; }}).AddTo(Disposables());
+    Timer::After(shuffleSeconds, {this, [this] { mIsShuffling = false; }}).AddTo(Disposables());
     const auto onEnd = [this] {
         mActivity->IsInAni = false;
         HidePartical();
     };
-    Timer::After(length, {this, onEnd}).AddTo(Disposables());
+    Timer::After(animationSeconds, {this, onEnd}).AddTo(Disposables());
 }
 
 }  // namespace BuildBoat

@@ -66,9 +66,9 @@ private:
     Ptr<ItemInfo> Key() const { return Bag().EnsureGetItemById(mBoss->KeyItemId); }
 
     void Refresh() {
-        constexpr double whole = 100;
+        constexpr double percent = 100;
         mScore->SetText(Format("{0:N0}", mBoss->Score));
-        mHealth->SetText(Format("{0:F2}%", mBoss->Open ? mBoss->Hp * whole : 0));
+        mHealth->SetText(Format("{0:F2}%", mBoss->Open ? mBoss->Hp * percent : 0));
         ShowRewards();
         ShowTime();
         RefreshLeftButton();
@@ -83,16 +83,16 @@ private:
     }
 
     void ShowRewards() {
-        constexpr float side = 70;
+        constexpr float cardSide = 70;
         constexpr size_t maxCards = 4;
         const ItemPresenterInfoList& all = mBoss->Ara;
         if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
-        mRewards->SetRewards({all.begin(), all.begin() + std::min(all.size(), maxCards)}, side);
+        mRewards->SetRewards({all.begin(), all.begin() + std::min(all.size(), maxCards)}, cardSide);
         if (all.size() <= maxCards) return;
         mMore = AddSubitemToNode<MoreItemCell>(mRewards->Root());
         mMore->SetItemList(all);
-        mMore->SetSize({side, side});  // also scales what is in it
-        SetCardSize(mMore->Root(), {side, side});
+        mMore->SetSize({cardSide, cardSide});  // also scales what is in it
+        SetCardSize(mMore->Root(), {cardSide, cardSide});
     }
 
     // The button attacks, opens the giant, or leads to the keys.
@@ -145,8 +145,10 @@ private:
         const int32_t until = UserDefaultSecured::GetIntForKey(CallKey());
         const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
         mButton->SetInteractable(!mustWait);
-        mustWait ? mCallText->Until(until, {this, &NewYearRtsCell::RefreshCall})
-                 : mCallText->SetText(Lang::GetString("new_year_rts_notice"));
+        if (mustWait)
+            mCallText->Until(until, {this, &NewYearRtsCell::RefreshCall});
+        else
+            mCallText->SetText(Lang::GetString("new_year_rts_notice"));
     }
 
     // Unlike CallAlliance it leaves him on the page, where he can call for other giants, too.

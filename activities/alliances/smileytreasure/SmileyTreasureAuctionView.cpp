@@ -50,15 +50,17 @@ private:
         node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::OnClickOriginal);
     }
     void OnClickDiscount() {
-        const int32_t more = mItem->BidStep(mActivity->Model.AddRate);
-        if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");  // "You don't have enough..."
-        if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");  // "A higher bid would be more than..."
+        const int32_t bidStep = mItem->BidStep(mActivity->Model.AddRate);
+        if (mActivity->Model.Coins() < mItem->Price + bidStep)
+            return ToastOf("joker_32");  // "You don't have enough..."
+        if (mItem->OnePrice < mItem->Price + bidStep)
+            return ToastOf("joker_33");  // "A higher bid would be more than..."
         // Somebody may bid while he is asked: then the treasure has another price.
         const auto bid = [uuid = mItem->Uuid, seenPrice = mItem->Price, event = mActivity.Raw()] {
             event->SendAddPriceCommand(uuid, seenPrice);
         };
         // "Bid {0:N0} {0:coin|coins} more?"
-        UIManager::CreateConfirmAlert(Lang::GetString("joker_35", more), {mActivity, bid});
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_35", bidStep), {mActivity, bid});
     }
     void OnClickOriginal() {
         if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
@@ -98,7 +100,7 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
         mCoinTitle->SetText(Lang::GetString("joker_55", Lang::GetString(std::string(coin->Name))));  // "{0}:"
         ShowCoin(*mCoinIcon);
     }
-    Ask();
+    AskForAuction();
     ShowPhase();
 }
 
@@ -107,7 +109,7 @@ bool SmileyTreasureAuctionView::LacksAlliance() const {
     return mAuctionType == EnumSmileyAuctionType::Alliance && !Me().IsInAlliance();
 }
 
-void SmileyTreasureAuctionView::Ask() {
+void SmileyTreasureAuctionView::AskForAuction() {
     if (LacksAlliance()) return;
     mHasAskedInAuction = mActivity->Model.Status == EnumSmileyStatus::Auction;
     mActivity->SendAuctionViewCommand(mAuctionType);
@@ -140,7 +142,8 @@ void SmileyTreasureAuctionView::ShowPhase() {
     mTreasures->SetActive(isShown);
     mNoTreasures->SetActive(!isShown);
     mNoTreasures->SetText(Lang::GetString(WhyNoGoods(hasBegun, isOver)));
-    if (hasBegun && !mHasAskedInAuction) Ask();  // SmileyTreasureMainView::WatchPhase has learned that it began
+    if (hasBegun && !mHasAskedInAuction)
+        AskForAuction();  // SmileyTreasureMainView::WatchPhase has learned that it began
 }
 
 }  // namespace SmileyTreasure

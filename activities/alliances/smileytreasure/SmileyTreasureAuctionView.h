@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     bool LacksAlliance() const;  // for its auction
-    void Ask();
+    void AskForAuction();
     void RefreshView();
     const char* WhyNoGoods(bool hasBegun, bool isOver) const;
     void ShowPhase();

@@ -161,15 +161,15 @@ void SmileyTreasureMainView::RefreshView() {
 }
 
 void SmileyTreasureMainView::ShowRanks(const SFSObject& reply) {
-    const Ref<PlayerRankRewardModel> own = PlayerRankRewardModel::OfSelf(0);
-    own->ParseFrom(reply.GetSFSObject("mine"));  // none until he has struck
+    const Ref<PlayerRankRewardModel> ownRow = PlayerRankRewardModel::OfSelf(0);
+    ownRow->ParseFrom(reply.GetSFSObject("mine"));  // none until he has struck
     mRanks.Clear();
     AddRankedPlayers(reply, mRanks);
     if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == TasksOrAlliance) return;
     RemoveSubitemsFromNode(mContent);
     const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
     view->Look.ScorePicName = "smile_treasure_score_icon";
-    view->ShowView(own, mRanks);
+    view->ShowView(ownRow, mRanks);
 }
 
 void SmileyTreasureMainView::RefreshBulb() {

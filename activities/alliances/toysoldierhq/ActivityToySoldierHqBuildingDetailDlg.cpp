@@ -72,10 +72,10 @@ void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArra
 void ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar() {
     const auto tell = [](const std::string& text) { UIManager::CreateConfirmAlert(text); };
     const CurrentPlayerModel& player = Me();
-    const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
+    const AllianceModel& ownAlliance = *Systems().Alliance()->AllianceMgr.MyAlliance;
     if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
     if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
-    if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
+    if (ownAlliance.CurMember < mActivity->MinMemberCount || ownAlliance.Fightpower < mActivity->MinAlliancePower)
         return tell(Lang::GetString("toy_soldier_hq1",  // "Only an alliance with a power of {0} and {1}..."
                                     Format("{0:N0}", mActivity->MinAlliancePower), mActivity->MinMemberCount));
     if (mActivity->GetPhase() != Phase::SignIn)

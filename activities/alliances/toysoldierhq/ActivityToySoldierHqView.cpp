@@ -27,7 +27,7 @@ public:
 
     void ShowBuilding(const ActivityToySoldierHq& event, int32_t index, int32_t tier) {
         const bool isDeclared = index + 1 == event.FightBuildingId;
-        const int32_t look = isDeclared ? 2 : 1;
+        const int32_t pictureId = isDeclared ? 2 : 1;
         const auto building = index < std::ssize(event.Buildings) ? event.Buildings[index] : nullptr;
         std::string name = ActivityToySoldierHq::GetNames(index);
         if (event.GetPhase() == Phase::Ended && building)
@@ -35,8 +35,8 @@ public:
         mBuildingName->SetText(name);
         mBuildingName->SetColorOverride(WarnIf(isDeclared));
         mBuildingFight->SetActive(isDeclared);
-        mBuilding->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_{1}", index + 1, look));
-        mBackground->SetHotImageId(Format("ActivityToySoldierHq_BuildingBG_{0}_{1}", tier + 1, look));
+        mBuilding->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_{1}", index + 1, pictureId));
+        mBackground->SetHotImageId(Format("ActivityToySoldierHq_BuildingBG_{0}_{1}", tier + 1, pictureId));
     }
 
 private:

@@ -91,17 +91,17 @@ void ToySoldierDataProvider::ParseFrom(const SFSObject& data) {
 }
 
 void ToySoldierDataProvider::AddPushCommandHandler() {
-    const auto hear = [this](const char* push, Callback<SFSObject> handler) {
+    const auto addHandler = [this](const char* push, Callback<SFSObject> handler) {
         Systems().Net()->SFS().AddPushCommandHandler(push, std::move(handler)).AddTo(Disposables());
     };
     // Live servers may send the last two, ours sends all scores with the first.
     for (const char* news : {"push.toy.soldier.hq.rank", "push.toy.soldier.hq.uscore", "push.toy.soldier.hq.almc"})
-        hear(news, {this, &ToySoldierDataProvider::ParseFrom});
+        addHandler(news, {this, &ToySoldierDataProvider::ParseFrom});
     // Live servers may send these two, ours sends the whole list instead.
-    hear("push.tshq.occupy.add", {this, &ToySoldierDataProvider::AddOccupant});
-    hear("push.tshq.occupy.del", {this, &ToySoldierDataProvider::RemoveOccupant});
-    hear("push.tshq.oc.info", {this, &ToySoldierDataProvider::ParseSelfOccupidInfo});
-    hear("push.tshq.occupy.crash", {this, [this](const SFSObject&) { OnBeaten(); }});
+    addHandler("push.tshq.occupy.add", {this, &ToySoldierDataProvider::AddOccupant});
+    addHandler("push.tshq.occupy.del", {this, &ToySoldierDataProvider::RemoveOccupant});
+    addHandler("push.tshq.oc.info", {this, &ToySoldierDataProvider::ParseSelfOccupidInfo});
+    addHandler("push.tshq.occupy.crash", {this, [this](const SFSObject&) { OnBeaten(); }});
 }
 
 void ToySoldierDataProvider::CrossBattlefield(Callback<> onRefused) {
@@ -187,9 +187,9 @@ Ptr<ToySoliderHqBaseTileModel> ToySoldierDataProvider::HeldTile() const {
 }
 
 // Reach is counted from the point he holds. Without one, he comes from outside and must start at a commandos' base.
-bool ToySoldierDataProvider::IsInReach(Ptr<ToySoliderHqBaseTileModel> held, const ToySoliderHqBaseTileModel& tile) {
-    if (!held) return tile.Type == EnumToySoldierHqTransferType::CommandoDef;
-    return held->Index == tile.Index || std::ranges::count(held->NeighborPoints, tile.Index) > 0;
+bool ToySoldierDataProvider::IsInReach(Ptr<ToySoliderHqBaseTileModel> heldTile, const ToySoliderHqBaseTileModel& tile) {
+    if (!heldTile) return tile.Type == EnumToySoldierHqTransferType::CommandoDef;
+    return heldTile->Index == tile.Index || std::ranges::count(heldTile->NeighborPoints, tile.Index) > 0;
 }
 
 // One update for all changes of a reply.
@@ -211,14 +211,14 @@ void ToySoldierDataProvider::UpdateTiles() {
         SelfOccupidIndex.SetValue(index);
         if (tile->CdTime != 0) LetNeighborsWait(*tile);  // the map tells it after his arrival
     }
-    const Ptr<ToySoliderHqBaseTileModel> held = HeldTile();
-    for (const auto& [index, tile] : mTileModels) tile->IsInAttackRange = IsInReach(held, *tile);
+    const Ptr<ToySoliderHqBaseTileModel> heldTile = HeldTile();
+    for (const auto& [index, tile] : mTileModels) tile->IsInAttackRange = IsInReach(heldTile, *tile);
 }
 
 // His troops rest on a point before they can attack from there.
-void ToySoldierDataProvider::LetNeighborsWait(const ToySoliderHqBaseTileModel& held) const {
-    for (int32_t neighbor : held.NeighborPoints)
-        if (const auto next = GetTileModelByIndex(neighbor)) next->AttackCdTime = held.CdTime;
+void ToySoldierDataProvider::LetNeighborsWait(const ToySoliderHqBaseTileModel& heldTile) const {
+    for (int32_t neighbor : heldTile.NeighborPoints)
+        if (const auto next = GetTileModelByIndex(neighbor)) next->AttackCdTime = heldTile.CdTime;
 }
 
 void ToySoldierDataProvider::DoConnection() {
@@ -230,13 +230,13 @@ void ToySoldierDataProvider::DoConnection() {
 void ToySoldierDataProvider::DrawLine(RapidVector2Int start, RapidVector2Int end) {
     constexpr uint32_t stoneTile = 76;
     WorldMapTileOverrideController& ground = Systems().WorldMap()->TileOverrideController();
-    const RapidVector2Int last = TileMapBridge::sWorldMax();
-    const auto isOn = [](int32_t at, int32_t most) { return at >= 0 && at <= most; };
-    if (isOn(start.y, last.y))
-        for (int32_t x = std::max(std::min(start.x, end.x), 0); x <= std::min(std::max(start.x, end.x), last.x); ++x)
+    const RapidVector2Int maxTile = TileMapBridge::sWorldMax();
+    const auto isOn = [](int32_t coordinate, int32_t max) { return coordinate >= 0 && coordinate <= max; };
+    if (isOn(start.y, maxTile.y))
+        for (int32_t x = std::max(std::min(start.x, end.x), 0); x <= std::min(std::max(start.x, end.x), maxTile.x); ++x)
             ground.OverrideTile({x, start.y}, stoneTile);
-    if (isOn(start.x, last.x))
-        for (int32_t y = std::max(std::min(start.y, end.y), 0); y <= std::min(std::max(start.y, end.y), last.y); ++y)
+    if (isOn(start.x, maxTile.x))
+        for (int32_t y = std::max(std::min(start.y, end.y), 0); y <= std::min(std::max(start.y, end.y), maxTile.y); ++y)
             ground.OverrideTile({start.x, y}, stoneTile);
 }
 
@@ -279,11 +279,11 @@ ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetDetailInfoModelList
 }
 
 ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelListNoAllianceMember() const {
-    const CurrentPlayerModel& own = Me();
-    const auto isHimself = [&](const Ref<ToySoldierInfoModel>& each) { return each->Uid == own.Uid; };
+    const CurrentPlayerModel& player = Me();
+    const auto isHimself = [&](const Ref<ToySoldierInfoModel>& each) { return each->Uid == player.Uid; };
     Occupants list = GetSelfInfoModelList();
     std::erase_if(list, [&](const Ref<ToySoldierInfoModel>& each) {
-        return !isHimself(each) && !each->AllianceId.empty() && each->AllianceId == own.AllianceId.Value();
+        return !isHimself(each) && !each->AllianceId.empty() && each->AllianceId == player.AllianceId.Value();
     });
     SortByKey(list, [&](const Ref<ToySoldierInfoModel>& each) { return !isHimself(each); });
     return list;

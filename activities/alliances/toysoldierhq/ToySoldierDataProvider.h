@@ -92,10 +92,10 @@ private:
     void OnBeaten();
     void ForgetOwnPoint();
     Ptr<ToySoliderHqBaseTileModel> HeldTile() const;
-    static bool IsInReach(Ptr<ToySoliderHqBaseTileModel> held, const ToySoliderHqBaseTileModel& tile);
+    static bool IsInReach(Ptr<ToySoliderHqBaseTileModel> heldTile, const ToySoliderHqBaseTileModel& tile);
     void UpdateTilesSoon();
     void UpdateTiles();
-    void LetNeighborsWait(const ToySoliderHqBaseTileModel& held) const;
+    void LetNeighborsWait(const ToySoliderHqBaseTileModel& heldTile) const;
     void DrawLine(RapidVector2Int start, RapidVector2Int end);
 
     OrderedMap<int32_t, Ref<ToySoliderHqBaseTileModel>> mTileModels;  // by index

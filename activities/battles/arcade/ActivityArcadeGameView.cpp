@@ -65,8 +65,10 @@ void ActivityArcadeGameView::ShowTime() {
     if (info.StartTime <= now && info.EndTime <= now) return isOver();
     const bool isComing = info.StartTime > now;
     mTimeLeft->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");  // "Starts in {0}"
-    isComing ? mTimeLeft->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime})
-             : mTimeLeft->Until(info.EndTime, {this, isOver});
+    if (isComing)
+        mTimeLeft->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime});
+    else
+        mTimeLeft->Until(info.EndTime, {this, isOver});
 }
 
 void ActivityArcadeGameView::ShowTab() {

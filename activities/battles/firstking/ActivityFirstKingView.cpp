@@ -44,11 +44,11 @@ private:
     void ShowTimeLeft() {
         const auto left = static_cast<int32_t>(mStartTime - TimeHelper::GetWorldTimestampInSec());
         if (left <= 0) return mOnBegun();
-        const std::string shown = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
+        const std::string text = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
         // From 1000 hours on, the first digits have no place.
         for (int i = 0; i < digits; ++i)
             mDigits[i]->SetSprite(SpriteCollectionManager::GetSprite(
-                Format("ActivityCrossServerPreViewNum_{0}", shown.substr(shown.size() - digits + i, 1))));
+                Format("ActivityCrossServerPreViewNum_{0}", text.substr(text.size() - digits + i, 1))));
         mDigitBoxes[0]->SetActive(left >= 100 * 3600);
     }
 

@@ -67,10 +67,10 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
 
 // All windows close first, this one too; then the event opens again.
 void ActivityFourKingReadyView::OnBegun() {
-    constexpr double soon = 0.1;
+    constexpr double secondsUntilClosed = 0.1;
     UIManager::BackToUIMain();
     const Ptr<ActivitySystem> events = Systems().Activity();
-    Timer::After(soon,
+    Timer::After(secondsUntilClosed,
                  {events.Raw(), [events] { events->ShowActivityView(EnumActivityEventType::KEventTypeFourKing); }})
         .AddTo(events->Disposables());
 }

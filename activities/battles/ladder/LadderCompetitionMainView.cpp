@@ -46,7 +46,7 @@ private:
         node("Bottom/mBtnAttack", &LadderCompetitionCityView::OnAttack);
     }
     void OnInitializeComponent() override {
-        // Another rival may stand in this one's place then.
+        // When the cities change, another rival may stand in this one's place.
         GetActivity<LadderCompetitionActivity>()
             ->CitiesChanged.Subscribe({this, &LadderCompetitionCityView::CloseAlert})
             .AddTo(Disposables());
@@ -226,7 +226,7 @@ void LadderCompetitionMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
 }
 
-// When new ones come by themselves.
+// For new cities that come by themselves, without a payment.
 void LadderCompetitionMainView::AskForCities() {
     mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
 }

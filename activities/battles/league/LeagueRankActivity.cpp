@@ -41,7 +41,7 @@ void LeagueRankActivity::TryStartLeagueGuide() {
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Guide_League_Rank, firstStep);
 }
 
-// He would see it once, and could put it off until the next day.
+// The guide is shown only once, and not on the day on which he has put it off.
 bool LeagueRankActivity::CanStartGuide() const {
     const Ptr<GuideSystem> guide = Systems().Guide();
     return !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&

@@ -39,8 +39,8 @@ void MazeMapController::SendEnterMapCommand(Callback<> onEntered) {
 }
 
 void MazeMapController::OnEntered(const SFSObject& reply) {
-    constexpr float whole = 100;
-    mHeroLevelModulus = reply.EnsureGetFloat("h_l") / whole;
+    constexpr float percent = 100;
+    mHeroLevelModulus = reply.EnsureGetFloat("h_l") / percent;
     Rts->ParseFrom(reply);
     std::vector<MazeMapBuildData> builds;
     reply.Read("build_info", builds);
@@ -121,7 +121,7 @@ Command MazeMapController::ReportOf(const MazeMapBuildData& build) {
 }
 
 // It goes at once, and stays gone after an error, too: he has already used it.
-void MazeMapController::Vanish(const Road& road) {
+void MazeMapController::RemoveBuild(const Road& road) {
     MazeMapBuildData& build = road->BuildMode->Data;
     build.Trigger = Trigger::Trigger;
     build.Status = Status::Disappear;
@@ -196,7 +196,7 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
     const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
         Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
         ToastOf("secret_exploration_50");  // "Your troops are stronger now."
-        Vanish(chest);
+        RemoveBuild(chest);
         onChosen();
     };
     mEvent.Request("rts.maze.baoxiang.choose")
@@ -209,7 +209,7 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
 
 void MazeMapController::TouchSpring(const Road& road) {
     const auto onHealed = [this, road](const SFSObject&) {
-        Vanish(road);
+        RemoveBuild(road);
         Rts->RecoverAllTroops();
         ToastOf("secret_exploration_18");  // "All your heroes are whole again."
     };
@@ -230,14 +230,14 @@ void MazeMapController::TouchTeleporter(const Road& road) {
 
 void MazeMapController::TouchStatue(const Road& road) {
     SendBuildLog(*road);
-    MazeMapBuildData gone = road->BuildMode->Data;
-    gone.Trigger = Trigger::Trigger;
-    gone.Status = Status::Disappear;
+    MazeMapBuildData brokenStatue = road->BuildMode->Data;
+    brokenStatue.Trigger = Trigger::Trigger;
+    brokenStatue.Status = Status::Disappear;
     const auto onGone = [=, this](const SFSObject&) {
-        road->BuildMode->Data = gone;
+        road->BuildMode->Data = brokenStatue;
         OnStatueGone(road);
     };
-    ReportOf(gone).Waiting().Send({this, onGone});
+    ReportOf(brokenStatue).Waiting().Send({this, onGone});
 }
 
 // The maze is done when the last statue is gone.

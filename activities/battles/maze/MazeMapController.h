@@ -61,7 +61,7 @@ private:
 
     void SendBuildLog(const MazeMapRoadModel& road);  // a touch; battles, chests and springs send a question instead
     Command ReportOf(const MazeMapBuildData& build);
-    void Vanish(const Road& road);  // a chest or spring that he has used
+    void RemoveBuild(const Road& road);  // a chest or spring that he has used
 
     RTSMazeActivity& mEvent;
     float mHeroLevelModulus = 1;  // enemies' levels come in percent of his heroes', as they were when he began

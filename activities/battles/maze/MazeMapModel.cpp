@@ -48,7 +48,7 @@ void MazeMapModel::Init(int32_t mapId) {
     ConfigBirthY = config->Birth_Y;
     for (const std::string_view row : Split(config->Map_Info, '|')) AddRow(++MaxY, row);
     MapSize = CellSize + TopSzie * 0.5f * Vector2(static_cast<float>(MaxX), static_cast<float>(MaxY));
-    Link();
+    LinkRoads();
 }
 
 void MazeMapModel::AddRow(int32_t y, std::string_view cells) {
@@ -70,7 +70,7 @@ void MazeMapModel::AddRow(int32_t y, std::string_view cells) {
     if (y == 0) MaxX = x;
 }
 
-void MazeMapModel::Link() {
+void MazeMapModel::LinkRoads() {
     using enum EnumMazeMapRoadType;
     static constexpr struct {
         int32_t x, y;
@@ -82,8 +82,9 @@ void MazeMapModel::Link() {
         for (size_t i = 0; i < neighbours.size(); ++i) {
             const auto& [x, y, never] = directions[i];
             // Left of the map, the index would be that of a road in the row before.
-            const auto other = road->X + x < 0 ? nullptr : TryGetRoadModel(road->X + x, road->Y + y);
-            neighbours[i] = other && road->RoadType != never && other->RoadType != never ? other->Order : Nowhere;
+            const auto neighbour = road->X + x < 0 ? nullptr : TryGetRoadModel(road->X + x, road->Y + y);
+            neighbours[i] =
+                neighbour && road->RoadType != never && neighbour->RoadType != never ? neighbour->Order : Nowhere;
         }
     }
 }
@@ -125,10 +126,13 @@ std::vector<int32_t> MazeMapModel::FindPath(const MazeMapRoadModel& from, const 
     if (steps[from.Order] == Nowhere) return {};
 
     std::vector<int32_t> path{from.Index};
-    for (int32_t at = from.Order; at != to.Order; path.push_back(RoadModels[at]->Index))
-        at = *std::ranges::find_if(mNeighbours[at], [&](int32_t neighbour) {
-            return neighbour != Nowhere && steps[neighbour] == steps[at] - 1;
+    int32_t order = from.Order;
+    while (order != to.Order) {
+        order = *std::ranges::find_if(mNeighbours[order], [&](int32_t neighbour) {
+            return neighbour != Nowhere && steps[neighbour] == steps[order] - 1;
         });
+        path.push_back(RoadModels[order]->Index);
+    }
     return path;
 }
 

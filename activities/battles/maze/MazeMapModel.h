@@ -93,7 +93,7 @@ private:
     using Neighbours = std::array<int32_t, 4>;  // orders: left down, right down, right up, left up
 
     void AddRow(int32_t y, std::string_view cells);
-    void Link();
+    void LinkRoads();
 
     std::unordered_map<int32_t, int32_t> mOrders;  // by index
     std::vector<Neighbours> mNeighbours;

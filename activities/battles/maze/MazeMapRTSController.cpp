@@ -34,8 +34,11 @@ void MazeMapRTSController::ParseFrom(const SFSObject& data) {
 }
 
 void MazeMapRTSController::AddBuffData(EnumMazeBuffType type, float value) {
-    const auto same = std::ranges::find(BuffDatas, type, &RTSMazeBuffItemModel::BuffType);
-    same == BuffDatas.end() ? void(BuffDatas.push_back({0, type, value})) : void(same->BuffValue += value);
+    const auto known = std::ranges::find(BuffDatas, type, &RTSMazeBuffItemModel::BuffType);
+    if (known == BuffDatas.end())
+        BuffDatas.push_back({0, type, value});
+    else
+        known->BuffValue += value;
 }
 
 // ---- heroes ----

@@ -21,13 +21,13 @@ void RTSMazeStartAdventureView::Open(const HeroCards& enemies, Callback<> onStar
     const auto view = OpenAlert<RTSMazeStartAdventureView>();
     view->mOnStart = std::move(onStart);
     view->ShowItems<ItemPresenter>(view->mEnemies, enemies, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
-        constexpr float side = 100;
+        constexpr float cardSide = 100;
         card.SetContext(hero);
-        card.SetContextScaleSize({side, side});
+        card.SetContextScaleSize({cardSide, cardSide});
     });
 }
 
-// The battle's scene closes it.
+// Its button needn't close the window: the battle's scene does.
 void RTSMazeStartAdventureView::OnBind(Binder& node) {
     node("mContent", mEnemies)("mStartBtn", [this] { mOnStart(); });
 }
@@ -65,13 +65,13 @@ void RTSMazeBuffSelectView::Open(const std::vector<RTSMazeBuffItemModel>& buffs,
     view->ShowItems<RTSMazeBuffItem>(
         view->mBuffs, buffs, [view = view.Raw()](RTSMazeBuffItem& item, const RTSMazeBuffItemModel& buff) {
             item.Binding(buff);
-            item.OnClickBuffItemBlock = {view, [view, item = &item, id = buff.Id] { view->Choose(*item, id); }};
+            item.OnClickBuffItemBlock = {view, [view, item = &item, id = buff.Id] { view->ChooseBuff(*item, id); }};
         });
 }
 
 void RTSMazeBuffSelectView::OnBind(Binder& node) { node("mBuffNode", mBuffs); }
 
-void RTSMazeBuffSelectView::Choose(RTSMazeBuffItem& chosen, int32_t buffId) {
+void RTSMazeBuffSelectView::ChooseBuff(RTSMazeBuffItem& chosen, int32_t buffId) {
     for (const Ref<RTSMazeBuffItem>& item : ItemsOf<RTSMazeBuffItem>(mBuffs))
         item->SetBuffActiveBg(item.Raw() == &chosen);
     const auto take = [this, buffId] {

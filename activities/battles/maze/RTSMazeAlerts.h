@@ -26,7 +26,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void Choose(RTSMazeBuffItem& item, int32_t buffId);
+    void ChooseBuff(RTSMazeBuffItem& item, int32_t buffId);
 
     Ref<Node> mBuffs;
     Ref<MazeMapRoadModel> mChest;

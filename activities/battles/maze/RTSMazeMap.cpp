@@ -133,9 +133,11 @@ void RTSMazeMap::MoveMarker() {
 void RTSMazeMap::FocusMarker() {
     const Vector2 window = mMapScroll->Viewport()->Size(), room = mMapContent->Size() - window;
     const Vector2 middle = mActivity->MapController->Position + MazeMapModel::CellSize * Vector2(0.5f, -0.5f);
-    const auto part = [](float way, float all) { return all > 0 ? std::clamp(way / all, 0.0f, 1.0f) : 0.5f; };
-    mMapScroll->SetNormalizedPosition(
-        {part(middle.x - window.x * 0.5f, room.x), part(mMapContent->Size().y + middle.y - window.y * 0.5f, room.y)});
+    const auto shareOf = [](float offset, float range) {
+        return range > 0 ? std::clamp(offset / range, 0.0f, 1.0f) : 0.5f;
+    };
+    mMapScroll->SetNormalizedPosition({shareOf(middle.x - window.x * 0.5f, room.x),
+                                       shareOf(mMapContent->Size().y + middle.y - window.y * 0.5f, room.y)});
 }
 
 // ---- what he does ----

@@ -54,7 +54,7 @@ void MilitaryRankJumpModel::ParseFrom(const SFSObject& data) {
 }
 
 void MilitaryRankJumpModel::StartJump() const {
-    const Ref<const MilitaryRankJumpModel> kept = this;  // its window, which owns it, closes
+    const Ref<const MilitaryRankJumpModel> self = this;  // its window, which owns it, closes
     const int32_t id = TypeExtension::ToInt(Param1);
     UIManager::BackToUIMain();
     switch (MilitaryJumpType) {
@@ -85,17 +85,19 @@ void MilitaryRankEntryModel::CalculateProgress() {
     constexpr double quarter = 0.25;
     ProgressValue = ProgressLevel = 0;
     bool isNext = true;  // the first stage not reached counts in part
-    double last = 0;
+    double previousThreshold = 0;
     for (const double threshold : Progress) {
         if (CurrentValue >= threshold) {
             ++ProgressLevel;
             ProgressValue += quarter;
         } else if (std::exchange(isNext, false)) {
-            ProgressValue += quarter * BarFill::Share(CurrentValue - last, threshold - last);
+            ProgressValue += quarter * BarFill::Share(CurrentValue - previousThreshold, threshold - previousThreshold);
         }
-        last = threshold;
+        previousThreshold = threshold;
     }
-    if (isNext) ProgressValue += quarter * BarFill::Share(CurrentValue - last, last);  // full at twice the last
+    if (isNext)
+        ProgressValue +=
+            quarter * BarFill::Share(CurrentValue - previousThreshold, previousThreshold);  // full at twice the last
 }
 
 bool MilitaryRankEntryModel::IsClaimed(size_t stage) const {

@@ -125,10 +125,11 @@ class NationalWarScheduleView : public UIItem {
 public:
     void ShowRounds(const RefList<NationalWarScheduleModel::CellModel>& rounds) {
         const auto next = std::ranges::find(rounds, -1, &NationalWarScheduleModel::CellModel::Result);
-        const auto shining = next == rounds.end() ? nullptr : next->Raw();
-        ShowRows<NationalWarScheduleCell>(mRounds, rounds, [shining](NationalWarScheduleCell& row, const auto& round) {
-            row.Binding(round, round.Raw() == shining);
-        });
+        const auto nextRound = next == rounds.end() ? nullptr : next->Raw();
+        ShowRows<NationalWarScheduleCell>(mRounds, rounds,
+                                          [nextRound](NationalWarScheduleCell& row, const auto& round) {
+                                              row.Binding(round, round.Raw() == nextRound);
+                                          });
     }
 
 private:

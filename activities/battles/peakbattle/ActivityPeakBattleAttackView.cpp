@@ -15,7 +15,7 @@ namespace {
 struct ActivityPeakBattleVictory : UIItem {};
 struct ActivityPeakBattleLose : UIItem {};
 
-AssetBundleLocator Effects() { return AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"); }
+AssetBundleLocator EffectBundle() { return AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"); }
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defend
     body->mOnEnd = std::move(onEnd);
     body->ShowCity(0, attacker);
     body->ShowCity(1, defender);
-    body->Play(course, attacker.City.Win);
+    body->PlayFight(course, attacker.City.Win);
 }
 
 void ActivityPeakBattleAttackView::OnBind(Binder& node) {
@@ -60,31 +60,33 @@ void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
     mNames[place]->SetText(Format("{0}#{1}", city.Sid, AsTyped(city.Name)));
 }
 
-void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
-    constexpr double clash = 2, result = 3;
+void ActivityPeakBattleAttackView::PlayFight(Course course, bool hasWon) {
+    constexpr double secondsToClash = 2, secondsToResult = 3;
     const bool hasResult = course == Course::WithResult;
-    const double end = hasResult ? 5 : 3;
-    CreateRemoteEffect(Effects(), "E_PeakBattleAttack_hong", mRedGlow);
-    CreateRemoteEffect(Effects(), "E_PeakBattleAttack_lan", mBlueGlow);
+    const double secondsToEnd = hasResult ? 5 : 3;
+    CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_hong", mRedGlow);
+    CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_lan", mBlueGlow);
 
     mTimeLeft->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
     mTimeLeft->Write = [](int32_t left) { return std::to_string(left); };
-    mTimeLeft->For(clash);
-    const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };
-    at(clash, [this] {
+    mTimeLeft->For(secondsToClash);
+    const auto runAfter = [this](double seconds, auto step) {
+        Timer::After(seconds, {this, step}).AddTo(Disposables());
+    };
+    runAfter(secondsToClash, [this] {
         mTimeLeft->SetActive(false);
-        CreateRemoteEffect(Effects(), "E_PeakBattleAttack_gongji", mClash);
+        CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_gongji", mClash);
     });
-    if (hasResult) at(result, [this, hasWon] { ShowResult(hasWon); });
-    at(end, [this] { CloseAlert(); });
+    if (hasResult) runAfter(secondsToResult, [this, hasWon] { ShowResult(hasWon); });
+    runAfter(secondsToEnd, [this] { CloseAlert(); });
 }
 
 void ActivityPeakBattleAttackView::ShowResult(bool hasWon) {
     if (hasWon) {
-        CreateRemoteEffect(Effects(), "E_PeakBattleAttack_shengli", mVictory);
+        CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_shengli", mVictory);
         AddSubitemToNode<ActivityPeakBattleVictory>(mVictory);
     } else {
-        CreateRemoteEffect(Effects(), "E_PeakBattleAttack_shibai", mDefeat);
+        CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_shibai", mDefeat);
         AddSubitemToNode<ActivityPeakBattleLose>(mDefeat);
     }
 }

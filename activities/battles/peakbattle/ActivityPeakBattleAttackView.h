@@ -37,7 +37,7 @@ private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
     void ShowCity(int32_t place, const Side& side);
-    void Play(Course course, bool hasWon);
+    void PlayFight(Course course, bool hasWon);
     void ShowResult(bool hasWon);
 
     std::vector<Ref<HQSkin3DView>> mCities;

@@ -47,11 +47,11 @@ void ActivityPeakBattleRankView::OnBind(Binder& node) {
     node("SelfRect", mSelfItem);
 }
 
-void ActivityPeakBattleRankView::ShowView(const Ref<PlayerRankRewardModel>& own,
+void ActivityPeakBattleRankView::ShowView(const Ref<PlayerRankRewardModel>& ownRow,
                                           const ReactiveCollection<Ref<PlayerRankRewardModel>>& ranks) {
     SetTitleVisible(false);
     ShowRows<ActivityPeakBattleRankItem>(mTable, ranks);
-    mSelfItem->Binding(own);
+    mSelfItem->Binding(ownRow);
 }
 
 }  // namespace PeakBattle

@@ -11,7 +11,8 @@ class ActivityPeakBattleRankItem;
 
 class ActivityPeakBattleRankView : public ActivityRankRewardView {
 public:
-    void ShowView(const Ref<PlayerRankRewardModel>& own, const ReactiveCollection<Ref<PlayerRankRewardModel>>& ranks);
+    void ShowView(const Ref<PlayerRankRewardModel>& ownRow,
+                  const ReactiveCollection<Ref<PlayerRankRewardModel>>& ranks);
 
 private:
     void OnBind(Binder& node) override;

@@ -25,18 +25,18 @@ void PeakBattleRankModel::ParseFrom(const SFSObject& data) {
     RefList<PlayerRankRewardModel> rows;
     data.Take("totalRankReward", rows);
     FinalPlayerRewards.Refill(std::move(rows));
-    const SFSObject own = data.GetSFSObject("user_info");
-    if (!own) return;
+    const SFSObject ownRow = data.GetSFSObject("user_info");
+    if (!ownRow) return;
     SelfModel = Make<PlayerRankRewardModel>();
-    SelfModel->ParseFrom(own);
+    SelfModel->ParseFrom(ownRow);
     if (SelfModel->RankRewardModel) SelfModel->RankRewardModel->UserInfo.InitSelf(SelfModel->Holder()->Score);
 }
 
 // Missing fields keep their values, except the boxes, the ranks and his team.
 void PeakBattleInfo::Parse(const SFSObject& panel) {
-    if (const SFSObject last = panel.GetSFSObject("history_user_info")) {
-        last.Take("uid", LastUid).Take("name", LastName).Take("picVer", LastPicVer);
-        if (last.ContainsKey("serverId")) LastServer = std::to_string(last.EnsureGetInt("serverId"));
+    if (const SFSObject lastWinner = panel.GetSFSObject("history_user_info")) {
+        lastWinner.Take("uid", LastUid).Take("name", LastName).Take("picVer", LastPicVer);
+        if (lastWinner.ContainsKey("serverId")) LastServer = std::to_string(lastWinner.EnsureGetInt("serverId"));
     }
     panel.Take("s_1", score_1).Take("s_2", score_2).Take("s_3", score_3).Take("att", CurStageCount);
     panel.TakeSeconds("att_time", AttackTime);
@@ -46,9 +46,9 @@ void PeakBattleInfo::Parse(const SFSObject& panel) {
 
     const SFSObject team = panel.GetSFSObject("troops");
     mHasTroop = bool(team);
-    Ref<SavedMarchFormationInfo>& kept = Systems().Troops()->Troop().PeakBattleFormationInfo;
-    kept = team ? Make<SavedMarchFormationInfo>() : nullptr;
-    if (team) kept->ParseFromPeakBattle(team);
+    Ref<SavedMarchFormationInfo>& formation = Systems().Troops()->Troop().PeakBattleFormationInfo;
+    formation = team ? Make<SavedMarchFormationInfo>() : nullptr;
+    if (team) formation->ParseFromPeakBattle(team);
 }
 
 void PeakBattleInfo::ShowBulb() {

@@ -57,12 +57,12 @@ int32_t SandArenaDataProvider::BuildingLevel() {
 
 int64_t SandArenaDataProvider::GetMinPrice() const {
     if (ExchangeLists.empty()) return 0;
-    int32_t least = INT32_MAX;
-    for (const auto& offer : ExchangeLists) least = std::min(least, offer->Cost);
+    int32_t minPrice = INT32_MAX;
+    for (const auto& offer : ExchangeLists) minPrice = std::min(minPrice, offer->Cost);
     const int32_t level = BuildingLevel();
     for (const auto& offer : BuildingLists)
-        if (offer->Limit.Value() != 0 && offer->Lv <= level) least = std::min(least, offer->Cost);
-    return least;
+        if (offer->Limit.Value() != 0 && offer->Lv <= level) minPrice = std::min(minPrice, offer->Cost);
+    return minPrice;
 }
 
 // ---- requests ----

@@ -95,17 +95,17 @@ void ActivitySinglePVP::ParseShopData(const SFSObject& data) {
     ShopChanged.OnNext();
 }
 
-void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> done) {
-    const auto book = [this, done](const SFSObject& reply) {
+void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> onDone) {
+    const auto book = [this, onDone](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("item")) Bag().HandleUpdateResAndItem(paid);
-        done(true);
+        onDone(true);
         GetShopData();
     };
     Request("battle.royale.exchange.reward")
         .PutUtfString("id", goods.ConfigId)
         .PutInt("num", count)
         .Waiting()
-        .OnError(StoreGoods::NotBought(done))
+        .OnError(StoreGoods::NotBought(onDone))
         .Send(Rewarding("rwd", {this, book}));
 }
 

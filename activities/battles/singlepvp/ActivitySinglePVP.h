@@ -42,7 +42,7 @@ public:
     bool InTimeWindow() const;
     void GetViewData();
     void GetShopData();
-    void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> done);
+    void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> onDone);
 
     // ---- a match ----
     void RegistMatchPush();

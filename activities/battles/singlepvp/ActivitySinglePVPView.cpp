@@ -21,13 +21,13 @@ class ActivitySinglePVPRankCell : public UIItem {
 public:
     void Binding(const Ref<SinglePVPRankModel>& row) {
         constexpr size_t maxShown = 4;
-        constexpr float side = 72;
+        constexpr float cardSide = 72;
         const bool isRange = row->Rank1 != row->Rank2;
         ShowRank(0, row->Rank1);
         ShowRank(1, row->Rank2);
         mDash->SetActive(isRange);
         mBadges[1]->SetActive(isRange);
-        mRewards->SetRewards(row->RwdList, side, maxShown);
+        mRewards->SetRewards(row->RwdList, cardSide, maxShown);
     }
 
 private:
@@ -117,13 +117,14 @@ void ActivitySinglePVPView::RefreshShop() {
     if (const Ptr<ItemInfo> points = Bag().EnsureGetItemById(mActivity->ExchangeItemId))
         mPointListener =
             points->Count.Subscribe({this, [this](int64_t held) { mPointCount->SetText(Format("{0:N0}", held)); }});
-    ShowRows<StoreGoodsCell>(
-        mGoods, mActivity->ShopList, [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
-            const auto buy = [activity = mActivity](const Ref<StoreGoods>& bought, int32_t count, Callback<bool> done) {
-                activity->SingleShopExchange(*bought, count, std::move(done));
-            };
-            cell.Binding(goods, coin, buy);
-        });
+    ShowRows<StoreGoodsCell>(mGoods, mActivity->ShopList,
+                             [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
+                                 const auto buy = [activity = mActivity](const Ref<StoreGoods>& bought, int32_t count,
+                                                                         Callback<bool> onDone) {
+                                     activity->SingleShopExchange(*bought, count, std::move(onDone));
+                                 };
+                                 cell.Binding(goods, coin, buy);
+                             });
 }
 
 // ---- into a match ----

@@ -5,17 +5,17 @@
 #include "worldmap/core/WorldMapSpec.h"
 
 void ActivityThroneController::SendActivityThroneLoginCmd() {
-    Command("king.score.login.new").Send(Filling(ActivityThroneModel));
+    Command("king.score.login.new").Send(ParseInto(ActivityThroneModel));
 }
 
 void ActivityThroneController::SendActivityThroneInfoCmd() {
-    Command("king.score.info.new").Send(Filling(ActivityThroneInfoModel));
-    Command("king.score.rank.new").Send(Filling(ActivityThroneRankModel));
+    Command("king.score.info.new").Send(ParseInto(ActivityThroneInfoModel));
+    Command("king.score.rank.new").Send(ParseInto(ActivityThroneRankModel));
     if (!CrossDefendSwitch()) return;
     Command("king.score.all.group")
         .PutBool("l", false)  // belongs to the protocol, and is never true
-        .Send(Filling(*ActivityKingScoreAllGroupModel));
-    Command("cross.defend.server.point").Send(Filling(CrossDefendServerModel));
+        .Send(ParseInto(*ActivityKingScoreAllGroupModel));
+    Command("cross.defend.server.point").Send(ParseInto(CrossDefendServerModel));
 }
 
 bool ActivityThroneController::CrossDefendSwitch() { return Tuning().Switch.ItemSwitch.CrossDefendSwitch; }

@@ -31,7 +31,7 @@ public:
 
 private:
     template <class MODEL>
-    Callback<SFSObject> Filling(MODEL& model) {
+    Callback<SFSObject> ParseInto(MODEL& model) {
         return {this, [this, &model](const SFSObject& reply) {
                     model.ParseFrom(reply);
                     Changed.OnNext();

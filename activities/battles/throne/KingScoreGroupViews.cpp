@@ -11,7 +11,9 @@ namespace {
 constexpr size_t maxServers = 10;  // that an open group shows; the others are left out
 constexpr float closedHeight = 100, lineHeight = 35;
 
-std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(score)); }
+std::string ScoreText(int64_t score) {
+    return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(score));
+}
 
 }  // namespace
 
@@ -27,7 +29,7 @@ void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
 void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg) {
     mRank->SetText(std::to_string(grModel.R + 1));
     mServer->SetText(std::to_string(grModel.Sid));
-    mScore->SetText(Score(grModel.S));
+    mScore->SetText(ScoreText(grModel.S));
     mBackground->SetActive(showBg);
 }
 
@@ -51,7 +53,7 @@ void ActivityKingScroeGroupItem::OnBind(Binder& node) {
 void ActivityKingScroeGroupItem::InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score) {
     SetRank(rank);
     mGroupNumber->SetText(std::to_string(group + 1));
-    mScore->SetText(Score(score));
+    mScore->SetText(ScoreText(score));
     for (const Ref<Node>& part : {mOpenMark, mClosedMark, mServerList}) part->SetActive(false);
     mOwnBackground->SetActive(true);
 }

@@ -36,8 +36,8 @@ int32_t ActivityThroneModel::SelfServer() {
 }
 
 int32_t ActivityThroneModel::SelfTeam() const {
-    const ServersModel* own = FindServer(SelfServer());
-    return own ? own->Team : -1;
+    const ServersModel* ownServer = FindServer(SelfServer());
+    return ownServer ? ownServer->Team : -1;
 }
 
 void ActivityInfoModel::ParseFrom(const SFSObject& data) {
@@ -69,7 +69,7 @@ RefList<PlayerRankRewardModel> RowForEachRank(const RefList<PlayerRankRewardMode
 }
 
 template <class ROW, class HOLDER>
-RefList<ROW> Joined(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDER> ROW::* holder) {
+RefList<ROW> WithHolders(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDER> ROW::* holder) {
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->Rank = i + 1;
         if (i < holders.size()) (*rows[i]).*holder = holders[i];
@@ -81,13 +81,13 @@ RefList<ROW> Joined(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDE
 template <class ROW, class HOLDER, class INFO>
 Ref<ROW> OwnRowAmong(const RefList<ROW>& rows, const RefList<HOLDER>& holders, INFO HOLDER::* info, Ptr<ROW> before,
                      int32_t rank, int64_t score) {
-    const Ref<ROW> own = ROW::OfSelf(score);
-    const std::string& uid = own->Holder()->Uid;
+    const Ref<ROW> ownRow = ROW::OfSelf(score);
+    const std::string& uid = ownRow->Holder()->Uid;
     for (size_t i = 0; i < holders.size() && !uid.empty(); ++i)
         if (((*holders[i]).*info).Uid == uid) return OwnRankRow(rows, i + 1, score);
-    own->Rank = rank;
-    if (before && before->Rank == rank) own->Rewards = before->Rewards;
-    return own;
+    ownRow->Rank = rank;
+    if (before && before->Rank == rank) ownRow->Rewards = before->Rewards;
+    return ownRow;
 }
 
 }  // namespace
@@ -102,8 +102,9 @@ void ActivityThroneRankModel::ParseFrom(const SFSObject& data) {
     data.Take("alRank", AlRank).Take("alRankReward", AlRankRewards).Take("finalAlReward", alliances);
     if (data.ContainsKey("member")) players = RowForEachRank(players);
 
-    FinalRankRewards.Refill(Joined(std::move(players), RankRewards, &PlayerRankRewardModel::RankRewardModel));
-    FinalAlRewards.Refill(Joined(std::move(alliances), AlRankRewards, &AllianceRankRewardModel::AlRankRewardModel));
+    FinalRankRewards.Refill(WithHolders(std::move(players), RankRewards, &PlayerRankRewardModel::RankRewardModel));
+    FinalAlRewards.Refill(
+        WithHolders(std::move(alliances), AlRankRewards, &AllianceRankRewardModel::AlRankRewardModel));
     SelfModel = OwnRankRow(FinalRankRewards.Items(), Rank, 0);
     SelfSAllianceModel = OwnRankRow(FinalAlRewards.Items(), AlRank, 0);
 }

@@ -22,10 +22,10 @@ int32_t EditedTeam() {
     return team ? team->Index : WorldArenaModel::NoTeam;
 }
 
-Ref<ArmyModel> WithFree(const Ref<ArmyModel>& army, int32_t free) {
-    const auto offered = Make<ArmyModel>(army->ArmsConfig);
-    offered->UpdateCount(free);
-    return offered;
+Ref<ArmyModel> ArmyWithCount(const Ref<ArmyModel>& army, int32_t count) {
+    const auto copy = Make<ArmyModel>(army->ArmsConfig);
+    copy->UpdateCount(count);
+    return copy;
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ WorldArenaBattleFormationInitializer::WorldArenaBattleFormationInitializer(const
 void WorldArenaBattleFormationInitializer::InitArmies(FormationContext& context) {
     context.OfferArmy = [team = EditedTeam()](const Ref<ArmyModel>& army) {
         const Ptr<WorldArenaModel> arena = Arena();
-        return WithFree(army, army->Free.Value() - (arena ? arena->GetArmyNumInOtherTeam(team, army->Id) : 0));
+        return ArmyWithCount(army, army->Free.Value() - (arena ? arena->GetArmyNumInOtherTeam(team, army->Id) : 0));
     };
     Formations::Troop().UpdateArmyList(context);
 }
@@ -53,7 +53,7 @@ void WorldArenaViewFormationInitializer::InitArmies(FormationContext& context) {
     int32_t total = 0;
     for (Ref<FormationArmyData>& entry : context.ArmyList) {
         const int32_t count = arena ? arena->GetArmyNumInTeam(EditedTeam(), entry->Model->Id) : 0;
-        entry = Make<FormationArmyData>(WithFree(entry->Model, count), count);
+        entry = Make<FormationArmyData>(ArmyWithCount(entry->Model, count), count);
         total += count;
     }
     context.CurrentTotalSoldierCount.SetValue(total);

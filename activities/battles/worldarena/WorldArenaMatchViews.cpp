@@ -93,12 +93,12 @@ void WorldArenaResultView::ShowSide(int32_t place, const PersionModel& player, c
 // ---- a new rank ----
 
 void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
-    constexpr double untilItShines = 0.5;
+    constexpr double secondsUntilItShines = 0.5;
     const auto body = OpenAlert<WorldArenaRankUpgradeView>();
     body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
     body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
     body->mDescription->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
-    Timer::After(untilItShines, {body, [view = body.Raw()] { view->mGlow->SetActive(true); }})
+    Timer::After(secondsUntilItShines, {body, [view = body.Raw()] { view->mGlow->SetActive(true); }})
         .AddTo(body->Disposables());
 }
 

@@ -44,8 +44,9 @@ void WorldArenaModel::ParseFrom(const SFSObject& data) {
     const std::vector<SFSObject> teams = data.GetSFSArray("all_soldiers").Objects();
     IsValidFromServer = !teams.empty();
     IsClientChangeTeamData = teams.empty();
-    for (const SFSObject& told : teams)
-        if (const Ptr<WorldArenaTeamModel> team = GetTeamModelById(told.EnsureGetInt("index"))) team->ParseFrom(told);
+    for (const SFSObject& record : teams)
+        if (const Ptr<WorldArenaTeamModel> team = GetTeamModelById(record.EnsureGetInt("index")))
+            team->ParseFrom(record);
 }
 
 bool WorldArenaModel::IsTeamValid() const { return std::ranges::all_of(TeamModels, &WorldArenaTeamModel::IsValid); }

@@ -17,7 +17,7 @@ namespace WorldArena {
 
 namespace {
 
-std::string Green(const auto& value) { return Format("<color=#81F46AFF>{0}</color>", value); }
+std::string InGreen(const auto& value) { return Format("<color=#81F46AFF>{0}</color>", value); }
 
 void ToastSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line-up is saved."
 
@@ -48,15 +48,15 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Head/Texts/lblTeamTitle", mTitle)("Head/Texts/Numbers/lblTroops", mSoldierCount);
-        node("Head/Texts/Numbers/lblPower", mPower)("Head/mBtnEdit", mEditButton, &WorldArenaTeamCell::Edit);
+        node("Head/Texts/Numbers/lblPower", mPower)("Head/mBtnEdit", mEditButton, &WorldArenaTeamCell::EditTeam);
         node("Content", mContent)("Content/Seat{0}", mSeats, WorldArenaModel::TEAMHERO_NUM);
-        node("Content/AirPlaneNode", mAirPlane, &WorldArenaTeamCell::Edit);
+        node("Content/AirPlaneNode", mAirPlane, &WorldArenaTeamCell::EditTeam);
         node("Content/AirPlaneNode/mAirPlaneIcon", mAirPlaneIcon);
         node("Content/AirPlaneNode/mAirPlaneStatus", mNoAirPlane);
     }
     void OnInitializeComponent() override {
         for (const Ref<ItemPresenter>& seat : mSeats) {
-            seat->SetClickListener({this, [this](const Ptr<ItemPresenter>&) { Edit(); }});
+            seat->SetClickListener({this, [this](const Ptr<ItemPresenter>&) { EditTeam(); }});
             seat->SetActive(!Formations::HidesHeroes());
         }
         mAirPlane->SetActive(!Formations::HidesPlanes());
@@ -66,11 +66,12 @@ private:
         const auto seated = CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle);
         if (index >= formation.HeroCardInfos.size()) return seat.SetPresenterStyle(EnumPresenterStyle::AddStyle);
         // While the teams can be edited, their heroes look as in the formation screen.
-        GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
-            ? seat.SetContext(formation.HeroCardInfos[index], seated)
-            : seat.SetContext(formation.HeroCardInfos[index], EnumPresenterStyle::NormalStyle);
+        if (GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData)
+            seat.SetContext(formation.HeroCardInfos[index], seated);
+        else
+            seat.SetContext(formation.HeroCardInfos[index], EnumPresenterStyle::NormalStyle);
     }
-    void Edit() { GetActivity<ActivityWorldArena>()->EditTeam(mIndex); }
+    void EditTeam() { GetActivity<ActivityWorldArena>()->EditTeam(mIndex); }
 
     int32_t mIndex = 0;
     Ref<StyledText> mTitle, mSoldierCount, mPower;
@@ -103,9 +104,9 @@ void WorldArenaTeamView::RefreshView() {
     const std::string rank = Format("worldarena_rank_{0}", model.Rank);
     mRankIcon->SetHotImageId(rank);
     mRankName->SetText(Lang::GetString(rank));
-    mScore->SetText(Lang::GetString("Ganenhuikui_2", Green(model.TotalScore)));  // "Score: {0}"
-    mWins->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
-    mWinRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", InGreen(model.TotalScore)));  // "Score: {0}"
+    mWins->SetText(Lang::GetString("worldarena_win_games", InGreen(model.WinTime), model.TotalTime));
+    mWinRate->SetText(Lang::GetString("worldarena_win_rate", InGreen(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
     mWaitTimer = Timer::Every(1, {this, &WorldArenaTeamView::ShowWait});
     ShowWait();

@@ -40,7 +40,7 @@ void ActivityRankRewardAllianceView::OnBind(Binder& node) {
     node("SelfRect", mSelfItem);
 }
 
-void ActivityRankRewardAllianceView::ShowView(const Ref<AllianceRankRewardModel>& own, const Ranks& ranks,
+void ActivityRankRewardAllianceView::ShowView(const Ref<AllianceRankRewardModel>& ownRow, const Ranks& ranks,
                                               const std::string& titleName, bool iconVisible, bool isShowDetailScore) {
     auto bind = [=, this](ActivityRankRewardAllianceItem& row, const Ref<AllianceRankRewardModel>& rank) {
         row.Binding(*rank, &row == mSelfItem.Raw(), isShowDetailScore);
@@ -48,8 +48,8 @@ void ActivityRankRewardAllianceView::ShowView(const Ref<AllianceRankRewardModel>
         row.Common().SetScoreIconVisible(iconVisible);
     };
     ShowRows<ActivityRankRewardAllianceItem>(mTable, ranks, bind);
-    mSelfItem->SetActive(own != nullptr);
-    if (own) bind(*mSelfItem, own);
+    mSelfItem->SetActive(ownRow != nullptr);
+    if (ownRow) bind(*mSelfItem, ownRow);
 }
 
 // ---- ranks alone ----

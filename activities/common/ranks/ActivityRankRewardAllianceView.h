@@ -12,7 +12,7 @@ public:
     using Ranks = ReactiveCollection<Ref<AllianceRankRewardModel>>;
 
     // The list updates with the ranks; call this again when the own row changes. A detailed score isn't shortened.
-    void ShowView(const Ref<AllianceRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
+    void ShowView(const Ref<AllianceRankRewardModel>& ownRow, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isShowDetailScore = false);
 
 private:

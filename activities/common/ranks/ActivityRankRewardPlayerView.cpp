@@ -87,7 +87,7 @@ void ActivityRankRewardPlayerView::OnRanks(const SFSObject& reply) {
     ShowView(ranks.SelfModel, ranks.FinalPlayerRewards, Look.CellScoreTitle, Look.IsShowScoreIcon, Look.IsGotoVisible);
 }
 
-void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks,
+void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& ownRow, const Ranks& ranks,
                                             const std::string& titleName, bool iconVisible, bool isGotoVisible) {
     Look.CellScoreTitle = titleName;
     Look.IsShowScoreIcon = iconVisible;
@@ -97,8 +97,8 @@ void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& ow
         row.SetLook(Look);
     };
     ShowRows<ActivityRankRewardPlayerItem>(mTable, ranks, bind);
-    mSelfItem->SetActive(own != nullptr);
-    if (own) bind(*mSelfItem, own);
+    mSelfItem->SetActive(ownRow != nullptr);
+    if (ownRow) bind(*mSelfItem, ownRow);
     mHasAskedForMore = false;
     mTable->StopMovement();  // else a flung list runs on over the new rows
 }

@@ -47,7 +47,7 @@ public:
 
     void AskRanks(Command request);  // shows the reply with its look, if that is an RTSActivityBossRankData
     // The list updates with the ranks; call this again when the own row changes.
-    void ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
+    void ShowView(const Ref<PlayerRankRewardModel>& ownRow, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isGotoVisible = false);
     // Called when the list is dragged to its end, once until the next ShowView.
     void SetPullAction(Callback<> action) { mPullAction = std::move(action); }

@@ -23,7 +23,7 @@ public:
         mIcon->SetActive(iconVisible);
 
         ItemPresenterInfoList cards = stage->Rewards;
-        // The worth in gold is no card.
+        // The rewards' worth in gold is listed, too, but has no card.
         std::erase_if(cards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewards->OnMore = [index, stage] {
             ActivityCommonRewardView::Open(Lang::GetString("activity_finish_reward"),

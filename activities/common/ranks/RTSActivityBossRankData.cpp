@@ -5,16 +5,16 @@
 
 Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
                                             ReactiveCollection<Ref<PlayerRankRewardModel>>& players) {
-    Ptr<PlayerRankRewardModel> own;
+    Ptr<PlayerRankRewardModel> ownRow;
     RefList<PlayerRankRewardModel> rows = players.Items();
     for (const SFSObject& each : data.GetData("totalRankReward").Elements().Objects()) {
         const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
         row->ParseFrom(each);
         row->Rank = each.EnsureGetInt("rank");
-        if (row->Holder() && row->Holder()->Uid == Me().Uid) own = row;
+        if (row->Holder() && row->Holder()->Uid == Me().Uid) ownRow = row;
     }
     players.Refill(std::move(rows));
-    return own;
+    return ownRow;
 }
 
 // The key of his own score differs between events.
@@ -31,10 +31,10 @@ void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
 }
 
 void RTSActivityBossRankData::AddPage(const SFSObject& data) {
-    if (Ptr<PlayerRankRewardModel> own = AddRankedPlayers(data, FinalPlayerRewards)) {
-        SelfModel->Rank = own->Rank;
-        SelfModel->Rewards = own->Rewards;
-        if (PlayerScore <= 0) PlayerScore = own->Holder()->Score;
+    if (Ptr<PlayerRankRewardModel> ownRow = AddRankedPlayers(data, FinalPlayerRewards)) {
+        SelfModel->Rank = ownRow->Rank;
+        SelfModel->Rewards = ownRow->Rewards;
+        if (PlayerScore <= 0) PlayerScore = ownRow->Holder()->Score;
     }
     SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
 }

@@ -8,8 +8,8 @@ void BattlefieldPassRewardItem::OnBind(Binder& node) {
 }
 
 void BattlefieldPassRewardItem::OnInitializeComponent() {
-    constexpr float side = 66;
-    mCard->SetContextScaleSize({side, side});
+    constexpr float cardSide = 66;
+    mCard->SetContextScaleSize({cardSide, cardSide});
 }
 
 void BattlefieldPassRewardItem::DisplayItemOnly(const Ref<ItemPresenterInfo>& info) {
@@ -18,12 +18,12 @@ void BattlefieldPassRewardItem::DisplayItemOnly(const Ref<ItemPresenterInfo>& in
     mLock->SetActive(false);
 }
 
-void BattlefieldPassRewardItem::SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock) {
+void BattlefieldPassRewardItem::SetData(const Ref<ItemPresenterInfo>& info, bool isClaimed, bool isUnlocked) {
     DisplayItemOnly(info);
-    SetGray(!unlock);
-    mGotMark->SetActive(got);
-    mLock->SetActive(!unlock);
-    if (unlock && !got) mCard->Presenter()->PlayFlashEffect();
+    SetGray(!isUnlocked);
+    mGotMark->SetActive(isClaimed);
+    mLock->SetActive(!isUnlocked);
+    if (isUnlocked && !isClaimed) mCard->Presenter()->PlayFlashEffect();
 }
 
 void BattlefieldPassRewardItem::SetGray(bool isGray) {

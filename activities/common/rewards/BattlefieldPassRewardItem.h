@@ -12,7 +12,7 @@ class ItemCardWithNumber;
 
 class BattlefieldPassRewardItem : public UIItem {
 public:
-    void SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock);
+    void SetData(const Ref<ItemPresenterInfo>& info, bool isClaimed, bool isUnlocked);
     void DisplayItemOnly(const Ref<ItemPresenterInfo>& info);  // without its state
     void SetGray(bool isGray);                                 // after SetData: else what is locked is gray
     void SetClickCallBack(Callback<> onSelect);                // else a tap shows what it is

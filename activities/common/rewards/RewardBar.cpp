@@ -7,10 +7,10 @@ namespace {
 
 class RewardBarItem : public UIItem {
 public:
-    void ShowMark(const RewardBarMark& mark, int64_t done, double at, float scale) {
+    void ShowMark(const RewardBarMark& mark, int64_t done, double position, float scale) {
         const std::string text = mark.Text.empty() ? std::to_string(mark.Goal) : mark.Text;
         const bool hasBox = !mark.Icon.empty();
-        Root()->SetAnchors({static_cast<float>(at), 0}, {static_cast<float>(at), 0});
+        Root()->SetAnchors({static_cast<float>(position), 0}, {static_cast<float>(position), 0});
         mSeat->SetLocalScale({scale, scale, 1});
         mPoints->GetNode()->SetLocalScale({scale, scale, 1});
         mDot->SetActive(mark.IsReached(done));
@@ -43,9 +43,9 @@ void RewardBar::ShowMarks(int64_t done, const std::vector<RewardBarMark>& marks,
     const float scale = std::min(1.0f, roomyMarks / std::max<float>(marks.size(), 1));
     std::vector<BarFill::Point> points{{0, 0}};
     ShowItems<RewardBarItem>(mMarks, marks, [&](RewardBarItem& item, const RewardBarMark& mark, int index) {
-        const double at = mark.At.value_or((index + 1.0) / marks.size());
-        item.ShowMark(mark, done, at, scale);
-        points.push_back({static_cast<double>(mark.Goal), at});
+        const double position = mark.At.value_or((index + 1.0) / marks.size());
+        item.ShowMark(mark, done, position, scale);
+        points.push_back({static_cast<double>(mark.Goal), position});
     });
     mProgress->SetValue(fill.value_or(BarFill::Between(static_cast<double>(done), points)));
 }

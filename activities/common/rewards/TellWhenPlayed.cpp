@@ -13,7 +13,7 @@ struct PlayedDraw {
     Callback<> show;
 };
 
-// Each frame. The event outlives the page.
+// Looks each frame whether the draw has been played, or its page has closed. The event outlives the page.
 void Watch(IGameActivity& event, const PlayedDraw& draw) {
     if (!draw.show.IsLive()) {
         if (!draw.won.empty()) UIManager::CreateGetRewardListAlert(draw.won);

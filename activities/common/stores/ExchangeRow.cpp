@@ -46,13 +46,13 @@ std::string ListExchanged(const ExchangedGoods& goods) {
 
 std::string ExchangeQuestion(std::string_view text,
                              const std::vector<std::pair<Ref<ExchangeOffer>, int32_t>>& offersAndTimes) {
-    ExchangedGoods given, got;
+    ExchangedGoods costs, rewards;
     for (const auto& [offer, times] : offersAndTimes) {
         for (const ExchangeOffer::Cost& cost : offer->Costs)
-            if (cost.Held) AddExchanged(given, *cost.Held, cost.Needed * times);
-        if (offer->Reward) AddExchanged(got, *offer->Reward, offer->Reward->Count.Value() * times);
+            if (cost.Held) AddExchanged(costs, *cost.Held, cost.Needed * times);
+        if (offer->Reward) AddExchanged(rewards, *offer->Reward, offer->Reward->Count.Value() * times);
     }
-    return Lang::GetString(text, ListExchanged(given), ListExchanged(got));
+    return Lang::GetString(text, ListExchanged(costs), ListExchanged(rewards));
 }
 
 // ---- the row ----
@@ -61,9 +61,9 @@ namespace {
 
 void ShowCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
     constexpr int64_t maxCounted = 999;  // a longer number, as of gold, has no room beside what is needed
-    const int64_t held = cost.Held->Count.Value();
-    const bool isEnough = held >= cost.Needed;
-    if (held > maxCounted)
+    const int64_t owned = cost.Held->Count.Value();
+    const bool isEnough = owned >= cost.Needed;
+    if (owned > maxCounted)
         card.SetCommonNumber(Format(isEnough ? ItemCardWithNumber::GreenColor : ItemCardWithNumber::RedColor,
                                     ResourcePresentSpec::GetFormattedResourceString(cost.Needed)));
     else

@@ -58,10 +58,11 @@ std::string PackOffer::CheaperPrice() const {
 PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return {};
-    const std::string own = pack->DisplayDollar(), cheaper = CheaperPrice();
-    if (!cheaper.empty() && cheaper != own) return {Format(Caption, cheaper), ShowsFullPrice ? own : ""};
+    const std::string ownPrice = pack->DisplayDollar(), cheaperPrice = CheaperPrice();
+    if (!cheaperPrice.empty() && cheaperPrice != ownPrice)
+        return {Format(Caption, cheaperPrice), ShowsFullPrice ? ownPrice : ""};
     const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
-    return {Format(Caption, own), isOnSale ? pack->FormerPrice() : ""};
+    return {Format(Caption, ownPrice), isOnSale ? pack->FormerPrice() : ""};
 }
 
 void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {

@@ -86,7 +86,7 @@ void PlayerMarket::Ask(const Query& query) {
 }
 
 // Usually somebody was faster, so the list is requested again.
-Callback<std::string> PlayerMarket::Refused() {
+Callback<std::string> PlayerMarket::RefusalHandler() {
     const auto onRefused = [this](const std::string& code) {
         SFSCommand::HanlePopDuplicateMsg(code);
         Ask(Asked);
@@ -118,9 +118,9 @@ void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t pric
     Command command = Request(Texts.ShelvesOn, Asked);
     Texts.HasTextIds ? command.PutUtfString("gid", std::to_string(thingId)) : command.PutInt("gid", thingId);
     command.PutInt("id", shelf.ID).PutInt("price", price);
-    command.OnError(Refused()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
+    command.OnError(RefusalHandler()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
 }
 
 void PlayerMarket::TakeOff(const MarketShelf& shelf) {
-    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).OnError(Refused()).Send(Refreshing(Texts.TakenOff));
+    Request(Texts.ShelvesOff, Asked).PutInt("id", shelf.ID).OnError(RefusalHandler()).Send(Refreshing(Texts.TakenOff));
 }

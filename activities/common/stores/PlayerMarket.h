@@ -81,7 +81,7 @@ private:
     void TakeMarket(const SFSObject& data);
     void TakeCount(const SFSObject& reply, bool isPutOn) const;
     Callback<SFSObject> Refreshing(const char* toast, bool isPutOn = false);  // of a reply after a deal
-    Callback<std::string> Refused();
+    Callback<std::string> RefusalHandler();
 
     IGameActivity& mActivity;  // which owns it
 };

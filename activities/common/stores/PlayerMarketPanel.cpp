@@ -81,7 +81,7 @@ ItemPresenterInfoList AsKinds(const ItemPresenterInfoList& things) {
 void PlayerMarketPanel::OnBind(Binder& node) {
     node("SortTypeTab", mSortTabs)("NodeFanYe/SprGoldIcon", mGoldIcon)("NodeFanYe/LblGoldValue", mGold);
     node("Center/TableView", mThings)("Center/Empty", mEmpty);
-    node("NodeFanYe/BtnPre", [this] { Turn(-1); })("NodeFanYe/BtnNext", [this] { Turn(1); });
+    node("NodeFanYe/BtnPre", [this] { TurnPages(-1); })("NodeFanYe/BtnNext", [this] { TurnPages(1); });
     node("NodeFanYe/LblPage", mPage)("Title/LblShelfTitle", mShelfTitle)("MyShelves", mMyShelves);
 }
 
@@ -96,14 +96,14 @@ void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market, int32_t page) {
         mSortTabs->onTabChanged.AddListener({this, &PlayerMarketPanel::OnTabChanged});
         mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
     }
-    Ask({.Page = page});
+    AskForPage({.Page = page});
 }
 
 void PlayerMarketPanel::RefreshView() {
     WhileBound().Clear();
     mGoldIcon->SetHotImageId(mMarket->Currency().Sprite);
-    if (ReactiveProperty<int64_t>* held = mMarket->Held())
-        held->Subscribe({this, [this](int64_t count) { mGold->SetText(std::to_string(count)); }}).AddTo(WhileBound());
+    if (ReactiveProperty<int64_t>* gold = mMarket->Held())
+        gold->Subscribe({this, [this](int64_t count) { mGold->SetText(std::to_string(count)); }}).AddTo(WhileBound());
     mSortTabs->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), /*sendCallback=*/false);
     mPage->SetText(Format("{0}/{1}", mMarket->Asked.Page, mMarket->SumPage));
     mEmpty->SetActive(mMarket->Listings.empty());
@@ -123,17 +123,17 @@ void PlayerMarketPanel::RefreshView() {
 }
 
 // Another page, which he reads from its top.
-void PlayerMarketPanel::Ask(const PlayerMarket::Query& query) {
+void PlayerMarketPanel::AskForPage(const PlayerMarket::Query& query) {
     mThings->ResetScroll();
     mMarket->Ask(query);
 }
 
-void PlayerMarketPanel::Turn(int32_t pages) {
+void PlayerMarketPanel::TurnPages(int32_t pages) {
     PlayerMarket::Query query = mMarket->Asked;
     query.Page += pages;
     if (query.Page < 1) return ToastOf("first_page");
     if (query.Page > mMarket->SumPage) return ToastOf("end_page");
-    Ask(query);
+    AskForPage(query);
 }
 
 // ---- filters ----
@@ -148,7 +148,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     }
     if (filter != PlayerMarket::Filter::Thing) return true;
     const auto find = [this](const Ref<ItemPresenterInfo>& kind) {
-        Ask({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
+        AskForPage({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
     };
     NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToFind), AsKinds(mMarket->Things()),
                                   /*needCount=*/false, {this, find});
@@ -157,7 +157,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
 
 // Another filter keeps the page number: if there are fewer pages, the server answers with the last one.
 void PlayerMarketPanel::OnTabChanged(int32_t index) {
-    Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
+    AskForPage({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }
 
 // ---- deals ----
@@ -184,11 +184,11 @@ void PlayerMarketPanel::OnClickSlot(const Ref<MarketShelf>& shelf) {
         UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.AskToTakeOff),
                                       {this, [this, shelf] { mMarket->TakeOff(*shelf); }});
     } else {
-        PutOn(shelf);
+        AskToPutOn(shelf);
     }
 }
 
-void PlayerMarketPanel::PutOn(const Ref<MarketShelf>& shelf) {
+void PlayerMarketPanel::AskToPutOn(const Ref<MarketShelf>& shelf) {
     if (mMarket->IsReached(mMarket->Sales))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostSales, mMarket->Sales.Most)));
     const auto askPrice = [this, shelf](const Ref<ItemPresenterInfo>& thing) {

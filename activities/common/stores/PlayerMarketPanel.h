@@ -19,13 +19,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void RefreshView();
-    void Ask(const PlayerMarket::Query& query);
-    void Turn(int32_t pages);
+    void AskForPage(const PlayerMarket::Query& query);
+    void TurnPages(int32_t pages);
     bool PreToggleOnCheck(int32_t index);
     void OnTabChanged(int32_t index);
     void OnClickBuy(const Ref<MarketListing>& listing);
     void OnClickSlot(const Ref<MarketShelf>& shelf);
-    void PutOn(const Ref<MarketShelf>& shelf);
+    void AskToPutOn(const Ref<MarketShelf>& shelf);
 
     Ref<PlayerMarket> mMarket;
     Ref<StyledTabView> mSortTabs;

@@ -22,19 +22,19 @@ StoreCoin StoreCoin::OfType(IconType type) {
 
 // Where the goods cost nothing, only their limit counts.
 int32_t StoreGoods::MostFor(int64_t coins) const {
-    int64_t most = CurrentPrice > 0 ? coins / CurrentPrice : std::numeric_limits<int32_t>::max();
-    if (HasLimit()) most = std::min<int64_t>(most, LeftToBuy());
-    return static_cast<int32_t>(std::clamp<int64_t>(most, 0, std::numeric_limits<int32_t>::max()));
+    int64_t maxCount = CurrentPrice > 0 ? coins / CurrentPrice : std::numeric_limits<int32_t>::max();
+    if (HasLimit()) maxCount = std::min<int64_t>(maxCount, LeftToBuy());
+    return static_cast<int32_t>(std::clamp<int64_t>(maxCount, 0, std::numeric_limits<int32_t>::max()));
 }
 
 std::string StoreGoods::LimitText() const { return Lang::GetString(Lang::Left, LeftToBuy()); }
 
 void StoreGoods::OnPressLocked() const { UIManager::CreateToast(LockText()); }
 
-Callback<std::string> StoreGoods::NotBought(Callback<bool> done) {
-    return [done](const std::string& code) {
+Callback<std::string> StoreGoods::NotBought(Callback<bool> onDone) {
+    return [onDone](const std::string& code) {
         SFSCommand::HanlePopDuplicateMsg(code);
-        done(false);
+        onDone(false);
     };
 }
 
@@ -70,14 +70,14 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
 void StoreGoodsCell::OnClickCell() {
     if (!mGoods->IsUnlock) return mGoods->OnPressLocked();
     if (mGoods->IsSoldOut()) return mGoods->OnPressSoldOut();
-    const int64_t held = mCoin.Held();
+    const int64_t coins = mCoin.Held();
     // "You lack {0} for {1}."
-    if (held < mGoods->CurrentPrice) return ToastOf(104957, mCoin.Name, mGoods->ItemPresenterInfo->Name());
-    const int32_t most = mGoods->MostFor(held);
+    if (coins < mGoods->CurrentPrice) return ToastOf(104957, mCoin.Name, mGoods->ItemPresenterInfo->Name());
+    const int32_t maxCount = mGoods->MostFor(coins);
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->SetMaxCountIsOne(most == 1);
-    const auto buy = [buy = mBuy, goods = mGoods](int32_t count, Callback<bool> done) { buy(goods, count, done); };
+    panel->SetMaxCountIsOne(maxCount == 1);
+    const auto buy = [buy = mBuy, goods = mGoods](int32_t count, Callback<bool> onDone) { buy(goods, count, onDone); };
     panel->InitStoreBuy(mGoods->ItemPresenterInfo, mItemCard->Root()->Position(), mCoin.Sprite, mGoods->CurrentPrice,
-                        held, buy, most);
+                        coins, buy, maxCount);
     if (mGoods->HasLimit()) panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->LeftToBuy()));
 }

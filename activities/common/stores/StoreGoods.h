@@ -40,7 +40,7 @@ struct StoreGoods : virtual Counted {
     virtual void OnPressLocked() const;  // shows the lock text
     Callback<> OnPressSoldOut;           // without it, he can't press what is sold out
     // For the request's OnError: shows why, and reports the failure to the window that asked how many.
-    static Callback<std::string> NotBought(Callback<bool> done);
+    static Callback<std::string> NotBought(Callback<bool> onDone);
 };
 
 class StoreGoodsCell : public ItemStoreMallTemplateCell {

@@ -112,17 +112,17 @@ void ActivityChargeLotteryView::OnClickLottery() {
     mIsDrawing = mIsAwaited = true;
     mLotteryButton->SetInteractable(false);
     mLotteryRedDot->SetActive(false);
-    mLight = Timer::Every(stepSeconds, {this, &ActivityChargeLotteryView::Step});
+    mLight = Timer::Every(stepSeconds, {this, &ActivityChargeLotteryView::MoveLight});
     mActivity->Draw();
 }
 
-void ActivityChargeLotteryView::OnDrawn(const ItemPresenterInfoList& got) {
+void ActivityChargeLotteryView::OnDrawn(const ItemPresenterInfoList& prizes) {
     mIsAwaited = false;
-    mGot = got;
-    if (got.empty() || !mIsDrawing) ShowLotteryResult();  // refused, or he has left and come back
+    mGot = prizes;
+    if (prizes.empty() || !mIsDrawing) ShowLotteryResult();  // refused, or he has left and come back
 }
 
-void ActivityChargeLotteryView::Step() {
+void ActivityChargeLotteryView::MoveLight() {
     if (!mIsAwaited && HasLightArrived()) return ShowLotteryResult();
     if (mCandidates.empty()) return;
     const auto cells = ItemsOf<ChargeLotteryItem>(mPrizes);
@@ -130,7 +130,7 @@ void ActivityChargeLotteryView::Step() {
     if (place < cells.size()) cells[place]->PlayEffect();
 }
 
-// After at least one whole round, and a few steps.
+// The light stops on the drawn prize, but not before it has made a whole round and at least five steps.
 bool ActivityChargeLotteryView::HasLightArrived() const {
     constexpr size_t leastSteps = 5;
     const int32_t drawn = mActivity->Panel->DrawnIndex();
@@ -143,8 +143,8 @@ void ActivityChargeLotteryView::ShowLotteryResult() {
     mLight.Dispose();
     mIsDrawing = false;
     RefreshView();
-    if (const ItemPresenterInfoList got = std::exchange(mGot, {}); !got.empty())
-        UIManager::CreateGetRewardListAlert(got);
+    if (const ItemPresenterInfoList prizes = std::exchange(mGot, {}); !prizes.empty())
+        UIManager::CreateGetRewardListAlert(prizes);
 }
 
 }  // namespace ChargeLottery

@@ -27,8 +27,8 @@ private:
 
     // ---- the draw: a light runs over what is still in play ----
     void OnClickLottery();
-    void OnDrawn(const ItemPresenterInfoList& got);
-    void Step();
+    void OnDrawn(const ItemPresenterInfoList& prizes);
+    void MoveLight();
     bool HasLightArrived() const;
     void ShowLotteryResult();
 

@@ -58,8 +58,8 @@ void ChargeLotteryActivity::SendOperateCommand(ChargeLotteryPanelModel::PanelSta
 // The reward is booked at once. The page shows it when the light has stopped.
 void ChargeLotteryActivity::Draw() {
     const auto onEnd = [this] {
-        const ItemPresenterInfoList got = std::exchange(mGot, {});
-        Page() ? Drawn.OnNext(got) : TellWhenPlayed(*this, 0, got);
+        const ItemPresenterInfoList prizes = std::exchange(mGot, {});
+        Page() ? Drawn.OnNext(prizes) : TellWhenPlayed(*this, 0, prizes);
     };
     const auto onDrawn = [this](const SFSObject& reply) {
         OnData(reply);

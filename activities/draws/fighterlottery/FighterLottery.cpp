@@ -18,8 +18,8 @@ ACTIVITY_MAKER(FighterLottery, FighterLotteryView)
 void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     data.Read("id", LotteryId).Read("h_c", CurrentLotteryTimes).Read("m_c", TargetLotteryTimes);
     const int32_t itemId = data.EnsureGetInt("c_i");
-    const std::string both = data.EnsureGetUtfString("c_n");
-    const std::vector<std::string_view> kinds = Split(both, '|');
+    const std::string drawsAndPrices = data.EnsureGetUtfString("c_n");
+    const std::vector<std::string_view> kinds = Split(drawsAndPrices, '|');
     for (size_t i = 0; i < std::size(Kinds) && kinds.size() >= std::size(Kinds); ++i) {
         const auto numbers = ParseFirstPairs(kinds[i]);
         const auto [times, cost] = numbers.empty() ? std::pair(1, 1) : numbers.front();

@@ -128,12 +128,12 @@ void FighterLotteryView::OnDrawn(const ItemPresenterInfoList& rwds) {
 
 // One lamp after the other; the last one blinks and stays lit.
 void FighterLotteryView::ShowLight(float seconds) {
-    constexpr float pause = 0.05f, secondsOfALamp = 0.15f, secondsOfABlink = 0.225f;
-    constexpr int32_t last = std::size(runningOrder) - 1;
-    const float sinceLast = seconds - pause - secondsOfALamp * (last + 1);
-    const auto lamp = static_cast<int32_t>(std::floor((seconds - pause) / secondsOfALamp));
+    constexpr float secondsBefore = 0.05f, secondsOfALamp = 0.15f, secondsOfABlink = 0.225f;
+    constexpr int32_t lastLamp = std::size(runningOrder) - 1;
+    const float sinceLast = seconds - secondsBefore - secondsOfALamp * (lastLamp + 1);
+    const auto lamp = static_cast<int32_t>(std::floor((seconds - secondsBefore) / secondsOfALamp));
     const bool isLit = sinceLast < 0 || static_cast<int32_t>(sinceLast / secondsOfABlink) % 2 == 1;
-    for (int32_t i = 0; i <= last; ++i) mLamps[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, last));
+    for (int32_t i = 0; i <= lastLamp; ++i) mLamps[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, lastLamp));
 }
 
 void FighterLotteryView::ShowResult(const ItemPresenterInfoList& rwds) {

@@ -134,7 +134,7 @@ void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& p
 }
 
 void ActivityGoldLotteryView::ShowPrizes(const ItemPresenterInfoList& prizes) {
-    constexpr double untilCovered = 0.1;
+    constexpr double secondsUntilCovered = 0.1;
     mIsSpinning = false;
     ShowButtons();
     if (prizes.empty()) return;
@@ -142,7 +142,7 @@ void ActivityGoldLotteryView::ShowPrizes(const ItemPresenterInfoList& prizes) {
     OpenAlert<ActivityGoldLotteryRewardView>()->ShowView(prizes, mActivity->PriceOf(times),
                                                          {this, [this, times] { Draw(times); }});
     // Behind the window, so that the wheel doesn't jump when the next draw begins.
-    Timer::After(untilCovered, {this, [this] { mPrizeRing->SetLocalRotation({}); }}).AddTo(Disposables());
+    Timer::After(secondsUntilCovered, {this, [this] { mPrizeRing->SetLocalRotation({}); }}).AddTo(Disposables());
 }
 
 }  // namespace GoldLottery

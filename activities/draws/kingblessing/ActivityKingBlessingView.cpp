@@ -44,15 +44,16 @@ bool IsPrice(GameEffect effect) {
     return effect == GameEffect::EFFECT_SALE || effect == GameEffect::BLACK_MARKET_COIN_REDUCE;
 }
 
-std::string ValueLine(const King_Blessing_EffectConfigLine& look, GameEffect effect, float value) {
+std::string ValueLine(const King_Blessing_EffectConfigLine& format, GameEffect effect, float value) {
     if (IsPrice(effect)) return Lang::GetString("king_bleass_buff_desc2", Format("{0:0}%", value));  // "{0} less"
     constexpr int32_t number = 2, levels = 1, pieces = 2, more = 1, less = 2;
     std::string text = WithPercent(effect, value);
-    if (look.Type1 == number && look.Type3 == pieces) text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
-    if (look.Type1 == number && look.Type3 == levels)
-        text = Lang::GetString("activity_hero_class", text);                           // "Level {0}"
-    if (look.Type2 == more) return Lang::GetString("king_bleass_buff_desc1", text);    // "{0} more"
-    return look.Type2 == less ? Lang::GetString("king_bleass_buff_desc2", text) : "";  // "{0} less"
+    if (format.Type1 == number && format.Type3 == pieces)
+        text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
+    if (format.Type1 == number && format.Type3 == levels)
+        text = Lang::GetString("activity_hero_class", text);                             // "Level {0}"
+    if (format.Type2 == more) return Lang::GetString("king_bleass_buff_desc1", text);    // "{0} more"
+    return format.Type2 == less ? Lang::GetString("king_bleass_buff_desc2", text) : "";  // "{0} less"
 }
 
 std::string GradeIcon(int32_t grade) {
@@ -163,11 +164,11 @@ void ActivityKingBlessingView::ShowAnotherBlessing() {
 
 void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
     const int32_t id = static_cast<int32_t>(blessing.Effect);
-    const Ptr<const King_Blessing_EffectConfigLine> look = King_Blessing_EffectConfig::GetDataById(id);
-    const float value = look && IsPrice(blessing.Effect) ? 100 - blessing.Value : blessing.Value;
+    const Ptr<const King_Blessing_EffectConfigLine> format = King_Blessing_EffectConfig::GetDataById(id);
+    const float value = format && IsPrice(blessing.Effect) ? 100 - blessing.Value : blessing.Value;
     mEffectIcon->SetHotImageId(Format("icon_king_blessing_effect_{0}", id));
     mEffectName->SetText(Lang::GetString(Format("king_bleass_buff_name{0}", id)));
-    mEffectValue->SetText(look ? ValueLine(*look, blessing.Effect, value) : "");
+    mEffectValue->SetText(format ? ValueLine(*format, blessing.Effect, value) : "");
     const std::string signs = WithPercent(blessing.Effect, value);
     ShowItems<KingBlessingDigit>(mDigits, std::vector(signs.begin(), signs.end()));
 }
@@ -175,8 +176,8 @@ void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
 // A speed is also shown as the time that it saves.
 void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     std::string text = GameEffects().GetGameEffectDesc(blessing.Effect, WithPercent(blessing.Effect, blessing.Value));
-    const auto look = King_Blessing_EffectConfig::GetDataById(static_cast<int32_t>(blessing.Effect));
-    if (look && look->Type4 == 1) {
+    const auto format = King_Blessing_EffectConfig::GetDataById(static_cast<int32_t>(blessing.Effect));
+    if (format && format->Type4 == 1) {
         const float saved = (1 - 1 / (blessing.Value / 100 + 1)) * 100;
         // "This saves {0} of the time."
         text += " (" + Lang::GetString(163151, Format("{0:N0}%", saved)) + ")";

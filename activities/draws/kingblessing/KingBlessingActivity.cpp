@@ -59,7 +59,7 @@ std::string KingBlessingActivity::GetTipStr() { return Lang::GetString("king_ble
 // ---- requests ----
 
 // A free draw lights the red dot.
-Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
+Callback<SFSObject> KingBlessingActivity::ParseThen(Callback<> then) {
     return {this, [this, then](const SFSObject& reply) {
                 Model.ParseFrom(reply);
                 BoolNotify().SetValue(Model.IsFree() && State() == EnumActivityState::Open);
@@ -68,7 +68,7 @@ Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
 }
 
 void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> onDone) {
-    Request("get.king.blessing.info").Loading().Send(Refreshing(onDone));
+    Request("get.king.blessing.info").Loading().Send(ParseThen(onDone));
 }
 
 void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> onDone) {
@@ -76,11 +76,11 @@ void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> onDone) {
         Me().AddGold(-price);
         onDone();
     };
-    Request("king.blessing.lottery").Waiting().Send(Refreshing({this, pay}));
+    Request("king.blessing.lottery").Waiting().Send(ParseThen({this, pay}));
 }
 
 void KingBlessingActivity::SendKingBlessingActivateCommand(Callback<> onDone) {
-    Request("king.blessing.activate").PutUtfString("id", Model.EffectConfigID).Waiting().Send(Refreshing(onDone));
+    Request("king.blessing.activate").PutUtfString("id", Model.EffectConfigID).Waiting().Send(ParseThen(onDone));
 }
 
 }  // namespace KingBlessing

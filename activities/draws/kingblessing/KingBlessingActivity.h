@@ -51,7 +51,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    Callback<SFSObject> Refreshing(Callback<> then);
+    Callback<SFSObject> ParseThen(Callback<> then);
 };
 
 }  // namespace KingBlessing

@@ -108,8 +108,10 @@ private:
             mSelectedItem->Presenter()->SetPresenterStyle(EnumPresenterStyle::AddStyle);
         mSelectedItem->SetNumberVisible(chosen != nullptr);
         // The frame invites him to choose, until the rewards are claimed.
-        mAchievement->Status == AchivementModel::Received ? mSelectedItem->PresentAsUnselected()
-                                                          : mSelectedItem->PresentAsSelected();
+        if (mAchievement->Status == AchivementModel::Received)
+            mSelectedItem->PresentAsUnselected();
+        else
+            mSelectedItem->PresentAsSelected();
     }
 
     void OnClickGetReward() {

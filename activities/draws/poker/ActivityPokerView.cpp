@@ -182,10 +182,10 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     if (mActivity->HasNext)  // "Next draw". The tip stays: "Pick a card."
         return ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);
     ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."
-    // Once he has seen them: another pack may be for sale.
-    constexpr double timeToLook = 4;
+    // The page asks anew once he has seen the cards, as another pack may be for sale.
+    constexpr double secondsToLook = 4;
     mSequence = Tween::Sequence();
-    mSequence->AppendInterval(timeToLook)->AppendCallback({this, [this] { mActivity->SendGetInfoCmd(); }});
+    mSequence->AppendInterval(secondsToLook)->AppendCallback({this, [this] { mActivity->SendGetInfoCmd(); }});
 }
 
 }  // namespace Poker

@@ -102,7 +102,7 @@ void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> 
     const auto onReply = [this, callback](const SFSObject& reply) {
         const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
             reply.GetSFSArray("rwd"), EnumRewardAlertType::None);
-        callback(OnDrawn(reply.EnsureGetInt("id")), rewards);
+        callback(BookDraw(reply.EnsureGetInt("id")), rewards);
     };
     const auto onError = [callback](const std::string& code) {
         const bool hasNone = code == "valentine_day2020_not_enough";  // this code has no text
@@ -112,7 +112,7 @@ void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> 
     Request("valentine.day.2020.lottery").Waiting().OnError({this, onError}).Send({this, onReply});
 }
 
-int32_t ActivityValentineDay2020::OnDrawn(int32_t prizeId) {
+int32_t ActivityValentineDay2020::BookDraw(int32_t prizeId) {
     --Model.LeftTime;
     RefreshRedPoint();
     const auto prize = std::ranges::find(Model.RwdList, prizeId, &ValentineDayRwdModel::Id);

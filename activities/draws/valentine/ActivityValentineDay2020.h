@@ -58,7 +58,7 @@ public:
 private:
     void OnAddPushCommandHandler() override;
     void OnData(const SFSObject& reply);
-    int32_t OnDrawn(int32_t prizeId);
+    int32_t BookDraw(int32_t prizeId);  // returns the place of the prize on the wheel; -1: it has none
     void RefreshRedPoint();
 };
 

@@ -86,11 +86,11 @@ void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewar
     mIsTurning = true;
 
     const float angle = place * slotAngle + slotAngle / 2;
-    const float turn = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);
+    const float turnAngle = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);
     mRestAngle = angle;
-    const double turning = turn / wholeTurn * secondsOfATurn;
-    Tween::TurnBy(mPointer, {0, 0, -turn}, turning)->OnComplete({this, [this] { mGlow->SetActive(true); }});
-    TellWhenPlayed(*mActivity, turning + secondsOfTheShow, rewards, {this, [this, rewards] { OnShown(rewards); }});
+    const double turnSeconds = turnAngle / wholeTurn * secondsOfATurn;
+    Tween::TurnBy(mPointer, {0, 0, -turnAngle}, turnSeconds)->OnComplete({this, [this] { mGlow->SetActive(true); }});
+    TellWhenPlayed(*mActivity, turnSeconds + secondsOfTheShow, rewards, {this, [this, rewards] { OnShown(rewards); }});
 }
 
 void ValentineDayView::OnShown(const ItemPresenterInfoList& rewards) {

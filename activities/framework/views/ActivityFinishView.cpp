@@ -79,13 +79,13 @@ void ActivityFinishView::ShowRewards(const ActivityFinishViewAdapter& adapter, c
 }
 
 void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase) {
-    const size_t shown = std::min(adapter.Rewards.size(), maxMarks);
+    const size_t markCount = std::min(adapter.Rewards.size(), maxMarks);
     std::vector<int64_t> thresholds;
-    for (size_t i = 0; i < shown; ++i) {
+    for (size_t i = 0; i < markCount; ++i) {
         thresholds.push_back(TypeExtension::ToLong(adapter.Rewards[i]->Score));
         mMarks[i]->SetText(std::to_string(thresholds[i]));
         const Ptr<Node> mark = mMarks[i]->GetNode()->Parent();
-        const Vector2 place{static_cast<float>(i + 1) / shown, 0.5f};
+        const Vector2 place{static_cast<float>(i + 1) / markCount, 0.5f};
         mark->SetAnchors(place, place);
         mark->SetAnchoredPosition({});
         mark->SetActive(true);

@@ -30,10 +30,10 @@ namespace {
 
 // Colours only the number itself: plurals such as {0:second|seconds} need the plain value.
 std::string WithShining(std::string text, const std::string& value) {
-    for (const std::string_view place : {"{0}", "{0:N0}"}) {
-        const size_t at = text.find(place);
-        if (at == text.npos) continue;
-        text.replace(at, place.size(), "<color=#B1FFAEFF>{0}</color>");
+    for (const std::string_view placeholder : {"{0}", "{0:N0}"}) {
+        const size_t start = text.find(placeholder);
+        if (start == text.npos) continue;
+        text.replace(start, placeholder.size(), "<color=#B1FFAEFF>{0}</color>");
         break;
     }
     return Format(text, value);

@@ -107,9 +107,10 @@ void ActivityEntrancePanel::ShowShortcuts() {
 
 Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcut>& shortcut,
                                                          RefList<ActivityEntranceCell>& spare) {
-    if (const auto kept = std::ranges::find(spare, shortcut, &ActivityEntranceCell::Shortcut); kept != spare.end()) {
-        const Ref<ActivityEntranceCell> cell = *kept;
-        spare.erase(kept);
+    if (const auto reusable = std::ranges::find(spare, shortcut, &ActivityEntranceCell::Shortcut);
+        reusable != spare.end()) {
+        const Ref<ActivityEntranceCell> cell = *reusable;
+        spare.erase(reusable);
         return cell;
     }
     const auto cell = AddSubitemToNode<ActivityEntranceCell>(mList);

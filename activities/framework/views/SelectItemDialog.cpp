@@ -40,8 +40,10 @@ void SelectItemDialog::OnSelectItem(int32_t selectId) {
 
 void SelectItemDialog::ShowSelection() {
     for (size_t i = 0; i < mCards.size(); ++i)
-        std::ranges::count(mSelectedIds, mChoices[i].first) ? mCards[i]->PresentAsSelected()
-                                                            : mCards[i]->PresentAsUnselected();
+        if (std::ranges::count(mSelectedIds, mChoices[i].first))
+            mCards[i]->PresentAsSelected();
+        else
+            mCards[i]->PresentAsUnselected();
     mConfirmButton->SetInteractable(std::ssize(mSelectedIds) >= mNeedSelectCount);
 }
 

@@ -38,8 +38,8 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
     data.Take("open", CurNum).Take("total", TotalNum).Take("o_r", OneNeedNum).Take("t_r", TenNeedNum);
     data.Take("t_id", MaxPage).Take("ext_i", MustGetItemId);
     if (const SFSValue round = data.GetData("round")) {
-        const int32_t old = std::exchange(Round, round.ToInt());
-        if (old > 0 && old != Round && CurPage == mRoundPage)
+        const int32_t previousRound = std::exchange(Round, round.ToInt());
+        if (previousRound > 0 && previousRound != Round && CurPage == mRoundPage)
             ToastOf("garden_life_tip7");  // "This garden was opened..."
         mRoundPage = CurPage;
     }

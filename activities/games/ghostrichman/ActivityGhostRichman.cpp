@@ -324,14 +324,14 @@ void ActivityGhostRichman::RefreshRedPoint() {
 
 void ActivityGhostRichman::LoadMoveRecord() {
     const auto start = static_cast<int32_t>(Info.StartTime);
-    const int32_t known = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
-    const bool isAnotherRun = known != 0 && start != 0 && known != start;  // 0: unknown
+    const int32_t knownStart = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
+    const bool isAnotherRun = knownStart != 0 && start != 0 && knownStart != start;  // 0: unknown
     if (isAnotherRun) ClearMoveRecord();
     UserDefaultSecured::SetIntForKeyWithUserId(RECORD_TIME_KEY, start);
     MoveRecord.clear();
     const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(RECORD_KEY);
     for (std::string_view steps : Split(stored, '|'))
-        if (const auto number = ParseNumber<int32_t>(steps)) MoveRecord.push_back(*number);
+        if (const auto stepCount = ParseNumber<int32_t>(steps)) MoveRecord.push_back(*stepCount);
 }
 
 void ActivityGhostRichman::AddMoveRecord(int32_t steps) {

@@ -94,10 +94,10 @@ void ActivityGhostRichmanGroundingView::OnInitializeComponent() {
 }
 
 void ActivityGhostRichmanGroundingView::ShowMaterials(Row& row, bool isToGet) {
-    constexpr float side = 104;
+    constexpr float cardSide = 104;
     const auto show = [&](ItemCardWithNumber& card, const Ref<ActivityGhostRichmanMaterial>& material) {
         const bool isHeld = isToGet || material->Count.Value() > 0;
-        card.SetContextScaleSize({side, side});
+        card.SetContextScaleSize({cardSide, cardSide});
         card.SetContext(material);
         card.SetNumberVisible(!isToGet);
         card.SetGray(!isHeld);

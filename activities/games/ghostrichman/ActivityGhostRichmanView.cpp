@@ -89,9 +89,9 @@ void ActivityGhostRichmanGameView::TellGains() {
 }
 
 void ActivityGhostRichmanGameView::ShowMaterials() {
-    constexpr float side = 74;
+    constexpr float cardSide = 74;
     const auto bind = [this](ItemCardWithNumber& card, const Ref<ActivityGhostRichmanMaterial>& material) {
-        card.SetContextScaleSize({side, side});
+        card.SetContextScaleSize({cardSide, cardSide});
         card.SetContext(material);
         const auto show = [card = Ref(&card)](int64_t count) {
             card->SetCommonNumber(count);
@@ -155,14 +155,14 @@ void ActivityGhostRichmanGameView::Walk(int32_t from, int32_t to) {
     mWalk->OnComplete({this, [this, stop, to] { OnStop(stop, to); }});
 }
 
-void ActivityGhostRichmanGameView::OnStop(int32_t at, int32_t to) {
-    if (at % cellCount == 0) {
+void ActivityGhostRichmanGameView::OnStop(int32_t reached, int32_t to) {
+    if (reached % cellCount == 0) {
         for (int32_t i = 1; i < cellCount; ++i) mItems[i]->SetActive(true);
         ToastOf("jika_36");  // "A new lap! The board is full again."
     }
-    const auto goOn = [this, at, to, walk = mWalk] {
+    const auto goOn = [this, reached, to, walk = mWalk] {
         if (mWalk != walk) return;  // a new board has come
-        at < to ? Walk(at, to) : EndWalk();
+        reached < to ? Walk(reached, to) : EndWalk();
     };
     const Ref<ItemPresenterInfo> gain = mActivity->TakeGain();
     if (!gain) return goOn();
@@ -185,12 +185,12 @@ public:
     Callback<> ClickAction;
 
     void Binding(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
-        constexpr float side = 68;
+        constexpr float cardSide = 68;
         const bool isKnown = !offer->PlayerUid.empty();  // an offer may come without its player
         mHead->SetPlayerInfo(isKnown ? offer->PlayerUid : "0", isKnown ? offer->PlayerPic : -1);
         mPlayerName->SetText(isKnown ? AsTyped(offer->PlayerName) : "");
         for (const auto& [card, material] : {std::pair(mFrom, offer->FromMaterial), {mTo, offer->ToMaterial}}) {
-            card->SetContextScaleSize({side, side});
+            card->SetContextScaleSize({cardSide, cardSide});
             card->SetContext(material);
         }
         mButton->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
@@ -244,8 +244,8 @@ void ActivityGhostRichmanExchangeView::OnClickCell(const Ref<ActivityGhostRichma
     const Callback<> accept{this, [this, offer] { Accept(offer); }};
     // "Do you want to take back your offer?"
     if (offer->IsSelf) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_44"), accept));
-    const auto wanted = game.Material(offer->ToMaterial->Id);
-    if (!wanted || wanted->Count.Value() < offer->ToMaterial->Count.Value())
+    const auto ownMaterial = game.Material(offer->ToMaterial->Id);
+    if (!ownMaterial || ownMaterial->Count.Value() < offer->ToMaterial->Count.Value())
         return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_21")));  // "You don't have that material."
     // "Do you want to give {0} for {1}? You can accept {2} more..."
     UIManager::CreateConfirmAlert(

@@ -30,7 +30,7 @@ private:
     void OnClickExchange();
     void OnMoved(int32_t from, int32_t to);
     void Walk(int32_t from, int32_t to);
-    void OnStop(int32_t at, int32_t to);
+    void OnStop(int32_t reached, int32_t to);
     void EndWalk();
 
     const Ref<ActivityGhostRichman> mActivity;

@@ -31,7 +31,7 @@ public:
 
     void Vanish() {
         constexpr double duration = 0.667;
-        Begin(timeToSee);
+        BeginTurning(timeToSee);
         mTurning->Append(Tween::Scale(mCard, Vector3{}, duration));
         mTurning->AppendCallback({this, [this] { mCard->SetActive(false); }});
     }
@@ -41,17 +41,17 @@ private:
         node("mImgRoot", mCard, [this] { mOnClick(); });
         node("mImgRoot/mBack", mBack)("mImgRoot/mFront", mFront);
     }
-    void Begin(double pause) {
+    void BeginTurning(double delay) {
         if (mTurning) mTurning->Kill();
         mTurning = Tween::Sequence();
-        mTurning->AppendInterval(pause);
+        mTurning->AppendInterval(delay);
     }
-    void Turn(bool isOpen, double pause, Callback<> whenDone = nullptr) {
-        constexpr double half = 0.333 / 2;
-        Begin(pause);
-        mTurning->Append(Tween::Scale(mCard, {0, 1, 1}, half));
+    void Turn(bool isOpen, double delay, Callback<> whenDone = nullptr) {
+        constexpr double secondsOfAHalfTurn = 0.333 / 2;
+        BeginTurning(delay);
+        mTurning->Append(Tween::Scale(mCard, {0, 1, 1}, secondsOfAHalfTurn));
         mTurning->AppendCallback({this, [this, isOpen] { ShowFace(isOpen); }});
-        mTurning->Append(Tween::Scale(mCard, Vector3::One, half));
+        mTurning->Append(Tween::Scale(mCard, Vector3::One, secondsOfAHalfTurn));
         mTurning->AppendCallback(std::move(whenDone));
     }
     void ShowFace(bool isOpen) {

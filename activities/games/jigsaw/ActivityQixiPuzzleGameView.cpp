@@ -54,10 +54,10 @@ std::string WriteTime(int64_t seconds) {
 ActivityQixiPuzzleGameView::ActivityQixiPuzzleGameView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
 
 void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { mPictures->CenterTableView()->SetCurIndex(mPicture + pages); };
+    const auto turnPages = [this](int32_t pages) { mPictures->CenterTableView()->SetCurIndex(mPicture + pages); };
     node("mReadyNode", mReadyPart)("mReadyNode/mRecordTime", mRecordTime)("mReadyNode/Row/mPuzzleNode", mPictures);
-    node("mReadyNode/Row/mLeftArrow", mLeftButton, [turn] { turn(-1); });
-    node("mReadyNode/Row/mRightArrow", mRightButton, [turn] { turn(1); });
+    node("mReadyNode/Row/mLeftArrow", mLeftButton, [turnPages] { turnPages(-1); });
+    node("mReadyNode/Row/mRightArrow", mRightButton, [turnPages] { turnPages(1); });
     node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartButton, &ActivityQixiPuzzleGameView::AskToStart);
     node("mGameNode", mGamePart)("mGameNode/Heading/mGameTime", mGameTime)("mGameNode/Heading/mHint", mHint);
     node("mGameNode/Board/mGamePuzzle", mGamePuzzle);
@@ -178,8 +178,8 @@ void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
     constexpr double secondsLit = 1;
     const Vector2 slot = mBoard->Size() / Side;
     const Ref<ActivityQixiPuzzlePieceItem> item = AddSubitemToNode<ActivityQixiPuzzlePieceItem>(mBoard);
-    const auto at = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
-    item->SetPosition({at(piece % Side) * slot.x, -at(piece / Side) * slot.y});
+    const auto centreOf = [](int32_t index) { return static_cast<float>(index) + 0.5f - Side / 2.0f; };
+    item->SetPosition({centreOf(piece % Side) * slot.x, -centreOf(piece / Side) * slot.y});
     item->SetPicture(PieceName(piece));
     item->SetLit(true);
     Timer::After(secondsLit, {item, [item = item.Raw()] { item->SetLit(false); }}).AddTo(item->Disposables());

@@ -304,7 +304,7 @@ RewardItemFactory::Reward RewardItemFactory::CreateRewardNewYearStickerInfo(cons
     const auto won = NewYearStickers::NewYearStickerActivity::CreateStickerCount(id, count);
     const auto event = GetActivity<NewYearStickers::NewYearStickerActivity>();
     if (won && event && isMyGotReward)
-        if (const auto own = event->AddStickerCount(id, count))
-            won->SetIcon(own->Icon());  // a festival's, if there is one
+        if (const auto ownSticker = event->AddStickerCount(id, count))
+            won->SetIcon(ownSticker->Icon());  // a festival's, if there is one
     return won;
 }

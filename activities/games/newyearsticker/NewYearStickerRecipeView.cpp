@@ -50,11 +50,11 @@ private:
     void ShowPattern(const std::string& logo) {
         constexpr char sticker = '4';
         const Color full = Color::FromHex(0xffcf6bff), empty = Color::FromHex(0x121a26ff);
-        size_t at = 0;
+        size_t position = 0;
         for (const Ref<AdvancedImage>& dot : mDots) {
-            while (at < logo.size() && logo[at] == '\n') ++at;
-            dot->SetColor(at < logo.size() && logo[at] == sticker ? full : empty);
-            ++at;
+            while (position < logo.size() && logo[position] == '\n') ++position;
+            dot->SetColor(position < logo.size() && logo[position] == sticker ? full : empty);
+            ++position;
         }
     }
 

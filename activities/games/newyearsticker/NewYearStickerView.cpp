@@ -56,9 +56,9 @@ class NewYearStickerBookPanel : public UIItem {
 
     // One row after the other.
     void PlayAnimation() {
-        constexpr double pause = 0.1;
+        constexpr double secondsPerRow = 0.1;
         for (int row = 0; const Ptr<StickerBookHorCell> cell = RowAt<StickerBookHorCell>(mStickers, row); ++row)
-            cell->PlayAnimation(row * pause);
+            cell->PlayAnimation(row * secondsPerRow);
     }
 
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
@@ -91,8 +91,8 @@ class NewYearStickerStorePanel : public UIItem {
         });
     }
 
-    void OnBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
-        mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
+    void OnBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& onDone) {
+        mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, onDone);
     }
 
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();

@@ -76,7 +76,10 @@ void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
 
 void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver) {
     const auto onSettled = [this, handleRwd](const SFSObject& result) {
-        handleRwd ? ShowResult(result) : void(ToolHandleRewards(result, "ra"));
+        if (handleRwd)
+            ShowResult(result);
+        else
+            ToolHandleRewards(result, "ra");
     };
     Request("shot.balloon.settle")
         .PutInt("score", score)

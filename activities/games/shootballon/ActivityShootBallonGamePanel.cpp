@@ -239,10 +239,11 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
 
 void ActivityShootBallonGamePanel::BurstRandomBalloon() {
     constexpr double secondsUntilNewOnes = 0.5;
-    RefList<ActivityShootBallonGameCell> whole = mBalloons;
-    std::erase_if(whole, [](const auto& balloon) { return balloon->IsAttacked(); });
-    if (!whole.empty()) whole[Random::Range(0, static_cast<int32_t>(whole.size()))]->SetAttacked(true);
-    if (whole.size() <= 1)
+    RefList<ActivityShootBallonGameCell> unhitBalloons = mBalloons;
+    std::erase_if(unhitBalloons, [](const auto& balloon) { return balloon->IsAttacked(); });
+    if (!unhitBalloons.empty())
+        unhitBalloons[Random::Range(0, static_cast<int32_t>(unhitBalloons.size()))]->SetAttacked(true);
+    if (unhitBalloons.size() <= 1)
         Timer::After(secondsUntilNewOnes, {this, &ActivityShootBallonGamePanel::ResetBalloons}).AddTo(Disposables());
 }
 
@@ -255,14 +256,14 @@ void ActivityShootBallonGamePanel::ResetBalloons() {
 
 void ActivityShootBallonGamePanel::PlayShot() {
     constexpr float recoil = 50;
-    constexpr double shot = 0.1, back = 0.2;
+    constexpr double recoilSeconds = 0.1, returnSeconds = 0.2;
     Tween::KillAll(mSoldier);
     mSoldier->SetAnchoredPosition(mSoldierPlace);
     mFire->SetActive(true);
     const auto sequence = Tween::Sequence();
-    sequence->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, shot))
+    sequence->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, recoilSeconds))
         ->AppendCallback({this, [this] { mFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, back));
+        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, returnSeconds));
     UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 

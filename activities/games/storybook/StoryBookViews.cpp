@@ -184,8 +184,8 @@ void ActivityStoryBookMainView::OnCreateProvider() {
 
 void ActivityStoryBookMainView::OnBind(Binder& node) {
     node("Book", mBook)("Book/mPage", mPage)("Book/mTurning", mTurning);
-    node("Arrows/PrePage", mPreviousPage, [this] { Turn(-1); })("Arrows/PrePage/PreRed", mPreviousRedDot);
-    node("Arrows/NextPage", mNextPage, [this] { Turn(1); })("Arrows/NextPage/NextRed", mNextRedDot);
+    node("Arrows/PrePage", mPreviousPage, [this] { TurnPages(-1); })("Arrows/PrePage/PreRed", mPreviousRedDot);
+    node("Arrows/NextPage", mNextPage, [this] { TurnPages(1); })("Arrows/NextPage/NextRed", mNextRedDot);
 }
 
 void ActivityStoryBookMainView::OnInitializeComponent() {
@@ -230,7 +230,7 @@ void ActivityStoryBookMainView::ShowArrows() {
 }
 
 // Forward, the old page folds away to the left; back, the new one comes from there.
-void ActivityStoryBookMainView::Turn(int32_t pages) {
+void ActivityStoryBookMainView::TurnPages(int32_t pages) {
     constexpr double seconds = 0.5;
     const int32_t next = mCurrentPage + pages;
     if (mIsTurning || next < 1 || next > MaxPage()) return;
@@ -253,7 +253,7 @@ void ActivityStoryBookMainView::Turn(int32_t pages) {
 
 void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
     const float dragged = event->Position.x - event->PressPosition.x, neededToTurn = Screen::Size().x / 3;
-    if (std::abs(dragged) >= neededToTurn) Turn(dragged < 0 ? 1 : -1);
+    if (std::abs(dragged) >= neededToTurn) TurnPages(dragged < 0 ? 1 : -1);
 }
 
 // ---- the rewards ----

@@ -36,7 +36,7 @@ private:
     void RefreshView();
     void ShowReward();
     void ShowArrows();
-    void Turn(int32_t pages);
+    void TurnPages(int32_t pages);
     void OnDragEnd(PointerEvent* event);
     int32_t MaxPage() const;
 

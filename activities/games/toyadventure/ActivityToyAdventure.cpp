@@ -53,7 +53,7 @@ std::string ActivityToyAdventure::GetTipStr() { return Lang::GetString("toyadven
 
 // ---- the team ----
 
-Callback<SFSObject> ActivityToyAdventure::ThenState(EnumToyAdventureState state) {
+Callback<SFSObject> ActivityToyAdventure::SetStateOnReply(EnumToyAdventureState state) {
     return {this, [this, state](const SFSObject&) { SetTeamState(state); }};
 }
 
@@ -82,10 +82,10 @@ void ActivityToyAdventure::CreateTeam() {
     Request("create.adventure.team").Waiting().Send({this, onCreated});
 }
 void ActivityToyAdventure::DismissTeam() {
-    Request("dismiss.adventure.team").Waiting().Send(ThenState(EnumToyAdventureState::None));
+    Request("dismiss.adventure.team").Waiting().Send(SetStateOnReply(EnumToyAdventureState::None));
 }
 void ActivityToyAdventure::QuitTeam() {
-    Request("quit.adventure.team").Waiting().Send(ThenState(EnumToyAdventureState::None));
+    Request("quit.adventure.team").Waiting().Send(SetStateOnReply(EnumToyAdventureState::None));
 }
 void ActivityToyAdventure::KickOut(const std::string& uid) {
     const auto onRemoved = [this](const SFSObject& reply) {
@@ -107,10 +107,11 @@ void ActivityToyAdventure::JoinTeam(const std::string& teamUid, bool isFromChat)
 }
 
 void ActivityToyAdventure::InviteMember() {
-    constexpr int64_t pause = 15;
+    constexpr int64_t secondsBetweenInvitations = 15;
     if (Team->TeamUid.empty()) return;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now - mLastInvitation < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
+    if (now - mLastInvitation < secondsBetweenInvitations)
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
     SFSObject team;
     team.PutUtfString("TeamUid", Team->TeamUid);
     const std::string text = Lang::GetString("toyadventure05");  // "My toy adventure needs brave allies. Who comes..."
@@ -248,7 +249,7 @@ void ActivityToyAdventure::GetTaskStageRwd() {
 }
 
 void ActivityToyAdventure::SendTerminate() {
-    Request("adventure.terminate").Waiting().Send(ThenState(EnumToyAdventureState::None));
+    Request("adventure.terminate").Waiting().Send(SetStateOnReply(EnumToyAdventureState::None));
 }
 
 // With all tasks claimed, the stage's own reward can be. There is none after the last stage (CurLv below 0).

@@ -59,7 +59,7 @@ public:
 private:
     void SetTeamState(EnumToyAdventureState state) { TeamState.SetValueAndForceNotify(state); }
     void TellMembers() { SetTeamState(TeamState.Value()); }  // the members have changed, his own state hasn't
-    Callback<SFSObject> ThenState(EnumToyAdventureState state);
+    Callback<SFSObject> SetStateOnReply(EnumToyAdventureState state);
     void ParseAll(const SFSObject& reply);
     void OnRandomEvent(const SFSObject& push);
     void OnAdventureOver(const SFSObject& push);

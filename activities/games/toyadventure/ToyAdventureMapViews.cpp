@@ -21,7 +21,7 @@ std::string CellTitle(const Toy_Adventure_MapConfigLine& row) {
     return Format("{0}-{1} {2}", row.Floor, row.Seq, Lang::GetString(std::string(row.Name)));
 }
 
-std::string Line(const std::string& title, const std::string& value) {
+std::string WithTitle(const std::string& title, const std::string& value) {
     return title + Lang::GetString("single_colon") + value;
 }
 
@@ -80,7 +80,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
     const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {
         {data.MailRedPoint, mReportRedDot}, {data.TaskRedPoint, mRewardRedDot}, {data.StageRedPoint, mEnergyRedDot}};
     for (const auto& [isLit, dot] : dots)
-        isLit.Subscribe({this, [dot = dot](bool shown) { dot->SetActive(shown); }}).AddTo(Disposables());
+        isLit.Subscribe({this, [dot = dot](bool isNew) { dot->SetActive(isNew); }}).AddTo(Disposables());
     const auto showSpeed = [this](int32_t speed) {
         mEnergySpeed->SetText(Lang::GetString("toyadventure_speed", speed));
     };
@@ -102,7 +102,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
 
 // The map is requested again when the state of a cell ends.
 void ToyAdventureMonsterView::RefreshCells() {
-    constexpr double pause = 3;  // for the server to settle it
+    constexpr double secondsToSettle = 3;  // for the server to settle it
     ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
     const auto show = [&](ToyAdventureMonsterItem& item, Ptr<const Toy_Adventure_MapConfigLine> row) {
         item.InitMode(*row, *map.GetMonsterModel(row->Id));
@@ -113,7 +113,7 @@ void ToyAdventureMonsterView::RefreshCells() {
             mFloors[i], ToyAdventureMonsterDataProvider::GetFloorCellList(static_cast<int32_t>(mFloors.size() - i)),
             show);
     if (const int32_t next = map.NextChange(); next > 0)
-        mNextChange = Timer::After(static_cast<double>(next - TimeHelper::GetWorldTimestampInSec()) + pause,
+        mNextChange = Timer::After(static_cast<double>(next - TimeHelper::GetWorldTimestampInSec()) + secondsToSettle,
                                    {mActivity, &ActivityToyAdventure::SendGetAdventureMapDataCmd});
     else
         mNextChange.Dispose();
@@ -149,13 +149,14 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     if (!mConfig) return;
     mTitle->SetText(CellTitle(*mConfig));
     mItem->InitMode(*mConfig, *model);
-    mCellSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
-                             Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
+    mCellSpeed->SetText(WithTitle(Lang::GetString("toyadventure28"),  // "Energy"
+                                  Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
     mSoldierType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
     mSoldierType->SetText(
-        Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
+        WithTitle(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
     mSoldierCount->SetActive(model->SoliderNum > 0);
-    mSoldierCount->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
+    mSoldierCount->SetText(
+        WithTitle(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
     ShowState();
     ShowActions();
 }
@@ -182,12 +183,12 @@ void ToyAdventureMonsterInfoView::ShowState() {
     mHealthBar->SetValue(mModel->Blood / 100.0);
     mHealthText->SetText(Format("{0}%", mModel->Blood));
     mOwnerName->SetActive(state == Occupied);
-    mOwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
+    mOwnerName->SetText(WithTitle(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
     const char* phase = NameOfPhase(state);
     mTime->SetActive(phase);
     if (!phase) return;
-    mTime->Pattern = Line(Lang::GetString(phase), "{0}");
+    mTime->Pattern = WithTitle(Lang::GetString(phase), "{0}");
     mTime->Write = &TimeHelper::GetTimeStringBySeconds;
     mTime->Until(mModel->PhaseEnd(), {this, [this] { CloseAlert(); }});
 }

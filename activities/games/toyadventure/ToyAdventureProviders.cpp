@@ -89,17 +89,18 @@ void ToyAdventureMonsterDataProvider::OpenAround(int32_t id) {
 
 // He reaches what lies beside his own cells, and beside those of each ally whose cells touch his.
 void ToyAdventureMonsterDataProvider::OpenReachableCells() {
-    std::set<int32_t> own;
-    std::map<std::string, std::set<int32_t>> others;
+    std::set<int32_t> ownCells;
+    std::map<std::string, std::set<int32_t>> cellsOfAllies;
     for (const auto& [id, model] : mMonsterModels) {
-        if (model->Owner == EnumToyAdventureMonsterCellOwner::Self) own.insert(id);
-        if (model->Owner == EnumToyAdventureMonsterCellOwner::Alliance) others[model->Name].insert(id);
+        if (model->Owner == EnumToyAdventureMonsterCellOwner::Self) ownCells.insert(id);
+        if (model->Owner == EnumToyAdventureMonsterCellOwner::Alliance) cellsOfAllies[model->Name].insert(id);
     }
     mReachableCells.clear();
-    for (const int32_t id : own) OpenAround(id);
-    for (const auto& [name, cells] : others) {
+    for (const int32_t id : ownCells) OpenAround(id);
+    for (const auto& [name, cells] : cellsOfAllies) {
         const auto touchesOwn = [&](int32_t id) {
-            return std::ranges::any_of(GetNeighorList(id), [&](int32_t beside) { return own.contains(beside); });
+            return std::ranges::any_of(GetNeighorList(id),
+                                       [&](int32_t neighbour) { return ownCells.contains(neighbour); });
         };
         if (std::ranges::any_of(cells, touchesOwn))
             for (const int32_t id : cells) OpenAround(id);

@@ -194,24 +194,24 @@ void ToyAdventureSoliderView::ShowWounded() {
 // When he adjusts the kinds, their sum can't exceed the number of his soldiers.
 void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
     std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
-    int32_t most = count;
+    int32_t maxCount = count;
     if (mViewType == EnumToyAdventureSoliderViewType::Adjust) {
-        most = mSoldierCount;
+        maxCount = mSoldierCount;
         for (size_t i = 0; i < models.size(); ++i)
-            if (i != type) most = std::max(most - models[i].SelectedSolider, 0);
+            if (i != type) maxCount = std::max(maxCount - models[i].SelectedSolider, 0);
     }
-    models[type].SelectedSolider = std::min(count, most);
-    if (count > most) mSliders[type]->SetCount(most);
+    models[type].SelectedSolider = std::min(count, maxCount);
+    if (count > maxCount) mSliders[type]->SetCount(maxCount);
 }
 
-SFSArray ToyAdventureSoliderView::Selected() const {
+SFSArray ToyAdventureSoliderView::SelectedArmy() const {
     SFSArray army;
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
         if (model.SelectedSolider == 0) continue;
-        SFSObject some;
-        some.PutInt("t", static_cast<int32_t>(model.Id));
-        some.PutInt("n", model.SelectedSolider);
-        army.AddSFSObject(some);
+        SFSObject troop;
+        troop.PutInt("t", static_cast<int32_t>(model.Id));
+        troop.PutInt("n", model.SelectedSolider);
+        army.AddSFSObject(troop);
     }
     return army;
 }
@@ -222,12 +222,12 @@ void ToyAdventureSoliderView::OnClickAdjust() {
         selected += model.SelectedSolider;
     if (selected != mSoldierCount)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure103")));  // "Choose a kind for each..."
-    if (selected > 0) mActivity->SendAdventureAdjustSoldierCmd(Selected());
+    if (selected > 0) mActivity->SendAdventureAdjustSoldierCmd(SelectedArmy());
     Close();
 }
 
 void ToyAdventureSoliderView::OnClickAttack() {
-    const SFSArray army = Selected();
+    const SFSArray army = SelectedArmy();
     if (army.Size() == 0) return ToastOf("battle_choose_soldier_text");
     mActivity->SendAdventureFightCmd(mCell, army);
     Close();

@@ -27,7 +27,7 @@ private:
     void ShowWounded();
     void RefreshBuffMessage();
     void OnSelect(size_t type, int32_t count);
-    SFSArray Selected() const;
+    SFSArray SelectedArmy() const;
     void OnClickAdjust();
     void OnClickAttack();
     void OnClickSpeedUp();

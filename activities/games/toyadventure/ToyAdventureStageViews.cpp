@@ -38,11 +38,11 @@ void ToyAdventureStageUpgradeView::RefreshView() {
     if (!row) return;
     const int32_t energy = mActivity->DataProvider.CurEnergy.Value();
     const bool canRise = row->Need_Exp > 0;
-    const std::string held =
+    const std::string energyText =
         energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
     mLevel->SetText(Lang::GetString(Lang::Level, row->Id));
     mCost->SetActive(canRise);
-    mCost->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +  // "Energy"
+    mCost->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + energyText + "/" +  // "Energy"
                    std::to_string(row->Need_Exp));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
     for (size_t i = 0; i < mEffects.size(); ++i) {
@@ -66,12 +66,12 @@ void ToyAdventureStageUpgradeView::OnClickUpgrade() {
 }
 
 void ToyAdventureStageUpgradeView::PlayEffect() {
-    constexpr double rise = 0.62, rest = 0.35;
+    constexpr double riseSeconds = 0.62, secondsAtEnd = 0.35;
     Tween::KillAll(mProgress);
     const auto show = [slider = mProgress.Raw()](float value) { slider->SetValue(value); };
     Tween::Sequence()
-        ->Append(Tween::Value<float>(mProgress, 0, 1, rise, {mProgress, show}))
-        ->AppendInterval(rest)
+        ->Append(Tween::Value<float>(mProgress, 0, 1, riseSeconds, {mProgress, show}))
+        ->AppendInterval(secondsAtEnd)
         ->AppendCallback({this, &ToyAdventureStageUpgradeView::RefreshView});
 }
 

@@ -309,7 +309,7 @@ void Valentine2021StartView::OnBind(Binder& node) {
 }
 
 void Valentine2021StartView::OnInitializeComponent() {
-    constexpr double tick = 0.33;
+    constexpr double tickSeconds = 0.33;
     mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
     mSeats->ShowSeats(teamSize, mActivity->ModelInfo.TeamModel.Seats());
     for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {
@@ -318,7 +318,7 @@ void Valentine2021StartView::OnInitializeComponent() {
     }
     RefreshTitleView();
     RefreshMaterialsView();
-    mTicks = Timer::Every(tick, {this, &Valentine2021StartView::ShowGame});
+    mTicks = Timer::Every(tickSeconds, {this, &Valentine2021StartView::ShowGame});
     ShowGame();
 }
 

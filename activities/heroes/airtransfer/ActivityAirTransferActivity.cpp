@@ -30,7 +30,7 @@ std::vector<std::string> IdsIn(const SFSArray& ids) {
     return texts;
 }
 
-bool Has(const std::vector<std::string>& ids, const Ref<AirplaneInfo>& plane) {
+bool IsListed(const std::vector<std::string>& ids, const Ref<AirplaneInfo>& plane) {
     return std::ranges::count(ids, plane->Config.IDStr) > 0;
 }
 
@@ -45,11 +45,12 @@ RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) co
     const AirSupportControl& lists = Systems().Airforce()->mAirSupportControl;
     RefList<AirplaneInfo> planes = lists.GetMyAirplaneInfoListV2();
     if (slot == Slot::Grown) {
-        std::erase_if(planes, [&](const auto& plane) { return Has(mOtherIds, plane) || !Has(mGrownIds, plane); });
+        std::erase_if(planes,
+                      [&](const auto& plane) { return IsListed(mOtherIds, plane) || !IsListed(mGrownIds, plane); });
         return planes;
     }
     planes.insert(planes.end(), lists.GetShopAirplaneInfoListV2().begin(), lists.GetShopAirplaneInfoListV2().end());
-    std::erase_if(planes, [&](const auto& plane) { return !Has(mOtherIds, plane); });
+    std::erase_if(planes, [&](const auto& plane) { return !IsListed(mOtherIds, plane); });
     return planes;
 }
 
@@ -57,8 +58,8 @@ bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
     if (plane->IsMaxStar(/*addStar=*/0) && plane->IsMaxLv(/*addLv=*/0)) return true;
     // "This plane can still grow. Raise it to all its stars and its..."
     UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_13"), [id = plane->Config.ID] {
-        if (const auto his = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(id))
-            Systems().Airforce()->UIController.ShowAirplaneUpgradeView(his, EnumAirplaneUpgradeTab::UpLeve);
+        if (const auto ownPlane = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(id))
+            Systems().Airforce()->UIController.ShowAirplaneUpgradeView(ownPlane, EnumAirplaneUpgradeTab::UpLeve);
     });
     return false;
 }
@@ -78,14 +79,13 @@ void ActivityAirTransferActivity::OnData(const SFSObject& reply) {
     TermsChanged.OnNext();
 }
 
-void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grown,
-                                                             const AirplaneInfo& other) {
-    const auto onReply = [this, grownId = grown.Config.ID, otherId = other.Config.ID](const SFSObject& reply) {
-        OnTransferred(grownId, otherId, reply);
-    };
+void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grownPlane,
+                                                             const AirplaneInfo& otherPlane) {
+    const auto onReply = [this, grownId = grownPlane.Config.ID, otherId = otherPlane.Config.ID](
+                             const SFSObject& reply) { OnTransferred(grownId, otherId, reply); };
     Request("user.air.transfer")
-        .PutUtfString("o_air_id", grown.Config.IDStr)
-        .PutUtfString("n_air_id", other.Config.IDStr)
+        .PutUtfString("o_air_id", grownPlane.Config.IDStr)
+        .PutUtfString("n_air_id", otherPlane.Config.IDStr)
         .PutUtfString("type", isPerfect ? "2" : "1")  // a text; the other exchanges send the numbers 1 and 0
         .Waiting()
         .Send({this, onReply});

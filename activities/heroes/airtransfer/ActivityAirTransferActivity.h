@@ -15,7 +15,7 @@ public:
     using SwitchActivity::SwitchActivity;
 
     void SendGetInfoCommand() override;
-    void SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grown, const AirplaneInfo& other);
+    void SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grownPlane, const AirplaneInfo& otherPlane);
 
     RefList<AirplaneInfo> GetAirplaneList(Slot slot) const;  // of his planes and those on sale, as last sent
     static bool CheckGrown(const Ref<AirplaneInfo>& plane);  // leads to its upgrade if it can still grow

@@ -45,7 +45,7 @@ float RatioOf(const CrazyRobotEfModel& effect) { return effect.R; }
 float RatioOf(const CrazyRobotWeaponEffectModel&) { return 0; }
 
 template <class Effects>
-RefList<CrazyRobotBuffModel> Compare(const Effects& now, const Effects& next, bool active) {
+RefList<CrazyRobotBuffModel> CompareEffects(const Effects& now, const Effects& next, bool active) {
     RefList<CrazyRobotBuffModel> rows;
     for (const auto& effect : now)
         rows.push_back(
@@ -170,8 +170,8 @@ void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
 }
 
 void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
-    constexpr float side = 88;
-    card.SetContextScaleSize({side, side});
+    constexpr float cardSide = 88;
+    card.SetContextScaleSize({cardSide, cardSide});
     const Ref<ItemPresenterInfo> item = ItemOf(cost.ItemId);
     card.SetContext(item, item ? EnumPresenterStyle::RewardIconOnlyStyle : EnumPresenterStyle::LockedStyle);
     if (item) {
@@ -181,13 +181,16 @@ void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
     }
     if (!cost.HasCondition()) return card.Presenter()->SetClickListener(nullptr);
     const bool isMet = mActivity->DataProvider->isOneItemUnlock(*cost.Need);
-    item ? card.SetGray(!isMet) : card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
+    if (item)
+        card.SetGray(!isMet);
+    else
+        card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
     card.Presenter()->SetClickListener(
         {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnClickCondition(*need); }});
 }
 
 void CrazyRobotCell::ShowAttributes() {
-    CrazyRobotBuffCell::ShowAll(*this, mAttributes, Compare(mModel->Efs, mModel->Nefs, mModel->IsOwned()));
+    CrazyRobotBuffCell::ShowAll(*this, mAttributes, CompareEffects(mModel->Efs, mModel->Nefs, mModel->IsOwned()));
     std::vector<Cost> costs;
     if (!mModel->Nefs.empty())
         for (const Ref<CrazyRobotNiModel>& part : mModel->Nis)
@@ -253,8 +256,9 @@ void CrazyRobotCell::ShowWeapon() {
                                   card.SetData(*effect, {this, [this, effect] { OnClickEffect(*effect); }});
                                   if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
                               });
-    CrazyRobotBuffCell::ShowAll(*this, mWeaponEffectRows,
-                                robot.IsMaxLv() ? Compare(now, next, true) : Compare(Effects(), now, false));
+    CrazyRobotBuffCell::ShowAll(
+        *this, mWeaponEffectRows,
+        robot.IsMaxLv() ? CompareEffects(now, next, true) : CompareEffects(Effects(), now, false));
 
     std::vector<Cost> costs;
     if (robot.NextWeaponInfo)
@@ -326,34 +330,34 @@ void CrazyRobotCell::OnClickEffect(const CrazyRobotWeaponEffectModel& effect) {
 
 // The parts fly to its level, and then the page shows the new one.
 void CrazyRobotCell::OnUpgraded() {
-    constexpr double flight = 0.6, pause = 0.5;
+    constexpr double flightSeconds = 0.6, stepSeconds = 0.5;
     for (const Ref<ItemCardWithNumber>& card : mParts) Play("E_CrazyRobot_update_01", card->Root());
     const auto fly = [=, this] {
         EndEffects();
         for (const Ref<ItemCardWithNumber>& card : mParts)
-            Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mLevelBadge->Position(), flight);
+            Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mLevelBadge->Position(), flightSeconds);
     };
     const auto arrive = [=, this] {
         EndEffects();
         Play("E_CrazyRobot_update_02", mLevelBadge);
         const Ref<TweenSequence> swell = Tween::Sequence();
-        swell->Append(Tween::Scale(mLevelBadge, {2, 2, 1}, pause / 2));
-        swell->Append(Tween::Scale(mLevelBadge, Vector3::One, pause / 2));
+        swell->Append(Tween::Scale(mLevelBadge, {2, 2, 1}, stepSeconds / 2));
+        swell->Append(Tween::Scale(mLevelBadge, Vector3::One, stepSeconds / 2));
     };
     const auto show = [this] {
         EndEffects();
         mActivity->RobotsChanged.OnNext();
     };
     mCelebration = Tween::Sequence();
-    mCelebration->AppendInterval(pause)->AppendCallback({this, fly});
-    mCelebration->AppendInterval(flight)->AppendCallback({this, arrive});
-    mCelebration->AppendInterval(pause)->AppendCallback({this, show});
+    mCelebration->AppendInterval(stepSeconds)->AppendCallback({this, fly});
+    mCelebration->AppendInterval(flightSeconds)->AppendCallback({this, arrive});
+    mCelebration->AppendInterval(stepSeconds)->AppendCallback({this, show});
 }
 
-Ptr<Node> CrazyRobotCell::Play(const std::string& effect, Ptr<Node> at) {
+Ptr<Node> CrazyRobotCell::Play(const std::string& effect, Ptr<Node> target) {
     const auto bundle = AssetBundleLocator::CreateWithFix("Activity/Prefab/CrazyRobot/" + effect);
     const Ref<UIEffectProperty> played = mEffects.emplace_back(CreateStandaloneEffect(bundle, "", mEffectPlace));
-    played->Target()->SetPosition(at->Position());
+    played->Target()->SetPosition(target->Position());
     return played->Target();
 }
 

@@ -49,7 +49,7 @@ private:
     void OnClickCondition(const CrazyRobotNiModel& need);
     void OnClickEffect(const CrazyRobotWeaponEffectModel& effect);
     void OnUpgraded();
-    Ptr<Node> Play(const std::string& effect, Ptr<Node> at);
+    Ptr<Node> Play(const std::string& effect, Ptr<Node> target);
     void EndEffects();
 
     const Ref<CrazyRobotOperation> mActivity;

@@ -101,20 +101,20 @@ void CrazyRobotChangeView::ShowCandidates() {
 }
 
 std::vector<Row> CrazyRobotChangeView::GetPropertyList() {
-    OrderedMap<int32_t, float> now = BattleEffectsOf(mLeftSlotContext);
-    const OrderedMap<int32_t, float> then = BattleEffectsOf(mRightSlotContext);
-    for (const auto& [id, value] : then)
-        if (!now.Has(id)) now.Set(id, 0);
+    OrderedMap<int32_t, float> currentEffects = BattleEffectsOf(mLeftSlotContext);
+    const OrderedMap<int32_t, float> chosenEffects = BattleEffectsOf(mRightSlotContext);
+    for (const auto& [id, value] : chosenEffects)
+        if (!currentEffects.Has(id)) currentEffects.Set(id, 0);
     std::vector<Row> rows;
-    for (const auto& [id, value] : now) {
+    for (const auto& [id, value] : currentEffects) {
         constexpr float notCompared = -1;  // no other robot is chosen
         const float missing = IsChoiceNewSlot() ? 0 : notCompared;
-        const float other = then.Has(id) ? then.Get(id) : missing;
+        const float chosenValue = chosenEffects.Has(id) ? chosenEffects.Get(id) : missing;
         rows.push_back({.EffectId = id,
                         .NameStr = NameOf(id),
                         .Value1 = ValueText(id, value),
-                        .Value2 = ValueText(id, other),
-                        .CompareResult = Row::GetEffectValueCompareResult(value, other)});
+                        .Value2 = ValueText(id, chosenValue),
+                        .CompareResult = Row::GetEffectValueCompareResult(value, chosenValue)});
     }
     return rows;
 }

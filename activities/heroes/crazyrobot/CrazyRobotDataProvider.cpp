@@ -81,8 +81,8 @@ RefList<CrazyRobotModel> CrazyRobotDataProvider::GetAllRobot() const {
 
 float CrazyRobotDataProvider::GetEffectDisplayValue(GameEffect effect) const {
     for (const auto& [id, robot] : mRobots)
-        for (const Ref<CrazyRobotEfModel>& given : robot->Efs)
-            if (given->I == effect) return given->V;
+        for (const Ref<CrazyRobotEfModel>& robotEffect : robot->Efs)
+            if (robotEffect->I == effect) return robotEffect->V;
     return 0;
 }
 

@@ -153,13 +153,13 @@ void CrazyRobotBuffInfoView::OnBind(Binder& node) {
 
 void CrazyRobotBuffInfoView::OnInitializeComponent() {
     const Ref<CrazyRobotOperation> event = GetActivity<CrazyRobotOperation>();
-    std::vector<AllianceBuff> own;
+    std::vector<AllianceBuff> ownBuffs;
     for (GameEffect effect : {GameEffect::ALLIANCE_ADD_ATK, GameEffect::ALLIANCE_ADD_DEF, GameEffect::ALLIANCE_ADD_HP})
         if (const float value = event->DataProvider->GetEffectDisplayValue(effect); value > 0)
-            own.push_back({effect, value});
-    mEmptyHint->SetActive(own.empty());
-    mOwnBuffs->SetActive(!own.empty());
-    ShowItems<CrazyRobotBuffInfoCell>(mOwnBuffs, own);
+            ownBuffs.push_back({effect, value});
+    mEmptyHint->SetActive(ownBuffs.empty());
+    mOwnBuffs->SetActive(!ownBuffs.empty());
+    ShowItems<CrazyRobotBuffInfoCell>(mOwnBuffs, ownBuffs);
     event->SendGetAllianceBuff({this, [this](const std::vector<AllianceBuff>& buffs) {
                                     ShowItems<CrazyRobotBuffInfoCell>(mAllianceBuffs, buffs);
                                 }});

@@ -114,7 +114,7 @@ bool CrazyRobotOperation::IsRefusedByBase(const CrazyRobotModel& robot) const {
 
 // ---- requests ----
 
-Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take, const std::string& toast) {
+Callback<SFSObject> CrazyRobotOperation::ParseRobotThen(Callback<SFSObject> take, const std::string& toast) {
     return {this, [this, take, toast](const SFSObject& reply) {
                 TakeItems(reply);
                 if (const SFSObject robot = reply.GetSFSObject("robot")) take(robot);
@@ -138,7 +138,7 @@ void CrazyRobotOperation::SendActive(const std::string& robotId) {
     Request("crazy.robot.active")
         .PutUtfString("i", robotId)
         .Waiting()
-        .Send(Taking({this, &CrazyRobotOperation::TakeActivated}));
+        .Send(ParseRobotThen({this, &CrazyRobotOperation::TakeActivated}));
 }
 
 void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
@@ -170,15 +170,15 @@ void CrazyRobotOperation::SendRTSActive(const std::string& robotId, int32_t unlo
         .PutUtfString("i", robotId)
         .PutInt("l", unlockLv)
         .Waiting()
-        .Send(
-            Taking({this, [this](const SFSObject& robot) { DataProvider->AddRobot(robot); }}, Lang::GetString(164419)));
+        .Send(ParseRobotThen({this, [this](const SFSObject& robot) { DataProvider->AddRobot(robot); }},
+                             Lang::GetString(164419)));
 }
 
 void CrazyRobotOperation::SendWeaponUpgrade(const std::string& robotId) {
     Request("crazy.robot.weapon.upgrade")
         .PutUtfString("i", robotId)
         .Waiting()
-        .Send(Taking({this, &CrazyRobotOperation::TakeArmed}, Lang::GetString("heroLevelUpdate_success")));
+        .Send(ParseRobotThen({this, &CrazyRobotOperation::TakeArmed}, Lang::GetString("heroLevelUpdate_success")));
 }
 
 // A weapon counts once its robot has reached its highest level. The page and the included server strengthen no weapon

@@ -49,7 +49,7 @@ private:
     void RefreshRobotInCity();
     void ReportThreeRobots();  // once he has them
     // Handles a reply: books its items, calls `take` with its robot, if there is one, and then notifies the views.
-    Callback<SFSObject> Taking(Callback<SFSObject> take, const std::string& toast = "");
+    Callback<SFSObject> ParseRobotThen(Callback<SFSObject> take, const std::string& toast = "");
     void TakeActivated(const SFSObject& robot);
     void TakeArmed(const SFSObject& robot);
 };

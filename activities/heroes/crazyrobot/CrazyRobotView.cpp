@@ -55,9 +55,9 @@ void CrazyRobotView::ShowRobots() {
     if (robots.Crdr.empty()) std::erase_if(mRobots, [&](const auto& robot) { return robot->RobotId() != front; });
     ShowRows<CrazyRobotCell>(mPages, mRobots);
 
-    const auto shown = std::ranges::find_if(mRobots, [&](const auto& robot) { return robot->RobotId() == front; });
-    if (shown == mRobots.end()) return;
-    const int index = static_cast<int>(shown - mRobots.begin());
+    const auto frontRobot = std::ranges::find_if(mRobots, [&](const auto& robot) { return robot->RobotId() == front; });
+    if (frontRobot == mRobots.end()) return;
+    const int index = static_cast<int>(frontRobot - mRobots.begin());
     if (isFirst || index != mPages->GetCurIndex()) mPages->SetInitIndex(index);
     ShowArrows(index);
     if (!isFirst) return;
@@ -181,9 +181,9 @@ void CrazyRobotListView::PointAtChapterTask() {
     const ChapterStep step("CrazyRobotListView");
     const RefList<CrazyRobotModel> robots = mActivity->DataProvider->GetAllRobot();
     if (!step.IsMeant() || robots.empty()) return;
-    const auto meant = std::ranges::find_if(
+    const auto robotOfStep = std::ranges::find_if(
         robots, [&](const auto& robot) { return ParseNumber<int32_t>(robot->RobotId()) == step.Selectid; });
-    const int index = meant == robots.end() ? 0 : static_cast<int>(meant - robots.begin());
+    const int index = robotOfStep == robots.end() ? 0 : static_cast<int>(robotOfStep - robots.begin());
     mRobotGrid->StopMovement();
     mRobotGrid->ScrollToCellIndex(index);
     ChapterStep::PointAt(*this, [=, this] { return mRobotGrid->GetCellByIndex(index); });

@@ -11,37 +11,39 @@ namespace CrazyRobot {
 
 namespace {
 
-Ptr<CrazyRobotOperation> Event() { return GetActivity<CrazyRobotOperation>(); }
+Ptr<CrazyRobotOperation> RobotEvent() { return GetActivity<CrazyRobotOperation>(); }
 
 }  // namespace
 
-Ref<CrazyRobotModel> GetRobot(const std::string& id) { return Event() ? Event()->DataProvider->GetRobot(id) : nullptr; }
+Ref<CrazyRobotModel> GetRobot(const std::string& id) {
+    return RobotEvent() ? RobotEvent()->DataProvider->GetRobot(id) : nullptr;
+}
 
 RefList<CrazyRobotModel> GetAllRobot() {
-    return Event() ? Event()->DataProvider->GetAllRobot() : RefList<CrazyRobotModel>();
+    return RobotEvent() ? RobotEvent()->DataProvider->GetAllRobot() : RefList<CrazyRobotModel>();
 }
 
 float GetEffectDisplayValue(GameEffect effect) {
-    return Event() ? Event()->DataProvider->GetEffectDisplayValue(effect) : 0;
+    return RobotEvent() ? RobotEvent()->DataProvider->GetEffectDisplayValue(effect) : 0;
 }
 
-int32_t GetDisplayRobotId() { return Event() ? NumberOrZero(Event()->GetDisplayRobotId()) : 0; }
+int32_t GetDisplayRobotId() { return RobotEvent() ? NumberOrZero(RobotEvent()->GetDisplayRobotId()) : 0; }
 
 void SetChooseHeroList(std::vector<std::string> uuids) {
-    if (Event()) Event()->DataProvider->ChooseHeroList = std::move(uuids);
+    if (RobotEvent()) RobotEvent()->DataProvider->ChooseHeroList = std::move(uuids);
 }
 
 bool IsChosenHero(const std::string& uuid) {
-    return Event() && std::ranges::count(Event()->DataProvider->ChooseHeroList, uuid) > 0;
+    return RobotEvent() && std::ranges::count(RobotEvent()->DataProvider->ChooseHeroList, uuid) > 0;
 }
 
 void ShowView() {
-    if (Event()) Event()->ShowView();
+    if (RobotEvent()) RobotEvent()->ShowView();
 }
 
 void ShowRobot(const std::string& id, int32_t tab) {
-    if (!Event()) return ToastOf(Lang::ComingSoon);
-    const int32_t needed = Event()->DataProvider->UnlockMainCityLv;
+    if (!RobotEvent()) return ToastOf(Lang::ComingSoon);
+    const int32_t needed = RobotEvent()->DataProvider->UnlockMainCityLv;
     // "Opens at Command Center level {0}"
     if (BaseLevel() < needed) return ToastOf("artsmonster_levels_open_desc5", needed);
     CrazyRobotView::Open(id, tab);

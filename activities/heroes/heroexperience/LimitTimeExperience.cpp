@@ -112,11 +112,11 @@ void ActivityLimitTimeExperience::ShowPopupView() {
 
 void ActivityLimitTimeExperience::ReadOffers(const SFSObject& data) {
     for (const auto& [key, kind] : {std::pair{"hero", Kind::Hero}, {"plane", Kind::Airplane}}) {
-        const SFSArray told = data.GetSFSArray(key);
-        if (!told) continue;
+        const SFSArray records = data.GetSFSArray(key);
+        if (!records) continue;
         Offers& offers = mOffers[static_cast<size_t>(kind)];
         offers.clear();
-        for (const SFSObject& offer : told.Objects()) offers.push_back(Make<Offer>(kind, offer));
+        for (const SFSObject& offer : records.Objects()) offers.push_back(Make<Offer>(kind, offer));
     }
 }
 

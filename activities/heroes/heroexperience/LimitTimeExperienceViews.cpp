@@ -116,7 +116,8 @@ ActivityLimitTimeExperienceView::ActivityLimitTimeExperienceView()
 void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
     node("Top/mTimeNode", mTime)("Top/mNodeTabBtn", mTabs);
     node("Content/mHeroTabView", TableOf(Kind::Hero))("Content/mAirplaneTabView", TableOf(Kind::Airplane));
-    node("Content/mBtnLeft", mLeftButton, [this] { Turn(-1); })("Content/mBtnRight", mRightButton, [this] { Turn(1); });
+    node("Content/mBtnLeft", mLeftButton, [this] { TurnPages(-1); })("Content/mBtnRight", mRightButton,
+                                                                     [this] { TurnPages(1); });
 }
 
 void ActivityLimitTimeExperienceView::OnInitializeComponent() {
@@ -168,7 +169,7 @@ void ActivityLimitTimeExperienceView::ShowArrows() {
     mRightButton->SetActive(index < count - 1);
 }
 
-void ActivityLimitTimeExperienceView::Turn(int32_t step) {
+void ActivityLimitTimeExperienceView::TurnPages(int32_t step) {
     const Ref<CenterOnChildTableView>& table = TableOf(ShownKind());
     table->SetCurIndex(table->GetCurIndex() + step);
     ShowArrows();

@@ -19,7 +19,7 @@ private:
     void ShowOffers();
     void ShowTab();
     void ShowArrows();
-    void Turn(int32_t step);
+    void TurnPages(int32_t step);
     Kind ShownKind() const;
     Ref<CenterOnChildTableView>& TableOf(Kind kind) { return mTables[static_cast<size_t>(kind)]; }
 

@@ -254,12 +254,12 @@ void LightDarkMissionDetailView::GoToMission() {
     const Callback<> tap{&world, [&world, mission] {
                              world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/true);
                          }};
-    const Callback<> look{&world, [&world, mission, tap] {
-                              world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
-                          }};
+    const Callback<> fetchAndTap{&world, [&world, mission, tap] {
+                                     world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
+                                 }};
     UIManager::BackToUIMain();
     world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/false,
-                              mission.Sid == User().CurrentServerId ? look : tap);
+                              mission.Sid == User().CurrentServerId ? fetchAndTap : tap);
 }
 
 }  // namespace LightDark

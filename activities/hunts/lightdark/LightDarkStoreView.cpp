@@ -124,8 +124,8 @@ void LightDarkStoreView::RefreshView() {
         for (const Ref<LightDarkStoreItemModel>& model : store->second) goods.push_back(GoodsOf(model));
     ShowRows<LightDarkStoreItem>(mGoods, goods, [this](LightDarkStoreItem& cell, const Ref<LightDarkGoods>& good) {
         const auto buy = [event = mActivity.Raw(), type = mStoreType](const Ref<StoreGoods>& bought, int32_t count,
-                                                                      Callback<bool> done) {
-            event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, done);
+                                                                      Callback<bool> onDone) {
+            event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, onDone);
         };
         cell.Show(good, {mActivity, buy});
     });

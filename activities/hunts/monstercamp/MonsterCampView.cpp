@@ -149,14 +149,14 @@ void MonsterCampView::OnClickReward() {
 // ---- the camp ----
 
 void MonsterCampView::ShowCells() {
-    const size_t shown = static_cast<size_t>(mActivity->Model.CellsLeft());
+    const size_t cellsLeft = static_cast<size_t>(mActivity->Model.CellsLeft());
     mAwaitsBoxes = false;
     for (size_t i = 0; i < mCells.size(); ++i) {
         Tween::KillAll(mCells[i]);
         Tween::KillAll(mCellPictures[i]);
         RemoveSubitemsFromNode(mCells[i]);
-        mCells[i]->SetActive(i < shown);
-        if (i >= shown) continue;
+        mCells[i]->SetActive(i < cellsLeft);
+        if (i >= cellsLeft) continue;
         mCellPictures[i]->SetSprite(SpriteCollectionManager::GetSprite("monster_cell_view"));
         ImageExtension::SetAlpha(mCellPictures[i], 1);
         mCellEffects[i]->SetActive(true);
@@ -166,14 +166,15 @@ void MonsterCampView::ShowCells() {
 
 // Makes the cell sway a little after a while.
 void MonsterCampView::Drift(Ptr<Node> cell, Vector2 place) {
-    constexpr float longestRest = 20;
+    constexpr float maxRestSeconds = 20;
     constexpr int times = 5;
-    const Vector2 way{5, 5};
+    const Vector2 offset{5, 5};
     cell->SetAnchoredPosition(place);
     const Ref<TweenSequence> sequence = Tween::Sequence();
-    sequence->AppendInterval(Random::Range(1.f, longestRest));
+    sequence->AppendInterval(Random::Range(1.f, maxRestSeconds));
     for (int i = 0; i < times; ++i)
-        sequence->Append(Tween::MoveAnchored(cell, place + way, 1))->Append(Tween::MoveAnchored(cell, place - way, 1));
+        sequence->Append(Tween::MoveAnchored(cell, place + offset, 1))
+            ->Append(Tween::MoveAnchored(cell, place - offset, 1));
 }
 
 void MonsterCampView::OnClickAttack() {
@@ -200,7 +201,7 @@ void MonsterCampView::OnHit(const ItemPresenterInfoList& rewards) {
 }
 
 void MonsterCampView::Burst(size_t index) {
-    constexpr double fade = 0.6, rest = 0.5;
+    constexpr double fadeSeconds = 0.6, secondsShown = 0.5;
     constexpr float cardSide = 80;
     const Ref<Node> cell = mCells[index];
     const Ref<AdvancedImage> picture = mCellPictures[index];
@@ -227,22 +228,22 @@ void MonsterCampView::Burst(size_t index) {
         if (card) card->Show();
     };
     Tween::Sequence()
-        ->Append(Tween::Value<float>(picture, 1, 0, fade, {picture, setAlpha}))
+        ->Append(Tween::Value<float>(picture, 1, 0, fadeSeconds, {picture, setAlpha}))
         ->AppendCallback({this, showCard})
-        ->AppendInterval(rest)
+        ->AppendInterval(secondsShown)
         ->AppendCallback({this, onEnd});
 }
 
 void MonsterCampView::PlayShot() {
     constexpr float recoil = 50;
-    constexpr double shot = 0.1, back = 0.2;
+    constexpr double recoilSeconds = 0.1, returnSeconds = 0.2;
     Tween::KillAll(mSoldier);
     mSoldier->SetAnchoredPosition(mSoldierPlace);
     mFire->SetActive(true);
     Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, shot))
+        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, recoilSeconds))
         ->AppendCallback({this, [this] { mFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, back));
+        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, returnSeconds));
     UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 
@@ -293,7 +294,7 @@ void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& r
 
 // First turns over the picked box, and then the others.
 void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply) {
-    constexpr double turn = 0.3;
+    constexpr double secondsOfAHalfTurn = 0.3;
     mIsOpened = true;
     ItemPresenterInfoList all;
     for (const char* key : {"reward_array0", "reward_array1", "reward_array2"})
@@ -305,21 +306,21 @@ void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const
         ShowReward(mChosenBox, won, 0);
     };
     Tween::Sequence()
-        ->Append(Tween::Scale(box, {0, 1, 1}, turn))
+        ->Append(Tween::Scale(box, {0, 1, 1}, secondsOfAHalfTurn))
         ->AppendCallback({this, showWon})
-        ->Append(Tween::Scale(box, Vector3::One, turn))
+        ->Append(Tween::Scale(box, Vector3::One, secondsOfAHalfTurn))
         ->AppendCallback({this, [this, all] { ShowOtherBox(all); }});
 }
 
 // The reply has a prize for each of the three places. That of the picked one is never shown: there is what he has won.
 void MonsterCampChooseBox::ShowOtherBox(const ItemPresenterInfoList& all) {
-    constexpr double turn = 0.3;
+    constexpr double secondsOfAHalfTurn = 0.3;
     for (size_t i = 0; i < mBoxes.size(); ++i) {
         if (i == mChosenBox) continue;
         Tween::Sequence()
-            ->Append(Tween::Scale(mBoxes[i], {0, 1, 1}, turn))
+            ->Append(Tween::Scale(mBoxes[i], {0, 1, 1}, secondsOfAHalfTurn))
             ->AppendCallback({this, [this, i, all] { ShowReward(i, all, i); }})
-            ->Append(Tween::Scale(mBoxes[i], Vector3::One, turn));
+            ->Append(Tween::Scale(mBoxes[i], Vector3::One, secondsOfAHalfTurn));
     }
 }
 

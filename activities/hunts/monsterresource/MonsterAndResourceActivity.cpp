@@ -41,7 +41,7 @@ private:
         node("mNodeTime", mTime)("StyledTabView", mTabs)("mHotSpr", mPoster)("mHotSpr/mSprMonster", mMonster);
         node("mLblSubTitle", mSubtitle)("ScrollView/Viewport/Content/mLblDesc", mDescription);
         node("ScrollView/Viewport/Content/mSprItem", mItemCard);
-        node("mBtnFind", &ActivityMonsterAndResourceView::Find);
+        node("mBtnFind", &ActivityMonsterAndResourceView::GoToTarget);
     }
 
     void OnInitializeComponent() override {
@@ -65,10 +65,10 @@ private:
         mDescription->SetText(Lang::GetString(Shown().Desc, mItem ? mItem->Name() : ""));
     }
 
-    void Find() {
-        const QuestJumper way = WorldMapFindTargetJumper(Shown().Target, Shown().Level);
+    void GoToTarget() {
+        const QuestJumper jumper = WorldMapFindTargetJumper(Shown().Target, Shown().Level);
         UIManager::BackToUIMain();
-        way.Goto();
+        jumper.Goto();
     }
 
     const Ref<MonsterAndResourceActivity> mActivity;

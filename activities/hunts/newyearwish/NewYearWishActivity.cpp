@@ -48,14 +48,14 @@ void NewYearWishMainViewModel::ParseFrom(const SFSObject& data) {
 float NewYearWishMainViewModel::Progress() const {
     if (Items.empty()) return 0;
     float passed = 0;  // number of boxes reached, plus the fraction of the way to the next one
-    int32_t last = 0;
+    int32_t previousScore = 0;
     for (const NewYearWishMainViewItemModels& box : Items) {
         if (Score < box.NeedScore) {
-            passed += static_cast<float>(Score - last) / static_cast<float>(box.NeedScore - last);
+            passed += static_cast<float>(Score - previousScore) / static_cast<float>(box.NeedScore - previousScore);
             return std::clamp((passed - 0.5f) / static_cast<float>(Items.size()), 0.0f, 1.0f);
         }
         passed += 1;
-        last = box.NeedScore;
+        previousScore = box.NeedScore;
     }
     return 1;
 }

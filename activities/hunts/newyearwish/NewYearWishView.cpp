@@ -24,7 +24,7 @@ namespace NewYearWish {
 
 namespace {
 
-void Tell(const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); }
+void ShowAlert(const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); }
 
 // ---- the wishes ----
 
@@ -152,8 +152,9 @@ private:
     void OnClickGo() {
         if (mActivity->IsDemandTime()) return;
         if (mIsBoxChosen) return mActivity->FindBox();
-        if (!Me().IsInAlliance()) return Tell("133032");                    // "Join an alliance first."
-        if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");  // "You don't have enough of this item."
+        if (!Me().IsInAlliance()) return ShowAlert("133032");  // "Join an alliance first."
+        if (!NewYearWishActivity::HasMonsterTool())
+            return ShowAlert("102198");  // "You don't have enough of this item."
         const auto place = [] {
             UIManager::BackToUIMain();
             ShowPlaceHolder();
@@ -196,9 +197,10 @@ private:
         const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
         const int32_t left = event->ViewModel.PutLeftCount;
         // "Only your alliance's leader can place mines."
-        if (Me().AllianceRank != AllianceRankType::Rank_5) return Tell("new_year_wish8");
-        if (!event->IsDemandTime()) return Tell("new_year_wish7");  // "Mines can be placed when the wishes are over."
-        if (left < 1) return Tell("new_year_wish13");               // "Your alliance can't place any more mines."
+        if (Me().AllianceRank != AllianceRankType::Rank_5) return ShowAlert("new_year_wish8");
+        if (!event->IsDemandTime())
+            return ShowAlert("new_year_wish7");             // "Mines can be placed when the wishes are over."
+        if (left < 1) return ShowAlert("new_year_wish13");  // "Your alliance can't place any more mines."
         // "Your alliance can place {0} more. Choose a place on its own ground."
         UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish14", left), [type = mType] {
             UIManager::BackToUIMain();
@@ -218,9 +220,9 @@ public:
 private:
     void OnBind(Binder& node) override { node("m_tipLabel", mTip)("GridLayout", mMines); }
     void OnInitializeComponent() override {
-        mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishResourceView::Fill}).AddTo(Disposables());
+        mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishResourceView::ShowMines}).AddTo(Disposables());
     }
-    void Fill() {
+    void ShowMines() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         // "The best {0} alliances can place mines, in which all members gather."
         mTip->SetText(Lang::GetString("new_year_wish15", model.RwdAllianceCount));

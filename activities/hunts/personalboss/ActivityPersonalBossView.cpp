@@ -18,13 +18,13 @@ namespace {
 class ActivityPersonalBossViewCell : public UIItem {
 public:
     void Binding(const Ref<PersonalBossPassModel>& pass) {
-        constexpr float side = 80;
+        constexpr float cardSide = 80;
         mPass = pass;
         mRobot->ShowRobot(pass->BossTypeID);
         // "{0}, level {1}"
         mPassName->SetText(Lang::GetString("rts_personal_boss_1", Lang::GetString(pass->BossName), pass->BossGrade));
         mRecommendedPower->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
-        mRewards->SetRewards(pass->RewardItems, side, 3);
+        mRewards->SetRewards(pass->RewardItems, cardSide, 3);
         // "Opens at Command Center level {0}"
         mUnlockTip->SetText(Lang::GetString("artsmonster_levels_open_desc5", pass->CampLimitGrade));
         mUnlockTip->SetActive(!pass->IsUnlock);

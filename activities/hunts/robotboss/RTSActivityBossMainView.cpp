@@ -173,11 +173,11 @@ void RTSActivityBossStageView::RefreshView() {
 
 void RTSActivityBossStageView::RefreshAttackView() {
     constexpr const char* madRaider = "10300";
-    constexpr double whole = 100;
+    constexpr double percent = 100;
     const RTSActivityBossContainer& boss = Boss();
     const double left = boss.MaxHp > 0 ? std::min(static_cast<double>(boss.Hp) / boss.MaxHp, 1.0) : 0;
     mHpProgress->SetValue(left);
-    mHp->SetText(Lang::GetString(Lang::Percent, Format("{0:#0.00}", left * whole)));
+    mHp->SetText(Lang::GetString(Lang::Percent, Format("{0:#0.00}", left * percent)));
     mLevel->SetText(Format("Lv.{0}", boss.Lv));
     mDescription->SetText(Lang::GetString(163166));  // "Attack him as often as you can. Every attack..."
     mRobot->ShowRobot(madRaider);
@@ -207,7 +207,7 @@ namespace {
 class RTSActivityBossLuckCell : public UIItem {
 public:
     void Binding(const Ref<BossLuckModel>& data) {
-        constexpr float side = 88;
+        constexpr float cardSide = 88;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
         mName->SetText(AsTyped(data->Name));
         mDescription->SetText(data->Desc);
@@ -215,7 +215,7 @@ public:
         mRewardPlace->SetActive(!data->Rewards.empty());
         if (data->Rewards.empty()) return;
         if (!mCard) mCard = AddSubitemToNode<ItemCardWithNumber>(mRewardPlace);
-        mCard->SetContextScaleSize({side, side});
+        mCard->SetContextScaleSize({cardSide, cardSide});
         mCard->SetContext(data->Rewards.front());
     }
 

@@ -49,13 +49,13 @@ std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
 }
 
 std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
-    constexpr double whole = 100, nothing = 0.001;
+    constexpr double percent = 100, nothing = 0.001;
     const std::string boss = Lang::GetString("new_year_rts_customs" + BossId);
     if (Type == NewYearOpening)
         return Lang::GetString(165410, attacker, boss);  // "{0} has opened the fight against the..."
     if (Type != NewYearAttack) return "";
-    const double done = whole - NumberOrZero<double>(BossHp);
-    const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
+    const double lostHealth = percent - NumberOrZero<double>(BossHp);
+    const double progress = lostHealth < nothing ? 0 : std::floor(lostHealth * percent) / percent;
     // "{0} took {2}% from the {1}, who has lost {3}% by now."
     return Lang::GetString(165411, attacker, boss, Red(Format("{0:F2}", NumberOrZero<double>(Hurt))),
                            Red(Format("{0:0.##}", progress)));

@@ -114,8 +114,8 @@ private:
     void RefreshView() {
         static constexpr int32_t labels[] = {166227, 166228, 166229};  // "Pitch the tent", "Guard the tent", "Fight"
         const NewYearActive& event = *mActivity;
-        const auto left = [](int32_t key, int32_t done, int32_t most) {
-            return Format("{0} {1}/{2}", Lang::GetString(key), most - done, most);
+        const auto left = [](int32_t key, int32_t done, int32_t max) {
+            return Format("{0} {1}/{2}", Lang::GetString(key), max - done, max);
         };
         mHelpHint->SetActive(event.CanCallHelp && event.ShowGuide);
         mAttacksLeft->SetText(left(166234, event.CurAttackNum, event.MaxAttackNum));  // "Fights left:"

@@ -17,7 +17,7 @@ ACTIVITY_MAKER(AnniversaryReport)
 
 namespace {
 
-std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text + "</color>"; }
+std::string Highlighted(const std::string& text) { return "<color=#FFF364FF>" + text + "</color>"; }
 
 std::string LevelText(int32_t level) {
     const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
@@ -39,9 +39,9 @@ void AnniversaryReportItem::ParseFrom(const SFSObject& data) {
 
 std::string AnniversaryReportItem::GetContent() const {
     std::vector<std::string> marked;
-    for (const std::string& each : Param) marked.push_back(Marked(AsTyped(each)));  // some are names
+    for (const std::string& each : Param) marked.push_back(Highlighted(AsTyped(each)));  // some are names
     if (LangKey == "anniversary_report_10" && Param.size() == 2)  // "{0}, your Command Center came as far as {1}."
-        marked[1] = Marked(LevelText(NumberOrZero(Param[1])));
+        marked[1] = Highlighted(LevelText(NumberOrZero(Param[1])));
     return FormatTexts(Lang::GetString(LangKey), marked);
 }
 
@@ -132,23 +132,23 @@ Ref<UIItem> AnniversaryReport::ShowInActivityFrame(UIContainer& container, Ptr<N
 
 // ---- kept on this device ----
 
-std::string AnniversaryReport::KeyOfHis(const char* prefix) const {
+std::string AnniversaryReport::KeyOfPlayer(const char* prefix) const {
     return std::string(prefix) + std::to_string(mYear) + "_" + Me().Uid;
 }
 std::string AnniversaryReport::KeyOfReads() const { return "AnniversaryReadedReport_" + std::to_string(mYear); }
 
 bool AnniversaryReport::CheckEnvelope() const {
-    return UserDefaultSecured::GetBoolForKey(KeyOfHis("AnniversaryReport_"), true);
+    return UserDefaultSecured::GetBoolForKey(KeyOfPlayer("AnniversaryReport_"), true);
 }
 void AnniversaryReport::SetEnvelope(bool show) {
-    UserDefaultSecured::SetBoolForKey(KeyOfHis("AnniversaryReport_"), show);
+    UserDefaultSecured::SetBoolForKey(KeyOfPlayer("AnniversaryReport_"), show);
     UserDefaultSecured::Flush();
 }
 bool AnniversaryReport::CheckDirectShowRwd() const {
-    return UserDefaultSecured::GetBoolForKey(KeyOfHis("AnniversaryShowRwd_"));
+    return UserDefaultSecured::GetBoolForKey(KeyOfPlayer("AnniversaryShowRwd_"));
 }
 void AnniversaryReport::SetDirectShowRwd(bool show) {
-    UserDefaultSecured::SetBoolForKey(KeyOfHis("AnniversaryShowRwd_"), show);
+    UserDefaultSecured::SetBoolForKey(KeyOfPlayer("AnniversaryShowRwd_"), show);
     UserDefaultSecured::Flush();
 }
 

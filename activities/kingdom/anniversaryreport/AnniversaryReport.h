@@ -53,7 +53,7 @@ public:
 private:
     void OnAllSystemInitEnd() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
-    std::string KeyOfHis(const char* prefix) const;
+    std::string KeyOfPlayer(const char* prefix) const;
     std::string KeyOfReads() const;
 
     Pages mOwnPages;

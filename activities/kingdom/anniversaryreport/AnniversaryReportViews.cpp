@@ -134,11 +134,11 @@ void AnniversaryReportDlg::OnBind(Binder& node) {
 }
 
 void AnniversaryReportDlg::OnClickEnvelope() {
-    constexpr float opening = 1.5f;
+    constexpr float openingSeconds = 1.5f;
     mClosed->SetActive(false);
     mOpened->SetActive(true);
-    UITweenHelper::CustomFaded(mOpened, /*changeInteractable=*/true, opening, 1, 0);
-    mEnd = Timer::After(opening, {this, &AnniversaryReportDlg::CloseAlert});
+    UITweenHelper::CustomFaded(mOpened, /*changeInteractable=*/true, openingSeconds, 1, 0);
+    mEnd = Timer::After(openingSeconds, {this, &AnniversaryReportDlg::CloseAlert});
 }
 
 }  // namespace AnniversaryReports

@@ -68,10 +68,10 @@ void ActivityEventSchedule::OpenCalendar() {
     UserDefaultSecured::Flush();
     Info.Bulb.SetValue(false);
     const auto onEvents = [this](const SFSObject& reply) {
-        RefList<EventScheduleModel> told;
+        RefList<EventScheduleModel> events;
         if (!reply.ContainsKey("events")) return;
-        reply.Read("events", told);
-        Events = SplitByDress(told);
+        reply.Read("events", events);
+        Events = SplitByDress(events);
         EventsChanged.OnNext();
     };
     Request("get.activity.calendar.info").Loading().Send({this, onEvents});

@@ -24,7 +24,7 @@ const char* ColorName(EventScheduleColor color) {
     }
 }
 
-Ref<Sprite> Clock(bool isSet) {
+Ref<Sprite> ClockPicture(bool isSet) {
     return SpriteCollectionManager::GetSprite(isSet ? "ActivitySchedule_day_clockOn" : "ActivitySchedule_day_clockOff");
 }
 
@@ -46,18 +46,19 @@ public:
     // With `schedule`, shows that time only: for a bar of the week.
     void SetData(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
         constexpr size_t maxCards = 5;
-        const Ref<Schedule> shown = schedule ? schedule : event->GetSchedule(Now().ms);
+        const Ref<Schedule> shownSchedule = schedule ? schedule : event->GetSchedule(Now().ms);
         const bool isToCome = event->GetStatus(Now().ms).Status == EventScheduleStatus::Start;
         const bool isAppointed = mActivity->Appointments.IsPush(event->Name());
         mEvent = event;
         mTitle->SetText(event->Name());
         mIcon->SetHotImageId(event->Icon());
-        mDescription->SetText(shown && !shown->Desc.empty() ? Lang::GetString(shown->Desc) : "");
-        mRewardPart->SetActive(shown && !shown->Rewards.empty());
-        if (shown) mRewards->SetRewards(shown->Rewards, 88, maxCards);
+        mDescription->SetText(shownSchedule && !shownSchedule->Desc.empty() ? Lang::GetString(shownSchedule->Desc)
+                                                                            : "");
+        mRewardPart->SetActive(shownSchedule && !shownSchedule->Rewards.empty());
+        if (shownSchedule) mRewards->SetRewards(shownSchedule->Rewards, 88, maxCards);
         mAppointButton->SetActive(isToCome);
         mJumpButton->SetActive(!isToCome);
-        mAppointIcon->SetSprite(Clock(isAppointed));
+        mAppointIcon->SetSprite(ClockPicture(isAppointed));
         // "Reminder set", "Remind me"
         mAppointText->SetText(Lang::GetString(isAppointed ? "Eventschdule20" : "Eventschdule19"));
     }
@@ -87,8 +88,8 @@ private:
     }
 
     void OnClickJump() {
-        const Ref<ActivityEventScheduleDetailView> kept = this;  // most jumps close all windows
-        if (mActivity->JumpToActivity(*mEvent)) return kept->CloseAlert();
+        const Ref<ActivityEventScheduleDetailView> self = this;  // most jumps close all windows
+        if (mActivity->JumpToActivity(*mEvent)) return self->CloseAlert();
         // "This event cannot be opened now. Go back to the main screen?"
         UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::BackToUIMain(); });
     }
@@ -163,7 +164,7 @@ protected:
 private:
     void ChangeAppoint(bool isAppoint) {
         mClockIcon->SetActive(mEvent->GetStatus(Now().ms).Status != EventScheduleStatus::None);
-        mClockIcon->SetSprite(Clock(isAppoint));
+        mClockIcon->SetSprite(ClockPicture(isAppoint));
     }
 
     Ref<EventScheduleModel> mEvent;

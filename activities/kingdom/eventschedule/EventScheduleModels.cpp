@@ -94,9 +94,9 @@ Ref<EventScheduleModel> WithoutTimes(const EventScheduleModel& event) {
 
 }  // namespace
 
-RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told) {
+RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& events) {
     RefList<EventScheduleModel> entries;
-    for (const Ref<EventScheduleModel>& model : told) {
+    for (const Ref<EventScheduleModel>& model : events) {
         const size_t first = entries.size();
         for (const Ref<Schedule>& schedule : model->Schedules) {
             const auto hasDress = [&](const auto& entry) { return entry->Schedules[0]->LooksLike(*schedule); };

@@ -55,7 +55,7 @@ private:
 };
 
 // The server sends one entry for each event. Times with different festival looks become separate entries.
-RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told);
+RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& events);
 
 // The player's reminders, stored on this device.
 class Reminders {

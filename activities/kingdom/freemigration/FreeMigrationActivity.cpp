@@ -22,7 +22,7 @@ void FreeMigrationModel::ParseFrom(const SFSObject& data) {
     ItemNum.SetValue(data.EnsureGetInt("need"));
 }
 
-void FreeMigrationActivity::Ask(Command command, Callback<> callback) {
+void FreeMigrationActivity::SendAndParse(Command command, Callback<> callback) {
     command.Send({this, [this, callback](const SFSObject& reply) {
                       Info.ParseFrom(reply);
                       callback();
@@ -30,15 +30,15 @@ void FreeMigrationActivity::Ask(Command command, Callback<> callback) {
 }
 
 void FreeMigrationActivity::SendPanelCmd(Callback<> callback) {
-    Ask(Request("free.migration.panel").Loading(), std::move(callback));
+    SendAndParse(Request("free.migration.panel").Loading(), std::move(callback));
 }
 
 void FreeMigrationActivity::SendCalculateCmd(int32_t id, Callback<> callback) {
-    Ask(Request("free.migration.calculate").PutInt("dst", id).Loading(), std::move(callback));
+    SendAndParse(Request("free.migration.calculate").PutInt("dst", id).Loading(), std::move(callback));
 }
 
 void FreeMigrationActivity::Migrate(int32_t serverId) {
-    constexpr double untilTheMapStands = 1;  // seconds
+    constexpr double secondsUntilTheMapStands = 1;
     WorldMapSystem& world = *Systems().WorldMap();
     const RapidVector2Int place = world.GetHomePosition();
     const SceneType scene = Scenes().CurrentSceneType();
@@ -48,7 +48,7 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
     };
     const auto onMap = [this, scene, pickPlace] {
         if (scene == SceneType::BigMap) pickPlace();
-        if (scene == SceneType::Home) Timer::After(untilTheMapStands, {this, pickPlace}).AddTo(Disposables);
+        if (scene == SceneType::Home) Timer::After(secondsUntilTheMapStands, {this, pickPlace}).AddTo(Disposables);
     };
     UIManager::BackToUIMain();
     world.EnterWorldWithCheck(serverId, place.x, place.y, /*autoClick=*/false, {this, onMap});

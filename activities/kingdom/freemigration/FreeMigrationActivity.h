@@ -25,7 +25,7 @@ public:
     void Migrate(int32_t serverId);
 
 private:
-    void Ask(Command command, Callback<> callback);
+    void SendAndParse(Command command, Callback<> callback);
 };
 
 }  // namespace FreeMigration

@@ -31,8 +31,9 @@ private:
     }
 
     void Show(int32_t server, bool isOwn) {
-        constexpr Color own{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, other{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
-        mBackground->SetColor(isOwn ? own : other);
+        constexpr Color ownColor{82 / 255.f, 120 / 255.f, 158 / 255.f, 1},
+            otherColor{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
+        mBackground->SetColor(isOwn ? ownColor : otherColor);
         mOwnMark->SetActive(isOwn);
         mButton->SetActive(!isOwn);
         mServer->SetText(ServerSpec::Label(server));
@@ -75,20 +76,20 @@ void FreeMigrationView::RefreshView() {
     mRightButton->SetActive(canScroll);
     ShowRows<FreeMigrationServerCell>(mServers, servers, [this](FreeMigrationServerCell& cell, int32_t server) {
         cell.ShowServer(server, server == mChosenServer);
-        cell.OnSelect = {this, [this, server] { Choose(server); }};
+        cell.OnSelect = {this, [this, server] { ChooseServer(server); }};
     });
 }
 
 void FreeMigrationView::ShowPrice() {
-    const int64_t need = mActivity->Info.ItemNum.Value();
-    const int64_t have = Bag().GetItemCount(mActivity->Info.ItemId);
-    const bool isPriceKnown = mPricedServer >= 0 || need != 0;  // 0 is a price, too, once the kingdom's has come
+    const int64_t needed = mActivity->Info.ItemNum.Value();
+    const int64_t owned = Bag().GetItemCount(mActivity->Info.ItemId);
+    const bool isPriceKnown = mPricedServer >= 0 || needed != 0;  // 0 is a price, too, once the kingdom's has come
     const std::string numbers =
-        isPriceKnown ? Format("<color={0}>{1}</color>/{2}", have < need ? "red" : "green", need, have) : "?";
+        isPriceKnown ? Format("<color={0}>{1}</color>/{2}", owned < needed ? "red" : "green", needed, owned) : "?";
     mPrice->SetText(Lang::GetString(166211) + numbers);  // "Needed / yours: "
 }
 
-void FreeMigrationView::Choose(int32_t server) {
+void FreeMigrationView::ChooseServer(int32_t server) {
     const bool isAsked = server == mChosenServer && mActivity->RequestsUnderWay.Value() > 0;
     mChosenServer = server;
     mServers->RefreshDisplay();
@@ -104,7 +105,7 @@ void FreeMigrationView::Choose(int32_t server) {
 
 void FreeMigrationView::OnClickConfirm() {
     if (mChosenServer < 0) return ToastOf(166210);  // "Choose a kingdom first."
-    if (mPricedServer != mChosenServer) return Choose(mChosenServer);
+    if (mPricedServer != mChosenServer) return ChooseServer(mChosenServer);
     const FreeMigrationModel& info = mActivity->Info;
     const ItemPrice price{.ItemId = info.ItemId,
                           .Count = info.ItemNum.Value(),

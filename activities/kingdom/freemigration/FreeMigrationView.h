@@ -19,7 +19,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowPrice();
-    void Choose(int32_t server);
+    void ChooseServer(int32_t server);
     void OnClickConfirm();
 
     const Ref<FreeMigrationActivity> mActivity;

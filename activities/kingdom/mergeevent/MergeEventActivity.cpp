@@ -69,8 +69,8 @@ MergeEventModel::MergeEventModel() {
 void MergeEventModel::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
     data.Take("leave", Merge).Take("to_id", MergeServerId).Take("r_n_g", RefreshGold).Take("self_score", SelfScore);
-    if (const SFSValue own = data.GetData("self_direction")) SelfTrend.SetValue(TrendOf(own));
-    if (const SFSValue winner = data.GetData("final_direction")) FinalTrend = TrendOf(winner);
+    if (const SFSValue ownDirection = data.GetData("self_direction")) SelfTrend.SetValue(TrendOf(ownDirection));
+    if (const SFSValue finalDirection = data.GetData("final_direction")) FinalTrend = TrendOf(finalDirection);
     data.Take("rule", RuleModels).Take("server", Servers);
     if (const SFSObject task = data.GetSFSObject("task")) {
         TaskModel->ParseFrom(task);

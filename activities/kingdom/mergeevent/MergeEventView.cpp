@@ -138,19 +138,19 @@ void MergeEventView::ShowStage() {
     mChoosing->SetActive(stage == Stage1 && !model.HasSelectTrend());
     mWorking->SetActive(stage == Stage1 && model.HasSelectTrend());
     mWaiting->SetActive(stage == Stage2 || stage == Stage4);
-    const MergeEventStageModel* shown = model.GetCurStageModel();
-    if (!shown) return;
-    mStage->SetText(shown->Name());
-    mStageDescription->SetText(shown->Des());
+    const MergeEventStageModel* stageModel = model.GetCurStageModel();
+    if (!stageModel) return;
+    mStage->SetText(stageModel->Name());
+    mStageDescription->SetText(stageModel->Des());
 
     if (stage == Stage1 && !model.HasSelectTrend()) return ShowChoice();
     if (stage == Stage1) {
         ShowScore(model.GetSelfTrendModel(), mOwnPoints);
         return ShowTask();
     }
-    if (const MergeEventTrendModel* won = model.GetTrendModel(model.FinalTrend)) {
-        mPoster->SetHotImageId(won->Poster());
-        if (stage == Stage2) mStageDescription->SetText(Format("{0}\n{1}", shown->Des(), won->Des()));
+    if (const MergeEventTrendModel* winner = model.GetTrendModel(model.FinalTrend)) {
+        mPoster->SetHotImageId(winner->Poster());
+        if (stage == Stage2) mStageDescription->SetText(Format("{0}\n{1}", stageModel->Des(), winner->Des()));
     }
     if (stage != Stage3) return;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);

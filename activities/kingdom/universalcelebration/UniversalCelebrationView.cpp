@@ -132,10 +132,10 @@ void UniversalCelebrationView::EndQuestion() {
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {
-    constexpr double soon = 0.333;
+    constexpr double lastThird = 0.333;
     const double share = BarFill::Share(seconds, mActivity->QuestionModel.AnswerTime * 60.0);
     mProgress->SetValue(static_cast<float>(share));
-    mFill->SetColor(share < soon ? Color{1, 0, 0, 1} : Color{0.7490196F, 0.627451F, 0.3529412F, 1});
+    mFill->SetColor(share < lastThird ? Color{1, 0, 0, 1} : Color{0.7490196F, 0.627451F, 0.3529412F, 1});
 }
 
 }  // namespace UniversalCelebration

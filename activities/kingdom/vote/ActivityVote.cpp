@@ -170,8 +170,8 @@ void ActivityVoteCommentCtrl::Translate(const Ref<ActivitySingleCommentModel>& c
 }
 
 void ActivityVoteCommentCtrl::OnTranslated(const SFSObject& reply) {
-    const auto number = NumberOrZero(reply.EnsureGetUtfString("seq"));
-    const auto comment = std::ranges::find(Comments, number, [](const Ref<ActivitySingleCommentModel>& each) {
+    const auto sequenceId = NumberOrZero(reply.EnsureGetUtfString("seq"));
+    const auto comment = std::ranges::find(Comments, sequenceId, [](const Ref<ActivitySingleCommentModel>& each) {
         return static_cast<int32_t>(each->SequenceId);
     });
     if (comment == Comments.end()) return;

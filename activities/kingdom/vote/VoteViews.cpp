@@ -284,14 +284,14 @@ void VoteCommentView::RefreshView() {
 void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, Ptr<Node> cell) {
     const bool isTranslated = comment->ShowTransLate.Value();
     // The menu also offers a translation while the chat's translator is off, and then does nothing.
-    const auto turn = [this, comment, isTranslated] {
+    const auto toggleTranslation = [this, comment, isTranslated] {
         if (isTranslated || comment->HasTranslated())
             comment->ShowTransLate.SetValue(!isTranslated);
         else if (Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle)
             mComments->Translate(comment);
     };
     // "Show the original", "Translate"
-    mMenu->InitMenu({{Lang::GetString(isTranslated ? 105322 : 105326), {this, turn}}});
+    mMenu->InitMenu({{Lang::GetString(isTranslated ? 105322 : 105326), {this, toggleTranslation}}});
     mMenu->Show();
     mMenu->SetMenuPosition(cell);
 }

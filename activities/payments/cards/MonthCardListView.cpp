@@ -175,10 +175,10 @@ private:
 MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) {}
 
 void MonthCardListView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownCard + pages); };
+    const auto turnPages = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownCard + pages); };
     node("NodeCenter/CenterTableView", mPages);
-    node("NodeCenter/BtnLeft", mLeftButton, [turn] { turn(-1); })("NodeCenter/BtnRight", mRightButton,
-                                                                  [turn] { turn(1); });
+    node("NodeCenter/BtnLeft", mLeftButton, [turnPages] { turnPages(-1); })("NodeCenter/BtnRight", mRightButton,
+                                                                            [turnPages] { turnPages(1); });
     node("BtnBuy", mBuyButton);
 }
 

@@ -104,7 +104,9 @@ Ptr<Christmas2020PrivilegeActivity> OpenPrivilege() {
     return activity && activity->State() == EnumActivityState::Open ? activity : nullptr;
 }
 
-bool Lists(const std::vector<std::string>& ids, int32_t id) { return std::ranges::count(ids, std::to_string(id)) > 0; }
+bool Contains(const std::vector<std::string>& ids, int32_t id) {
+    return std::ranges::count(ids, std::to_string(id)) > 0;
+}
 
 float PrivilegeGain(GameEffect effect, bool isTwice) {
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
@@ -115,19 +117,19 @@ float PrivilegeGain(GameEffect effect, bool isTwice) {
 
 bool Christmas2020PrivilegeSpec::IsInHeroList(int32_t specId) {
     const auto privilege = OpenPrivilege();
-    return privilege && Lists(privilege->Info.HeroList, specId);
+    return privilege && Contains(privilege->Info.HeroList, specId);
 }
 
 float Christmas2020PrivilegeSpec::CalculateSkillExtraValue(int32_t specId) {
     const auto privilege = OpenPrivilege();
     return privilege
-               ? PrivilegeGain(GameEffect::HERO_SKILL_ATTRIBUTE_INCREASED, Lists(privilege->Info.HeroList, specId))
+               ? PrivilegeGain(GameEffect::HERO_SKILL_ATTRIBUTE_INCREASED, Contains(privilege->Info.HeroList, specId))
                : 0;
 }
 
 float Christmas2020PrivilegeSpec::CalculateEquipExtraValue(int32_t equipId) {
     const auto privilege = OpenPrivilege();
     return privilege ? PrivilegeGain(GameEffect::AIR_FORCE_EQUIPMENT_ATTRIBUTE_INCREASE,
-                                     Lists(privilege->Info.EquipList, equipId))
+                                     Contains(privilege->Info.EquipList, equipId))
                      : 0;
 }

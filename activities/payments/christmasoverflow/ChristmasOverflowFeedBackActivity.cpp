@@ -41,9 +41,9 @@ bool ChristmasOverflowFeedBackModel::ExtraRewardBulb() const {
 }
 
 int32_t ChristmasOverflowFeedBackModel::TotalRechargeDay() const {
-    int32_t last = 0;
-    for (const auto& box : ExtraRewardList) last = std::max(last, box->TargetDay);
-    return last;
+    int32_t lastDay = 0;
+    for (const auto& box : ExtraRewardList) lastDay = std::max(lastDay, box->TargetDay);
+    return lastDay;
 }
 
 // ---- the event ----

@@ -63,8 +63,8 @@ void FirstRechargeBase::OnTiers(const SFSObject& reply) {
 }
 
 void FirstRechargeBase::OnReward(const SFSObject& reply) {
-    if (const SFSObject told = reply.GetSFSObject("hi"))
-        if (const Ptr<HeroCardInfo> hero = OwnHeroes().UpdateHeroInfo(told)) ShowGot(hero);
+    if (const SFSObject record = reply.GetSFSObject("hi"))
+        if (const Ptr<HeroCardInfo> hero = OwnHeroes().UpdateHeroInfo(record)) ShowGot(hero);
     OnTiers(reply);
     if (CurrentModel && CurrentModel->Rs != EnumFirstRechargeRewardType::Rewarded) return;
     OnAllRewarded();

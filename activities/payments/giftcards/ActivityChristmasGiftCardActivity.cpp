@@ -76,7 +76,7 @@ int64_t BookResource(const SFSObject& gift, EnumWorldResourceType type) {
 void BookAirforce(const SFSObject& gift, const std::string& planeId) {
     AirforceSystem& air = *Systems().Airforce();
     const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(planeId);
-    if (const SFSObject told = gift.GetSFSObject("plane"); told && plane) plane->UpdateData(told);
+    if (const SFSObject planeData = gift.GetSFSObject("plane"); planeData && plane) plane->UpdateData(planeData);
     if (const SFSArray planes = gift.GetSFSArray("airPlanes")) air.AirplaneCtl().UpdateAirplaneDict(planes);
     if (const SFSObject piece = gift.GetSFSObject("equip")) {
         UIManager::CreateCommonIconToast(Lang::GetString(161827));  // "Strengthened!"

@@ -29,14 +29,14 @@ public:
     Callback<> EffectCallBack;
 
     void Play(const std::string& icon) {
-        constexpr double turn = 0.4, seconds = 2.3;
+        constexpr double secondsOfAHalfTurn = 0.4, secondsShown = 2.3;
         const auto showFront = [this, icon] {
             mCard->SetHotImageId(icon);
-            Tween::Scale(mCard->GetNode(), Vector3::One, turn);
+            Tween::Scale(mCard->GetNode(), Vector3::One, secondsOfAHalfTurn);
         };
         Alert()->SetClickBGClose(false);
-        Tween::Scale(mCard->GetNode(), {0, 1, 1}, turn)->OnComplete({this, showFront});
-        Timer::After(seconds, {this, &ActivityChristmasGiftCardCellEffect::CloseAlert}).AddTo(Disposables());
+        Tween::Scale(mCard->GetNode(), {0, 1, 1}, secondsOfAHalfTurn)->OnComplete({this, showFront});
+        Timer::After(secondsShown, {this, &ActivityChristmasGiftCardCellEffect::CloseAlert}).AddTo(Disposables());
     }
 
 private:

@@ -66,11 +66,11 @@ void LeapUpgrade::OnAddPushCommandHandler() {
 // whose levels he has reached or passed; one without a MaxLv counts as passed.
 RefList<LeapUpgradeModel> LeapUpgrade::GetShowList() const {
     if (LeapUpgradeModels.empty() || LeapUpgradeModels[0]->GetCurLv() < LeapUpgradeModels[0]->MinLv) return {};
-    const LeapUpgradeModel& last = *LeapUpgradeModels.back();
-    if (last.GetCurLv() > last.MaxLv) return LeapUpgradeModels;
-    RefList<LeapUpgradeModel> shown = LeapUpgradeModels;
-    std::erase_if(shown, [](const auto& entry) { return entry->GetCurLv() < std::min(entry->MinLv, entry->MaxLv); });
-    return shown;
+    const LeapUpgradeModel& lastEntry = *LeapUpgradeModels.back();
+    if (lastEntry.GetCurLv() > lastEntry.MaxLv) return LeapUpgradeModels;
+    RefList<LeapUpgradeModel> entries = LeapUpgradeModels;
+    std::erase_if(entries, [](const auto& entry) { return entry->GetCurLv() < std::min(entry->MinLv, entry->MaxLv); });
+    return entries;
 }
 
 // ---- requests ----

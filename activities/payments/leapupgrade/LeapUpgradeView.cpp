@@ -46,10 +46,10 @@ private:
 LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) {}
 
 void LeapUpgradeView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownEntry + pages); };
+    const auto turnPages = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownEntry + pages); };
     node("mNodeTime", mTime)("mContent/mTableView", mPages)("mContent/mEmpty", mEmptyHint);
-    node("mContent/mBtnLeft", mLeftButton, [turn] { turn(-1); })("mContent/mBtnRight", mRightButton,
-                                                                 [turn] { turn(1); });
+    node("mContent/mBtnLeft", mLeftButton, [turnPages] { turnPages(-1); })("mContent/mBtnRight", mRightButton,
+                                                                           [turnPages] { turnPages(1); });
     node("Bottom/mBtnItem", mBuyForItemsButton, &LeapUpgradeView::OnClickBuyForItems)("Bottom/mBtnMoney",
                                                                                       mBuyForMoneyButton);
 }

@@ -35,11 +35,11 @@ private:
     void OnClickCell() override { mOnBuy(mItem, mItemCard->Root()->Position()); }
 
     void ShowRank(bool isDiamond) {
-        const auto look = [](Ptr<Node> node, const char* sprite) {
+        const auto setPicture = [](Ptr<Node> node, const char* sprite) {
             node->Get<Image>()->SetSprite(SpriteCollectionManager::GetSprite(sprite));
         };
-        look(Root(), isDiamond ? "member_diamond_back" : "row_back");
-        look(mDiscountPart, isDiamond ? "member_diamond_corner" : "badge_red");
+        setPicture(Root(), isDiamond ? "member_diamond_back" : "row_back");
+        setPicture(mDiscountPart, isDiamond ? "member_diamond_corner" : "badge_red");
         mNameText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_White_Normal_);
         mNewPriceText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Medium_
                                           : TextStyleEnum::KEL_Yellow_W2_Medium_);

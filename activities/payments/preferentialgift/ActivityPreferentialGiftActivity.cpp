@@ -41,7 +41,7 @@ void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> onDone) {
 }
 
 // Also switches the red dot off if he has no free draws left.
-void ActivityPreferentialGiftActivity::Ask(Command request) {
+void ActivityPreferentialGiftActivity::SendAndParse(Command request) {
     const auto onGifts = [this](const SFSObject& reply) {
         Provider->ParseFrom(reply);
         reply.Take("gold", Me().Gold);

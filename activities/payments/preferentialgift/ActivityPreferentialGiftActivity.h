@@ -33,8 +33,8 @@ public:
     Subject<> GiftsChanged;
 
     void SendGetAllGiftCmd(Callback<> onDone);
-    void SendGetGiftCmd() { Ask(Request("get.preferential.gift").Loading()); }
-    void SendRefreshGiftCmd() { Ask(Request("preferential.gift.refresh").Waiting()); }
+    void SendGetGiftCmd() { SendAndParse(Request("get.preferential.gift").Loading()); }
+    void SendRefreshGiftCmd() { SendAndParse(Request("preferential.gift.refresh").Waiting()); }
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }
@@ -42,7 +42,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    void Ask(Command request);
+    void SendAndParse(Command request);
 };
 
 }  // namespace PreferentialGift

@@ -100,14 +100,14 @@ void PreRechargeNewActivity::SendGetData() {
 void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Type != EnumIapType::ToyPoints) return;
     Info.ParsePurchase(data);
-    ItemPresenterInfoList got;
+    ItemPresenterInfoList bonusItems;
     for (const SFSValue& each : data.GetSFSArray("bonus_item")) {
         if (!each.Is<SFSArray>()) continue;
         const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
             each.As<SFSArray>(), EnumRewardAlertType::None);
-        got.insert(got.end(), rewards.begin(), rewards.end());
+        bonusItems.insert(bonusItems.end(), rewards.begin(), rewards.end());
     }
-    if (!got.empty()) UIManager::CreateGetRewardListAlert(got);
+    if (!bonusItems.empty()) UIManager::CreateGetRewardListAlert(bonusItems);
     SubjectRefresh.OnNext();
 }
 

@@ -15,9 +15,9 @@ ACTIVITY_MAKER(RandomGiftActivity, RandomGiftView)
 
 namespace {
 
-void TakePrice(const std::string& packId, const SFSObject& told) {
+void TakePrice(const std::string& packId, const SFSObject& offer) {
     if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId))
-        pack->SetDiscountInfo(told.EnsureGetUtfString("new_product_id"), told.EnsureGetUtfString("new_dollar"));
+        pack->SetDiscountInfo(offer.EnsureGetUtfString("new_product_id"), offer.EnsureGetUtfString("new_dollar"));
 }
 
 }  // namespace

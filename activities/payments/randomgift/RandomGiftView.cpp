@@ -67,13 +67,13 @@ private:
         mSpinner->SetActive(mIsDrawing);
         mPrice->SetActive(!mIsDrawing);
         mBuyButton->SetActive(!mIsDrawing);
-        if (mIsDrawing) return Turn();
+        if (mIsDrawing) return TurnSpinner();
         mPrice->SetText(DigitsOf(mPack->DisplayDollarDiscount()));
         mBuyButton->Show({.PackId = mPack->Id, .ProductId = mPack->DiscountProductID, .Left = mPack->LimitTimes});
         if (wasDrawing) DropPrice();
     }
 
-    void Turn() {
+    void TurnSpinner() {
         mSpinner->SetRotation(Quaternion());
         mTurning = Tween::TurnBy(mSpinner, {0, 0, -360}, 0.6);
         mTurning->SetEase(Ease::Linear)->SetLoops(Tween::Endless);

@@ -37,7 +37,7 @@ void ActivityConstantRecharge::OnAddPushCommandHandler() {
     AddPushHandler("push.continuous.recharge.activate", {this, &ActivityConstantRecharge::CmdGetPanel});
 }
 
-void ActivityConstantRecharge::Ask(Command request) {
+void ActivityConstantRecharge::SendAndParse(Command request) {
     request.Send(Rewarding("ra", {this, &ActivityConstantRecharge::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 

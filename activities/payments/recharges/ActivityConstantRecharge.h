@@ -26,16 +26,16 @@ public:
     Ref<ConstantRechargePanelModel> PanelModel;  // null until the first reply
     Subject<> ModelChanged;
 
-    void CmdGetPanel() { Ask(Request("continuous.recharge.panel").Loading()); }
-    void CmdGetBox() { Ask(Request("continuous.recharge.getchest").Waiting()); }
-    void CmdGetFinal() { Ask(Request("continuous.recharge.getfinal").Waiting()); }
+    void CmdGetPanel() { SendAndParse(Request("continuous.recharge.panel").Loading()); }
+    void CmdGetBox() { SendAndParse(Request("continuous.recharge.getchest").Waiting()); }
+    void CmdGetFinal() { SendAndParse(Request("continuous.recharge.getfinal").Waiting()); }
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }  // its dot follows the panel
     void OnAddPushCommandHandler() override;
 
 private:
-    void Ask(Command request);
+    void SendAndParse(Command request);
     void OnData(const SFSObject& reply);
 };
 

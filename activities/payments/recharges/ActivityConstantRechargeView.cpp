@@ -64,10 +64,10 @@ std::string AboutToday(const ConstantRechargePanelModel& model) {
     // "You have recharged today: the final reward stands at x{0}"
     if (model.TotayRecharge) return Lang::GetString("Jitianlianchong_6", model.CurFold);
     // "Recharge today to raise the final reward to x{0}"
-    const std::string more = Lang::GetString("Jitianlianchong_5", model.IncreaseFold);
-    if (model.CurFold < 1) return more;
+    const std::string rechargeToRaise = Lang::GetString("Jitianlianchong_5", model.IncreaseFold);
+    if (model.CurFold < 1) return rechargeToRaise;
     // "Without a recharge today, the final reward..."
-    return Lang::GetString("Jitianlianchong_4", model.DecreaseFold) + "\n" + more;
+    return Lang::GetString("Jitianlianchong_4", model.DecreaseFold) + "\n" + rechargeToRaise;
 }
 
 }  // namespace
@@ -90,10 +90,10 @@ void ActivityConstantRechargeView::RefreshView() {
 
 void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelModel& model) {
     constexpr float cardSide = 90;
-    constexpr size_t most = 6;
+    constexpr size_t maxCards = 6;
     for (const Ref<ItemPresenterInfo>& reward : model.FinalRewards)
         reward->Multiple = model.CurFold > 1 ? model.CurFold : 0;
-    mRewards->SetRewards(model.FinalRewards, cardSide, most);
+    mRewards->SetRewards(model.FinalRewards, cardSide, maxCards);
     for (const Ref<ItemCardWithNumber>& card : mRewards->Cards()) card->SetGray(model.CurFold == 0);
 }
 

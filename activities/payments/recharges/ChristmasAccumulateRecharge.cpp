@@ -48,7 +48,7 @@ void ChristmasAccumulateRecharge::OnData(const SFSObject& reply) {
 void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
     // "Points: {0}"
     const auto scoreText = [](const std::string& score) { return Lang::GetString(165029, score); };
-    const std::string& own = Me().Uid;
+    const std::string& ownUid = Me().Uid;
     RefList<PlayerRankRewardModel> rows;
     for (const SFSObject& each : ranks.GetSFSArray("totalRankReward").Objects()) {
         const auto& row = rows.emplace_back(Make<PlayerRankRewardModel>());
@@ -59,7 +59,7 @@ void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
         if (!holder) continue;
         const std::string score = ResourcePresentSpec::GetFormattedResourceString(holder->Score);
         row->CustomTxt = "<color=#B1FFAEFF>" + scoreText("<color=#D1B972FF>" + score + "</color>") + "</color>";
-        if (holder->Uid.empty() || holder->Uid != own) continue;
+        if (holder->Uid.empty() || holder->Uid != ownUid) continue;
         PlayerScore = holder->Score;
         SelfModel = PlayerRankRewardModel::OfSelf(PlayerScore);
         SelfModel->Rank = row->Rank;

@@ -23,7 +23,7 @@ void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {
 }
 
 // All replies contain the whole state; those to a claim also the received rewards.
-void ChristmasRecharge2019Activity::Ask(Command request) {
+void ChristmasRecharge2019Activity::SendAndParse(Command request) {
     request.Send(Rewarding("rwd", {this, &ChristmasRecharge2019Activity::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 

@@ -20,9 +20,9 @@ public:
     int32_t NeedRechargeTime = 0, CurRechargeTime = 0;  // days
     Subject<> ModelChanged;
 
-    void GetViewInfo() { Ask(Request("christmas.daily.charge.info").Loading()); }
-    void GetRechargeRwd() { Ask(Request("christmas.daily.charge.receive").Waiting()); }
-    void GetTotalRwd() { Ask(Request("christmas.total.charge.receive").Waiting()); }
+    void GetViewInfo() { SendAndParse(Request("christmas.daily.charge.info").Loading()); }
+    void GetRechargeRwd() { SendAndParse(Request("christmas.daily.charge.receive").Waiting()); }
+    void GetTotalRwd() { SendAndParse(Request("christmas.total.charge.receive").Waiting()); }
     Ref<HeroCardInfo> Hero() const;  // the one in the day's reward, else the one on the poster
 
     void RefreshPage() override { GetViewInfo(); }
@@ -30,7 +30,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void Ask(Command request);
+    void SendAndParse(Command request);
     void OnData(const SFSObject& reply);
 };
 

@@ -81,16 +81,16 @@ void ChristmasRecharge2019View::ShowDailyReward() {
 
 void ChristmasRecharge2019View::ShowGrandReward() {
     constexpr float cardSide = 100;
-    constexpr size_t most = 6;
-    const int32_t done = mActivity->CurRechargeTime, needed = mActivity->NeedRechargeTime;
+    constexpr size_t maxCards = 6;
+    const int32_t recharges = mActivity->CurRechargeTime, needed = mActivity->NeedRechargeTime;
     const auto state = mActivity->TotalRwdState;
-    const auto colored = [color = done < needed ? "<color=#FF0000>" : "<color=#56FF5F>"](int32_t number) {
+    const auto colored = [color = recharges < needed ? "<color=#FF0000>" : "<color=#56FF5F>"](int32_t number) {
         return color + std::to_string(number) + "</color>";
     };
     // "Recharge on {0} {0:day|days} to win the grand reward"
     mGrandTip->SetText(Lang::GetString("Shengdanshouchong_7", colored(needed)));
-    mProgress->SetText(Lang::GetString("newsolidermanual_page", colored(done), needed));
-    mRewards->SetRewards(mActivity->TotalRwdList, cardSide, most);
+    mProgress->SetText(Lang::GetString("newsolidermanual_page", colored(recharges), needed));
+    mRewards->SetRewards(mActivity->TotalRwdList, cardSide, maxCards);
     mClaimButton->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                                : ButtonStyleEnum::LargeButtonNormalBlue);
     mClaimButton->SetButtonText(Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));

@@ -19,10 +19,10 @@ void ContinueRechargeModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string ContinueRechargeModel::AdapterTips() const {
-    const auto shine = [](const std::string& text) { return "<color=#B1FFAEFF>" + text + "</color>"; };
+    const auto highlighted = [](const std::string& text) { return "<color=#B1FFAEFF>" + text + "</color>"; };
     // "Days with a recharge of {1} or more: {0}"
-    return Lang::GetString("continue_recharge_3", shine(std::to_string(RechargeDay)),
-                           shine(IAPDataProvider::GetDisplayPrice(PriceStr)));
+    return Lang::GetString("continue_recharge_3", highlighted(std::to_string(RechargeDay)),
+                           highlighted(IAPDataProvider::GetDisplayPrice(PriceStr)));
 }
 
 std::string ContinueRechargeModel::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }

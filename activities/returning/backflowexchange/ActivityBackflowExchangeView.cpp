@@ -36,7 +36,7 @@ private:
     }
 
     void PutInMiddle(bool isInMiddle) {
-        constexpr double stepping = 0.5;
+        constexpr double stepSeconds = 0.5;
         if (const Ref<Tween> step = std::exchange(mStep, nullptr)) step->Kill();
         if (!isInMiddle) {
             RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
@@ -44,7 +44,7 @@ private:
         }
         mEffect = CreateStandaloneEffect(
             AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "", mGlow);
-        mStep = Tween::Value<float>(this, 0, 1, stepping, {this, &ActivityBackflowExchangeItem::StandAt});
+        mStep = Tween::Value<float>(this, 0, 1, stepSeconds, {this, &ActivityBackflowExchangeItem::StandAt});
     }
 
     // `place` is from 0 (at the back) to 1 (in the middle).
@@ -69,8 +69,8 @@ void ActivityBackflowExchangeView::OnBind(Binder& node) {
     node("mTimerNode", mTime)("mItemNode/mItemImg", mStarIcon)("mItemNode/mItemDesc", mStars);
     node("mItemNode/mItemAdd", &ActivityBackflowExchangeView::OnDailyTasks);
     node("Center/mThemeNode", mPacks);
-    node("Center/mLeftArrow", mLeftButton, [this] { Turn(-1); })("Center/mRightArrow", mRightButton,
-                                                                 [this] { Turn(1); });
+    node("Center/mLeftArrow", mLeftButton, [this] { TurnPages(-1); })("Center/mRightArrow", mRightButton,
+                                                                      [this] { TurnPages(1); });
     node("mRewardNode/mSelectItem", mChosenItem)("mRewardNode/mFixedItems", mFixedItems)("mDesc", mExchangesLeft);
     node("mBottomNode/mBtnExchange", mExchangeButton, &ActivityBackflowExchangeView::OnExchange);
     node("mBottomNode/mBtnExchange/mBtnRedpoint", mRedDot);
@@ -89,7 +89,7 @@ void ActivityBackflowExchangeView::OnInitializeComponent() {
     mActivity->CmdGetPanel();
 }
 
-Ref<ActivityBackflowExchangeRewardModel> ActivityBackflowExchangeView::Current() const {
+Ref<ActivityBackflowExchangeRewardModel> ActivityBackflowExchangeView::ShownPack() const {
     return mShownPack < std::ssize(mActivity->Models) ? mActivity->Models[mShownPack] : nullptr;
 }
 
@@ -112,15 +112,15 @@ void ActivityBackflowExchangeView::OnPackChosen(int32_t index) {
 }
 
 // One pack at a time, however fast he presses.
-void ActivityBackflowExchangeView::Turn(int32_t step) {
-    constexpr double turning = 0.5;
+void ActivityBackflowExchangeView::TurnPages(int32_t step) {
+    constexpr double turnSeconds = 0.5;
     if (!std::exchange(mCanTurn, false)) return;
-    Timer::After(turning, {this, [this] { mCanTurn = true; }}).AddTo(Disposables());
+    Timer::After(turnSeconds, {this, [this] { mCanTurn = true; }}).AddTo(Disposables());
     mPacks->SetCurIndex(mShownPack + step);
 }
 
 void ActivityBackflowExchangeView::RefreshBottom() {
-    const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
+    const Ref<ActivityBackflowExchangeRewardModel> pack = ShownPack();
     mLeftButton->SetActive(mShownPack > 0);
     mRightButton->SetActive(mShownPack + 1 < std::ssize(mActivity->Models));
     mRedDot->SetActive(pack && pack->CanExchange());
@@ -147,7 +147,7 @@ void ActivityBackflowExchangeView::RefreshBottom() {
 }
 
 void ActivityBackflowExchangeView::OnChooseReward() {
-    const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
+    const Ref<ActivityBackflowExchangeRewardModel> pack = ShownPack();
     if (!pack || pack->Left() == 0) return;
     SelectItemDialog::Choices choices;
     for (const Ref<ActivityBackflowExchangeSingleRewardModel>& each : pack->Selects)
@@ -164,7 +164,7 @@ void ActivityBackflowExchangeView::OnChooseReward() {
 }
 
 void ActivityBackflowExchangeView::OnExchange() {
-    const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
+    const Ref<ActivityBackflowExchangeRewardModel> pack = ShownPack();
     if (!pack) return;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
     // "Choose one of the rewards first."

@@ -25,11 +25,11 @@ private:
     void RefreshView();
     void OnPackChosen(int32_t index);
     void RefreshBottom();
-    void Turn(int32_t step);
+    void TurnPages(int32_t step);
     void OnChooseReward();
     void OnExchange();
     void OnDailyTasks();
-    Ref<ActivityBackflowExchangeRewardModel> Current() const;
+    Ref<ActivityBackflowExchangeRewardModel> ShownPack() const;
 
     const Ref<ActivityBackflowExchange> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

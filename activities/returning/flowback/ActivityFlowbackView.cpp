@@ -44,9 +44,9 @@ void ActivityFlowbackView::RefreshView() {
 }
 
 void ActivityFlowbackView::RefreshTask() {
-    RefList<ActivityFlowbackTaskModel> shown = mActivity->Tasks;
-    std::erase_if(shown, [this](const auto& task) { return task->TaskType != mTabs->SelectedIndex(); });
-    mTasks->ShowTasks(shown);
+    RefList<ActivityFlowbackTaskModel> tasks = mActivity->Tasks;
+    std::erase_if(tasks, [this](const auto& task) { return task->TaskType != mTabs->SelectedIndex(); });
+    mTasks->ShowTasks(tasks);
 }
 
 }  // namespace Flowback

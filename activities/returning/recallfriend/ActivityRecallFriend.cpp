@@ -16,7 +16,7 @@ ACTIVITY_MAKER(ActivityRecallFriend, ActivityRecallFriendView)
 namespace {
 
 void TakeUser(const SFSObject& data, UserInfoModel& user) {
-    if (const SFSObject told = data.GetSFSObject("user_info")) user.ParseFrom(told);
+    if (const SFSObject record = data.GetSFSObject("user_info")) user.ParseFrom(record);
 }
 
 }  // namespace

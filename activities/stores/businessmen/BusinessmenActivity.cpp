@@ -49,20 +49,20 @@ void BusinessmenGroup::ParseFrom(const SFSObject& data) {
     data.Take("type", Type);
     if (!data.ContainsKey("goods")) return;
     const RefList<BusinessmenGoodModel> before = std::exchange(Goods, {});
-    for (SFSObject& told : data.GetSFSArray("goods").Objects()) {
-        if (Goods.size() < before.size()) KeepUntold(before[Goods.size()]->Told, told);
+    for (SFSObject& record : data.GetSFSArray("goods").Objects()) {
+        if (Goods.size() < before.size()) KeepUntold(before[Goods.size()]->Told, record);
         Goods.push_back(Make<BusinessmenGoodModel>());
-        Goods.back()->ParseFrom(told);
+        Goods.back()->ParseFrom(record);
     }
 }
 
 // Groups that the list leaves out stay. Within a group, goods that are no longer listed can't be bought.
 void BusinessmenActivity::TakeGoods(const SFSArray& groups) {
-    for (const SFSObject& told : groups.Objects()) {
-        if (!told.ContainsKey("type")) continue;
-        auto group = std::ranges::find(GoodList, told.EnsureGetInt("type"), &BusinessmenGroup::Type);
+    for (const SFSObject& record : groups.Objects()) {
+        if (!record.ContainsKey("type")) continue;
+        auto group = std::ranges::find(GoodList, record.EnsureGetInt("type"), &BusinessmenGroup::Type);
         if (group == GoodList.end()) group = GoodList.insert(group, Make<BusinessmenGroup>());
-        (*group)->ParseFrom(told);
+        (*group)->ParseFrom(record);
     }
 }
 
@@ -132,18 +132,18 @@ void BusinessmenActivity::MarkAsBought(const std::string& id) {
         }
 }
 
-void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> done) {
+void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> onDone) {
     const std::string id = good.ConfigId;
-    const auto onBought = [this, id, done](const SFSObject& reply) {
+    const auto onBought = [this, id, onDone](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("source")) Bag().HandleUpdateResAndItem(paid);
         Rewarding("reward")(reply);  // after the price: both contain new totals, maybe of the same currency
         MarkAsBought(id);
         Changed.OnNext();
-        done(true);
+        onDone(true);
     };
     Request("carriage.trade")
         .PutInt("id", NumberOrZero(id))
-        .OnError(StoreGoods::NotBought(done))
+        .OnError(StoreGoods::NotBought(onDone))
         .Waiting()
         .Send({this, onBought});
 }

@@ -40,7 +40,7 @@ public:
     void ShowView();
     void SendGetDataCmd();
     void SendRefreshCmd();
-    void SendBuyCommand(const StoreGoods& good, Callback<bool> done);
+    void SendBuyCommand(const StoreGoods& good, Callback<bool> onDone);
 
     bool CanShow() override;
 

@@ -122,8 +122,8 @@ void BusinessmenSubView::RefreshView() {
 
 void BusinessmenSubView::ShowGoods() {
     const StoreGoodsCell::BuyAction buy{
-        this, [event = mActivity](const Ref<StoreGoods>& good, int32_t, const Callback<bool>& done) {
-            event->SendBuyCommand(*good, done);
+        this, [event = mActivity](const Ref<StoreGoods>& good, int32_t, const Callback<bool>& onDone) {
+            event->SendBuyCommand(*good, onDone);
         }};
     ShowItems<BusinessmenSubCell>(
         mGroups, mActivity->GoodList,

@@ -22,7 +22,10 @@ Effects EffectsIn(const SFSObject& data) {
         if (!id) continue;
         const auto value = static_cast<float>(each.EnsureGetInt("v"));
         const auto known = std::ranges::find(effects, GameEffect{*id}, &Effects::value_type::first);
-        known == effects.end() ? void(effects.emplace_back(GameEffect{*id}, value)) : void(known->second = value);
+        if (known == effects.end())
+            effects.emplace_back(GameEffect{*id}, value);
+        else
+            known->second = value;
     }
     return effects;
 }

@@ -116,8 +116,8 @@ void ActivityChristmasStoreView::ShowCoin() {
     const Ptr<ItemInfo> coin = Bag().EnsureGetItemById(mActivity->PanelModel->CoinId);
     if (!coin) return;
     mCoinIcon->SetHotImageId(coin->Icon());
-    const auto show = [this, name = coin->Name()](int64_t held) {
-        mCoinCount->SetText(Lang::GetString(105672, name, held));  // "{0}: {1}"
+    const auto show = [this, name = coin->Name()](int64_t count) {
+        mCoinCount->SetText(Lang::GetString(105672, name, count));  // "{0}: {1}"
     };
     mCoins = coin->Count.Subscribe({this, show});
 }
@@ -141,8 +141,8 @@ void ActivityChristmasStoreView::ShowTab(int32_t index) {
     mPassPage->SetActive(!isStore);
     if (!isStore) return ShowPassBenefits();
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
-    const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> done) {
-        mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
+    const auto buy = [this](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> onDone) {
+        mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, onDone);
     };
     ShowRows<ActivityChristmasStoreCell>(
         mGoods, index == PassStore ? panel.VipStoreModels : panel.NormalStoreModels,

@@ -15,7 +15,7 @@ namespace {
 
 using enum DailyExchangeRewardState;
 
-std::string Amount(float amount, bool isRMB) {
+std::string AmountText(float amount, bool isRMB) {
     return isRMB ? Format("¥{0}", amount) : Format("{0} {1}", amount, Lang::GetString(Lang::Gold));
 }
 
@@ -37,7 +37,7 @@ void DailyExchangeRewardInfo::ParseFrom(const SFSObject& data) {
 }
 
 std::string DailyExchangeRewardInfo::AdapterTips() const { return Lang::GetString(164548); }  // "Buy {0} in a day"
-std::string DailyExchangeRewardInfo::AdapterTipsValue() const { return Amount(NeedExchange, IsRMB); }
+std::string DailyExchangeRewardInfo::AdapterTipsValue() const { return AmountText(NeedExchange, IsRMB); }
 std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string DailyExchangeRewardInfo::AdapterProgressValue() const {
     return Format(IsRMB ? "¥{0}/{1}" : "{0}/{1}", CurrentExchange, NeedExchange);
@@ -69,7 +69,7 @@ bool DailyExchangeModel::HasReward() const {
 }
 
 std::string DailyExchangeModel::AmountOfADay() const {
-    return Amount(GrandTotalRewardInfoList.empty() ? 0 : GrandTotalRewardInfoList.front()->NeedExchange, IsRMB);
+    return AmountText(GrandTotalRewardInfoList.empty() ? 0 : GrandTotalRewardInfoList.front()->NeedExchange, IsRMB);
 }
 
 // ---- what both share ----

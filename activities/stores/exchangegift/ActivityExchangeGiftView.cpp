@@ -18,20 +18,20 @@ namespace ExchangeGift {
 
 namespace {
 
-std::string Points(int64_t points) { return ResourcePresentSpec::GetFormattedResourceString(points); }
+std::string PointsText(int64_t points) { return ResourcePresentSpec::GetFormattedResourceString(points); }
 
 class ActivityExchangeGiftCell : public UIItem {
 public:
     void Binding(const Ref<ActivityExchangeGiftModel>& data) {
         constexpr float cardSide = 76;
-        constexpr size_t most = 4;
+        constexpr size_t maxCards = 4;
         mModel = data;
         mPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
         mExchangesLeft->SetText(data->Limit < 0 ? "" : Lang::GetString(Lang::Left, data->Limit - data->CurNum));
-        mExchangeButton->SetButtonText(Lang::GetString(Lang::Points, Points(data->NeedPoint)));
+        mExchangeButton->SetButtonText(Lang::GetString(Lang::Points, PointsText(data->NeedPoint)));
         ImageExtension::SetGrayForChildren(mExchangeButton->GetNode(), data->IsSoldOut());
         mRewards->OnMore = [data] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RwdList); };
-        mRewards->SetRewards(data->RwdList, cardSide, most);
+        mRewards->SetRewards(data->RwdList, cardSide, maxCards);
         ShowLevel();
     }
 
@@ -106,7 +106,7 @@ void ActivityExchangeGiftView::RefreshTopNode() {
                   Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
     mGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
-    mScore->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", PointsText(mActivity->CurPoint)));  // "Score: {0}"
 }
 
 }  // namespace ExchangeGift

@@ -78,10 +78,10 @@ namespace {
 
 // How often he can still exchange a row; -1: without a limit.
 int32_t ExchangesLeftIn(const SFSObject& row) {
-    const int32_t most = row.EnsureGetInt("total_num");
-    if (most < 1) return -1;
+    const int32_t limit = row.EnsureGetInt("total_num");
+    if (limit < 1) return -1;
     if (!row.ContainsKey("num")) return 0;  // the server doesn't tell how often he has done so
-    return std::max(most - row.EnsureGetInt("num"), 0);
+    return std::max(limit - row.EnsureGetInt("num"), 0);
 }
 
 }  // namespace
@@ -139,20 +139,20 @@ void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
 // Rows with the same currency share what he has of it. Rows without a limit are left out: he decides on those himself.
 std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::GetAllCanExchangeItems() const {
     using Thing = std::pair<EnumRewardType, int32_t>;
-    std::map<Thing, int64_t> held;
+    std::map<Thing, int64_t> owned;
     std::vector<ExchangeItem> plan;
     for (const auto& row : Rows) {
         int64_t count = std::max(row->Left, 0);
         std::map<Thing, int64_t> needed;
         for (const StructExchangeItem& source : row->Sources) {
             const Thing thing{source.exchangeType, source.GetIdByType()};
-            held.try_emplace(thing, source.GetCount());
+            owned.try_emplace(thing, source.GetCount());
             needed[thing] += std::max<int64_t>(source.exchangeNum, 0);
         }
         for (const auto& [thing, number] : needed)
-            if (number > 0) count = std::min(count, held[thing] / number);
+            if (number > 0) count = std::min(count, owned[thing] / number);
         if (count < 1) continue;
-        for (const auto& [thing, number] : needed) held[thing] -= number * count;
+        for (const auto& [thing, number] : needed) owned[thing] -= number * count;
         plan.push_back({row->Place, static_cast<int32_t>(count)});
     }
     return plan;

@@ -100,11 +100,11 @@ void ActivityExchangeStore::ParseFrom(const SFSObject& data) {
     data.Take("shelves", SellShelves).Take("mall", CoinMall);
     Me().UpdateGold(data);
     TreeModel.ParseFrom(data);
-    for (const auto& own : SellShelves) own->Self = true;
+    for (const auto& shelf : SellShelves) shelf->Self = true;
     std::erase_if(CoinMall, [](const auto& goods) { return !goods->ItemPresenterInfo; });
 }
 
-Callback<SFSObject> ActivityExchangeStore::Parsing(Callback<> callback) {
+Callback<SFSObject> ActivityExchangeStore::ParseThen(Callback<> callback) {
     return {this, [this, callback](const SFSObject& reply) {
                 ParseFrom(reply);
                 if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemInfo(item);
@@ -113,19 +113,19 @@ Callback<SFSObject> ActivityExchangeStore::Parsing(Callback<> callback) {
 }
 
 void ActivityExchangeStore::CmdGetPanel(Callback<> callback) {
-    Request("exchange.place.type.tree").Loading().Send(Parsing(std::move(callback)));
+    Request("exchange.place.type.tree").Loading().Send(ParseThen(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> callback) {
     const auto onFound = [this, callback](const SFSObject& reply) {
         BuyShelves.clear();  // they are of another kind
-        Parsing(callback)(reply);
+        ParseThen(callback)(reply);
     };
     Request("exchange.place.search").PutUtfString("type", type).Loading().Send({this, onFound});
 }
 
 void ActivityExchangeStore::CmdGetSellPanel(Callback<> callback) {
-    Request("exchange.place.shelves.info").Loading().Send(Parsing(std::move(callback)));
+    Request("exchange.place.shelves.info").Loading().Send(ParseThen(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback) {
@@ -153,7 +153,7 @@ void ActivityExchangeStore::CmdSellGood(int32_t itemId, Callback<> callback) {
         .PutUtfString("item_id", std::to_string(itemId))
         .PutInt("c", 1)  // a shelf takes a single one
         .Waiting()
-        .Send(Parsing(std::move(callback)));
+        .Send(ParseThen(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused) {
@@ -161,11 +161,11 @@ void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> 
         .PutUtfString("id", id)
         .Waiting()
         .OnError(TellRefusalThen(std::move(onRefused)))
-        .Send(Parsing(std::move(callback)));
+        .Send(ParseThen(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdCoinMallPanel(Callback<> callback) {
-    Request("exchange.place.mall").Loading().Send(Parsing(std::move(callback)));
+    Request("exchange.place.mall").Loading().Send(ParseThen(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback) {
@@ -192,7 +192,7 @@ void ActivityExchangeStore::CmdBuy(const ActivityExchangeStoreCellModel& offer, 
         .PutUtfString("type", type)
         .Waiting()
         .OnError(TellRefusalThen(std::move(onRefused)))
-        .Send(Parsing(std::move(callback)));
+        .Send(ParseThen(std::move(callback)));
 }
 
 std::string ActivityExchangeStore::GetTipStr() { return Lang::GetString(165604); }  // "Here players sell each other..."

@@ -100,7 +100,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    Callback<SFSObject> Parsing(Callback<> callback);
+    Callback<SFSObject> ParseThen(Callback<> callback);
 };
 
 }  // namespace ExchangeStore

@@ -23,9 +23,9 @@ class ActivityExchangeStoreCoinMall : public UIItem {
         });
     }
 
-    void OnClickBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& done) {
-        const auto onEnd = [this, done](bool isBought) {
-            done(isBought);
+    void OnClickBuy(const Ref<StoreGoods>& goods, int32_t count, const Callback<bool>& onDone) {
+        const auto onEnd = [this, onDone](bool isBought) {
+            onDone(isBought);
             RefreshView();
         };
         mActivity->CmdCoinMallBuyCmd(goods->ConfigId, count, {this, onEnd});

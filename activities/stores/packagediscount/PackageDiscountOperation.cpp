@@ -25,12 +25,12 @@ EnumActivityState PackageDiscountOperation::OnDecide() {
 
 void PackageDiscountOperation::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    const auto look = ActivitySkinController::GetSceneSkinConfig("PackageDiscount");
+    const auto skin = ActivitySkinController::GetSceneSkinConfig("PackageDiscount");
     // After a short loss of the line the event may have ended, while its switch is still that of the login. Live
     // servers may send no times: then it doesn't end.
     const bool hasEnded = Info.EndTime > 0 && State() == EnumActivityState::End;
-    if (!IsUnlock() || !look || hasEnded) return;
-    ShowEntryIcon(std::string(look->Icon), Lang::GetString(look->Iconname), &PackageDiscountView::Open);
+    if (!IsUnlock() || !skin || hasEnded) return;
+    ShowEntryIcon(std::string(skin->Icon), Lang::GetString(skin->Iconname), &PackageDiscountView::Open);
 }
 
 void PackageDiscountOperation::OnExitState(EnumActivityState state) {

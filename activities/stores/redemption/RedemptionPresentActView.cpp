@@ -36,8 +36,8 @@ void RedemptionPresentActView::RefreshView() {
     }
     ShowRows<StoreGoodsCell>(mPresents, mActivity->Presents, [this](StoreGoodsCell& cell, const auto& present) {
         const auto exchange = [event = mActivity.Raw()](const Ref<StoreGoods>& goods, int32_t count,
-                                                        Callback<bool> done) {
-            event->SendRedemptionPresentExchangeCmd(*Cast<RedemptionPresentActModel>(goods), count, done);
+                                                        Callback<bool> onDone) {
+            event->SendRedemptionPresentExchangeCmd(*Cast<RedemptionPresentActModel>(goods), count, onDone);
         };
         cell.Binding(present, StoreCoin::OfItem(mActivity->GoodsId), {mActivity, exchange});
     });

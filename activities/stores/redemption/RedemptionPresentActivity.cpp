@@ -33,18 +33,18 @@ void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {
 
 // The reply contains what he has received, but not how many cards are left.
 void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present,
-                                                                 int32_t count, Callback<bool> done) {
-    const auto onExchanged = [this, done, cost = int64_t{present.CurrentPrice} * count] {
+                                                                 int32_t count, Callback<bool> onDone) {
+    const auto onExchanged = [this, onDone, cost = int64_t{present.CurrentPrice} * count] {
         if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(GoodsId))
             card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cost, 0));
         SendRedemptionPresentInfoCmd();
-        done(true);
+        onDone(true);
     };
     Request("thanksgiving.gift.exchange")
         .PutInt("id", present.Id)
         .PutInt("ex_num", count)
         .Waiting()
-        .OnError(StoreGoods::NotBought(done))
+        .OnError(StoreGoods::NotBought(onDone))
         .Send(Rewarding("rewards", {this, onExchanged}));
 }
 

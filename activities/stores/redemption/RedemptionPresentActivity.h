@@ -26,7 +26,8 @@ public:
     Subject<> ModelChanged;
 
     void SendRedemptionPresentInfoCmd();
-    void SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present, int32_t count, Callback<bool> done);
+    void SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present, int32_t count,
+                                          Callback<bool> onDone);
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

@@ -69,15 +69,17 @@ private:
     // again.
     void OnSliderSlide(int32_t value) {
         if (std::exchange(mChosenCount, value) == value) return;
-        const int32_t most = mChoice->UnitsThatFill(mResourceType, mPointsNeeded), taken = std::min(value, most);
-        if (most < value && mMayWarn) ToastOf("substitute_20");  // "This is as much as you need."
-        // At exactly `most` it stays as it is: the slider may be there only because SetValue below has put it back.
-        if (most != value) mMayWarn = value < most;
-        if (taken != value) {
-            mBar->SetValue(taken);
+        const int32_t neededCount = mChoice->UnitsThatFill(mResourceType, mPointsNeeded),
+                      allowedCount = std::min(value, neededCount);
+        if (neededCount < value && mMayWarn) ToastOf("substitute_20");  // "This is as much as you need."
+        // At exactly `neededCount` it stays as it is: the slider may be there only because SetValue below has put it
+        // back.
+        if (neededCount != value) mMayWarn = value < neededCount;
+        if (allowedCount != value) {
+            mBar->SetValue(allowedCount);
             mMayWarn = false;  // only once for each time that he drags it too far
         }
-        mChoice->SetSelectItem(mResourceType, taken);
+        mChoice->SetSelectItem(mResourceType, allowedCount);
     }
 
     Ref<DonationChoice> mChoice;

@@ -38,8 +38,8 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     Timer::Every(1, {this, showGo}).AddTo(Disposables());
     if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->CostItemId)) {
         mTicketIcon->SetHotImageId(card->Icon());
-        const auto show = [this, name = card->Name()](int64_t held) {
-            mTickets->SetText(Format("{0}: {1}", name, held));
+        const auto show = [this, name = card->Name()](int64_t count) {
+            mTickets->SetText(Format("{0}: {1}", name, count));
         };
         card->Count.Subscribe({this, show}).AddTo(Disposables());
     }

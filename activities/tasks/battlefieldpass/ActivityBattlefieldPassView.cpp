@@ -46,9 +46,9 @@ void ActivityBattlefieldPassView::OnTabChanged(int32_t tab) {
 
 // A tab's red dot is shown only while another tab is open.
 void ActivityBattlefieldPassView::RefreshRedPoints() {
-    const int32_t shown = mTabs->SelectedIndex();
-    mTabs->SetRedPoint(RewardsTab, shown != RewardsTab && mActivity->BattlefieldPassInfoModel->CanGetReward());
-    mTabs->SetRedPoint(TasksTab, shown != TasksTab && mActivity->Tasks.mShowTaskRedPoint);
+    const int32_t openTab = mTabs->SelectedIndex();
+    mTabs->SetRedPoint(RewardsTab, openTab != RewardsTab && mActivity->BattlefieldPassInfoModel->CanGetReward());
+    mTabs->SetRedPoint(TasksTab, openTab != TasksTab && mActivity->Tasks.mShowTaskRedPoint);
 }
 
 void ActivityBattlefieldPassView::RefreshView() {

@@ -120,14 +120,15 @@ public:
     BattlefieldPassTaskCell() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     void Binding(const Ref<BattlefieldPassTaskModel>& group, int dataIndex) {
-        const int32_t done = group->HadFinishCount(), all = static_cast<int32_t>(group->TaskDetailList.size());
+        const int32_t finishedTasks = group->HadFinishCount(),
+                      allTasks = static_cast<int32_t>(group->TaskDetailList.size());
         const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
         mModel = group;
         mPicture->SetHotImageId(Format("battlefield_pass_back_0{0}", dataIndex));
         mGroupName->SetText(Lang::GetString(group->NameId));
         mScore->SetText(std::to_string(group->Score));
-        mProgressText->SetText(Format("{0}/{1}", done, all));
-        mProgress->SetValue(static_cast<float>(BarFill::Share(done, all)));
+        mProgressText->SetText(Format("{0}/{1}", finishedTasks, allTasks));
+        mProgress->SetValue(static_cast<float>(BarFill::Share(finishedTasks, allTasks)));
         mLock->SetActive(group->IsLock);
         mDonePicture->SetActive(group->IsHad);
         if (group->IsHad) mDonePicture->SetHotImageId(Format("battlefield_pass_fore_0{0}", dataIndex));
@@ -146,8 +147,10 @@ private:
 
     void OnClickTaskDetail() {
         if (mModel->IsLock) return ToastOf("battlefield_pass_locked");
-        mModel->CanCollect() ? mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel)
-                             : BattlefieldPassTaskDetailView::Open(*mModel);
+        if (mModel->CanCollect())
+            mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel);
+        else
+            BattlefieldPassTaskDetailView::Open(*mModel);
     }
 
     const Ref<BattlefieldPassActivity> mActivity;

@@ -56,10 +56,10 @@ void ActivityCultivateDragView::ShowGroup() {
 
 void ActivityCultivateDragView::ShowBoxes(const CultivateDragModel& group) {
     const std::string icon = Format("ActivityCultivateDragBox_{0}", group.Type);
-    const Ref<CultivateDragBigRwdModel> last = group.FinalRwd();
+    const Ref<CultivateDragBigRwdModel> finalBox = group.FinalRwd();
     std::vector<RewardBarMark> marks;
     for (const Ref<CultivateDragBigRwdModel>& box : group.BigRwds)
-        if (box != last)
+        if (box != finalBox)
             marks.push_back({.Goal = box->Target,
                              .Icon = icon,
                              .IsClaimed = box->Received,
@@ -67,11 +67,11 @@ void ActivityCultivateDragView::ShowBoxes(const CultivateDragModel& group) {
                              .At = (static_cast<double>(marks.size()) + 0.5) / (group.BigRwds.size() - 1)});
     mBar->ShowMarks(group.FinishedTaskCount, marks, group.Fill());
 
-    mFinalReward->GetNode()->Parent()->SetActive(last != nullptr);
-    if (!last) return;
-    mFinalTarget->SetText(Format("{0:N0}", last->Target));
+    mFinalReward->GetNode()->Parent()->SetActive(finalBox != nullptr);
+    if (!finalBox) return;
+    mFinalTarget->SetText(Format("{0:N0}", finalBox->Target));
     if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) mFinalReward->SetSprite(sprite);
-    ImageExtension::SetGrayForUI(mFinalReward, last->Received);
+    ImageExtension::SetGrayForUI(mFinalReward, finalBox->Received);
 }
 
 void ActivityCultivateDragView::OnClickFinalReward() {

@@ -66,10 +66,10 @@ ActivityGentleSecretActivityV2::ActivityGentleSecretActivityV2(const ActivityCon
 
 void ActivityGentleSecretModel::ParseFrom(const SFSObject& data) {
     const auto parse = [&](const char* key, Reward& reward) {
-        const SFSObject told = data.GetSFSObject(key);
-        if (!told) return;
-        told.Take("sta", reward.State).Take("lv", Id);
-        if (const SFSObject item = told.GetSFSObject("r")) reward.Info = RewardItemFactory::CreateRewardItem(item);
+        const SFSObject record = data.GetSFSObject(key);
+        if (!record) return;
+        record.Take("sta", reward.State).Take("lv", Id);
+        if (const SFSObject item = record.GetSFSObject("r")) reward.Info = RewardItemFactory::CreateRewardItem(item);
     };
     parse("g", First);
     parse("h", Second);
@@ -169,20 +169,20 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
                                                                  EnumRewardAlertType::FlyAnimation);
 }
 
-void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> done) {
+void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> onDone) {
     const CurrentPlayerModel& player = Me();
     if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice)
-        return done(false);  // the panel then offers him more
-    const auto onBought = [this, count, done](const SFSObject& reply) {
+        return onDone(false);  // the panel then offers him more
+    const auto onBought = [this, count, onDone](const SFSObject& reply) {
         ParseFrom(reply);
         UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));  // "Secret Points"
-        done(true);
+        onDone(true);
     };
     // The server takes the price, not the number of points.
     Request(Track.ScoreCommand)
         .PutInt("go_n", count * ScorePrice)
         .Waiting()
-        .OnError(StoreGoods::NotBought(done))
+        .OnError(StoreGoods::NotBought(onDone))
         .Send({this, onBought});
 }
 

@@ -64,7 +64,7 @@ public:
 
     void SendGetInfoCmd();
     void SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId = "");
-    void SendGetScoreCmd(int32_t count, Callback<bool> done);
+    void SendGetScoreCmd(int32_t count, Callback<bool> onDone);
     void RefreshTaskCmd();
 
     std::string GetTipStr() override;

@@ -157,8 +157,8 @@ void ActivityGentleSecretView::OnClickBuy() {
     if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
     if (event.Lv >= event.MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
     const CurrentPlayerModel& player = Me();
-    const auto buy = [event = mActivity](int32_t count, const Callback<bool>& done) {
-        event->SendGetScoreCmd(count, done);
+    const auto buy = [event = mActivity](int32_t count, const Callback<bool>& onDone) {
+        event->SendGetScoreCmd(count, onDone);
     };
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""),

@@ -38,11 +38,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Btns/YesBtn", [this] { Answer(true); })("Btns/NoBtn", [this] { Answer(false); });
+        node("Btns/YesBtn", [this] { SaveAnswer(true); })("Btns/NoBtn", [this] { SaveAnswer(false); });
     }
 
-    void Answer(bool allows) {
-        const Ref<RewardAdConfirmDialog> held = this;
+    void SaveAnswer(bool allows) {
+        const Ref<RewardAdConfirmDialog> self = this;
         UpdateCustomAdSetting(allows);
         UserDefaultSecured::SetIntForKey(AnsweredKey(), 1);
         UserDefaultSecured::Flush();

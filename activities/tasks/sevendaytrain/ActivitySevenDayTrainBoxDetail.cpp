@@ -23,11 +23,11 @@ std::string NameOfGoods(int32_t id) {
 
 // Shows the card without a number; null hides it.
 void ShowCard(const Ref<ItemCardWithNumber>& card, const Ref<ItemPresenterInfo>& thing) {
-    constexpr float side = 88;
+    constexpr float cardSide = 88;
     card->SetActive(thing != nullptr);
     if (!thing) return;
     card->SetContext(thing);
-    card->SetContextScaleSize({side, side});
+    card->SetContextScaleSize({cardSide, cardSide});
     card->SetNumberVisible(false);
 }
 

@@ -51,10 +51,10 @@ private:
     }
 
     void SetRewardItem() {
-        constexpr float side = 100;
+        constexpr float cardSide = 100;
         ItemPresenterInfoList rewards;
         for (const auto& reward : mDay->RewardDataList) rewards.push_back(reward->Info);
-        mRewards->SetRewards(rewards, side);
+        mRewards->SetRewards(rewards, cardSide);
         for (size_t i = 0; i < rewards.size(); ++i) {
             const bool isSelected = mDay->RewardDataList[i]->IsSelected;
             const Ptr<ItemPresenter> card = mRewards->Cards()[i]->Presenter();

@@ -51,10 +51,10 @@ void ActivityStagingPostModel::ParseFrom(const SFSObject& data) {
 
 // Opens the row of the day that can be claimed, and of the day after it.
 void ActivityStagingPostModel::SetExpand() {
-    const auto last = std::ranges::find_if(ItemDataList.rbegin(), ItemDataList.rend(), [](const auto& day) {
+    const auto lastReached = std::ranges::find_if(ItemDataList.rbegin(), ItemDataList.rend(), [](const auto& day) {
         return day->Status != StagingPostItemDataModel::CantReceive;
     });
-    const size_t next = ItemDataList.rend() - last;
+    const size_t next = ItemDataList.rend() - lastReached;
     if (next > 0)
         ItemDataList[next - 1]->IsExpand = ItemDataList[next - 1]->Status == StagingPostItemDataModel::CanReceive;
     if (next < ItemDataList.size()) ItemDataList[next]->IsNextReceiveDay = ItemDataList[next]->IsExpand = true;
