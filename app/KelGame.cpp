@@ -99,10 +99,10 @@ AnalyticsPlayer TrackedPlayer() {
     player.Uid = user.GameUid;
     player.IsOfPreviousJapanChannel = PublishHelper::IsPreviousJapanChannel();
     player.RegisterTimeInSec = user.RegisterTimeInSec;
-    if (Ptr<PlayerSystem> who = Systems().Player(); who != nullptr) {
-        player.Name = who->PlayerInfo.Name.Value();
-        player.AllianceRank = static_cast<int32_t>(who->PlayerInfo.AllianceRank);
-        player.Level = who->PlayerInfo.Level.Value();
+    if (Ptr<PlayerSystem> playerSystem = Systems().Player(); playerSystem != nullptr) {
+        player.Name = playerSystem->PlayerInfo.Name.Value();
+        player.AllianceRank = static_cast<int32_t>(playerSystem->PlayerInfo.AllianceRank);
+        player.Level = playerSystem->PlayerInfo.Level.Value();
     }
     if (Ptr<BuildingSystem> city = Systems().Building(); city != nullptr) player.MainBuildingLevel = city->BaseLevel();
     return player;

@@ -62,10 +62,10 @@ class PlayersFolder {
 public:
     explicit PlayersFolder(const Options& options) {
         if (!options.server.empty()) return;
-        std::string own = Files::DataFolder() + "/players/" + options.player;
-        if (!options.until.empty()) mTemporary = own += "-" + std::to_string(getpid());
-        if (options.fresh || !mTemporary.empty()) std::filesystem::remove_all(own);
-        setenv("KEL_DATA", own.c_str(), /*replace=*/1);
+        std::string folder = Files::DataFolder() + "/players/" + options.player;
+        if (!options.until.empty()) mTemporary = folder += "-" + std::to_string(getpid());
+        if (options.fresh || !mTemporary.empty()) std::filesystem::remove_all(folder);
+        setenv("KEL_DATA", folder.c_str(), /*replace=*/1);
     }
     ~PlayersFolder() {
         std::error_code ignored;

@@ -118,7 +118,7 @@ private:
 };
 
 // The value of a cell that isn't written.
-const JsonValue& Nothing(Cell cell) {
+const JsonValue& EmptyValueOf(Cell cell) {
     static const JsonValue number(0), no(false), text(""), list(Kind::List), object(Kind::Object),
         pair = JsonValue().Add(0).Add(0);
     switch (cell) {
@@ -173,7 +173,7 @@ std::string PackTable(const TableText& text, std::vector<ContentProblem>& proble
     out.ByteWriter::Write(static_cast<int32_t>(text.rows.size()));
     for (const TableText::Row& row : text.rows)
         for (const Column& column : text.table->columns) try {
-                out.Write(column, row.cells.Has(column.name) ? row.cells[column.name] : Nothing(column.cell));
+                out.Write(column, row.cells.Has(column.name) ? row.cells[column.name] : EmptyValueOf(column.cell));
             } catch (const CellFault& fault) {
                 row.Complain(column.name, fault.what(), problems);
             }

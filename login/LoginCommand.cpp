@@ -21,8 +21,8 @@ constexpr const char* lastDeviceId = "logindeviceid";
 
 // If the id has changed since the last login, its history is sent, too.
 void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
-    const std::string last = UserDefaultSecured::GetStringForKey(lastDeviceId);
-    if (!last.empty() && last != device.DeviceID()) {
+    const std::string previousId = UserDefaultSecured::GetStringForKey(lastDeviceId);
+    if (!previousId.empty() && previousId != device.DeviceID()) {
         // The colon belongs to the key.
         body.PutUtfString("didchangereason:", device.DeviceIdChangeLog +
                                                   ";cachelog:" + DeviceInfoSystem::GetDeviceIdChangeLogInUserDefault());

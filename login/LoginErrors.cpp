@@ -71,7 +71,7 @@ constexpr ErrorRow errors[] = {
 };
 // clang-format on
 
-bool Fits(const ErrorRow& row, const KELLoginError& error) {
+bool MatchesError(const ErrorRow& row, const KELLoginError& error) {
     return row.match == Match::Text ? error.KELErrorCode == row.text : error.SFSErrorCode == row.code;
 }
 
@@ -100,9 +100,10 @@ bool IsAlertOpen() { return UIManager::AlertViewManager().PeakTop() != nullptr; 
 
 // The server doesn't say when it opens again: he is told ten minutes, and at later attempts what is left of them.
 int32_t SecondsOfRepairLeft() {
-    const int32_t now = TimeHelper::GetWorldTimestampInSec(), told = UserDefaultSecured::GetIntForKey(repairEnd);
-    const bool isClockSetBack = told > now + longestRepair;
-    if (told > now && !isClockSetBack) return told - now;
+    const int32_t now = TimeHelper::GetWorldTimestampInSec(),
+                  repairEndTime = UserDefaultSecured::GetIntForKey(repairEnd);
+    const bool isClockSetBack = repairEndTime > now + longestRepair;
+    if (repairEndTime > now && !isClockSetBack) return repairEndTime - now;
     UserDefaultSecured::SetIntForKey(repairEnd, now + longestRepair);
     UserDefaultSecured::Flush();
     return longestRepair;
@@ -155,7 +156,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
         return SelectLogin();
     }
     for (const ErrorRow& row : errors)
-        if (Fits(row, error))
+        if (MatchesError(row, error))
             return ShowLoginErrorTips(*row.tips ? Lang::GetString(row.tips) : WordsOf(error.KELErrorCode), row.style,
                                       row.tag);
     if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();  // and the line gave no reason

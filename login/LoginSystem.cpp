@@ -182,12 +182,13 @@ bool LoginSystem::PassesAppUpdate(const LoginSession& session) {
     tips = Replaced(tips, "%1$s", store);
 
     const std::string url = session.DownloadUrl;
-    LoginAnswer other{"E100089", &PlatformHelper::Quit};  // "Quit"
-    if (!isForced) other = {"continue_game_text", {this, &LoginSystem::LetIn}};
+    LoginAnswer secondAnswer{"E100089", &PlatformHelper::Quit};  // "Quit"
+    if (!isForced) secondAnswer = {"continue_game_text", {this, &LoginSystem::LetIn}};
     if (url.empty())
-        LoginAlert(tips, other);
+        LoginAlert(tips, secondAnswer);
     else
-        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true}, other);  // "Update"
+        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true},  // "Update"
+                   secondAnswer);
     return false;
 }
 

@@ -113,9 +113,9 @@ void GetServerListController::RequestGetServerList() {
                                              {this, &GetServerListController::HandleGetServerList});
 }
 
-void GetServerListController::TryAgain(const std::string& what) {
-    LoadingEvent::Trace("OnGetServerList.Error." + what);
-    GMTrackerUtils::TrackSession(/*isSucess=*/false, what);
+void GetServerListController::TryAgain(const std::string& error) {
+    LoadingEvent::Trace("OnGetServerList.Error." + error);
+    GMTrackerUtils::TrackSession(/*isSucess=*/false, error);
     if (mRequests < maxRequests) return RequestGetServerList();
     mRequests = 0;
     OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});  // "The server can't be reached..."

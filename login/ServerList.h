@@ -20,7 +20,7 @@ public:
 private:
     void HandleGetServerList(const Net::HttpResponse& response);
     void HandleAnswer(const JsonValue& json);
-    void TryAgain(const std::string& what);
+    void TryAgain(const std::string& error);
     void OnUnreadable(const std::exception& error);
 
     int32_t mRequests = 0;  // of this series; each goes to the next address

@@ -82,11 +82,11 @@ Command& Command::OnState(Callback<EnumCommandState> listener) {
 }
 
 void Command::Send(Callback<SFSObject> onResponse) {
-    auto& own = static_cast<Request&>(*mRequest);
-    own.Keys = mBody;
+    auto& request = static_cast<Request&>(*mRequest);
+    request.Keys = mBody;
     // The request holds this callback, so a Ref to it in there would keep both forever.
-    mRequest->Send([&own, onResponse](const SFSObject& reply) {
-        own.OnAnswer();
+    mRequest->Send([&request, onResponse](const SFSObject& reply) {
+        request.OnAnswer();
         onResponse(reply);
     });
 }

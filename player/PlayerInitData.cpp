@@ -65,9 +65,9 @@ void ReportLogin(const PlayerModel& player, bool isFirst) {
 }  // namespace
 
 // Without the data config nothing can be priced: then the next data are awaited.
-bool PlayerSystem::OnInitialize(const SFSObject* told) {
-    if (!told) return IsInitialized();
-    const SFSObject& data = *told;
+bool PlayerSystem::OnInitialize(const SFSObject* loginData) {
+    if (!loginData) return IsInitialized();
+    const SFSObject& data = *loginData;
     if (IsInitialized()) {  // after a short loss of the line, with which replies and pushes may have been lost
         mPlayerInfoDataHandler.OnPushInit(data);
         if (data.ContainsKey("world")) WorldInfoDataProvider.ParseFrom(data);
@@ -84,7 +84,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* told) {
     TroopsWeaponDataProvider.OnInitialize();
     mPlayerInfoDataHandler.OnPushInit(data);
     UnlockDataProvider.ParsePushInit(data);
-    UpadteCriticalData(told);
+    UpadteCriticalData(loginData);
     data.Take("talent", LordTalentEffectProvider)
         .Take("planner_target", DataConfig.PlannerTarget)
         .Take("lord", LordInfo)

@@ -279,14 +279,15 @@ void InnerSettingView::ShowGroup(EnumUserPreferGroup group) {
         ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this);
     ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));  // "Options", "Notifications"
 
-    RefList<UserPreference> shown;
+    RefList<UserPreference> preferences;
     const bool hasRallies = Tuning().Switch.ClientSwitches.AllianceMonsterRally;
     for (const Preference& each :
          isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
         if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
-            shown.push_back(each);
-    ShowPreferences(shown);
+            preferences.push_back(each);
+    ShowPreferences(preferences);
     if (isNormal) return;
-    const auto first = std::ranges::find(shown, group, [](const Preference& each) { return each->Spec.GroupFlag; });
-    mPreferences->ScrollToCellIndex(static_cast<int>(first - shown.begin()));
+    const auto first =
+        std::ranges::find(preferences, group, [](const Preference& each) { return each->Spec.GroupFlag; });
+    mPreferences->ScrollToCellIndex(static_cast<int>(first - preferences.begin()));
 }

@@ -51,9 +51,9 @@ const SwitchCommand* CommandOf(Kind type) {
 }
 
 Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPreferValue& value) {
-    if (const SwitchCommand* own = CommandOf(preference.PreferType)) {
-        Command command(own->Name);
-        command.PutInt(own->Key, value.Status == 1 ? own->OnValue : 1 - own->OnValue);
+    if (const SwitchCommand* switchCommand = CommandOf(preference.PreferType)) {
+        Command command(switchCommand->Name);
+        command.PutInt(switchCommand->Key, value.Status == 1 ? switchCommand->OnValue : 1 - switchCommand->OnValue);
         return command;
     }
     if (preference.PreferType == Kind::VisitBuilding)
@@ -193,9 +193,10 @@ void SettingController::SendValue(const Ref<UserPreference>& preference, const P
 }
 
 void SettingController::OnAccepted(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply) {
-    if (const SwitchCommand* own = CommandOf(preference.Spec.PreferType); own && reply.ContainsKey(own->ReplyKey)) {
-        const bool isOn = reply.EnsureGetInt(own->ReplyKey) == own->OnValue;
-        ServerSwitches().*own->Field = isOn;
+    if (const SwitchCommand* switchCommand = CommandOf(preference.Spec.PreferType);
+        switchCommand && reply.ContainsKey(switchCommand->ReplyKey)) {
+        const bool isOn = reply.EnsureGetInt(switchCommand->ReplyKey) == switchCommand->OnValue;
+        ServerSwitches().*switchCommand->Field = isOn;
         value.Status = isOn ? 1 : 0;
     }
     preference.ServerValue = value;

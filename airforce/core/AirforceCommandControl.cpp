@@ -110,8 +110,8 @@ void AirforceCommandControl::SendAirplaneStationCommand(const std::string& plane
 
 void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId) {
     const auto onReply = [this](const SFSObject& reply) {
-        if (const auto shown = ParseNumber<int32_t>(reply.EnsureGetUtfString("show_plane")))
-            mParentSystem.AirplaneCtl().UpdateShowPlaneId(*shown);
+        if (const auto shownPlaneId = ParseNumber<int32_t>(reply.EnsureGetUtfString("show_plane")))
+            mParentSystem.AirplaneCtl().UpdateShowPlaneId(*shownPlaneId);
     };
     Command("airforce.show.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
 }

@@ -142,9 +142,10 @@ bool IsTroopStepEffect(GameEffect effect) {
 
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops) {
     // Per cent: each step adds 20 to the attack, and 10 to defence and life, up to this limit.
-    constexpr float most = 200;
-    if (troopsOfAStep == 0) return most;
-    return std::min(std::floor(troops / troopsOfAStep) * (effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10), most);
+    constexpr float maxPercent = 200;
+    if (troopsOfAStep == 0) return maxPercent;
+    return std::min(std::floor(troops / troopsOfAStep) * (effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10),
+                    maxPercent);
 }
 
 bool GrowsWithResearchLevel(GameEffect effect) {

@@ -28,9 +28,9 @@ std::pair<int32_t, int32_t> PlaceInTree(const AfScienceModel& science) {
 Ref<AfScienceModel> AsOnTrial(const Ref<AfScienceModel>& science) {
     const auto plane = PlaneViews::Air().AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(
         std::to_string(science->Config->Plane_Id));
-    const Ref<AfScienceModel> own = plane ? plane->DictScienceEffectModel.Get(science->ItemId) : nullptr;
-    if (own) own->MaxLv = science->MaxLv;  // both end at the same level
-    return own ? own : science;
+    const Ref<AfScienceModel> trialScience = plane ? plane->DictScienceEffectModel.Get(science->ItemId) : nullptr;
+    if (trialScience) trialScience->MaxLv = science->MaxLv;  // both end at the same level
+    return trialScience ? trialScience : science;
 }
 
 class AirforceTechCell : public AirplaneSkillCell {
@@ -76,9 +76,9 @@ bool IsShown(const TechLink& link, const RefList<AfScienceModel>& row) {
 }
 
 bool IsLit(const TechLink& link, const RefList<AfScienceModel>& row) {
-    const auto done = std::ranges::count_if(
+    const auto researched = std::ranges::count_if(
         row, [&](const Ref<AfScienceModel>& science) { return science->Level > 0 && LeadsOnFrom(*science, link); });
-    return done >= (link.Column == 0 ? 2 : 1);
+    return researched >= (link.Column == 0 ? 2 : 1);
 }
 
 }  // namespace

@@ -127,16 +127,16 @@ std::vector<CommonChangeEffectInfoModel> AirplaneChangeView::GetPropertyList() {
     AfEffects left = GetAirplaneEffect(mLeftSlotContext), right = GetAirplaneEffect(mRightSlotContext);
     for (const auto& [effect, value] : right) left.try_emplace(effect, 0);
     std::vector<Row> rows;
-    for (const auto& [effect, now] : left) {
+    for (const auto& [effect, currentValue] : left) {
         const int32_t id = static_cast<int32_t>(effect);
         const std::string name = GameEffectSpec::ShortEffectName(effect);
         if (name.empty()) continue;
-        const float then = IsChoiceNewSlot() ? right[effect] : -1;
+        const float newValue = IsChoiceNewSlot() ? right[effect] : -1;
         rows.push_back({.EffectId = id,
                         .NameStr = name,
-                        .Value1 = Row::GetEffectValueStr(id, now),
-                        .Value2 = Row::GetEffectValueStr(id, then),
-                        .CompareResult = Row::GetEffectValueCompareResult(now, then)});
+                        .Value1 = Row::GetEffectValueStr(id, currentValue),
+                        .Value2 = Row::GetEffectValueStr(id, newValue),
+                        .CompareResult = Row::GetEffectValueCompareResult(currentValue, newValue)});
     }
     return rows;
 }

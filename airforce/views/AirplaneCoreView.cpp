@@ -52,10 +52,10 @@ void AirplaneCoreView::RefreshView() {
         mBallLevels[i]->SetText(IsOpen(i) ? Format("Lv.{0}", mPlane->CoreInfos[i].CoreLv) : "");
     }
     const AirplaneCoreInfo& core = Core();
-    const auto ways = Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(mPlane->Config.ID);
-    const auto way = std::ranges::find(ways, core.CoreId, &Air_Core_ActiveConfigLine::Core_Id);
+    const auto activations = Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(mPlane->Config.ID);
+    const auto activation = std::ranges::find(activations, core.CoreId, &Air_Core_ActiveConfigLine::Core_Id);
     mParts->SetActive(!core.IsActive);
-    mParts->SetCost(core.IsActive || way == ways.end() ? "" : (*way)->Need_Item);
+    mParts->SetCost(core.IsActive || activation == activations.end() ? "" : (*activation)->Need_Item);
     mFeedPart->SetActive(core.IsActive);
     mUpgradeButton->SetButtonText(Lang::GetString(core.IsActive ? "102104" : "airplane_active"));  // "Upgrade"
     mSlider->SetValue(0);

@@ -57,9 +57,9 @@ void AllianceHelpCtrl::RequestHelpsListData() {
 void AllianceHelpCtrl::OnReceiveHelpsData(const SFSObject& reply) {
     RefList<HelpsModel> helps;
     reply.Read("helps", helps);
-    const auto others = std::ranges::count_if(helps, [](const auto& help) { return !help->IsSelf(); });
+    const auto helpsOfOthers = std::ranges::count_if(helps, [](const auto& help) { return !help->IsSelf(); });
     HelpsModelList.Refill(std::move(helps));
-    Alliances::Mine().Helpcount.SetValue(static_cast<int32_t>(others));
+    Alliances::Mine().Helpcount.SetValue(static_cast<int32_t>(helpsOfOthers));
 }
 
 void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
@@ -74,9 +74,9 @@ void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
 
 void AllianceHelpCtrl::HellAll() {
     const auto onReply = [this] {
-        RefList<HelpsModel> own = HelpsModelList.Items();
-        std::erase_if(own, [](const auto& help) { return !help->IsSelf(); });
-        HelpsModelList.Refill(std::move(own));
+        RefList<HelpsModel> ownHelps = HelpsModelList.Items();
+        std::erase_if(ownHelps, [](const auto& help) { return !help->IsSelf(); });
+        HelpsModelList.Refill(std::move(ownHelps));
         Alliances::Mine().Helpcount.SetValue(0);
     };
     Command("al.helpall").Waiting().Send({this, onReply});

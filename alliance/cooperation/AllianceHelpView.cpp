@@ -105,14 +105,14 @@ private:
     void ShowHelps() {
         mWillShow.Dispose();
         const RefList<HelpsModel>& all = Helps().HelpsModelList.Items();
-        RefList<HelpsModel> shown;
-        shown.reserve(all.size());
+        RefList<HelpsModel> distinctHelps;
+        distinctHelps.reserve(all.size());
         std::unordered_set<std::string_view> ids(all.size());
         for (const Ref<HelpsModel>& help : all)  // a push may repeat what a reply has listed
-            if (ids.insert(help->HelpId).second) shown.push_back(help);
-        ShowRows<AllianceHelpViewCell>(mHelps, shown);
+            if (ids.insert(help->HelpId).second) distinctHelps.push_back(help);
+        ShowRows<AllianceHelpViewCell>(mHelps, distinctHelps);
         mHelpAllButton->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
-        mNoHelp->SetActive(shown.empty() && Me().IsInAlliance());
+        mNoHelp->SetActive(distinctHelps.empty() && Me().IsInAlliance());
     }
 
     Ref<TableView> mHelps;

@@ -49,9 +49,9 @@ public:
     void Bind(Resource type, Callback<Resource, int32_t> onChange) {
         mSlider->SetValueChangeListener({this, [type, onChange](int32_t value) { onChange(type, value); }});
     }
-    void ShowStock(int64_t stock, int32_t most) {
+    void ShowStock(int64_t stock, int32_t maxAmount) {
         mStock->SetText(std::to_string(stock));
-        mSlider->SetSliderRange(0, most);
+        mSlider->SetSliderRange(0, maxAmount);
         mSlider->SetValue(0);
     }
     void ShowAmount(int32_t amount, int32_t received) {
@@ -104,8 +104,8 @@ private:
         mTaxPercent = effects.GetAttributeValue(AttributeType::AllianceTradeRate, 0);
         for (Trade& trade : mTrades) {
             const int64_t stock = Resources().GetCurResourceByType(trade.Type);
-            const int32_t most = mMaxLoad / std::max(WeightOf(trade.Type), 1);
-            trade.Row->ShowStock(stock, static_cast<int32_t>(std::min<int64_t>(most, stock)));
+            const int32_t maxByLoad = mMaxLoad / std::max(WeightOf(trade.Type), 1);
+            trade.Row->ShowStock(stock, static_cast<int32_t>(std::min<int64_t>(maxByLoad, stock)));
             trade.Row->Bind(trade.Type, {this, &AllianceResourceTradeView::OnSliderValueChanged});
             trade.Row->SetActive(BaseLevel() >= LevelForResource(trade.Type));
         }

@@ -24,14 +24,14 @@ std::vector<Prerequisite> PrerequisitesOf(const AllianceScienceModel& model) {
     return all;
 }
 
-std::string Twice(const std::string& text) { return text + "X" + text; }
-std::string Twice(int32_t number) { return Twice(std::to_string(number)); }
+std::string SquareText(const std::string& text) { return text + "X" + text; }
+std::string SquareText(int32_t number) { return SquareText(std::to_string(number)); }
 
 // The first of two values: 5 of "5|6". Live servers may send two, ours sends one; the second is shown nowhere.
 std::string EffectText(const AllianceScienceModel& model, const std::string& value) {
     std::string text = value.substr(0, value.find('|'));
     if (model.Config->Show == AllianceScienceModel::ShownAsPercent) text += "%";
-    if (model.Config->Show == AllianceScienceModel::ShownAsArea) text = Twice(text);
+    if (model.Config->Show == AllianceScienceModel::ShownAsArea) text = SquareText(text);
     return model.ItemId == plusSignScience ? "+" + text : text;
 }
 
@@ -74,18 +74,18 @@ std::vector<ScienceConditionData> AllianceScienceDataProvider::GetScienceConditi
     std::vector<Condition> all;
     const auto model = GetAllianceScienceModelByID(scienceId);
     if (!model || !model->Config) return all;
-    const AllianceModel& own = Alliances::Mine();
+    const AllianceModel& alliance = Alliances::Mine();
     const auto add = [&all](ConditionType type, int64_t need, int64_t has, int32_t id = 0) {
         all.push_back({.Type = type, .ItemID = std::to_string(id), .ItemNeed = need, .ItemHas = has});
     };
-    if (model->LvCondition > 0) add(ConditionType::BuildCondition, model->LvCondition, own.CropCommandLv);
+    if (model->LvCondition > 0) add(ConditionType::BuildCondition, model->LvCondition, alliance.CropCommandLv);
     // Once it has a level, these only matter if they block the next one.
     if (model->Level < 1 || !CheckScienceCondition(*model))
         for (const Prerequisite& need : PrerequisitesOf(*model))
             if (const auto science = GetAllianceScienceModelByID(need.Id))
                 add(ConditionType::ScienceCondition, need.Level, science->Level, need.Id);
-    if (model->UpParts > 0) add(ConditionType::SciencePartCondition, model->UpParts, own.ScienceParts);
-    if (model->UpSupplies > 0) add(ConditionType::SupplyCondition, model->UpSupplies, own.Suppily);
+    if (model->UpParts > 0) add(ConditionType::SciencePartCondition, model->UpParts, alliance.ScienceParts);
+    if (model->UpSupplies > 0) add(ConditionType::SupplyCondition, model->UpSupplies, alliance.Suppily);
     std::ranges::stable_partition(all, [](const Condition& condition) { return !condition.IsReady(); });
     return all;
 }
@@ -140,10 +140,10 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};
     }
     if (!model->IsWeapon()) return data;
-    const std::string most = "Max" + Lang::GetString("single_colon");
+    const std::string maxLabel = "Max" + Lang::GetString("single_colon");
     data.DeployType = Lang::GetString(Format("super_weapon_deployed_type_{0}", int32_t(model->EffectType)));
-    data.MaxNum = {most + std::to_string(model->Max), most + std::to_string(model->NextMax)};
-    data.Range = {Twice(model->Range), Twice(model->NextRange)};
+    data.MaxNum = {maxLabel + std::to_string(model->Max), maxLabel + std::to_string(model->NextMax)};
+    data.Range = {SquareText(model->Range), SquareText(model->NextRange)};
     data.Time = {TimeHelper::GetHourTimeStringBySeconds(model->Time),
                  TimeHelper::GetHourTimeStringBySeconds(model->NextTime)};
     return data;

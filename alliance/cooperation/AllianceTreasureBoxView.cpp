@@ -109,17 +109,17 @@ private:
     }
 
     void ShowChest() {
-        const auto other = Cast<OtherTreasureChestModel>(mChest);
-        mOwner->SetActive(other != nullptr);
-        mPicture->SetActive(!other);
+        const auto othersChest = Cast<OtherTreasureChestModel>(mChest);
+        mOwner->SetActive(othersChest != nullptr);
+        mPicture->SetActive(!othersChest);
         if (const auto row = mChest->ConfigLine) {
             mTitle->SetText(Lang::GetString(row->Name));
             mTitle->SetColor(row->ColorObj());
-            if (!other) Alliances::ShowIcon(mPicture, Format("alliance_box_{0}", row->Quality));
+            if (!othersChest) Alliances::ShowIcon(mPicture, Format("alliance_box_{0}", row->Quality));
         }
-        if (!other) return;
-        mHead->SetPlayerInfo(other->OwnerUid, other->OwnerPicVer, /*thumbnailHead=*/true);
-        mOwnerName->SetText(AsTyped(other->OwnerName));
+        if (!othersChest) return;
+        mHead->SetPlayerInfo(othersChest->OwnerUid, othersChest->OwnerPicVer, /*thumbnailHead=*/true);
+        mOwnerName->SetText(AsTyped(othersChest->OwnerName));
     }
 
     void Describe(const std::string& text, EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) {
@@ -158,15 +158,15 @@ private:
     }
 
     void ShowUnhelped() {
-        constexpr int32_t pause = 300;  // seconds
-        const int32_t asked =
+        constexpr int32_t secondsBetweenCalls = 300;
+        const int32_t lastCallTime =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
         // "A member must help you open it. {0}"
         Describe(Lang::GetString(164054, ChestTime(mChest->CanGetRewardLeftSeconds.Value())),
                  EnumTextStyleColorOverride::Warning);
         mButton.Show({.Text = Lang::GetString(164033),  // "Ask for help"
                       .Press = [chest = mChest] { Chests().RequestHelpTreasureBox(chest->Uuid); },
-                      .IsOn = TimeHelper::GetWorldTimestampInSec() - asked > pause});
+                      .IsOn = TimeHelper::GetWorldTimestampInSec() - lastCallTime > secondsBetweenCalls});
     }
 
     void ShowHelpless() {

@@ -96,10 +96,10 @@ void AllianceTreasureChestCtrl::Tick() {
         }
         return ready;
     };
-    const int32_t own = tick(MyChestlist), helped = tick(HelpChestlist);
+    const int32_t ownReady = tick(MyChestlist), helpedReady = tick(HelpChestlist);
     if (mParentSystem.AllianceMgr.IsAllianceLimitMember()) return;
-    MyChestCanRewardCount.SetValue(own);
-    HelpChestCanRewardCount.SetValue(helped);
+    MyChestCanRewardCount.SetValue(ownReady);
+    HelpChestCanRewardCount.SetValue(helpedReady);
 }
 
 // Also for a new member who can't carry any yet: the Warehouse calls him all the same, and the page tells him of the
@@ -185,17 +185,17 @@ void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
 // Chests that are still in the list stay the same objects, by which the chat knows their calls. A reply without a
 // list empties it, unlike that of his own chests.
 void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
-    RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
+    RefList<OtherTreasureChestModel> unlisted = HelpChestlist.Items();
     for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {
         Ref<OtherTreasureChestModel> chest = FindHelpChest(data.EnsureGetUtfString("rid"));
         const bool isNew = !chest;
         if (isNew) chest = Make<OtherTreasureChestModel>();
-        std::erase(gone, chest);
+        std::erase(unlisted, chest);
         chest->ParseFrom(data);
         if (isNew) AddHelpChest(chest);
         if (chest->IsHelped()) WithdrawCall(chest);
     }
-    for (const auto& chest : gone) RemoveHelpChest(chest);
+    for (const auto& chest : unlisted) RemoveHelpChest(chest);
     reply.Take("lt", HelpLeftCount);
     Tick();
     Publish(enHelpBoxList);
@@ -316,13 +316,13 @@ void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     UserDefaultSecured::SetIntForKey(LastHelpRequestKey(uuid), now);
     UserDefaultSecured::Flush();
-    if (const auto own = FindChest(MyChestlist, uuid)) {
-        own->LastRequestedHelpTime = now;
-        own->IsRequestedHelp.SetValue(true);
-        const auto asked = Make<OtherTreasureChestModel>();
-        asked->CopyFrom(*own);
-        asked->ParseHelpResponse(reply);
-        AddHelpChest(asked);  // so his own chat shows the call, too, while nobody else calls (it has no RequestTime)
+    if (const auto ownChest = FindChest(MyChestlist, uuid)) {
+        ownChest->LastRequestedHelpTime = now;
+        ownChest->IsRequestedHelp.SetValue(true);
+        const auto helpCall = Make<OtherTreasureChestModel>();
+        helpCall->CopyFrom(*ownChest);
+        helpCall->ParseHelpResponse(reply);
+        AddHelpChest(helpCall);  // so his own chat shows the call, too, while nobody else calls (it has no RequestTime)
     }
     UIManager::CreateCommonIconToast(Lang::GetString(164034));  // "The alliance has been asked."
 }

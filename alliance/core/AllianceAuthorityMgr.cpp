@@ -39,9 +39,9 @@ EnumAllianceAuthorityLevel AllianceAuthorityMgr::MyAuthorityLevel() const {
 
 void AllianceAuthorityMgr::UpdateMyAuthoritiesFromNet(const SFSArray& array) {
     mAuthorities.clear();
-    const auto known = EnumValues<EnumAllianceAuthority>();
+    const auto knownRights = EnumValues<EnumAllianceAuthority>();
     for (const SFSValue& each : array)
-        if (const auto right = EnumAllianceAuthority(each.ToInt()); std::ranges::count(known, right))
+        if (const auto right = EnumAllianceAuthority(each.ToInt()); std::ranges::count(knownRights, right))
             mAuthorities.insert(right);
     mParentSystem.AllianceMgr.RedDotInfo->UpdateMainEntryTipNumber();
 }
@@ -102,14 +102,14 @@ AllianceAuthorityList AllianceAuthorityMgr::MakeAllAuthorityInfoList(const SFSOb
     for (EnumAllianceAuthority right : EnumValues<EnumAllianceAuthority>()) {
         const auto row = Rank_NewConfig::GetDataById(static_cast<int32_t>(right));
         if (!row || right == EnumAllianceAuthority::Max) continue;
-        std::vector<int32_t> held;
-        all.Take(std::to_string(row->Id), held);
+        std::vector<int32_t> rankFlags;
+        all.Take(std::to_string(row->Id), rankFlags);
         AllianceAuthorityInfo& info = list.emplace_back(right);
-        held.resize(info.RankAuthorities.size());
+        rankFlags.resize(info.RankAuthorities.size());
         const std::string_view pairs[] = {row->R1, row->R2, row->R3, row->R4, row->L};
-        for (size_t i = 0; i < held.size(); ++i)
+        for (size_t i = 0; i < rankFlags.size(); ++i)
             info.RankAuthorities[i] =
-                RankAuthority::FromConfig(pairs[i], held[i]).value_or(RankAuthority{held[i] == 1});
+                RankAuthority::FromConfig(pairs[i], rankFlags[i]).value_or(RankAuthority{rankFlags[i] == 1});
     }
     return list;
 }
@@ -117,9 +117,9 @@ AllianceAuthorityList AllianceAuthorityMgr::MakeAllAuthorityInfoList(const SFSOb
 void AllianceAuthorityMgr::RequestSaveAuthorityConfigs(const AllianceAuthorityList& configs, Callback<bool> callback) {
     SFSObject all;
     for (const AllianceAuthorityInfo& info : configs) {
-        SFSArray held;
-        for (const RankAuthority& rank : info.RankAuthorities) held.AddInt(rank.Have);
-        all.PutSFSArray(std::to_string(static_cast<int32_t>(info.AuthorityType)), held);
+        SFSArray rankFlags;
+        for (const RankAuthority& rank : info.RankAuthorities) rankFlags.AddInt(rank.Have);
+        all.PutSFSArray(std::to_string(static_cast<int32_t>(info.AuthorityType)), rankFlags);
     }
     Command("alliance.permission.save")
         .PutSFSObject("a", all)

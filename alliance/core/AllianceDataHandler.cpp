@@ -18,7 +18,7 @@ namespace AlliancePushes {
 
 using namespace Alliances;
 
-void Update(const SFSObject& data) {
+void UpdateAlliance(const SFSObject& data) {
     const SFSObject alliance = data.GetSFSObject("alliance");
     if (alliance) {
         // Not UpdateMyAlliance: an update may lack the stronghold, and the map's pushes know a newer one than the
@@ -31,12 +31,12 @@ void Update(const SFSObject& data) {
     if (alliance) MessageBroker::Publish(MsgAllianceUpdate());
 }
 
-void HelpNew(const SFSObject& data) {
+void AddHelpRequest(const SFSObject& data) {
     if (data.EnsureGetUtfString("senderId") != Me().Uid && Me().IsInAlliance()) Mine().AddHelpCount();
     System().HelpCtrl.OnReceiveNewHelpRequest(data);
 }
 
-void HelpUpdate(const SFSObject& data) {
+void UpdateHelpRequest(const SFSObject& data) {
     if (data.EnsureGetUtfString("senderId") == Me().Uid) {
         if (const std::string helper = data.EnsureGetUtfString("helpName"); !helper.empty())
             AllianceManager::ShowHelpTips(helper, EnumQueueType(data.EnsureGetInt("type")),
@@ -51,21 +51,21 @@ void HelpUpdate(const SFSObject& data) {
     System().HelpCtrl.OnReceiveHelpUpdate(data);
 }
 
-void Points(const SFSObject& data) { data.Read("alliancePoint", Mine().Alliancepoint); }
+void TakePoints(const SFSObject& data) { data.Read("alliancePoint", Mine().Alliancepoint); }
 
-void ShopUpdate(const SFSObject& data) {
+void UpdateShopItem(const SFSObject& data) {
     if (!data.ContainsKey("allianceId") || data.EnsureGetUtfString("allianceId") != Mine().UId) return;
     Bag().UpdateItemCount(data.EnsureGetInt("goodsId"), data.EnsureGetInt("count"));
-    Points(data);
+    TakePoints(data);
 }
 
-void Honor(const SFSObject& data) {
+void TakeHonor(const SFSObject& data) {
     data.Read("point", Mine().AllianceHonorPoint);
     System().ShopCtrl.NotifyAllianceShopBuy();
     MessageBroker::Publish(MsgAllianceUpdate());
 }
 
-void LeaderChanged(const SFSObject& data) {
+void ChangeLeader(const SFSObject& data) {
     const MsgAllianceLeaderChanged change{data.EnsureGetInt("oldLeaderRank"), data.EnsureGetUtfString("oldLeaderId")};
     if (change.OldLeaderId == Me().Uid) System().AllianceMgr.SetMyRank(change.OldLeaderRank);
     const SFSObject alliance = data.GetSFSObject("alliance");
@@ -77,23 +77,23 @@ void LeaderChanged(const SFSObject& data) {
     MessageBroker::Publish(change);
 }
 
-void NoticeRanks(const SFSObject& data) {
+void TakeNoticeRanks(const SFSObject& data) {
     if (SFSValue ranks = data.GetData("sa")) System().Setting.OnReceiveNoticeAuthorityChanged(ranks.Elements());
 }
 
-void RallyPoint(const SFSObject& data) {
+void TakeRallyPoint(const SFSObject& data) {
     if (data.ContainsKey("leaderPoint") && data.ContainsKey("rallyPoint"))
         System().World.HandleRallyPointPush(data.EnsureGetLong("leaderPoint"), data.EnsureGetLong("rallyPoint"));
 }
 
-void Rights(const SFSObject& data) {
+void TakeRights(const SFSObject& data) {
     const SFSValue rights = data.GetData("a");
     if (!rights) return;
     System().Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
     MessageBroker::Publish(MsgAllianceUpdate());  // open pages have buttons that only some ranks see
 }
 
-void Removed(const SFSObject&) {
+void LeaveRemoved(const SFSObject&) {
     auto leaveItsViews = [] {
         if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::BackToUIMain();
     };
@@ -102,13 +102,13 @@ void Removed(const SFSObject&) {
     System().AllianceMgr.ClearMyAlliance();
 }
 
-void Applications(const SFSObject& data) { data.Take("num", Mine().ApplyCount); }
+void TakeApplicationCount(const SFSObject& data) { data.Take("num", Mine().ApplyCount); }
 
-void Rank(const SFSObject& data) {
+void TakeRank(const SFSObject& data) {
     if (SFSValue rank = data.GetData("rank")) System().AllianceMgr.SetMyRank(rank.ToInt());
 }
 
-void CommonTips(const SFSObject& data) {
+void ShowCommonTip(const SFSObject& data) {
     const std::string key = data.EnsureGetUtfString("msgId");
     std::string text = Lang::Find(key);
     if (text.empty() || text == key) return;
@@ -129,27 +129,27 @@ void CommonTips(const SFSObject& data) {
 // Live servers may send al.shop.update, al.point.push, al.msg.settings and push.common.tips.
 // clang-format off
 constexpr std::pair<const char*, void (*)(const SFSObject&)> all[] = {
-    {"push.al.update", Update},
+    {"push.al.update", UpdateAlliance},
     {"push.territory.effect", [](const SFSObject& data) { System().TerritoryDataProvider.UpdateEffect(data); }},
-    {"push.al.help.new", HelpNew},
-    {"push.al.help.update", HelpUpdate},
+    {"push.al.help.new", AddHelpRequest},
+    {"push.al.help.update", UpdateHelpRequest},
     {"push.attack.alliance.boss.times", [](const SFSObject& data) { System().BossCtrl.ReceiveAttackAllianceBossTimes(data); }},
     {"push.rts.war.game.request", [](const SFSObject& data) { System().HelpCtrl.OnReceiveAssistsHelpRequest(data); }},
-    {"al.shop.update", ShopUpdate},
-    {"al.point.push", Points},
-    {"push.update.honor", Honor},
-    {"push.al.leader.trans", LeaderChanged},
-    {"al.msg.settings", NoticeRanks},
-    {"push.rally.point", RallyPoint},
-    {"user.alliance.permission.push", Rights},
+    {"al.shop.update", UpdateShopItem},
+    {"al.point.push", TakePoints},
+    {"push.update.honor", TakeHonor},
+    {"push.al.leader.trans", ChangeLeader},
+    {"al.msg.settings", TakeNoticeRanks},
+    {"push.rally.point", TakeRallyPoint},
+    {"user.alliance.permission.push", TakeRights},
     {"push.al.join", [](const SFSObject& data) { System().AllianceMgr.OnApplyApproved(data); }},
-    {"push.al.leave", Removed},
-    {"push.alliance.apply", Applications},
-    {"push.alliance.apply.handle", Applications},
+    {"push.al.leave", LeaveRemoved},
+    {"push.alliance.apply", TakeApplicationCount},
+    {"push.alliance.apply.handle", TakeApplicationCount},
     {"push.alliance.treasure.help", [](const SFSObject& data) { System().TreasureChestCtrl.HandlerOthersTransportRequest(data); }},
     {"push.al.event", [](const SFSObject& data) { System().Events.HandleNewAllianceEvent(data); }},
-    {"player.rank", Rank},
-    {"push.common.tips", CommonTips},
+    {"player.rank", TakeRank},
+    {"push.common.tips", ShowCommonTip},
 };
 // clang-format on
 

@@ -21,10 +21,10 @@ struct Line {
     Callback<> click;
 };
 
-std::string Named(const Event& event, size_t index) { return AsTyped(event.GetParam(index)); }
-int32_t Number(const Event& event, size_t index) { return NumberOrZero(event.GetParam(index)); }
+std::string NameIn(const Event& event, size_t index) { return AsTyped(event.GetParam(index)); }
+int32_t NumberIn(const Event& event, size_t index) { return NumberOrZero(event.GetParam(index)); }
 
-RapidVector2Int Location(const Event& event, size_t index) {
+RapidVector2Int PlaceIn(const Event& event, size_t index) {
     return WorldMapSpec::LocationIdToLogicPosition(NumberOrZero<int64_t>(event.GetParam(index)));
 }
 
@@ -42,31 +42,33 @@ void GoHome() {
 void ShowMembers() { Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID()); }
 
 // The parameters from index `from` on are x, y, and the tag and name of the enemy.
-std::string Place(const Event& event, size_t from) { return event.GetParam(from) + "," + event.GetParam(from + 1); }
-std::string Foe(const Event& event, size_t from) {
+std::string CoordinatesIn(const Event& event, size_t from) {
+    return event.GetParam(from) + "," + event.GetParam(from + 1);
+}
+std::string EnemyIn(const Event& event, size_t from) {
     return AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3)));
 }
 
 // Live servers may send these entries.
-Line Nothing(const Event&) { return {}; }
+Line NoLine(const Event&) { return {}; }
 // "{0} has joined the alliance."
-Line Join(const Event& event) { return {Lang::GetString(115228, Named(event, 1)), &ShowMembers}; }
+Line JoinLine(const Event& event) { return {Lang::GetString(115228, NameIn(event, 1)), &ShowMembers}; }
 // "{0} has left the alliance."
-Line Quit(const Event& event) { return {Lang::GetString(115229, Named(event, 1)), &ShowMembers}; }
+Line QuitLine(const Event& event) { return {Lang::GetString(115229, NameIn(event, 1)), &ShowMembers}; }
 // "{0} could not hold off wave {1} of the siege."
-Line SiegeLost(const Event& event) { return {Lang::GetString(133080, Named(event, 1), Named(event, 5))}; }
+Line SiegeLostLine(const Event& event) { return {Lang::GetString(133080, NameIn(event, 1), NameIn(event, 5))}; }
 
-Line Occupy(const Event& event) {
-    const std::string product = WorldMapSpec::GetResourceProductByType(EnumWorldResourceType{Number(event, 2)});
+Line OccupationLine(const Event& event) {
+    const std::string product = WorldMapSpec::GetResourceProductByType(EnumWorldResourceType{NumberIn(event, 2)});
     // "{3} has taken the {1} of {0} at {2}."
-    return {Lang::GetString(115225, Named(event, 1), product, Place(event, 3), Foe(event, 3)),
-            GoTo({Number(event, 3), Number(event, 4)})};
+    return {Lang::GetString(115225, NameIn(event, 1), product, CoordinatesIn(event, 3), EnemyIn(event, 3)),
+            GoTo({NumberIn(event, 3), NumberIn(event, 4)})};
 }
 
-Line Plunder(const Event& event) {
+Line PlunderLine(const Event& event) {
     // "{2} has plundered the city of {0} at {1}."
-    return {Lang::GetString(115226, Named(event, 1), Place(event, 2), Foe(event, 2)),
-            GoTo({Number(event, 2), Number(event, 3)})};
+    return {Lang::GetString(115226, NameIn(event, 1), CoordinatesIn(event, 2), EnemyIn(event, 2)),
+            GoTo({NumberIn(event, 2), NumberIn(event, 3)})};
 }
 
 // Of the old research, or of the new one.
@@ -76,13 +78,13 @@ std::string ScienceName(int32_t id) {
     return "";
 }
 
-Line Science(const Event& event) {
-    const std::string name = ScienceName(Number(event, 2));
-    return {name.empty() ? "" : Lang::GetString(115227, Named(event, 1), name),  // "{0} has researched {1}."
+Line ScienceLine(const Event& event) {
+    const std::string name = ScienceName(NumberIn(event, 2));
+    return {name.empty() ? "" : Lang::GetString(115227, NameIn(event, 1), name),  // "{0} has researched {1}."
             [] { ToastOf(Lang::ComingSoon); }};
 }
 
-Line Notice(const Event&) {
+Line NoticeLine(const Event&) {
     const std::string& announce = Alliances::Mine().Announce;
     return {announce.empty() ? Lang::GetString(115087) : AsTyped(announce), [] {  // "There is no announcement yet."
                 if (Alliances::May(EnumAllianceAuthority::ChangeAnnouncement))
@@ -91,31 +93,31 @@ Line Notice(const Event&) {
 }
 
 // The parameters are the player, the tile's type, and its number or kind; for a super weapon also its level and place.
-Line Building(const Event& event) {
+Line BuildingLine(const Event& event) {
     EnumTileType tile{};
     if (!ParseEnum(event.GetParam(1), tile) || !IsNamed(tile)) return {};
-    const std::string who = Named(event, 0), which = event.GetParam(2);
+    const std::string actor = NameIn(event, 0), detail = event.GetParam(2);
     std::string name;
-    if (tile == EnumTileType::AllianceArea) name = Lang::GetString(Lang::FortressOf, which);
-    if (tile == EnumTileType::Tower) name = Lang::GetString(115406, which);  // "Alliance Tower {0}"
-    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);     // "Alliance Warehouse"
-    if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(which))
-        name = AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{Number(event, 2)});
+    if (tile == EnumTileType::AllianceArea) name = Lang::GetString(Lang::FortressOf, detail);
+    if (tile == EnumTileType::Tower) name = Lang::GetString(115406, detail);  // "Alliance Tower {0}"
+    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);      // "Alliance Warehouse"
+    if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(detail))
+        name = AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{NumberIn(event, 2)});
     if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
-        return {Lang::GetString("territory_push_event", who, name), &GoHome};
+        return {Lang::GetString("territory_push_event", actor, name), &GoHome};
 
-    if (tile == EnumTileType::AllianceWeapon) name = ScienceName(Number(event, 2));
+    if (tile == EnumTileType::AllianceWeapon) name = ScienceName(NumberIn(event, 2));
     if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(Lang::SuperWeapon);
     if (event.EventType == EnumAllianceEvent::RecycleBuilding)
-        return {Lang::GetString(115401, who, name), &GoHome};  // "{0} has taken down the {1}."
+        return {Lang::GetString(115401, actor, name), &GoHome};  // "{0} has taken down the {1}."
     // "{0} has placed the {1}."
-    if (tile != EnumTileType::AllianceWeapon) return {Lang::GetString(115402, who, name), &GoHome};
-    const RapidVector2Int place = Location(event, 4);
+    if (tile != EnumTileType::AllianceWeapon) return {Lang::GetString(115402, actor, name), &GoHome};
+    const RapidVector2Int place = PlaceIn(event, 4);
     // "{4} has placed a level {2} {3} at {0}:{1}."
-    return {Lang::GetString(1610911, place.x, place.y, event.GetParam(3), name, who), GoTo(place)};
+    return {Lang::GetString(1610911, place.x, place.y, event.GetParam(3), name, actor), GoTo(place)};
 }
 
-Line MineCollapsed(const Event& event) {
+Line MineCollapsedLine(const Event& event) {
     // "Alliance Sawmill", "Alliance Quarry", "Alliance Iron Mine", "Alliance Farm"
     static constexpr int32_t names[] = {115377, 115379, 115378, 115376};
     const size_t kind = ParseNumber<uint32_t>(event.GetParam(0)).value_or(std::size(names));
@@ -123,17 +125,17 @@ Line MineCollapsed(const Event& event) {
     return {Lang::GetString(164136, kind < std::size(names) ? Lang::GetString(names[kind]) : "")};
 }
 
-Line TurkeyCrashed(const Event& event) {
+Line TurkeyCrashedLine(const Event& event) {
     // "{0} has brought down a giant turkey at {1}:{2}."
-    return {Lang::GetString("164310_b", Named(event, 0), event.GetParam(1), event.GetParam(2)),
-            GoTo({Number(event, 1), Number(event, 2)})};
+    return {Lang::GetString("164310_b", NameIn(event, 0), event.GetParam(1), event.GetParam(2)),
+            GoTo({NumberIn(event, 1), NumberIn(event, 2)})};
 }
 
-Line Rally(const Event& event) {
+Line RallyLine(const Event& event) {
     std::string names;
-    for (size_t i = 2; i < event.Params.size(); ++i) names += (i > 2 ? "," : "") + Named(event, i);
-    const RapidVector2Int place = Location(event, 1);
-    return {Lang::GetString("AllianceAttackedMass", Named(event, 0), Format("({0},{1})", place.x, place.y), names),
+    for (size_t i = 2; i < event.Params.size(); ++i) names += (i > 2 ? "," : "") + NameIn(event, i);
+    const RapidVector2Int place = PlaceIn(event, 1);
+    return {Lang::GetString("AllianceAttackedMass", NameIn(event, 0), Format("({0},{1})", place.x, place.y), names),
             GoTo(place)};
 }
 
@@ -144,21 +146,21 @@ constexpr struct Kind {
     const char* icon;
     Line (*write)(const Event&);
 } kinds[] = {
-    {Type::Occupy, "event_fail", Occupy},
-    {Type::Plunder, "event_fail", Plunder},
-    {Type::Science, "event_science", Science},
-    {Type::Join, "event_add", Join},
-    {Type::Quit, "event_exit", Quit},
-    {Type::Notice, "event_announce", Notice},
-    {Type::Instead, "event_announce", Nothing},
-    {Type::MonsterSiegeDefWin, "tile_pop_icon21", Nothing},
-    {Type::MonsterSiegeDefFail, "tile_pop_icon21", SiegeLost},
-    {Type::PlaceBuilding, "event_announce", Building},
-    {Type::RecycleBuilding, "event_announce", Building},
-    {Type::TerritoryUpgrade, "event_announce", Building},
-    {Type::TerritoryResourceSelfCrash, "event_announce", MineCollapsed},
-    {Type::TurkeyComingCrash, "event_announce", TurkeyCrashed},
-    {Type::BattleTeam, "event_fail", Rally},
+    {Type::Occupy, "event_fail", OccupationLine},
+    {Type::Plunder, "event_fail", PlunderLine},
+    {Type::Science, "event_science", ScienceLine},
+    {Type::Join, "event_add", JoinLine},
+    {Type::Quit, "event_exit", QuitLine},
+    {Type::Notice, "event_announce", NoticeLine},
+    {Type::Instead, "event_announce", NoLine},
+    {Type::MonsterSiegeDefWin, "tile_pop_icon21", NoLine},
+    {Type::MonsterSiegeDefFail, "tile_pop_icon21", SiegeLostLine},
+    {Type::PlaceBuilding, "event_announce", BuildingLine},
+    {Type::RecycleBuilding, "event_announce", BuildingLine},
+    {Type::TerritoryUpgrade, "event_announce", BuildingLine},
+    {Type::TerritoryResourceSelfCrash, "event_announce", MineCollapsedLine},
+    {Type::TurkeyComingCrash, "event_announce", TurkeyCrashedLine},
+    {Type::BattleTeam, "event_fail", RallyLine},
 };
 
 const Kind* KindOf(Type type) { return std::ranges::find(kinds, type, &Kind::type); }

@@ -34,11 +34,11 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
     data.Take("time", Time).Take("handle", Handle);
     TakeFriendSide(data, "1", Asking);
     TakeFriendSide(data, "2", Asked);
-    const std::string own = AllianceMemberCtrl::GetOwnAllianceID();
-    if (own == Asking.Uuid) {
+    const std::string ownAllianceId = AllianceMemberCtrl::GetOwnAllianceID();
+    if (ownAllianceId == Asking.Uuid) {
         Type = ShowType::Apply;
         RichText = Lang::GetString("friend_alliance_apply_desc_1");  // "Your alliance has asked them to be friends."
-    } else if (own == Asked.Uuid) {
+    } else if (ownAllianceId == Asked.Uuid) {
         Type = ShowType::Applied;
         RichText = Lang::GetString("friend_alliance_apply_desc_2");  // "They ask your alliance to be friends."
     }
@@ -46,9 +46,9 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
 
 // Only asked before he may end a friendship. Whether he may apply for one, the server decides.
 bool AllianceFriendController::CanOperationFriend() const {
-    const AllianceModel& own = *mParentSystem.AllianceMgr.MyAlliance;
+    const AllianceModel& alliance = *mParentSystem.AllianceMgr.MyAlliance;
     return Me().IsInAlliance() && static_cast<int32_t>(Me().AllianceRank) >= NeedRankType &&
-           own.Fightpower >= NeedPower && own.CurMember >= NeedMember;
+           alliance.Fightpower >= NeedPower && alliance.CurMember >= NeedMember;
 }
 
 bool AllianceFriendController::HasRedPoint() const {

@@ -12,9 +12,10 @@ void AllianceRedDotInfo::EnsureSubscribeProperties() {
         (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
     };
     AllianceSystem& system = Alliances::System();
-    const AllianceModel& own = Alliances::Mine();
+    const AllianceModel& alliance = Alliances::Mine();
     const AllianceTreasureChestCtrl& chests = system.TreasureChestCtrl;
-    follow(Me().AllianceId, own.MilitaryNum, own.Helpcount, own.ApplyCount, system.Friend.RecordsObservable);
+    follow(Me().AllianceId, alliance.MilitaryNum, alliance.Helpcount, alliance.ApplyCount,
+           system.Friend.RecordsObservable);
     follow(system.AllianceGiftController.PresentCount, system.AllianceTaskController.TaskDataChangeObservable);
     follow(chests.CanFreeTransport, chests.MyChestCanRewardCount, chests.HelpChestCanRewardCount);
     follow(system.BossCtrl.BossDataChangeObservable);
@@ -28,8 +29,8 @@ void AllianceRedDotInfo::EnsureSubscribeProperties() {
 void AllianceRedDotInfo::UpdateMainEntryTipNumber() {
     if (!Me().IsInAlliance()) return MainEntryTipNumber.SetValue(0);
     const AllianceSystem& system = Alliances::System();
-    const AllianceModel& own = Alliances::Mine();
-    const int32_t applications = Alliances::May(EnumAllianceAuthority::ApproveJoin) ? own.ApplyCount.Value() : 0;
-    MainEntryTipNumber.SetValue(own.Helpcount.Value() + applications + own.MilitaryNum.Value() +
+    const AllianceModel& alliance = Alliances::Mine();
+    const int32_t applications = Alliances::May(EnumAllianceAuthority::ApproveJoin) ? alliance.ApplyCount.Value() : 0;
+    MainEntryTipNumber.SetValue(alliance.Helpcount.Value() + applications + alliance.MilitaryNum.Value() +
                                 system.BossCtrl.ShowAllianceFunCellRedTip() + system.Friend.HasRedPoint());
 }

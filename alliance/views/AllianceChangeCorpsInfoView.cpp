@@ -88,9 +88,9 @@ private:
 
     void Save() {
         // The server sends these limits among the values for gifts.
-        const AllianceRecruitConfig& most = Tuning().AllianceGift;
-        const auto level = static_cast<int32_t>(std::min<int64_t>(NumberIn(mLevel), most.RecruitMaxLevel));
-        const auto power = static_cast<int32_t>(std::min<int64_t>(NumberIn(mPower), most.RecruitMaxPower));
+        const AllianceRecruitConfig& limits = Tuning().AllianceGift;
+        const auto level = static_cast<int32_t>(std::min<int64_t>(NumberIn(mLevel), limits.RecruitMaxLevel));
+        const auto power = static_cast<int32_t>(std::min<int64_t>(NumberIn(mPower), limits.RecruitMaxPower));
         mSaveButton->SetInteractable(false);
         auto onEnd = [=, this](bool isSaved) {
             if (!isSaved) return OnTyped();

@@ -132,10 +132,10 @@ private:
 
     void Search() {
         if (!Friendship().FriendUuid.Value().empty()) return ToastOf("friend_alliance_find_tips");
-        const std::string& asked = Friendship().FriendApplyingUuid.Value();
-        if (asked.empty()) return void(OpenAlert<AllianceFriendSearch>());
+        const std::string& askedAllianceId = Friendship().FriendApplyingUuid.Value();
+        if (askedAllianceId.empty()) return void(OpenAlert<AllianceFriendSearch>());
         for (const Ref<FriendRecord>& record : Friendship().ApplyRecords)
-            if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == asked)
+            if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == askedAllianceId)
                 return ToastOf("friend_alliance_4", AsTyped(record->Asked.Name));  // "You are still waiting for the..."
         ToastOf("friend_alliance_applying");
     }

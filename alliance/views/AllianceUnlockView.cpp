@@ -62,10 +62,10 @@ class AllianceUnlockView : public UIActionBarBaseView {
 
     void RefreshView() {
         const auto type = mTabs->SelectedIndex() == 0 ? AllianceShieldInfo::OfPlayer : AllianceShieldInfo::OfAlliance;
-        RefList<AllianceShieldInfo> shown = mShields;
-        std::erase_if(shown, [type](const auto& entry) { return entry->Type != type; });
-        ShowRows<AllianceUnlockCell>(mShieldRows, shown);
-        mEmptyHint->SetActive(shown.empty());
+        RefList<AllianceShieldInfo> shieldsOfTab = mShields;
+        std::erase_if(shieldsOfTab, [type](const auto& entry) { return entry->Type != type; });
+        ShowRows<AllianceUnlockCell>(mShieldRows, shieldsOfTab);
+        mEmptyHint->SetActive(shieldsOfTab.empty());
         // "No player is blocked.", "No alliance is blocked."
         mEmptyHint->SetText(type == AllianceShieldInfo::OfPlayer ? Lang::GetString(115267) : Lang::GetString(115268));
     }

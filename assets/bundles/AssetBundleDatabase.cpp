@@ -15,58 +15,62 @@ struct ShortForm {
 };
 constexpr ShortForm shortForms[] = {{".assetbundle", "{p}"}, {"/prefab/", "{q}"}};
 
-std::string ReadText(ByteReader& from) { return AssertsStringFormatter::FormatterUnCompress(std::string(from.Text())); }
-void WriteText(ByteWriter& to, const std::string& text) { to.Text(AssertsStringFormatter::FormatterCompress(text)); }
-
-void Read(ByteReader& from, std::string& text) { text = ReadText(from); }
-void Read(ByteReader& from, int32_t& number) { number = from.Read<int32_t>(); }
-void Read(ByteReader& from, std::vector<std::string>& list) {
-    list.resize(from.Count(1));
-    for (std::string& text : list) text = ReadText(from);
+std::string ReadText(ByteReader& reader) {
+    return AssertsStringFormatter::FormatterUnCompress(std::string(reader.Text()));
 }
-void Read(ByteReader& from, AssetBundleGroupConfig& group) {
-    group.Name = ReadText(from);
-    group.Location = static_cast<EnumAssetBundleLocation>(from.Read<uint8_t>());
-    group.Priority = from.Read<int32_t>();
-    for (size_t left = from.Count(1); left; --left) group.AddAssetBundleName(ReadText(from));
+void WriteText(ByteWriter& writer, const std::string& text) {
+    writer.Text(AssertsStringFormatter::FormatterCompress(text));
 }
 
-void Write(ByteWriter& to, const std::string& text) { WriteText(to, text); }
-void Write(ByteWriter& to, int32_t number) { to.Write(number); }
-void Write(ByteWriter& to, const std::vector<std::string>& list) {
-    to.Write(static_cast<int32_t>(list.size()));
-    for (const std::string& text : list) WriteText(to, text);
+void Read(ByteReader& reader, std::string& text) { text = ReadText(reader); }
+void Read(ByteReader& reader, int32_t& number) { number = reader.Read<int32_t>(); }
+void Read(ByteReader& reader, std::vector<std::string>& list) {
+    list.resize(reader.Count(1));
+    for (std::string& text : list) text = ReadText(reader);
 }
-void Write(ByteWriter& to, const AssetBundleGroupConfig& group) {
-    WriteText(to, group.Name);
-    to.Write(static_cast<uint8_t>(group.Location));
-    to.Write(group.Priority);
-    Write(to, group.AssetBundleNames());
+void Read(ByteReader& reader, AssetBundleGroupConfig& group) {
+    group.Name = ReadText(reader);
+    group.Location = static_cast<EnumAssetBundleLocation>(reader.Read<uint8_t>());
+    group.Priority = reader.Read<int32_t>();
+    for (size_t left = reader.Count(1); left; --left) group.AddAssetBundleName(ReadText(reader));
+}
+
+void Write(ByteWriter& writer, const std::string& text) { WriteText(writer, text); }
+void Write(ByteWriter& writer, int32_t number) { writer.Write(number); }
+void Write(ByteWriter& writer, const std::vector<std::string>& list) {
+    writer.Write(static_cast<int32_t>(list.size()));
+    for (const std::string& text : list) WriteText(writer, text);
+}
+void Write(ByteWriter& writer, const AssetBundleGroupConfig& group) {
+    WriteText(writer, group.Name);
+    writer.Write(static_cast<uint8_t>(group.Location));
+    writer.Write(group.Priority);
+    Write(writer, group.AssetBundleNames());
 }
 
 // After an error, the next section is read from where this one stopped.
 template <class T>
-void ReadSection(ByteReader& from, const char* name, OrderedMap<std::string, T>& map) {
+void ReadSection(ByteReader& reader, const char* name, OrderedMap<std::string, T>& map) {
     try {
-        OrderedMap<std::string, T> fresh;
-        for (size_t left = from.Count(2); left; --left) {  // a key and a value: a byte each, or more
-            std::string key = ReadText(from);
+        OrderedMap<std::string, T> entries;
+        for (size_t remaining = reader.Count(2); remaining; --remaining) {  // a key and a value: a byte each, or more
+            std::string key = ReadText(reader);
             T value{};
-            Read(from, value);
-            fresh.Set(key, std::move(value));
+            Read(reader, value);
+            entries.Set(key, std::move(value));
         }
-        map = std::move(fresh);
+        map = std::move(entries);
     } catch (const BytesError& error) {
         Log::Error("Cannot deserialize {0}:{1}", name, error.what());
     }
 }
 
 template <class T>
-void WriteSection(ByteWriter& to, const OrderedMap<std::string, T>& map) {
-    to.Write(static_cast<int32_t>(map.Count()));
+void WriteSection(ByteWriter& writer, const OrderedMap<std::string, T>& map) {
+    writer.Write(static_cast<int32_t>(map.Count()));
     for (const auto& [key, value] : map) {
-        WriteText(to, key);
-        Write(to, value);
+        WriteText(writer, key);
+        Write(writer, value);
     }
 }
 
@@ -84,24 +88,24 @@ std::string AssertsStringFormatter::FormatterUnCompress(std::string text) {
 
 void AssetBundleDatabase::LoadFromStream(Ptr<Stream> stream) {
     std::string bytes = stream->ReadToEnd();
-    ByteReader from(bytes);
+    ByteReader reader(bytes);
     mGroupByBundle.Clear();  // it points into the groups
-    ReadSection(from, "mGroupConfigs", mGroupConfigs);
-    ReadSection(from, "mDigest2AssetBundleNameMapping", mBundleByDigest);
-    ReadSection(from, "mAssetBundleName2DirectDependencies", mDirectDependencies);
-    ReadSection(from, "mAssetBundleName2AllDependencies", mAllDependencies);
-    ReadSection(from, "mAssetBundleName2SizeMapping", mSizeByBundle);
+    ReadSection(reader, "mGroupConfigs", mGroupConfigs);
+    ReadSection(reader, "mDigest2AssetBundleNameMapping", mBundleByDigest);
+    ReadSection(reader, "mAssetBundleName2DirectDependencies", mDirectDependencies);
+    ReadSection(reader, "mAssetBundleName2AllDependencies", mAllDependencies);
+    ReadSection(reader, "mAssetBundleName2SizeMapping", mSizeByBundle);
     DeriveNames();
 }
 
 std::string AssetBundleDatabase::Save() const {
-    ByteWriter to;
-    WriteSection(to, mGroupConfigs);
-    WriteSection(to, mBundleByDigest);
-    WriteSection(to, mDirectDependencies);
-    WriteSection(to, mAllDependencies);
-    WriteSection(to, mSizeByBundle);
-    return std::move(to.bytes);
+    ByteWriter writer;
+    WriteSection(writer, mGroupConfigs);
+    WriteSection(writer, mBundleByDigest);
+    WriteSection(writer, mDirectDependencies);
+    WriteSection(writer, mAllDependencies);
+    WriteSection(writer, mSizeByBundle);
+    return std::move(writer.bytes);
 }
 
 // A bundle that several groups or digests name belongs to the last of them.
@@ -109,8 +113,8 @@ void AssetBundleDatabase::DeriveNames() {
     for (const auto& [groupName, group] : mGroupConfigs)
         for (const std::string& name : group.AssetBundleNames()) {
             mGroupByBundle.Set(name, &group);
-            const std::string last = name.substr(name.rfind('/') + 1);
-            mBundleByTemplate.Set(last.substr(0, last.find('.')), name);
+            const std::string fileName = name.substr(name.rfind('/') + 1);
+            mBundleByTemplate.Set(fileName.substr(0, fileName.find('.')), name);
         }
     for (const auto& [digest, name] : mBundleByDigest) mDigestByBundle.Set(name, digest);
 }

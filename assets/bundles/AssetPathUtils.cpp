@@ -16,47 +16,47 @@ constexpr Troop troops[] = {
     {ArmyType::ARM_BATTERING, "home_artillery/res.assetbundle", "Home_Artillery", "e_artillery_fly", "e_artillery_hit"},
 };
 
-const Troop* Find(ArmyType type) {
+const Troop* FindTroop(ArmyType type) {
     for (const Troop& each : troops)
         if (each.type == type) return &each;
     return nullptr;
 }
 
-AssetBundleLocator Fixed(std::string_view name) { return AssetBundleLocator::CreateWithFix(name); }
+AssetBundleLocator FixedBundle(std::string_view name) { return AssetBundleLocator::CreateWithFix(name); }
 
-AssetPathUtils::AttackEffects Projectile(const std::string& fly, const std::string& hit) {
-    return {Fixed("effect_rts/prefab/projectile/" + fly), Fixed("effect_rts/prefab/projectile/" + hit)};
+AssetPathUtils::AttackEffects ProjectileEffects(const std::string& fly, const std::string& hit) {
+    return {FixedBundle("effect_rts/prefab/projectile/" + fly), FixedBundle("effect_rts/prefab/projectile/" + hit)};
 }
 
 }  // namespace
 
 AssetBundleLocator AssetPathUtils::GetAirPlaneAbFullPath(const std::string& assetName) {
-    return Fixed(assetName + "/res.assetbundle");
+    return FixedBundle(assetName + "/res.assetbundle");
 }
 AssetBundleLocator AssetPathUtils::GetAirForceShadowPath() {
-    return Fixed("worldmapfieldmonsters/prefab/airforceshadow.assetbundle");
+    return FixedBundle("worldmapfieldmonsters/prefab/airforceshadow.assetbundle");
 }
 AssetBundleLocator AssetPathUtils::GetAirPlaneShadowPath() {
-    return Fixed("worldmapfieldmonsters/prefab/planeshadow.assetbundle");
+    return FixedBundle("worldmapfieldmonsters/prefab/planeshadow.assetbundle");
 }
-AssetBundleLocator AssetPathUtils::GetBigMapCollectCarPath() { return Fixed("truck/res.assetbundle"); }
+AssetBundleLocator AssetPathUtils::GetBigMapCollectCarPath() { return FixedBundle("truck/res.assetbundle"); }
 
 AssetBundleLocator AssetPathUtils::ChangeBigMapAsset(const AssetBundleLocator& locator) {
     std::string name = locator.AssetBundleName();
-    return Fixed(name.insert(name.rfind('/') + 1, "bigmap_"));
+    return FixedBundle(name.insert(name.rfind('/') + 1, "bigmap_"));
 }
 
 AssetPathUtils::AssetName AssetPathUtils::GetHomeMatrixResInfo(ArmyType armyType) {
-    const Troop* troop = Find(armyType);
+    const Troop* troop = FindTroop(armyType);
     return troop ? AssetName{AssetBundleLocator::Create(troop->bundle), troop->asset} : AssetName();
 }
 
 AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapSoldierButtle(ArmyType armyType) {
-    const Troop* troop = Find(armyType);
-    return troop ? Projectile(troop->fly, troop->hit) : AttackEffects();
+    const Troop* troop = FindTroop(armyType);
+    return troop ? ProjectileEffects(troop->fly, troop->hit) : AttackEffects();
 }
 AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapPlaneButtle() {
-    return Projectile("e_bigmap_warplane_attack_fly", "e_bigmap_warplane_attack_hit");
+    return ProjectileEffects("e_bigmap_warplane_attack_fly", "e_bigmap_warplane_attack_hit");
 }
 AssetPathUtils::AttackEffects AssetPathUtils::GetBigMapTurkleyButtle() {
     return GetBigMapSoldierButtle(ArmyType::ARM_BATTERING);

@@ -29,8 +29,8 @@ void DownloadCallbackSet::Add(const DownloadCallbackSet& others) {
 }
 
 void DownloadCallbackSet::Tell(DownloadJob job, bool success) {
-    const DownloadCallbackSet told = std::exchange(*this, {});
-    (success ? told.mSuccess : told.mFailure).InvokeGuarded("a download's end", job);
+    const DownloadCallbackSet callbacks = std::exchange(*this, {});
+    (success ? callbacks.mSuccess : callbacks.mFailure).InvokeGuarded("a download's end", job);
 }
 
 // ---- what is known of a local path ----

@@ -66,7 +66,7 @@ std::string RunningJobs(Group group) {
 }  // namespace
 
 std::string DownloadServiceReportSpec::GetSegmentContent(Segment segment) {
-    const JobDownloadFailedReport& last = *lastErrorReport;
+    const JobDownloadFailedReport& failure = *lastErrorReport;
     switch (segment) {
         case Segment::DownloadServiceState: return ServiceState();
         case Segment::NetworkReachability: return NetworkText();
@@ -75,15 +75,15 @@ std::string DownloadServiceReportSpec::GetSegmentContent(Segment segment) {
         case Segment::JobDispatch: return JobDispatch();
         case Segment::JobState:
             return Format("{0}-{1}(S-F)", DownloadService::GetSucceedJobCount(), DownloadService::GetFailedJobCount());
-        case Segment::LastFailedJobUrl: return last.JobDescriptor ? last.JobDescriptor->Url() : "";
-        case Segment::LastFailedJobLocalPath: return last.JobDescriptor ? last.JobDescriptor->LocalPath : "";
-        case Segment::LastFailedJobErrorMessage: return last.ErrorMessage;
+        case Segment::LastFailedJobUrl: return failure.JobDescriptor ? failure.JobDescriptor->Url() : "";
+        case Segment::LastFailedJobLocalPath: return failure.JobDescriptor ? failure.JobDescriptor->LocalPath : "";
+        case Segment::LastFailedJobErrorMessage: return failure.ErrorMessage;
         case Segment::CurJobsInBlockGroup: return RunningJobs(Group::Blocked);
         case Segment::CurJobsInPresentGroup: return RunningJobs(Group::Present);
         case Segment::CurJobsInPresentHighGroup: return RunningJobs(Group::PresentHigh);
         case Segment::CurJobsInBackgroundGroup: return RunningJobs(Group::Background);
         case Segment::CurrentDownloadSpeed: return SizeText(DownloadService::GetCurrentDownloadSpeed());
-        case Segment::LastFailedJobErrorDebugInfo: return last.DebugInfo;
+        case Segment::LastFailedJobErrorDebugInfo: return failure.DebugInfo;
     }
     return {};
 }

@@ -25,7 +25,7 @@ struct Package {
 };
 Slot<Package> package;
 
-std::string Under(const std::string& folder, const std::string& path) {
+std::string PathUnder(const std::string& folder, const std::string& path) {
     return path.starts_with('/') ? path : folder + "/" + path;
 }
 
@@ -65,7 +65,7 @@ Ref<Stream> ResourceLoader::OpenInternalResourceStream(const std::string& assetP
         package->zip ? "OpenInternalResourceStream_zip:error:{0}" : "OpenInternalResourceStream:error:{0}";
     try {
         if (package->zip) return SugarHelper::Unwrap(package->zip->OpenResourceStream(assetPath));
-        return SugarHelper::Unwrap(Make<FileStream>(Under(AssetBundleSpec::PackagePath(), assetPath)));
+        return SugarHelper::Unwrap(Make<FileStream>(PathUnder(AssetBundleSpec::PackagePath(), assetPath)));
     } catch (const std::exception& caught) {
         Log::Error(error, caught.what());
         return nullptr;
@@ -74,12 +74,12 @@ Ref<Stream> ResourceLoader::OpenInternalResourceStream(const std::string& assetP
 
 bool ResourceLoader::IsInternalResourceExist(const std::string& assetPath) {
     if (package->zip) return package->zip->IsResourceExist(assetPath);
-    return Files::Exists(Under(AssetBundleSpec::PackagePath(), assetPath));
+    return Files::Exists(PathUnder(AssetBundleSpec::PackagePath(), assetPath));
 }
 
 Ref<Stream> ResourceLoader::OpenExternalResourceStream(const std::string& assetPath) {
     try {
-        return SugarHelper::Unwrap(Make<FileStream>(Under(Files::DataFolder(), assetPath)));
+        return SugarHelper::Unwrap(Make<FileStream>(PathUnder(Files::DataFolder(), assetPath)));
     } catch (const std::exception& caught) {
         Log::Error("OpenExternalResourceStream:error:{0}", caught.what());
         return nullptr;
@@ -87,5 +87,5 @@ Ref<Stream> ResourceLoader::OpenExternalResourceStream(const std::string& assetP
 }
 
 bool ResourceLoader::IsExternalResourceExist(const std::string& assetPath) {
-    return Files::Exists(Under(Files::DataFolder(), assetPath));
+    return Files::Exists(PathUnder(Files::DataFolder(), assetPath));
 }

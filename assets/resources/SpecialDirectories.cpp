@@ -15,7 +15,7 @@ struct Source {
 Slot<Source> source;
 
 // The one of this path in the player's folder.
-std::string Made(const std::string& path, const std::string& name) {
+std::string CreatedFolder(const std::string& path, const std::string& name) {
     const std::string folder = Files::DataFolder() + "/" + path;
     std::error_code error;
     std::filesystem::create_directories(folder, error);
@@ -32,14 +32,14 @@ std::string AssetBundleSpec::PackagePath() { return source->package; }
 void AssetBundleSpec::SetPackagePath(std::string path) { source->package = std::move(path); }
 
 std::string LocalSpecialDirectorySpec::RemoteDownloadedDataFolder() {
-    return Made(DataFolder, "RemoteDownloadedDataFolder");
+    return CreatedFolder(DataFolder, "RemoteDownloadedDataFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedBundleFolder() {
-    return Made(LocalBundleFolder, "RemoteDownloadedBundleFolder");
+    return CreatedFolder(LocalBundleFolder, "RemoteDownloadedBundleFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder() {
-    return Made(std::string(LocalBundleFolder) + PlatformName + "/", "RemoteDownloadedBundlePlatformFolder");
+    return CreatedFolder(std::string(LocalBundleFolder) + PlatformName + "/", "RemoteDownloadedBundlePlatformFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedDataFileFolder(const std::string& folderName) {
-    return Made(DataFolder + folderName + "/", folderName);
+    return CreatedFolder(DataFolder + folderName + "/", folderName);
 }

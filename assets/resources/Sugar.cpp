@@ -158,16 +158,16 @@ std::string SugarHelper::SugarStream(bool isAssetBundle, bool needDeflected, std
     std::string body = needDeflected ? Deflate(content) : std::string(content);
     SugarDigestMaker digest;
     digest.Input(content.data(), content.size());
-    ByteWriter to;
-    to.Write(SugarFileHeader::MagicNumber);
-    to.Write(version);
-    to.Write(static_cast<uint32_t>(content.size()));
-    to.Write(static_cast<uint32_t>(needDeflected ? body.size() : 0));
-    to.Write(uint32_t{isAssetBundle ? IsAssetBundle : 0u} | (needDeflected ? IsDeflated : 0u));
-    to.Write(digest.Digest());
+    ByteWriter writer;
+    writer.Write(SugarFileHeader::MagicNumber);
+    writer.Write(version);
+    writer.Write(static_cast<uint32_t>(content.size()));
+    writer.Write(static_cast<uint32_t>(needDeflected ? body.size() : 0));
+    writer.Write(uint32_t{isAssetBundle ? IsAssetBundle : 0u} | (needDeflected ? IsDeflated : 0u));
+    writer.Write(digest.Digest());
     Sugars::GetSugarByVersion(version).ProcessBlock(0, body.data(), body.size());
-    to.Put(body);
-    return std::move(to.bytes);
+    writer.Put(body);
+    return std::move(writer.bytes);
 }
 
 bool SugarHelper::CheckSugarSteam(const SugarFileHeader& header, Ref<Stream> input) {

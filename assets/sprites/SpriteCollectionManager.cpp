@@ -52,9 +52,9 @@ SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
         QNLogger::LogError("collection {0} not found", collectionName);
         return nullptr;
     }
-    SpriteCollectionInfo& kept = collections->byName[collectionName];
-    kept.bundle = std::move(bundle);
-    return &kept;
+    SpriteCollectionInfo& collection = collections->byName[collectionName];
+    collection.bundle = std::move(bundle);
+    return &collection;
 }
 
 Ref<Sprite> LoadSprite(const std::string& collectionName, const std::string& spriteName) {
@@ -145,13 +145,13 @@ void SpritePathHelperGame::Initialize() {
 }
 
 std::string SpritePathHelperGame::Write(const OrderedMap<std::string, std::string>& table) {
-    ByteWriter to;
-    to.Write(static_cast<int32_t>(table.Count()));
+    ByteWriter writer;
+    writer.Write(static_cast<int32_t>(table.Count()));
     for (const auto& [sprite, collection] : table) {
-        to.Text(sprite);
-        to.Text(collection);
+        writer.Text(sprite);
+        writer.Text(collection);
     }
-    return std::move(to.bytes);
+    return std::move(writer.bytes);
 }
 
 std::string SpritePathHelperGame::GetSpritePathByName(const std::string& spriteName) {

@@ -160,11 +160,11 @@ void BuildingModel::MakeBuildParamsInfo(const SFSObject& data) {
         if (index < next.size()) each.NextLevelData = next[index];
         switch (line->Buildeffectparaminfo_Otherflag_Mask) {
             case Otherflag_Enum::Nextsplitsemicolon: {
-                std::vector<int32_t> now = ParseNumbers(each.CurrentLevelData, ';');
-                std::vector<int32_t> then = ParseNumbers(each.NextLevelData, ';');
-                if (now.empty() || then.empty()) break;
-                each.CurrentLevelValue = now[0];
-                each.NextLevelValue = then[0];
+                std::vector<int32_t> currentNumbers = ParseNumbers(each.CurrentLevelData, ';');
+                std::vector<int32_t> nextNumbers = ParseNumbers(each.NextLevelData, ';');
+                if (currentNumbers.empty() || nextNumbers.empty()) break;
+                each.CurrentLevelValue = currentNumbers[0];
+                each.NextLevelValue = nextNumbers[0];
                 each.LanguageKey = line->Languagekey;
                 break;
             }

@@ -20,9 +20,9 @@ void ItemHelper::AutoSizeFromParent(Ptr<Node> child, Ptr<Node> parent, float bor
 
 void ItemHelper::AutoScaleBySize(Ptr<Image> image, Vector2 size) {
     image->SetNativeSize();
-    const Vector2 own = image->GetNode()->Size();
-    if (own.x <= 0 || own.y <= 0) return;
-    const float scale = std::min(size.x / own.x, size.y / own.y);
+    const Vector2 nativeSize = image->GetNode()->Size();
+    if (nativeSize.x <= 0 || nativeSize.y <= 0) return;
+    const float scale = std::min(size.x / nativeSize.x, size.y / nativeSize.y);
     image->GetNode()->SetLocalScale({scale, scale, 1});
 }
 

@@ -37,10 +37,11 @@ bool AbsQueueHandler::CanSpeedUpByFree() {
 
 bool AbsQueueHandler::CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const {
     if (!building || building->QueueUUid == TargetQueue.Uuid) return false;
-    Ptr<QueueInfo> shown = Queues().GetQueue(building->QueueUUid);
-    if (!shown) return true;
-    const int64_t own = TargetQueue.LeftTimeSeconds.Value(), other = shown->LeftTimeSeconds.Value();
-    return other <= 0 || (own != 0 && other >= own);
+    Ptr<QueueInfo> shownQueue = Queues().GetQueue(building->QueueUUid);
+    if (!shownQueue) return true;
+    const int64_t ownSecondsLeft = TargetQueue.LeftTimeSeconds.Value(),
+                  shownSecondsLeft = shownQueue->LeftTimeSeconds.Value();
+    return shownSecondsLeft <= 0 || (ownSecondsLeft != 0 && shownSecondsLeft >= ownSecondsLeft);
 }
 
 void AbsQueueHandler::updateItemCount(const SFSObject& record) { Bag().UpdateItemCount(record); }

@@ -80,8 +80,8 @@ std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPreci
         PrecisionScienceData cell{id,           model->GetName(), std::string(model->Config->Icon),
                                   model->Level, model->MaxLv,     place[1]};
         for (std::string_view relation : Split(model->Config->Relation, '|'))
-            if (const std::vector<float> other = ParseNumbers<float>(relation, ';'); other.size() == 2)
-                cell.Relation.push_back(other[1]);
+            if (const std::vector<float> relatedPlace = ParseNumbers<float>(relation, ';'); relatedPlace.size() == 2)
+                cell.Relation.push_back(relatedPlace[1]);
         row->ScienceList.push_back(std::move(cell));
     }
     SortByKey(rows, [](const PrecisionScienceListItemData& row) { return row.PosY; });

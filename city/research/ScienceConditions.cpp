@@ -19,8 +19,9 @@ using enum ScienceConditionData::ScienceConditionType;
 ScienceConditionList LevelsNeeded(const ScienceModel& model) {
     ScienceConditionList conditions;
     for (int32_t code : ParseNumbers(model.ScienceCondition, ';'))
-        if (Ptr<ScienceModel> other = Systems().Science()->ScienceCollectionData.Find(code - code % 100))
-            conditions.push_back({ScienceCondition, std::to_string(other->ItemId), code % 100, other->Level});
+        if (Ptr<ScienceModel> neededScience = Systems().Science()->ScienceCollectionData.Find(code - code % 100))
+            conditions.push_back(
+                {ScienceCondition, std::to_string(neededScience->ItemId), code % 100, neededScience->Level});
     for (int32_t code : ParseNumbers(model.BuildCondition, ';')) {
         const int32_t type = code - code % 1000;
         conditions.push_back(

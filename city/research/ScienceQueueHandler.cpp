@@ -63,7 +63,8 @@ void ScienceQueueHandler::OnQueueCancel(const SFSObject&) {
     const int32_t id = NumberOrZero(std::exchange(mScienceId, ""));
     if (Ptr<ScienceModel> model = science.ScienceCollectionData.Find(id)) model->FinishTime = 0;
     science.NotifyDataChanged();
-    if (Ptr<QueueInfo> other = OtherBusyQueue()) ShowAtInstitute(other);  // otherwise it keeps this queue, now empty
+    if (Ptr<QueueInfo> otherQueue = OtherBusyQueue())
+        ShowAtInstitute(otherQueue);  // otherwise it keeps this queue, now empty
 }
 
 Ptr<QueueInfo> ScienceQueueHandler::OtherBusyQueue() const {

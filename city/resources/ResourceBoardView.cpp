@@ -64,17 +64,17 @@ struct OutputBonuses {
 
     explicit OutputBonuses(const OutputKind& kind) {
         BuffComputationSystem& effects = *Systems().BuffComputation();
-        auto of = [](const auto& provider, auto... what) {
-            return provider ? provider->GetEffectValue(what...).FloatValue() : 0.f;
+        auto effectOf = [](const auto& provider, auto... arguments) {
+            return provider ? provider->GetEffectValue(arguments...).FloatValue() : 0.f;
         };
         auto sum = [&](GameEffect effect) { return effects.SumAllGameEffect(effect).FloatValue(); };
         // Heroes and officers answer fractions, all others percentages.
-        heroes = 100 * of(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, kind.skill, nullptr);
+        heroes = 100 * effectOf(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, kind.skill, nullptr);
         general = sum(kind.effect);
         if (kind.type != EnumWorldResourceType::ArmyCrystal) {
-            officer = 100 * of(effects.OfficerProvider, kind.office, nullptr);
-            planes = of(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), kind.effect, nullptr);
-            vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), kind.effect, nullptr);
+            officer = 100 * effectOf(effects.OfficerProvider, kind.office, nullptr);
+            planes = effectOf(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), kind.effect, nullptr);
+            vip = effectOf(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), kind.effect, nullptr);
             general += sum(GameEffect::ALL_RES_OUTPUT) + sum(GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT);
             if (Ptr<ScienceSystem> research = Systems().Science())
                 science = research->BuffController().GetBuffValue(kind.effect) +
@@ -85,7 +85,7 @@ struct OutputBonuses {
         BuildIncrease_BuffParam boost;
         boost.BuildingType = kind.building;
         boost.EffectAll = all / 100;
-        items = of(effects.FunBuildProvider, FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &boost);
+        items = effectOf(effects.FunBuildProvider, FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &boost);
     }
 };
 

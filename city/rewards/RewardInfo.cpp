@@ -40,11 +40,11 @@ void RewardPointInfo::HandleGetReward(int64_t total) {
 void RewardAllianceResInfo::HandleGetReward(int64_t total) {
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     if (total == None || !alliances) return;
-    AllianceModel& own = *alliances->AllianceMgr.MyAlliance;
-    if (RewardType == EnumRewardType::R_HONOR) own.AllianceHonorPoint = static_cast<int32_t>(total);
-    if (RewardType == EnumRewardType::R_ALLIANCE_POINT) own.Alliancepoint.SetValue(static_cast<int32_t>(total));
-    if (RewardType == EnumRewardType::R_AllianceSuppily) own.Suppily = total;
-    if (RewardType == EnumRewardType::R_AllianceScienceParts) own.ScienceParts = total;
+    AllianceModel& alliance = *alliances->AllianceMgr.MyAlliance;
+    if (RewardType == EnumRewardType::R_HONOR) alliance.AllianceHonorPoint = static_cast<int32_t>(total);
+    if (RewardType == EnumRewardType::R_ALLIANCE_POINT) alliance.Alliancepoint.SetValue(static_cast<int32_t>(total));
+    if (RewardType == EnumRewardType::R_AllianceSuppily) alliance.Suppily = total;
+    if (RewardType == EnumRewardType::R_AllianceScienceParts) alliance.ScienceParts = total;
     if (RewardType == EnumRewardType::R_HONOR) alliances->ShopCtrl.NotifyAllianceShopBuy();  // it shows his honour
     MessageBroker::Publish(MsgAllianceUpdate());
 }

@@ -173,16 +173,16 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
     const int32_t id = FirstOf(value, {"itemId", "i", "id"}).ToInt();
     if (!ItemSpec::IsItemGoods(id)) return ItemInfo::CreateEmpty();
     const SFSValue total = FirstOf(value, {"count", "c", "num"});
-    int64_t shown = total.ToLong();
+    int64_t gain = total.ToLong();
     if (isMyGotReward && total) {  // without it, a push brings his new stack
         BagItemMgr& bag = Bag();
         SFSObject stack = value;
-        stack.PutLong("count", shown);
-        shown -= bag.GetItemCount(id);
+        stack.PutLong("count", gain);
+        gain -= bag.GetItemCount(id);
         bag.UpdateItemInfo(id, stack);
     }
-    value.Take("rewardAdd", shown);  // the gain itself, if the server tells it
-    return Make<ItemInfo>(id, shown);
+    value.Take("rewardAdd", gain);  // the gain itself, if the server tells it
+    return Make<ItemInfo>(id, gain);
 }
 
 }  // namespace RewardItemFactory

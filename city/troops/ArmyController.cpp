@@ -55,15 +55,15 @@ void ArmyController::CreateArmyModelFromBuilding(const BuildingConfigLine& row) 
 // Called again after a short loss of the line: the models stay, as open windows watch them.
 bool ArmyController::ParsePushInit(const SFSObject& data) {
     if (mTroops.IsEmpty()) InitArmy();
-    std::set<std::string> told;
+    std::set<std::string> listedIds;
     for (const char* list : {"army", "fort"})
         for (const SFSObject& troop : data.GetSFSArray(list).Objects())
             if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id"))) {
                 model->ParseFrom(troop);
-                told.insert(model->Id);
+                listedIds.insert(model->Id);
             }
     for (const auto& [id, model] : mTroops)
-        if (!told.contains(id)) SetCounts(model, 0, 0);
+        if (!listedIds.contains(id)) SetCounts(model, 0, 0);
     if (const SFSObject weights = data.GetSFSObject("arms_weight"))
         for (const auto& level : weights.GetKeys()) mArmyWeight.Set(level, weights.EnsureGetInt(level));
     return bool(data.GetSFSArray("army"));

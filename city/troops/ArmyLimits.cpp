@@ -71,18 +71,19 @@ int32_t ArmyController::GetSingleHospitalMaxCureCapacity(int32_t buildingKey) co
 // ---- costs ----
 
 int32_t ArmyController::getResourceTrainMax(const ArmyModel& model) const {
-    int64_t most = INT32_MAX;
+    int64_t maxCount = INT32_MAX;
     for (EnumWorldResourceType resource : Panels::BasicResources) {
         // Scaling keeps the fraction of a reduced price. The formulas use 32 bits, which limits the scale.
         const int64_t scale = std::clamp(INT32_MAX / 2 / std::max(model.TrainCost(resource), 1), 1, 1000000);
         const ArmyTrainResReduce_BuffParam param(resource);
         const int64_t each = Panels::Effects().GetAttributeValue(
             ArmySpec::GetTrainResourceEffectKey(model.ArmyType, resource), model.TrainCost(resource) * scale, &param);
-        if (each > 0) most = std::min(most, std::min(Panels::Stock(resource), INT64_MAX / scale) * scale / each);
+        if (each > 0)
+            maxCount = std::min(maxCount, std::min(Panels::Stock(resource), INT64_MAX / scale) * scale / each);
     }
     if (model.ItemId != 0 && model.ItemCount > 0)
-        most = std::min<int64_t>(most, Bag().GetItemCount(model.ItemId) / model.ItemCount);
-    return static_cast<int32_t>(most);
+        maxCount = std::min<int64_t>(maxCount, Bag().GetItemCount(model.ItemId) / model.ItemCount);
+    return static_cast<int32_t>(maxCount);
 }
 
 int32_t ArmyController::GetTrainTime(int32_t seconds, const ArmyModel& model) const {

@@ -47,8 +47,8 @@ std::string WithExtra(const std::string& text, int32_t extra) {
 // For traps it says only how many came on top for free.
 std::string CollectedText(const ArmyModel& model, int32_t trained, int32_t extra) {
     if (!model.isArmy) return WithExtra(Lang::GetString(103676, model.GetName()), extra);  // "Built: {0}"
-    const std::string done = Lang::GetString(103674, model.GetName());                     // "Trained: {0}"
-    return extra < 1 ? Format("{0} ({1})", done, trained) : Format("{0} ({1}+{2})", done, trained, extra);
+    const std::string trainedText = Lang::GetString(103674, model.GetName());              // "Trained: {0}"
+    return extra < 1 ? Format("{0} ({1})", trainedText, trained) : Format("{0} ({1}+{2})", trainedText, trained, extra);
 }
 
 std::string LastCountKey(const std::string& armyId) { return Me().Uid + "_" + armyId; }
@@ -191,8 +191,8 @@ void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string&
     if (!queues.Is<SFSObject>()) return;
     const Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(queues.As<SFSObject>());
     if (reply.ContainsKey("free")) UpdateArmyCount(armyId, reply.EnsureGetInt("free"));
-    if (Ptr<ArmyModel> to = queue ? GetArmyModelById(queue->Handler->ProductItemId()) : nullptr)
-        to->UpgradingCount = num;
+    if (Ptr<ArmyModel> promoted = queue ? GetArmyModelById(queue->Handler->ProductItemId()) : nullptr)
+        promoted->UpgradingCount = num;
     TroopQueueHandler::Begin(queue);
     SoldierPromoteDataObservable.SetValueAndForceNotify(0);
 }
@@ -226,8 +226,8 @@ void ArmyController::OnPromotionCollected(const SFSObject& reply, const std::str
     if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
     SoldierPromoteDataObservable.SetValueAndForceNotify(0);
     // "Promoted to {0}"
-    const std::string done = Lang::GetString("soldierpromotion_finished_msg2", model->GetName());
-    UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
+    const std::string promotedText = Lang::GetString("soldierpromotion_finished_msg2", model->GetName());
+    UIManager::CreateToast(WithExtra(promotedText, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
 }
 
 // ---- dismissal ----

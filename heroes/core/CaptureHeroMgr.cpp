@@ -39,8 +39,8 @@ bool CaptureHeroMgr::ParsePushInit(const SFSObject& data) {
     // Prisoners whom it doesn't mention stay: pushes and replies remove them. After a lost line, which may have cost a
     // push, HeroSystem has emptied the list before.
     for (const SFSObject& hero : data.GetSFSArray("herolist_capture").Objects()) {
-        if (const Ptr<HeroCardInfo> held = Prisoner(hero.EnsureGetUtfString("uuid")))
-            held->ParseOnInit(hero);
+        if (const Ptr<HeroCardInfo> prisoner = Prisoner(hero.EnsureGetUtfString("uuid")))
+            prisoner->ParseOnInit(hero);
         else
             CaptureList.push_back(ParsePrisoner(hero));
     }

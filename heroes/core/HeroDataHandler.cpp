@@ -20,8 +20,8 @@ void HeroBagData::ParseHeroBagData(const SFSObject& data) {
 }
 
 int32_t HeroBagData::HeroSpace() const {
-    constexpr int32_t most = 10'000;  // the list has a row for each free place, too
-    return std::min(HeroSources::Effected(AttributeType::HeroSpace, mHeroSpace), most);
+    constexpr int32_t maxSpace = 10'000;  // the list has a row for each free place, too
+    return std::min(HeroSources::Effected(AttributeType::HeroSpace, mHeroSpace), maxSpace);
 }
 
 void HeroBagData::SetBaseHeroSpace(int32_t space) {

@@ -41,12 +41,12 @@ struct FollowingHeroList : HeroListMgr::LiveList {
 bool IsQuietlyUnlocked(EnumUnlockType type) { return Unlocks().IsNewUnlockLevelUnlocked(type); }
 
 // The player's own who aren't told. A hero whom a battle lends isn't his.
-std::vector<std::string> UuidsOfLost(const HeroCards& heroes, const std::vector<SFSObject>& told) {
-    std::set<std::string> kept;
-    for (const SFSObject& hero : told) kept.insert(hero.EnsureGetUtfString("uuid"));
+std::vector<std::string> UuidsOfLost(const HeroCards& heroes, const std::vector<SFSObject>& records) {
+    std::set<std::string> listedUuids;
+    for (const SFSObject& hero : records) listedUuids.insert(hero.EnsureGetUtfString("uuid"));
     std::vector<std::string> lost;
     for (const Ref<HeroCardInfo>& hero : heroes)
-        if (hero->IsMyHero() && !kept.contains(hero->UUID)) lost.push_back(hero->UUID);
+        if (hero->IsMyHero() && !listedUuids.contains(hero->UUID)) lost.push_back(hero->UUID);
     return lost;
 }
 

@@ -52,9 +52,9 @@ std::string ProtectionWarning(int32_t levelsAhead, int32_t ratio) {
 // Why the formation can't be saved; empty if it can.
 std::string FaultOfFormation(const MarchContext& team, bool isEventTeam) {
     const int32_t kinds = static_cast<int32_t>(team.SelectedTroops.Count());
-    const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
+    const int32_t maxKinds = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
     // "At most {0} can go at a time.", "You have chosen {0} {0:kind|kinds} of troops."
-    if (kinds > most) return Lang::GetString("E40037", most) + "\n\n" + Lang::GetString(161595, kinds);
+    if (kinds > maxKinds) return Lang::GetString("E40037", maxKinds) + "\n\n" + Lang::GetString(161595, kinds);
     if (!isEventTeam) return "";
     if (team.SelectedHeroIds.empty() && !Formations::HidesHeroes()) return Lang::GetString("battle_choose_hero_text");
     return kinds == 0 ? Lang::GetString("battle_choose_soldier_text") : "";

@@ -92,16 +92,16 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
 // The items leave the bag at once, and are given back if the draw fails.
 void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotteryResponse) {
     Command command = HeroRecruitCommand(args);
-    const auto held = std::make_shared<int32_t>(std::min(args.NeedItemCount, Bag().GetItemCount(args.ItemId)));
-    Bag().AddItemCount(args.ItemId, -*held);
-    const Callback<> giveBack(this, [=] { Bag().AddItemCount(args.ItemId, std::exchange(*held, 0)); });
+    const auto reservedItems = std::make_shared<int32_t>(std::min(args.NeedItemCount, Bag().GetItemCount(args.ItemId)));
+    Bag().AddItemCount(args.ItemId, -*reservedItems);
+    const Callback<> giveBack(this, [=] { Bag().AddItemCount(args.ItemId, std::exchange(*reservedItems, 0)); });
     const auto onError = [=](const std::string& code) {
         giveBack();
         ToastError(code);
         onLotteryResponse(false, {});
     };
     const auto onReply = [=, this](const SFSObject& reply) {
-        *held = 0;
+        *reservedItems = 0;
         OnLotterySuccess(args, reply, onLotteryResponse);
     };
     command.Waiting().OnError({this, onError}).Finally(giveBack).Send({this, onReply});

@@ -113,7 +113,7 @@ void HeroRecruitContext::OnLotteryResponse(bool isTen, bool isSuccess, const Ite
     OnRefresh();
     const Ref<HeroRecruitAnimationController> room = mAnimation.Lock();
     if (!isSuccess || !room) return;
-    room->OnPlayCompleted = {this, [=, this](const ItemPresenterInfoList& shown) { ShowResult(isTen, shown); }};
+    room->OnPlayCompleted = {this, [=, this](const ItemPresenterInfoList& cards) { ShowResult(isTen, cards); }};
     room->AniSkin = ActivityObj->Is(EnumHeroRecruitType::Link) ? EnumHeroRecruitAniSkin::LinkRecruit
                                                                : EnumHeroRecruitAniSkin::Defult;
     room->PlayAnimation(won);

@@ -109,13 +109,13 @@ void RecruitController::UpdateRedDot(EnumRecruitType type) {
 
 // Rewards of "a_rwd" come on top, and are framed.
 ItemPresenterInfoList RecruitController::TakeRewards(const SFSObject& reply) {
-    ItemPresenterInfoList shown;
+    ItemPresenterInfoList rewards;
     for (const bool isExtra : {false, true}) {
         const SFSArray records = reply.GetSFSArray(isExtra ? "a_rwd" : "rwd");
         if (!records) continue;
         for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records))
-            shown.emplace_back(reward)->IsShowSelect = isExtra;
+            rewards.emplace_back(reward)->IsShowSelect = isExtra;
         ItemViews::Items().GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
     }
-    return shown;
+    return rewards;
 }

@@ -36,43 +36,43 @@ Ref<HeroArmband> ArmbandAfter(const HeroArmband& armband) {
 
 // His power, damage, health and skills with the one armband and with the other.
 std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<HeroArmband> from, Ptr<HeroArmband> to) {
-    const auto whole = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
-    const float now = HeroArmbandSpec::SkillFactor(from), next = HeroArmbandSpec::SkillFactor(to);
+    const auto wholeText = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
+    const float currentFactor = HeroArmbandSpec::SkillFactor(from), nextFactor = HeroArmbandSpec::SkillFactor(to);
     const float power = static_cast<float>(hero.Power);
     const auto ofBattle = [&](const char* key, const char* icon, float value) {
         return HeroPromotionInfoCellModel{.DisplayName = Lang::GetString(key),
                                           .IconSprite = icon,
-                                          .CurrentValue = whole(now * value),
-                                          .NextValue = whole(next * value),
+                                          .CurrentValue = wholeText(currentFactor * value),
+                                          .NextValue = wholeText(nextFactor * value),
                                           .IsRTSAttr = true};
     };
     std::vector<HeroPromotionInfoCellModel> rows{
         {.DisplayName = Lang::GetString(Lang::Power),
          .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
-         .CurrentValue = whole(HeroArmbandSpec::PowerFactor(from) * power),
-         .NextValue = whole(HeroArmbandSpec::PowerFactor(to) * power)},
+         .CurrentValue = wholeText(HeroArmbandSpec::PowerFactor(from) * power),
+         .NextValue = wholeText(HeroArmbandSpec::PowerFactor(to) * power)},
         ofBattle("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), hero.RtsAttr().DamagePerSecond.Value()),
         ofBattle("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), hero.RtsAttr().Blood.Value())};
     for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
-        const HeroOneSkillValue own = skill->SkillValue();
+        const HeroOneSkillValue baseValue = skill->SkillValue();
         const auto raised = [&](float factor) {
             if (HeroArmbandSpec::IsArmbandFilter(*skill)) factor = 1;
-            return own.IsInt ? whole(factor * static_cast<float>(own.iValue))
-                             : NumberText(factor * own.fValue, "0.##") + "%";
+            return baseValue.IsInt ? wholeText(factor * static_cast<float>(baseValue.iValue))
+                                   : NumberText(factor * baseValue.fValue, "0.##") + "%";
         };
         rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::ArmbandUp,
                         .DisplayName = skill->Name(),
-                        .CurrentValue = raised(now),
-                        .NextValue = raised(next),
+                        .CurrentValue = raised(currentFactor),
+                        .NextValue = raised(nextFactor),
                         .SkillInfo = skill});
     }
     return rows;
 }
 
-// A passed stage is shown at its last level, a coming one at its first.
-int32_t LevelToShow(HeroArmband& own, int32_t stage) {
-    if (stage == own.Stage()) return own.Level();
-    return stage < own.Stage() ? HeroArmbandSpec::GetCurStageMaxLevel(&own) : 1;  // all stages have as many levels
+// A passed stage is shown at its last level, which is the same for all stages, and a coming one at its first.
+int32_t LevelToShow(HeroArmband& armband, int32_t stage) {
+    if (stage == armband.Stage()) return armband.Level();
+    return stage < armband.Stage() ? HeroArmbandSpec::GetCurStageMaxLevel(&armband) : 1;
 }
 
 }  // namespace

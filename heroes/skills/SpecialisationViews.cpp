@@ -293,10 +293,10 @@ ItemPresenterInfoList HeroSpecializedSkillsUpgradeView::Materials() const {
     ItemPresenterInfoList materials;
     if (Bag().GetItemCount(HeroSpecSkillHandler::UpgradeItemId) > 0)
         materials.push_back(Bag().EnsureGetItemById(HeroSpecSkillHandler::UpgradeItemId));
-    HeroCards others = OwnHeroes().GetRelatedHeroList(*mHero);
-    std::erase_if(others, [](const Ref<HeroCardInfo>& hero) { return hero->IsOfficer(); });
-    SortBy(others, HeroSortHelper::SortHeroForSpecializedSkills);
-    materials.insert(materials.end(), others.begin(), others.end());
+    HeroCards relatedHeroes = OwnHeroes().GetRelatedHeroList(*mHero);
+    std::erase_if(relatedHeroes, [](const Ref<HeroCardInfo>& hero) { return hero->IsOfficer(); });
+    SortBy(relatedHeroes, HeroSortHelper::SortHeroForSpecializedSkills);
+    materials.insert(materials.end(), relatedHeroes.begin(), relatedHeroes.end());
     return materials;
 }
 
@@ -381,8 +381,9 @@ void HeroSpecializedSkillsUpgradeView::Upgrade() {
         };
         HeroSpecSkillHandler::DoUpgradeSpecSkill(mHero->UUID, material, {this, onUpgraded});
     });
-    if (const Ptr<HeroCardInfo> other = Cast<HeroCardInfo>(material); other && other->HasAwakeSkill())
-        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(other->UUID, send);
+    if (const Ptr<HeroCardInfo> consumedHero = Cast<HeroCardInfo>(material);
+        consumedHero && consumedHero->HasAwakeSkill())
+        HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(consumedHero->UUID, send);
     else
         send();
 }

@@ -81,8 +81,8 @@ void Hero3DView::Turn(float pixels) {
 }
 
 float Hero3DView::ClampAngle360(float angle) {
-    const float rest = std::fmod(angle, 360.0f);
-    return rest < 0 ? rest + 360 : rest;
+    const float remainder = std::fmod(angle, 360.0f);
+    return remainder < 0 ? remainder + 360 : remainder;
 }
 
 void Hero3DView::Destroy() {

@@ -57,10 +57,10 @@ void ShowHeroStar(const RefList<Image>& stars, Hero hero) { ShowHeroStar(stars, 
 
 void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
     const auto row = static_cast<int32_t>(stars.size());
-    const int32_t most = hero.GetMaxStar();
+    const int32_t maxStars = hero.GetMaxStar();
     const int32_t red = starCount < 2 * row ? starCount - row : 0;
     for (int32_t i = 0; i < row; ++i) {
-        stars[i]->SetActive(i < most);
+        stars[i]->SetActive(i < maxStars);
         SetSpriteName(stars[i], i < red ? "hv_star_new_red" : i < starCount ? "hv_star_new" : "hv_star_gray_new");
     }
 }

@@ -16,10 +16,12 @@
 
 namespace {
 
-double Decimal(const SFSObject& data, const char* key) { return NumberOrZero<double>(data.EnsureGetUtfString(key)); }
+double ReadDecimal(const SFSObject& data, const char* key) {
+    return NumberOrZero<double>(data.EnsureGetUtfString(key));
+}
 
 // With 0 in place of a missing number the game would go on wrongly.
-int32_t Required(const SFSObject& data, const char* key) {
+int32_t ReadRequired(const SFSObject& data, const char* key) {
     const auto number = ParseNumber<int32_t>(data.EnsureGetUtfString(key));
     if (!number) throw FormatError(Format("the data config has no whole number under {0}", key));
     return *number;
@@ -31,7 +33,7 @@ DateTime WorldToday() { return DateTime::FromSeconds(TimeHelper::GetWorldTimesta
 
 void AccountCfgModel::ParseFrom(const SFSObject& data) {
     data.Read("k1", maxGameCnt).Read("k2", cnt_forbidden_swith).Read("k3", cnt_forbidden_level);
-    cnt_forbidden_playingtime = Decimal(data, "k4");
+    cnt_forbidden_playingtime = ReadDecimal(data, "k4");
 }
 
 void AlScienceCfgModel::ParseFrom(const SFSObject& data) {
@@ -43,7 +45,7 @@ void AllianceCostModel::ParseFrom(const SFSObject& data) {
     data.Read("k5", K5).Read("k6", K6).Read("k7", K7).Read("k8", K8);
 }
 
-void InviteCostModel::ParseFrom(const SFSObject& data) { K1 = Required(data, "k1"); }
+void InviteCostModel::ParseFrom(const SFSObject& data) { K1 = ReadRequired(data, "k1"); }
 
 void WorldAlliancewarModel::ParseFrom(const SFSObject& data) {
     data.Take("k1", World_alliance_war_min_level);
@@ -72,13 +74,13 @@ int32_t PlayerMaxModel::MaxBuildLv() const { return ParseNumber<int32_t>(K3).val
 
 void WorldFire1Model::ParseFrom(const SFSObject& data) {
     data.Read("k2", K2);
-    K3 = Required(data, "k3");
-    K4 = Required(data, "k4");
+    K3 = ReadRequired(data, "k3");
+    K4 = ReadRequired(data, "k4");
 }
 
 void WorldFire2Model::ParseFrom(const SFSObject& data) {
-    K1 = Required(data, "k1");
-    K3 = Required(data, "k3");
+    K1 = ReadRequired(data, "k1");
+    K3 = ReadRequired(data, "k3");
 }
 
 void ResourcesWeightModel::ParseFrom(const SFSObject& data) {
@@ -93,10 +95,10 @@ int32_t ResourcesWeightModel::GetResourceWeightByType(EnumWorldResourceType type
 }
 
 void WorldMarchTimeModel::ParseFrom(const SFSObject& data) {
-    K1 = Decimal(data, "k1");
-    K2 = Decimal(data, "k2");
-    K4 = Decimal(data, "k4");
-    K5 = Decimal(data, "k5");
+    K1 = ReadDecimal(data, "k1");
+    K2 = ReadDecimal(data, "k2");
+    K4 = ReadDecimal(data, "k4");
+    K5 = ReadDecimal(data, "k5");
 }
 
 void WorldRallyModel::ParseFrom(const SFSObject& data) {

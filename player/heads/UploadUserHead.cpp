@@ -110,10 +110,10 @@ void DoUploadUserHead::Ask(const char* confirmedKey, const std::string& notice, 
 namespace {
 
 // Scales the photo down to the largest size that the game shows.
-Ref<Texture> Shown(const Ref<Texture>& photo) {
-    const int64_t most = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
-    const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * most / side, 1)); };
-    return side > most ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
+Ref<Texture> ScaledToShow(const Ref<Texture>& photo) {
+    const int64_t maxSide = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
+    const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * maxSide / side, 1)); };
+    return side > maxSide ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
 }
 
 }  // namespace
@@ -121,7 +121,7 @@ Ref<Texture> Shown(const Ref<Texture>& photo) {
 void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
     const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;
     if (!picture) return;
-    Systems().Player()->PicCtrl.DoUpload(Shown(picture)->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
+    Systems().Player()->PicCtrl.DoUpload(ScaledToShow(picture)->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
 }
 
 void DoUploadUserHead::CloseSelf() {

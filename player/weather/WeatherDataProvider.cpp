@@ -18,7 +18,7 @@ void WeatherBuffModel::ParseFrom(const SFSObject& data) {
 namespace {
 
 template <class Model>
-void Append(const SFSObject& weather, const char* key, RefList<Model>& models) {
+void AppendTimes(const SFSObject& weather, const char* key, RefList<Model>& models) {
     if (!weather.ContainsKey(key)) return;
     for (const SFSValue& each : weather.GetSFSArray(key))
         Guard("a time of weather", [&] {
@@ -43,8 +43,8 @@ Ptr<Model> FirstGoingOn(const RefList<Model>& models) {
 }  // namespace
 
 void WeatherDataProvider::ParseFrom(const SFSObject& weather) {
-    Append(weather, "s", EffectModels);
-    Append(weather, "e", BuffModels);
+    AppendTimes(weather, "s", EffectModels);
+    AppendTimes(weather, "e", BuffModels);
     SortByKey(BuffModels, [](const Ref<WeatherBuffModel>& each) { return each->StartTime; });
 }
 

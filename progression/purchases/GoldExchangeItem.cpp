@@ -221,12 +221,13 @@ bool GoldExchangeItem::IsSoldOutToday() const {
 // ---- free ones ----
 
 std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
-    const FreeExchangeInfo* shown = nullptr;
+    const FreeExchangeInfo* lowestLevelOffer = nullptr;
     for (const auto& [id, info] : Catalogue().FreeExchanges()) {
         if (info.IsUsedUp() || info.Rewarded == 1 || !Catalogue().HasGoldExchangeItem(id)) continue;
-        if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;
+        if (!lowestLevelOffer || lowestLevelOffer->Level == 0 || info.Level < lowestLevelOffer->Level)
+            lowestLevelOffer = &info;
     }
-    return shown ? shown->Id : "";
+    return lowestLevelOffer ? lowestLevelOffer->Id : "";
 }
 
 bool GoldExchangeItem::IsFreeGiftLimitShow() const {

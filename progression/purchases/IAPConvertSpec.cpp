@@ -19,7 +19,7 @@ constexpr PointPrice pointPrices[] = {{"0.99", 100},    {"1.99", 200},     {"2.9
 
 template <class KEY>
 struct Title {
-    KEY of;
+    KEY value;
     std::string_view text;
 };
 
@@ -87,8 +87,8 @@ constexpr Title<Res> resTitles[] = {{Res::Wood, "res_package_title_wood"},
                                     {Res::Christmas2019Army4, "ChristmasSolder_gift_8"}};
 
 template <class KEY, size_t N>
-std::string TitleOf(const Title<KEY> (&titles)[N], KEY of, std::string_view otherwise) {
-    const auto found = std::ranges::find(titles, of, &Title<KEY>::of);
+std::string TitleOf(const Title<KEY> (&titles)[N], KEY value, std::string_view otherwise) {
+    const auto found = std::ranges::find(titles, value, &Title<KEY>::value);
     const std::string_view key = found == std::end(titles) ? otherwise : found->text;
     return key.empty() ? "" : Lang::GetString(key);
 }

@@ -45,17 +45,17 @@ void SortByNewest(IapList& packs) {
 }
 
 template <class Filter>
-IapList Where(const IapList& packs, Filter filter) {
+IapList PacksWhere(const IapList& packs, Filter filter) {
     IapList found;
     for (const Pack& pack : packs)
         if (filter(pack)) found.push_back(pack);
     return found;
 }
 IapList OnSale(const IapList& packs) {
-    return Where(packs, [](const Pack& pack) { return pack->IsSaleing(); });
+    return PacksWhere(packs, [](const Pack& pack) { return pack->IsSaleing(); });
 }
 IapList NotOverByWeight(const IapList& packs) {
-    IapList found = Where(packs, [](const Pack& pack) { return !pack->IsEnd(); });
+    IapList found = PacksWhere(packs, [](const Pack& pack) { return !pack->IsEnd(); });
     SortByWeight(found);
     return found;
 }
@@ -267,13 +267,13 @@ IapList IAPDataProvider::GetIapList(EnumPageType pageType) const {
 }
 
 IapList IAPDataProvider::GetIapList(EnumIapType iapType, const Function<bool, Pack>& filter) const {
-    IapList found = Where(PacksUnder(mPacksByType, iapType), filter);
+    IapList found = PacksWhere(PacksUnder(mPacksByType, iapType), filter);
     SortByWeight(found);
     return found;
 }
 
 IapList IAPDataProvider::GetIapList(const std::vector<std::string>& iapNames) const {
-    return NotOverByWeight(Where(mPacks.Values(), [&](const Pack& pack) {
+    return NotOverByWeight(PacksWhere(mPacks.Values(), [&](const Pack& pack) {
         return std::ranges::find(iapNames, pack->IapName.NameKey) != iapNames.end();
     }));
 }
@@ -284,18 +284,18 @@ IapList IAPDataProvider::GetIapList(int32_t heroSpecId) const {
         return (reward->Category == Hero && HeroSpec::GetSafeHeroSpecId(reward->Id) == heroSpecId) ||
                (reward->Category == HeroPiece && HeroSpec::GetHeroSpecIdByPieceId(reward->Id) == heroSpecId);
     };
-    return Where(GetIapList(EnumIAPResType::HeroShop),
-                 [&](const Pack& pack) { return pack->IsSaleing() && HasReward(pack, isHis); });
+    return PacksWhere(GetIapList(EnumIAPResType::HeroShop),
+                      [&](const Pack& pack) { return pack->IsSaleing() && HasReward(pack, isHis); });
 }
 
 IapList IAPDataProvider::GetIapList(const std::string& robotId) const {
-    return Where(GetIapList(EnumIapType::Robot),
-                 [&](const Pack& pack) { return pack->IsSaleing() && pack->RobotID == robotId; });
+    return PacksWhere(GetIapList(EnumIapType::Robot),
+                      [&](const Pack& pack) { return pack->IsSaleing() && pack->RobotID == robotId; });
 }
 
 IapList IAPDataProvider::ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const {
     const std::unordered_set<int32_t> wanted(itemIds.begin(), itemIds.end());
-    return Where(PacksUnder(mPacksByType, EnumIapType::Trigger), [&](const Pack& pack) {
+    return PacksWhere(PacksUnder(mPacksByType, EnumIapType::Trigger), [&](const Pack& pack) {
         return pack->ResType == resType && !pack->IsEnd() && !pack->IsActivityIap &&
                HasReward(pack, [&](const Ref<ItemPresenterInfo>& reward) { return wanted.contains(reward->Id); });
     });
@@ -376,7 +376,7 @@ IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
 
 IapList IAPDataProvider::GeneralRecommandIapList() const {
     const bool isNew = Tuning().Switch.ItemSwitch.ExchangePageTypeSwitch;
-    return Where(
+    return PacksWhere(
         PacksUnder(mPacksByPage, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
             return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
         });

@@ -47,7 +47,7 @@ Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
 
 // Whether the card's text names the product, and not only one whose name begins with it, as "gold_20" does with
 // "gold_2".
-bool Names(std::string_view products, std::string_view product) {
+bool ListsProduct(std::string_view products, std::string_view product) {
     const auto goesOn = [&](size_t end) { return end < products.size() && IsDigit(products[end]); };
     size_t at = products.find(product);
     while (at != std::string_view::npos && goesOn(at + product.size())) at = products.find(product, at + 1);
@@ -59,7 +59,7 @@ Ptr<ItemInfo> CardFor(const std::string& productId) {
     if (productId.empty()) return nullptr;
     for (int32_t id : discountCards)
         if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(id);
-            card && card->Count.Value() > 0 && Names(card->Para2, productId))
+            card && card->Count.Value() > 0 && ListsProduct(card->Para2, productId))
             return card;
     return nullptr;
 }
@@ -145,8 +145,8 @@ int64_t IAPDiscountDataProvider::GetDiscountEndTime(const GoldExchangeItem& item
 
 std::string IAPDiscountDataProvider::GetDiscountProductId(const std::string& productId, int32_t downLv) const {
     const std::vector<std::string>& ladder = mProductLadder;
-    const auto own = std::ranges::find(ladder, productId);
-    return own != ladder.end() && downLv >= 0 && downLv < ladder.end() - own ? own[downLv] : "";
+    const auto productStep = std::ranges::find(ladder, productId);
+    return productStep != ladder.end() && downLv >= 0 && downLv < ladder.end() - productStep ? productStep[downLv] : "";
 }
 
 std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem& item) const {
@@ -250,7 +250,7 @@ void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, c
     const auto season = Season();
     if (!season) return;
     const int32_t points = season->Info.CurPoint.Value();
-    const std::string held = RedUnless(points >= needPoint, std::to_string(points));
+    const std::string pointsText = RedUnless(points >= needPoint, std::to_string(points));
     // "Spend {0:N0} {0:point|points} to get this pack for {1}?"
     const Ref<UIYesNoAlert> question = UIManager::CreateConfirmAndCancelAlert(
         Lang::GetString(166124, needPoint, IAPDataProvider::GetDisplayPrice(productId)), [=] {
@@ -259,7 +259,7 @@ void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, c
     question->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen, ButtonStyleEnum::LargeButtonNormalRed);
     question->SetButtonSupportRichText(Positive, true);
     question->SetButtonText(
-        Positive, Lang::GetString("btn_sale") + "\n" + Lang::GetString("newsolidermanual_page", held, needPoint));
+        Positive, Lang::GetString("btn_sale") + "\n" + Lang::GetString("newsolidermanual_page", pointsText, needPoint));
 }
 
 std::string IAPActivityDataAffectHandler::GetExchangeDiscountProductId(const GoldExchangeItem& item) {

@@ -27,7 +27,7 @@ namespace {
 
 // The query of a list, which runs it again after each purchase. Packs whose sale is over aren't listed.
 template <class... Args>
-PackageListView::Query Ask(Args... which) {
+PackageListView::Query QueryOf(Args... which) {
     return [=] {
         RefList<GoldExchangeItem> packs = Systems().IAP()->DataProvider.GetIapList(which...);
         std::erase_if(packs, [](const Ref<GoldExchangeItem>& pack) { return pack->IsEnd(); });
@@ -45,7 +45,7 @@ std::string NameOfFirst(const std::vector<int32_t>& itemIds) {
 }  // namespace
 
 void IAPSystem::ShowPackageListView(EnumIAPResType type) {
-    if (!IsRefusedInSinglePVP()) PackageListView::Open(IapPkgNameSpec::GetIapResTitle(type), Ask(type));
+    if (!IsRefusedInSinglePVP()) PackageListView::Open(IapPkgNameSpec::GetIapResTitle(type), QueryOf(type));
 }
 
 void IAPSystem::ShowPackageListView(const std::vector<EnumIAPResType>& types) {
@@ -60,37 +60,39 @@ void IAPSystem::ShowPackageListView(const std::vector<EnumIAPResType>& types) {
 }
 
 void IAPSystem::ShowPackageListView(EnumIapGroup group) {
-    PackageListView::Open(IAPConvertSpec::GetIAPGroupTitle(group), Ask(group));
+    PackageListView::Open(IAPConvertSpec::GetIAPGroupTitle(group), QueryOf(group));
 }
 
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<int32_t>& itemIds,
                                     const std::string& title) {
-    PackageListView::Open(title.empty() ? NameOfFirst(itemIds) : title, Ask(type, itemIds));
+    PackageListView::Open(title.empty() ? NameOfFirst(itemIds) : title, QueryOf(type, itemIds));
 }
 
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<std::string>& ids,
                                     const std::string& title) {
-    PackageListView::Open(title.empty() ? PacksOnSale() : title, Ask(type, ids));
+    PackageListView::Open(title.empty() ? PacksOnSale() : title, QueryOf(type, ids));
 }
 
 void IAPSystem::ShowPackageListView(const std::vector<std::string>& packNames) {
-    PackageListView::Open("", Ask(packNames));
+    PackageListView::Open("", QueryOf(packNames));
 }
 
 void IAPSystem::ShowPackageListView(EnumIapType type, Function<bool, Ref<GoldExchangeItem>> filter,
                                     const std::string& title) {
-    PackageListView::Open(title, Ask(type, filter));
+    PackageListView::Open(title, QueryOf(type, filter));
 }
 
 void IAPSystem::ShowPackageListView(const std::vector<int32_t>& itemIds, const std::string& title) {
-    PackageListView::Open(title, Ask(itemIds));
+    PackageListView::Open(title, QueryOf(itemIds));
 }
 
 void IAPSystem::ShowPackageListView(int32_t heroSpecId) {
-    PackageListView::Open(Lang::GetString("hero_package"), Ask(heroSpecId));
+    PackageListView::Open(Lang::GetString("hero_package"), QueryOf(heroSpecId));
 }
 
-void IAPSystem::ShowPackageListView(const std::string& robotId) { PackageListView::Open(PacksOnSale(), Ask(robotId)); }
+void IAPSystem::ShowPackageListView(const std::string& robotId) {
+    PackageListView::Open(PacksOnSale(), QueryOf(robotId));
+}
 
 void IAPSystem::ShowPackageListView(const Ref<GoldExchangeItem>& pack, bool closeAfterPurchase) {
     const auto find = [pack] { return pack ? IapList{pack} : IapList(); };

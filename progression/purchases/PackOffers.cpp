@@ -22,13 +22,13 @@ bool CheckIapLimit(const std::string& itemName) {
     return true;
 }
 
-void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText) {
+void AskToSeePacks(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText) {
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::NeedMoreSeePacks, itemName, itemName),
                                   InTheShop(std::move(showPacks)), buttonText);
 }
 
 void AskToGet(const std::string& itemName, ShowPacks showPacks) {
-    Ask(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
+    AskToSeePacks(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
 }
 
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks) {

@@ -67,9 +67,9 @@ void GoTo(const UseOfBuff& use) {
 }  // namespace
 
 void TrainGiftEffectInfo::ParseFrom(const SFSObject& data) {
-    constexpr int32_t whole = 99999;  // how the server writes 100%
+    constexpr int32_t hundredPercent = 99999;  // how the server writes 100%
     data.Read("id", EffectID).Read("v", EffectValue).Read("lt", EffectLeftTimes);
-    if (EffectValue == whole) EffectValue = 100;
+    if (EffectValue == hundredPercent) EffectValue = 100;
 }
 
 // ---- from the server ----

@@ -16,9 +16,10 @@ bool IsShownAchievement(const AchievementModel& model) {
 
 // Show is the level of the main building from which a step is seen. Later steps have a higher one, or the same; then
 // they follow in the server's list.
-bool ReplacesStep(const AchievementModel& fresh, const AchievementModel& old) {
-    if (fresh.IsTaken() != old.IsTaken()) return old.IsTaken();
-    return fresh.IsTaken() ? fresh.Config->Show >= old.Config->Show : fresh.Config->Show < old.Config->Show;
+bool ReplacesStep(const AchievementModel& newStep, const AchievementModel& shownStep) {
+    if (newStep.IsTaken() != shownStep.IsTaken()) return shownStep.IsTaken();
+    return newStep.IsTaken() ? newStep.Config->Show >= shownStep.Config->Show
+                             : newStep.Config->Show < shownStep.Config->Show;
 }
 
 }  // namespace
@@ -39,16 +40,16 @@ void AchievementDataController::UpdateAchievement(const SFSObject& step) {
     if (!step) return;
     const auto line = AchievementConfig::GetDataById(QuestIdIn(step));
     if (!line || line->Series == 0) return;
-    const Ref<AchievementModel> fresh = Make<AchievementModel>();
-    fresh->ParseFromClient(*line);
-    fresh->ParseFromServer(step);
-    if (fresh->IsTaken()) AllComplete.insert(line->Id);
+    const Ref<AchievementModel> newStep = Make<AchievementModel>();
+    newStep->ParseFromClient(*line);
+    newStep->ParseFromServer(step);
+    if (newStep->IsTaken()) AllComplete.insert(line->Id);
 
-    Ref<AchievementModel>& shown = AllAchievementModels[line->Series];
-    if (shown && shown->CurrentItemId == line->Id)
-        shown->ParseFromServer(step);
-    else if (!shown || ReplacesStep(*fresh, *shown))
-        shown = fresh;
+    Ref<AchievementModel>& shownStep = AllAchievementModels[line->Series];
+    if (shownStep && shownStep->CurrentItemId == line->Id)
+        shownStep->ParseFromServer(step);
+    else if (!shownStep || ReplacesStep(*newStep, *shownStep))
+        shownStep = newStep;
 }
 
 RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() const {

@@ -15,7 +15,7 @@ void GuideHandController::ShowHand(QuestJumperPlayerEvent type) {
         if (const Ptr<UIItem> item = each.Lock(); item && (!target || item->Root()->Parent()->IsActive()))
             target = item;
     if (!target) return Log::Error("{0} isn't registered", EnumText(type));
-    if (const Ref<GuideHand> last = mLastHand.Lock()) last->Close();  // the same jump may have shown it before
+    if (const Ref<GuideHand> lastHand = mLastHand.Lock()) lastHand->Close();  // the same jump may have shown it before
     const Ref<GuideHand> hand = target->AddSubitemToNode<GuideHand>();
     mLastHand = hand;
     hand->ShowWithJumperEvent(type);

@@ -81,12 +81,12 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     VipLeftTimeSeconds.SetValue(std::max<int64_t>(VipEndTimestamp - TimeHelper::GetWorldTimestampInSec(), 0));
     ReadEffects();
 
-    const int32_t last = std::exchange(mKnownLevel, VipLevel.Value());
-    if (last <= 0 || last == VipLevel.Value()) return;
+    const int32_t previousLevel = std::exchange(mKnownLevel, VipLevel.Value());
+    if (previousLevel <= 0 || previousLevel == VipLevel.Value()) return;
     if (isInit)
-        mLevelBeforeLogin = last;  // he sees it once he is at home
+        mLevelBeforeLogin = previousLevel;  // he sees it once he is at home
     else
-        mParentSystem.OnVipLevelUp(last, VipLevel.Value());
+        mParentSystem.OnVipLevelUp(previousLevel, VipLevel.Value());
 }
 
 // The super ones follow the others. None is ever taken away.

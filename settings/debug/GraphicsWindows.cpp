@@ -27,10 +27,10 @@
 namespace {
 
 // Whether it was moved.
-bool Slide(const char* id, float& value, float least, float most) {
+bool Slide(const char* id, float& value, float min, float max) {
     ImGui::PushID(id);
     ImGui::SetNextItemWidth(-1);
-    const bool isMoved = ImGui::SliderFloat("", &value, least, most);
+    const bool isMoved = ImGui::SliderFloat("", &value, min, max);
     ImGui::PopID();
     return isMoved;
 }

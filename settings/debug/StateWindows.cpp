@@ -68,13 +68,13 @@ namespace {
 constexpr float sliderWidth = 180;
 
 // Returns whether the slider was moved. `text` shows its value.
-bool Slide(const std::string& label, int32_t& value, int32_t least, int32_t most, const std::string& text) {
+bool Slide(const std::string& label, int32_t& value, int32_t min, int32_t max, const std::string& text) {
     ImGui::PushID(label.c_str());
     const float left = ImGui::GetCursorPosX();
     ToolGui::Label(label);
     ImGui::SameLine(left + 150);
     ImGui::SetNextItemWidth(sliderWidth);
-    const bool isMoved = ImGui::SliderInt("", &value, least, most, "");
+    const bool isMoved = ImGui::SliderInt("", &value, min, max, "");
     ImGui::SameLine();
     ToolGui::Label(text);
     ImGui::PopID();

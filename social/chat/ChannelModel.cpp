@@ -213,9 +213,9 @@ void ChannelModel::KeepUnbrokenRun(MsgItems& newestFirst) {
 
 bool ChannelModel::MergePageFromDb() {
     if (mKnownTo == 0) {
-        const size_t held = MsgList.size();
+        const size_t countBefore = MsgList.size();
         EnsureLoadLatestMessages();
-        return MsgList.size() > held;
+        return MsgList.size() > countBefore;
     }
     MsgItems page = mSystem.DbProxy.QueryChatWithRange(ChannelID, std::max(0, mKnownFrom - 1 - pageSize), mKnownFrom);
     KeepUnbrokenRun(page);
@@ -379,9 +379,9 @@ void ChannelModel::UpdateWithUserInfo(const std::set<std::string>& uids) {
         message->MergeWithUserInfo(/*force=*/true);
         changed = true;
     }
-    if (const std::string other = GetPrivateChatUid(); uids.contains(other)) {
+    if (const std::string partnerUid = GetPrivateChatUid(); uids.contains(partnerUid)) {
         changed = true;
-        if (const std::string name = mSystem.UserManager.EnsureGetUser(other)->Name(); name != ChannelName) {
+        if (const std::string name = mSystem.UserManager.EnsureGetUser(partnerUid)->Name(); name != ChannelName) {
             SetName(name);
             SaveToDb();
         }

@@ -32,10 +32,10 @@ bool IsEmoji(std::string_view text) {
 }
 
 std::string ClearEmoji(std::string_view text) {
-    std::string rest;
+    std::string withoutEmoji;
     while (!text.empty())
-        if (const char32_t sign = TakeCodePoint(text); !IsEmojiSign(sign)) AppendCodePoint(rest, sign);
-    return rest;
+        if (const char32_t sign = TakeCodePoint(text); !IsEmojiSign(sign)) AppendCodePoint(withoutEmoji, sign);
+    return withoutEmoji;
 }
 
 }  // namespace Chat::ChatSpec

@@ -156,21 +156,22 @@ void ChatSystem::ShowShareCoordinateView(const std::string& text) {
 }
 
 void ChatSystem::ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& report) {
-    if (report) ChatShareView::Open([=, this](EnumChannelType to) { ShareCache.SendShareReport(to, report); });
+    if (report)
+        ChatShareView::Open([=, this](EnumChannelType channel) { ShareCache.SendShareReport(channel, report); });
 }
 
 void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& voteId) {
     if (text.empty() || voteId.empty()) return;
-    ChatShareView::Open([=, this](EnumChannelType to) {
+    ChatShareView::Open([=, this](EnumChannelType channel) {
         UIManager::BackToUIMain();
-        ShareCache.SendShareVote(to, text, voteId);
+        ShareCache.SendShareVote(channel, text, voteId);
     });
 }
 
 void ChatSystem::ShowShareAnniversaryReportView() {
-    const auto share = [this](EnumChannelType to) {
+    const auto share = [this](EnumChannelType channel) {
         UIManager::BackToUIMain();
-        ShareCache.SendShareAnniversaryReport(to);
+        ShareCache.SendShareAnniversaryReport(channel);
     };
     ChatShareView::Open(share, /*withWorld=*/false);
 }

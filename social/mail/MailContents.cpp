@@ -80,13 +80,13 @@ Written PlaceWithoutBrackets(const std::string& part) {
     std::erase_if(text, [](char c) { return c == '[' || c == ']'; });
     return text;
 }
-std::string Numeral(const std::string& part, int32_t highest) {
+std::string RomanLevel(const std::string& part, int32_t highest) {
     const int32_t level = Number(part);
     return level >= 1 && level <= highest ? ArmyController::GetArmyLevelRomanString(level) : part;
 }
-Written TroopLevel(const std::string& part) { return Numeral(part, 29); }
+Written TroopLevel(const std::string& part) { return RomanLevel(part, 29); }
 Written BuildClass(const std::string& part) {
-    const std::string numeral = Numeral(part, 6);
+    const std::string numeral = RomanLevel(part, 6);
     return numeral == part ? part : Lang::GetString("activity_build_class", numeral);
 }
 Written LargeMonsterLevel(const std::string& part) {
@@ -207,7 +207,7 @@ std::string ContentsOfKeyAlone(const MailInfoModel& mail) {
 
 // An alliance's building was attacked. The parts are its name (some mails lack it), the attacker, the place, the key
 // of the title, and the building's level.
-std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
+std::string AttackContents(MailInfoModel& mail, const Parts& parts) {
     const bool named = parts.size() == 6;
     const std::string& level = parts.back();
     const std::string building =
@@ -218,7 +218,7 @@ std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
 }
 
 // Something was bought or sold: the parts are its id, its kind, how many, the other player and the price.
-std::string Traded(const Parts& parts) {
+std::string TradeContents(const Parts& parts) {
     const int32_t id = Number(parts[1]);
     const auto kind = static_cast<EnumRewardType>(Number(parts[2]));
     std::string name;
@@ -241,8 +241,8 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
     const std::string& key = parts[0];
     const size_t count = parts.size();
     // "{0} is under attack by {1} at {2}. Help..."
-    if (key == "115336" && (count == 5 || count == 6)) return BuildingAttacked(mail, parts);
-    if ((key == "mail_get_desc" || key == "mail_sold_desc") && count == 6) return Traded(parts);
+    if (key == "115336" && (count == 5 || count == 6)) return AttackContents(mail, parts);
+    if ((key == "mail_get_desc" || key == "mail_sold_desc") && count == 6) return TradeContents(parts);
     if (key == "165053" && count == 2) return Lang::GetString(key);  // "The war of the alliances begins soon..."
     // "Level {0}"
     if (count == 3 && parts[1] == "133019") return Lang::GetString(key, Lang::GetString(133019, *TroopLevel(parts[2])));
@@ -266,7 +266,7 @@ const char* OfficeEffectKey(std::string_view effect) {
 }
 
 // A positive value gets a plus. isInverted: the value is a saving, and is shown with the opposite sign.
-std::string Signed(const std::string& value, bool isInverted) {
+std::string WithSign(const std::string& value, bool isInverted) {
     const bool isNegative = value.find('-') != value.npos;
     if (!isInverted) return isNegative ? value : "+" + value;
     return isNegative ? "+" + value.substr(1) : "-" + value;
@@ -280,7 +280,7 @@ std::string OfficeEffects(const std::string& list) {
         const Parts pair = PartsOf(pairs[i], ',');
         const char* key = pair.size() == 2 ? OfficeEffectKey(pair[0]) : nullptr;
         if (!key) continue;
-        text += "\n" + Lang::GetString(key, Signed(pair[1], /*isInverted=*/pair[0] == foodUpkeep));
+        text += "\n" + Lang::GetString(key, WithSign(pair[1], /*isInverted=*/pair[0] == foodUpkeep));
         if (i + 1 == pairs.size()) text += "\n";
     }
     return text;
@@ -306,7 +306,7 @@ std::string PurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
     return Lang::GetString("purchase_record_mail_des_mcard", Lang::GetString(parts[2]));
 }
 
-std::string Coloured(const Parts& parts) {
+std::string ColouredContents(const Parts& parts) {
     static constexpr const char* colours[] = {"ffA22200", "ff865200", "ff0D6B1A", "ff008082"};
     Parts arguments;
     for (size_t i = 0; i < std::size(colours); ++i)
@@ -324,7 +324,7 @@ void RefreshKeyedContents(MailInfoModel& mail) {
         return GenOfficeContents(mail, pieces);
     if (parts[0] == "138086" || parts[0] == "138068") {  // "{0} has challenged {1}...", "{0} has honoured {1} with..."
         if (mail.CkfContents.empty()) mail.CkfContents = mail.Contents;
-        mail.Contents = Coloured(parts);
+        mail.Contents = ColouredContents(parts);
         return;
     }
     if (mail.ChannelId == EnumMailChannelID::CHANNELID_PAY_HISTORY) {

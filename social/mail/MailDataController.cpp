@@ -238,9 +238,9 @@ void MailDataController::ShowReport(const SFSObject& reply, const std::string& p
     if (found.empty()) return ToastOf(TextOfMissing(mailType));
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
-    if (const Ref<MailInfoModel> own = mParentSystem.DataProvider.GetMailByUid(reportUid)) {
-        own->RefreshMail(data);
-        return mParentSystem.ShowMailReadView(own);
+    if (const Ref<MailInfoModel> knownMail = mParentSystem.DataProvider.GetMailByUid(reportUid)) {
+        knownMail->RefreshMail(data);
+        return mParentSystem.ShowMailReadView(knownMail);
     }
     const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, /*isReadContent=*/true, playerUid);
     if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && mailType == MAIL_BATTLE_REPORT)
@@ -299,7 +299,7 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
 }
 
 void MailDataController::SendMailBatchRewardCommand(const std::vector<std::string>& listMailUids) {
-    RefList<MailInfoModel> asked;
+    RefList<MailInfoModel> mails;
     std::string uids;
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
@@ -309,14 +309,14 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
         // "Update the game to receive this reward."
         if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
         if (!mail->IsUnread() && !isOpen) continue;
-        asked.push_back(mail);
+        mails.push_back(mail);
         uids += uid + ",";  // the server wants one behind the last, too
     }
-    if (asked.empty()) return;
+    if (mails.empty()) return;
 
-    const auto onReply = [this, asked](const SFSObject& reply) {
+    const auto onReply = [this, mails](const SFSObject& reply) {
         HandleMyRewardsWithSFSObj(reply);
-        for (const Ref<MailInfoModel>& mail : asked) {
+        for (const Ref<MailInfoModel>& mail : mails) {
             if (mail->IsUnread()) mParentSystem.DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
             mail->SetMaildRead();
             mail->SetMailReward();
@@ -346,13 +346,13 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
 }
 
 void MailDataController::SendMailDeleteCommand(const std::string& uids) {
-    RefList<MailInfoModel> asked;
+    RefList<MailInfoModel> mails;
     for (const std::string_view uid : Split(uids, ','))
         if (const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(std::string(uid)))
-            asked.push_back(mail);
-    if (asked.empty()) return;
-    const auto onReply = [this, asked](const SFSObject&) {
-        for (const Ref<MailInfoModel>& mail : asked)
+            mails.push_back(mail);
+    if (mails.empty()) return;
+    const auto onReply = [this, mails](const SFSObject&) {
+        for (const Ref<MailInfoModel>& mail : mails)
             if (mParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(mail);
         MailDeleteObserver.OnNext();
     };
@@ -360,21 +360,21 @@ void MailDataController::SendMailDeleteCommand(const std::string& uids) {
 }
 
 void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids) {
-    std::vector<std::string> asked;
+    std::vector<std::string> deletableUids;
     bool hasSaved = false;
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
-        if (mail && mail->Save == 0) asked.push_back(uid);
+        if (mail && mail->Save == 0) deletableUids.push_back(uid);
         hasSaved |= mail && mail->Save != 0;
     }
-    if (asked.empty()) {
+    if (deletableUids.empty()) {
         if (hasSaved) ToastOf("4100013");  // "Kept mails can't be deleted."
         return;
     }
     // The server keeps those whose rewards wait.
-    const auto onReply = [this, asked](const SFSObject&) {
+    const auto onReply = [this, deletableUids](const SFSObject&) {
         bool hasReward = false;
-        for (const std::string& uid : asked) {
+        for (const std::string& uid : deletableUids) {
             const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
             if (!mail || mail->Save != 0) continue;
             mail->HasReward() ? void(hasReward = true) : Forget(mail);
@@ -382,7 +382,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
         if (hasReward) ToastOf("105507");  // "Mails whose rewards wait were kept."
         MailDeleteObserver.OnNext();
     };
-    Command("mail.delete.batch").PutUtfString("uids", Joined(asked)).Waiting().Send({this, onReply});
+    Command("mail.delete.batch").PutUtfString("uids", Joined(deletableUids)).Waiting().Send({this, onReply});
 }
 
 void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail) {

@@ -57,22 +57,22 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     if (!data) return;
     // Live servers may send either; ours sends "u" only where a mail is read (RefreshMails).
     const std::string uid = data.EnsureGetUtfString(data.ContainsKey("uid") ? "uid" : "u");
-    Ref<MailInfoModel> held = uid.empty() ? nullptr : GetMailByUid(uid);
-    if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !held && IsSpecMailChannel(channel)) {
-        held = GetSpecMailByChannelID(channel);  // one mail, whose uid changes with its entries
-        if (held && !uid.empty()) {
-            mMailsByUid.erase(held->Uid);
-            mMailsByUid[uid] = held;
+    Ref<MailInfoModel> knownMail = uid.empty() ? nullptr : GetMailByUid(uid);
+    if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !knownMail && IsSpecMailChannel(channel)) {
+        knownMail = GetSpecMailByChannelID(channel);  // one mail, whose uid changes with its entries
+        if (knownMail && !uid.empty()) {
+            mMailsByUid.erase(knownMail->Uid);
+            mMailsByUid[uid] = knownMail;
         }
     }
-    if (held) return isReadContent ? held->RefreshMail(data) : held->ParseFrom(data);
+    if (knownMail) return isReadContent ? knownMail->RefreshMail(data) : knownMail->ParseFrom(data);
 
     const Ref<MailInfoModel> mail = GenMailInfoModel(data, isReadContent);
     // What a read request would bring may come with the mail: a battle, or the supplies that were sent.
     if (data.ContainsKey("fightContents")) mail->ParseFrom(data.GetSFSObject("fightContents"));
     if (mail->Type == EnumMailType::MAIL_RESOURCE_HELP && data.ContainsKey("collect"))
-        if (const std::vector<SFSObject> given = data.GetSFSArray("collect").Objects(); !given.empty())
-            mail->ParseFrom(given.front());
+        if (const std::vector<SFSObject> collected = data.GetSFSArray("collect").Objects(); !collected.empty())
+            mail->ParseFrom(collected.front());
     mGroupedMails[mail->ChannelId].push_back(mail);
     mMailsByUid[mail->Uid] = mail;
 }

@@ -222,14 +222,14 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
 }
 
 void MailBattleReportInfoModel::CalculateKillandLoss() {
-    const MailBattleSide& own = Side(/*isReaders=*/true);
-    if (!own.User.NpcId.empty()) {
+    const MailBattleSide& ownSide = Side(/*isReaders=*/true);
+    if (!ownSide.User.NpcId.empty()) {
         KillNum = SumOf(Def.Report, &MailArmyInfoModel::Kill);
         DeadNum = SumOf(Def.Report, &MailArmyInfoModel::Dead);
         return;
     }
-    KillNum = own.ArmyTotal.Kill;
-    DeadNum = own.ArmyTotal.Dead;
+    KillNum = ownSide.ArmyTotal.Kill;
+    DeadNum = ownSide.ArmyTotal.Dead;
     if (!IsAtk) KillNum += SumOf(DefTowerKill, &MailArmyInfoModel::Kill) + SumOf(DefFortLost, &MailArmyInfoModel::Kill);
 }
 

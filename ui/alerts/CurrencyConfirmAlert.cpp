@@ -46,10 +46,10 @@ void CurrencyConfirmAlert::SetButtonColorOverride(EnumTextStyleColorOverride col
 // ---- the time that is left ----
 
 void CurrencyConfirmAlert::ShowLeftTime(int64_t leftTime) {
-    const auto whole = static_cast<int32_t>(std::clamp<int64_t>(leftTime, 0, INT32_MAX));
+    const auto totalSeconds = static_cast<int32_t>(std::clamp<int64_t>(leftTime, 0, INT32_MAX));
     mTimeLeft->Show();
-    mTimeLeft->Write = [whole](int32_t left) {
-        return Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(std::min(left, whole));
+    mTimeLeft->Write = [totalSeconds](int32_t left) {
+        return Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(std::min(left, totalSeconds));
     };
-    mTimeLeft->For(whole + 1.0, {this, &CurrencyConfirmAlert::CloseContainer});
+    mTimeLeft->For(totalSeconds + 1.0, {this, &CurrencyConfirmAlert::CloseContainer});
 }

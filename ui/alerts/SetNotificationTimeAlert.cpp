@@ -21,8 +21,8 @@ void SetNotificationTimeAlert::OnBind(Binder& node) {
 
 void SetNotificationTimeAlert::OnInitializeComponent() {
     for (Part* part : {&mStartHour, &mStartMinute, &mEndHour, &mEndMinute}) {
-        int32_t most = part == &mStartHour || part == &mEndHour ? maxHours : maxMinutes;
-        part->field->onValueChanged.AddListener({this, [this, part, most] { OnTyped(*part, most); }});
+        int32_t maxValue = part == &mStartHour || part == &mEndHour ? maxHours : maxMinutes;
+        part->field->onValueChanged.AddListener({this, [this, part, maxValue] { OnTyped(*part, maxValue); }});
     }
 }
 
@@ -36,8 +36,8 @@ void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
     mEndMinute.field->SetText(TwoDigits(endTime % 100));
 }
 
-void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
-    part.value = std::clamp(NumberOrZero(part.field->GetText()), 0, most);
+void SetNotificationTimeAlert::OnTyped(Part& part, int32_t maxValue) {
+    part.value = std::clamp(NumberOrZero(part.field->GetText()), 0, maxValue);
     part.field->SetText(TwoDigits(part.value));
 }
 

@@ -19,7 +19,7 @@ private:
         Ref<InputField> field;
         int32_t value = 0;
     };
-    void OnTyped(Part& part, int32_t most);
+    void OnTyped(Part& part, int32_t maxValue);
     void OnConfirm();
 
     Part mStartHour, mStartMinute, mEndHour, mEndMinute;

@@ -39,7 +39,7 @@ void UIAlertView::OnInitializeComponent() {
 
 void UIAlertView::AddBody(Ref<UIItem> item) {
     mBody = item;
-    if (Ptr<UIAlertBody> own = Cast<UIAlertBody>(item)) own->mAlert = this;
+    if (Ptr<UIAlertBody> body = Cast<UIAlertBody>(item)) body->mAlert = this;
     AddSubItemInstanceToNode(item, mMatter);
     if (!IsAlive()) return item->Destroy();  // it found nothing to show
     if (const Ptr<Node> cross = ClosingButton(*item)) AddButton(cross, {this, &UIAlertView::OnClickBG});

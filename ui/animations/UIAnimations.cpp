@@ -9,7 +9,7 @@
 
 namespace {
 
-Ref<Tween> Share(Ptr<Node> target, double seconds, Callback<float> show) {
+Ref<Tween> TweenShare(Ptr<Node> target, double seconds, Callback<float> show) {
     return Tween::Value<float>(target, 0, 1, seconds, std::move(show));
 }
 
@@ -41,7 +41,7 @@ Ref<Tween> FlyRewardItemAnimat::OnPlay() {
         mTarget->SetAnchoredPosition(mStart + (mEnd - mStart) * share);
         mTarget->SetLocalScale(Vector3::One * (1 - share));
     };
-    steps->Append(Share(mTarget, mDuration / 2, {this, showShare}));
+    steps->Append(TweenShare(mTarget, mDuration / 2, {this, showShare}));
     return steps;
 }
 
@@ -56,7 +56,7 @@ Ref<Tween> FlyMoveToUiAnimation::OnPlay() {
         mTarget->SetPosition(LerpUnclamped(mBegin, mEnd, share));
         mTarget->SetLocalScale(Vector3::One * std::max(1 - share, 0.0f));
     };
-    steps->Append(Share(mTarget, mDuration, {this, showShare})->SetEase(Ease::OutBack));
+    steps->Append(TweenShare(mTarget, mDuration, {this, showShare})->SetEase(Ease::OutBack));
     return steps;
 }
 
@@ -68,12 +68,13 @@ Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
     mTarget->SetAnchoredPosition(mStart);
     ImageExtension::SetAlpha(mText, 1);
     Ref<TweenSequence> steps = Tween::Sequence();
-    steps->Append(Share(
+    steps->Append(TweenShare(
         mTarget, 2, {this, [this](float share) { mTarget->SetAnchoredPosition(mStart + Vector2(0, rises * share)); }}));
-    steps->Append(Share(mTarget, 1, {this, [this](float share) {
-                                         mTarget->SetAnchoredPosition(mStart + Vector2(0, rises + fadesOver * share));
-                                         ImageExtension::SetAlpha(mText, 1 - share);
-                                     }}));
+    steps->Append(TweenShare(mTarget, 1, {this, [this](float share) {
+                                              mTarget->SetAnchoredPosition(mStart +
+                                                                           Vector2(0, rises + fadesOver * share));
+                                              ImageExtension::SetAlpha(mText, 1 - share);
+                                          }}));
     return steps;
 }
 
@@ -100,8 +101,8 @@ Ref<Tween> BagUseItemAnimation::OnPlay() {
     steps->AppendInterval(mTimes.stayTime);
     if (mTargetImage)
         steps->Insert(mTimes.startFadedTime,
-                      Share(mTarget, mTimes.fadedTime,
-                            {this, [this](float share) { ImageExtension::SetAlpha(mTargetImage, 1 - share); }}));
+                      TweenShare(mTarget, mTimes.fadedTime,
+                                 {this, [this](float share) { ImageExtension::SetAlpha(mTargetImage, 1 - share); }}));
     return steps;
 }
 

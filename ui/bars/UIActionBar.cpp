@@ -61,15 +61,15 @@ const ButtonLook* LookOf(EButtonType type) {
 
 // The title stands in the middle, whichever side has more beside it.
 float RoomForTitle(float bar, const std::vector<Ref<Node>>& sides) {
-    constexpr float most = 400, gap = 12;
-    float taken = 0;
+    constexpr float maxWidth = 400, gap = 12;
+    float widestSide = 0;
     for (const Ref<Node>& side : sides) {
         float width = gap;
         for (const Ref<Node>& item : side->Children())
             if (item->IsActive()) width += item->LocalRect().width + gap;
-        taken = std::max(taken, width * side->LocalScale().x);
+        widestSide = std::max(widestSide, width * side->LocalScale().x);
     }
-    return std::min(most, bar - 2 * taken);
+    return std::min(maxWidth, bar - 2 * widestSide);
 }
 
 }  // namespace
@@ -153,7 +153,7 @@ void UIActionBar::HideItems() {
 void UIActionBar::Clear() {
     HideItems();
     for (const auto& [type, item] : std::exchange(mExtraItems, {})) item->Destroy();
-    if (Ref<GameUI_ResBarItem> shown = std::exchange(mResources, nullptr)) shown->Destroy();
+    if (Ref<GameUI_ResBarItem> resources = std::exchange(mResources, nullptr)) resources->Destroy();
 }
 
 // ---- buttons ----

@@ -105,8 +105,8 @@ void CommonUpgradeCellItem::SetNoSpriteVisible(bool visible) {
 void CommonUpgradeCellItem::SetOperationVisible(bool visible) {
     mButtonPlace->SetActive(visible);
     mNoMark->SetAnchoredPosition(visible ? crossBeforeButton : mYesMark->AnchoredPosition());
-    const float kept = visible && mNoMark->IsActive() ? buttonAndCrossWidth : buttonWidth;
-    mTexts->SetOffsets(mTexts->OffsetMin(), {-kept, mTexts->OffsetMax().y});
+    const float reservedWidth = visible && mNoMark->IsActive() ? buttonAndCrossWidth : buttonWidth;
+    mTexts->SetOffsets(mTexts->OffsetMin(), {-reservedWidth, mTexts->OffsetMax().y});
 }
 
 void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {

@@ -14,15 +14,15 @@ namespace {
 
 using Type = EnumWorldResourceType;
 
-Ptr<GameUI_ResBarItem> Bar() {
+Ptr<GameUI_ResBarItem> BarWithFlyEffect() {
     Ptr<GameUI_ResBarItem> bar = UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem();
     return bar != nullptr && bar->FlyEffect ? bar : nullptr;
 }
 
 // Converts a place that a camera sees to the layer over the bar.
-std::optional<Vector3> OnLayer(const GameUI_ResBarItem& bar, Ptr<Camera> camera, const Vector3& seen) {
+std::optional<Vector3> OnLayer(const GameUI_ResBarItem& bar, Ptr<Camera> camera, const Vector3& worldPlace) {
     Vector3 place;
-    if (!Agent::WorldToRectTransformWorldPosition(bar.FlyEffect->Root(), camera, seen, place)) return {};
+    if (!Agent::WorldToRectTransformWorldPosition(bar.FlyEffect->Root(), camera, worldPlace, place)) return {};
     return place;
 }
 
@@ -34,12 +34,12 @@ std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBa
     return OnLayer(bar, camera->GetCamera()->Target(), renderer->Head->Position());
 }
 
-void Fly(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx, Callback<> call = nullptr) {
+void FlyToBar(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx, Callback<> call = nullptr) {
     const double duration = 1 + 0.2 * idx;
     const int32_t steps = 5 + idx;
-    const float aside = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);  // right and left in turn
+    const float sideOffset = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);  // right and left in turn
     bar.FlyEffect->PlayFlyEffect(type,
-                                 {start, start + Vector3{aside, 0, 0}, FlyCell::GetEndPointWithResType(bar, type)},
+                                 {start, start + Vector3{sideOffset, 0, 0}, FlyCell::GetEndPointWithResType(bar, type)},
                                  duration, std::move(call));
 }
 
@@ -58,30 +58,30 @@ Vector3 FlyCell::GetEndPointWithResType(const GameUI_ResBarItem& bar, Type type)
 }
 
 void FlyCell::FlyResource(const BuildingEntity& building, Type type, int32_t idx) {
-    Ptr<GameUI_ResBarItem> bar = Bar();
+    Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect();
     if (bar == nullptr) return;
-    if (std::optional<Vector3> start = HeadOf(building, *bar)) Fly(*bar, *start, type, idx);
+    if (std::optional<Vector3> start = HeadOf(building, *bar)) FlyToBar(*bar, *start, type, idx);
 }
 
 void FlyCell::FlyResource(Type type, int32_t idx) {
-    Ptr<GameUI_ResBarItem> bar = Bar();
+    Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect();
     Ptr<Camera> camera = Agent::GetUICamera();
     if (bar == nullptr || camera == nullptr) return;
     const Vector3 layer = bar->FlyEffect->Root()->Position();
     const Vector2 middle = Screen::Size() / 2;
-    Fly(*bar, camera->ScreenToWorld({middle.x, middle.y, camera->WorldToScreen(layer).z}), type, idx);
+    FlyToBar(*bar, camera->ScreenToWorld({middle.x, middle.y, camera->WorldToScreen(layer).z}), type, idx);
 }
 
 void FlyCell::TDFlyResource(Ptr<Camera> battleCamera, const Vector3& startPos, Type type, int32_t idx,
                             Callback<> call) {
-    Ptr<GameUI_ResBarItem> bar = Bar();
+    Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect();
     if (bar == nullptr) return;
     if (std::optional<Vector3> start = OnLayer(*bar, battleCamera, startPos))
-        Fly(*bar, *start, type, idx, std::move(call));
+        FlyToBar(*bar, *start, type, idx, std::move(call));
 }
 
 void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber) {
-    Ptr<GameUI_ResBarItem> bar = Bar();
+    Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect();
     if (bar == nullptr) return;
     if (std::optional<Vector3> head = HeadOf(building, *bar))
         bar->FlyEffect->PlayOutputNumberUp(*head, number, extraNumber);
@@ -89,10 +89,10 @@ void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int6
 
 void FlyCell::FlyOutputTextOnBar(Type type, int64_t number, int64_t extraNumber) {
     const Vector3 belowTheAmount{-0.2f, -0.75f, 0};  // it rises towards the bar, and never covers it
-    if (Ptr<GameUI_ResBarItem> bar = Bar(); bar != nullptr)
+    if (Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect(); bar != nullptr)
         bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type) + belowTheAmount, number, extraNumber);
 }
 
 void FlyCell::Hide() {
-    if (Ptr<GameUI_ResBarItem> bar = Bar(); bar != nullptr) bar->FlyEffect->HideFlights();
+    if (Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect(); bar != nullptr) bar->FlyEffect->HideFlights();
 }

@@ -22,7 +22,7 @@ constexpr Flight flights[] = {
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
 constexpr double pulseHalf = 0.2, riseDuration = 3;
-constexpr float aside = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
+constexpr float sideOffset = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
 }
 
 void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
-    const Vector3 start = point + Vector3{aside, riseFrom, 0};
+    const Vector3 start = point + Vector3{sideOffset, riseFrom, 0};
     for (const Ref<Node>& earlier : mFlying)  // hides earlier numbers that it would overlap
         if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), start) < numberHeight)
             earlier->SetActive(false);

@@ -36,7 +36,7 @@ void GuideHand::SetDirection(float angle, bool flip) {
 
 void GuideHand::TouchEdge(Vector2 targetSize) {
     constexpr struct {
-        Vector2 way;
+        Vector2 direction;
         float angle;
     } sides[] = {{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
     constexpr float length = 84, overlap = 4;
@@ -54,11 +54,11 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     const std::vector<const Sight::Thing*> labels = sight.Labels();
 
     float fewest = std::numeric_limits<float>::max();
-    for (const auto& [way, angle] : sides) {
-        if (way.x != 0 && targetSize.x < targetSize.y * buttonShape) continue;
-        const float edge = (way.x != 0 ? targetSize.x : targetSize.y) / 2;
-        const Vector2 tip = way * (std::min(edge, farthest) - overlap);
-        const Vector2 corner = middle + (tip + way * (length / 2) - Vector2{length, length} / 2) * pixels;
+    for (const auto& [direction, angle] : sides) {
+        if (direction.x != 0 && targetSize.x < targetSize.y * buttonShape) continue;
+        const float edge = (direction.x != 0 ? targetSize.x : targetSize.y) / 2;
+        const Vector2 tip = direction * (std::min(edge, farthest) - overlap);
+        const Vector2 corner = middle + (tip + direction * (length / 2) - Vector2{length, length} / 2) * pixels;
         const float hidden = HiddenBy({corner.x, corner.y, length * pixels, length * pixels}, target, labels);
         if (hidden >= fewest) continue;
         fewest = hidden;

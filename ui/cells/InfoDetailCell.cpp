@@ -90,8 +90,9 @@ void InfoDetailCell::ShowBackground() {
         ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, /*onlyOddRows=*/false);
     else if (Row<IDetailsDefaultTextureBG>())
         ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, /*onlyOddRows=*/true);
-    else if (const auto* own = Row<IDetailsCustomBG>())
-        ShowBackground(own->GetBGSpriteStr(), own->GetBGAlpha(), own->GetBGType() == EnumDetailsBGType::Texture);
+    else if (const auto* custom = Row<IDetailsCustomBG>())
+        ShowBackground(custom->GetBGSpriteStr(), custom->GetBGAlpha(),
+                       custom->GetBGType() == EnumDetailsBGType::Texture);
 }
 
 void InfoDetailCell::ShowBackground(const std::string& sprite, float alpha, bool onlyOddRows) {
@@ -117,8 +118,8 @@ void InfoDetailCell::ShowIcon() {
     } else if (const auto* pressed = Row<IDetailsActionIcon>()) {
         ShowIcon(pressed->GetIconStr());
         mOnIconClicked = pressed->GetIconAction();
-    } else if (auto* own = dynamic_cast<IDetailsIconItem*>(this)) {
-        mExtraIcon = own->GetIconItem(mInfoPart);
+    } else if (auto* iconItem = dynamic_cast<IDetailsIconItem*>(this)) {
+        mExtraIcon = iconItem->GetIconItem(mInfoPart);
     }
 }
 
@@ -144,7 +145,8 @@ void InfoDetailCell::ShowValues() {
 
 void InfoDetailCell::ShowAppended() {
     for (const Ref<UIItem>& item : std::exchange(mAppendedItems, {})) DestoryItem(item);
-    if (auto* own = dynamic_cast<IDetailsAppendItem*>(this)) mAppendedItems = own->GetAppendItemList(mAppendedPart);
+    if (auto* appendItem = dynamic_cast<IDetailsAppendItem*>(this))
+        mAppendedItems = appendItem->GetAppendItemList(mAppendedPart);
     mAppendedPart->SetActive(!mAppendedItems.empty());
 
     const auto* star = Row<IDetailsStarValue>();

@@ -55,8 +55,8 @@ void UserNodeItem::SetupContent(PlayerSystem& player) {
         .AddTo(Disposables());
     WorldInfoDataProvider& world = player.WorldInfoDataProvider;
     auto showStamina = [this, &world](int32_t stamina) {
-        const int32_t most = world.GetStaminaMax();
-        mStaminaBar->SetValue(most > 0 ? double(stamina) / most : 0);
+        const int32_t maxStamina = world.GetStaminaMax();
+        mStaminaBar->SetValue(maxStamina > 0 ? double(stamina) / maxStamina : 0);
     };
     world.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     PlayerModel& info = player.PlayerInfo;

@@ -5,9 +5,10 @@
 #include "ui/core/UIButton.h"
 
 bool BackKeyButton::PressIn(Ptr<Node> view) {
-    const std::vector<Ref<BackKeyButton>> shown = view ? view->GetAllBelow<BackKeyButton>() : RefList<BackKeyButton>();
-    if (shown.empty()) return false;
-    const Ptr<Node> node = shown.back()->GetNode();
+    const std::vector<Ref<BackKeyButton>> buttons =
+        view ? view->GetAllBelow<BackKeyButton>() : RefList<BackKeyButton>();
+    if (buttons.empty()) return false;
+    const Ptr<Node> node = buttons.back()->GetNode();
     const Ptr<IUIButton> composed = node->Get<IUIButton>();
     if (const Ref<Button> button = composed ? composed->GetButton() : node->Get<Button>())
         button->OnPointerClick(nullptr);

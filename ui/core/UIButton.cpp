@@ -8,7 +8,7 @@
 namespace {
 
 Ref<Button> ButtonOf(Ptr<Node> node) {
-    if (Ptr<Button> own = node->Get<Button>(); own != nullptr) return own;
+    if (Ptr<Button> ownButton = node->Get<Button>(); ownButton != nullptr) return ownButton;
     if (Ptr<IUIButton> composed = node->Get<IUIButton>(); composed != nullptr) return composed->GetButton();
     return node->Add<Button>();
 }
@@ -44,8 +44,8 @@ void UIButton::SetEnabled(bool enable) {
 }
 
 Ptr<Text> UIButton::Label() const {
-    Ptr<Text> shown = Root()->GetBelow<Text>();
-    return shown != nullptr ? shown : Root()->GetBelow<Text>(/*inactiveToo=*/true);
+    Ptr<Text> activeLabel = Root()->GetBelow<Text>();
+    return activeLabel != nullptr ? activeLabel : Root()->GetBelow<Text>(/*inactiveToo=*/true);
 }
 
 void UIButton::SetText(const std::string& text) {

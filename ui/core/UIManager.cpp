@@ -295,7 +295,7 @@ void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
 }
 
 void UIManager::CloseSnapshotView() {
-    if (Ref<UISnapshotView> shown = std::exchange(Instance().mSnapshot, nullptr)) shown->Close();
+    if (Ref<UISnapshotView> snapshot = std::exchange(Instance().mSnapshot, nullptr)) snapshot->Close();
 }
 
 void UIManager::ShowWaitInterface(float duration) {

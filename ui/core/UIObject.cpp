@@ -199,20 +199,20 @@ void UIContainer::DestroyAllItem() {
 
 RefList<UIItem> UIContainer::KeepItems(Ptr<Node> node, size_t count, const std::type_info& type,
                                        Ref<UIItem> (*make)()) {
-    RefList<UIItem> kept;
+    RefList<UIItem> items;
     for (const Ref<UIItem>& item : ItemsOf(node)) {
         if (const UIItem& each = *item; typeid(each) != type) continue;
         item->EndBinding();
-        kept.size() < count ? kept.push_back(item) : item->Destroy();
+        items.size() < count ? items.push_back(item) : item->Destroy();
     }
-    while (kept.size() < count) {
+    while (items.size() < count) {
         const Ref<UIItem> item = make();
         AddSubItemInstanceToNode(item, node);
         // Without a template it is destroyed at once, but can still be asked for its name.
         if (!item) throw std::logic_error(item->Name() + " has no template");
-        kept.push_back(item);
+        items.push_back(item);
     }
-    return kept;
+    return items;
 }
 
 void UIContainer::EndBinding() {

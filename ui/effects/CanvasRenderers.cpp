@@ -54,8 +54,9 @@ void ShurikenCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
         if (++count > MAX_COUNT) return;
         const Vector3 center =
             (mParticles->InWorld ? GetNode()->LocalPoint(each.Position) : each.Position) * SizeMultiplier;
-        const Quaternion turn = Quaternion::Euler(0, 0, -each.Rotation);
-        const Vector3 right = turn * Vector3(each.Size * half.x, 0, 0), up = turn * Vector3(0, each.Size * half.y, 0);
+        const Quaternion rotation = Quaternion::Euler(0, 0, -each.Rotation);
+        const Vector3 right = rotation * Vector3(each.Size * half.x, 0, 0),
+                      up = rotation * Vector3(0, each.Size * half.y, 0);
         const Rect tile = mParticles->Sheet.Enabled ? mParticles->Sheet.TileOf(each) : Rect{0, 0, 1, 1};
         const int first = mesh.VertexCount();
         mesh.AddVertex(center - right - up, each.Shade, {tile.x, tile.y});
@@ -127,8 +128,8 @@ void MaskParticleHelper::OnUpdate() {
     if (particles == nullptr || !mList || !mList->IsOn()) return;
     Ptr<Node> view = mList->Viewport();
     const float height = view->LocalPoint(GetNode()->Position()).y;
-    const Rect shown = view->LocalRect();
-    const bool isSeen = height >= shown.y && height <= shown.YMax();
+    const Rect viewRect = view->LocalRect();
+    const bool isSeen = height >= viewRect.y && height <= viewRect.YMax();
     if (!isSeen) {
         particles->Stop();
         mIsPlaying = false;

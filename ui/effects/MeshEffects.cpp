@@ -35,8 +35,8 @@ void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
         const TextLayout::Unit& unit = units[at];
         if (at == 0 || unit.line != line) letter = 0;
         line = unit.line;
-        const float aside = Spacing * static_cast<float>(unit.toLeft ? -letter : letter);
-        for (size_t corner = 0; corner < 4; ++corner) mesh.vertices[quad * 4 + corner].position.x += aside;
+        const float offset = Spacing * static_cast<float>(unit.toLeft ? -letter : letter);
+        for (size_t corner = 0; corner < 4; ++corner) mesh.vertices[quad * 4 + corner].position.x += offset;
         if (unit.width > 0) ++letter;
     }
 }
@@ -44,7 +44,7 @@ void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
 namespace {
 
 // The range always holds the pivot.
-void Paint(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Color& high) {
+void PaintGradient(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Color& high) {
     float from = 0, to = 0;
     for (const UiVertex& vertex : mesh.vertices) {
         from = std::min(from, vertex.position.*axis);
@@ -57,8 +57,8 @@ void Paint(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Col
 
 }  // namespace
 
-void HorizontalGradient::ModifyMesh(MeshBuilder& mesh) { Paint(mesh, &Vector3::x, Left, Right); }
-void VerticalGradient::ModifyMesh(MeshBuilder& mesh) { Paint(mesh, &Vector3::y, Bottom, Top); }
+void HorizontalGradient::ModifyMesh(MeshBuilder& mesh) { PaintGradient(mesh, &Vector3::x, Left, Right); }
+void VerticalGradient::ModifyMesh(MeshBuilder& mesh) { PaintGradient(mesh, &Vector3::y, Bottom, Top); }
 
 void GraphicColorSetter::UpdateColor(float grey) {
     if (!mColorSetterMaterial && grey > 0 && ColorChangeable) mColorSetterMaterial = ColorChangeable->Copy();

@@ -164,11 +164,11 @@ void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side,
         mCards[i]->SetContext(rewards[i]);
     }
     if (!hasMore) return;
-    Ref<MoreItemCell> rest = AddSubitemToNode<MoreItemCell>();
-    rest->SetItemList(rewards);
-    rest->OnOpen = OnMore;
-    SetCardSize(rest->Root(), {side, side});
-    mMore = rest;
+    Ref<MoreItemCell> moreCell = AddSubitemToNode<MoreItemCell>();
+    moreCell->SetItemList(rewards);
+    moreCell->OnOpen = OnMore;
+    SetCardSize(moreCell->Root(), {side, side});
+    mMore = moreCell;
 }
 
 void RewardCardRow::SetGot(bool isGot) {

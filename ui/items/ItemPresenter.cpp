@@ -174,7 +174,8 @@ void ItemPresenter::SetFlashEffect(Ptr<UIEffectProperty> effect) {
 }
 
 void ItemPresenter::UpdateFlashEffectScale() {
-    if (Ptr<Node> shown = mFlashEffect ? mFlashEffect->Target() : nullptr) ScaleTo(shown, shown->Size(), GetSize());
+    if (Ptr<Node> effectNode = mFlashEffect ? mFlashEffect->Target() : nullptr)
+        ScaleTo(effectNode, effectNode->Size(), GetSize());
 }
 
 void ItemPresenter::RemoveFlashEffect() {

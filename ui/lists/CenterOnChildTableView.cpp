@@ -64,8 +64,8 @@ Vector2 CenterOnChildTableView::PlaceOfCurrentCell() {
 }
 
 int CenterOnChildTableView::IndexAfterDrag() const {
-    const Vector2 way = mDragEnd - mDragBegin;
-    const float along = IsVertical() ? way.y : -way.x;
+    const Vector2 movement = mDragEnd - mDragBegin;
+    const float along = IsVertical() ? movement.y : -movement.x;
     if (std::abs(along) < mLeastDrag) return mIndex;
     if (IsVertical() || UseOneStep) return mIndex + (along > 0 ? 1 : -1);
     float pitch = CellSize.x;

@@ -41,10 +41,10 @@ void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
         cells.push_back(cell);
     }
     const float middle = static_cast<float>(mPerLine - 1) * 0.5f;
-    const std::vector<Ref<Node>> shown = cells;  // a copy, as binding an item may give the list another adapter
-    for (size_t i = 0; i < shown.size(); ++i) {
-        BindCell(first + static_cast<int>(i), shown[i]);
-        PlaceCell(shown[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
+    const std::vector<Ref<Node>> boundCells = cells;  // a copy, as binding an item may give the list another adapter
+    for (size_t i = 0; i < boundCells.size(); ++i) {
+        BindCell(first + static_cast<int>(i), boundCells[i]);
+        PlaceCell(boundCells[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
     }
 }
 

@@ -153,9 +153,9 @@ void LoopScrollerView::DelItem(int index) {
     int greatest = -1;
     for (const Ref<LoopScrollItem>& item : mItems) greatest = std::max(greatest, item->Index());
     SetDataCount(mDataCount - 1);
-    if (Ref<LoopScrollItem> gone = GetItem(index)) {
-        std::erase(mItems, gone);
-        Destroy(gone->GetNode());
+    if (Ref<LoopScrollItem> removed = GetItem(index)) {
+        std::erase(mItems, removed);
+        Destroy(removed->GetNode());
     }
     for (const Ref<LoopScrollItem>& item : std::vector(mItems))
         if (item->Index() > index) item->SetIndex(item->Index() - 1);

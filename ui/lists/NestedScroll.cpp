@@ -73,9 +73,9 @@ void LockDirScrollRect::OnDragBegin(PointerEvent* event) {
 
 void LockDirScrollRect::OnDrag(PointerEvent* event) {
     if (!event) return;
-    const Vector2 way = event->Position - mLastPosition;
-    if (way.Length() >= leastMovement) {
-        Horizontal = std::abs(way.x) > std::abs(way.y);
+    const Vector2 movement = event->Position - mLastPosition;
+    if (movement.Length() >= leastMovement) {
+        Horizontal = std::abs(movement.x) > std::abs(movement.y);
         Vertical = !Horizontal;
         DirectionType now = Horizontal ? DirectionType::Horizontal : DirectionType::Vertical;
         if (std::exchange(mDirectionType, now) != now) OnDragBegin(event);  // the drag is measured from here

@@ -66,9 +66,9 @@ public:
         node->SetSize(size);
 
         Cell& cell = mCells[node.Raw()];
-        Ref<UIItem>& kept = cell.Kinds[row.Kind];
-        if (!kept) kept = MakeRow(row.Kind, node);
-        const Ref<UIItem> item = cell.Shown = kept;
+        Ref<UIItem>& cachedRow = cell.Kinds[row.Kind];
+        if (!cachedRow) cachedRow = MakeRow(row.Kind, node);
+        const Ref<UIItem> item = cell.Shown = cachedRow;
         item->Root()->FillParent();
         item->Show();
         row.Bind(*item, index);

@@ -198,16 +198,16 @@ void TableView::_updateScrollView(bool forceUpdateAllCell) {
     HideCellsOutside(first, last);
     bool cameIn = false;
     for (int i = first; i <= last && i < getCellCount(); ++i) {  // binding a row may remove others, or the list
-        auto shown = mShownCells.find(i);
-        if (shown == mShownCells.end()) {
+        auto entry = mShownCells.find(i);
+        if (entry == mShownCells.end()) {
             Ref<Node> cell = takeByCache();
             if (!cell) return;
-            shown = mShownCells.emplace(i, cell).first;
+            entry = mShownCells.emplace(i, cell).first;
             cameIn = true;
         } else if (!forceUpdateAllCell) {
             continue;
         }
-        const Ref<Node> cell = shown->second;  // held, as binding the row may give the list another adapter
+        const Ref<Node> cell = entry->second;  // held, as binding the row may give the list another adapter
         ShowCellAtIndex(i, cell);
     }
     if (mSortEnabled && cameIn)
@@ -215,13 +215,13 @@ void TableView::_updateScrollView(bool forceUpdateAllCell) {
 }
 
 void TableView::HideCellsOutside(int first, int last) {
-    for (auto shown = mShownCells.begin(); shown != mShownCells.end();) {
-        if (shown->first >= first && shown->first <= last) {
-            ++shown;
+    for (auto entry = mShownCells.begin(); entry != mShownCells.end();) {
+        if (entry->first >= first && entry->first <= last) {
+            ++entry;
             continue;
         }
-        auto [index, cell] = *shown;
-        shown = mShownCells.erase(shown);
+        auto [index, cell] = *entry;
+        entry = mShownCells.erase(entry);
         HideCellAtIndex(index, cell);
     }
 }
@@ -293,8 +293,8 @@ void TableView::CacheClear() {
 }
 
 Ptr<Node> TableView::GetCellByIndex(int index) {
-    auto shown = mShownCells.find(index);
-    return shown == mShownCells.end() ? nullptr : Ptr<Node>(shown->second);
+    auto entry = mShownCells.find(index);
+    return entry == mShownCells.end() ? nullptr : Ptr<Node>(entry->second);
 }
 
 Vector2 TableView::GetPrefabDefaultSize() {

@@ -151,11 +151,11 @@ bool VirtualScrollRect::AddElement(int index, bool atEnd) {
 }
 
 void VirtualScrollRect::RemoveElement(bool atEnd) {
-    const VirtualElement gone = atEnd ? mLinked.back() : mLinked.front();
+    const VirtualElement removed = atEnd ? mLinked.back() : mLinked.front();
     atEnd ? mLinked.pop_back() : mLinked.pop_front();
-    Guard("hiding a row of a list", [&] { mAdapter->HideView(gone.index, gone.cell); });
-    gone.cell->SetActive(false);
-    mCaches.push_back(gone.cell);
+    Guard("hiding a row of a list", [&] { mAdapter->HideView(removed.index, removed.cell); });
+    removed.cell->SetActive(false);
+    mCaches.push_back(removed.cell);
 }
 
 void VirtualScrollRect::RemoveAll() {

@@ -161,15 +161,15 @@ void HudView::UpdateLayer(RefList<HudHolder>& holders) {
             holder->Dispose();
         }
     }
-    RefList<HudHolder> seen, others;  // only now, as showing or hiding items may have created or removed others
-    for (const Ref<HudHolder>& holder : holders) (holder->Visible() ? seen : others).push_back(holder);
-    SortBy(seen, [](const Ref<HudHolder>& a, const Ref<HudHolder>& b) {
+    RefList<HudHolder> visible, hidden;  // only now, as showing or hiding items may have created or removed others
+    for (const Ref<HudHolder>& holder : holders) (holder->Visible() ? visible : hidden).push_back(holder);
+    SortBy(visible, [](const Ref<HudHolder>& a, const Ref<HudHolder>& b) {
         return static_cast<int>(b->CurrentDistanceToGameCamera - a->CurrentDistanceToGameCamera);
     });
-    for (size_t i = 0; i < seen.size(); ++i)
-        if (seen[i]->mRoot->SiblingIndex() != i) seen[i]->mRoot->SetSiblingIndex(i);
-    holders = std::move(seen);
-    holders.insert(holders.end(), others.begin(), others.end());
+    for (size_t i = 0; i < visible.size(); ++i)
+        if (visible[i]->mRoot->SiblingIndex() != i) visible[i]->mRoot->SetSiblingIndex(i);
+    holders = std::move(visible);
+    holders.insert(holders.end(), hidden.begin(), hidden.end());
 }
 
 void HudView::OnUnloaded() {

@@ -302,13 +302,13 @@ void UIMainTD::UpdateViewFragments() {
 
 // The buttons that are shown share the width.
 void UIMainTD::SpreadBottomButtons() {
-    RefList<Node> shown;
+    RefList<Node> buttons;
     for (Fragment button : bottomButtons)
-        if (mHosts[button]->IsActive()) shown.push_back(mHosts[button]);
-    for (size_t i = 0; i < shown.size(); ++i) {
-        const Vector2 anchor{(static_cast<float>(i) + 0.5f) / static_cast<float>(shown.size()),
-                             shown[i]->AnchorMin().y};
-        shown[i]->SetAnchors(anchor, anchor);
+        if (mHosts[button]->IsActive()) buttons.push_back(mHosts[button]);
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        const Vector2 anchor{(static_cast<float>(i) + 0.5f) / static_cast<float>(buttons.size()),
+                             buttons[i]->AnchorMin().y};
+        buttons[i]->SetAnchors(anchor, anchor);
     }
 }
 

@@ -56,12 +56,14 @@ std::string EmojiDataChecker::FindAndReplaceEmojiString(const std::string& input
     output.reserve(inputString.size());
     for (std::u32string_view left = points; !left.empty();) {
         const size_t length = EmojiLength(left);
-        const std::string taken = ToText(left.substr(0, std::max<size_t>(length, 1)));
+        const std::string sequence = ToText(left.substr(0, std::max<size_t>(length, 1)));
         left.remove_prefix(std::max<size_t>(length, 1));
-        const std::string shown = length == 0 ? taken : onReplaceEmoji(taken);  // without a callback: nothing
-        output += shown;
+        const std::string replacement =
+            length == 0 ? sequence : onReplaceEmoji(sequence);  // without a callback: nothing
+        output += replacement;
         if (!places) continue;
-        length == 0 ? places->Keep(Utf16Length(taken)) : places->Replace(Utf16Length(taken), Utf16Length(shown));
+        length == 0 ? places->Keep(Utf16Length(sequence))
+                    : places->Replace(Utf16Length(sequence), Utf16Length(replacement));
     }
     return output;
 }

@@ -22,7 +22,7 @@ struct ParseError : std::runtime_error {
     ParseError() : std::runtime_error("RichText Parse Error") {}
 };
 
-int32_t Vertex(size_t units) { return static_cast<int32_t>(units * 4); }
+int32_t FirstVertexOf(size_t units) { return static_cast<int32_t>(units * 4); }
 
 Color ReadColor(const std::string& parameter) {
     uint32_t rgb = 0;
@@ -37,18 +37,18 @@ size_t LengthOfUnderlineTag(std::string_view text) {  // that it begins with
 }
 
 std::string WithoutUnderlines(const std::string& text, PlaceMap& places) {
-    std::string rest;
-    size_t kept = 0;
+    std::string plain;
+    size_t copiedEnd = 0;
     for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
         const size_t tag = LengthOfUnderlineTag(std::string_view(text).substr(at));
         if (tag == 0) continue;
-        places.Keep(Utf16Length(std::string_view(text).substr(kept, at - kept)));
+        places.Keep(Utf16Length(std::string_view(text).substr(copiedEnd, at - copiedEnd)));
         places.Replace(tag, 0);
-        rest += text.substr(kept, at - kept);
-        kept = at + tag;
+        plain += text.substr(copiedEnd, at - copiedEnd);
+        copiedEnd = at + tag;
     }
-    places.Keep(Utf16Length(std::string_view(text).substr(kept)));
-    return rest + text.substr(kept);
+    places.Keep(Utf16Length(std::string_view(text).substr(copiedEnd)));
+    return plain + text.substr(copiedEnd);
 }
 
 class Parser {
@@ -158,7 +158,7 @@ private:
         const auto width = ParseNumber<float>(image.width), height = ParseNumber<float>(image.height);
         if (!width || !height || *width < 0 || *height <= 0 || !std::isfinite(*width / *height)) throw ParseError();
         const float ratio = *width / *height, size = std::min({*height, mLargestImage.y, mLargestImage.x / ratio});
-        result.EmojiInfos.push_back({Vertex(mLength), image.name, size, ratio});
+        result.EmojiInfos.push_back({FirstVertexOf(mLength), image.name, size, ratio});
         // No Flush before it: what stands between the two tags isn't shown.
         Replace(mCurrent + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
         mOpen.pop_back();
@@ -174,9 +174,9 @@ private:
                 link.NormalColor = ReadColor(each.color);
                 link.isUseFontColor = false;
             }
-        link.IndexBegin = Vertex(mLength);
+        link.IndexBegin = FirstVertexOf(mLength);
         Flush();
-        link.IndexEnd = Vertex(mLength) - 1;
+        link.IndexEnd = FirstVertexOf(mLength) - 1;
         result.LinkInfos.push_back(link);
         Replace(mCurrent + 7);
         mOpen.pop_back();
@@ -191,7 +191,8 @@ private:
 };
 
 // The text between two signs, from a place on.
-std::optional<std::string> Between(const std::string& text, size_t& at, std::string_view sign, std::string_view end) {
+std::optional<std::string> TakeBetween(const std::string& text, size_t& at, std::string_view sign,
+                                       std::string_view end) {
     if (text.compare(at, sign.size(), sign) != 0) return {};
     const size_t from = at + sign.size(), to = text.find(end, from);
     if (to == text.npos || to == from) return {};
@@ -220,27 +221,27 @@ UIRichTextParsed UIRichTextParser::ParseDirect(const std::string& text) {
     UIRichTextParsed result;
     for (size_t at = 0; at < text.size();) {
         size_t after = at;
-        const auto name = Between(text, after, "<link=", ">");
+        const auto name = TakeBetween(text, after, "<link=", ">");
         const size_t tail =
             name && name->find_first_of(" \n\t\r") == text.npos ? text.find("</link>", after) : text.npos;
         if (tail == text.npos) {
             result.Text += text[at++];
             continue;
         }
-        const int32_t begin = Vertex(Utf16Length(result.Text));
+        const int32_t begin = FirstVertexOf(Utf16Length(result.Text));
         result.Text += text.substr(after, tail - after);
-        result.LinkInfos.push_back({begin, Vertex(Utf16Length(result.Text)) - 1, *name});
+        result.LinkInfos.push_back({begin, FirstVertexOf(Utf16Length(result.Text)) - 1, *name});
         at = tail + 7;
     }
     for (size_t at = 0; (at = result.Text.find("<quad name=", at)) != text.npos;) {
         size_t after = at;
-        const auto name = Between(result.Text, after, "<quad name=", " size=");
-        const auto size = name ? Between(result.Text, after, "", " width=") : std::nullopt;
-        const auto width = size ? Between(result.Text, after, "", ">") : std::nullopt;
+        const auto name = TakeBetween(result.Text, after, "<quad name=", " size=");
+        const auto size = name ? TakeBetween(result.Text, after, "", " width=") : std::nullopt;
+        const auto width = size ? TakeBetween(result.Text, after, "", ">") : std::nullopt;
         if (!width) break;
         const auto height = ParseNumber<float>(*size), ratio = ParseNumber<float>(*width);
         if (!height || !ratio) throw ParseError();
-        result.EmojiInfos.push_back({Vertex(Utf16Length(result.Text.substr(0, at))), *name, *height, *ratio});
+        result.EmojiInfos.push_back({FirstVertexOf(Utf16Length(result.Text.substr(0, at))), *name, *height, *ratio});
         at = after;
     }
     return result;

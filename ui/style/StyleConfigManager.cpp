@@ -78,6 +78,6 @@ Ptr<const ButtonStyle> StyleConfigManager::GetButtonStyle(ButtonStyleEnum styleE
 }
 
 Ptr<Font> StyleConfigManager::GetDefaultFontField() const {
-    Ref<Font> own = m_textStyleConfig ? m_textStyleConfig->defaultFontField : nullptr;
-    return own ? own : Font::Default();
+    Ref<Font> configured = m_textStyleConfig ? m_textStyleConfig->defaultFontField : nullptr;
+    return configured ? configured : Font::Default();
 }

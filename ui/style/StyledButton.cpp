@@ -57,8 +57,8 @@ void StyledButton::SetNativeSize() {
 
 Ptr<Image> StyledButton::BG() {
     if (mBackground) return mBackground;
-    Ptr<Image> own = Get<Image>();
-    mBackground = own ? own : GetNode()->Add<AdvancedImage>();
+    Ptr<Image> image = Get<Image>();
+    mBackground = image ? image : GetNode()->Add<AdvancedImage>();
     SetTargetGraphic(mBackground);
     return mBackground;
 }
@@ -108,8 +108,8 @@ void StyledButton::RestoreInitialTextSize() {
 }
 
 Ptr<StyledText> StyledButton::CreateStyleText() {
-    Ptr<Node> own = GetNode()->Find(labelName);
-    if (Ptr<StyledText> label = own ? own->Get<StyledText>() : nullptr) return label;
+    Ptr<Node> labelNode = GetNode()->Find(labelName);
+    if (Ptr<StyledText> label = labelNode ? labelNode->Get<StyledText>() : nullptr) return label;
     Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), labelName, /*stretchToParent=*/true);
     InitTextRectSize(label);
     label->SetText("Button");
@@ -136,7 +136,8 @@ void StyledButton::DeleteButtonTextComponent() {
 void StyledButton::OnWake() {
     Button::OnWake();
     Ptr<UIPlayAudio> sound = GetNode()->GetOrAdd<UIPlayAudio>();
-    if (Ptr<ButtonAudioOverride> other = Get<ButtonAudioOverride>()) sound->audioName = other->GetAudioAssetName();
+    if (Ptr<ButtonAudioOverride> audioOverride = Get<ButtonAudioOverride>())
+        sound->audioName = audioOverride->GetAudioAssetName();
     FindLabel();
     if (!mCurrentStyle && mAuthored != NoButtonStyle) SetStyle(mAuthored);
 }

@@ -12,7 +12,7 @@ Slot<Ref<RenderWindowMgr>> instance;
 
 constexpr Vector2 toolsButton{60, 30}, rowButton{50, 0}, answerButton{80, 30};
 
-float Below() { return ToolGui::Height() - RenderWindow::DESIGN_SIZE.y; }
+float HeightAboveDesign() { return ToolGui::Height() - RenderWindow::DESIGN_SIZE.y; }
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void RenderWindow::SetVisible(bool visible) {
 }
 
 void RenderWindow::Render() {
-    const float below = Below();
+    const float below = HeightAboveDesign();
     ImGui::SetNextWindowPos({mPlace.x, mPlace.y + below}, below == mShownBelow ? ImGuiCond_Once : ImGuiCond_Always);
     ImGui::SetNextWindowSize({mPlace.width, mPlace.height});
     mShownBelow = below;

@@ -95,9 +95,10 @@ void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
 void CommonChangeView::EnableBottomBtn(bool isEnabled) { mConfirmButton->SetInteractable(isEnabled); }
 
 void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows) {
-    std::vector<CommonChangeEffectInfoModel> shown = rows;
-    std::erase_if(shown, [](auto& row) { return row.InfoType == CommonChangeEffectInfoModel::EnumInfoType::None; });
-    ShowRows<CommonChangeEffectCell>(mProperties, shown);
+    std::vector<CommonChangeEffectInfoModel> visibleRows = rows;
+    std::erase_if(visibleRows,
+                  [](auto& row) { return row.InfoType == CommonChangeEffectInfoModel::EnumInfoType::None; });
+    ShowRows<CommonChangeEffectCell>(mProperties, visibleRows);
 }
 
 void CommonChangeView::ActiveCandidateNoneLabel(bool active, const std::string& text) {

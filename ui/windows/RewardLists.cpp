@@ -215,7 +215,7 @@ void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> par
         card->SetNumberVisible(true);
     }
     if (!hasMore) return;
-    Ref<MoreItemCell> more = container->AddSubitemToNode<MoreItemCell>(parent);
-    more->SetItemList(infos);
-    more->SetSize(size);
+    Ref<MoreItemCell> moreCell = container->AddSubitemToNode<MoreItemCell>(parent);
+    moreCell->SetItemList(infos);
+    moreCell->SetSize(size);
 }

@@ -85,9 +85,10 @@ std::vector<const Airforce_Equip_Identification_BaseConfigLine*> AirplaneEquipIn
 AfRolledEffects AirplaneEquipInfo::GetIdentifyEffects(int32_t level, int32_t nextLevel) const {
     if (!Config) return {};
     const float add = AirforceSpec::GetAfEquipStrengthenEffectAdd(*Config, level);
-    const float more = AirforceSpec::GetAfEquipStrengthenEffectAdd(*Config, nextLevel) - add;
+    const float nextLevelGain = AirforceSpec::GetAfEquipStrengthenEffectAdd(*Config, nextLevel) - add;
     AfRolledEffects effects;
     for (const auto* line : GetIdentifyLineList())
-        effects[GameEffect{line->Effect_Id}] = {(1 + add) * line->Effect_Num, more * line->Effect_Num, line->Color};
+        effects[GameEffect{line->Effect_Id}] = {(1 + add) * line->Effect_Num, nextLevelGain * line->Effect_Num,
+                                                line->Color};
     return effects;
 }

@@ -23,10 +23,10 @@ namespace {
 constexpr int32_t scienceIdStep = 100, buildingTypeStep = 1000;
 
 // The researches or buildings that are needed first, each as its id or type and its level.
-std::vector<std::pair<int32_t, int32_t>> LevelsAsked(const std::string& conditions, int32_t idStep) {
-    std::vector<std::pair<int32_t, int32_t>> asked;
-    for (int32_t each : ParseNumbers(conditions, ';')) asked.emplace_back(each / idStep * idStep, each % idStep);
-    return asked;
+std::vector<std::pair<int32_t, int32_t>> NeededLevels(const std::string& conditions, int32_t idStep) {
+    std::vector<std::pair<int32_t, int32_t>> levels;
+    for (int32_t each : ParseNumbers(conditions, ';')) levels.emplace_back(each / idStep * idStep, each % idStep);
+    return levels;
 }
 
 // Sent in milliseconds; -1 is no end.
@@ -73,7 +73,7 @@ bool AfScienceModel::IsTakingEffect() const {
 
 int32_t AfScienceModel::GetCondition() const {
     int32_t missing = 0;
-    for (const auto& [id, level] : LevelsAsked(ScienceCondition, scienceIdStep))
+    for (const auto& [id, level] : NeededLevels(ScienceCondition, scienceIdStep))
         if (const auto earlier = Systems().Airforce()->AfScienceDataProvider.GetAfScienceModelById(id))
             missing += earlier->Level < level;
     return missing;
@@ -81,8 +81,8 @@ int32_t AfScienceModel::GetCondition() const {
 
 bool AfScienceModel::CanResearch() const {
     return GetCondition() == 0 &&
-           std::ranges::all_of(LevelsAsked(BuildCondition, buildingTypeStep), [](const auto& asked) {
-               return City().IsExistBuildByTypeLv(EnumBuildingType{asked.first}, asked.second);
+           std::ranges::all_of(NeededLevels(BuildCondition, buildingTypeStep), [](const auto& needed) {
+               return City().IsExistBuildByTypeLv(EnumBuildingType{needed.first}, needed.second);
            });
 }
 
@@ -182,11 +182,11 @@ Ref<IUpgradeCondition> AfScienceDataProvider::PointsCondition(const AfScienceMod
 RefList<IUpgradeCondition> AfScienceDataProvider::GetScienceUpConditionList(const AfScienceModel& science) const {
     RefList<IUpgradeCondition> conditions;
     // Other researches are only required for the first level.
-    for (const auto& [id, level] : LevelsAsked(science.ScienceCondition, scienceIdStep))
+    for (const auto& [id, level] : NeededLevels(science.ScienceCondition, scienceIdStep))
         if (const auto earlier = GetAfScienceModelById(id); earlier && science.Level < 1)
             conditions.push_back(
                 Make<ScienceUpgradeCondition>(id, level, earlier->Level, Lang::GetString(earlier->Config->Name)));
-    for (const auto& [type, level] : LevelsAsked(science.BuildCondition, buildingTypeStep))
+    for (const auto& [type, level] : NeededLevels(science.BuildCondition, buildingTypeStep))
         conditions.push_back(Make<UpgradeConditionBuilding>(EnumBuildingType{type}, level));
     if (const Ref<IUpgradeCondition> points = PointsCondition(science)) conditions.push_back(points);
     SortByKey(conditions, [](const Ref<IUpgradeCondition>& each) { return each->IsConditionOk; });

@@ -92,8 +92,8 @@ void AirforcePilotControl::SendSetPilot(const std::string& pilotUuid, EnumPlaneT
                                         Callback<RefList<PilotInfo>> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (pilotUuid == Nobody) Seat(nullptr, plane, pos);
-        const SFSObject told = reply.GetSFSObject("p");
-        for (const SFSObject& each : told ? told.GetSFSArray("pilots").Objects() : std::vector<SFSObject>())
+        const SFSObject crew = reply.GetSFSObject("p");
+        for (const SFSObject& each : crew ? crew.GetSFSArray("pilots").Objects() : std::vector<SFSObject>())
             if (const Ref<PilotInfo> pilot = GetPilotByUuid(each.EnsureGetUtfString("uuid")))
                 Seat(pilot, plane, each.EnsureGetInt("idx"));
         callback(GetPilotsOnPlane(plane));

@@ -31,7 +31,7 @@ LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
     RefreshSciences();
     RefList<AfScienceModel> skills = ListScienceSkill.Value();
     for (Ref<AfScienceModel>& skill : skills)
-        if (const auto own = DictScienceEffectModel.Get(skill->ItemId)) skill = own;
+        if (const auto ownSkill = DictScienceEffectModel.Get(skill->ItemId)) skill = ownSkill;
     ListScienceSkill.SetValue(std::move(skills));
     ListScienceEffectModel.SetValue(DictScienceEffectModel.Values());
     ResetComponentList(std::move(components));

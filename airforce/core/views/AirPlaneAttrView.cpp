@@ -28,10 +28,10 @@ void AirPlaneAttrView::ShowSections() {
         const Callback<> go(this, [=, this] { GoTo(section); });
         rows.push_back(Make<AirplaneAttrTitleData>(Lang::GetString(titles[section]), fold, go, !mIsFolded[section]));
         if (mIsFolded[section]) continue;
-        const AttrDataList own = RowsOf(section);
-        rows.insert(rows.end(), own.begin(), own.end());
+        const AttrDataList sectionRows = RowsOf(section);
+        rows.insert(rows.end(), sectionRows.begin(), sectionRows.end());
         const auto style = section == EquipSection ? TextStyleEnum::WhiteBlue_Small_ : TextStyleEnum::WhiteBlue_Normal_;
-        if (own.empty()) rows.push_back(Make<CommonAttrContentData>(Lang::GetString("none_effect_tip"), style));
+        if (sectionRows.empty()) rows.push_back(Make<CommonAttrContentData>(Lang::GetString("none_effect_tip"), style));
     }
     UpdateTableView(rows);
 }

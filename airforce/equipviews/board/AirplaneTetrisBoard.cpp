@@ -138,12 +138,12 @@ void AirplaneTetrisBoard::Snap(AirplaneTetrisComponet& piece, TetrisShape::Cell 
 }
 
 void AirplaneTetrisBoard::JudgeChosen() {
-    std::set<TetrisShape::Cell> taken;
+    std::set<TetrisShape::Cell> takenCells;
     for (const Piece& other : mComponents)
         if (other != mTouchedComponent)
-            for (const TetrisShape::Cell& cell : other->CoveredCells()) taken.insert(cell);
+            for (const TetrisShape::Cell& cell : other->CoveredCells()) takenCells.insert(cell);
     const bool fits = std::ranges::all_of(mTouchedComponent->CoveredCells(), [&](const TetrisShape::Cell& cell) {
-        return mShape.Has(cell.first, cell.second) && !taken.contains(cell);
+        return mShape.Has(cell.first, cell.second) && !takenCells.contains(cell);
     });
     const PieceState state = fits ? PieceState::CHOOSED_CAN_PLACED : PieceState::CHOOSED_CANNOT_PLACED;
     if (state != mTouchedComponent->getComponetState()) mTouchedComponent->changeComponetState(state);

@@ -33,10 +33,10 @@ std::vector<std::string> UuidsOfCards(const Recyclables& cards) {
 // All his pieces or components, of which he picks some.
 class AfRecycleSelectView : public UIActionBarBaseView {
 public:
-    void SetData(AfRecyclePage::DataType type, Recyclables selected, size_t most, Callback<Recyclables> onConfirm) {
+    void SetData(AfRecyclePage::DataType type, Recyclables selected, size_t maxCount, Callback<Recyclables> onConfirm) {
         mIsEquip = type == AfRecyclePage::DataType::enEquip;
         mSelected = std::move(selected);
-        mMaxCount = most;
+        mMaxCount = maxCount;
         mOnConfirm = std::move(onConfirm);
         ActionProvider->SetTitle(Lang::GetString(mIsEquip ? "equip_recycle" : "componet_recycle"));
         mGrid->IsSelected = [this](const AfCardGrid::Card& card) { return std::ranges::count(mSelected, card) > 0; };

@@ -70,10 +70,10 @@ void AirforceChangeEquipView::UpdateTargetViewByContext(ItemPresenter& card, con
 
 void AirforceChangeEquipView::UpdatePropertyList() {
     AttrDataList rows;
-    const auto add = [&](EnumAfEquipTitleAttrType section, const AttrDataList& own) {
+    const auto add = [&](EnumAfEquipTitleAttrType section, const AttrDataList& sectionRows) {
         rows.push_back(Make<CommonAttrContentData>(AirforceSpec::GetEquipAttrTypeName(section),
                                                    TextStyleEnum::KEL_Blue_Normal_, TextAnchor::MiddleLeft));
-        EquipViews::Append(rows, own);
+        EquipViews::Append(rows, sectionRows);
     };
     add(EnumAfEquipTitleAttrType::Serie, CompareSeries());
     add(EnumAfEquipTitleAttrType::Identify, CompareEffects(RolledEffectsOf));
@@ -115,13 +115,13 @@ AttrDataList AirforceChangeEquipView::CompareSeries() const {
     std::vector<SerieEffect> candidate = tiersWith(mRightSlotContext);
     AttrDataList rows;
     for (const SerieEffect& worn : tiersWith(mLeftSlotContext)) {
-        SerieEffect other{worn.Effect, mRightSlotContext ? 0 : NoCandidate, false};
+        SerieEffect counterpart{worn.Effect, mRightSlotContext ? 0 : NoCandidate, false};
         if (const auto same = std::ranges::find(candidate, worn.Effect, &SerieEffect::Effect);
             same != candidate.end()) {
-            other = *same;
+            counterpart = *same;
             candidate.erase(same);
         }
-        rows.push_back(CompareTiers(worn, other));
+        rows.push_back(CompareTiers(worn, counterpart));
     }
     for (const SerieEffect& tier : candidate) rows.push_back(CompareTiers({tier.Effect, 0, false}, tier));
     return rows;

@@ -62,9 +62,9 @@ void AfEquipOtherView::Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCo
 
 AttrDataList AfEquipOtherView::GetAttrDataList(int32_t strengthLv) const {
     AttrDataList rows;
-    const auto add = [&](EquipSection section, const AttrDataList& own) {
+    const auto add = [&](EquipSection section, const AttrDataList& sectionRows) {
         rows.push_back(Make<AfEquipTitleAttrData>(AirforceSpec::GetEquipAttrTypeName(section)));
-        EquipViews::Append(rows, own);
+        EquipViews::Append(rows, sectionRows);
     };
     add(EquipSection::Base, EquipAttributes::GetBaseAttrDataList(*mConfig, strengthLv));
     add(EquipSection::Serie, EquipAttributes::GetSerieAttrDataList(*mPiece, mSeriesCount));

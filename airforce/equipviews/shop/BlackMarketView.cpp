@@ -19,9 +19,9 @@ constexpr EnumIAPResType StonePacks = EnumIAPResType::AirforceEquipExchangeItem;
 
 ItemInfo& Stones() { return EquipViews::Item(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM); }
 
-void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<bool>& done) {
+void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<bool>& answer) {
     if (Stones().Count.Value() >= int64_t{count} * price)
-        EquipViews::Air().CommandControl.SendEquipStoreBuyCommand(std::to_string(itemId), count, price, done);
+        EquipViews::Air().CommandControl.SendEquipStoreBuyCommand(std::to_string(itemId), count, price, answer);
     else if (!PackOffers::CheckIapLimit(Stones().Name()))
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);  // "Get {0}"
 }
@@ -73,11 +73,11 @@ private:
             !EquipViews::Air().AirforceDataProvider.CheckEquipBagNum())
             return;
         const auto ask = [id = mOffer->ItemId, name = mItem->Name(), price = mPrice](int32_t count,
-                                                                                     Callback<bool> done) {
+                                                                                     Callback<bool> answer) {
             // "Buy {0}?"
             UIManager::CreateConfirmAlert(Lang::GetString(104954, RewardSpec::WithCount(name, count)),
-                                          [=] { BuyForStones(id, count, price, done); });
-            done(false);  // he may leave the question unanswered
+                                          [=] { BuyForStones(id, count, price, answer); });
+            answer(false);  // he may leave the question unanswered
         };
         EquipViews::Air().UIController.ShowEquipStoreBuyView(
             mItem, mItemCard->Root()->Position(), mPrice, Bag().GetItemCount(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM), ask);

@@ -117,8 +117,8 @@ void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
                                    cell.SetPosition({static_cast<float>(index * pitch + pitch / 2), 0});
                                });
     const int32_t rewardIndex = static_cast<int32_t>(cards.size()) - 1 - CardsAfterReward;
-    const int32_t rest = Random::Range(margin, pitch - margin) + pitch * rewardIndex;
-    const float distance = static_cast<float>(rest) - mReelWindow->Size().x / 2;
+    const int32_t stopPosition = Random::Range(margin, pitch - margin) + pitch * rewardIndex;
+    const float distance = static_cast<float>(stopPosition) - mReelWindow->Size().x / 2;
     Tween::MoveAnchoredAxis(mReelCards, 0, -distance,
                             std::max(0, static_cast<int32_t>(distance) / speed))  // whole seconds
         ->SetEase(Ease::OutExpo)

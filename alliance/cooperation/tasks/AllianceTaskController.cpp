@@ -130,9 +130,9 @@ int32_t AllianceTaskController::GetCanGetRewardTimes() const {
 RefList<AllianceTaskModel> AllianceTaskController::GetAllianceTaskTableData() const {
     RefList<AllianceTaskModel> all;
     for (const auto& [key, tasks] : AllTasksForAll) all.insert(all.end(), tasks.begin(), tasks.end());
-    RefList<AllianceTaskModel> own = AllTasks.Values();
-    std::ranges::sort(own, {}, [](const auto& task) { return task->ID; });
-    all.insert(all.end(), own.begin(), own.end());
+    RefList<AllianceTaskModel> ownTasks = AllTasks.Values();
+    std::ranges::sort(ownTasks, {}, [](const auto& task) { return task->ID; });
+    all.insert(all.end(), ownTasks.begin(), ownTasks.end());
     return all;
 }
 

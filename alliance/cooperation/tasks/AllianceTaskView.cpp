@@ -102,14 +102,14 @@ public:
     void Binding(const Ref<AllianceTaskModel>& task) {
         mTask = task;
         const bool isOpen = task->UnlockFlag;
-        const double done =
+        const double progress =
             task->IsComplete() ? 1 : std::min(double(task->CurrentNum) / std::max(task->TargetNum, 1), 1.0);
         const TextStyleEnum locked = TextStyleEnum::KEL_White_W2_Normal_;
         mTitle->SetText(task->GetName());
         mTitle->SetStyle(isOpen ? TextStyleEnum::KEL_White_G2_Normal_ : locked);
         mPoints->SetText(Format("+{0}P", task->Point));
         mPoints->SetStyle(isOpen ? TextStyleEnum::KEL_White_Y2_Normal_ : locked);
-        mProgress->SetText(isOpen ? Format("{0:0%}", done) : "0%");
+        mProgress->SetText(isOpen ? Format("{0:0%}", progress) : "0%");
         mHonor->SetText(std::to_string(task->AllianceHonor));
         Alliances::ShowIcon(mIcon, task->Icon);
         Alliances::ShowIcon(mBackground,

@@ -15,9 +15,9 @@ namespace {
 
 // A search may find players who are listed already, and only a search tells who has got the king's present.
 void MergeDoubles(RefList<SearchResultPlayer>& players) {
-    std::map<std::string, Ref<SearchResultPlayer>> known;
+    std::map<std::string, Ref<SearchResultPlayer>> playersByUid;
     std::erase_if(players, [&](const Ref<SearchResultPlayer>& player) {
-        const auto [first, isNew] = known.emplace(player->Uid, player);
+        const auto [first, isNew] = playersByUid.emplace(player->Uid, player);
         first->second->AdapterGranted |= player->AdapterGranted;
         return !isNew;
     });
@@ -121,18 +121,18 @@ void AllianceInviteView::TakeOut(const Ref<SearchResultPlayer>& player) {
 }
 
 void AllianceInviteView::RefreshView() {
-    RefList<AllianceMemberModel> shown;
+    RefList<AllianceMemberModel> members;
     for (const Ref<SearchResultPlayer>& player : mFound)
-        shown.push_back(AllianceMemberModel::FromSearchResult(*player));
+        members.push_back(AllianceMemberModel::FromSearchResult(*player));
     auto pick = [this](const Ref<AllianceMemberModel>& clicked) {
         const auto found = std::ranges::find(mFound, clicked->Uid, &SearchResultPlayer::Uid);
         if (found != mFound.end()) OnClickCell(*found);
     };
     RowList rows;
-    AllianceInviteCell::AddRows(rows, shown, {{this, pick}, mShowsOffline});
-    if (!shown.empty()) rows.Add<AllianceListFooter>(HasMore());
+    AllianceInviteCell::AddRows(rows, members, {{this, pick}, mShowsOffline});
+    if (!members.empty()) rows.Add<AllianceListFooter>(HasMore());
     ShowRows(mPlayers, rows);
-    mNoResult->SetActive(shown.empty());
+    mNoResult->SetActive(members.empty());
 }
 
 void AllianceListFooter::OnBind(Binder& node) { node("LblUpdateDesc", mText); }

@@ -9,7 +9,7 @@
 
 namespace {
 
-int32_t OfLevel(const std::vector<int32_t>& values, int32_t level) {
+int32_t ValueAtLevel(const std::vector<int32_t>& values, int32_t level) {
     return level >= 0 && level < std::ssize(values) ? values[level] : 0;
 }
 
@@ -23,7 +23,7 @@ bool IsPastBuilding(const TerritoryModel& fortress) {
     return fortress.Stat != EnumAreaState::Astate_Building && fortress.Stat != EnumAreaState::Astate_BeforeBuild;
 }
 
-bool Stands(const TerritoryModel& fortress) {
+bool IsBuilt(const TerritoryModel& fortress) {
     return IsPastBuilding(fortress) && fortress.Stat != EnumAreaState::Astate_None;
 }
 
@@ -44,17 +44,17 @@ void AllianceTerritoryDataProvider::PurgeData() {
 
 // ---- questions ----
 
-int32_t AllianceTerritoryDataProvider::RangeOfLevel(int32_t level) const { return OfLevel(Ranges, level - 1); }
+int32_t AllianceTerritoryDataProvider::RangeOfLevel(int32_t level) const { return ValueAtLevel(Ranges, level - 1); }
 
 // This list begins with level 0, that of the ranges with level 1.
 int32_t AllianceTerritoryDataProvider::FortressLevelToUpgradeMine(int32_t level) const {
-    return OfLevel(ResMaxLv, level);
+    return ValueAtLevel(ResMaxLv, level);
 }
 
 int32_t AllianceTerritoryDataProvider::GetMaxTerritoryLevel() const {
     int32_t highest = 0;
     for (const auto& [id, fortress] : mTerritoryAreas)
-        if (Stands(*fortress)) highest = std::max(highest, fortress->Level);
+        if (IsBuilt(*fortress)) highest = std::max(highest, fortress->Level);
     return highest;
 }
 
@@ -140,7 +140,8 @@ void AllianceTerritoryDataProvider::ParseConditions(const SFSObject& reply) {
         AreaConditions.try_emplace(row.Id, ConditionModel{row.Condition1, row.Condition2});
     for (int32_t resource = 0; resource < 4; ++resource) {
         const EnumWorldResourceType type{resource};
-        ResConditions[type] = {OfLevel(unlockLevels, resource), reply.EnsureGetInt(Format("build_r{0}_s", resource))};
+        ResConditions[type] = {ValueAtLevel(unlockLevels, resource),
+                               reply.EnsureGetInt(Format("build_r{0}_s", resource))};
         if (const std::string key = Format("init_res_r{0}", resource); reply.ContainsKey(key))
             InitResResources[type] = reply.EnsureGetInt(key);
     }
@@ -157,7 +158,7 @@ void AllianceTerritoryDataProvider::ParseBuildings(const SFSObject& reply) {
         if (building->TerritoryType != EnumTileType::AllianceArea) continue;
         mTerritoryAreas[building->TerritoryId] = building;
         TerritoryAreaActive |= IsPastBuilding(*building);
-        if (Stands(*building)) MyTerritoryAreaMaxLevel = std::max(MyTerritoryAreaMaxLevel, building->Level);
+        if (IsBuilt(*building)) MyTerritoryAreaMaxLevel = std::max(MyTerritoryAreaMaxLevel, building->Level);
     }
 }
 

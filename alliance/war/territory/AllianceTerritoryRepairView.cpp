@@ -73,8 +73,8 @@ void AllianceTerritoryRepairView::ShowDetail() {
 // Runs each second. Enemies may have torn the fortress down meanwhile. While it can be repaired and its defence changes
 // by itself, its state is requested each time, as any member may repair it.
 void AllianceTerritoryRepairView::Tick() {
-    const Ptr<BaseTileModel> there = Systems().WorldMap()->Tiles().GetModelByLocationId(mArea->LocationId);
-    if (!Cast<AllianceAreaTileModel>(there)) return Close();
+    const Ptr<BaseTileModel> tile = Systems().WorldMap()->Tiles().GetModelByLocationId(mArea->LocationId);
+    if (!Cast<AllianceAreaTileModel>(tile)) return Close();
     ShowDefence();
     if (SecondsToWait() <= 0) RequestDetail();
 }

@@ -76,14 +76,14 @@ void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
 }
 
 void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
-    OrderedMap<int32_t, int32_t> kept;
+    OrderedMap<int32_t, int32_t> storedResources;
     OrderedMap<std::string, int32_t> troops;
     for (const SFSObject& resource : reply.GetSFSArray("resource").Objects())
-        kept.Set(resource.EnsureGetInt("t"), resource.EnsureGetInt("num"));
+        storedResources.Set(resource.EnsureGetInt("t"), resource.EnsureGetInt("num"));
     for (const SFSObject& army : reply.GetSFSArray("army").Objects())
         if (const int32_t count = army.EnsureGetInt("num"); count >= 1)
             troops.Set(army.EnsureGetUtfString("army_id"), count);
-    Systems().BuildOperation()->RefugeHandler.UpdateRefugeInfo(kept, troops, isGetInfo);
+    Systems().BuildOperation()->RefugeHandler.UpdateRefugeInfo(storedResources, troops, isGetInfo);
     const SFSObject stock = reply.GetSFSObject("update_res");
     if (stock && stock.ContainsKey("resource")) Systems().Resource()->UpdateResource(stock);
 }

@@ -152,15 +152,15 @@ void BagItemMgr::ParseItems(const SFSObject& data) {
     }
     if (const SFSArray stacks = data.GetSFSArray("items")) {
         for (const GoodsConfigLine& row : GoodsConfig::DataList()) EnsureGetItemById(row.Id);
-        std::unordered_set<int32_t> told;
+        std::unordered_set<int32_t> listedIds;
         for (const SFSObject& stack : stacks.Objects()) {
             Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"));
             if (!item) continue;
             item->ParseOnInit(stack);
-            told.insert(item->Id);
+            listedIds.insert(item->Id);
         }
         for (const Ref<ItemInfo>& item : mAllItems)
-            if (!told.contains(item->Id)) item->Count.SetValue(0);
+            if (!listedIds.contains(item->Id)) item->Count.SetValue(0);
     }
     if (const SFSObject storeInfo = data.GetSFSObject("store_info")) ParseStoreItems(storeInfo);
 }

@@ -71,9 +71,9 @@ bool SpeedUpMarchFilter(const ItemInfo& item) {
 
 bool SpeedUpItemFilter(SpeedUpUsingGroup group, const ItemInfo& item) {
     if (BagItemGrouper(item) != BagItemGroup::Speedup) return false;
-    const SpeedUpUsingGroup own{item.Config->Type2};
+    const SpeedUpUsingGroup itemGroup{item.Config->Type2};
     // A Type3 of 1 offers it for gold at every queue.
-    return (IsOwned(item) && (own == SpeedUpUsingGroup::Common || own == group)) ||
+    return (IsOwned(item) && (itemGroup == SpeedUpUsingGroup::Common || itemGroup == group)) ||
            (item.Config->Type3 == 1 && item.Config->Price() > 0);
 }
 

@@ -105,9 +105,12 @@ void AdornerBagItemInfo::OnUse() {
 bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     Ptr<const IndividuationConfigLine> row = IndividuationConfig::GetDataById(mItem->Config->Type2);
     if (!row) return false;
-    const auto held = Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyUsable=*/true);
-    const auto deco = std::ranges::find_if(held, [&](const auto& each) { return each->Config->Id == row->Id; });
-    const int64_t left = deco == held.end() ? 0 : (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
+    const auto ownDecorations =
+        Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyUsable=*/true);
+    const auto deco =
+        std::ranges::find_if(ownDecorations, [&](const auto& each) { return each->Config->Id == row->Id; });
+    const int64_t left =
+        deco == ownDecorations.end() ? 0 : (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return false;  // he hasn't got it, or no longer
 
     const int64_t givenDays = NumberOrZero(mItem->Para2);

@@ -160,8 +160,8 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(reply.EnsureGetInt("itemId"));
     if (!item) return;
     const int32_t had = Bag().GetItemCount(item->Id), count = reply.EnsureGetInt("count");
-    for (const SFSObject& other : reply.GetSFSArray("relativeItems").Objects()) {
-        Bag().UpdateItemCount(other.EnsureGetInt("id"), other.EnsureGetInt("count"));
+    for (const SFSObject& related : reply.GetSFSArray("relativeItems").Objects()) {
+        Bag().UpdateItemCount(related.EnsureGetInt("id"), related.EnsureGetInt("count"));
     }
     if (const SFSObject effects = reply.GetSFSObject("itemEffectObj")) {
         HandleUseBuffItem(*item, effects);

@@ -51,7 +51,7 @@ std::string SpeedUpTitle(EnumQueueType type) {
     }
 }
 
-float ProgressOf(int64_t left, int64_t whole) { return whole == 0 ? 0 : 1 - static_cast<float>(left) / whole; }
+float ProgressOf(int64_t left, int64_t duration) { return duration == 0 ? 0 : 1 - static_cast<float>(left) / duration; }
 
 void GoGetSpeedUps() {
     auto go = [] {

@@ -40,7 +40,8 @@ private:
 // Keeps the field between 1 and `top`. An empty field counts as 1: he loses no more than he has typed.
 int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
     const int64_t value = std::min<int64_t>(NumberOrZero<int64_t>(text), top);
-    if (const std::string shown = value > 0 ? std::to_string(value) : ""; shown != text) field.SetText(shown);
+    if (const std::string limitedText = value > 0 ? std::to_string(value) : ""; limitedText != text)
+        field.SetText(limitedText);
     return static_cast<int32_t>(std::max<int64_t>(value, 1));
 }
 
@@ -152,12 +153,12 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
     mMaterialHeld->SetText(std::to_string(material->Count.Value()));
     mProductHeld->SetText(std::to_string(product->Count.Value()));
 
-    const auto most = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
-    mMost->SetText(Format("/{0}", most));
-    mSlider->SetSliderRange(0, most);
-    mSlider->SetValue(most);
+    const auto maxProducts = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
+    mMost->SetText(Format("/{0}", maxProducts));
+    mSlider->SetSliderRange(0, maxProducts);
+    mSlider->SetValue(maxProducts);
     mSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
-    OnSliderValueChanged(most);
+    OnSliderValueChanged(maxProducts);
 }
 
 void HeroMaterialInfoDlg::OnSliderValueChanged(int32_t value) {

@@ -101,14 +101,14 @@ void ItemSystem::ShowResourceSearchItem(const Ref<ItemInfo>& item,
 void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
                                   Callback<bool> onBought, const std::string& limitText, bool isShowSecondConfirm) {
     const ShopSaleConfig& sale = *item->SaleConfig();
-    const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
+    const int64_t balance = IconInfo::GetIconValueByType(CurrencyOf(sale));
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        isHotShop ? mBuyAgent->BuyHotItem(item, count, held, answer)
-                  : mBuyAgent->Buy(item, count, held, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
+        isHotShop ? mBuyAgent->BuyHotItem(item, count, balance, answer)
+                  : mBuyAgent->Buy(item, count, balance, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale),
-                        isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item), held,
+                        isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item), balance,
                         AlsoTelling(onBought, {this, buy}), ItemStoreBuy::NoLimit, limitText);
     panel->IsShowSecondConfirm = isShowSecondConfirm;
     panel->SetNumberVisible(isHotShop);  // of pieces in an offer: always one in the other shop
@@ -117,12 +117,12 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
 void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
                                    Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
                                    int32_t limitNum, int32_t serverItemId) {
-    const int64_t held = IconInfo::GetIconValueByType(iconType);
+    const int64_t balance = IconInfo::GetIconValueByType(iconType);
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        mBuyAgent->BuyWorldBossItem(item, salePrice, count, held, iconType, answer, serverItemId);
+        mBuyAgent->BuyWorldBossItem(item, salePrice, count, balance, iconType, answer, serverItemId);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, held, AlsoTelling(onBought, {this, buy}), limitNum,
+    panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, balance, AlsoTelling(onBought, {this, buy}), limitNum,
                         limitText);
     // Each offer of these shops is one piece.
     panel->SetCommonNumber(1);
@@ -132,12 +132,12 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
 void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos,
                                          Callback<bool> onBought, const std::string& limitText) {
     const ShopSaleConfig& sale = *item->SaleConfig();
-    const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
+    const int64_t balance = IconInfo::GetIconValueByType(CurrencyOf(sale));
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        mBuyAgent->BuyActivityVIPItem(item, count, held, answer);
+        mBuyAgent->BuyActivityVIPItem(item, count, balance, answer);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
+    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), balance,
                         AlsoTelling(onBought, {this, buy}), sale.CurLimit.Value(), limitText);
     panel->SetNumberVisible(true);
 }

@@ -142,13 +142,14 @@ void ItemView::InitDropBox() {
 // If no item is given, the bag opens on the last tab or page.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
-    const BagItemGroup last = index == BagTab && selectedId == 0 ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
+    const BagItemGroup lastGroup =
+        index == BagTab && selectedId == 0 ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The last page was the favourites, which are stored as Others, or the items to combine.
-    const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !mPages.empty());
-    if (!isPage) mBagGroup = static_cast<int32_t>(last);
+    const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPages.empty());
+    if (!isPage) mBagGroup = static_cast<int32_t>(lastGroup);
     mTopTab->Select(index, /*force=*/true);
     if (isPage && !mPages.empty()) {
-        const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1;
+        const int32_t option = lastGroup == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1;
         mPageBox->SelectOption(option);
         if (mPage != option) ShowPage(option);
     }

@@ -161,16 +161,16 @@ void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t co
     mUnlockLevel->SetText(
         Lang::GetString("maincity_unlock", "", BuildingUtils::GetBuildLevelDisplayNumber(configLevel)));
 
-    const Unlocked what = UnlockedBy(building, configLevel, key);
-    mTitle = what.Title;
-    mDescription = what.Description;
+    const Unlocked unlocked = UnlockedBy(building, configLevel, key);
+    mTitle = unlocked.Title;
+    mDescription = unlocked.Description;
     mName->SetText(mTitle);
-    ShowPicture(*mGround, what.Ground);
-    ShowPicture(*mPicture, what.Picture);
+    ShowPicture(*mGround, unlocked.Ground);
+    ShowPicture(*mPicture, unlocked.Picture);
     RemoveSubitemsFromNode(mPictureArea);
-    if (!what.Item) return;
+    if (!unlocked.Item) return;
     const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mPictureArea);
-    card->SetContext(what.Item, EnumPresenterStyle::BorderIconOnlyStyle);
+    card->SetContext(unlocked.Item, EnumPresenterStyle::BorderIconOnlyStyle);
     card->SetSize(mPictureArea->Size());
     card->SetClickActive(false);
 }

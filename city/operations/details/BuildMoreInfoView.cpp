@@ -20,8 +20,8 @@ constexpr int32_t narrowFontSize = 20;
 constexpr int32_t showsExpansionFrom = 25;  // applies while PayPressureSwitch is on
 
 Color StripeOf(int32_t index, bool isOwn = false) {
-    const float others = index % 2 ? 0 : 25;
-    return {1, 1, 1, (isOwn ? 75 : others) / 255};
+    const float alphaOfOthers = index % 2 ? 0 : 25;
+    return {1, 1, 1, (isOwn ? 75 : alphaOfOthers) / 255};
 }
 
 // Columns are wide enough for their longest word, so that no word is broken.

@@ -190,9 +190,9 @@ std::string TextOfItem(std::string_view item) {
     std::string text = Lang::GetString(fields[0]);
     if (fields.size() > 1) text = Format(text, argument(1), argument(2));
 
-    std::string shown;
-    for (char each : text) shown += each == '@' ? Lang::GetString("single_comma") : std::string(1, each);
-    return shown;
+    std::string withCommas;
+    for (char each : text) withCommas += each == '@' ? Lang::GetString("single_comma") : std::string(1, each);
+    return withCommas;
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
 
 BuildOperationBuildingHospitalHandler& Hospital() { return Systems().BuildOperation()->BuildingHospitalHandler; }
 WoundedController& Wounded() { return Systems().Troops()->Wounded(); }
-std::string Amount(double amount) { return ResourcePresentSpec::GetFormattedResourceString(amount); }
+std::string AmountText(double amount) { return ResourcePresentSpec::GetFormattedResourceString(amount); }
 
 // Some battlefields have a hospital of their own.
 bool HasFieldHospital() {
@@ -151,7 +151,7 @@ void BuildingHospitalView::OnInitializeComponent() {
     mPercentHealedAtEnd = war->GetWoundedAutoCureReduce();
     const auto showScore = [this](int64_t score) {
         mWarScore = score;
-        mOwnedScore->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
+        mOwnedScore->SetText(Lang::GetString(Lang::ScoreBefore) + AmountText(double(score)));
     };
     war->Info.FourKingScore.Subscribe({this, showScore}).AddTo(Disposables());
     Timer::Every(1, {this, &BuildingHospitalView::ShowSelfHealing}).AddTo(Disposables());
@@ -203,15 +203,15 @@ void BuildingHospitalView::ShowCosts() {
     for (size_t i = 0; i < mCosts.size(); ++i) {
         const int64_t stock = Panels::Stock(Panels::BasicResources[i]);
         const int64_t cost = byScore ? 0 : Hospital().GetTotalResCost(Panels::BasicResources[i]);
-        mCosts[i].stock->SetText(Amount(double(stock)));
+        mCosts[i].stock->SetText(AmountText(double(stock)));
         mCosts[i].stock->SetColorOverride(WarnIf(stock < cost));
-        mCosts[i].cost->SetText("/" + Amount(double(cost)));
+        mCosts[i].cost->SetText("/" + AmountText(double(cost)));
     }
     mTimeText->SetText(TimeHelper::GetHourTimeStringBySeconds(Hospital().GetTotalTimeCost()));
     mScorePrice->SetActive(byScore);
     mGoldPrice->SetActive(!byScore);
     if (byScore)
-        mScoreText->SetText(Amount(Hospital().GetFourKingScoreCost()));
+        mScoreText->SetText(AmountText(Hospital().GetFourKingScoreCost()));
     else
         mGoldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
     mInstantButton->SetInteractable(isChosen);
@@ -245,8 +245,9 @@ void BuildingHospitalView::OnHealAtOnce() {
                                       Lang::GetString(Lang::GoThere));
     } else {
         // "Heal these troops at once for {0} points of your event score?"
-        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40", Amount(Hospital().GetFourKingScoreCost())),
-                                      {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
+        UIManager::CreateConfirmAlert(
+            Lang::GetString("Qunxiongzhengba_40", AmountText(Hospital().GetFourKingScoreCost())),
+            {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
     }
 }
 

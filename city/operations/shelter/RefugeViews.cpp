@@ -15,12 +15,13 @@ constexpr const char* resourceRows[] = {"mWood", "mFood", "mIron", "mStone"};
 BuildOperationRefugeHandler& Shelter() { return Systems().BuildOperation()->RefugeHandler; }
 
 // `choose` returns how much it accepted, and the slider moves back to that.
-void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::function<int32_t(int32_t)> choose) {
+void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t maxValue, std::function<int32_t(int32_t)> choose) {
     slider.SetValueChangeListener(nullptr);
-    slider.SetSliderRange(0, static_cast<int32_t>(std::clamp<int64_t>(most, 0, INT32_MAX)));
+    slider.SetSliderRange(0, static_cast<int32_t>(std::clamp<int64_t>(maxValue, 0, INT32_MAX)));
     slider.SetValue(value);
     slider.SetValueChangeListener({&slider, [&slider, choose](int32_t wish) {
-                                       if (const int32_t taken = choose(wish); taken != wish) slider.SetValue(taken);
+                                       if (const int32_t accepted = choose(wish); accepted != wish)
+                                           slider.SetValue(accepted);
                                    }});
 }
 
@@ -53,9 +54,9 @@ public:
         mSoldier->DetailFlag = true;
         mSoldier->SetDataWhenUsedByInfoView(row->Model->ArmsConfig);
         SetUpSlider(*mArmySlider, row->ArmyIntentNum, row->ArmyNum, [row, onChosen](int32_t wish) {
-            const int32_t taken = Shelter().ChooseTroops(*row, wish);
+            const int32_t accepted = Shelter().ChooseTroops(*row, wish);
             onChosen();
-            return taken;
+            return accepted;
         });
     }
 
@@ -112,11 +113,11 @@ void RefugeBaseView::ShowCapacity() {
     mBaseCapacity->SetText(Format("/{0:N0}", Shelter().BaseRefuge()));
     mAddedCapacity->SetText(added ? Format("+{0:N0}", added) : "");
     mOverload->SetActive(used > capacity);
-    const float whole = float(std::max<int64_t>({capacity, used, 1}));
+    const float barTotal = float(std::max<int64_t>({capacity, used, 1}));
     mLeft->SetActive(troops > 0);
-    mLeft->SetAnchors({0, 0}, {float(troops) / whole, 1});
+    mLeft->SetAnchors({0, 0}, {float(troops) / barTotal, 1});
     mRight->SetActive(used > troops);
-    mRight->SetAnchors({float(troops) / whole, 0}, {float(used) / whole, 1});
+    mRight->SetAnchors({float(troops) / barTotal, 0}, {float(used) / barTotal, 1});
 }
 
 // ---- what it holds ----
@@ -180,11 +181,11 @@ void RefugeAccessView::UpdateAccessViewInfo() {
     const Callback<> onChosen(this, [this] { ShowCapacity(); });
     for (size_t i = 0; i < mSliders.size(); ++i) {
         const EnumWorldResourceType type = Panels::BasicResources[i];
-        const int64_t most = Shelter().IsSetOpt ? Panels::Stock(type) : Shelter().RefugeModel.Stored[type];
-        SetUpSlider(*mSliders[i], 0, most, [type, onChosen](int32_t wish) {
-            const int32_t taken = Shelter().ChooseResource(type, wish);
+        const int64_t maxAmount = Shelter().IsSetOpt ? Panels::Stock(type) : Shelter().RefugeModel.Stored[type];
+        SetUpSlider(*mSliders[i], 0, maxAmount, [type, onChosen](int32_t wish) {
+            const int32_t accepted = Shelter().ChooseResource(type, wish);
             onChosen();
-            return taken;
+            return accepted;
         });
     }
     const auto& troops = Shelter().RefugeModel.AccessArmyItemDataList;

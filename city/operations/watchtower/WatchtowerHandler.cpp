@@ -189,13 +189,13 @@ void AddEquipment(EnemyInfoDetailData& detail) {
 
 SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
     SkillParams params;
-    for (const HeroesModel& told : heroes) {
-        const auto hero = Make<HeroCardInfo>(NumberOrZero(told.SpecId), EnumHeroDataSource::Others);
+    for (const HeroesModel& record : heroes) {
+        const auto hero = Make<HeroCardInfo>(NumberOrZero(record.SpecId), EnumHeroDataSource::Others);
         if (hero->Config.IsUnknow) continue;
-        hero->SetLevel(told.Level);
-        hero->SetStar(told.Star);
-        hero->SetRankExp(told.RankExp);
-        hero->SetRankLevel(told.Rank);
+        hero->SetLevel(record.Level);
+        hero->SetStar(record.Star);
+        hero->SetRankExp(record.RankExp);
+        hero->SetRankLevel(record.Rank);
         for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) params.emplace_back(*skill, *hero);
     }
     return params;

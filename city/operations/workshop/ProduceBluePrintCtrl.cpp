@@ -216,7 +216,7 @@ void ProduceBluePrintCtrl::ApplyDraw(const SFSObject& reply) {
 // ---- making ----
 
 void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback) {
-    if (const Boxes* known = mBoxesByType.Find(type)) return callback(*known);
+    if (const Boxes* cachedBoxes = mBoxesByType.Find(type)) return callback(*cachedBoxes);
     auto onListed = [this, type, callback](const SFSObject& reply) {
         Boxes boxes;
         for (const SFSObject& record : reply.GetSFSArray("d_array").Objects()) {

@@ -83,8 +83,8 @@ void CommonScienceUpView::ShowOffer() {
     mNewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
     mNewTimeValueText->SetColorOverride(time < mScience.TimeResearch ? EnumTextStyleColorOverride::Green
                                                                      : EnumTextStyleColorOverride::None);
-    const auto goTo = [this](int32_t other) {
-        ScienceViews::Science().Controller().GoToTargetScience(other);
+    const auto goTo = [this](int32_t scienceId) {
+        ScienceViews::Science().Controller().GoToTargetScience(scienceId);
         CloseAlert();
     };
     ShowConditions(ScienceConditions::GetAdapterListByCondition(

@@ -18,9 +18,9 @@ void ScienceViews::FollowQueue(const QueueInfo& queue, const Callback<>& refresh
 }
 
 void ScienceViews::ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time) {
-    const int64_t whole = (queue.FinishTimeMillSeconds - queue.StartTimeMillSeconds) / 1000;
+    const int64_t duration = (queue.FinishTimeMillSeconds - queue.StartTimeMillSeconds) / 1000;
     const int64_t left = queue.LeftTimeSeconds.Value();
-    bar.SetValue(1 - static_cast<double>(left) / static_cast<double>(std::max<int64_t>(whole, 1)));
+    bar.SetValue(1 - static_cast<double>(left) / static_cast<double>(std::max<int64_t>(duration, 1)));
     const bool isOver = queue.LeftTimeMillSeconds.Value() <= 0;
     time.SetText(isOver ? "" : TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }

@@ -30,8 +30,8 @@ bool HasCannotTroopType(const SavedMarchFormationInfo& saved, Ptr<BaseTileModel>
 }  // namespace
 
 int32_t FormationArmyData::CheckAndResetMarchArmyNumber(const FormationContext& context) {
-    const int32_t others = context.GetCurrentMarchArmyNumberWithoutThisArmy(Model->Id);
-    CurrentCount = std::min(CurrentCount, std::max(context.MaxTotalSoldierCountWithBuff.Value() - others, 0));
+    const int32_t countOfOthers = context.GetCurrentMarchArmyNumberWithoutThisArmy(Model->Id);
+    CurrentCount = std::min(CurrentCount, std::max(context.MaxTotalSoldierCountWithBuff.Value() - countOfOthers, 0));
     return CurrentCount;
 }
 
@@ -172,19 +172,20 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
     if (HasCannotTroopType(*saved, MarchParam->DstTileModel))
         return ToastOf("alliance_boss_15", TroopController::AcceptedTroopNames(MarchParam->DstTileModel).value_or(""));
 
-    std::string busy;
+    std::string busyParts;
     EnumFormationArmyStatusType statusWithoutThem = Unknown;
     // He isn't asked about missing soldiers, only told of them when the formation is applied.
     for (const InvalidFormationPart& part : saved->TryGetInvalidParts()) {
         if (part.PartType == EnumFormationPartType::Plane) {
-            busy += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());
+            busyParts += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());
             statusWithoutThem = UseFormationPlaneCannotUse;
         } else if (part.PartType == EnumFormationPartType::Hero) {
-            busy += Format("({0})", Make<HeroCardInfo>(std::stoi(part.ItemId), EnumHeroDataSource::Others)->Name());
+            busyParts +=
+                Format("({0})", Make<HeroCardInfo>(std::stoi(part.ItemId), EnumHeroDataSource::Others)->Name());
             statusWithoutThem = UseFormationSomeHeroCannotUse;
         }
     }
-    if (busy.empty()) return ApplyValidFormationFromSavedData(index);
+    if (busyParts.empty()) return ApplyValidFormationFromSavedData(index);
 
     FormationArmyStatus = UseFormationAndFail;
     const auto applyWithoutThem = [this, index, statusWithoutThem] {
@@ -192,7 +193,7 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
         FormationArmyStatus = statusWithoutThem;
     };
     // "Not ready to march: {0}. Use the formation without them?"
-    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busy), {this, applyWithoutThem});
+    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busyParts), {this, applyWithoutThem});
 }
 
 void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {

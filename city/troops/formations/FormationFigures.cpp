@@ -53,10 +53,10 @@ void FormationContext::CalculateValidCanLoadResource() {
         const float unit = entry->CurrentCount > 0 ? Formations::Troop().GetLoadWithBuff(*entry->Model, 1, *this) : 0;
         if (unit <= 0) continue;
         const float carriers = std::min(std::ceil(left / unit), static_cast<float>(entry->CurrentCount));
-        const float taken = std::min(unit * carriers, left);
-        withBuff += taken / weight;
+        const float loaded = std::min(unit * carriers, left);
+        withBuff += loaded / weight;
         basic += std::min(carriers * static_cast<float>(entry->Model->Load), left) / weight;
-        left -= taken;
+        left -= loaded;
     }
     CanLoadResourceBasicValue.SetValue(Truncate32(basic));
     CanLoadResourceWithBuff.SetValueAndForceNotify(Truncate32(withBuff));

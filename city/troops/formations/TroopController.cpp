@@ -75,9 +75,9 @@ void TroopController::SaveEventTeam(const std::string& command, const MarchConte
 void TroopController::RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
                                   Ref<SavedMarchFormationInfo> TroopController::* team, Callback<> onKnown) {
     const auto onReply = [this, parse, team, onKnown](const SFSObject& reply) {
-        const auto told = Make<SavedMarchFormationInfo>();
-        ((*told).*parse)(reply);
-        this->*team = told;
+        const auto formation = Make<SavedMarchFormationInfo>();
+        ((*formation).*parse)(reply);
+        this->*team = formation;
         onKnown();
     };
     Command(command).Waiting().Send({this, onReply});

@@ -177,10 +177,10 @@ void SoldierStrengthenSkillView::ShowConditions() {
     mConditions.clear();
     RefList<IUpgradeConditionItemAdapter> rows;
     for (int32_t code : mModel->IsMax() ? std::vector<int32_t>() : ParseNumbers(mModel->scienceCondition)) {
-        const Ptr<SoldierStrengthModel> other =
+        const Ptr<SoldierStrengthModel> needed =
             TroopStrength().GetSoldierStrengthModel(std::to_string(code / 100 * 100));
-        if (!other) continue;
-        mConditions.push_back(Make<UpgradeConditionSoldierStrength>(other, code % 100));
+        if (!needed) continue;
+        mConditions.push_back(Make<UpgradeConditionSoldierStrength>(needed, code % 100));
         rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditions.back()));
     }
     if (!mModel->IsMax() && mModel->itemCount > 0 && Bag().EnsureGetItemById(mModel->itemNeed))

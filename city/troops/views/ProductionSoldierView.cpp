@@ -227,7 +227,7 @@ void ProductionSoldierView::SuggestCount() {
     int32_t count = mInstantCount;
     if (count < 1)
         count = std::min(army.getResourceTrainMax(*mChosenKind), mChosenKind->isArmy ? INT32_MAX : maxTrapsSuggested);
-    if (const int32_t last = army.GetTrainSoldierNum(mChosenKind->Id); last != -1) count = last;
+    if (const int32_t lastTrained = army.GetTrainSoldierNum(mChosenKind->Id); lastTrained != -1) count = lastTrained;
     if (const IJumpData* jump = RunningJump(); jump && jump->Para2 > 0) count = jump->Para2;
     mCosts->SliderControl->SetSliderRange(1, std::max(mMaxCount, 1));
     mCosts->SliderControl->SetValue(count);
@@ -262,14 +262,14 @@ void ProductionSoldierView::ShowPrice(int32_t count) {
     if (!mChosenKind) return;
     using enum EnumWorldResourceType;
     mChosenCount = count;
-    const int64_t most = std::max(mMaxCount, 1);
+    const int64_t maxCount = std::max(mMaxCount, 1);
     mCosts->Begin();
     for (EnumWorldResourceType resource : {Wood, Food, Stone, Iron}) {
         const ArmyTrainResReduce_BuffParam param(resource);
         const int64_t each = mChosenKind->TrainCost(resource);
-        const int64_t ofMost = Panels::Effects().GetAttributeValue(
-            ArmySpec::GetTrainResourceEffectKey(mChosenKind->ArmyType, resource), each * most, &param);
-        mCosts->ShowResource(resource, (ofMost * count + most - 1) / most, each * count);
+        const int64_t priceOfMax = Panels::Effects().GetAttributeValue(
+            ArmySpec::GetTrainResourceEffectKey(mChosenKind->ArmyType, resource), each * maxCount, &param);
+        mCosts->ShowResource(resource, (priceOfMax * count + maxCount - 1) / maxCount, each * count);
     }
     mHasItems = mCosts->ShowItem(mChosenKind->ItemId, int64_t{mChosenKind->ItemCount} * count);
     const int32_t seconds = count * mChosenKind->Time;

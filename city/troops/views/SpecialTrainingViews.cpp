@@ -121,10 +121,10 @@ void SoldierSpecialTrainingView::Choose(Ptr<const Special_Train_SkillConfigLine>
 
 // Troops may come home or leave while he chooses: what he has chosen stays, as far as they are there.
 void SoldierSpecialTrainingView::ShowFree(int32_t free) {
-    const int32_t most = mRecipe.Count > 0 ? free : 0;
+    const int32_t maxCount = mRecipe.Count > 0 ? free : 0;
     mFreeCount->SetText(Format("{0:N0}", free));
-    mTrainButton->SetInteractable(most > 0);
-    mSlider->SetSliderRange(std::min(most, 1), most);
+    mTrainButton->SetInteractable(maxCount > 0);
+    mSlider->SetSliderRange(std::min(maxCount, 1), maxCount);
     mSlider->SetValue(mSlider->Value());
 }
 

@@ -68,8 +68,8 @@ void ViewTroopsView::ShowTroopsView() {
     ShowSeniors();
     ArmyController& army = OwnTroops();
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
-    const int32_t most = marches.GetMarchMaxQueueCount();
-    mMarchCount->SetText(Format("{0}/{1}", std::max(0, most - marches.GetMyRunningMarchCount()), most));
+    const int32_t maxMarches = marches.GetMarchMaxQueueCount();
+    mMarchCount->SetText(Format("{0}/{1}", std::max(0, maxMarches - marches.GetMyRunningMarchCount()), maxMarches));
     mFortCount->SetText(Format("{0:N0}/{1:N0}", army.GetTotalFortNum(), army.GetMaxFortCapacity()));
     mWoundedCount->SetText(Format("{0:N0}/{1:N0}", Systems().Troops()->Wounded().TotalWoundedArmy(),
                                   army.GetAllHospitalMaxCureCapacity()));

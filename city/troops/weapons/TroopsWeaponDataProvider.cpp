@@ -49,11 +49,11 @@ void TroopsWeaponDataProvider::OnInitialize() {
 }
 
 void TroopsWeaponDataProvider::ParseFrom(const SFSArray& designs) {
-    std::set<std::string> told;
-    for (const SFSObject& design : designs.Objects()) told.insert(SetWeapon(design)->Uuid);
+    std::set<std::string> listedUuids;
+    for (const SFSObject& design : designs.Objects()) listedUuids.insert(SetWeapon(design)->Uuid);
     // After a short loss of the line, the reply may have been lost that would have removed those he recycled.
     for (const std::string& uuid : AllTroopsWeaponDictionary.Keys())
-        if (!told.contains(uuid)) AllTroopsWeaponDictionary.Remove(uuid);
+        if (!listedUuids.contains(uuid)) AllTroopsWeaponDictionary.Remove(uuid);
     EffectProvider->RefreshEffectValue(*this);
 }
 

@@ -186,11 +186,11 @@ SkillParams HeroBehaviorMarchDataProvider::GeneralSkillCalculateNeedParams(const
     const auto typeOf = [](const SkillCalculateNeedParam& param) { return param.Skill->Type; };
     for (const Ref<HeroCardInfo>& hero : heroes)
         for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, filter)) {
-            const auto kept = std::ranges::find(best, typeOf(param), typeOf);
-            if (kept == best.end())
+            const auto sameType = std::ranges::find(best, typeOf(param), typeOf);
+            if (sameType == best.end())
                 best.push_back(param);
-            else if (param.Skill->SkillValue().fValue > kept->Skill->SkillValue().fValue)
-                *kept = param;
+            else if (param.Skill->SkillValue().fValue > sameType->Skill->SkillValue().fValue)
+                *sameType = param;
         }
     SortByKey(best, [&](const SkillCalculateNeedParam& param) { return filter.GetSkillSort(typeOf(param)); });
     return best;
@@ -223,12 +223,12 @@ SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCar
 }
 
 int32_t HeroBehaviorMarchDataProvider::CalculateLeadShip(const HeroCards& heroes, const SkillParams& inputs) {
-    const auto more = [&](SkillAddType type) {
+    const auto bonusOf = [&](SkillAddType type) {
         return HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(inputs, type);
     };
-    const float bySortQ[] = {0, more(SkillAddType::Type_BLeadershipOnAttack),
-                             more(SkillAddType::Type_ALeadershipOnAttack),
-                             more(SkillAddType::Type_SLeadershipOnAttack)};
+    const float bySortQ[] = {0, bonusOf(SkillAddType::Type_BLeadershipOnAttack),
+                             bonusOf(SkillAddType::Type_ALeadershipOnAttack),
+                             bonusOf(SkillAddType::Type_SLeadershipOnAttack)};
     int32_t sum = 0;
     for (const Ref<HeroCardInfo>& hero : heroes)
         sum += Truncate32((1 + bySortQ[hero->Config.GetSortQ()]) * static_cast<float>(hero->LeaderShip));

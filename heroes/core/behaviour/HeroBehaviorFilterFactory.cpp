@@ -13,7 +13,7 @@ using enum EnumBehaviorType;
 using Tag = EnumBehaviorTagType;
 using MaybeTag = std::optional<Tag>;
 
-MaybeTag If(bool applies, Tag tag) { return applies ? MaybeTag(tag) : std::nullopt; }
+MaybeTag TagIf(bool applies, Tag tag) { return applies ? MaybeTag(tag) : std::nullopt; }
 
 void FillBehaviorByTag(UserBehaviorFilter& filter, Tag tag) {
     const auto row = BehaviortagsConfig::GetDataById(tag);
@@ -50,38 +50,39 @@ MaybeTag CollectTagOf(EnumWorldResourceType resource) {
 }  // namespace
 
 Ref<UserBehaviorFilter> CreateBehaviorCommon(EnumBehaviorType type) {
-    return FilterOf(type, {If(type == BehaviorType_Monster, Tag::Monster), If(type == BehaviorType_PVP, Tag::PVP),
-                           If(type == BehaviorType_Rebellion_Crusade, Tag::Rebellion_Crusade),
-                           If(type == BehaviorType_AllSkill, Tag::AllSkill)});
+    return FilterOf(type, {TagIf(type == BehaviorType_Monster, Tag::Monster), TagIf(type == BehaviorType_PVP, Tag::PVP),
+                           TagIf(type == BehaviorType_Rebellion_Crusade, Tag::Rebellion_Crusade),
+                           TagIf(type == BehaviorType_AllSkill, Tag::AllSkill)});
 }
 
 Ref<UserBehaviorFilter> CreateBehaviorGuard(EnumHeroGuradArea area) {
     using enum EnumHeroGuradArea;
     return FilterOf(
         BehaviorType_Guard,
-        {If(area == AREA_ECONOMICS, Tag::Guard_Economics), If(area == AREA_TECHNOLOGY, Tag::Guard_Technology),
-         If(area == AREA_ATTACK, Tag::Guard_Attack), If(area == AREA_DEFENSE, Tag::Guard_Defense)});
+        {TagIf(area == AREA_ECONOMICS, Tag::Guard_Economics), TagIf(area == AREA_TECHNOLOGY, Tag::Guard_Technology),
+         TagIf(area == AREA_ATTACK, Tag::Guard_Attack), TagIf(area == AREA_DEFENSE, Tag::Guard_Defense)});
 }
 
 Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
     using enum EnumTileType;
     const bool isNormal = target.IsNormalAttack();
-    const MaybeTag together = If(!isNormal, Tag::Attack_Declare), crossEnemy = If(target.IsCrossEnemy, Tag::CrossEnemy);
+    const MaybeTag together = TagIf(!isNormal, Tag::Attack_Declare),
+                   crossEnemy = TagIf(target.IsCrossEnemy, Tag::CrossEnemy);
     // clang-format off
     switch (target.TitleType) {
         case Empty: case City: case Camp: case FOUR_KINGDOMS_STRONGHOLD_NEW: case FOUR_KINGDOMS_MINE_NEW:
         case BIG_SMASH_CENTER:
-            return FilterOf(BehaviorType_PVP, {If(isNormal, Tag::Reinforcement), together, crossEnemy, Tag::PVP});
+            return FilterOf(BehaviorType_PVP, {TagIf(isNormal, Tag::Reinforcement), together, crossEnemy, Tag::PVP});
         case AllianceArea: case Tower: case WareHouse: case Stronghold: case AllianceWeapon:
         case ALLIANCE_ARENA_CENTER: case ALLIANCE_ARENA_BASE: case BIG_SMASH_BUNKER:
             return FilterOf(BehaviorType_PVP, {together, Tag::PVP});
         case Throne: case Trebuchet: case SmallThrone: case MilitaryBase: case AllianceCrossDefend:
         case AllianceCrossDefendRange: case CrossDefend: case CrossDefendRange: case BATTLE_LEAGUE_BUILD:
             return FilterOf(BehaviorType_PVP,
-                            {If(target.IsReenforceAttack(), Tag::Reinforcement), If(isNormal, Tag::Attack_Declare)});
+                            {TagIf(target.IsReenforceAttack(), Tag::Reinforcement), TagIf(isNormal, Tag::Attack_Declare)});
         case Resource: case SuperMine:
             if (const MaybeTag collect = CollectTagOf(target.WorldResourceType))
-                return FilterOf(BehaviorType_Collect, {collect, If(target.HasOwnerByPlayerOther, Tag::PVP)});
+                return FilterOf(BehaviorType_Collect, {collect, TagIf(target.HasOwnerByPlayerOther, Tag::PVP)});
             return FilterOf(BehaviorType_Guard);
         case Monster:  // an old kind, which our game server never sends; today's monsters are FieldMonsters
             return FilterOf(BehaviorType_PVP, {Tag::Explore});

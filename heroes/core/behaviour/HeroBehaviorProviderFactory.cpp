@@ -12,15 +12,15 @@ namespace {
 using enum EnumBehaviorType;
 
 template <class Provider>
-Ref<Provider> With(const Ref<UserBehaviorFilter>& filter) {
+Ref<Provider> ProviderWith(const Ref<UserBehaviorFilter>& filter) {
     const Ref<Provider> provider = Make<Provider>();
     provider->UserBehaviorFilter = filter;
     return provider;
 }
 
 template <class Provider>
-Ref<Provider> With(EnumBehaviorType type) {
-    return With<Provider>(HeroBehaviorFilterFactory::CreateBehaviorCommon(type));
+Ref<Provider> ProviderWith(EnumBehaviorType type) {
+    return ProviderWith<Provider>(HeroBehaviorFilterFactory::CreateBehaviorCommon(type));
 }
 
 }  // namespace
@@ -51,32 +51,32 @@ MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethod
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
-    return With<HeroBehaviorMarchDataProvider>(
+    return ProviderWith<HeroBehaviorMarchDataProvider>(
         HeroBehaviorFilterFactory::CreateBehaviorMarch(Convert2MarchTargetInfo(tile, method)));
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp) {
-    return With<HeroEditFormationDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
+    return ProviderWith<HeroEditFormationDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp) {
-    return With<WorldArena::HeroWorldArenaDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
+    return ProviderWith<WorldArena::HeroWorldArenaDataProvider>(isPvp ? BehaviorType_PVP : BehaviorType_AllSkill);
 }
 
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider() {
-    return With<HeroBehaviorSinglePVPDataProvider>(BehaviorType_AllSkill);
+    return ProviderWith<HeroBehaviorSinglePVPDataProvider>(BehaviorType_AllSkill);
 }
 
 Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area) {
-    return With<HeroBehaviorGuardDataProvider>(
+    return ProviderWith<HeroBehaviorGuardDataProvider>(
         area == EnumHeroGuradArea::AREA_None ? nullptr : HeroBehaviorFilterFactory::CreateBehaviorGuard(area));
 }
 
 Ref<HeroBehaviorRtsDataProvider> CreateRtsDataProvider(EnumBehaviorType type) {
-    return With<HeroBehaviorRtsDataProvider>(type);
+    return ProviderWith<HeroBehaviorRtsDataProvider>(type);
 }
 Ref<HeroBehaviorRtsDataProvider> CreateRtsHelpDataProvider() {
-    return With<HeroBehaviorRtsHelpDataProvider>(BehaviorType_Rebellion_Crusade);
+    return ProviderWith<HeroBehaviorRtsHelpDataProvider>(BehaviorType_Rebellion_Crusade);
 }
 
 }  // namespace HeroBehaviorProviderFactory

@@ -69,19 +69,20 @@ SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> 
     };
     std::map<SkillAddType, float> buffs = CurrentBattle::BuffValuesOf(*hero);
     const auto buffed = [&](SkillAddType type, float value) { return value * (1 + buffs[type]); };
-    const auto whole = [&](const char* key, float value, const char* icon) {
+    const auto wholeAttribute = [&](const char* key, float value, const char* icon) {
         add(RTS_Attribute, Lang::GetString(key), std::to_string(Truncate64(value)), std::floor(value), icon);
     };
 
-    const HeroRTSAttr& own = hero->RtsAttr();
+    const HeroRTSAttr& heroAttributes = hero->RtsAttr();
     const int32_t troops = hero->Skill->GetHeroRTSTroopLeadership();
     add(RTS_ArmyType, Lang::GetString("arms_label"), std::to_string(troops), static_cast<float>(troops),
-        ArmySpec::GetTroopIcon(own.ArmType, /*isOff=*/true));
-    whole("heroStar_attack", buffed(SkillAddType::Type_RTS_Attack_Add, own.DamagePerSecond.Value()),
-          HeroIconSpec::GetHeroDamagePerSecondIcon());
-    whole("heroStar_blood", buffed(SkillAddType::Type_RTS_Hp_Add, own.Blood.Value()), HeroIconSpec::GetHeroBloodIcon());
-    attribute("heroStar_speed", own.Speed.Value(), HeroIconSpec::GetHeroMoveSpeedIcon());
-    attribute("heroStar_range", own.AttackRange.Value(), HeroIconSpec::GetHeroAtkRanageIcon());
+        ArmySpec::GetTroopIcon(heroAttributes.ArmType, /*isOff=*/true));
+    wholeAttribute("heroStar_attack", buffed(SkillAddType::Type_RTS_Attack_Add, heroAttributes.DamagePerSecond.Value()),
+                   HeroIconSpec::GetHeroDamagePerSecondIcon());
+    wholeAttribute("heroStar_blood", buffed(SkillAddType::Type_RTS_Hp_Add, heroAttributes.Blood.Value()),
+                   HeroIconSpec::GetHeroBloodIcon());
+    attribute("heroStar_speed", heroAttributes.Speed.Value(), HeroIconSpec::GetHeroMoveSpeedIcon());
+    attribute("heroStar_range", heroAttributes.AttackRange.Value(), HeroIconSpec::GetHeroAtkRanageIcon());
 
     for (const Ref<RTSSkill>& skill : hero->Skill->GetRTSSkill()) {
         if (!Counts(*skill)) continue;

@@ -145,10 +145,10 @@ ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero) {
     int64_t need = std::max(GetMaxLevelNeedExp(hero), 1);
     const auto pick = [&](ArmbandMaterial& material, bool mayExceed) {
         const int64_t exp = material.Card->GetEffectedMaterialExp();
-        const int64_t more = std::clamp<int64_t>((need + (mayExceed ? exp - 1 : 0)) / exp, 0,
-                                                 material.Card->Count.Value() - material.Amount);
-        material.Amount += static_cast<int32_t>(more);
-        need -= more * exp;
+        const int64_t added = std::clamp<int64_t>((need + (mayExceed ? exp - 1 : 0)) / exp, 0,
+                                                  material.Card->Count.Value() - material.Amount);
+        material.Amount += static_cast<int32_t>(added);
+        need -= added * exp;
     };
     for (ArmbandMaterial& material : materials | std::views::reverse) pick(material, /*mayExceed=*/false);
     for (ArmbandMaterial& material : materials) pick(material, /*mayExceed=*/true);

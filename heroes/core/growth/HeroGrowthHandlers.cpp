@@ -32,8 +32,8 @@ HeroPieceMgr& OwnPieces() { return HeroSources::Heroes().HeroPieceManager; }
 // All these replies tell of heroes and their stock under the same keys.
 void ApplyGrowthReply(const SFSObject& reply) {
     if (const SFSObject hero = reply.GetSFSObject("hero")) OwnHeroes().UpdateHeroInfo(hero);
-    if (const auto gone = reply.EnsureGetUtfStringArray("heroids"); !gone.empty())
-        OwnHeroes().RemoveMultipleHeros(gone);
+    if (const auto usedUpHeroes = reply.EnsureGetUtfStringArray("heroids"); !usedUpHeroes.empty())
+        OwnHeroes().RemoveMultipleHeros(usedUpHeroes);
     for (const char* cards : {"h_exp_l", "h_rank_l"}) OwnMaterials().UpdateCardList(reply.GetSFSArray(cards));
     for (const SFSObject& stack : reply.GetSFSArray("pieces").Objects())
         if (const auto pieces = OwnPieces().GetHeroPieceData(HeroSpec::GetHeroSpecIdByPieceId(stack.EnsureGetInt("i"))))
@@ -164,10 +164,10 @@ void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& 
 
 void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& needs, const Composing& plan,
                     const Callback<bool>& whenDone) {
-    MaterialCounts taken = plan.lower;
-    for (const auto& [key, count] : plan.own) taken[key] += count;
+    MaterialCounts spent = plan.lower;
+    for (const auto& [key, count] : plan.own) spent[key] += count;
     ItemPresenterInfoList costs;
-    for (const auto& [key, count] : taken) costs.emplace_back(Make<HeroMaterialCardInfo>(key))->Count.SetValue(count);
+    for (const auto& [key, count] : spent) costs.emplace_back(Make<HeroMaterialCardInfo>(key))->Count.SetValue(count);
     for (const Ref<ItemPresenterInfo>& need : needs)
         if (!Cast<HeroMaterialCardInfo>(need)) costs.push_back(need);
     // "{0} will make {1}."

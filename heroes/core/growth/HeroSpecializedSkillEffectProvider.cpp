@@ -97,13 +97,13 @@ void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const s
 void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const Ref<ItemPresenterInfo>& consumeItem,
                                               Callback<bool> onResponse) {
     const Ref<ItemInfo> item = Cast<ItemInfo>(consumeItem);
-    const Ref<HeroCardInfo> other = Cast<HeroCardInfo>(consumeItem);
+    const Ref<HeroCardInfo> consumedHero = Cast<HeroCardInfo>(consumeItem);
     Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUUID);
     if (item) command.PutUtfString("i_uuid", item->UUID);
-    if (other) command.PutUtfString("d_uuid", other->UUID);
+    if (consumedHero) command.PutUtfString("d_uuid", consumedHero->UUID);
     command.OnError(ToastErrorThen(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         if (item) Bag().ConsumeOneItem(item->Id);
-        if (other) OwnHeroes().RemoveHero(other->UUID);
+        if (consumedHero) OwnHeroes().RemoveHero(consumedHero->UUID);
         // Last, as it refreshes his page: onResponse isn't called if he closes the returned items with the back key.
         OwnHeroes().UpdateHeroInfo(reply);
         const SFSArray returned = reply.GetSFSArray("a_s_f");

@@ -71,8 +71,8 @@ SkillParams HeroGuardEffectProvider::GetGuardSkillCalculatorParams(EnumHeroGurad
 EffectValue HeroGuardEffectProvider::GetEffectValue(EnumHeroGuradArea area, SkillAddType type,
                                                     const AbsBuffParam* param) {
     if (HeroSources::Switches().TowerDefence_HideHeroSwitch || mGuards[area].empty()) return {};
-    const auto* asked = dynamic_cast<const HeroGarrisonSkillEffect_BuffParam*>(param);
-    const bool isDisplay = asked && asked->IsCalculateDisplay;
+    const auto* guardParam = dynamic_cast<const HeroGarrisonSkillEffect_BuffParam*>(param);
+    const bool isDisplay = guardParam && guardParam->IsCalculateDisplay;
     const auto calculate = [&] {
         const float value =
             HeroSkillCalculateSpec::GetSkillsActivatedEffectValue(GetGuardSkillCalculatorParams(area), type, isDisplay);

@@ -36,9 +36,10 @@ SkillValues HeroBehaviorGuardDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
         *hero, HeroSkillExtraValueSpec::CalculateSkillExtraValue(CurrentDepartment));
     for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) {
         if (!Counts(*skill)) continue;
-        const HeroOneSkillValue own = skill->SkillValue();
-        const float unit = own.IsInt ? 1 : 100, factor = 1 + extra + hero->Skill->GetArmbandExtraEffectValue(*skill);
-        const float value = HeroGuardEffectProvider::Raised(skill->Type, own.fValue / unit, factor);
+        const HeroOneSkillValue skillValue = skill->SkillValue();
+        const float unit = skillValue.IsInt ? 1 : 100,
+                    factor = 1 + extra + hero->Skill->GetArmbandExtraEffectValue(*skill);
+        const float value = HeroGuardEffectProvider::Raised(skill->Type, skillValue.fValue / unit, factor);
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(
             skill->Type, HeroSkillCalculateSpec::ImproveBySkill(skill->Type, value) * unit));
     }

@@ -32,9 +32,9 @@ void HeroOfficerEffectProvider::ParsePushInit(const SFSObject& data) {
     for (const SFSObject& info : data.GetSFSArray("officer_info").Objects())
         if (const Ptr<HeroOfficer> office = GetOfficer(static_cast<EnumOfficer>(info.EnsureGetInt("type"))))
             office->Level = info.EnsureGetInt("level");
-    std::vector<int32_t> shown;
-    data.Read("office_config", shown);
-    for (int32_t type : shown) mShownOffices.insert(static_cast<EnumOfficer>(type));
+    std::vector<int32_t> shownTypes;
+    data.Read("office_config", shownTypes);
+    for (int32_t type : shownTypes) mShownOffices.insert(static_cast<EnumOfficer>(type));
 }
 
 void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
@@ -52,17 +52,17 @@ Ptr<HeroOfficer> HeroOfficerEffectProvider::GetOfficer(EnumOfficer officer) cons
 }
 
 RefList<HeroOfficer> HeroOfficerEffectProvider::GetDisplayHeroOfficers() const {
-    RefList<HeroOfficer> shown;
+    RefList<HeroOfficer> offices;
     Ref<HeroOfficer> next;
     for (const auto& [type, office] : mOffices) {
         if (!IsShow(type)) continue;
         if (office->IsUnLocked())
-            shown.push_back(office);
+            offices.push_back(office);
         else if (!next || office->Config->Unlock_Level < next->Config->Unlock_Level)
             next = office;
     }
-    if (next) shown.push_back(next);
-    return shown;
+    if (next) offices.push_back(next);
+    return offices;
 }
 
 EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const AbsBuffParam* param) {
@@ -73,9 +73,9 @@ EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const
         std::tie(mSumFrame, mSummedEffect, mLastSum) = std::tuple(Clock::FrameNumber(), effect, offices);
     }
     float sum = mLastSum;
-    const auto* asked = dynamic_cast<const HeroOffice_BuffParam*>(param);
+    const auto* officeParam = dynamic_cast<const HeroOffice_BuffParam*>(param);
     // Nobody asks for it with IsInclude.
-    if (effect == OfficeEffect::BUILDING_REDUCE_COST && asked && asked->IsInclude)
+    if (effect == OfficeEffect::BUILDING_REDUCE_COST && officeParam && officeParam->IsInclude)
         sum += Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_REDUCE_COST).FloatValue() / 100 +
                mParentSystem.GuardEffectProvider
                    .GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS, SkillAddType::Type_ReduceResOnBuild, nullptr)

@@ -126,19 +126,19 @@ int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType,
     return sum;
 }
 
-float ImproveBySkill(SkillAddType type, float value, float whole) {
+float ImproveBySkill(SkillAddType type, float value, float hundredPercent) {
     if (type != Type_KeepTrain && type != Type_KeepTrainDef && type != Type_KeepTrainHp) return value;
     const auto steps = static_cast<float>(Me().PowerModel.ArmyPower.Value() / 2'000'000);
-    return std::min(steps * value, MAX_EffVal_Calculator_ArmyPower * whole);
+    return std::min(steps * value, MAX_EffVal_Calculator_ArmyPower * hundredPercent);
 }
 
 float ImproveByHero(int32_t heroSpecId, float value) {
     if (heroSpecId != HeroIds::Id_2154) return value;
     HeroGuardEffectProvider& guards = HeroSources::Heroes().GuardEffectProvider;
-    const float more =
+    const float bonus =
         guards.GetEffectValue(EnumHeroGuradArea::AREA_DEFENSE, Type_ImproveValentineWomanOnDefense, nullptr)
             .FloatValue();
-    return more > 0 ? (more + 1) * value : value;
+    return bonus > 0 ? (bonus + 1) * value : value;
 }
 
 float CapBySkill(SkillAddType type, float shownValue) {

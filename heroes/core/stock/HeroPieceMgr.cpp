@@ -44,11 +44,11 @@ void HeroPieceMgr::SetHeroPieceCount(int32_t heroSpecId, int64_t count, const st
 }
 
 Ref<HeroPieceCardInfo> HeroPieceMgr::SetHeroPieceCount(const SFSObject& stack) {
-    const Ref<HeroPieceCardInfo> told = HeroPieceCardInfo::Parse(stack);
-    if (!stack.ContainsKey("count")) return told;  // only a gain: the next login brings the total
-    const int64_t gained = told->Count.Value() - GetHeroPieceCount(told->HeroSpecId);
-    SetHeroPieceCount(told->HeroSpecId, told->Count.Value(), told->UUID, told->Id);
-    return Make<HeroPieceCardInfo>(told->UUID, told->Id, gained);
+    const Ref<HeroPieceCardInfo> pieces = HeroPieceCardInfo::Parse(stack);
+    if (!stack.ContainsKey("count")) return pieces;  // only a gain: the next login brings the total
+    const int64_t gained = pieces->Count.Value() - GetHeroPieceCount(pieces->HeroSpecId);
+    SetHeroPieceCount(pieces->HeroSpecId, pieces->Count.Value(), pieces->UUID, pieces->Id);
+    return Make<HeroPieceCardInfo>(pieces->UUID, pieces->Id, gained);
 }
 
 RefList<HeroPieceCardInfo> HeroPieceMgr::AddHeroPieceAry_Return(const SFSArray& stacks) {

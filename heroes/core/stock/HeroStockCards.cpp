@@ -39,7 +39,7 @@ void SetUpCard(AbsHeroMaterialCardInfo& card, int32_t specId, EnumItemPresenterC
 }
 
 std::string NameOfCard(int32_t specId) { return Lang::GetString(Format("HeroName_{0}", specId)); }
-HeroMaterialMgr& Stock() { return HeroSources::Heroes().HeroMaterialManager; }
+HeroMaterialMgr& HeroMaterials() { return HeroSources::Heroes().HeroMaterialManager; }
 
 }  // namespace
 
@@ -69,10 +69,10 @@ std::string HeroMaterialCardInfo::Desc() const {
                            Lang::GetString(seriesLooks[static_cast<size_t>(Config.Type)].heroes));
 }
 
-int32_t HeroMaterialCardInfo::GetComposeRate() const { return Stock().GetComposeRate(IdKey); }
-int32_t HeroMaterialCardInfo::GetConsumeLowerCount2Me() const { return Stock().GetComposeRate(Config.Lower); }
+int32_t HeroMaterialCardInfo::GetComposeRate() const { return HeroMaterials().GetComposeRate(IdKey); }
+int32_t HeroMaterialCardInfo::GetConsumeLowerCount2Me() const { return HeroMaterials().GetComposeRate(Config.Lower); }
 int32_t HeroMaterialCardInfo::GetComposedCountByLower() const {
-    return Stock().GetComposed2HightMaterialCount(Config.Lower);
+    return HeroMaterials().GetComposed2HightMaterialCount(Config.Lower);
 }
 
 int32_t HeroMaterialCardInfo::Exp() const {

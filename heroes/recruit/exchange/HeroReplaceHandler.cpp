@@ -53,7 +53,7 @@ void HeroReplaceHandler::DoRepalceHero(const HeroCardInfo& mainHero, Callback<bo
 
 void HeroReplaceHandler::OnProposal(const SFSObject& reply) {
     reply.Take("item_id", RefreshCardId).Take("count", RefreshCardNeedCount).Take("t_hero", mOfferedHeroKind);
-    if (const SFSValue held = reply.GetData("r_num")) Bag().UpdateItemCount(RefreshCardId, held.ToLong());
+    if (const SFSValue cardCount = reply.GetData("r_num")) Bag().UpdateItemCount(RefreshCardId, cardCount.ToLong());
     if (const SFSValue kinds = reply.GetData("heroes")) {
         HeroReplacePoolList.clear();
         for (const SFSValue& kind : kinds.Elements())

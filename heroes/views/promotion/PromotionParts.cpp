@@ -68,15 +68,15 @@ Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview) {
     Rows rows{OfPower(hero, hero.IsMaxRankLevel() ? nullptr : &preview)};
     for (const Ref<BaseSkill>& next : preview.Skill->GetBaseSkill()) {
         const Ptr<RTSSkill> ofBattles = Cast<RTSSkill>(next);
-        const Ptr<BaseSkill> own = hero.Skill->GetBaseSkillById(next->Id);
+        const Ptr<BaseSkill> ownSkill = hero.Skill->GetBaseSkillById(next->Id);
         // A stronger version of a battle skill has another id, but the same class.
-        const Ptr<BaseSkill> now =
-            ofBattles ? Ptr<BaseSkill>(hero.Skill->GetRTSSkill(ofBattles->Config->Skill_Class)) : own;
+        const Ptr<BaseSkill> currentSkill =
+            ofBattles ? Ptr<BaseSkill>(hero.Skill->GetRTSSkill(ofBattles->Config->Skill_Class)) : ownSkill;
         rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::RankUp,
                         .DisplayName = next->Name(),
-                        .CurrentValue = now ? now->SkillValue().FormatValue : "",
+                        .CurrentValue = currentSkill ? currentSkill->SkillValue().FormatValue : "",
                         .NextValue = next->SkillValue().FormatValue,
-                        .SkillInfo = own ? Ref(own) : next,
+                        .SkillInfo = ownSkill ? Ref(ownSkill) : next,
                         .IsRTSAttr = bool(ofBattles)});
     }
     return rows;
@@ -131,9 +131,9 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
     if (mName->GetText() != name) mTurnsNumbers = false;  // the list has put another value here
     mName->SetText(name);
-    std::string told;
-    if (isTold) told = skill ? skill->Desc() : data.CurrentValue;
-    mStarText->SetText(told);
+    std::string description;
+    if (isTold) description = skill ? skill->Desc() : data.CurrentValue;
+    mStarText->SetText(description);
     mStarText->SetActive(isTold);
     mValuePart->SetActive(!isTold);
     mNewMark->SetActive(skill && !isLocked && data.IsNewFlag);
@@ -163,11 +163,11 @@ void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const 
     mNumberAnimation->Append(Tween::Scale(turning, {1, 0, 1}, 0.5))->AppendCallback(showCurrent);
     mNumberAnimation->Append(Tween::Scale(turning, Vector3::One, 0.5));
     mNumberAnimation->AppendCallback({this, [this] { mTurnsNumbers = false; }});
-    const std::optional<int32_t> to = ParseNumber<int32_t>(next);
-    if (!to) return void(mNumberAnimation->AppendCallback(showNext));
+    const std::optional<int32_t> target = ParseNumber<int32_t>(next);
+    if (!target) return void(mNumberAnimation->AppendCallback(showNext));
     const int32_t from = NumberOrZero(mNextValue->GetText());
     const auto count = [this](int32_t now) { mNextValue->SetText(std::to_string(now)); };
-    mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *to, 1, {this, count}));
+    mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *target, 1, {this, count}));
 }
 
 void HeroPromotionInfoCell::StopNumbers() {

@@ -161,14 +161,14 @@ void HeroInfoView::ShowArrows() {
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     if (!mHero) return;
     const bool isCaptive = mHero->IsCaptured() && mHero->Status != EnumHeroStatus::Death;
-    HeroCardInfo& shown = isCaptive ? *mHero : HeroToShow();
+    HeroCardInfo& shownHero = isCaptive ? *mHero : HeroToShow();
     CriticalEvent::Trace(CriticalEventType::UI,
-                         Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
-                                shown.Level(), shown.Star(), shown.RankLevel()));
+                         Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shownHero.Name(), shownHero.Id,
+                                shownHero.Level(), shownHero.Star(), shownHero.RankLevel()));
     mBestButton->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
     const char* asHeIs = IsInHandbook() ? "hero_handbook_star4" : "hero_original_effect";  // "Four stars", ...
     mBestButton->SetButtonText(Lang::GetString(mIsAtHisBest ? asHeIs : "hero_transition_effect"));
-    mHeroCard->SetData(&shown, isShowMaxEffect && !isCaptive);
+    mHeroCard->SetData(&shownHero, isShowMaxEffect && !isCaptive);
     ShowButtons();
 }
 

@@ -33,9 +33,9 @@ private:
     static void ShowMaterial(ItemCardWithNumberCentered& card, const Ref<AbsHeroMaterialCardInfo>& material) {
         const bool isGraded = material->Category == EnumItemPresenterCategory::HeroMaterialCard;
         card.SetContext(material, isGraded ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::RewardIconOnlyStyle);
-        if (const auto shown = card.Presenter()->GetItemView<HeroMaterialCard>()) {
-            shown->CanComposeMaterial = true;
-            shown->CheckNodeTips();
+        if (const auto materialCard = card.Presenter()->GetItemView<HeroMaterialCard>()) {
+            materialCard->CanComposeMaterial = true;
+            materialCard->CheckNodeTips();
         }
     }
 

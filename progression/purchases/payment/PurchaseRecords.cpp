@@ -55,13 +55,13 @@ std::string Unescape(std::string_view text) {
 
 Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref<GoldExchangeItem>& item) {
     using enum EnumPayChannel;
-    const Ref<PaymentInfo> way = Make<PaymentInfo>();
-    way->PayWay = payType;
-    way->ExchangeItem = item;
+    const Ref<PaymentInfo> payment = Make<PaymentInfo>();
+    payment->PayWay = payType;
+    payment->ExchangeItem = item;
     const auto show = [&](std::string icon, std::string desc, std::string price) {
-        way->Icon = std::move(icon);
-        way->Desc = std::move(desc);
-        way->PriceInfo = std::move(price);
+        payment->Icon = std::move(icon);
+        payment->Desc = std::move(desc);
+        payment->PriceInfo = std::move(price);
     };
     switch (payType) {
         // Alipay: paid safely. WeChat: the choice of millions, faster and safer.
@@ -71,7 +71,7 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
             break;
         case Virturl_ToyPoints: {
             const int64_t held = Me().ToyPoints.Value();
-            way->IsEnough = held >= item->ToyPoints();
+            payment->IsEnough = held >= item->ToyPoints();
             show("VoucherCoins", Lang::GetString(Lang::Have, held),
                  Lang::GetString("payment_choose_vouchercoin", item->ToyPoints()));
             break;
@@ -79,7 +79,7 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
         case Virturl_Gold: show("ui_gold", Lang::GetString(Lang::Gold), std::to_string(item->GoldPrice)); break;
         default: show("icon_cash", Lang::GetString("pay_by_money"), item->DisplayDollarDiscount()); break;
     }
-    return way;
+    return payment;
 }
 
 PurchaseOrder::PurchaseOrder(std::string productId, std::string exchangeItemId)

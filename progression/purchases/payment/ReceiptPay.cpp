@@ -73,9 +73,9 @@ public:
             UIManager::ShowWaitInterface();
             return KelGame::IgnoreNextResumeWithReloadSecondTime("iOSPayComplete");
         }
-        BridgeArguments what{InStore(order.ProductId), order.ExchangeItemId};
-        if (IsGoogleV3()) what.push_back(Uid());
-        Ask("Purchase", what);
+        BridgeArguments arguments{InStore(order.ProductId), order.ExchangeItemId};
+        if (IsGoogleV3()) arguments.push_back(Uid());
+        Ask("Purchase", arguments);
     }
 
     void OnPurchaseSucessInStore(const std::string& json) override {

@@ -19,10 +19,10 @@ constexpr const char* BackgroundOf(EnumPageType page) {
 
 // What the card shows of a pack: its gold and the first few things in it.
 ItemPresenterInfoList ShownContents(GoldExchangeItem& pack) {
-    constexpr size_t most = 4;
-    ItemPresenterInfoList shown = pack.Contents();
-    if (shown.size() > most) shown.resize(most);
-    return shown;
+    constexpr size_t maxCards = 4;
+    ItemPresenterInfoList contents = pack.Contents();
+    if (contents.size() > maxCards) contents.resize(maxCards);
+    return contents;
 }
 
 int32_t NextRefresh(EnumPageType page) {

@@ -32,9 +32,9 @@ void PackageDiscountItem1Cell::ShowPack() {
     mTitle->SetText(pack.IapName.Name);
     mSubtitle->SetText(pack.IapName.Subname);
     if (mContents) {
-        constexpr size_t most = 5;
+        constexpr size_t maxRewards = 5;
         ItemPresenterInfoList rewards = pack.ItemList();
-        rewards.resize(std::min(rewards.size(), most));
+        rewards.resize(std::min(rewards.size(), maxRewards));
         mContents->SetRewards(rewards, 60);
         for (const Ref<ItemCardWithNumber>& card : mContents->Cards()) card->ItemPresenter()->SetClickActive(false);
     }

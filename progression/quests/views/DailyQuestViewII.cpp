@@ -33,12 +33,12 @@ private:
     void ShowQuest(const DailyQuestModel& quest) {
         mRow = quest.Config;
         const int32_t times = std::max(quest.Times, 1), step = std::max(quest.TargetNum / times, 1);
-        const int64_t done = quest.CurrentNum / step;
+        const int64_t stepsDone = quest.CurrentNum / step;
         mTitle->SetText(Lang::GetString(mRow->Name));
         mDescription->SetText(Lang::GetString(mRow->Desc, quest.TargetNum, step));
-        mSteps->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
+        mSteps->SetText(Lang::GetString(163851, stepsDone, times));  // "Steps done: {0}/{1}"
         // "Points: {0}/{1}"
-        mPoints->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
+        mPoints->SetText(Lang::GetString(163852, stepsDone * (quest.Point / times), quest.Point));
     }
 
     void OnBind(Binder& node) override {

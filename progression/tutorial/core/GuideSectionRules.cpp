@@ -22,11 +22,11 @@ namespace {
 
 using Section = GuideSection&;
 
-SceneType Scene() { return Scenes().CurrentSceneType(); }
-bool AtHome(Section) { return Scene() == SceneType::Home; }
-bool AtHomeOrOnTheMap(Section) { return Scene() == SceneType::Home || Scene() == SceneType::BigMap; }
+SceneType CurrentScene() { return Scenes().CurrentSceneType(); }
+bool AtHome(Section) { return CurrentScene() == SceneType::Home; }
+bool AtHomeOrOnTheMap(Section) { return CurrentScene() == SceneType::Home || CurrentScene() == SceneType::BigMap; }
 bool InNewer(Section) { return GuideProvider::IsInNewer(); }
-void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true); }
+void StopSection() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true); }
 
 // ---- the city ----
 
@@ -50,7 +50,7 @@ bool MayUpgradeFirst(Section section) { return HomeIsClear(section) && WasNeverU
 bool MayUpgradeFirstOrEnds(Section section) {
     if (!HomeIsClear(section)) return false;
     if (WasNeverUpgraded()) return true;
-    Stop();
+    StopSection();
     GuideProvider::EndGuideInNewer();
     return false;
 }
@@ -61,7 +61,7 @@ void OnUpgradeIsFree(Section section, int32_t level) {
     constexpr int32_t levelOfFirstLesson = 2, firstStep = 5000010, lastStep = 5000400;
     const int32_t step = Systems().Guide()->GetCurrentStepId();
     if (level == levelOfFirstLesson && (step < firstStep || step > lastStep)) return section.ConditionWatch.Dispose();
-    Stop();
+    StopSection();
 }
 
 // Neither lesson begins with our own goods: the speed-up isn't among them.
@@ -112,17 +112,19 @@ bool NoticesFirstSixStars(Section) {
 
 bool IsBattle(int32_t id) { return CurrentBattle::Exists() && CurrentBattle::Id() == id; }
 bool HasWon(Section) { return CurrentBattle::Exists() && CurrentBattle::IsWin(); }
-bool IsBackFromTheTrial(Section) { return IsBattle(CurrentBattle::FIRSTTRY_ID) && Scene() == SceneType::RTSZone; }
-
-bool InBeginnersBattle(Section section) {
-    return IsBattle(GuideProvider::RTS_NEWER_ID) && HasAHero(section) && Scene() == SceneType::RTSBattle;
+bool IsBackFromTheTrial(Section) {
+    return IsBattle(CurrentBattle::FIRSTTRY_ID) && CurrentScene() == SceneType::RTSZone;
 }
 
-bool InAnyBattle(Section) { return Scene() == SceneType::RTSBattle && !Scenes().LayerManager.InSwitching(); }
+bool InBeginnersBattle(Section section) {
+    return IsBattle(GuideProvider::RTS_NEWER_ID) && HasAHero(section) && CurrentScene() == SceneType::RTSBattle;
+}
+
+bool InAnyBattle(Section) { return CurrentScene() == SceneType::RTSBattle && !Scenes().LayerManager.InSwitching(); }
 
 bool MayBeOfferedTheTrial(Section) {
     return IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge) && RTSZone::Exists() &&
-           !RTSZoneProvider::IsPassLvBuGameLevel() && Scene() == SceneType::RTSBattle;
+           !RTSZoneProvider::IsPassLvBuGameLevel() && CurrentScene() == SceneType::RTSBattle;
 }
 
 bool InTheTrial(Section section) {
@@ -149,7 +151,7 @@ bool MayHunt(Section section) {
 bool MayHuntAgain(Section section) {
     if (!AtHomeOrOnTheMap(section) || !HasAFreeMarch(section)) return false;
     UIManager::BackToUIMain();
-    return Scene() == section.CheckViewType;
+    return CurrentScene() == section.CheckViewType;
 }
 
 bool SeesHisAlliance(Section) { return AllianceSystem::IsAllianceInfoViewOpen(); }

@@ -150,11 +150,11 @@ void FitIntoSafeArea(Node& root) {
 Routine CustomEvtView(Step step) {
     constexpr int32_t idleRewardStep = 10038500;
     if (step.StepData->Step_Id == idleRewardStep) co_return ToastOf("hang_up_10", 2);  // "From chapter {0} on..."
-    const auto done = [goNext = step.GoNext_Callback()] {
+    const auto endStep = [goNext = step.GoNext_Callback()] {
         GuideProvider::CloseCustomEvtStepView();
         goNext();
     };
-    if (const Ref<UIView> view = GuideOverlay::Open(step.StepData->Step_Id, done)) FitIntoSafeArea(*view->Root());
+    if (const Ref<UIView> view = GuideOverlay::Open(step.StepData->Step_Id, endStep)) FitIntoSafeArea(*view->Root());
     co_await UntilTheStepEnds();
 }
 

@@ -31,7 +31,7 @@ Ptr<const typename Table::Line> ParametersOf(const GuideStepProperty& step) {
 }
 
 // Hides the hand, clicks its target, and ends the step.
-Callback<> PassOn(GuideStepProperty& step, Callback<> click) {
+Callback<> ClickAndGoOn(GuideStepProperty& step, Callback<> click) {
     return [click, goNext = step.GoNext_Callback()] {
         GuideProvider::CloseEmptyMask();
         Guard("a guided click", [&] { click(); });
@@ -100,7 +100,7 @@ Routine ViewStepProcess(GuideStepProperty& step) {
     while (!(control = FindControl(*row)).Btn) co_await Wait::Frame();
     controller.CloseInterruptView();
 
-    const Callback<> click = PassOn(step, [control] { ClickControl(control); });
+    const Callback<> click = ClickAndGoOn(step, [control] { ClickControl(control); });
     row->Auto_Click ? click() : GuideView::Open()->ShowFinger(control.Root, EnumGuideType::UIVIEW, click);
     co_await UntilTheStepEnds();
 }
@@ -153,7 +153,7 @@ Routine PointIntoScene(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Lin
     const Ref<GuideView> view = GuideView::Open();
     if (scene == SceneType::Home) HideOtherBubbles(entity.Object, *view);
     co_await Wait::Frame();
-    const auto point = [view = view.Raw(), target = entity.Object, row, click = PassOn(step, entity.OnClick)] {
+    const auto point = [view = view.Raw(), target = entity.Object, row, click = ClickAndGoOn(step, entity.OnClick)] {
         view->ShowFinger(target, EnumGuideType::Entity, click, {row->Ui_Offsetx, row->Ui_Offsety});
     };
     GuidedCamera()->FocusCameraGradiently(entity.Object->Position(), {0.5f, 0.5f}, {}, {view, point}, cameraSpeed);
@@ -178,8 +178,8 @@ Routine PointAtSearchedTile(GuideStepProperty& step, Ptr<const Guide_Entity_Para
         const auto click = [&tiles = world.TileOperationController()] {
             tiles.ProcessTileClick(tiles.CurrentMonsterSearchResult);
         };
-        GuideView::Open()->ShowFinger(render->Root->Target(), EnumGuideType::Entity, PassOn(step, {&world, click}),
-                                      {row->Ui_Offsetx, row->Ui_Offsety});
+        GuideView::Open()->ShowFinger(render->Root->Target(), EnumGuideType::Entity,
+                                      ClickAndGoOn(step, {&world, click}), {row->Ui_Offsetx, row->Ui_Offsety});
     } else {  // the tile isn't in view any more
         co_await Wait::Seconds{1};
         Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);

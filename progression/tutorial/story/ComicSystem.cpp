@@ -104,11 +104,11 @@ Routine ComicSystem::PlayStory() {
         }
         if (page.StopsMusic) Systems().Audio()->StopBgm();
         if (page.Music) Systems().Audio()->PlayBgm(page.Music);
-        const Ref<UIItem> shown = Make<ComicPageItem>(page.AssetName);
-        mCanvas->AddSubItemInstanceToNode(shown, Root());
-        if (PlatformHelper::IsTablet()) shown->Root()->SetLocalScale(Vector3::One * TabletScale);
+        const Ref<UIItem> pageItem = Make<ComicPageItem>(page.AssetName);
+        mCanvas->AddSubItemInstanceToNode(pageItem, Root());
+        if (PlatformHelper::IsTablet()) pageItem->Root()->SetLocalScale(Vector3::One * TabletScale);
         co_await Wait::Seconds{page.Duration};
-        if (page.CompleteClear) shown->Close();
+        if (page.CompleteClear) pageItem->Close();
     }
     ComicOver();
 }

@@ -82,7 +82,7 @@ void SoldierActor::AttackTo(const Vector3& targetCentre) {
 void SoldierActor::Dead() {
     Stand("dead");
     SetChildActive(false);
-    const Quaternion turn = Quaternion::Euler(0, static_cast<float>(Random::Range(0, 360)), 0);
-    StoryMgr::Instance()->PlayEffect(mDeadEffect, GetNode()->Position(), turn, mDeadTime);
+    const Quaternion rotation = Quaternion::Euler(0, static_cast<float>(Random::Range(0, 360)), 0);
+    StoryMgr::Instance()->PlayEffect(mDeadEffect, GetNode()->Position(), rotation, mDeadTime);
     mDeadDisposable = Timer::After(mDeadTime, {this, [this] { SetActive(false); }});
 }

@@ -140,7 +140,7 @@ void StoryMgr::PlayAirdropStory() { StartRoutine(PlayAirdrop(), "airdrop"); }
 
 Routine StoryMgr::PlayAirdrop() {
     const struct Flight {
-        Ref<Template> what;
+        Ref<Template> model;
         Vector3 from, to;
         double seconds, wait;
     } flights[] = {{mBomber, {150, 31, 0}, {-90, 31, 0}, 2.5, 1.1},
@@ -149,8 +149,8 @@ Routine StoryMgr::PlayAirdrop() {
                    {mAirdropTank, {3, 26, 11}, {3, 0, 11}, 1, 1}};
     const Ref<Node> sky = Node::Create("Airdrop", GetNode());
     for (const Flight& flight : flights) {
-        if (!flight.what) continue;
-        const Ref<Node> copy = flight.what->Clone(sky);
+        if (!flight.model) continue;
+        const Ref<Node> copy = flight.model->Clone(sky);
         copy->SetPosition(flight.from);
         Tween::Move(copy, flight.to, flight.seconds);
         co_await Wait::Seconds{flight.wait};

@@ -11,8 +11,9 @@
 namespace {
 
 Rect InWorld(const Node& node) {
-    const Rect own = node.LocalRect();
-    const Vector3 min = node.WorldPoint({own.x, own.y, 0}), max = node.WorldPoint({own.XMax(), own.YMax(), 0});
+    const Rect localRect = node.LocalRect();
+    const Vector3 min = node.WorldPoint({localRect.x, localRect.y, 0}),
+                  max = node.WorldPoint({localRect.XMax(), localRect.YMax(), 0});
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 

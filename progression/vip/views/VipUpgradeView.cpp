@@ -59,12 +59,12 @@ void VipUpgradeView::OnBind(Binder& node) {
 }
 
 void VipUpgradeView::OnShow() {
-    constexpr double shown = 4.5;
+    constexpr double secondsShown = 4.5;
     const auto close = [this] {
         const Ptr<UIView> top = UIManager::AlertViewManager().VisibleTop();
         top == Alert() ? CloseAlert() : OnShow();  // he can't have read it below another window
     };
-    mClosing = Timer::After(shown, {this, close});
+    mClosing = Timer::After(secondsShown, {this, close});
 }
 
 void VipUpgradeView::OnHide() { mClosing.Dispose(); }

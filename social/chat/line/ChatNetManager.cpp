@@ -355,10 +355,10 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
 bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users,
                                                Callback<> callback) {
     if (users.empty()) return false;
-    const int32_t most = Tuning().Switch.ItemSwitch.MaxRoomMemberCount;
+    const int32_t maxMembers = Tuning().Switch.ItemSwitch.MaxRoomMemberCount;
     // One place stays free: the list may lack the player himself.
-    if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
-        UIManager::CreateConfirmAlert(Lang::GetString(105377, most));  // "A group has at most {0}..."
+    if (std::ssize(channel->MemberUidSet) + std::ssize(users) > maxMembers - 1) {
+        UIManager::CreateConfirmAlert(Lang::GetString(105377, maxMembers));  // "A group has at most {0}..."
         return false;
     }
     const std::string id = channel->ChannelID;

@@ -74,7 +74,7 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
     if (!channel || messages.empty()) return;
     if (mParentSystem.Channel.GetChannelInfo(channel->ChannelID) != channel) return;  // he has left it since
     const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
-    RefList<IMMsgItem> shown;
+    RefList<IMMsgItem> visibleMessages;
     int32_t lowest = INT32_MAX, highest = 0;
     for (const SFSObject& data : messages) {
         const Ref<IMMsgItem> item = ReadMessage(*channel, data);
@@ -83,10 +83,10 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
         // The player doesn't see what blocked players write, only that they came or left.
         if (item->IsUserSendMessage() && mParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
         UpdateSenderRecord(*item);
-        shown.push_back(item);
+        visibleMessages.push_back(item);
     }
     channel->NoteArrivedNumbers(lowest, highest);
-    channel->HandleMessage(std::move(shown));
+    channel->HandleMessage(std::move(visibleMessages));
 }
 
 void ChatNetManager::ReceiveChatPush(const SFSObject& data) {

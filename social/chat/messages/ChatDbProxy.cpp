@@ -34,7 +34,7 @@ constexpr const char* TypeOf() {
 }
 
 template <class Row, auto Field>
-constexpr Column<Row> Stored(const char* name) {
+constexpr Column<Row> ColumnOf(const char* name) {
     using T = std::remove_cvref_t<decltype(std::declval<Row>().*Field)>;
     return {name, TypeOf<T>(), [](const Row& row) -> SqlValue { return row.*Field; },
             [](Row& row, const SqlRow& from, int32_t column) {
@@ -47,7 +47,7 @@ constexpr Column<Row> Stored(const char* name) {
             }};
 }
 
-#define STORED(Field) Stored<Row, &Row::Field>(#Field)
+#define STORED(Field) ColumnOf<Row, &Row::Field>(#Field)
 
 template <class Row>
 struct Table;
@@ -147,28 +147,29 @@ struct Table<SettingTable> {
 // ---- their statements, each made once ----
 
 template <class Row, class Part>
-std::string Join(const char* separator, Part part) {
+std::string JoinedColumns(const char* separator, Part part) {
     std::string text;
     for (const Column<Row>& column : Table<Row>::Columns) text += (text.empty() ? "" : separator) + part(column);
     return text;
 }
 template <class Row>
-std::string Names() {
-    return Join<Row>(",", [](const Column<Row>& column) { return std::string(column.Name); });
+std::string ColumnNames() {
+    return JoinedColumns<Row>(",", [](const Column<Row>& column) { return std::string(column.Name); });
 }
 
 template <class Row>
 const std::string& InsertSql() {
     static const std::string sql =
-        Format("INSERT OR IGNORE INTO {0} ({1}) VALUES ({2})", Table<Row>::Name, Names<Row>(),
-               Join<Row>(",", [](const Column<Row>&) { return std::string("?"); }));
+        Format("INSERT OR IGNORE INTO {0} ({1}) VALUES ({2})", Table<Row>::Name, ColumnNames<Row>(),
+               JoinedColumns<Row>(",", [](const Column<Row>&) { return std::string("?"); }));
     return sql;
 }
 template <class Row>
 const std::string& UpdateSql() {
-    static const std::string sql = Format(
-        "UPDATE {0} SET {1} WHERE {2}", Table<Row>::Name,
-        Join<Row>(",", [](const Column<Row>& column) { return column.Name + std::string("=?"); }), Table<Row>::Key);
+    static const std::string sql =
+        Format("UPDATE {0} SET {1} WHERE {2}", Table<Row>::Name,
+               JoinedColumns<Row>(",", [](const Column<Row>& column) { return column.Name + std::string("=?"); }),
+               Table<Row>::Key);
     return sql;
 }
 
@@ -193,8 +194,9 @@ void Save(SqlFile& file, const Row& row, const std::string& key) {
 template <class Row>
 void CreateTable(SqlFile& file) {
     const char* name = Table<Row>::Name;
-    file.Run(Format("CREATE TABLE IF NOT EXISTS {0} (_Id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL, {1})", name,
-                    Join<Row>(",", [](const Column<Row>& each) { return Format("{0} {1}", each.Name, each.Type); })));
+    file.Run(Format(
+        "CREATE TABLE IF NOT EXISTS {0} (_Id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL, {1})", name,
+        JoinedColumns<Row>(",", [](const Column<Row>& each) { return Format("{0} {1}", each.Name, each.Type); })));
     std::vector<std::string> present;
     file.Query(Format("PRAGMA table_info({0})", name), {}, [&](const SqlRow& row) { present.push_back(row.Text(1)); });
     for (const Column<Row>& column : Table<Row>::Columns)
@@ -301,7 +303,7 @@ RefList<Row> ChatDbProxy::QueryRows(const std::string& condition, std::initializ
     using Base = typename Row::TableRow;
     RefList<Row> rows;
     Try("reading", [&](SqlFile& file) {
-        const std::string sql = Format("SELECT {0} FROM {1} {2}", Names<Base>(), Table<Base>::Name, condition);
+        const std::string sql = Format("SELECT {0} FROM {1} {2}", ColumnNames<Base>(), Table<Base>::Name, condition);
         file.Query(sql, values, [&](const SqlRow& from) {
             Ref<Row> row = Make<Row>(args...);
             int32_t place = 0;

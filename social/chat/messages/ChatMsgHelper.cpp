@@ -100,14 +100,14 @@ int32_t KingdomIn(std::string_view text) {
 
 std::string WithLinks(const std::string& text) {
     std::string linked;
-    size_t done = 0;
+    size_t copiedEnd = 0;
     for (const NumberRow& row : NumberRowsIn(text)) {
         const auto place = PlaceOf(row);
         if (!place) continue;
-        linked += text.substr(done, row.Begin - done) + Format("[link]{0}:{1}[/link]", place->X, place->Y);
-        done = row.End;
+        linked += text.substr(copiedEnd, row.Begin - copiedEnd) + Format("[link]{0}:{1}[/link]", place->X, place->Y);
+        copiedEnd = row.End;
     }
-    return linked + text.substr(done);
+    return linked + text.substr(copiedEnd);
 }
 
 // A battlefield of the alliances' arena has a kingdom's number: its name replaces "K:12".

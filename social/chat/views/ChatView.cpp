@@ -113,9 +113,9 @@ void ChatView::OnInitializeComponent() {
 // He may have sent or changed his text on a page that lay over this window.
 void ChatView::OnShow() {
     UIActionBarBaseView::OnShow();
-    const auto shown = mPages.find(mShownTab);
-    if (shown == mPages.end()) return;
-    if (const Ptr<ChatPageFragment> page = Cast<ChatPageFragment>(shown->second)) page->TakeDefaultText();
+    const auto shownPage = mPages.find(mShownTab);
+    if (shownPage == mPages.end()) return;
+    if (const Ptr<ChatPageFragment> page = Cast<ChatPageFragment>(shownPage->second)) page->TakeDefaultText();
 }
 
 void ChatView::InitDropBox() {
@@ -150,8 +150,8 @@ void ChatView::ShowTab(EnumChatTab tab) {
 }
 
 void ChatView::ShowContentView() {
-    const Ref<UIItem> shown = EnsurePage();
-    for (const auto& [tab, page] : mPages) page->SetActive(page == shown);
+    const Ref<UIItem> shownPage = EnsurePage();
+    for (const auto& [tab, page] : mPages) page->SetActive(page == shownPage);
 }
 
 // The alliance's page is replaced when he joins or leaves one.
@@ -168,9 +168,9 @@ Ref<UIItem> ChatView::EnsurePage() {
     if (page && isStillRight) return page;
     if (page) DestoryItem(page);
     if (!context) return page = AddSubitemToNode<ChatJoinAllianceView>(mContent);
-    const Ref<ChatPageFragment> fresh = AddSubitemToNode<ChatPageFragment>(mContent);
-    fresh->InitChatPage(context, channel.HasHorn, channel.CanPull);
-    return page = fresh;
+    const Ref<ChatPageFragment> newPage = AddSubitemToNode<ChatPageFragment>(mContent);
+    newPage->InitChatPage(context, channel.HasHorn, channel.CanPull);
+    return page = newPage;
 }
 
 // ---- what belongs to the alliance's tab ----

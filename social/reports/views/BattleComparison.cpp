@@ -16,7 +16,7 @@ namespace Mail {
 
 namespace {
 
-std::string Works() { return Lang::GetString("skill_short_label_work"); }
+std::string WorksText() { return Lang::GetString("skill_short_label_work"); }
 
 // ---- bonuses ----
 
@@ -70,14 +70,14 @@ EffectModels BonusesOf(EnumMailEffectType type, const EffectValues* effects, boo
             models.push_back(
                 {.AttributeId = -skill, .EffectName = HeroSkillSpec::GetSkillName(skill), .EffectValue = value});
     }
-    std::set<GameEffect> shown;
+    std::set<GameEffect> shownEffects;
     for (const LorddetailsConfigLine& row : LorddetailsConfig::DataList()) {
         const auto* found = IsShown(row, isAttacker) ? FirstEffectOf(row, *effects) : nullptr;
         if (!found || found->second <= 0) continue;
         const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
         const std::string_view key = isTalent ? "talent_15" : row.Name;  // "Talent"
         const std::string name = Lang::GetString(key);
-        if (name.empty() || !shown.insert(found->first).second) continue;
+        if (name.empty() || !shownEffects.insert(found->first).second) continue;
         models.push_back({.AttributeId = row.Id,
                           .EffectName = name,
                           .EffectDetail = row.Detail.empty() ? "" : Lang::GetString(row.Detail, found->second),
@@ -96,19 +96,19 @@ std::string BonusText(const MailBattleReportEffectModel* model, bool isAttacker,
     if (!model) return "-";
     constexpr int32_t openSecretRoom = 1001;
     if (model->IsWarehouse)
-        return model->EffectValue == openSecretRoom ? Works() : Lang::GetString("airforce_skill_not_working");
-    if (model->HasNoAmount()) return Works();
+        return model->EffectValue == openSecretRoom ? WorksText() : Lang::GetString("airforce_skill_not_working");
+    if (model->HasNoAmount()) return WorksText();
     // A bonus of defenders at home: it grows with their number, and the value is the number of troops in a step.
     if (std::ranges::count(troopStepRows, model->AttributeId) && !isAttacker && defenders > 0) {
-        constexpr double most = 200;
+        constexpr double maxPercent = 200;
         const double percentOfAStep = model->AttributeId == strikeRow ? 20 : 10;
-        return "+" + NumberText(std::min(most, percentOfAStep * defenders / model->EffectValue), "F1") + "%";
+        return "+" + NumberText(std::min(maxPercent, percentOfAStep * defenders / model->EffectValue), "F1") + "%";
     }
     return "+" + NumberText(model->EffectValue, "F1") +
            (model->EffectType == EnumLordDetailsShowType::Normal ? "" : "%");
 }
 
-const MailBattleReportEffectModel* Find(const EffectModels& models, int32_t attribute) {
+const MailBattleReportEffectModel* FindBonus(const EffectModels& models, int32_t attribute) {
     const auto found = std::ranges::find(models, attribute, &MailBattleReportEffectModel::AttributeId);
     return found == models.end() ? nullptr : &*found;
 }
@@ -125,7 +125,7 @@ std::string SkillText(SkillAddType type, double value) {
     const auto row = Skill_BaseConfig::GetDataById(static_cast<int32_t>(type));
     if (!row) return percent;
     constexpr int32_t withoutAmount[] = {200, 216, 221};
-    if (std::ranges::count(withoutAmount, static_cast<int32_t>(type))) return Works();
+    if (std::ranges::count(withoutAmount, static_cast<int32_t>(type))) return WorksText();
     return static_cast<int32_t>(row->Desc_Ruler) == 2 ? percent : "+" + NumberText(value, "F0");
 }
 
@@ -139,42 +139,45 @@ std::string TrainingText(int32_t skillId, int32_t firstText) {
 
 ComparedRows CompareEffects(EnumMailEffectType type, const EffectValues* left, const EffectValues* right,
                             const MailBattleReportInfoModel& report) {
-    const EffectModels ours = BonusesOf(type, left, report.IsAtk);
-    const EffectModels theirs = BonusesOf(type, right, !report.IsAtk);
+    const EffectModels leftBonuses = BonusesOf(type, left, report.IsAtk);
+    const EffectModels rightBonuses = BonusesOf(type, right, !report.IsAtk);
     const int32_t defenders = report.Def.ArmyTotal.Total;
     ComparedRows rows;
-    const auto add = [&](const MailBattleReportEffectModel& model, const MailBattleReportEffectModel* own,
-                         const MailBattleReportEffectModel* other) {
-        rows.push_back({.Name = model.EffectName,
-                        .Left = BonusText(own, report.IsAtk, defenders),
-                        .Right = BonusText(other, !report.IsAtk, defenders),
-                        .Ahead = model.HasNoAmount() || model.IsWarehouse
-                                     ? EnumAhead::None
-                                     : AheadOf(own ? own->EffectValue : 0, other ? other->EffectValue : 0),
-                        .Detail = model.EffectDetail});
+    const auto add = [&](const MailBattleReportEffectModel& model, const MailBattleReportEffectModel* leftBonus,
+                         const MailBattleReportEffectModel* rightBonus) {
+        rows.push_back(
+            {.Name = model.EffectName,
+             .Left = BonusText(leftBonus, report.IsAtk, defenders),
+             .Right = BonusText(rightBonus, !report.IsAtk, defenders),
+             .Ahead = model.HasNoAmount() || model.IsWarehouse
+                          ? EnumAhead::None
+                          : AheadOf(leftBonus ? leftBonus->EffectValue : 0, rightBonus ? rightBonus->EffectValue : 0),
+             .Detail = model.EffectDetail});
     };
-    for (const MailBattleReportEffectModel& model : ours) add(model, &model, Find(theirs, model.AttributeId));
-    for (const MailBattleReportEffectModel& model : theirs)
-        if (!Find(ours, model.AttributeId)) add(model, nullptr, &model);
+    for (const MailBattleReportEffectModel& model : leftBonuses)
+        add(model, &model, FindBonus(rightBonuses, model.AttributeId));
+    for (const MailBattleReportEffectModel& model : rightBonuses)
+        if (!FindBonus(leftBonuses, model.AttributeId)) add(model, nullptr, &model);
     return rows;
 }
 
 ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) {
     static const SkillEffects none;
-    const SkillEffects &ours = left ? *left : none, &theirs = right ? *right : none;
+    const SkillEffects& leftSkills = left ? *left : none;
+    const SkillEffects& rightSkills = right ? *right : none;
     ComparedRows rows;
     const auto add = [&](SkillAddType type) {
-        const double own = ours.Get(type), other = theirs.Get(type);
+        const double leftValue = leftSkills.Get(type), rightValue = rightSkills.Get(type);
         rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
-                        .Left = ours.Has(type) ? SkillText(type, own) : "-",
-                        .Right = other != 0 ? SkillText(type, other) : "-",
-                        .Ahead = AheadOf(own, other),
+                        .Left = leftSkills.Has(type) ? SkillText(type, leftValue) : "-",
+                        .Right = rightValue != 0 ? SkillText(type, rightValue) : "-",
+                        .Ahead = AheadOf(leftValue, rightValue),
                         // Those that only the opponent has aren't explained.
-                        .Detail = ours.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""});
+                        .Detail = leftSkills.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""});
     };
-    for (const auto& [type, value] : ours) add(type);
-    for (const auto& [type, value] : theirs)
-        if (!ours.Has(type)) add(type);
+    for (const auto& [type, value] : leftSkills) add(type);
+    for (const auto& [type, value] : rightSkills)
+        if (!leftSkills.Has(type)) add(type);
     return rows;
 }
 
@@ -200,8 +203,8 @@ ComparedRows CompareTraining(const std::vector<int32_t>& left, const std::vector
     ComparedRows rows;
     for (const int32_t id : all)
         rows.push_back({.Name = TrainingName(id),
-                        .Left = std::ranges::count(left, id) ? Works() : "-",
-                        .Right = std::ranges::count(right, id) ? Works() : "-"});
+                        .Left = std::ranges::count(left, id) ? WorksText() : "-",
+                        .Right = std::ranges::count(right, id) ? WorksText() : "-"});
     return rows;
 }
 

@@ -76,15 +76,15 @@ void Dropdown::Show() {
     mList->Add<Button>()->Clicked.AddListener({this, &Dropdown::Hide});
     mList->Add<BackKeyButton>();
 
-    const Rect own = GetNode()->LocalRect();
+    const Rect ownRect = GetNode()->LocalRect();
     const float height = rowHeight * std::min(static_cast<float>(mOptions.size()), maxRows) + 2 * border;
-    const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({own.x, own.y, 0})).XY();
-    const Vector2 above = mList->LocalPoint(GetNode()->WorldPoint({own.x, own.YMax(), 0})).XY();
+    const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.y, 0})).XY();
+    const Vector2 above = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.YMax(), 0})).XY();
     const bool opensDown = below.y - height > mList->LocalRect().y;
     Ref<Node> frame = UIControlUtilitys::CreateUIObject("Frame", mList);
     AddFrame(frame, "panel_field");
     frame->SetPivot({0, opensDown ? 1.0f : 0.0f});
-    frame->SetSize({own.width, height});
+    frame->SetSize({ownRect.width, height});
     frame->SetAnchoredPosition(opensDown ? below : above);
 
     Ref<Node> view = UIControlUtilitys::CreateUIObject("Viewport", frame);

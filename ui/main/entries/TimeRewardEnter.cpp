@@ -48,9 +48,9 @@ void TimeRewardEnter::OnTick() {
     const std::optional<Face> face = CurrentFace();
     const std::optional<Look> before = std::exchange(mShown, face ? std::optional(face->Look) : std::nullopt);
     if (!face) return;
-    const auto shown = static_cast<size_t>(face->Look);
-    for (size_t i = 0; i < mFaces.size(); ++i) mFaces[i]->SetActive(i == shown);
-    mTexts[shown]->SetText(face->Text);
+    const auto faceIndex = static_cast<size_t>(face->Look);
+    for (size_t i = 0; i < mFaces.size(); ++i) mFaces[i]->SetActive(i == faceIndex);
+    mTexts[faceIndex]->SetText(face->Text);
     // A reward that has just become ready lies still for a second.
     if (mShown != Look::Ready || before == Look::Ready) OnResume();
 }
