@@ -39,10 +39,10 @@ private:
 
     void ShowLimit(int32_t left) {
         const ShopSaleConfig& sale = *mItem->SaleConfig();
-        const int32_t maxPurchases = sale.AllianceShopMaxLimit.Value();
+        const int32_t most = sale.AllianceShopMaxLimit.Value();
         const bool isLimited = sale.IsAllianceShopLimit && Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit;
         const bool isSold = isLimited && left < 1;
-        mBought->SetText(isLimited ? ItemViews::LimitText(maxPurchases - left, maxPurchases) : "");
+        mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
         mSoldMark->SetActive(isSold);
         mCard->SetGray(isSold);
         mBuyButton->SetInteractable(!isSold);
@@ -53,8 +53,8 @@ private:
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         // -1: any number. The server keeps to the limit even where a switch hides it.
-        const int32_t maxCount = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
-        Systems().Item()->ShowAllianceShopBuy(mItem, mCard->Root()->Position(), nullptr, maxCount,
+        const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
+        Systems().Item()->ShowAllianceShopBuy(mItem, mCard->Root()->Position(), nullptr, most,
                                               /*isSecondConfirm=*/true);
     }
 

@@ -34,12 +34,12 @@ struct Tool {
 };
 
 template <class Window>
-Ptr<RenderWindow> OpenToolWindow(const Tool& tool) {
+Ptr<RenderWindow> Open(const Tool& tool) {
     return RenderWindowMgr::Instance().RegisterWindow<Window>(tool.id, tool.windowTitle, tool.width, tool.height);
 }
 
 template <void (*Act)()>
-Ptr<RenderWindow> RunAtOnce(const Tool& tool) {
+Ptr<RenderWindow> Do(const Tool& tool) {
     Act();
     return nullptr;
 }
@@ -49,30 +49,29 @@ void ShowHotImages() { UIManager::CreateActionBarView<TestHotImage>(ViewLayer::A
 void ForceUpdate() { Systems().DeviceInfo()->AppVersion = "0.8.0"; }
 
 constexpr Tool tools[] = {
-    {"TD 工具", 10, "塔防工具", 400, 360, &OpenToolWindow<TDWindow>},                 // "TD tools"
-    {"指令测试", 11, "指令发送测试", 400, 360, &OpenToolWindow<CommandDebugWindow>},  // "Command test"
-    {"TestHotImage", 0, "", 0, 0, &RunAtOnce<&ShowHotImages>},
-    {"Dump", 12, "Dump", 400, 660, &OpenToolWindow<DebugDumpWindow>},
-    {"UI基础测试", UITestingWindow::Id, "UI测试", 400, 660, &OpenToolWindow<UITestingWindow>},  // "Basic UI test"
-    {"测试", 13, "测试功能", 400, 360, &OpenToolWindow<DebugWindow>},                           // "Test"
-    {"字体调试", 14, "字体调试", 280, 500, &OpenToolWindow<FontDebugWindow>},                   // "Font debugging"
-    {"大地图统计", 21, "大地图统计", 400, 660, &OpenToolWindow<WorldMapDebugWindow>},  // "World map statistics"
-    {"强更测试", 0, "", 0, 0, &RunAtOnce<&ForceUpdate>},                               // "Forced update test"
-    {"真机LOG", 16, "真机LOG", 470, 800, &OpenToolWindow<DebugConsoleWindow>},         // "Device log"
+    {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},                 // "TD tools"
+    {"指令测试", 11, "指令发送测试", 400, 360, &Open<CommandDebugWindow>},  // "Command test"
+    {"TestHotImage", 0, "", 0, 0, &Do<&ShowHotImages>},
+    {"Dump", 12, "Dump", 400, 660, &Open<DebugDumpWindow>},
+    {"UI基础测试", UITestingWindow::Id, "UI测试", 400, 660, &Open<UITestingWindow>},  // "Basic UI test"
+    {"测试", 13, "测试功能", 400, 360, &Open<DebugWindow>},                           // "Test"
+    {"字体调试", 14, "字体调试", 280, 500, &Open<FontDebugWindow>},                   // "Font debugging"
+    {"大地图统计", 21, "大地图统计", 400, 660, &Open<WorldMapDebugWindow>},           // "World map statistics"
+    {"强更测试", 0, "", 0, 0, &Do<&ForceUpdate>},                                     // "Forced update test"
+    {"真机LOG", 16, "真机LOG", 470, 800, &Open<DebugConsoleWindow>},                  // "Device log"
     {"Loader引用计数", 17, "Loader引用计数", 470, 300,
-     &OpenToolWindow<DebugABTrackerConsoleWindow>},                                  // "Loader reference counts"
-    {"下载服务", 18, "下载服务", 440, 600, &OpenToolWindow<DownloadServiceWindow>},  // "Download service"
-    {"其他设置", 19, "图形调试", 470, 400, &OpenToolWindow<DebugOtherWindow>},       // "Other settings"
-    {"静态数据调节", 22, "静态数据调节", 470, 300,
-     &OpenToolWindow<DebugStaticDataAdjustWindow>},                                       // "Static data adjustment"
-    {"场景查看器", 23, "场景查看器", 470, 300, &OpenToolWindow<SceneViewerWindow>},       // "Scene viewer"
-    {"品质设置", 26, "品质设置", 470, 300, &OpenToolWindow<QualitySettingWindow>},        // "Quality settings"
-    {"设备数据", 27, "设备数据", 470, 300, &OpenToolWindow<DevicesInfoWindow>},           // "Device data"
-    {"日志", 15, "日志", 470, 600, &OpenToolWindow<LogWindow>},                           // "Log"
-    {"相机", 24, "相机", 470, 600, &OpenToolWindow<CameraDebugWindow>},                   // "Camera"
-    {"建筑加载", 25, "建筑加载", 470, 600, &OpenToolWindow<TestBuildingLoadInfoWindow>},  // "Building loading"
-    {"性能模式", 28, "性能模式", 470, 360, &OpenToolWindow<PerformenceWindow>},           // "Performance mode"
-    {"控制台", 29, "控制台", 470, 600, &OpenToolWindow<TestConsoleWindow>},               // "Console"
+     &Open<DebugABTrackerConsoleWindow>},                                                // "Loader reference counts"
+    {"下载服务", 18, "下载服务", 440, 600, &Open<DownloadServiceWindow>},                // "Download service"
+    {"其他设置", 19, "图形调试", 470, 400, &Open<DebugOtherWindow>},                     // "Other settings"
+    {"静态数据调节", 22, "静态数据调节", 470, 300, &Open<DebugStaticDataAdjustWindow>},  // "Static data adjustment"
+    {"场景查看器", 23, "场景查看器", 470, 300, &Open<SceneViewerWindow>},                // "Scene viewer"
+    {"品质设置", 26, "品质设置", 470, 300, &Open<QualitySettingWindow>},                 // "Quality settings"
+    {"设备数据", 27, "设备数据", 470, 300, &Open<DevicesInfoWindow>},                    // "Device data"
+    {"日志", 15, "日志", 470, 600, &Open<LogWindow>},                                    // "Log"
+    {"相机", 24, "相机", 470, 600, &Open<CameraDebugWindow>},                            // "Camera"
+    {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},           // "Building loading"
+    {"性能模式", 28, "性能模式", 470, 360, &Open<PerformenceWindow>},                    // "Performance mode"
+    {"控制台", 29, "控制台", 470, 600, &Open<TestConsoleWindow>},                        // "Console"
 };
 
 void ChangeWeather() {

@@ -148,8 +148,8 @@ void TableViewSlideBarWithButton::OnStep(int32_t direction) {
 }
 
 void TableViewSlideBarWithButton::OnTyped(int64_t number) {
-    const double limited = std::clamp(double(number), mSlider->MinValue(), mSlider->MaxValue());
-    const int32_t value = StepAtOrBelow(Truncate32(limited));
+    const double held = std::clamp(double(number), mSlider->MinValue(), mSlider->MaxValue());
+    const int32_t value = StepAtOrBelow(Truncate32(held));
     if (value == mSlider->Value())
         Tell(value);
     else

@@ -39,8 +39,8 @@ std::string CounteredBy(std::string_view list) {
 
 // Drilled troops have no row of their own: they stay in the class of the kind that they were.
 Ptr<const Armycatagory_Line> CategoryOf(const ArmsConfigLine& troops) {
-    const auto ownRow = Armycatagory::GetLineData(troops.Id);
-    return ownRow ? ownRow : Armycatagory::GetLineData(troops.Extend_Id);
+    const auto own = Armycatagory::GetLineData(troops.Id);
+    return own ? own : Armycatagory::GetLineData(troops.Extend_Id);
 }
 
 void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
@@ -173,11 +173,9 @@ void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
     const int32_t byLevel = mArmy->Level + 1;  // in half stars, like bySpeed: level 1 has a whole one
-    constexpr float maxHalfStars = 2 * starCount;
+    constexpr float most = 2 * starCount;
     const int32_t bySpeed =
-        fastest > 0
-            ? static_cast<int32_t>(static_cast<float>(mArmy->Speed) / static_cast<float>(fastest) * maxHalfStars)
-            : 0;
+        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmy->Speed) / static_cast<float>(fastest) * most) : 0;
     const std::tuple<Stars*, const char*, int32_t> rows[] = {
         {&mAttack, "108607", byLevel},                      // "Attack"
         {&mDefence, "reslevel_name_4", byLevel},            // "Defence"

@@ -22,10 +22,10 @@ public:
         mSoldier->DetailFlag = true;
         mSoldier->SetActive(bool(ArmsConfig::GetDataById(army.ArmId)));
         if (const auto row = ArmsConfig::GetDataById(army.ArmId)) mSoldier->SetDataWhenUsedByInfoView(row);
-        mTroops->SetText(CountText(army.Num));
-        mDead->SetText(CountText(army.Dead));
-        mKills->SetText(CountText(army.Kill));
-        mWounded->SetText(CountText(army.Hurt));
+        mTroops->SetText(Count(army.Num));
+        mDead->SetText(Count(army.Dead));
+        mKills->SetText(Count(army.Kill));
+        mWounded->SetText(Count(army.Hurt));
     }
 
 private:
@@ -95,10 +95,10 @@ void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& repo
     report->SortArmsList();
     const bool isAttacker = bool(report->Atk.UserList.GetMailPlayerInfo(player.Uid));
     const MailArmies* armies = report->TryGetArmyListByUid(player.Uid);
-    const MailArmies ownArmies = armies ? *armies : MailArmies();
+    const MailArmies own = armies ? *armies : MailArmies();
     OpenAlert<MailBattleReportDetailView>()->ShowView(
         {EntryOf(*report, isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Name, player.Heros,
-                 player.Uid == report->Def.User.Uid ? WithForts(ownArmies, *report) : ownArmies)});
+                 player.Uid == report->Def.User.Uid ? WithForts(own, *report) : own)});
 }
 
 std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattleReportInfoModel& report) {
@@ -142,7 +142,7 @@ public:
         if (player.Profession > 0)
             mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
         mName->SetText(AsTyped(player.Name));
-        mPower->SetText(Lang::GetString(Lang::PowerBefore) + CountText(player.Power));
+        mPower->SetText(Lang::GetString(Lang::PowerBefore) + Count(player.Power));
         ShowTick(mTick, isSelected);
     }
 

@@ -43,9 +43,9 @@ const ItemSwitchModel& Switches() { return Tuning().Switch.ItemSwitch; }
 
 // Effects of defenders at home: the value is the number of troops per step.
 double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
-    constexpr double maxPercent = 200;
+    constexpr double most = 200;
     const double step = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
-    return troopsOfAStep == 0 ? maxPercent : std::min(maxPercent, troops / troopsOfAStep * step);
+    return troopsOfAStep == 0 ? most : std::min(most, troops / troopsOfAStep * step);
 }
 
 // Cards of what was seen, and below them what it all gives.
@@ -338,13 +338,13 @@ void MailDetectPlayerItem::AddAirforceEffect() {
 }
 
 void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects& effects) {
-    MailDetectEffects battleEffects;
-    std::ranges::copy_if(effects, std::back_inserter(battleEffects), &MailDetectEffectModel::IsBattleEffect);
-    if (battleEffects.empty()) return;
-    std::ranges::stable_sort(battleEffects, std::greater(), &MailDetectEffectModel::Id);
+    MailDetectEffects shown;
+    std::ranges::copy_if(effects, std::back_inserter(shown), &MailDetectEffectModel::IsBattleEffect);
+    if (shown.empty()) return;
+    std::ranges::stable_sort(shown, std::greater(), &MailDetectEffectModel::Id);
     AddTitle(Lang::GetString(title));
     int32_t index = 0;
-    for (const MailDetectEffectModel& effect : battleEffects) {
+    for (const MailDetectEffectModel& effect : shown) {
         const auto row = AddSubitemToNode<MailDetectEffectCell>(mBlocks);
         row->SetData(effect.Name, effect.DisplayValue);
         row->SetIndex(index++);
