@@ -19,7 +19,7 @@ namespace {
 constexpr const char* storedType = "Test_TargetServerType";
 constexpr double testPause = 5;
 
-// By index of the dropdown.
+// The entries of the dropdown, in its order.
 struct ServerType {
     EnumTargetServer target;
     bool endsGlobalSwitch;  // a Chinese iOS build that was moved to the global servers counts as Chinese again

@@ -99,7 +99,7 @@ bool PlayerSystem::OnInitialize(const SFSObject* loginData) {
     return static_cast<bool>(data.GetSFSObject("dataConfig"));
 }
 
-// What differs from server to server.
+// Takes the values that differ from server to server.
 void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
     if (SFSObject config = data->GetSFSObject("dataConfig")) {

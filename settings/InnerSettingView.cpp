@@ -52,7 +52,7 @@ std::string ClockText(int32_t time) { return Format("<color=#3EB2FFFF>{0:00}:{1:
 
 // ---- rows ----
 
-// Music or sound.
+// Switches the music or the sounds.
 class InnerToggleIconCell : public UIItem {
 public:
     void Binding(const Preference& preference) {

@@ -166,7 +166,7 @@ bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
     if (alliance) mParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
     mParentSystem.AllianceGiftController.UpdatePresentCount(param);
     // Parses the alliance once more, and tells its views.
-    if (param.ContainsKey("alliance_science")) AlliancePushes::Update(param);
+    if (param.ContainsKey("alliance_science")) AlliancePushes::UpdateAlliance(param);
     if (SFSValue rights = param.GetData("al_permission"))
         mParentSystem.Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
     if (SFSArray chests = param.GetSFSArray("alliance_treasure_help"))

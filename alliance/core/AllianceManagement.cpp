@@ -27,7 +27,7 @@
 namespace {
 
 void ToastRankError(const std::string& code) {
-    // The text of 138131 is about marches.
+    // Code 138131 has a text of its own, but that is about marches.
     ToastError(code == "138131" ? "cross_kingdom_fight_forbid" : code);
 }
 

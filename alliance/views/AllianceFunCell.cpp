@@ -10,7 +10,7 @@
 
 namespace {
 
-// Empty once they are open.
+// Empty once his city's level opens the chests.
 std::string WhyChestsAreLocked() {
     const int32_t level = AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV();
     return BaseLevel() >= level ? "" : Lang::GetString("castle_level_unlock_text", level);

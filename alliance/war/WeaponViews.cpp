@@ -207,6 +207,6 @@ void UIMainAllianceWeaponIconItem::OnBind(Binder& node) {
 }
 
 void UIMainAllianceWeaponIconItem::OnInitializeComponent() {
-    // Nobody tells when his rights change.
+    // Nothing announces a change of his rights, so they are looked up every second.
     Timer::Every(1, {this, &UIMainAllianceWeaponIconItem::UpdateVisibility}).AddTo(Disposables());
 }

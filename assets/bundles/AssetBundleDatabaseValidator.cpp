@@ -19,7 +19,7 @@ bool AssetBundleDatabaseRef2RemoteGroupValidator::Validate(const AssetBundleData
     return errors == 0;
 }
 
-// Whether it has any.
+// Returns whether the bundle has remote dependencies.
 bool AssetBundleDatabaseRef2RemoteGroupValidator::ReportRemoteDependencies(const AssetBundleDatabase& database,
                                                                            const std::string& name) {
     const std::vector<std::string>* dependencies = database.GetAllDependencies(name);

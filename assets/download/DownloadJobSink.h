@@ -23,7 +23,7 @@ public:
     bool IsEmpty() const { return mJobs.empty(); }
     void Clear();
 
-    // The job stays.
+    // Removes only the callbacks: the job itself stays.
     void CancelCallbackForJob(DownloadJob job, const DownloadCallback& success, const DownloadCallback& failure);
     // Jobs that others have added for the same paths stay, and so do all callbacks: cancel your own before.
     void RemoveJobs(const std::set<const DownloadJobDescriptor*>& jobs);

@@ -150,7 +150,7 @@ void BuildingLogic::ShowMenu() {
         return;
     }
     BuildingSystem& buildings = *Systems().Building();
-    // It flickers for a moment.
+    // The building is selected only for a moment, which makes it flicker.
     const auto deselect = [this, &input = buildings.InputMgr()] {
         if (IsSelected()) input.OnUnSelect();  // he may have tapped another one since
     };

@@ -181,7 +181,7 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
     stage.StageEffectInfoActive = true;
     stage.StageEffectIcon = Format("icon_science_stage_effect_{0}", level);
     if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
-        // Without Need_Light all classes are needed.
+        // A stage without Need_Light needs all its classes.
         const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
         stage.StageEffect = StageEffectText(*effect);
         stage.StageTips = Lang::GetString(119427, stage.Title, needed);  // "Finish {1} {1:class|classes} of..."

@@ -20,7 +20,7 @@ public:
     void RequestScienceResearchCmd(int32_t scienceID, int32_t gold);  // in a queue; `gold` pays for missing resources
     void RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold);  // at once
     void RequestScienceDirectlyUsePoint(int32_t scienceID);
-    // When the research's time has passed.
+    // Asks for the new level once the research's time has passed.
     void RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid);
 
     void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended

@@ -97,7 +97,7 @@ public:
     bool IsOfficer() const { return mOfficer != EnumOfficer::IDLE; }
     bool IsMyHero() const { return HeroDataSource == EnumHeroDataSource::MySelf; }
     bool IsActiveArmBand() const { return ArmbandData != nullptr; }
-    // Rank cards don't raise him.
+    // Whether he is a custom hero, whom rank cards don't raise.
     bool IsKelCustom() const { return Config.MainConfig && Config.MainConfig->Use_Rank_Card == 0; }
     bool IsInHelpTime() const;
     bool Include5Star() const { return mStar >= 5; }

@@ -20,7 +20,7 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
-// His talent; hidden when he has none.
+// The hero's talent; hidden when the hero has none.
 class HeroTalentPanel : public UIItem {
 public:
     void ShowTalent(const HeroSkill& skills, std::string_view Hero_TalentConfigLine::* icon, bool isLocked) {

@@ -255,7 +255,7 @@ void HeroCardLarge::ShowSkills(Ptr<Node> panel, const RefList<AbsSkill>& skills)
     });
 }
 
-// Only the player's own can be changed.
+// Only the direction of the player's own hero can be changed.
 void HeroCardLarge::OnDirection(const AbsSkill& skill) {
     HeroCardInfo& hero = *mHero;
     if (skill.IsLocked() || !hero.IsMyHero())

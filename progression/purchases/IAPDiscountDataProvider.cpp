@@ -39,7 +39,7 @@ using Event = EnumActivityEventType;
 constexpr Event eventsWithPricesOfTheirOwn[] = {Event::kEventTypeShopDay, Event::kEventTypeChristmasDay,
                                                 Event::kEventPointDiscountSeason};
 
-// None while it isn't open.
+// The season's event, or null while it isn't open.
 Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
     if (!IsActivityOpen(Event::kEventPointDiscountSeason)) return nullptr;
     return GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>();

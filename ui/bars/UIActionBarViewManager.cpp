@@ -89,7 +89,7 @@ void UIActionBarViewManager::ClearBar() {
 
 namespace {
 
-// None outside campaigns.
+// The layer of a campaign's views, or null outside campaigns.
 Ptr<UIViewLayer> CampaignViews(SceneType& scene) {
     Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
     if (!scenes) return nullptr;

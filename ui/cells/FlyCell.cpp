@@ -26,7 +26,7 @@ std::optional<Vector3> OnLayer(const GameUI_ResBarItem& bar, Ptr<Camera> camera,
     return place;
 }
 
-// The top of a building.
+// Where the top of a building is on the layer over the bar.
 std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBarItem& bar) {
     Ptr<HomeRenderer> renderer = building.BuildingRenderer();
     Ptr<CameraEntity> camera = building.SceneContext().Layer<CameraLayer>()->CurrentCamera();

@@ -152,7 +152,7 @@ void UIRedPointDigital::BindingComponents() {
     Refresh();
 }
 
-// As wide as its number.
+// The red ground is as wide as the number on it.
 void UIRedPointDigital::MakeParts() {
     Ref<Node> parts = UIControlUtilitys::CreateUIObject(content, GetNode());
     parts->FillParent();

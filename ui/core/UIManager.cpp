@@ -197,7 +197,7 @@ bool UIManager::OnKeyBack() {
     return session && session->User().IsSinglePVP();  // there is no way out of such a match
 }
 
-// Only alerts can forbid it.
+// Closes the top view. Only alerts can forbid it.
 bool UIManager::TryCloseTopView(int32_t closeType) {
     if (Ref<UIView> alert = AlertViewManager().VisibleTop()) {
         if (alert->CanSpecialClose(closeType)) alert->Destroy();

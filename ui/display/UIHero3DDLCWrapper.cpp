@@ -101,7 +101,7 @@ void UIHero3DDLCWrapper::Render() {
     mTargetImage->SetTexture(mTexture);
 }
 
-// Until then, Hero3DView keeps the image transparent.
+// Until the background is loaded, Hero3DView keeps the image transparent.
 void UIHero3DDLCWrapper::OnBackgroundLoaded() {
     if (mTargetImage) mTargetImage->SetColor({1, 1, 1, 1});
 }

@@ -43,7 +43,7 @@ void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
 
 namespace {
 
-// The range always holds the pivot.
+// The gradient runs over the whole mesh, and always includes its pivot.
 void PaintGradient(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Color& high) {
     float from = 0, to = 0;
     for (const UiVertex& vertex : mesh.vertices) {

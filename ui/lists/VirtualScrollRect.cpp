@@ -113,7 +113,7 @@ void VirtualScrollRect::Arrange() {
         element.cell->SetAnchoredPosition(FactsOf(mDirection).vector * element.start);
 }
 
-// Its size follows from what it shows.
+// The size of a row follows from what it shows.
 void VirtualScrollRect::BindElement(VirtualElement& element) {
     element.isDirty = false;
     Guard("showing a row of a list", [&] { mAdapter->ShowView(element.index, element.cell); });

@@ -29,7 +29,7 @@ std::vector<std::pair<int32_t, int32_t>> NeededLevels(const std::string& conditi
     return levels;
 }
 
-// Sent in milliseconds; -1 is no end.
+// The end is sent in milliseconds; -1 means that there is none.
 void TakeEnd(const SFSObject& data, std::string_view key, int32_t& seconds) {
     data.TakeSeconds(key, seconds);
     if (data.EnsureGetLong(key) == -1) seconds = -1;

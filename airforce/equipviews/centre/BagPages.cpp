@@ -6,7 +6,7 @@ namespace {
 
 enum ShapeTab { SingleCellTab, ShapesOfFourTab, SquareTab, LineOfThreeTab, PairTab, CornerTab };
 
-// By shape ids, from FirstShape.
+// The tab of each shape: the first entry belongs to the id FirstShape.
 constexpr int32_t FirstShape = 1001;
 constexpr ShapeTab tabOfShape[] = {SingleCellTab,   SquareTab,       PairTab,        PairTab,         CornerTab,
                                    CornerTab,       CornerTab,       CornerTab,      ShapesOfFourTab, ShapesOfFourTab,

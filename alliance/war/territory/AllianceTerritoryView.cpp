@@ -112,7 +112,7 @@ private:
     Ref<Node> mLock, mBroken, mPlace;
 };
 
-// Two buildings.
+// A row with two buildings.
 class AllianceTerritoryCell : public UIItem {
 public:
     void Binding(const RefList<TerritoryModel>& pair) { ShowItems<AllianceTerritoryNodeItem>(Root(), pair); }

@@ -196,7 +196,7 @@ void OpenNotices(BuildingLogic&) {
     notices.Models.empty() ? ToastOf("kings_announcement_none") : notices.ShowView();
 }
 
-// Each shows him why he can't.
+// Whether he is in an alliance. If he isn't, a notice tells him to join one.
 bool InAlliance() {
     if (!Me().IsInAlliance()) ToastOf(Lang::JoinAnAlliance);
     return Me().IsInAlliance();

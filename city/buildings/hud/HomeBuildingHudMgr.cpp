@@ -21,7 +21,7 @@ struct HudPlace {
     int32_t Behavior = EnumHudHolderBehavior::None;
 };
 
-// By type.
+// The place of each type of display.
 const HudPlace hudPlaces[] = {
     {&HomeRenderer::Head},                              // Head_Clickable_Bubble
     {&HomeRenderer::Body, EnumHudLayerOrder::Top, -1},  // Body_ProgressBar

@@ -134,7 +134,7 @@ ItemList BagItemMgr::GetBagItemsByGroup(SpeedUpUsingGroup group) const {
 }
 
 ItemList BagItemMgr::GetBagItemsAsMailGift() const {
-    // A letter is what sends the gifts.
+    // The letter itself can't be a gift: it is what sends them.
     return GetBagItemsAsFilter(
         [](const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Gift() && item.Id != ItemIds::GiftLetter; });
 }

@@ -28,7 +28,7 @@ struct BegunStatus {
     int64_t start = 0, end = 0;  // world milliseconds
 };
 
-// Returns the last one.
+// Begins every status that the reply names, and returns the last one.
 BegunStatus BeginStatuses(const SFSObject& effectState) {
     BegunStatus last{.start = effectState.EnsureGetLong("startTime")};
     for (const SFSValue& each : effectState) {

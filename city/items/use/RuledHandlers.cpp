@@ -306,7 +306,7 @@ private:
     void Choose(const ChooseItemInfo& choice, int32_t count) {
         const ItemUse use{choice.UseItemInfo, count, "FreeToChooseView"};
         if (!CanUsing(use)) return;
-        // Without waiting: the choice has closed.
+        // Nothing shows that the game waits, as the window of the choice has closed.
         Send(UseCommand(use).PutUtfString("gid", std::to_string(choice.ConfigId)).PutInt("gnum", choice.mCommonCount));
     }
 };

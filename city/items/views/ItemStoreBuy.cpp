@@ -73,7 +73,7 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
     if (Ptr<PresenterAfEquipCell> piece = mCard->ItemPresenter()->GetItemView<PresenterAfEquipCell>())
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
-    // Shortly before the card arrives.
+    // The panel appears shortly before the card arrives.
     mPanelDelay = Timer::After(0.4, {this, [this] { mPanel->SetActive(true); }});
 }
 

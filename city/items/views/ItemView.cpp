@@ -199,7 +199,7 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     mListening.Clear();
     bag.RefreshDispNew();
     bag.ClearNewTags();
-    // He hasn't chosen the first one himself.
+    // The group that opens first isn't remembered, as he hasn't chosen it himself.
     if (!std::exchange(mIsFirstShow, false)) bag.BagViewLastSelectIndex = group;
     Follow(bag.GetBagItemsByGroup(group));
     mItemRows->ScrollToCellIndex(0);

@@ -107,7 +107,7 @@ void BuildBuildingView::ShowDescription() {
     mBuildButton->SetInteractable(!entry.IsFull);
 }
 
-// For lessons that are switched off today.
+// Selects the building that a lesson asks for. These lessons are switched off today.
 void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
     Ptr<GuideSection> section = RunningSection();
     if (mShowsStored || !section || !step) return;

@@ -39,7 +39,7 @@ public:
     int32_t GetInstantGold() const;    // for missing resources and the time
     double GetFourKingScoreCost() const;
 
-    // Both close the panel.
+    // Both requests close the panel.
     void SendHospitalCureCmd(int32_t goldNum);  // in a queue; the gold pays for missing resources
     void SendHospitalCureCDCmd();               // at once
 

@@ -66,12 +66,12 @@ private:
     Ref<ArmyModel> mArmyModel;
 };
 
-// A row of four.
+// A row of up to four kinds of troops.
 class TroopLevelNode : public UIItem {
 public:
     using Row = std::array<Ref<ArmyModel>, 4>;  // null: an empty place
 
-    // Shows them in a column of `owner`.
+    // Shows the rows in a column of `owner`.
     static void ShowRowsOf(UIContainer& owner, Ptr<Node> column, const std::vector<Row>& rows,
                            EnumTroopNodeDisplayType type, const Callback<Ref<ArmyModel>>& onClick = nullptr);
     static std::vector<Row> ByClass(const ClassifiedArmyDatas& troops);

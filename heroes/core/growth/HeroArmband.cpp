@@ -195,7 +195,7 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         .PutUtfString("uuid", heroUuid)
         .PutSFSArray("mats", mats)
         .OnError(ToastErrorThen(onResponse))
-        // Its page takes no press until then.
+        // The armband's page takes no press until onResponse is called.
         .OnNoReply([=] { onResponse(false); })
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {

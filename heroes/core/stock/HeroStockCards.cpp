@@ -12,7 +12,7 @@ namespace {
 
 using MaterialType = HeroMaterialConfig::EnumMaterialType;
 
-// By the type of a series.
+// How the cards of each type of series look.
 constexpr struct {
     const char *glow, *heroes;
 } seriesLooks[] = {

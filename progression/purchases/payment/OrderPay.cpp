@@ -82,7 +82,7 @@ constexpr OrderChannel orderChannels[] = {
      .settleCommand = "pay.midas.settle",
      .orderOf = &SameText,
      .reportKey = "order_id"},
-    // These are settled without the client.
+    // The servers settle these orders without the client.
     {UC, "com.petrel.pay.UCPayHelper", "DoUCPay", "jy.pay.trade.req", "accountId", &PlayerOrDevice},
     {TT, "com.petrel.pay.TTPayHelper", "DoTTPay", "tt.pay.trade.req", "user_id", &PlayerOfChannel},
     {Oppo, "com.petrel.pay.OppoPayHelper", "DoOppoPay", "oppo.pay.trade.req"},

@@ -68,7 +68,7 @@ void ClosePaymentChoice() {
 
 }  // namespace
 
-// How to show what he has received.
+// Takes the rewards, and returns how to show them.
 Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     if (const SFSValue rewards = data.GetData("reward")) {
         ClosePaymentChoice();

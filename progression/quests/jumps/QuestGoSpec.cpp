@@ -69,7 +69,7 @@ bool BuildsOrUpgrades(const QuestConfigLine& row) {
     return isOnASeat && (row.Type2 == BUILD || row.Type2 == BUILD2 || row.Type2 == UPGRADE);
 }
 
-// The chapter's come first.
+// The chapter's quests come before the others.
 std::optional<QuestJumper> BuildJumperOfQuests() {
     Ptr<QuestSystem> quests = Systems().Quest();
     RefList<QuestModel> candidates;
@@ -284,7 +284,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeAllianceHelp: return AllianceHelpeJumper();
         case GoTypeAllianceChat: return ChatJumper(Chat::EnumChatTab::Alliance);
         case GoTypeOnlineRwd:
-            // Both are behind the same button.
+            // One button opens both rewards.
             return TimeRwd::ShouldShowEnter() || ThroneTreasure::ShouldShowEnter() ? TimeRewardJumper() : NoneJumper();
         case GoTypeLargeMonsterMass: return FindLargeMonster().value_or(NoneJumper());
         case GoTypeAddFriends:

@@ -61,7 +61,7 @@ void ShowStrengthOf(EnumBuildingType type) {
     ToastOf("newsolidermanual_no_building");
 }
 
-// Knows the reforms, one for each barracks.
+// Each barracks has one reform, known by its id.
 EnumBuildingType BarracksOfStrength(const std::string& id) {
     using enum EnumBuildingType;
     if (id == "105500") return BARRACK2;

@@ -191,7 +191,7 @@ void DailyQuestViewII::OnInitializeComponent() {
     mRenewal->Write = &TimeSpec::SecondsToTimeString;
     const auto show = [this] { ShowView(); };
     Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
-    // It opens quests.
+    // A higher level of the main building opens quests.
     City().BaseLevel.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
     if (Daily().DayEnd <= TimeHelper::GetWorldTimestampInSec()) Daily().SendDailyQuestGetCommand();
 }

@@ -19,7 +19,7 @@ namespace {
 
 constexpr size_t longestNames = 20;
 
-// What can be given away.
+// Chooses one of the things that he can give away.
 class MailGiftChooseView : public UIAlertBody {
 public:
     Callback<Ref<ItemPresenterInfo>> ItemClickCallBack;

@@ -46,7 +46,7 @@ struct QueueSlot {
         return {};
     }
 
-    // None while it isn't shown.
+    // The queue of this line, or null while the line isn't shown.
     Ptr<QueueInfo> ShownQueue() const {
         if (!Buildings.empty() && !OwnedBuilding()) return nullptr;
         Ptr<QueueInfo> queue = Queue();

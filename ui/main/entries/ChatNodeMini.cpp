@@ -136,7 +136,7 @@ void ChatNodeMini::UpdateChatContext() {
     mCounting = chat->Channel.TotalUnreadCount.Subscribe({mUnreadCount, &UIRedPointDigital::SetDigital});
     mChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
-    // He may have left it since.
+    // He may have left the alliance since.
     if (mChannelTab == Chat::EnumChatTab::Alliance && !alliance) mChannelTab = Chat::EnumChatTab::World;
     const bool isAlliance = mChannelTab == Chat::EnumChatTab::Alliance;
     const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
