@@ -156,19 +156,19 @@ AssetBundleLoader::Loaded AssetBundleLoader::LoadAssetBundle(EnumLoaderType load
                                                              const AssetBundleLocator& locator) {
     Ptr<AssetBundleStorage> storage = GetStorage(loaderType);
     AssetBundleInstanceManager& instances = loader->instances;
-    std::vector<Weak<AssetBundleInstance>> needed;
+    std::vector<Weak<AssetBundleInstance>> dependencies;
     if (const std::vector<std::string>* names = storage->GetAllDependencies(locator))
         for (const std::string& name : *names)
-            needed.push_back(instances.LoadAssetBundle(*storage, AssetBundleLocator::Create(name),
-                                                       EnumAssetBundleRefType::Indirect));
+            dependencies.push_back(instances.LoadAssetBundle(*storage, AssetBundleLocator::Create(name),
+                                                             EnumAssetBundleRefType::Indirect));
     Ref<AssetBundleInstance> instance = instances.LoadAssetBundle(*storage, locator, EnumAssetBundleRefType::Direct);
 
-    auto release = [own = Weak<AssetBundleInstance>(instance), needed = std::move(needed)] {
-        if (Ref<AssetBundleInstance> mine = own.Lock())
-            loader->instances.UnLoadAssetBundle(mine, EnumAssetBundleRefType::Direct);
-        for (const Weak<AssetBundleInstance>& each : needed)
-            if (Ref<AssetBundleInstance> other = each.Lock())
-                loader->instances.UnLoadAssetBundle(other, EnumAssetBundleRefType::Indirect);
+    auto release = [direct = Weak<AssetBundleInstance>(instance), dependencies = std::move(dependencies)] {
+        if (Ref<AssetBundleInstance> bundle = direct.Lock())
+            loader->instances.UnLoadAssetBundle(bundle, EnumAssetBundleRefType::Direct);
+        for (const Weak<AssetBundleInstance>& each : dependencies)
+            if (Ref<AssetBundleInstance> dependency = each.Lock())
+                loader->instances.UnLoadAssetBundle(dependency, EnumAssetBundleRefType::Indirect);
     };
     return {Disposable(std::move(release)), instance};
 }

@@ -15,9 +15,10 @@ std::vector<std::string_view> LinesOf(std::string_view text) {
     return lines;
 }
 
-std::vector<std::string_view> PiecesOf(std::string_view line, size_t least) {
+std::vector<std::string_view> PiecesOf(std::string_view line, size_t minCount) {
     std::vector<std::string_view> pieces = Split(line, ',');
-    if (pieces.size() < least) throw std::invalid_argument("a patch file's line lacks a value: " + std::string(line));
+    if (pieces.size() < minCount)
+        throw std::invalid_argument("a patch file's line lacks a value: " + std::string(line));
     return pieces;
 }
 

@@ -106,10 +106,10 @@ Reward ShortRecord(EnumRewardType type, const SFSObject& record) {
 }
 
 // Servers send many lists that are only shown in either form: what gives no card with a count is read in the other one.
-Reward WithACount(const Reward& own, const auto& inOtherForm) {
-    if (own && own->Count.Value() != 0) return own;
-    const Reward other = inOtherForm();
-    return other && other->Count.Value() != 0 ? other : own;
+Reward WithACount(const Reward& reward, const auto& inOtherForm) {
+    if (reward && reward->Count.Value() != 0) return reward;
+    const Reward otherReward = inOtherForm();
+    return otherReward && otherReward->Count.Value() != 0 ? otherReward : reward;
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ const HeroCards& HeroListMgr::GetHeroesOfKind(int32_t specId) const {
 
 Ptr<HeroCardInfo> HeroListMgr::GetHeroByUUID(const std::string& uuid) const {
     if (uuid.empty()) return nullptr;
-    if (const Ptr<HeroCardInfo> own = OwnHero(uuid)) return own;
+    if (const Ptr<HeroCardInfo> ownHero = OwnHero(uuid)) return ownHero;
     if (const Ptr<HeroCardInfo> trial = TrialHero(uuid)) return trial;
     return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/false);
 }
@@ -243,7 +243,7 @@ void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool 
 
 // A second card of one hero would take the first one's seat in his office.
 Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero) {
-    if (const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"))) return own;
+    if (const Ptr<HeroCardInfo> ownHero = OwnHero(data.EnsureGetUtfString("uuid"))) return ownHero;
     const Ref<HeroCardInfo> hero = Parse2Hero(data);
     AddHero(hero, isNewGotHero, /*isBatchAdd=*/false);
     return hero;
@@ -252,8 +252,8 @@ Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero)
 HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
     HeroCards heroes;
     for (const SFSObject& data : array.Objects()) {
-        const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"));
-        InsertHero(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), isNewGotHero);
+        const Ptr<HeroCardInfo> ownHero = OwnHero(data.EnsureGetUtfString("uuid"));
+        InsertHero(heroes.emplace_back(ownHero ? Ref(ownHero) : Parse2Hero(data)), isNewGotHero);
     }
     if (heroes.empty()) return heroes;
     Changed.OnNext();

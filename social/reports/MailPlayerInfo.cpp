@@ -121,8 +121,9 @@ void MailPlayerInfo::ParsePlane(const SFSObject& plane, const SFSArray& equipmen
             if (!row) continue;
             const auto science = sciences.emplace_back(Make<AfScienceModel>(*row));
             science->ParseFromMailData(each);
-            if (const auto own = airforce ? airforce->AfScienceDataProvider.GetAfScienceModelById(row->Id) : nullptr)
-                science->MaxLv = own->MaxLv;  // reports don't tell it
+            if (const auto ownScience =
+                    airforce ? airforce->AfScienceDataProvider.GetAfScienceModelById(row->Id) : nullptr)
+                science->MaxLv = ownScience->MaxLv;  // reports don't tell it
         }
         AirplaneInfo->ListScienceSkill.SetValue(sciences);
     }

@@ -110,10 +110,10 @@ void UIRewardShowAlertV2::ShowView(const std::string& content, const std::string
                                    Callback<int32_t, int32_t> callBack) {
     mOnConfirmed = [=] { callBack(needItem, needCount); };
     mText->SetText(content);
-    const int32_t held = Bag().GetItemCount(needItem);
+    const int32_t ownCount = Bag().GetItemCount(needItem);
     mConfirmButton->SetButtonLabelString(btnStr);
     mConfirmButton->SetIconItemId(needItem);
-    mConfirmButton->SetNumberText(Format("{0}/{1}", held, needCount));
-    mConfirmButton->SetNumberTextColorOverride(WarnIf(held < needCount));
+    mConfirmButton->SetNumberText(Format("{0}/{1}", ownCount, needCount));
+    mConfirmButton->SetNumberTextColorOverride(WarnIf(ownCount < needCount));
     ShowRewardCards(*this, mRewards, itemInfoList);
 }

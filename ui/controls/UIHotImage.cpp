@@ -127,11 +127,11 @@ void UIHotImage::UpdateSpriteSize() {
 void UIHotImage::SetAllDirty() {
     Image::SetAllDirty();
     if (!mIsAwake) return;
-    auto hold = [](Ref<Sprite>& held, Ptr<Sprite> shown) {
-        if (held == shown.Raw()) return;
-        Ref<Sprite> old = std::exchange(held, Ref<Sprite>(shown));
-        SpriteCollectionManager::IncreaseSpriteReference(shown);
-        SpriteCollectionManager::DecreaseSpriteReference(old);
+    auto hold = [](Ref<Sprite>& heldSprite, Ptr<Sprite> newSprite) {
+        if (heldSprite == newSprite.Raw()) return;
+        Ref<Sprite> oldSprite = std::exchange(heldSprite, Ref<Sprite>(newSprite));
+        SpriteCollectionManager::IncreaseSpriteReference(newSprite);
+        SpriteCollectionManager::DecreaseSpriteReference(oldSprite);
     };
     hold(mCurrentSprite, GetSprite());
     hold(mCurrentOverrideSprite, OverrideSprite());

@@ -63,22 +63,22 @@ void AdvancedImage::SetKeepNativeSize(bool keep) {
 
 // Draws nothing for a white image without a sprite, as its picture hasn't been set yet. Plain bars aren't white.
 void AdvancedImage::OnPopulateMesh(MeshBuilder& mesh) {
-    Ptr<Sprite> shown = ShownSprite();
-    if (!shown && GetColor() == Color()) return;
-    if (shown && Type() == ImageType::Simple && shown->OutlineUv().size() != 4)
-        GenerateSimplePolySprite(mesh, *shown);
+    Ptr<Sprite> sprite = ShownSprite();
+    if (!sprite && GetColor() == Color()) return;
+    if (sprite && Type() == ImageType::Simple && sprite->OutlineUv().size() != 4)
+        GenerateSimplePolySprite(mesh, *sprite);
     else
         Image::OnPopulateMesh(mesh);
 }
 
-void AdvancedImage::GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& shown) const {
+void AdvancedImage::GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& sprite) const {
     Rect place = DrawingRect(KeepsAspect());
-    Vector4 uv = shown.OuterUv();
-    for (Vector2 point : shown.OutlineUv()) {
+    Vector4 uv = sprite.OuterUv();
+    for (Vector2 point : sprite.OutlineUv()) {
         Vector2 part{(point.x - uv.x) / (uv.z - uv.x), (point.y - uv.y) / (uv.w - uv.y)};
         mesh.AddVertex(place.Min() + part * place.Size(), GetColor(), point);
     }
-    const std::vector<int>& triangles = shown.Triangles();
+    const std::vector<int>& triangles = sprite.Triangles();
     for (size_t i = 0; i + 2 < triangles.size(); i += 3)
         mesh.AddTriangle(triangles[i], triangles[i + 1], triangles[i + 2]);
 }

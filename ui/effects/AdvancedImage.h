@@ -30,7 +30,7 @@ public:
 private:
     void BeginUse();
     // A sprite that was cut along its outline brings a mesh of its own.
-    void GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& shown) const;
+    void GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& sprite) const;
 
     std::string mSpriteName;
     Ref<Sprite> mCurrentSprite;  // the one last reported as in use

@@ -160,7 +160,9 @@ std::vector<const char*> FaultsOfLabel(const Thing& label) {
     return faults;
 }
 
-bool IsDrawnPart(const Thing& part, const Thing& whole) { return part.isDrawn && part.node->IsUnder(whole.node); }
+bool IsDrawnPart(const Thing& candidate, const Thing& container) {
+    return candidate.isDrawn && candidate.node->IsUnder(container.node);
+}
 
 int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
     int depth = 0;
@@ -168,7 +170,7 @@ int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
     return depth;
 }
 
-std::string Called(const Thing& thing) {
+std::string FaultNameOf(const Thing& thing) {
     const std::string path = thing.node->Path(thing.window ? thing.window->Parent() : nullptr);
     return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
 }
@@ -225,8 +227,8 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
     thing.shown = clip == everywhere ? thing.whole : thing.whole.Intersection(clip);
     into.emplace_back(order, std::move(thing));
 
-    if (const Ptr<Clip> own = node.Get<Clip>(); own && own->IsOn())
-        clip = clip.Intersection(InPixels(node, Around(own->Outline())));
+    if (const Ptr<Clip> nodeClip = node.Get<Clip>(); nodeClip && nodeClip->IsOn())
+        clip = clip.Intersection(InPixels(node, Around(nodeClip->Outline())));
     node.VisitChildren([&](Node& child) { Add(child, window, alpha, clip, into, order); });
 }
 
@@ -239,9 +241,9 @@ std::vector<const Thing*> Sight::Chosen(const std::function<bool(const Thing&)>&
 
 // On the screen, and not behind the solid part of another window.
 bool Sight::IsSeen(const Thing& thing) const {
-    const Rect shown = thing.shown.Intersection(WholeScreen());
-    return !IsEmpty(shown) && std::none_of(&thing + 1, mThings.data() + mThings.size(), [&](const Thing& front) {
-        return front.isOpaque && front.takesHits && front.window != thing.window && Holds(front.shown, shown);
+    const Rect visibleArea = thing.shown.Intersection(WholeScreen());
+    return !IsEmpty(visibleArea) && std::none_of(&thing + 1, mThings.data() + mThings.size(), [&](const Thing& front) {
+        return front.isOpaque && front.takesHits && front.window != thing.window && Holds(front.shown, visibleArea);
     });
 }
 
@@ -260,13 +262,13 @@ std::vector<const Thing*> Sight::Named(std::string_view path) const {
 
 std::string Sight::Describe() const {
     std::string all;
-    const Thing* last = nullptr;
+    const Thing* previous = nullptr;
     for (const Thing* each : Chosen(
              [&](const Thing& thing) { return (IsLabel(thing) || thing.node->Get<Selectable>()) && IsSeen(thing); })) {
-        if (!last || last->window != each->window)
+        if (!previous || previous->window != each->window)
             all += "\n  " + (each->window ? each->window->Name() : "scene") + ":";
         all += IsLabel(*each) ? " \"" + each->words + "\"" : " [" + each->node->Name() + "]";
-        last = each;
+        previous = each;
     }
     return all.empty() ? "\n  no text and no button" : all;
 }
@@ -274,11 +276,11 @@ std::string Sight::Describe() const {
 // ---- where a finger goes ----
 
 Sight::Aim Sight::AimAt(const Thing& thing, bool isLabel) const {
-    const Rect shown = thing.shown.Intersection(WholeScreen());
-    if (IsEmpty(shown)) return {{}, Called(thing) + " is out of sight"};
-    const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(shown.Center());
+    const Rect visibleArea = thing.shown.Intersection(WholeScreen());
+    if (IsEmpty(visibleArea)) return {{}, FaultNameOf(thing) + " is out of sight"};
+    const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(visibleArea.Center());
     const Ptr<Node> hit = hits.empty() ? nullptr : hits.front()->GetNode();
-    if (hit && !isLabel && hit->IsUnder(thing.node)) return {shown.Center()};
+    if (hit && !isLabel && hit->IsUnder(thing.node)) return {visibleArea.Center()};
     const Ptr<Node> taker = ControlOf(hit);
     // A label, or a picture, may lie on its button without belonging to it.
     const bool isItsOwn =
@@ -286,8 +288,8 @@ Sight::Aim Sight::AimAt(const Thing& thing, bool isLabel) const {
                   (!thing.node->GetAbove<Selectable>() && thing.node->IsUnder(taker->Parent()) &&
                    taker != thing.window && !Holds(InPixels(*taker, taker->LocalRect()), WholeScreen())));
     const Ptr<Selectable> button = thing.node->GetAbove<Selectable>();
-    if (isItsOwn && (!button || taker->IsUnder(button->GetNode()))) return {shown.Center()};
-    return {{}, "a tap on " + Called(thing) + " hits " + (hit ? hit->Path() : "nothing")};
+    if (isItsOwn && (!button || taker->IsUnder(button->GetNode()))) return {visibleArea.Center()};
+    return {{}, "a tap on " + FaultNameOf(thing) + " hits " + (hit ? hit->Path() : "nothing")};
 }
 
 Sight::Aim Sight::AimAtAny(std::vector<const Thing*> candidates, bool areLabels, std::string_view beside) const {
@@ -295,12 +297,13 @@ Sight::Aim Sight::AimAtAny(std::vector<const Thing*> candidates, bool areLabels,
         const std::vector<const Thing*> neighbours = Labels(beside);
         if (neighbours.empty()) return {{}, Format("nothing says \"{0}\"", beside)};
         const auto nearness = [&](const Thing* each) {
-            int most = 0;
-            for (const Thing* neighbour : neighbours) most = std::max(most, DepthOfShared(each->node, neighbour->node));
-            return most;
+            int sharedDepth = 0;
+            for (const Thing* neighbour : neighbours)
+                sharedDepth = std::max(sharedDepth, DepthOfShared(each->node, neighbour->node));
+            return sharedDepth;
         };
-        const int most = nearness(*std::ranges::max_element(candidates, {}, nearness));
-        std::erase_if(candidates, [&](const Thing* each) { return nearness(each) < most; });
+        const int nearest = nearness(*std::ranges::max_element(candidates, {}, nearness));
+        std::erase_if(candidates, [&](const Thing* each) { return nearness(each) < nearest; });
     }
     for (const Thing* each : candidates)
         if (const Aim aim = AimAt(*each, areLabels); aim.point) return aim;
@@ -360,7 +363,7 @@ std::vector<std::string> Sight::Faults() const {
     std::vector<std::string> faults;
     std::vector<const Thing*> placed;
     for (const Thing& each : mThings) {
-        const auto add = [&](const std::string& fault) { faults.push_back(Called(each) + " " + fault); };
+        const auto add = [&](const std::string& fault) { faults.push_back(FaultNameOf(each) + " " + fault); };
         if (MayGrow(each.node) && !(each.node->Parent() && MayGrow(each.node->Parent()))) add("isn't drawn");
         if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>())
             for (const char* fault : FaultsOfLabel(each)) add(fault);
@@ -370,7 +373,7 @@ std::vector<std::string> Sight::Faults() const {
         if (!IsSeen(each)) continue;
         if (LacksWords(each)) add("says nothing");
         for (const Thing* back : placed)
-            if (Clash(*back, each)) add("overlaps " + Called(*back));
+            if (Clash(*back, each)) add("overlaps " + FaultNameOf(*back));
         placed.push_back(&each);
     }
     return faults;
@@ -402,7 +405,7 @@ std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
         const float letters = tones[isLight ? tones.size() - 1 - tones.size() / 100 : tones.size() / 100];
         const float contrast = (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
         if (contrast < enough)
-            faint.push_back(Format("{0} is hard to read: its contrast is {1:F1}", Called(*label), contrast));
+            faint.push_back(Format("{0} is hard to read: its contrast is {1:F1}", FaultNameOf(*label), contrast));
     }
     return faint;
 }

@@ -28,7 +28,7 @@ struct MemberButton {
 };
 
 using MemberButtonList = std::array<MemberButton, 11>;
-MemberButtonList MemberButtonsFor(const MemberButtonCase& given);
+MemberButtonList MemberButtonsFor(const MemberButtonCase& member);
 
 namespace Alliances {
 // Removes a member once the player has confirmed it. Closes the panel at once, unless his Command Center is too low.

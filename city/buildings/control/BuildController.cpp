@@ -48,8 +48,8 @@ bool AskToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> act
     Ptr<ResourceSystem> resources = Systems().Resource();
     Costs missing;
     for (const auto& [type, amount] : costs)
-        if (const int64_t held = resources->Model.GetCurResourceByType(type); held < amount)
-            missing.emplace_back(type, amount - held);
+        if (const int64_t stock = resources->Model.GetCurResourceByType(type); stock < amount)
+            missing.emplace_back(type, amount - stock);
     if (!missing.empty()) resources->Controller().BuyResourceAndDoAction(missing, Lang::GetString(question), action);
     return !missing.empty();
 }

@@ -103,8 +103,8 @@ void AskForHelp(BSDetector& detector) {
 bool IsUnoccupied(BSDetector& detector) {
     if (ModelOf(detector).OperationType != EnumServerOpType::NORMAL || QueueIs<&QueueInfo::CanCollect>(detector))
         return false;
-    Ptr<QueueInfo> own = FirstQueue(QueueHelper::GetQueueTypeByBuildingType(ModelOf(detector).Type));
-    return own && !own->IsRunning();
+    Ptr<QueueInfo> queue = FirstQueue(QueueHelper::GetQueueTypeByBuildingType(ModelOf(detector).Type));
+    return queue && !queue->IsRunning();
 }
 
 bool AreTrapsMade(BSDetector&) {

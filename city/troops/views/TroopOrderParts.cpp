@@ -68,18 +68,18 @@ void TroopCostBlock::NoteLack(EnumWorldResourceType resource, int64_t lack) {
 }
 
 void TroopCostBlock::ShowResource(EnumWorldResourceType resource, int64_t needed, int64_t beforeEffects) {
-    const int64_t held = Panels::Stock(resource);
-    ShowLine(mResources.at(static_cast<size_t>(resource)), ResourceSpec::GetResourceIconByType(resource), needed, held,
+    const int64_t stock = Panels::Stock(resource);
+    ShowLine(mResources.at(static_cast<size_t>(resource)), ResourceSpec::GetResourceIconByType(resource), needed, stock,
              beforeEffects);
-    NoteLack(resource, needed - held);
+    NoteLack(resource, needed - stock);
 }
 
 void TroopCostBlock::ShowScrolls(int64_t needed) {
     if (needed == 0) return;
     constexpr auto scrolls = EnumWorldResourceType::PromotionReel;
-    const int64_t held = Resources().Scroll.Value();
-    ShowLine(mScrollsOrItem, ResourceSpec::GetResourceIconByType(scrolls), needed, held, needed);
-    NoteLack(scrolls, needed - held);
+    const int64_t stock = Resources().Scroll.Value();
+    ShowLine(mScrollsOrItem, ResourceSpec::GetResourceIconByType(scrolls), needed, stock, needed);
+    NoteLack(scrolls, needed - stock);
 }
 
 bool TroopCostBlock::ShowItem(int32_t itemId, int64_t needed) {

@@ -117,29 +117,29 @@ namespace {
 
 // How a star is paid for when lower materials stand in for those that are lacking.
 struct Composing {
-    MaterialCounts own, lack, lower;
+    MaterialCounts direct, lacking, substitutes;
 };
 
 std::optional<Composing> TryGetAutoCompose2UpStar(const ItemPresenterInfoList& needs) {
     Composing plan;
     const auto take = [&](MaterialCounts& into, const std::string& key, int64_t wanted) {
         const int64_t count =
-            std::min(wanted, OwnMaterials().GetMaterialCount(key) - plan.own.Get(key) - plan.lower.Get(key));
+            std::min(wanted, OwnMaterials().GetMaterialCount(key) - plan.direct.Get(key) - plan.substitutes.Get(key));
         if (count > 0) into[key] += count;
         return wanted - count;
     };
     for (const Ref<ItemPresenterInfo>& need : needs)
         if (const auto material = Cast<HeroMaterialCardInfo>(need)) {
-            plan.own[material->IdKey];  // the request names each material of the star, also with 0
-            if (const int64_t rest = take(plan.own, material->IdKey, need->Count.Value()))
-                plan.lack[material->IdKey] += rest;
+            plan.direct[material->IdKey];  // the request names each material of the star, also with 0
+            if (const int64_t missing = take(plan.direct, material->IdKey, need->Count.Value()))
+                plan.lacking[material->IdKey] += missing;
         }
-    for (auto [key, rest] : plan.lack)
-        for (std::string grade = key; rest > 0;) {
+    for (auto [key, missing] : plan.lacking)
+        for (std::string grade = key; missing > 0;) {
             grade = HeroMaterialConfig::Find(grade).Lower;
             const int32_t rate = OwnMaterials().GetComposeRate(grade);
             if (rate <= 0) return {};
-            rest = take(plan.lower, grade, rest * rate);
+            missing = take(plan.substitutes, grade, missing * rate);
         }
     return plan;
 }
@@ -164,15 +164,15 @@ void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& 
 
 void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& needs, const Composing& plan,
                     const Callback<bool>& whenDone) {
-    MaterialCounts spent = plan.lower;
-    for (const auto& [key, count] : plan.own) spent[key] += count;
+    MaterialCounts spent = plan.substitutes;
+    for (const auto& [key, count] : plan.direct) spent[key] += count;
     ItemPresenterInfoList costs;
     for (const auto& [key, count] : spent) costs.emplace_back(Make<HeroMaterialCardInfo>(key))->Count.SetValue(count);
     for (const Ref<ItemPresenterInfo>& need : needs)
         if (!Cast<HeroMaterialCardInfo>(need)) costs.push_back(need);
     // "{0} will make {1}."
-    const std::string trade =
-        Lang::GetString("compose_star_material_desc2", GetLackMaterialDesc(plan.lower), GetLackMaterialDesc(plan.lack));
+    const std::string trade = Lang::GetString("compose_star_material_desc2", GetLackMaterialDesc(plan.substitutes),
+                                              GetLackMaterialDesc(plan.lacking));
     // "Some materials are lacking, but can be made: {0}"
     UIManager::CreateConfirmAlert(Lang::GetString("compose_star_material_desc1", trade),
                                   {&HeroSources::Heroes(), [=] { OnConfirmUpgrade(heroUuid, costs, whenDone); }});

@@ -41,7 +41,7 @@ Ref<HeroCardInfo> BestCardFor(int32_t specId, const HeroCards& seated) {
         for (const Ref<HeroCardInfo>& hero : seated)
             if (hero->Id == form) return hero;
     for (int32_t form : forms)
-        if (const Ptr<HeroCardInfo> own = OwnHeroes().TryGetHeroBySpecId(form)) return own;
+        if (const Ptr<HeroCardInfo> ownHero = OwnHeroes().TryGetHeroBySpecId(form)) return ownHero;
     return Make<HeroCardInfo>(specId, EnumHeroDataSource::VirtualOfficer);
 }
 

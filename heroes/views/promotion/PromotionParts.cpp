@@ -336,7 +336,7 @@ void HeroPromotionMaterialsAdapter::Show(const HeroPromotionMaterials& materials
     ShowRows<HeroPromotionMaterialCard>(
         mMaterialCards, mMaterials,
         [this](HeroPromotionMaterialCard& card, const Ref<HeroPromotionMaterialModel>& material) {
-            card.Binding(material, {this, [=, this](Ptr<ItemPresenter> shown) { OnTapped(material, *shown); }});
+            card.Binding(material, {this, [=, this](Ptr<ItemPresenter> presenter) { OnTapped(material, *presenter); }});
         });
 }
 

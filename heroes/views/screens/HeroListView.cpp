@@ -171,10 +171,10 @@ void HeroListView::ChapterGuide() {
     constexpr int32_t ownHeroes = 0, handbook = 2;  // tabs of HeroViewContainerView
     const ChapterStep guide("HeroListView");
     if (guide.Area.empty()) return;
-    const Ptr<HeroCardInfo> own = OwnHeroes().TryGetHeroBySpecId(guide.Selectid);
+    const Ptr<HeroCardInfo> ownHero = OwnHeroes().TryGetHeroBySpecId(guide.Selectid);
     // Without an id the first card is meant. If he lacks the hero, there is no hand.
-    if (guide.AreaNumber() == ownHeroes && (own || guide.Selectid == 0))
-        ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == own.Raw(); }, /*withHand=*/true);
+    if (guide.AreaNumber() == ownHeroes && (ownHero || guide.Selectid == 0))
+        ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == ownHero.Raw(); }, /*withHand=*/true);
     if (guide.AreaNumber() == handbook)
         ScrollToFirst(
             [&](const HeroCardInfo& hero) { return guide.Selectid ? hero.Id == guide.Selectid : CanBeComposed(hero); },

@@ -70,9 +70,9 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
             show("icon_wechat", "亿万用户的选择, 更快更安全", "微信  " + item->DisplayDollarDiscount());
             break;
         case Virturl_ToyPoints: {
-            const int64_t held = Me().ToyPoints.Value();
-            payment->IsEnough = held >= item->ToyPoints();
-            show("VoucherCoins", Lang::GetString(Lang::Have, held),
+            const int64_t ownPoints = Me().ToyPoints.Value();
+            payment->IsEnough = ownPoints >= item->ToyPoints();
+            show("VoucherCoins", Lang::GetString(Lang::Have, ownPoints),
                  Lang::GetString("payment_choose_vouchercoin", item->ToyPoints()));
             break;
         }

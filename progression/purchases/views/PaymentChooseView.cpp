@@ -15,12 +15,12 @@ class PaymentChooseCell : public UIItem {
 public:
     Callback<> OnSelect;
 
-    void Show(const PaymentInfo& way, bool isSelected) {
-        if (!way.Icon.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(way.Icon));
-        mIcon->SetActive(!way.Icon.empty());
-        mPrice->SetText(way.PriceInfo);
-        mDescription->SetText(way.Desc);
-        mNotEnough->SetActive(!way.IsEnough);
+    void Show(const PaymentInfo& payment, bool isSelected) {
+        if (!payment.Icon.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(payment.Icon));
+        mIcon->SetActive(!payment.Icon.empty());
+        mPrice->SetText(payment.PriceInfo);
+        mDescription->SetText(payment.Desc);
+        mNotEnough->SetActive(!payment.IsEnough);
         mNotEnough->SetText(Lang::GetString("not_enouth"));
         mSelectedMark->SetActive(isSelected);
     }
@@ -62,24 +62,24 @@ void PaymentChooseView::ShowWays(const RefList<PaymentInfo>& ways) {
     mPackName->SetText(pack.IapName.Name);
     mContents->SetActive(!contents.empty());
     mContents->SetRewards(contents, cardSize, maxCards);
-    ShowRows<PaymentChooseCell>(mWayRows, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
-        row.Show(*way, way == mSelected);
-        row.OnSelect = {this, [this, way] { Select(way); }};
+    ShowRows<PaymentChooseCell>(mWayRows, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& payment) {
+        row.Show(*payment, payment == mSelected);
+        row.OnSelect = {this, [this, payment] { Select(payment); }};
     });
     Select(ways.front());
 }
 
-void PaymentChooseView::Select(const Ref<PaymentInfo>& way) {
-    mSelected = way;
+void PaymentChooseView::Select(const Ref<PaymentInfo>& payment) {
+    mSelected = payment;
     mWayRows->RefreshDisplay();
-    mOkButton->SetButtonText(
-        Lang::GetString(way->PayWay == EnumPayChannel::Virturl_ToyPoints ? "pay_by_vouchercoin" : "TradingLine_Buy"));
+    mOkButton->SetButtonText(Lang::GetString(payment->PayWay == EnumPayChannel::Virturl_ToyPoints ? "pay_by_vouchercoin"
+                                                                                                  : "TradingLine_Buy"));
 }
 
 void PaymentChooseView::OnClickOk() {
     RefList<PaymentInfo> ways;
-    for (const Ref<PaymentInfo>& way : mWays)
-        ways.push_back(PaymentInfo::CreatePaymentWay(way->PayWay, way->ExchangeItem));
+    for (const Ref<PaymentInfo>& payment : mWays)
+        ways.push_back(PaymentInfo::CreatePaymentWay(payment->PayWay, payment->ExchangeItem));
     const bool isSame = std::ranges::equal(ways, mWays, {}, &PaymentInfo::PriceInfo, &PaymentInfo::PriceInfo);
     CloseAlert();
     if (isSame) return mOnPaymentConfirm(mSelected);

@@ -14,7 +14,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowWays(const RefList<PaymentInfo>& ways);
-    void Select(const Ref<PaymentInfo>& way);
+    void Select(const Ref<PaymentInfo>& payment);
     void OnClickOk();
 
     Callback<Ref<PaymentInfo>> mOnPaymentConfirm;
