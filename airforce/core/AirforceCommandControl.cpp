@@ -31,7 +31,7 @@ std::vector<std::string> UuidsInBag(const std::vector<int32_t>& itemIds) {
     return uuids;
 }
 
-bool CheckLevelUpItem(int32_t id) {
+bool HasLevelUpItemOrTells(int32_t id) {
     if (Bag().GetItemCount(id) > 0) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_tip"));
     return false;
@@ -118,7 +118,7 @@ void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId)
 
 void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
                                               Callback<std::vector<int32_t>> callback) {
-    if (!CheckLevelUpItem(levelUpItem)) return;
+    if (!HasLevelUpItemOrTells(levelUpItem)) return;
     const auto onReply = [=, this](const SFSObject& reply) {
         // "The plane has reached its highest level for now: only {0} were used."
         if (reply.ContainsKey("use_num"))
@@ -174,7 +174,7 @@ void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, cons
 
 void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, const std::string& coreId,
                                              int32_t levelUpItem, int32_t times, Callback<> callback) {
-    if (!CheckLevelUpItem(levelUpItem)) return;
+    if (!HasLevelUpItemOrTells(levelUpItem)) return;
     const auto onReply = [=, this](const SFSObject& reply) {
         TellDone("airplane_up_level_success");
         Book(reply);

@@ -4,7 +4,7 @@
 #include "engine/reactive/Subject.h"
 #include "heroes/core/HeroCardInfo.h"
 
-// How a hero came into captivity, and what awaits him.
+// How a hero came into captivity, and what comes next.
 class HeroCapture : public Counted {
 public:
     int32_t ProtectCount = 0;                                             // no page shows it yet

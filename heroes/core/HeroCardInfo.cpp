@@ -245,7 +245,7 @@ void HeroCardInfo::FindRows() {
 void HeroCardInfo::TakeLevelValues() {
     const int32_t cap = HighestLevelAllowed();
     const auto row = Hero_LevelConfig::GetDataById(mLevel);
-    // Above the cap he keeps what he had. Our game server's switches allow all levels.
+    // A hero above the cap keeps these values. Our game server's switches allow all levels.
     if (mLevel > cap || !row) return;
     ToExp = row->To_Exp;
     // At the highest level NextLvExp keeps its value: views don't ask for it then.
@@ -292,7 +292,7 @@ void HeroCardInfo::SetHeroIcon() {
 
 // ---- questions ----
 
-// A hero who is already above the limit set by the switches keeps his stars.
+// A hero who is already above the limit set by the switches keeps these stars.
 int32_t HeroCardInfo::GetMaxStar() const {
     if (mStar >= HeroConst::MaxStar()) {
         if (!HeroSources::Switches().HeroAwakeSkill) return mStar;
@@ -343,7 +343,7 @@ std::string HeroCardInfo::ToString() const {
                   mRankLevel, mRankStage, EnumText(mOfficer));
 }
 
-// ---- his photo and model ----
+// ---- the photo and the model ----
 
 bool HeroCardInfo::IsUsingBaseConfig_5Star() const {
     return !Config.IsUnknow && Config.BaseConfig_5Star && mStar >= 5 && GetMaxStar() >= 5;

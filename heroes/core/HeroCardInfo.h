@@ -51,9 +51,9 @@ public:
     bool IsUsing = false, IsSelected = false, IsCanUsed = false, IsDefaultHeroIcon = false;  // as the player's head
 
     // ---- what follows from star, level and rank ----
-    int32_t Power = 0, LeaderShip = 0;  // LeaderShip: the soldiers that he can lead
-    int32_t ToExp = 0, NextLvExp = 0;   // experience he gives as material; experience for the next level
-    // The highest levels with this star, the next and the previous one, by their rows. What really limits him is
+    int32_t Power = 0, LeaderShip = 0;  // LeaderShip: how many soldiers the hero can lead
+    int32_t ToExp = 0, NextLvExp = 0;   // experience that it gives as material; experience for the next level
+    // The highest levels with this star, the next and the previous one, by their rows. What really limits a hero is
     // Config.GetMaxLevelWithCurStar().
     int32_t MaxLvStar = 0, NextMaxLvStar = 0, PrevMaxLvStar = 0;
     int32_t CdTime = 0;  // from the star's row; nothing reads it
@@ -73,8 +73,8 @@ public:
     void SetRankLevel(int32_t rankLevel);
     void SetRankExp(int32_t rankExp);
     void SetRankStage(int32_t rankStage);
-    void SetOfficer(EnumOfficer officer);  // the player's own hero changes his office
-    // He becomes another hero, as in an exchange; UUID and progress stay.
+    void SetOfficer(EnumOfficer officer);  // an own hero changes to another office
+    // The card becomes that of another hero, as in an exchange; UUID and progress stay.
     void SetSpecId_Force(int32_t newSpecId, bool isMyself = true);
     void SynCalculatePower();  // sets Power
 
@@ -97,7 +97,7 @@ public:
     bool IsOfficer() const { return mOfficer != EnumOfficer::IDLE; }
     bool IsMyHero() const { return HeroDataSource == EnumHeroDataSource::MySelf; }
     bool IsActiveArmBand() const { return ArmbandData != nullptr; }
-    // Whether he is a custom hero, whom rank cards don't raise.
+    // Whether this is a custom hero, whom rank cards don't raise.
     bool IsKelCustom() const { return Config.MainConfig && Config.MainConfig->Use_Rank_Card == 0; }
     bool IsInHelpTime() const;
     bool Include5Star() const { return mStar >= 5; }
@@ -112,7 +112,7 @@ public:
     Ptr<const Hero_TalentConfigLine> GetHeroTalentConfig() const;
     static Ref<HeroArmband> GetMaxHeroArmband();
 
-    // ---- his photo and model ----
+    // ---- the photo and the model ----
     bool Has3DPhoto() const { return !Icon3D.empty(); }
     bool IsUsingBaseConfig_5Star() const;
     Vector2 GetHeroImgRect() const;  // the photo's size
@@ -126,14 +126,14 @@ public:
         int32_t Levels = 0;                        // gained
         int32_t MinNeedExp = 0, TotalNeedExp = 0;  // experience at which the last step begins and ends
     };
-    // limitCurStar: no further than his present star allows.
+    // limitCurStar: no further than the hero's present star allows.
     Upgrade GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const;
     int32_t GetNeedExpToLevel(int32_t level) const;
     int32_t GetNeedExpToMaxLevel() const { return GetNeedExpToLevel(Config.GetMaxLevelWithCurStar()); }
     int32_t GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const;  // ranks gained; RankExp isn't counted
     int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const;
     int32_t GetNeedRankExpToMaxRankLv() const;
-    // What he is worth when consumed; origin: without effects.
+    // The rank experience that consuming the hero gives; getOriginValue: without effects.
     float GetRankExpValue(bool getOriginValue = false) const;
 
     void Dispose() override;

@@ -10,8 +10,8 @@ using HeroCards = RefList<HeroCardInfo>;
 
 // Station: on a guard post. Expeditions: marching. Back: no longer a prisoner, but not available yet.
 NAMED_ENUM(EnumHeroStatus, Idle, Station, Expeditions, Captured_Not_Death, Captured_Can_Death, Death, Back)
-// Whose card it is. HeroPiece: shown for his pieces. VirtualOfficer: suggested for an office. Others: another player's.
-// Experience: offered for a trial; once it runs, he counts as the player's (MySelf).
+// Whose card it is. HeroPiece: shown for the hero's pieces. VirtualOfficer: suggested for an office. Others: another
+// player's. Experience: offered for a trial; once it runs, the hero counts as the player's (MySelf).
 enum class EnumHeroDataSource { MySelf, HandBook, HeroPiece, VirtualOfficer, PreviewHero, Others, Experience };
 enum class HeroGroup { All, Diplomacy, Attack, Defense, Affairs, Tech, SpecializedSkills, Others };
 enum class EnumHeroCardMiddleStyle {

@@ -40,7 +40,7 @@ struct FollowingHeroList : HeroListMgr::LiveList {
 
 bool IsQuietlyUnlocked(EnumUnlockType type) { return Unlocks().IsNewUnlockLevelUnlocked(type); }
 
-// The player's own who aren't told. A hero whom a battle lends isn't his.
+// The player's own heroes who aren't among the records. A hero whom a battle lends isn't his.
 std::vector<std::string> UuidsOfLost(const HeroCards& heroes, const std::vector<SFSObject>& records) {
     std::set<std::string> listedUuids;
     for (const SFSObject& hero : records) listedUuids.insert(hero.EnsureGetUtfString("uuid"));
@@ -241,7 +241,7 @@ void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool 
     if (isNewGotHero && !isBatchAdd) mParentSystem.ShowGetHeroView({hero});
 }
 
-// A second card of one hero would take the first one's seat in his office.
+// A second card of one hero would take the first one's seat in an office.
 Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero) {
     if (const Ptr<HeroCardInfo> ownHero = OwnHero(data.EnsureGetUtfString("uuid"))) return ownHero;
     const Ref<HeroCardInfo> hero = Parse2Hero(data);

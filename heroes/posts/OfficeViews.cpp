@@ -25,8 +25,8 @@ std::string LevelNeededFor(const HeroOfficer& office) {
     return Lang::GetString("Lord_level", office.Config->Unlock_Level);
 }
 
-// Tells him why an office can't rise.
-bool CheckCanRise(const HeroOfficer& office) {
+// Whether the office can rise. If it can't, a notice says why.
+bool CanRiseOrTells(const HeroOfficer& office) {
     const bool isAtOwnLevel = office.Level >= Me().Level.Value();
     if (!isAtOwnLevel && !office.IsMaxLevel()) return true;
     ToastOf(isAtOwnLevel ? 137641 : 121987);  // "An office can't rise above your own level.", "Highest level"
@@ -265,7 +265,7 @@ bool OfficeDetailView::CheckOpen() const {
 
 void OfficeDetailView::OnUpgrade() {
     if (!CheckUnlocked(EnumUnlockType::GX) || !CheckOpen()) return;
-    if (CheckCanRise(*mOffice)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOffice);
+    if (CanRiseOrTells(*mOffice)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOffice);
 }
 
 void OfficeDetailView::OnSeat(const Ref<HeroCardInfo>& seated) {
@@ -331,7 +331,7 @@ void OfficeUpgradeView::RefreshView() {
 }
 
 void OfficeUpgradeView::OnUpgrade() {
-    if (!CheckCanRise(*mOffice)) return;
+    if (!CanRiseOrTells(*mOffice)) return;
     const auto onRaised = [this](bool) { RefreshView(); };
     if (OwnGlory().Value() >= mOffice->GetNextLevelCost())
         return Offices().DoUpgradeHeroOfficer(mOffice->Config->Type, {this, onRaised});

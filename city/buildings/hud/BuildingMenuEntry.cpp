@@ -197,7 +197,7 @@ void OpenNotices(BuildingLogic&) {
 }
 
 // Whether he is in an alliance. If he isn't, a notice tells him to join one.
-bool InAlliance() {
+bool IsInAllianceOrTells() {
     if (!Me().IsInAlliance()) ToastOf(Lang::JoinAnAlliance);
     return Me().IsInAlliance();
 }
@@ -276,11 +276,11 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {AirforceRefitCenter, "AirforceRefitCenter", "icon_assemble", "RefitCenter_name", planes, DO(Systems().Airforce()->UIController.ShowAirforceCenterView())},
         {AirforceTechTrain, "AirforceTechTrain", "icon_airforce_train_point2", "airforce_tech_train_title", planes, TrainPilots},
         // ---- the alliance ----
-        {AllianceHelp, "AllianceHelp", "alliances_help", "115078", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceHelpView()), T::Alliance_Help},  // "Help"
-        {AllianceTroopReinforce, "AllianceTroopReinforce", "allianceYuanYun", "251084", alliance, DO(if (InAlliance()) Systems().Alliance()->HelpCtrl.ShowYuanJunDetailView()), T::Troops_Reinforce},  // "Reinforce"
+        {AllianceHelp, "AllianceHelp", "alliances_help", "115078", alliance, DO(if (IsInAllianceOrTells()) Systems().Alliance()->ShowAllianceHelpView()), T::Alliance_Help},  // "Help"
+        {AllianceTroopReinforce, "AllianceTroopReinforce", "allianceYuanYun", "251084", alliance, DO(if (IsInAllianceOrTells()) Systems().Alliance()->HelpCtrl.ShowYuanJunDetailView()), T::Troops_Reinforce},  // "Reinforce"
         {BuildingAllianceBox, "AllianceTreasureBox", "icon_alliance_treasure_box", "164021", alliance, OpenChests},  // "Chests"
-        {BuildingExchangeHouse, "BuildingExchangeHouse", "alliances_trade", "108729", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceMemberListView(Me().AllianceId.Value())), T::Alliance_Trade},  // "Trade"
-        {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (InAlliance()) Systems().WorldMap()->ShowAllianceWarView())},  // "War"
+        {BuildingExchangeHouse, "BuildingExchangeHouse", "alliances_trade", "108729", alliance, DO(if (IsInAllianceOrTells()) Systems().Alliance()->ShowAllianceMemberListView(Me().AllianceId.Value())), T::Alliance_Trade},  // "Trade"
+        {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (IsInAllianceOrTells()) Systems().WorldMap()->ShowAllianceWarView())},  // "War"
         // ---- events ----
         {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(SignInLottery::ShowView())},  // "Lottery"
         {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(Businessmen::ShowView())},  // "Trader"

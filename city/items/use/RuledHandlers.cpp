@@ -203,14 +203,14 @@ public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
 
     void OnReadyUseItem(const ItemUse& use) override {
-        if (!use.Item->Config->Para.empty() && CheckKeys(*use.Item, 1)) AskCount(use);
+        if (!use.Item->Config->Para.empty() && HasKeysOrOffersThem(*use.Item, 1)) AskCount(use);
     }
     void OnConfrimUsing(const ItemUse& use) override {
-        if (CheckKeys(*use.Item, use.Count)) SendIfUsable(use);
+        if (HasKeysOrOffersThem(*use.Item, use.Count)) SendIfUsable(use);
     }
 
 private:
-    bool CheckKeys(const ItemInfo& box, int32_t count) const {  // if not, he is offered some
+    bool HasKeysOrOffersThem(const ItemInfo& box, int32_t count) const {
         const int32_t key = box.Config->Para2IntAry().front();
         if (Bag().IsEnoughItemCount(key, count)) return true;
         UIManager::CreateConfirmAlert(Lang::GetString("challenge_keylack_desc"), [key] {

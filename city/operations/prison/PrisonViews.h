@@ -1,5 +1,5 @@
 #pragma once
-// The captured heroes. A tap on one offers to free him, or to execute him if it is time.
+// The captured heroes. A tap on one offers to free the hero, or an execution if it is time.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -15,7 +15,7 @@ public:
     virtual HeroCards GetUsableHeroList() = 0;
     virtual SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) = 0;
     virtual std::vector<std::string> GetRecommendHeroList();  // uuids
-    // `hasHero` is the one who would leave his seat, or none.
+    // `hasHero` is the one who would leave the seat, or null.
     virtual bool HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero);
     virtual std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) {
         return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/false);
@@ -30,7 +30,7 @@ public:
     std::set<SkillAddType> GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero, bool includeRTS) const;
     std::set<EnumSpecializedSkillDirectiion> GetAllActiviedSpecSkill() const;                // nobody calls it
     int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const;  // those who suit first
-    // Adds the line of his direction if the filter counts it, and answers its id; else 0.
+    // Adds the line of the hero's direction if the filter counts it, and returns its id; else 0.
     static int32_t AddActiviedSpecSkillWithHero(const HeroCardInfo& hero, const ::UserBehaviorFilter& filter,
                                                 SkillValues& lines);
 

@@ -24,7 +24,7 @@ public:
     static ItemPresenterInfoList GetLevelUpConsumeBySkillId(int32_t skillId);  // their counts are the experience of one
     static Ref<ItemPresenterInfo> GetActiveItemBySkillId(int32_t skillId);     // its book
     static OrderedMap<int32_t, std::string> GetAwakeSkillLevelDetail(int32_t skillId);  // values by level
-    // The awake skills for the areas of his own skills; unless showAll, only those whose book he has in the bag.
+    // The awake skills for the areas of the hero's own skills; unless showAll, only those whose book is in the bag.
     static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll = true);
 
     // ---- experience ----

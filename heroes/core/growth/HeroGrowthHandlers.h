@@ -9,9 +9,10 @@
 void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm = nullptr);
 
 namespace HeroUpgradeHandler {
-// Also those that he lacks. A quick selection leaves out those that raise him to a fixed level.
+// Also cards that the player lacks. A quick selection leaves out those that raise a hero to a fixed level.
 ItemPresenterInfoList GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect = false);
-HeroCardCounts QuickSelectedExpCardList_UpLv(const HeroCardInfo& hero);  // normal ones, up to the cap of his star
+HeroCardCounts QuickSelectedExpCardList_UpLv(
+    const HeroCardInfo& hero);  // normal ones, up to the cap of the hero's star
 void DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCards, Callback<bool> onUpgradeResponse);
 }  // namespace HeroUpgradeHandler
 
@@ -24,7 +25,7 @@ void DoUpgradeHeroStar(const HeroCardInfo& hero, Callback<bool> onUpgradeRespons
 namespace HeroUpgradeRankHandler {
 inline bool CanUpgradeRank(const HeroCardInfo& hero) { return !hero.IsMaxRankLevel(); }
 int32_t GetNeedExp_MaxRank(const HeroCardInfo& hero);
-// From the start of his rank level to the end of the stage that he reaches.
+// From the start of the hero's rank level to the end of the stage that these points reach.
 int32_t GetNeedExp_NextRank(const HeroCardInfo& hero, int32_t addRankExp);
 ItemPresenterInfoList GetUpgradeRankMaterialList(const HeroCardInfo& hero);  // cards, heroes, pieces
 void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards,

@@ -20,7 +20,7 @@ int32_t HeroConst::MaxStar() { return HeroSources::Switches().HeroAwakeSkill ? 6
 HeroModeConfig::HeroModeConfig(int32_t specId) : MainConfig(HeroConfig::GetDataById(specId)) {
     constexpr int32_t unknown = HeroConst::UNKNOW_HERO_SPEC_ID;
     IsUnknow = !MainConfig || specId == unknown || !Hero_BaseConfig::GetDataById(specId);
-    // One who only lacks a base row keeps his own name and type.
+    // A hero who only lacks a base row keeps the own name and type.
     if (!MainConfig) MainConfig = HeroConfig::GetDataById(unknown);
     LoadConfigWithSpecId(IsUnknow ? unknown : specId);
 }

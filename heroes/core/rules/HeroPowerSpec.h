@@ -1,5 +1,5 @@
 #pragma once
-// How strong a hero is: his power, and his attributes in real-time battles.
+// How strong a hero is: the power, and the attributes in real-time battles.
 
 #include "config/types/ArmyType.h"
 #include "engine/reactive/ReactiveProperty.h"

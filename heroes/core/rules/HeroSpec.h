@@ -11,7 +11,7 @@ class SFSArray;
 namespace HeroSpec {
 
 HeroCards Parse2HeroList(const SFSArray& heroAry);  // of other players
-// True if he is on trial; popupTip says that it can't be done then.
+// True if the hero is on trial; with popupTip a notice says that a hero on trial can't do this.
 bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);
 int32_t GetSortRTSTroopType(ArmyType armyType);  // in lists for battles the highest comes first
 std::string GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource);

@@ -1,6 +1,6 @@
 #pragma once
-// The skills of one hero: the normal ones of all his stars, locked or not, those of battle for this star and the next,
-// and his specialisation. His card owns them and tells them of its changes.
+// The skills of one hero: the normal ones of all stars, locked or not, those of battle for this star and the next,
+// and the specialisation. The hero's card owns them and tells them of its changes.
 
 #include "config/types/ArmyType.h"
 #include "heroes/core/skills/Skills.h"

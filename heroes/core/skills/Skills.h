@@ -157,11 +157,11 @@ private:
 class SpecializedSkillDirection : public AbsSkill {
 public:
     explicit SpecializedSkillDirection(const Specialized_Skills_DirectionConfigLine& config);
-    // Shown on a hero's card when he has no direction; shows his talent if he has one.
+    // Shown on the card of a hero without a direction; shows the talent, if there is one.
     static Ref<SpecializedSkillDirection> CreateEmptySkillDirection(int32_t talentId, int32_t star);
-    // The same while he has too few stars. Its name has a place for their number, which the card fills.
+    // The same for a hero with too few stars. Its name has a place for their number, which the card fills.
     static Ref<SpecializedSkillDirection> CreateLockedSkillDirection(int32_t talentId);
-    // The one that he has chosen.
+    // The direction that was chosen for the hero.
     static Ref<SpecializedSkillDirection> CreateActiviedSkillDirection(int32_t talentId,
                                                                        EnumSpecializedSkillDirectiion direction);
 

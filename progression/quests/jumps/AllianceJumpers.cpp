@@ -21,8 +21,8 @@ QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> sho
     return {scene, [show] { show(*Systems().Alliance()); }};
 }
 
-// Whether he is in the kingdom of his alliance. Also tells him when he isn't.
-bool CheckAllianceAtHand() {
+// Whether he is in the kingdom of his alliance. If he isn't, a notice says so.
+bool IsAllianceAtHandOrTells() {
     const bool isAway = User().IsInAnyCrossServerState();
     if (!isAway && !Me().IsInForeverMigrationAlliance()) return true;
     ToastOf(isAway ? "E17003" : "cross_alliance_error");  // "This works only in your own kingdom."
@@ -31,7 +31,7 @@ bool CheckAllianceAtHand() {
 
 QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t timesAsked) {
     return ToAlliance(scene, [=](AllianceSystem& alliance) {
-        if (!CheckAllianceAtHand()) return;
+        if (!IsAllianceAtHandOrTells()) return;
         if (!Me().IsInAlliance()) return AskToJoinAlliance(timesAsked);
         (alliance.*show)();
     });
@@ -73,7 +73,7 @@ QuestJumper AttackBossJumper() { return ToAlliance(SceneType::Home, &AllianceSys
 // Members sign in with a greeting in the chat.
 QuestJumper AllianceSignInJumper() {
     return {SceneType::Home, [] {
-                if (CheckAllianceAtHand()) Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+                if (IsAllianceAtHandOrTells()) Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
             }};
 }
 

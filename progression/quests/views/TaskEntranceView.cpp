@@ -14,7 +14,7 @@
 namespace {
 enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabs };
 
-bool CheckDailyQuests() {
+bool HasDailyQuestsOrTells() {
     constexpr int32_t duringChapters = 5;  // whatever the server's level is
     const UnlockDataProvider& unlocks = Unlocks();
     if (unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW)) return true;
@@ -44,9 +44,9 @@ void TaskEntranceView::OnInitializeComponent() {
     Ptr<Node> dailyTab = mTabs->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
     mGuide.AddIdentify(dailyTab, {Idientify_Index_Enum::Taskentranceview_30130400});
     AddButton(dailyTab, [] {});  // so that the tutorial can point at it
-    mTabs->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || CheckDailyQuests(); };
+    mTabs->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || HasDailyQuestsOrTells(); };
     mTabs->onTabChanged.AddListener({this, &TaskEntranceView::OnTab});
-    mTabs->Select(isForDaily && CheckDailyQuests() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
+    mTabs->Select(isForDaily && HasDailyQuestsOrTells() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
 
     QuestRedDotInfo& counts = *Quests().RedDotInfo;
     for (size_t tab = 0;
