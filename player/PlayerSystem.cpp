@@ -40,18 +40,18 @@
 
 template <class T>
 PlayerSystem::NewMember::operator T&() const {
-    const auto keep = [this](auto owner) -> T& {
+    const auto keepMember = [this](auto owner) -> T& {
         system->mMembers.push_back(std::make_shared<decltype(owner)>(owner));
         return *owner;
     };
     if constexpr (std::is_base_of_v<ISystemController, T>)
-        return keep(AddController<T>(system));
+        return keepMember(AddController<T>(system));
     else if constexpr (std::is_base_of_v<Counted, T>)
-        return keep(Make<T>());
+        return keepMember(Make<T>());
     else if constexpr (std::is_default_constructible_v<T>)
-        return keep(std::make_shared<T>());
+        return keepMember(std::make_shared<T>());
     else
-        return keep(std::make_shared<T>(*system));
+        return keepMember(std::make_shared<T>(*system));
 }
 
 PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {

@@ -100,12 +100,14 @@ private:
     }
 
     void TakeTimes(const auto& skill) {
-        const auto until = [](int32_t end) { return static_cast<int32_t>(end - TimeHelper::GetWorldTimestampInSec()); };
+        const auto secondsUntil = [](int32_t end) {
+            return static_cast<int32_t>(end - TimeHelper::GetWorldTimestampInSec());
+        };
         Unlock = skill.Unlock;
         IsWorking = Unlock && skill.IsTakingEffect();
         Cd = skill.Cd;
-        CooldownLeft = until(skill.CdEndTime);
-        EffectLeft = until(skill.EEndTime);
+        CooldownLeft = secondsUntil(skill.CdEndTime);
+        EffectLeft = secondsUntil(skill.EEndTime);
         UsesLeft = skill.ELeftNum;
         HasTimeLimit = skill.EEndTime != -1;
     }

@@ -200,14 +200,14 @@ private:
                              Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level);
         const PlaneAttributeInfo now = plane.GetPlaneAttribute(plane.GetPilotInfoList());
         const PlaneAttributeInfo next = plane.GetPlaneAttribute(plane.GetPilotInfoList(), /*getNextLevel=*/true);
-        const auto row = [canRise](const char* icon, const char* name, int32_t before, int32_t after) {
+        const auto attributeRow = [canRise](const char* icon, const char* name, int32_t before, int32_t after) {
             return Make<ApUpLevelCellData>(icon, name, before, canRise ? std::optional(after) : std::nullopt);
         };
         const RefList<InfoDetailsInfo> rows = {
-            row("hero_power_icon", "105034", power, power + std::max(gain, 0)),  // "Power"
-            row("airplane_defence", "airplane_def_title", now.Defense, next.Defense),
-            row("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
-            row("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
+            attributeRow("hero_power_icon", "105034", power, power + std::max(gain, 0)),  // "Power"
+            attributeRow("airplane_defence", "airplane_def_title", now.Defense, next.Defense),
+            attributeRow("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
+            attributeRow("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
         };
         ShowRows<InfoDetailCell>(mAttributes, rows);
     }
@@ -217,11 +217,11 @@ private:
         if (mHits.empty()) return;
         mLuckyHit->GetNode()->SetLocalScale({0, 0, 1});
         Tween::Scale(mLuckyHit->GetNode(), Vector3::One, 0.3);
-        const auto next = [this] {
+        const auto showNextHit = [this] {
             mHits.pop_front();
             ShowHit();
         };
-        mNextHit = Timer::After(0.5, {this, next});
+        mNextHit = Timer::After(0.5, {this, showNextHit});
     }
 
     Ref<AirplaneInfo> mPlane;

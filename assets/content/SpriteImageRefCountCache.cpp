@@ -94,13 +94,13 @@ void SpriteImageRefCountCache::StartQueuedLoads() {
 
 void SpriteImageRefCountCache::OnFileRead(const std::string& path, const std::string& bytes) {
     mLoadingPaths.erase(path);
-    const auto next = [&] {  // searched anew each time, as a callback may add and cancel loads
+    const auto nextLoadOfPath = [&] {  // searched anew each time, as a callback may add and cancel loads
         return std::find_if(mQueuedLoads.begin(), mQueuedLoads.end(),
                             [&](const QueuedLoad& each) { return each.path == path; });
     };
-    for (auto served = next(); served != mQueuedLoads.end(); served = next()) {
-        const Callback<Ptr<Sprite>> callback = std::move(served->callback);
-        mQueuedLoads.erase(served);
+    for (auto load = nextLoadOfPath(); load != mQueuedLoads.end(); load = nextLoadOfPath()) {
+        const Callback<Ptr<Sprite>> callback = std::move(load->callback);
+        mQueuedLoads.erase(load);
         Ref<Sprite> sprite = TakeCached(path);
         if (!sprite && (sprite = Decode(path, bytes))) AddNew(path, sprite);
         if (sprite) Guard("a loaded picture", [&] { callback(sprite); });

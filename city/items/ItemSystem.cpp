@@ -62,18 +62,18 @@ void OnItemsAdded(const SFSArray& stacks, bool flash) {
 void ItemSystem::OnAddPushCommandHandler() {
     Ptr<NetSystem> net = Systems().Net();
     if (!net) return;
-    const auto on = [&](const char* push, auto handler) {
+    const auto handlePush = [&](const char* push, auto handler) {
         net->SFS().AddPushCommandHandler(push, {this, handler}).AddTo(Disposables());
     };
-    on("push.item.add", [](const SFSObject& push) {
+    handlePush("push.item.add", [](const SFSObject& push) {
         SFSArray stacks;
         stacks.AddSFSObject(push);
         OnItemsAdded(stacks, push.EnsureGetBool("flash"));
     });
-    on("push.items.add",
-       [](const SFSObject& push) { OnItemsAdded(push.GetSFSArray("items"), push.EnsureGetBool("flash")); });
-    on("push.item.del", [this](const SFSObject& push) { mBag->UpdateItemCount(push); });
-    on("push.reward.item", [this](const SFSObject& push) {
+    handlePush("push.items.add",
+               [](const SFSObject& push) { OnItemsAdded(push.GetSFSArray("items"), push.EnsureGetBool("flash")); });
+    handlePush("push.item.del", [this](const SFSObject& push) { mBag->UpdateItemCount(push); });
+    handlePush("push.reward.item", [this](const SFSObject& push) {
         mRewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
     });
     const auto beginDay = [this] {  // the store and the alliance's shop sell as many as the day before

@@ -82,11 +82,11 @@ bool HeroSystem::OnInitialize(const SFSObject* data) {
     LotteryHandler.ParsePushInit(*data);
     HeroMaterialManager.ParsePushInit(*data);
     HeroPieceManager.ParsePushInit(*data);
-    const auto afterwards = [this] {
+    const auto checkAndReport = [this] {
         HeroListManager.TriggerCheckFlagJob();
         ReportHeroes();
     };
-    mAfterLogin = Timer::After(8, {this, afterwards});  // all heroes are there by then
+    mAfterLogin = Timer::After(8, {this, checkAndReport});  // all heroes are there by then
     return hasHeroes && hasPrison;
 }
 

@@ -54,15 +54,15 @@ bool RecruitController::GetPlaneRecruitTabShow() const {
 }
 
 void RecruitController::CmdUpdateInitData(Callback<> callback) {
-    const auto take = [=, this](const SFSObject& reply) {
+    const auto onReply = [=, this](const SFSObject& reply) {
         ParsePushInit(reply);
         callback();
     };
-    Command("lottery.item.panel.try.get").Loading().Send({this, take});
+    Command("lottery.item.panel.try.get").Loading().Send({this, onReply});
 }
 
 void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback) {
-    const auto take = [=, this](const SFSObject& reply) {
+    const auto onReply = [=, this](const SFSObject& reply) {
         if (reply.ContainsKey("lo")) {
             reply.Read("lo", RecruitIntegrateList);
             for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList) pool->RecruitType = type;
@@ -70,13 +70,13 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         }
         callback();
     };
-    Command("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Loading().Send({this, take});
+    Command("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Loading().Send({this, onReply});
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,
                                                 EnumRecruitPayType payType, Callback<ItemPresenterInfoList> onDone) {
     if (payType == EnumRecruitPayType::None) return;
-    const auto take = [=, this](const SFSObject& reply) {
+    const auto onReply = [=, this](const SFSObject& reply) {
         TakeState(reply);
         onDone(TakeRewards(reply));
     };
@@ -87,7 +87,7 @@ void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& poo
         .PutUtfString("s_id", pool.SId)
         .PutBool("is_ten", isTen)
         .Waiting()
-        .Send({this, take});
+        .Send({this, onReply});
 }
 
 void RecruitController::TakeState(const SFSObject& data) {

@@ -148,12 +148,14 @@ void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, 
     box->SetData(itemList);
     if (!isMemberAction) return;
     GoldExchangeBlackBoxView* window = box.Raw();
-    const auto lead = [isMemberAction, window] {
+    const auto closeAndGo = [isMemberAction, window] {
         window->CloseAlert();
         isMemberAction();
     };
     // "Only members can buy this pack. Would you like to become one?"
-    const auto ask = [window, lead] { UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), {window, lead}); };
+    const auto ask = [window, closeAndGo] {
+        UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), {window, closeAndGo});
+    };
     box->BuyClickAction = {window, ask};
 }
 

@@ -254,11 +254,11 @@ Ref<UIEffectProperty> UIContainer::CreateStandaloneEffect(const AssetBundleLocat
     effect->Play();
     mStandaloneEffects.push_back(effect);
     if (durationInSec <= 0) return effect;
-    auto end = [this, effect, onEffectEnd] {
+    auto endEffect = [this, effect, onEffectEnd] {
         RemoveStandaloneEffect(effect);
         onEffectEnd();
     };
-    Timer::After(durationInSec, Callback<>(this, end)).AddTo(mEffectTimers);
+    Timer::After(durationInSec, Callback<>(this, endEffect)).AddTo(mEffectTimers);
     return effect;
 }
 

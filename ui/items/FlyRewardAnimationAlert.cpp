@@ -66,13 +66,13 @@ void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
 }
 
 void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
-    auto local = [&](Vector2 world) {
+    auto toLocal = [&](Vector2 world) {
         const Vector3 point = mCards->LocalPoint({world.x, world.y, 0});
         return Vector2{point.x, point.y};
     };
     mCards->Get<GridLayout>()->CellSize = {100, 100};
     AddCard(info, 100);
-    Fly(local(startPosition), local(endPosition));
+    Fly(toLocal(startPosition), toLocal(endPosition));
 }
 
 void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {

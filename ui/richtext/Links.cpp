@@ -41,7 +41,7 @@ bool IsOnMap(int32_t x, int32_t y) {
 }  // namespace
 
 bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::string_view)) {
-    const auto around = [write](std::string_view piece) { return write ? write(piece) : std::string(piece); };
+    const auto rewritten = [write](std::string_view piece) { return write ? write(piece) : std::string(piece); };
     for (size_t start = 0; (start = text.find('[', start)) != text.npos; ++start) {
         const size_t end = text.find(']', start);
         if (end == text.npos) return false;
@@ -52,7 +52,7 @@ bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::stri
         const auto x = ParseNumber<int32_t>(numbers[0]), y = ParseNumber<int32_t>(numbers[1]);
         if (!x || !y || !IsOnMap(*x, *y)) continue;
         Place = {*x, *y};
-        Markup = around(text.substr(0, start)) + AsLink(inside) + around(text.substr(end + 1));
+        Markup = rewritten(text.substr(0, start)) + AsLink(inside) + rewritten(text.substr(end + 1));
         return true;
     }
     return false;

@@ -112,7 +112,7 @@ private:
         if (!StandsAt(mCurrent, "[image=")) return false;
         ParseInfo image{ParseType::Image};
         size_t at = mCurrent + 7;
-        auto take = [&](const char* key, char sign) {
+        auto takeParameter = [&](const char* key, char sign) {
             if (!StandsAt(at, key)) throw ParseError();
             at += std::string_view(key).size();
             const size_t end = Find(sign, at);
@@ -120,9 +120,9 @@ private:
             at = end + 1;
             return value;
         };
-        image.name = take("", ' ');
-        image.width = take("w=", ' ');
-        image.height = take("h=", ']');
+        image.name = takeParameter("", ' ');
+        image.width = takeParameter("w=", ' ');
+        image.height = takeParameter("h=", ']');
         Flush();
         Replace(at);
         mOpen.push_back(image);

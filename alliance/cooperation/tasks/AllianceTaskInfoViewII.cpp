@@ -100,13 +100,13 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
         return ShowAttacksLeft();
     }
     mHint->SetText(Lang::GetString(119405));  // "The boss is beaten."
-    const auto left = [] { return BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec(); };
-    const auto show = [this, left] {
-        SetButton(false, Lang::GetString(Lang::RenewsIn, TimeSpec::SecondsToTimeString(std::max(left(), 0))));
+    const auto secondsLeft = [] { return BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec(); };
+    const auto show = [this, secondsLeft] {
+        SetButton(false, Lang::GetString(Lang::RenewsIn, TimeSpec::SecondsToTimeString(std::max(secondsLeft(), 0))));
     };
     show();
-    if (left() < 0) return;  // that was the last boss: the reply that is on its way tells of the next
-    mCountdown = Timer::Every(1, {this, [this, left, show] { left() < 0 ? CloseAlert() : show(); }});
+    if (secondsLeft() < 0) return;  // that was the last boss: the reply that is on its way tells of the next
+    mCountdown = Timer::Every(1, {this, [this, secondsLeft, show] { secondsLeft() < 0 ? CloseAlert() : show(); }});
 }
 
 void AllianceTaskInfoViewII::OnClickGoBtn() {

@@ -51,17 +51,17 @@ private:
     // He can try anyway, unless a chapter is unfinished.
     void ShowCreateConditions() {
         using enum EnumCreateAllianceCondition;
-        const auto lacks = [](EnumCreateAllianceCondition type) {
+        const auto isUnmet = [](EnumCreateAllianceCondition type) {
             return CreateCondition(type) && !CreateCondition(type)->Passed();
         };
         std::string price, condition;
-        if (lacks(ChapterQuest)) {
+        if (isUnmet(ChapterQuest)) {
             // "Finish chapter {0} first"
             condition = Lang::GetString(164680, CreateCondition(ChapterQuest)->NeedValue());
-        } else if (lacks(MainCityLevel)) {
+        } else if (isUnmet(MainCityLevel)) {
             // "Command Center level {0}"
             condition = Lang::GetString(115241, CreateCondition(MainCityLevel)->NeedValue());
-        } else if (lacks(Gold)) {
+        } else if (isUnmet(Gold)) {
             price = std::to_string(FoundingPrice());
         } else if (FoundingPrice() < 1) {
             condition = Lang::GetString(Lang::Free);
@@ -69,7 +69,7 @@ private:
             price = Format("{0}/", FoundingPrice());
             condition = Lang::GetString("alliance_create_free", Alliances::Costs().K6);
         }
-        mCreateButton->SetInteractable(!lacks(ChapterQuest));
+        mCreateButton->SetInteractable(!isUnmet(ChapterQuest));
         mGold->SetActive(!price.empty());
         mPrice->SetText(price);
         mCondition->SetText(condition);

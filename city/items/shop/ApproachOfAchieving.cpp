@@ -37,8 +37,8 @@ void TellGuide(QuestJumperPlayerEvent event) { Systems().Guide()->QuestJumperCon
 // As a jump of its own: without one, the hand wouldn't hear that he has pressed the button.
 void ShowHandOnWorldFind() {
     constexpr auto button = QuestJumperPlayerEvent::UIMain_WorldFind;
-    const auto point = [] { Systems().Quest()->GuideHandController.ShowHand(button); };
-    QuestJumper{.OnGoto = point, .ListeningEvent = button}.Goto();
+    const auto pointAtButton = [] { Systems().Quest()->GuideHandController.ShowHand(button); };
+    QuestJumper{.OnGoto = pointAtButton, .ListeningEvent = button}.Goto();
 }
 
 void GoToBuilding(EnumBuildingType type) {

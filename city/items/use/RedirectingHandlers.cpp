@@ -133,16 +133,17 @@ void SummonWishMonster(UsedItem item) {
     if (!IsActivityOpen(Event::kEventNewYearWish)) return ToastOf("blog_activity_not_open");
     // "The wishes are over." The event goes on for the mines.
     if (GetActivity<NewYearWish::NewYearWishActivity>()->IsDemandTime()) return ToastOf("new_year_wish22");
-    const auto place = [id = item->Id] {
+    const auto placeWish = [id = item->Id] {
         BackToMain();
         // For its picture on the map: the event learns it only when its page opens.
         GetActivity<NewYearWish::NewYearWishActivity>()->ViewModel.MonsterToolId = id;
         NewYearWish::ShowPlaceHolder();
     };
     if (NewYearWish::HasAttackTime())
-        place();
+        placeWish();
     else
-        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);  // "You have no attacks on the..."
+        // "You have no attacks on the..."
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), placeWish);
 }
 
 // So far these calls are made only for other items: the bag, where he has these, calls OnReadyUseItem without a count.

@@ -140,14 +140,15 @@ void FactoryBuildMaterialView::AddProduct(const Product& product, int32_t unlock
     const bool isLock = !mProduction || !std::ranges::count(mProduction->production, std::to_string(product.Id));
     const Ref<FactoryBuildMaterialCell> cell = AddSubitemToNode<FactoryBuildMaterialCell>(mContent);
     cell->ShowView(product, isLock);
-    auto on = [&](EventTriggerType type, auto act) {
+    auto addTrigger = [&](EventTriggerType type, auto act) {
         AddTrigger(cell->GetDragNode(), type, {this, [act](PointerEvent*) { act(); }});
     };
     // "Unlocks at rebuild level {0}."
-    if (isLock) return on(PointerDown, [unlockLevel] { ToastOf(163142, unlockLevel); });
-    on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mOverlay)->ShowProduct(product); });
-    on(PointerUp, [this] { RemoveSubitemsFromNode(mOverlay); });
-    on(BeginDrag, [this, &product] { OnBeginDrag(product); });
+    if (isLock) return addTrigger(PointerDown, [unlockLevel] { ToastOf(163142, unlockLevel); });
+    addTrigger(PointerDown,
+               [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mOverlay)->ShowProduct(product); });
+    addTrigger(PointerUp, [this] { RemoveSubitemsFromNode(mOverlay); });
+    addTrigger(BeginDrag, [this, &product] { OnBeginDrag(product); });
     AddTrigger(cell->GetDragNode(), Drag, {this, &FactoryBuildMaterialView::OnDrag});
     const auto onEndDrag = [this, &product](PointerEvent* event) {
         // Else he has brought it back, or the window has lost its focus.

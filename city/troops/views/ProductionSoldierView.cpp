@@ -310,12 +310,13 @@ void ProductionSoldierView::OnTrain() {
 }
 
 void ProductionSoldierView::OfferMissingItem() const {
-    const auto lead = [itemId = mChosenKind->ItemId, isSold = mChosenKind->ArmsConfig->IsChristmas2020Army()] {
+    const auto goToSource = [itemId = mChosenKind->ItemId, isSold = mChosenKind->ArmsConfig->IsChristmas2020Army()] {
         isSold ? PackOffers::Show(std::vector{itemId}, "") : GoToTrainingWeek();
     };
     const std::string name = Bag().EnsureGetItemById(mChosenKind->ItemId)->Name();
     // "You don't have enough of these: {0}."
-    UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name), lead, Lang::GetString(Lang::GetSome, name));
+    UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name), goToSource,
+                                  Lang::GetString(Lang::GetSome, name));
 }
 
 void ProductionSoldierView::SendTrain() {

@@ -272,7 +272,7 @@ namespace HeroComposeHandler {
 namespace {
 
 void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOneList, const Response& onResponse) {
-    const auto take = [=](const SFSObject& reply) {
+    const auto onReply = [=](const SFSObject& reply) {
         OwnHeroes().DisableOncePopupNewHero = inOneList;
         const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"));
         OwnHeroes().DisableOncePopupNewHero = false;
@@ -283,7 +283,7 @@ void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOne
     };
     command.OnError(ToastErrorThen([onResponse](bool) { onResponse(false, nullptr); }))
         .Waiting()
-        .Send(HeroSources::Booking(take));
+        .Send(HeroSources::Booking(onReply));
 }
 
 }  // namespace

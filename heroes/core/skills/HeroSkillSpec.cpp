@@ -45,16 +45,16 @@ std::string SecondValueText(const Skill_BaseConfigLine& row, float effect) {
 std::string GetOtherSkillDesc(int32_t skillId, float effect) {
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     if (!row) return "";
-    const auto with = [&](const FormatArgument& first) {
+    const auto textWith = [&](const FormatArgument& first) {
         return Format(DescFormatOf(row->Skill_Class), first, SecondValueText(*row, effect));
     };
     switch (row->Desc_Ruler) {
         case SkillAddRuler_As_Condition: return DescFormatOf(row->Skill_Class);
-        case SkillAddRuler_Base_Value: return with(Truncate32(effect * row->Para1));
+        case SkillAddRuler_Base_Value: return textWith(Truncate32(effect * row->Para1));
         case SkillAddRuler_Base_Percent:
-            return with(Value::PercentText(RoundedPercent(effect * (row->Para1 * 10000)) + ShownWith(*row)));
-        case SkillAddRuler_Time_Second_To_Minute: return with(Truncate32(double{row->Para1} / 60 * effect));
-        case SKillAddRuler_Divide: return with(Value::PercentText(DividedPercent(effect * row->Para1)));
+            return textWith(Value::PercentText(RoundedPercent(effect * (row->Para1 * 10000)) + ShownWith(*row)));
+        case SkillAddRuler_Time_Second_To_Minute: return textWith(Truncate32(double{row->Para1} / 60 * effect));
+        case SKillAddRuler_Divide: return textWith(Value::PercentText(DividedPercent(effect * row->Para1)));
         default: return "";
     }
 }

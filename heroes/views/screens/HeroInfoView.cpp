@@ -301,9 +301,9 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
 void HeroInfoView::OnLock() {
     // A captured hero has no such buttons, and stays as he is.
     if (!mRiseButtons->IsActive()) return;
-    const auto tell = [this, name = mHero->Name()](bool isLocked) {
+    const auto onReply = [this, name = mHero->Name()](bool isLocked) {
         ShowButtons();
         ToastOf(isLocked ? 164957 : 164958, name);  // "{0} is locked, and can't be consumed.", "{0} is unlocked."
     };
-    HeroSources::Heroes().HeroDataHandler.SendUserHeroConsumeLockCommand(mHero->UUID, {this, tell});
+    HeroSources::Heroes().HeroDataHandler.SendUserHeroConsumeLockCommand(mHero->UUID, {this, onReply});
 }

@@ -227,8 +227,9 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         default: break;
     }
     // clang-format on
-    const auto at = [&](size_t index) {
+    const auto numberAt = [&](size_t index) {
         return AsNumber(index < Params.size() ? std::string_view(Params[index]) : "");
     };
-    return Params.empty() ? text : Format(text, at(0), at(1), at(2), at(3), at(4), at(5));
+    return Params.empty() ? text
+                          : Format(text, numberAt(0), numberAt(1), numberAt(2), numberAt(3), numberAt(4), numberAt(5));
 }

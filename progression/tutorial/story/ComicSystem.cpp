@@ -116,11 +116,11 @@ Routine ComicSystem::PlayStory() {
 void ComicSystem::ComicOver() {
     const float seconds =
         UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType());
-    const auto afterwards = [this] {
+    const auto goHome = [this] {
         ClearComic();
         Systems().Scene()->TrySwitchScene(SceneType::Home);
     };
-    mCloudTimer = Timer::After(seconds, {this, afterwards});
+    mCloudTimer = Timer::After(seconds, {this, goHome});
 }
 
 void ComicSystem::ClearComic() {

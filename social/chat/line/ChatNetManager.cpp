@@ -399,15 +399,15 @@ void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const s
 }
 
 void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {
-    const auto end = [this, roomId, callback](bool accepted) {
+    const auto leaveRoom = [this, roomId, callback](bool accepted) {
         mParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
         callback(accepted);
     };
     Command("chat.room.member.quit")
         .PutUtfString("id", roomId)
         .Waiting()
-        .OnError({this, [end] { end(/*accepted=*/false); }})
-        .Send({this, [end] { end(/*accepted=*/true); }});
+        .OnError({this, [leaveRoom] { leaveRoom(/*accepted=*/false); }})
+        .Send({this, [leaveRoom] { leaveRoom(/*accepted=*/true); }});
 }
 
 void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback) {

@@ -245,12 +245,12 @@ void ChatPageFragment::OnHornToggled(bool isOn) {
 }
 
 void ChatPageFragment::MoveAboveKeyboard(float height) {
-    const auto place = [this](float now) {
-        Root()->SetOffsets({0, now}, {0, 0});
+    const auto setHeight = [this](float offset) {
+        Root()->SetOffsets({0, offset}, {0, 0});
         ScrollToLastCell();
     };
     if (mMoving) mMoving->Kill();
-    mMoving = Tween::Value<float>(this, Root()->OffsetMin().y, height, secondsToMove, {this, place});
+    mMoving = Tween::Value<float>(this, Root()->OffsetMin().y, height, secondsToMove, {this, setHeight});
 }
 
 // ---- a page in a window of its own ----

@@ -522,9 +522,11 @@ void MailBattleReportView::ShowTraining() {
 
 void MailBattleReportView::ShowAllianceScience() {
     const MailBattleReportInfoModel& report = *mReport;
-    const auto has = [](const MailBattleSide& side) { return !side.WeaponBuff.empty() || !side.WeaponDebuff.empty(); };
+    const auto hasWeaponEffects = [](const MailBattleSide& side) {
+        return !side.WeaponBuff.empty() || !side.WeaponDebuff.empty();
+    };
     Cleared(AllianceScienceEffect);
-    if (!has(report.Atk) && !has(report.Def)) return;
+    if (!hasWeaponEffects(report.Atk) && !hasWeaponEffects(report.Def)) return;
     const auto panel = AddPanel(AllianceScienceEffect, Lang::GetString("report_weapons"));
     AddWeapons(*panel, /*isLeft=*/true, report.Side(/*isReaders=*/true));
     AddWeapons(*panel, /*isLeft=*/false, report.Side(/*isReaders=*/false));
