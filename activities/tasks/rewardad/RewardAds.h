@@ -20,7 +20,11 @@ Offer GetOffer(EnumAdType adType);
 int32_t MinSpeedUpTime();  // minutes that a video saves in a queue
 int32_t MaxSpeedUpTime();
 
-// A video needs these four calls, in this order. `uid` is the queue's.
+// Asks for his consent if it must, plays a video, and claims its reward, even if the window that offered it has closed
+// meanwhile. `uid` is the queue's.
+void PlayAd(EnumAdType adType, const std::string& uid, Callback<> onPaid);
+
+// ---- its steps, in this order ----
 bool NeedShowRewardAdConfirmDialog();
 void ShowRewardAdConfirmDialog(Callback<> play);
 void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply);

@@ -97,7 +97,30 @@ Command RewardAdvertisement::AdRequest(const std::string& command, EnumAdType ad
     return request;
 }
 
+void RewardAdvertisement::Watch(EnumAdType adType, const std::string& uid, Callback<> onPaid) {
+    const auto play = [=, this] {
+        AdmobHelper& videos = AdmobHelper::Instance();
+        mClaim = [=] { GetAdRwd(adType, uid, onPaid); };
+        // Adding it again replaces the listener of a video that he didn't watch to its end.
+        videos.OnUserEarnedReward.AddListener({this, &RewardAdvertisement::OnWatched});
+        videos.UserOptToWatchAd();
+    };
+    ActivateRewardAd(adType, uid, {this, play});
+}
+
+void RewardAdvertisement::OnWatched() {
+    AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &RewardAdvertisement::OnWatched});
+    std::exchange(mClaim, nullptr)();
+}
+
 // ---- for others ----
+
+void PlayAd(EnumAdType adType, const std::string& uid, Callback<> onPaid) {
+    const Ref<RewardAdvertisement> event = GetActivity<RewardAdvertisement>();
+    if (!event) return;
+    const Callback<> watch(event, [=, event = event.Raw()] { event->Watch(adType, uid, onPaid); });
+    NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(watch) : watch();
+}
 
 Offer GetOffer(EnumAdType adType) {
     const Ref<RewardAdvertisement> event = GetActivity<RewardAdvertisement>();

@@ -19,10 +19,14 @@ public:
 
     Command AdRequest(const std::string& command, EnumAdType adType, const std::string& uid);
     void UpdateData(const SFSObject& data);
+    void Watch(EnumAdType adType, const std::string& uid, Callback<> onPaid);
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
     static void TakeHeroDraw(const SFSObject& draw);
+    void OnWatched();
+
+    Callback<> mClaim;  // the reward of the video that plays
 };
 
 }  // namespace RewardAds

@@ -1,7 +1,6 @@
 #include "city/items/usetool/UseToolCell.h"
 
 #include "activities/tasks/rewardad/RewardAds.h"
-#include "app/plugins/PluginManager.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/shop/ItemBuyAgent.h"
@@ -16,6 +15,8 @@
 #include "ui/items/SimpleCard.h"
 
 namespace {
+
+constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
 
 bool IsOfKind(const ItemInfo& item, EnumResItemType kind) {
     return ItemType2Spec::Type2ToEnumResItemType(item) == kind;
@@ -44,11 +45,11 @@ void UseToolCell::OnBind(Binder& node) {
     node("mNodeUse/Texts/m_desLabel", mDescription);
     node("mNodeUse/Buttons/LimitText", mLimitText);
     node("mNodeUse/Buttons/UseButton", mUseButton, &UseToolCell::OnUse);
-    node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::OnGet);
+    node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::OnJumpGift);
     node("mNodeUse/Buttons/BuyCustomButton", mBuyButton, &UseToolCell::OnBuy);
     node("mAdNode", mAdPart);
     node("mAdNode/Texts/mAdLbl2", mAdSaving);
-    node("mAdNode/mAdBtn", mAdButton, &UseToolCell::OnWatch);
+    node("mAdNode/mAdBtn", mAdButton, &UseToolCell::OnWatchAd);
     node("mAdNode/mAdBtn/Text", mAdButtonText);
 }
 
@@ -65,7 +66,7 @@ void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& a
     const bool isAd = !hand && itemInfo->IsUnknow();
     mAdPart->SetActive(isAd);
     mItemPart->SetActive(!isAd);
-    if (isAd) return ShowVideoOffer();
+    if (isAd) return ShowAdOffer();
 
     mHandCard->SetActive(static_cast<bool>(hand));
     mItemPresenter->SetActive(!hand);
@@ -95,7 +96,7 @@ void UseToolCell::ShowOnly(Ptr<Component> button) {
 }
 
 // These two kinds can be bought here, but are used elsewhere.
-bool UseToolCell::IsOnlyBuy() const {
+bool UseToolCell::IsUsedElsewhere() const {
     return mItem->Id == ItemIds::ElixirOfLife || mItem->Id == ItemIds::SmellingSalts;
 }
 
@@ -104,25 +105,25 @@ void UseToolCell::ShowFittingButton(int64_t count) {
     const bool ranOut = before > 0 && count == 0;
     const bool isPvp = ItemViews::IsSinglePVP();  // nothing is sold there
     mItemPresenter->SetNumberVisible(count > 0);
-    mCanUse = count > 0 && (isPvp || !IsOnlyBuy());
+    mCanUse = count > 0 && (isPvp || !IsUsedElsewhere());
     mUseButton->SetInteractable(mCanUse);
     if (isPvp || mCanUse) return ShowOnly(mUseButton);
 
     if (mItem->Config->IsBuffCard() || mItem->Id == MarchSizeItem)
-        ShowOnly(mJumpGiftButton);
+        ShowOnly(mJumpGiftButton);  // only packs contain these
     else if (mItem->SaleConfig()->OriginPrice != 0)
         ShowPrice();
     else
         ShowOnly(mUseButton);
-    if (ranOut) Bag().NotifyItemCountChanged(mItem->Id);
+    if (ranOut) Bag().NotifyItemCountChanged(mItem->Id);  // UseToolViewCommon lists its items anew
 }
 
 void UseToolCell::ShowPrice() {
     ShopSaleConfig& sale = *mItem->SaleConfig();
     ShowOnly(mBuyButton);
     mBuyButton->SetInteractable(true);
-    mBuyButton->SetButtonLabelString(IsOnlyBuy() ? Lang::GetString("TradingLine_Buy")
-                                                 : Lang::GetString(Lang::BuyAndUse));
+    mBuyButton->SetButtonLabelString(IsUsedElsewhere() ? Lang::GetString("TradingLine_Buy")
+                                                       : Lang::GetString(Lang::BuyAndUse));
     mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
     mBuyButton->SetNumberText(ItemViews::Grouped(sale.DiscountPrice()));
     mBuyButton->SetOriginalText(sale.IsDiscounted() ? ItemViews::Grouped(sale.OriginPrice) : "");
@@ -136,8 +137,9 @@ void UseToolCell::ShowLimit(int32_t current) {
     mBuyButton->SetInteractable(current > 0);
 }
 
-// ---- presses. Questions name the item: by the time of their answer the row may show another ----
+// ---- presses ----
 
+// What he is asked keeps the item: by the time he answers, the row may show another.
 void UseToolCell::OnUse() {
     const Ref<ItemInfo> item = mItem;
     auto onState = [this](EnumCommandState state) {
@@ -149,7 +151,7 @@ void UseToolCell::OnUse() {
     ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
 }
 
-void UseToolCell::OnGet() {
+void UseToolCell::OnJumpGift() {
     if (Ref<HandItemInfo> hand = Cast<HandItemInfo>(mItem)) return hand->OnClickAction(hand);
     mActions.JumpGift(mItem);
 }
@@ -160,21 +162,15 @@ void UseToolCell::OnBuy() {
     const int32_t price = mItem->SaleConfig()->DiscountPrice();
     if (IsOfKind(*mItem, EnumResItemType::ResItem_VipUpgradePoint))
         return ItemViews::Items().ShowItemStoreBuyByGold(mItem, place, price);
-    if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItem, /*isHotShop=*/false, place);
+    if (IsUsedElsewhere()) return ItemViews::Items().ShowItemStoreBuy(mItem, /*isHotShop=*/false, place);
     // "Buy "{0}" with gold and use it now?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371, mItem->Name()), Lang::GetString(Lang::BuyAndUse),
                                           price, [item = mItem, actions = mActions] { BuyOneAndUse(item, actions); });
 }
 
-// ---- a video for a speed-up ----
+// ---- an ad for a speed-up ----
 
-namespace {
-
-constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
-
-}  // namespace
-
-void UseToolCell::ShowVideoOffer() {
+void UseToolCell::ShowAdOffer() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     const Callback<> ready(this, [this] { mAdButtonText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
     // "Saves between {0} and {1} {1:minute|minutes}."
@@ -184,27 +180,10 @@ void UseToolCell::ShowVideoOffer() {
     mAdButton->SetGray(offer.Count < 1);
 }
 
-void UseToolCell::OnWatch() {
+void UseToolCell::OnWatchAd() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     // "There is no video for you just now."
     if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime || offer.Count < 1) return ToastOf("jiliguanggao05");
-    if (!RewardAds::NeedShowRewardAdConfirmDialog()) return PlayVideo();
-    RewardAds::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayVideo});
-}
-
-void UseToolCell::PlayVideo() {
-    auto watch = [this] {
-        AdmobHelper& videos = AdmobHelper::Instance();
-        // An earlier video that he didn't watch to its end has left its listener.
-        videos.OnUserEarnedReward.RemoveListener({this, &UseToolCell::OnVideoWatched});
-        videos.OnUserEarnedReward.AddListener({this, &UseToolCell::OnVideoWatched});
-        videos.UserOptToWatchAd();
-    };
-    RewardAds::ActivateRewardAd(queueAd, mActions.QueueUid, {this, watch});
-}
-
-void UseToolCell::OnVideoWatched() {
-    AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &UseToolCell::OnVideoWatched});
-    auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };  // the window updates its rows
-    RewardAds::GetAdRwd(queueAd, mActions.QueueUid, {this, onPaid});
+    const auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };  // the window updates its rows
+    RewardAds::PlayAd(queueAd, mActions.QueueUid, {this, onPaid});
 }

@@ -23,16 +23,14 @@ private:
     void ShowFittingButton(int64_t count);
     void ShowPrice();
     void ShowLimit(int32_t current);
-    bool IsOnlyBuy() const;
+    bool IsUsedElsewhere() const;
     void OnUse();
-    void OnGet();
+    void OnJumpGift();
     void OnBuy();
 
-    // ---- a video for a speed-up ----
-    void ShowVideoOffer();
-    void OnWatch();
-    void PlayVideo();
-    void OnVideoWatched();
+    // ---- an ad for a speed-up ----
+    void ShowAdOffer();
+    void OnWatchAd();
 
     Ref<Node> mItemPart, mAdPart;
     Ref<ItemCardWithNumber> mItemPresenter;

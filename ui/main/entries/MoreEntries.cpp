@@ -241,8 +241,7 @@ private:
 
 constexpr auto mainScreenAd = RewardAds::EnumAdType::RANDOM_RWD;
 
-// An advertisement for a reward: hidden, as videos are switched off. Its steps outlive the entry, whose window closes
-// at the press.
+// An advertisement for a reward: hidden, as videos are switched off.
 class UIAdItem : public MainEntryItem {
 public:
     UIAdItem() : MainEntryItem(AtHome()) {}
@@ -267,23 +266,9 @@ private:
         const Offer offer = GetOffer(mainScreenAd);
         // "There is no video for you just now."
         if (TimeHelper::GetWorldTimestampInSec() <= offer.CdTime || offer.Count <= 0) return ToastOf("jiliguanggao05");
-        const auto agree = [] {
-            NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayVideo) : PlayVideo();
-        };
+        const auto agree = [] { PlayAd(mainScreenAd, "", nullptr); };
         // "Watch a short video for a reward?", "Watch"
         UIManager::CreateConfirmAlert(Lang::GetString("jiliguanggao06"), agree, Lang::GetString("jiliguanggao03"));
-    }
-
-    static void PlayVideo() {
-        RewardAds::ActivateRewardAd(mainScreenAd, "", [] {
-            AdmobHelper::Instance().OnUserEarnedReward.AddListener(&ClaimReward);
-            AdmobHelper::Instance().UserOptToWatchAd();
-        });
-    }
-
-    static void ClaimReward() {
-        AdmobHelper::Instance().OnUserEarnedReward.RemoveListener(&ClaimReward);
-        RewardAds::GetAdRwd(mainScreenAd, "", nullptr);
     }
 
     Ref<Node> mTime;
