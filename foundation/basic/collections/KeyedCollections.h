@@ -40,12 +40,13 @@ private:
 
 enum class BinderMode { OneWay = 0, TwoWay = 1 };
 
+// A target as the log shows it.
 template <class T>
-void LogFailedBinding(const T& target) {
+std::string TargetText(const T& target) {
     if constexpr (std::is_constructible_v<FormatArgument, const T&>)
-        QNLogger::LogError("binding failed{0} ->", target);
+        return Format("{0}", target);
     else
-        QNLogger::LogError("binding failed{0} ->", TypeName<T>());
+        return TypeName<T>();
 }
 
 // Each source has several targets under text keys, which can't be replaced. TwoWay also finds the latest source of a
@@ -57,7 +58,7 @@ public:
 
     void Bind(const SOURCE_TYPE& source, const TARGET_TYPE& target, const std::string& bindKey) {
         Targets& targets = mBindings[source];
-        if (targets.Has(bindKey)) return LogFailedBinding(target);
+        if (targets.Has(bindKey)) return QNLogger::LogError("binding failed{0} ->{1}", TargetText(target), "");
         targets.Set(bindKey, target);
         if (mMode == BinderMode::TwoWay) mBackwardBindings.Set(target, source);
     }
@@ -71,6 +72,9 @@ public:
         mBindings.Clear();
         mBackwardBindings.Clear();
     }
+
+protected:
+    bool IsBound(const SOURCE_TYPE& source) const { return mBindings.Has(source); }
 
 private:
     using Targets = OrderedMap<std::string, TARGET_TYPE>;
@@ -86,7 +90,10 @@ class Binder : MultiBinder<SOURCE_TYPE, TARGET_TYPE> {
 
 public:
     using Base::Base, Base::ClearBindings, Base::Count, Base::GetSourceByTarget;
-    void Bind(const SOURCE_TYPE& source, const TARGET_TYPE& target) { Base::Bind(source, target, ""); }
+    void Bind(const SOURCE_TYPE& source, const TARGET_TYPE& target) {
+        if (!Base::IsBound(source)) return Base::Bind(source, target, "");
+        QNLogger::LogError("binding failed{0} ->{1}", TargetText(target), TargetText(GetTargetBySource(source)));
+    }
     TARGET_TYPE GetTargetBySource(const SOURCE_TYPE& source) const { return Base::GetTargetBySource(source, ""); }
 };
 

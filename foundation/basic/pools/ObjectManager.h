@@ -23,6 +23,7 @@ public:
 
     int32_t Count() const { return static_cast<int32_t>(mObjects.Count()); }
     void AddObject(const Ref<OBJ>& obj) {
+        if (!obj) return;
         obj->ObjectID = ++mLastId;
         if (mPostUpdateEnabled)
             ObjectsToAdd.push_back(obj);
