@@ -4,6 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
 
+namespace {
+
 // Attributes that lower the costs of upgrades: the views that show these costs follow them. Nobody follows
 // SHOVEL_EXPEND_REDUCE yet.
 constexpr AttributeType watchedAttributes[] = {
@@ -11,6 +13,8 @@ constexpr AttributeType watchedAttributes[] = {
     AttributeType::BuildReduceCostIron,        AttributeType::BuildReduceCostStone,
     AttributeType::DRAWING_EXPEND_REDUCE,      AttributeType::SHOVEL_EXPEND_REDUCE,
     AttributeType::REFORM_SHOVEL_EXPEND_REDUCE};
+
+}  // namespace
 
 void AttributeTypeChecker::DoCheck() {
     constexpr int32_t original = 1000;  // so a change of 0.1% changes the result

@@ -40,8 +40,6 @@ const char* TitleOf(Game mode) {
     }
 }
 
-}  // namespace
-
 // ---- a place ----
 
 class RTSTroopsCell : public UIItem {
@@ -124,6 +122,8 @@ private:
     Ref<ItemPresenter> mHero, mSkill;
     Ref<GuideHand> mGuideHand;
 };
+
+}  // namespace
 
 // ---- the view ----
 

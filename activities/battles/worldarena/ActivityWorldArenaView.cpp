@@ -10,7 +10,11 @@
 
 namespace WorldArena {
 
+namespace {
+
 enum ArenaTab { TeamsTab = 0, RewardsTab = 1 };
+
+}  // namespace
 
 ActivityWorldArenaView::ActivityWorldArenaView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
@@ -22,7 +26,7 @@ void ActivityWorldArenaView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mTabs->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
     mTabs->onTabChanged.AddListener({this, &ActivityWorldArenaView::ShowTab});
-    mActivity->TeamsChanged.Subscribe({this, &ActivityWorldArenaView::RefreshView}).AddTo(Disposables());
+    mActivity->TeamsChanged.Subscribe({this, &ActivityWorldArenaView::ShowTeams}).AddTo(Disposables());
     const auto watch = [this](const ReactiveProperty<bool>& flag) {
         flag.Subscribe({this, [this](bool) { ShowRedPoints(); }}).AddTo(Disposables());
     };
@@ -42,7 +46,7 @@ void ActivityWorldArenaView::ShowTab(int32_t tab) {
     mShown = AddSubitemToNode<WorldArenaRewardView>(mContent);
 }
 
-void ActivityWorldArenaView::RefreshView() {
+void ActivityWorldArenaView::ShowTeams() {
     if (mTabs->SelectedIndex() != TeamsTab) return;
     if (!mShown) mShown = AddSubitemToNode<WorldArenaTeamView>(mContent);
     Cast<WorldArenaTeamView>(mShown)->RefreshView();

@@ -17,7 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);
-    void RefreshView();
+    void ShowTeams();
     void ShowRedPoints();
 
     const Ref<ActivityWorldArena> mActivity;

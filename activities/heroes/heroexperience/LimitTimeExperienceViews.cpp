@@ -17,6 +17,8 @@ namespace LimitTimeExperience {
 
 // ---- an offer ----
 
+namespace {
+
 class TrialOfferItem : public UIItem {
 public:
     Callback<> OnPressed;  // after its button, even if he then thinks better of it
@@ -107,6 +109,8 @@ private:
     Ref<AirplaneStage> mStage;
     Ref<AirplaneRank> mRank;
 };
+
+}  // namespace
 
 // ---- the page ----
 

@@ -15,6 +15,8 @@ namespace AttentionAccounts {
 
 // ---- the page ----
 
+namespace {
+
 class AttentionPublicAccountsView : public UIItem {
     void OnBind(Binder& node) override {
         node("mNodeTime", mTime)("mTitleLblTips", mTitle)("rwdNode", mRewards);
@@ -57,6 +59,8 @@ class AttentionPublicAccountsView : public UIItem {
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mCopyButton;
 };
+
+}  // namespace
 
 // ---- the event ----
 
