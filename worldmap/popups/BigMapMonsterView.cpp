@@ -62,7 +62,10 @@ private:
 
 class BigMapMonsterViewBuffItem : public UIItem {
 public:
-    void Binding(const MonsterBuff& buff) { mIcon->SetHotImageId((mBuff = buff).Icon); }
+    void Binding(const MonsterBuff& buff) {
+        mBuff = buff;
+        mIcon->SetHotImageId(buff.Icon);
+    }
 
 private:
     void OnBind(Binder& node) override {

@@ -142,8 +142,8 @@ void TileDetailView::OnBind(Binder& node) {
 
 void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string& title) {
     mTileModel = model;
-    mTemplate->FavoriteName = title;
     mTemplate->AttachTo(model);
+    mTemplate->FavoriteName = title;
     mTemplate->SetTitle(true, title);
 }
 

@@ -108,7 +108,8 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
 
 void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string& title) {
     mItemGroup = resItemType;
-    ActionProvider->SetTitle(mTitle = title);
+    mTitle = title;
+    ActionProvider->SetTitle(title);
     Bag().ItemCountChangedObserver.Subscribe({this, &UseToolViewCommon::RefreshView}).AddTo(Disposables());
     // The packs to which the button leads bring the first ones.
     const auto onNewItem = [this] {

@@ -59,7 +59,10 @@ void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (Tool
     (this->*onChange)(mSlider->Value());
 }
 
-void ToolNumSelectItem::SetContentText(const std::string& content) { mContentText->SetText(mContent = content); }
+void ToolNumSelectItem::SetContentText(const std::string& content) {
+    mContent = content;
+    mContentText->SetText(content);
+}
 void ToolNumSelectItem::SetContentSecondText(const std::string& content) { mSecondText->SetText(content); }
 void ToolNumSelectItem::SetUseBtnText(const std::string& text) { mUseButton->SetButtonText(text); }
 

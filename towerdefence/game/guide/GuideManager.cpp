@@ -118,7 +118,8 @@ void GuideManager::JumpStep() {
     const Ref<GuideStep> step = std::exchange(mStep, nullptr);
     if (!step) return;
     mLastStepId = step->m_StepCfg->t_id;
-    SaveGroup(mGroup = step->m_StepCfg->t_next_group_id);
+    mGroup = step->m_StepCfg->t_next_group_id;
+    SaveGroup(mGroup);
     const int32_t group = mLastStepId / StepsInGroup;
     std::erase_if(mWaitingSteps,
                   [group](const Ref<GuideStep>& later) { return later->m_StepCfg->t_id / StepsInGroup == group; });
@@ -129,8 +130,10 @@ void GuideManager::JumpStep() {
 }
 
 void GuideManager::JumpGroup() {
-    if (Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(mGroup * StepsInGroup))
-        SaveGroup(mGroup = first->t_next_group_id);
+    const Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(mGroup * StepsInGroup);
+    if (!first) return;
+    mGroup = first->t_next_group_id;
+    SaveGroup(mGroup);
 }
 
 void GuideManager::UpdateStep(Ptr<GuideStep> step) {

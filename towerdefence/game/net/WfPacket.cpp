@@ -5,7 +5,8 @@ namespace TD {
 void WfPacket::InitWrite(int32_t msgType) {
     mBytes.clear();
     Write<int16_t>(0);
-    Write(m_Command = msgType);
+    m_Command = msgType;
+    Write(msgType);
     Write<int16_t>(0);
 }
 
