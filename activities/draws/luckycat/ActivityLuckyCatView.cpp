@@ -36,8 +36,8 @@ void ActivityLuckyCatView::OnShow() {
 
 void ActivityLuckyCatView::RefreshView() {
     const LuckyCatInfoModel& cat = *mActivity->InfoModel;
-    const bool canFeed = cat.LeftTimes < cat.TotalTimes + (mHasMonthCard ? cat.BonusTimes : 0);
-    const bool isOver = mHasMonthCard || cat.IsFeedMaxTimes();
+    const bool canFeed = cat.LeftTimes < cat.FeedsAllowed(mHasMonthCard);
+    const bool isOver = cat.IsFeedMaxTimes();
     mFeedButton->SetActive(canFeed);
     mFeedButton->SetNumberText(std::to_string(cat.FeedGold));
     mMaxFeedButton->SetActive(!canFeed);

@@ -12,7 +12,8 @@ struct LuckyCatInfoModel : ISFSModel {
     double ReturnMin = 0, ReturnMax = 0;     // nobody reads these
 
     void ParseFrom(const SFSObject& data) override;
-    bool IsFeedMaxTimes() const { return LeftTimes >= TotalTimes + BonusTimes; }
+    int32_t FeedsAllowed(bool hasMonthCard) const { return TotalTimes + (hasMonthCard ? BonusTimes : 0); }
+    bool IsFeedMaxTimes() const { return LeftTimes >= FeedsAllowed(/*hasMonthCard=*/true); }
 };
 
 class LuckyCatActivity : public GameActivity<DefaultActivityInfo> {

@@ -106,6 +106,12 @@ const char* PosterOf(ActivityNpcComingViewType boss) {
     }
 }
 
+Npc_Coming_DifficultyConfigLine DifficultyFor(int32_t mainLevel) {
+    for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
+        if (row.Min <= mainLevel && mainLevel <= row.Max) return row;
+    return {.Powerlevel = 1, .Min = 0, .Max = highestLevel};
+}
+
 }  // namespace
 
 void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
@@ -129,12 +135,7 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
 }
 
 void ActivityNpcComingRuleView::ShowDifficulty() {
-    Npc_Coming_DifficultyConfigLine shown{.Powerlevel = 1, .Min = 0, .Max = highestLevel};
-    for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
-        if (row.Min <= mMainLevel && mMainLevel <= row.Max) {
-            shown = row;
-            break;
-        }
+    const Npc_Coming_DifficultyConfigLine shown = DifficultyFor(mMainLevel);
     mDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
     mLevels->SetText(Lang::GetString(161839, shown.Min, shown.Max));  // "Level {0} to {1}"
 }
@@ -144,8 +145,8 @@ void ActivityNpcComingRuleView::ShowDifficulty() {
 void ActivityNpcComingRuleView::ShowLevelledBoss(const NpcModel& boss) {
     ShowPlaces(boss.PlayerSuitPlaces(mMainLevel));
     mReturnTimeLeft->SetActive(mPlaces.empty());
+    if (!mPlaces.empty()) return mReturnTimeLeft->Stop();
     const Ptr<NpcComingRefreshInfo> next = boss.GetPlayerSuitRefreshInfo(mMainLevel);
-    if (!mPlaces.empty()) return mReturnTimeLeft->SetText("");
     // "They will be back soon."
     next ? ShowReturn(next->Nrt) : mReturnTimeLeft->SetText(Lang::GetString("162248NPC"));
 }
@@ -157,7 +158,7 @@ void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     mRules->SetText(Lang::GetString(163491, boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
     ShowPlaces(!boss.IsAway() && boss.IsPlaceKnown() ? std::vector{boss.P} : std::vector<int64_t>());
     mReturnTimeLeft->SetActive(boss.IsAway());
-    if (!boss.IsAway()) return mReturnTimeLeft->SetText("");
+    if (!boss.IsAway()) return mReturnTimeLeft->Stop();
     // "Nobody knows where the marshal is."
     boss.IsPlaceKnown() ? ShowReturn(boss.Nrf) : mReturnTimeLeft->SetText(Lang::GetString(163554));
 }
@@ -197,9 +198,11 @@ void ActivityNpcComingRuleView::GoTo(int index) {
 
 void ActivityNpcComingRuleView::ShowAward() {
     const NpcComingInfoModel& model = mActivity->InfoModel;
-    if (mType == ActivityNpcComingViewType::ThirdBoss) return ActivityNpcComingRewordPoolView::Open(model.Npc3);
-    ActivityNpcComingRecordView::Open(mType == ActivityNpcComingViewType::SecondBoss ? model.Npc2.Tops
-                                                                                     : model.Npc.Tops);
+    switch (mType) {
+        case ActivityNpcComingViewType::FirstBoss: return ActivityNpcComingRecordView::Open(model.Npc.Tops);
+        case ActivityNpcComingViewType::SecondBoss: return ActivityNpcComingRecordView::Open(model.Npc2.Tops);
+        default: return ActivityNpcComingRewordPoolView::Open(model.Npc3);
+    }
 }
 
 }  // namespace NpcComings
