@@ -1,6 +1,6 @@
 // The shop for honour, and the panel that explains how invitations bring more honour.
 
-#include "alliance/cooperation/AllianceShopSubView.h"
+#include "alliance/cooperation/AllianceShopView.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/ItemSystem.h"

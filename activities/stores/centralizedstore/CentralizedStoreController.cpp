@@ -10,7 +10,7 @@
 #include "activities/stores/businessmen/BusinessmenView.h"
 #include "activities/stores/centralizedstore/CentralizedStoreView.h"
 #include "airforce/equipviews/shop/BlackMarketView.h"
-#include "alliance/cooperation/AllianceShopSubView.h"
+#include "alliance/cooperation/AllianceShopView.h"
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "login/session/SessionSystem.h"
