@@ -83,8 +83,8 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
     node("btn_group/m_btnUnLock", mUnlockButton, &BuildSeatUnlockDlg::OnUnlock);
 }
 
-void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum) {
-    mSeat = pos;
+void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t itemHasNum, int32_t itemNeedNum) {
+    mSeat = seatId;
     const bool isEnough = itemHasNum >= itemNeedNum;
     mOwnedCount->SetText(std::to_string(itemHasNum));
     mOwnedCount->SetColorOverride(WarnIf(!isEnough));

@@ -19,7 +19,7 @@ private:
 
 class BuildSeatUnlockDlg : public UIAlertBody {
 public:
-    void ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum);
+    void ShowUnlockSeatDlg(int32_t seatId, int32_t itemHasNum, int32_t itemNeedNum);
 
 private:
     void OnBind(Binder& node) override;

@@ -32,17 +32,17 @@ void BuildOperationUpgradeHandler::ShowUpgradeDetail(Ptr<BuildingLogic> logic) {
     if (logic) OptSystem.OpenPanel<BuildUpgradeView>()->RefreshUpgradeUIByLogic(logic);
 }
 
-void BuildOperationUpgradeHandler::ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType buildingID) {
-    if (seat) OptSystem.OpenPanel<BuildUpgradeView>()->RefreshBuildingUIByLogic(seat, buildingID);
+void BuildOperationUpgradeHandler::ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType type) {
+    if (seat) OptSystem.OpenPanel<BuildUpgradeView>()->RefreshBuildingUIByLogic(seat, type);
 }
 
 // ---- building ----
 
-void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectdType) {
+void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectedType) {
     if (!seat || !seat->PModel) return;
-    const int32_t pos = mChosenSeat = seat->PModel->Pos;
-    OptSystem.OpenPanel<BuildBuildingView>()->ShowBuildingView(seat, GetIntentBuildingListByPos(pos),
-                                                               GetStorageBuildingListByPos(pos), selectdType);
+    mChosenSeat = seat->PModel->Pos;
+    OptSystem.OpenPanel<BuildBuildingView>()->ShowBuildingView(seat, GetIntentBuildingListByPos(mChosenSeat),
+                                                               GetStorageBuildingListByPos(mChosenSeat), selectedType);
 }
 
 // Entries of Level_Control are "level;count": the count allowed from that level of the main building on. A single empty
@@ -75,9 +75,9 @@ int32_t BuildOperationBuildingHandler::GetAlreadyFinishBuildCount(EnumBuildingTy
     return GetValidBuildCountByType(type) + BuildingSys().DataProvider().NumberOfPackedBuilding(type);
 }
 
-std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuildingListByPos(int32_t pos) const {
+std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuildingListByPos(int32_t seatId) const {
     std::vector<BuildBuildingItemData> list;
-    for (int32_t id : BuildingSys().DataProvider().GetBuildingIDsByPos(pos)) {
+    for (int32_t id : BuildingSys().DataProvider().GetBuildingIDsByPos(seatId)) {
         auto row = BuildingConfig::GetDataById(id);
         if (!row) continue;
         const Allowance allowed = GetTotalBuildCount(*row);
@@ -96,9 +96,9 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuild
     return list;
 }
 
-std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetStorageBuildingListByPos(int32_t pos) const {
+std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetStorageBuildingListByPos(int32_t seatId) const {
     std::vector<BuildBuildingItemData> list;
-    for (const Ref<BuildingModel>& model : BuildingSys().DataProvider().GetPackedBuildingModelsByPos(pos)) {
+    for (const Ref<BuildingModel>& model : BuildingSys().DataProvider().GetPackedBuildingModelsByPos(seatId)) {
         if (!model->Config) continue;
         auto same = std::ranges::find_if(list, [&](const BuildBuildingItemData& entry) {
             return entry.BuildID == model->Type && entry.BuildLevel == model->Level;
@@ -118,13 +118,13 @@ Callback<> BuildOperationBuildingHandler::ForgetSeatAnd(Callback<> callback) {
             }};
 }
 
-void BuildOperationBuildingHandler::ConfirmBuilding(EnumBuildingType buildID, Callback<> callback) {
-    BuildingSys().BuildController().TryBuild(buildID, mChosenSeat, CreateBuildType::Normal, 0,
-                                             ForgetSeatAnd(std::move(callback)));
+void BuildOperationBuildingHandler::ConfirmBuilding(EnumBuildingType type, Callback<> onBegun) {
+    BuildingSys().BuildController().TryBuild(type, mChosenSeat, CreateBuildType::Normal, 0,
+                                             ForgetSeatAnd(std::move(onBegun)));
 }
 
-void BuildOperationBuildingHandler::ConfirmInstantBuilding(EnumBuildingType buildID, int32_t showGold) {
-    BuildingSys().BuildController().TryBuild(buildID, mChosenSeat, CreateBuildType::Instant, showGold,
+void BuildOperationBuildingHandler::ConfirmInstantBuilding(EnumBuildingType type, int32_t shownPrice) {
+    BuildingSys().BuildController().TryBuild(type, mChosenSeat, CreateBuildType::Instant, shownPrice,
                                              ForgetSeatAnd(nullptr));
 }
 
@@ -145,8 +145,8 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockView(Ptr<BuildingLogic>
 }
 
 std::vector<BuildSeatUnlockConditionItemData> BuildOperationBuildSeatUnlockHandler::GetSeatUnlockConditionList(
-    int32_t posItemId) const {
-    auto row = Position_UnlockConfig::GetDataByPositionItemId(posItemId);
+    int32_t seatItemId) const {
+    auto row = Position_UnlockConfig::GetDataByPositionItemId(seatItemId);
     if (!row) return {};
     return {{EnumWorldResourceType::Wood, "ui_wood", row->Wood, OptSystem.GetWoodNum() >= row->Wood, false},
             {EnumWorldResourceType::Food, "ui_food", row->Food, OptSystem.GetFoodNum() >= row->Food, true}};
@@ -164,12 +164,12 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockWithItemDlg(Ptr<Buildin
     OpenAlert<BuildSeatUnlockDlg>()->ShowUnlockSeatDlg(seat->PModel->Pos, held, NeededItems());
 }
 
-void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t pos) {
+void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t seatId) {
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
     // "You don't have enough to open this ground."
     if (!item || item->Count.Value() < NeededItems())
         return UIManager::CreateCommonIconToast(Lang::GetString("unlock_tiles_tips1"));
-    BuildingSys().BuildController().UnLockWithItem(item->UUID, pos);
+    BuildingSys().BuildController().UnLockWithItem(item->UUID, seatId);
 }
 
 void BuildOperationBuildSeatUnlockHandler::ShowPackageListView() {

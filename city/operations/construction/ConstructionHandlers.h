@@ -15,7 +15,7 @@ public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
     void ShowUpgradeDetail(Ptr<BuildingLogic> logic);
-    void ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);  // a building that isn't built yet
+    void ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType type);  // a building that isn't built yet
 };
 
 // A kind that may be built on a seat, or the stored buildings of one kind and level.
@@ -23,6 +23,7 @@ struct BuildBuildingItemData {
     EnumBuildingType BuildID{};
     std::string Name, Description, Icon;
     bool IsFull = false, Locked = false;
+    // How many are built, shown if it isn't locked; else what opens it.
     std::string UnLockedContent, LockedContent;
     int32_t BuildLevel = 0;  // for stored ones
     RefList<BuildingModel> ModelList;
@@ -40,16 +41,16 @@ public:
         int32_t MaxBuildCount = 0;  // at any level
     };
 
-    void ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectdType);
-    std::vector<BuildBuildingItemData> GetIntentBuildingListByPos(int32_t pos) const;
-    std::vector<BuildBuildingItemData> GetStorageBuildingListByPos(int32_t pos) const;
+    void ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectedType);
+    std::vector<BuildBuildingItemData> GetIntentBuildingListByPos(int32_t seatId) const;
+    std::vector<BuildBuildingItemData> GetStorageBuildingListByPos(int32_t seatId) const;
     Allowance GetTotalBuildCount(const BuildingConfigLine& line) const;
     static int32_t GetValidBuildCountByType(EnumBuildingType type);
     static int32_t GetAlreadyFinishBuildCount(EnumBuildingType type);  // including packed ones
 
     // ---- on the seat whose list was opened last ----
-    void ConfirmBuilding(EnumBuildingType buildID, Callback<> callback);
-    void ConfirmInstantBuilding(EnumBuildingType buildID, int32_t showGold);
+    void ConfirmBuilding(EnumBuildingType type, Callback<> onBegun);
+    void ConfirmInstantBuilding(EnumBuildingType type, int32_t shownPrice);
     void ConfirmUnpackBuilding(Ptr<BuildingModel> model);
 
 private:
@@ -71,11 +72,11 @@ public:
 
     // ---- for wood and food ----
     void ShowSeatUnlockView(Ptr<BuildingLogic> seat);
-    std::vector<BuildSeatUnlockConditionItemData> GetSeatUnlockConditionList(int32_t posItemId) const;
+    std::vector<BuildSeatUnlockConditionItemData> GetSeatUnlockConditionList(int32_t seatItemId) const;
 
     // ---- for the item that packs hold ----
     void ShowSeatUnlockWithItemDlg(Ptr<BuildingLogic> seat);
-    void ProcessUnlockSeatWithItem(int32_t pos);
+    void ProcessUnlockSeatWithItem(int32_t seatId);
     void ShowPackageListView();
 
 private:
