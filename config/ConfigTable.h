@@ -38,7 +38,7 @@ public:
         std::vector<uint32_t> before(lines.size());  // the row of the same key before this one, + 1
         for (uint32_t row = 0; row < lines.size(); ++row) {
             const Key key = std::invoke(keyOf, lines[row]);
-            Slot& slot = mSlots[Find(key)];
+            Slot& slot = mSlots[SlotOf(key)];
             slot.key = key;
             before[row] = std::exchange(slot.last, row + 1);
         }
@@ -49,7 +49,7 @@ public:
             for (uint32_t row = slot.last; row != 0; row = before[row - 1]) mRows[--end] = &lines[row - 1];
             mGroups[slot.last - 1] = Rows(&mRows[end], last - end);
         }
-        if constexpr (std::is_same_v<Key, int32_t>) FindStep(keyOf);
+        if constexpr (std::is_same_v<Key, int32_t>) DetectStep(keyOf);
     }
 
     const Line* Last(const Key& key) const {
@@ -59,11 +59,11 @@ public:
                 return distance % mStep == 0 && distance / mStep < mCount ? mLines + distance / mStep : nullptr;
             }
         }
-        const uint32_t last = mSlots[Find(key)].last;
+        const uint32_t last = mSlots[SlotOf(key)].last;
         return last == 0 ? nullptr : mLines + last - 1;
     }
     Rows All(const Key& key) const {
-        const uint32_t last = mSlots[Find(key)].last;
+        const uint32_t last = mSlots[SlotOf(key)].last;
         return last == 0 ? Rows() : mGroups[last - 1];
     }
 
@@ -75,7 +75,7 @@ private:
 
     // The slot of the key, or the free slot for it. The factor was found by trial: the product's highest bits give
     // nearly every id its own slot if ids rise in steps of 1, 10 or 100.
-    size_t Find(const Key& key) const {
+    size_t SlotOf(const Key& key) const {
         size_t slot = (std::hash<Key>()(key) * 0x4F9B5561F3131ADBu) >> mShift;
         while (mSlots[slot].key != key && mSlots[slot].last != 0) slot = (slot + 1) & (mSlots.size() - 1);
         return slot;
@@ -83,7 +83,7 @@ private:
 
     // In half of the tables ids rise in even steps: then the place of a row follows from its id, without the slots.
     template <class KeyOf>
-    void FindStep(KeyOf keyOf) {
+    void DetectStep(KeyOf keyOf) {
         if (mCount < 2) return;
         mFirst = std::invoke(keyOf, mLines[0]);
         const int64_t distance = std::invoke(keyOf, mLines[1]) - int64_t{mFirst};
@@ -99,7 +99,7 @@ private:
     std::vector<Slot> mSlots;
     const int mShift = std::countl_zero(mSlots.size()) + 1;  // leaves the bits of a slot's number
     std::vector<const Line*> mRows;                          // sorted by key
-    std::vector<Rows> mGroups;                               // the rows of a key, stored at the slot of its last row
+    std::vector<Rows> mGroups;                               // the rows of a key, stored at the index of its last row
 };
 
 // The common part of tables from files and tables in the program. `Source` provides the rows.

@@ -22,7 +22,7 @@ using namespace PublishChannelConstant;
 namespace {
 
 constexpr const char *iosToGlobal = "KEL_IOS_CN_2_Global", *storeToGlobal = "KEL_ThirdChannel_CN_2_Global",
-                     *activity = "com.petrel.notifylib.GameActivity";
+                     *androidActivity = "com.petrel.notifylib.GameActivity";
 
 struct Channel {
     std::string id, deepLink;
@@ -34,7 +34,7 @@ bool IsOneOf(std::initializer_list<const char*> channels) {
     return std::any_of(channels.begin(), channels.end(), [&](const char* each) { return current == each; });
 }
 
-void Store(const char* key, bool value) {
+void SaveFlag(const char* key, bool value) {
     UserDefaultSecured::SetBoolForKey(key, value);
     UserDefaultSecured::Flush();
 }
@@ -103,10 +103,10 @@ bool IsChinaChannel() {
 
 void CovertKEL_IOS_CN2Global() {
     NetConfig::Instance().SetTargetServer(EnumTargetServer::Product);
-    Store(iosToGlobal, true);
+    SaveFlag(iosToGlobal, true);
 }
 bool IsCovertKEL_IOS_CN2Global() { return UserDefaultSecured::GetBoolForKey(iosToGlobal); }
-void RevertKEL_IOS_CN_2Global() { Store(iosToGlobal, false); }
+void RevertKEL_IOS_CN_2Global() { SaveFlag(iosToGlobal, false); }
 void Revert2KEL_IOS_CN_FixedAccount() {
     RevertKEL_IOS_CN_2Global();
     NetConfig::Instance().InitializeOnLoad();
@@ -115,7 +115,7 @@ void Revert2KEL_IOS_CN_FixedAccount() {
 bool IsIOSCN_AndUnConnect_IOSGlobal() { return IsKEL_IOS_CN() && !IsCovertKEL_IOS_CN2Global(); }
 void CovertKEL_ThirdChannel_CN_CN2Global() {
     NetConfig::Instance().SetTargetServer(EnumTargetServer::Product);
-    Store(storeToGlobal, true);
+    SaveFlag(storeToGlobal, true);
 }
 bool IsCovertKEL_ThirdChannel_CN_CN2Global() { return UserDefaultSecured::GetBoolForKey(storeToGlobal); }
 void RevertKEL_ThirdChannel_CN_2Global() {
@@ -125,20 +125,20 @@ void RevertKEL_ThirdChannel_CN_2Global() {
         NetConfig::Instance().SetTargetServer(stays ? EnumTargetServer::Product : EnumTargetServer::Android_CN);
         if (stays) return;
     }
-    Store(storeToGlobal, false);
+    SaveFlag(storeToGlobal, false);
 }
 
 std::string DeepLinkUrlStr() {
     std::string& link = channel->deepLink;
-    if (link.empty()) SetDeepLinkUrlStr(PhoneBridge::Call(activity, "GetDeepLinkURL").ToText());
+    if (link.empty()) SetDeepLinkUrlStr(PhoneBridge::Call(androidActivity, "GetDeepLinkURL").ToText());
     return link;
 }
 void SetDeepLinkUrlStr(std::string link) {
     // The phone gives it as JSON, in which "/" may be written "\/".
     link = Replaced(std::move(link), "\\/", "/");
-    bool forgets = link.empty() && !channel->deepLink.empty();
+    bool isCleared = link.empty() && !channel->deepLink.empty();
     channel->deepLink = std::move(link);
-    if (forgets) PhoneBridge::Call(activity, "SetDeepLinkURLEmpty");
+    if (isCleared) PhoneBridge::Call(androidActivity, "SetDeepLinkURLEmpty");
 }
 
 }  // namespace PublishHelper

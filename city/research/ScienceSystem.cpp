@@ -48,8 +48,8 @@ bool ScienceSystem::OnInitialize(const SFSObject*) {
     return true;
 }
 
-// After a short loss of the line at once: effects have come already, and would count again with the reply about the end
-// of a research whose new level isn't known.
+// After a reconnect it asks at once: the reply about a research that ended meanwhile would add its effects again if its
+// new level weren't known yet.
 void ScienceSystem::OnAllSystemsInitialized() {
     const float delay = ScienceCollectionData.Sciences().empty() ? 1 : 0;
     Systems().Net()->GetPendingActionMgr().PendingActionInQueue(
@@ -86,7 +86,7 @@ void ScienceSystem::StartGuideScienceResearch() {
     const Ptr<GuideSystem> guide = Systems().Guide();
     const Ptr<GuideSection> lesson =
         guide ? guide->GuideExecutive.GetSection(Section_Index_Enum::Section_Science_Research) : nullptr;
-    if (!lesson || !lesson->Data.Is_Td) return;  // it wouldn't start, and his windows stay open
+    if (!lesson || !lesson->Data.Is_Td) return;  // the lesson is off: leave his windows open
     UIManager::BackToUIMain();
     guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Science_Research);
 }

@@ -51,7 +51,7 @@ void SingleTouchInputHandlerProperty::UnregisterTouchable(const Ref<ITouchable>&
 Disposable SingleTouchInputHandlerProperty::RegisterTouchableWithCredential(Ref<ITouchable> touchable) {
     RegisterTouchable(touchable);
     return Disposable(
-        {this, [this, ids = touchable->GetColliderIds()] {  // only the ids: the touchable may own this Disposable
+        {this, [this, ids = touchable->GetColliderIds()] {  // only ids: the touchable may own this Disposable
              for (int32_t id : ids) touchables.erase(id);
          }});
 }
@@ -124,7 +124,8 @@ void SingleTouchInputHandlerProperty::OnMove() {
     }
     if (captured || !canClick || !IsLongPress()) return;
     canClick = false;
-    if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
+    if (touched && PickNearest() == touched)
+        Ref<ITouchable>(touched)->OnLongClick();  // the Ref keeps it alive meanwhile
 }
 
 // Keeps the grabbed ground under the finger. If no ground is visible there, uses the working depth.

@@ -19,7 +19,7 @@ public:
     virtual std::vector<int32_t> GetColliderIds() const = 0;  // instance ids
     virtual void OnTouchDown() {}
     virtual void OnTouchMove(CameraProperty& camera) {}
-    virtual void OnTouchUp() {}
+    virtual void OnTouchUp() {}  // not if the press was a gesture from the border
     virtual void OnClick() {}
     virtual void OnLongClick() {}
     virtual void OnTouchCaptured() {}
@@ -68,9 +68,12 @@ public:
     void OnPressDown();
     void OnMove();
     void OnPressUp();
-    void BecomeDrag() { dragged = true, canClick = false; }  // however short its distance is
-    void ReleasePress();                                     // a second finger came
-    void ClearPressDown() { pressed = false; }               // it only stopped a glide: no click follows
+    void BecomeDrag() {  // however short its distance is
+        dragged = true;
+        canClick = false;
+    }
+    void ReleasePress();                        // a second finger came
+    void ClearPressDown() { pressed = false; }  // it only stopped a glide: no click follows
     void SimulateClickGround();
 
     // The holder gets every press, wherever it begins.
@@ -89,7 +92,7 @@ private:
     Ref<ITouchable> PickNearest() const;
     bool IsUnderPointer(const Ref<ITouchable>& touchable) const;
     Ref<ITouchable> Receiver() const { return captured ? captured : touched; }
-    void MoveAnchor();
+    void MoveAnchor();  // to the pointer
     Vector3 DragStep(Vector2 offset) const;
     void Click(const Ref<ITouchable>& target, const Ground& ground);
     bool IsLongPress() const;
@@ -102,5 +105,5 @@ private:
     double pressTime = 0;
     float thresholdScale = 1;
     bool pressed = false, dragged = false;
-    bool canClick = true;  // or still become a long click
+    bool canClick = true;  // or make a long click
 };

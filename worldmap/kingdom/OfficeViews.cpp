@@ -227,12 +227,16 @@ private:
         RefreshButton();
     }
 
+    bool IsOnTab(const OfficeConfigLine& office) const {
+        if (office.Id == OfficersModel::KingId) return false;
+        const bool isPunishment = office.Id >= OfficersModel::FirstPunishment;
+        return isPunishment == (mTab->SelectedIndex() == 1);
+    }
+
     void Refresh() {
         std::vector<Ptr<const OfficeConfigLine>> offices;
         for (const OfficeConfigLine& office : OfficeConfig::DataList())
-            if (office.Id != OfficersModel::KingId &&
-                (office.Id >= OfficersModel::FirstPunishment) == (mTab->SelectedIndex() == 1))
-                offices.push_back(&office);
+            if (IsOnTab(office)) offices.push_back(&office);
         const auto bind = [this](BigThroneApopointItem& row, const Ptr<const OfficeConfigLine>& office) {
             row.OnSelect = {this, [this](int32_t id) {
                                 mSelected = id;
@@ -244,7 +248,7 @@ private:
         RefreshButton();
     }
 
-    // If an office has a holder, he can only be dismissed; a player can't have two offices.
+    // A held office can only be vacated; nobody can hold two.
     void RefreshButton() {
         const bool isHeld = mSelected && TheKingdom().HolderOf(mSelected);
         mConfirmButton->SetButtonText(Lang::GetString(isHeld ? "110068" : "110069"));  // "Dismiss", "Appoint"

@@ -17,7 +17,7 @@ std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("str
 
 // ---- requests ----
 
-void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> parse) {
+void ActivityNationalWarThrone::AskAndTell(const char* command, Callback<SFSObject> parse) {
     const auto onReply = [this, parse](const SFSObject& reply) {
         parse(reply);
         ModelChanged.OnNext();
@@ -26,28 +26,30 @@ void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> par
 }
 
 void ActivityNationalWarThrone::SendMainViewCommand() {
-    Ask("national.war.battle.panel", {this, [this](const SFSObject& reply) {
-                                          Model.ParseFrom(reply);
-                                          Info.Bulb.SetValue(false);
-                                      }});
+    AskAndTell("national.war.battle.panel", {this, [this](const SFSObject& reply) {
+                                                 Model.ParseFrom(reply);
+                                                 Info.Bulb.SetValue(false);
+                                             }});
 }
 
 void ActivityNationalWarThrone::SendPlayerRankCommand() {
-    Ask("national.war.round.rank",
-        {this, [this](const SFSObject& reply) { Model.PlayerRankModel.ParsePlayers(reply); }});
+    AskAndTell("national.war.round.rank",
+               {this, [this](const SFSObject& reply) { Model.PlayerRankModel.ParsePlayers(reply); }});
 }
 
 void ActivityNationalWarThrone::SendScoreInfoCommand() {
-    Ask("national.war.score.info", {this, [this](const SFSObject& reply) { Model.ScoreModel.ParseFrom(reply); }});
+    AskAndTell("national.war.score.info",
+               {this, [this](const SFSObject& reply) { Model.ScoreModel.ParseFrom(reply); }});
 }
 
 void ActivityNationalWarThrone::SendScheduleInfoCommand() {
-    Ask("national.war.fixture.list", {this, [this](const SFSObject& reply) { Model.ScheduleModel.ParseFrom(reply); }});
+    AskAndTell("national.war.fixture.list",
+               {this, [this](const SFSObject& reply) { Model.ScheduleModel.ParseFrom(reply); }});
 }
 
 void ActivityNationalWarThrone::SendCountryRankCommand() {
-    Ask("national.war.server.rank",
-        {this, [this](const SFSObject& reply) { Model.CountryRankModel.ParseCountries(reply); }});
+    AskAndTell("national.war.server.rank",
+               {this, [this](const SFSObject& reply) { Model.CountryRankModel.ParseCountries(reply); }});
 }
 
 void ActivityNationalWarThrone::CrossBattlefield() {
@@ -76,14 +78,14 @@ void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
                           .Rewards = Model.ScoreModel.Rewards},
                          ActivityType());
     });
-    const auto onStages = [this, show](const SFSObject& reply) {
+    const auto onScoreInfo = [this, show](const SFSObject& reply) {
         Model.ScoreModel.ParseFrom(reply);
         show();
     };
     if (!Model.ScoreModel.Rewards.empty()) return show();
     // He hasn't opened the page. ShowScoreSummary checks the preference, too: here it only saves the request.
     if (GetPreferValue(EnumUserPreference::ActivityEventDialog))
-        Request("national.war.score.info").Send({this, onStages});
+        Request("national.war.score.info").Send({this, onScoreInfo});
 }
 
 }  // namespace NationalWar

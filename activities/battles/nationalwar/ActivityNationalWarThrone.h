@@ -26,7 +26,8 @@ private:
     // Only the login's data light its dot; our game server's never do.
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
-    void Ask(const char* command, Callback<SFSObject> parse);
+    // The reply also tells the views.
+    void AskAndTell(const char* command, Callback<SFSObject> parse);
     void ShowPopupView(const SFSObject& result);
 };
 

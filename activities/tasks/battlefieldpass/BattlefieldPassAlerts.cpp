@@ -13,6 +13,8 @@ namespace BattlefieldPass {
 
 namespace {
 
+constexpr double secondsOpenAfterRise = 1.1, secondsOpenAfterSkip = 0.25;
+
 std::string Italic(const std::string& text) { return Format("<i>{0}</i>", text); }
 
 double FillOf(const PassProgress& progress) {
@@ -78,11 +80,12 @@ void BuyBattlefieldPassView::OnInitializeComponent() {
         offer.Buy({mActivity, &BattlefieldPassActivity::SetFlagBuyingPass});
         CloseAlert();
     };
-    for (const auto& [button, pack] :
-         {std::pair{mPassButton, pass->OrdinaryExchangeId}, {mPassPlusButton, pass->AdcancedExchangeId}}) {
-        button->SetUp(*mActivity, {this, buy});
-        button->Show({.PackId = pack});
-    }
+    const auto offer = [this, buy](PackButton& button, const auto& packId) {
+        button.SetUp(*mActivity, {this, buy});
+        button.Show({.PackId = packId});
+    };
+    offer(*mPassButton, pass->OrdinaryExchangeId);
+    offer(*mPassPlusButton, pass->AdcancedExchangeId);
 }
 
 // ---- its rise after a gain of score ----
@@ -100,7 +103,7 @@ void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
 }
 
 void BattlefieldPassLevelUpDialogView::PlayRise(const PassProgress& before, const PassProgress& now) {
-    constexpr double pauseAtLevel = 0.7, rest = 1.1;
+    constexpr double pauseAtLevel = 0.7;
     constexpr int32_t maxShown = 100;
     mNow = now;
     mLevel->ShowScore(now.Score, now.LvUpNeedScore);
@@ -116,7 +119,7 @@ void BattlefieldPassLevelUpDialogView::PlayRise(const PassProgress& before, cons
         from = 0;
     }
     AppendBar(from, FillOf(now));
-    AppendClosing(rest);
+    AppendClosing(secondsOpenAfterRise);
 }
 
 // The bar arrives after half of the time, and then rests.
@@ -142,14 +145,13 @@ void BattlefieldPassLevelUpDialogView::ShowLevelReached(int32_t level) {
 }
 
 void BattlefieldPassLevelUpDialogView::SkipToEnd() {
-    constexpr double rest = 0.25;
     if (std::exchange(mIsSkipped, true)) return;
     mAnimation->Kill();
     mGlow->SetActive(false);
     mLevel->ShowLevel(mNow.Level);
     SetBar(FillOf(mNow));
     mAnimation = Tween::Sequence();
-    AppendClosing(rest);
+    AppendClosing(secondsOpenAfterSkip);
 }
 
 }  // namespace BattlefieldPass

@@ -99,7 +99,7 @@ void BattlefieldPassRewardView::RefreshView() {
     mBuyPassButton->SetActive(!pass.AdcancedRewardEnable());
     ShowNextReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
     ShowRows<BattlefieldPassRewardCell>(mLevels, pass.ListLevelRewards);
-    if (!std::exchange(mIsFirstRefresh, false)) return;
+    if (!std::exchange(mScrollsToClaimed, false)) return;
     const int32_t got = pass.AdcancedRewardEnable() ? std::min(pass.CurOrdinaryRewardLv, pass.CurAdvancedRewardLv)
                                                     : pass.CurOrdinaryRewardLv;
     mLevels->ScrollToCellIndex(std::max(got - 1, 0));

@@ -26,8 +26,8 @@ private:
     Ref<TableView> mLevels;
     Ref<Node> mNextRewardPart, mOrdinaryReward, mAdvancedReward, mRedDot;
     Ref<StyledButton> mClaimButton, mBuyPassButton;
-    bool mIsFirstRefresh = true;  // until the first refresh, which scrolls to the last level that he has claimed
-    int32_t mShownLevel = -1;     // 0: none; -1 before the first refresh
+    bool mScrollsToClaimed = true;
+    int32_t mShownLevel = -1;  // 0: none; -1 before the first refresh
 };
 
 }  // namespace BattlefieldPass

@@ -7,7 +7,7 @@
 
 namespace {
 
-std::vector<DevPlayer*> WhoTakesPart(DevPlayer& player, bool areAllies) {
+std::vector<DevPlayer*> OthersWhoTakePart(DevPlayer& player, bool areAllies) {
     std::vector<DevPlayer*> others;
     if (!areAllies)
         others = player.Server.Players(DevCrossings::KingdomOf(player));
@@ -19,8 +19,8 @@ std::vector<DevPlayer*> WhoTakesPart(DevPlayer& player, bool areAllies) {
 
 // The neighbours take turns.
 std::string NextNeighbour(DevPlayer& player, const std::vector<DevPlayer*>& others) {
-    const int32_t turn = (player.Kept["neighbourTurns"] += 1).Int() - 1;
-    return others[turn % others.size()]->GameUid;
+    const int32_t number = (player.Kept["neighbourTurns"] += 1).Int() - 1;
+    return others[number % others.size()]->GameUid;
 }
 
 void TakeTurn(DevPlayer& player, const DevValue& turn) {
@@ -29,7 +29,7 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
     const std::string event = turn["event"].Text();
     DevValue data = turn["data"];
     if (const double everySeconds = turn["every"].Double(); everySeconds > 0) {
-        const std::vector<DevPlayer*> neighbours = WhoTakesPart(player, /*areAllies=*/false);
+        const std::vector<DevPlayer*> neighbours = OthersWhoTakePart(player, /*areAllies=*/false);
         DevValue& busySince = ActivityState(player, activityId)["busy"][event];
         if (busySince != turn["since"]) return;  // the event has begun anew since
         player.Later(everySeconds, "neighbour.turn", turn);
@@ -43,7 +43,7 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
 
 void DevNeighbours::Act(DevPlayer& player, int32_t activityId, const std::string& event, const Turns& turns,
                         const DevValue& data) {
-    const std::vector<DevPlayer*> others = WhoTakesPart(player, turns.areAllies);
+    const std::vector<DevPlayer*> others = OthersWhoTakePart(player, turns.areAllies);
     for (int32_t i = 0; i < std::min<int32_t>(turns.count, std::ssize(others)); ++i)
         player.Later(turns.after + i * turns.pause, "neighbour.turn",
                      {{"activity", activityId},

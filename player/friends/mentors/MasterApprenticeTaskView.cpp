@@ -20,7 +20,7 @@ void MasterApprenticeTaskView::OnBind(Binder& node) {
     node("MasterTaskNode/Level/mLblMasterLv", mMasterLevel)("MasterTaskNode/Level/mLblMasterExp", mMasterExperience);
     node("MasterTaskNode/mHasReward", mRewardPart)("MasterTaskNode/mHasReward/mMasterRwd", mMasterRewards);
     node("MasterTaskNode/mHasReward/mBtnMasterRwd", mClaimButton,
-         [this] { Mentors().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::Reload}); });
+         [this] { Mentors().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::AskAgain}); });
     node("ApprenticeTaskNode", mApprenticePart)("ApprenticeTaskNode/Box/mShine", mShine);
     node("ApprenticeTaskNode/Box/mSprBox", mBox, &MasterApprenticeTaskView::OnClickBox);
     node("ApprenticeTaskNode/mProgress", mProgress)("ApprenticeTaskNode/mProgress/mLblProgress", mProgressText);
@@ -32,13 +32,13 @@ void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
     mMasterPart->SetActive(asMaster);
     mApprenticePart->SetActive(!asMaster);
     asMaster ? ShowMasterLevel() : ShowApprenticeBox();
-    ShowTasks();
+    ShowRowsOfTasks();
 }
 
 // Also called after a refused claim, to enable its row again.
-void MasterApprenticeTaskView::Reload() {
-    ShowTasks();
-    Mentors().GetTaskList({this, &MasterApprenticeTaskView::Redraw});
+void MasterApprenticeTaskView::AskAgain() {
+    ShowRowsOfTasks();
+    Mentors().GetTaskList({this, &MasterApprenticeTaskView::ShowAgain});
 }
 
 void MasterApprenticeTaskView::ShowMasterLevel() {
@@ -59,7 +59,7 @@ void MasterApprenticeTaskView::ShowApprenticeBox() {
     mProgress->SetValue(BarFill::Share(box.CurNum, box.TargetNum));
 }
 
-void MasterApprenticeTaskView::ShowTasks() {
+void MasterApprenticeTaskView::ShowRowsOfTasks() {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const auto bind = [this](ActivityRewardItem& row, const Ref<MasterApprenticeTaskModel>& task) {
         row.OnClickActivityRewardItem = {this, [this, task] { Claim(*task); }};
@@ -73,7 +73,7 @@ void MasterApprenticeTaskView::ShowTasks() {
 void MasterApprenticeTaskView::Claim(const MasterApprenticeTaskModel& task) {
     if (task.CanReceive())
         return Mentors().GetTaskRwd(mIsMaster ? TaskReward::MasterTask : TaskReward::ApprenticeTask, task.Id,
-                                    {this, &MasterApprenticeTaskView::Reload});
+                                    {this, &MasterApprenticeTaskView::AskAgain});
     task.Go();
 }
 
@@ -82,7 +82,7 @@ void MasterApprenticeTaskView::OnClickBox() {
     const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
                                                      EnumActivityRewardViewSize::Small, box->RewardInfoList);
     const auto claim = [this] {
-        Mentors().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::Reload});
+        Mentors().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::AskAgain});
     };
     // "Claimed"
     view->ShowBottomBtn(box->GetReward ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), {this, claim});

@@ -13,11 +13,11 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void Reload();
-    void Redraw() { ShowTasksOf(mIsMaster); }
+    void AskAgain();
+    void ShowAgain() { ShowTasksOf(mIsMaster); }
     void ShowMasterLevel();
     void ShowApprenticeBox();
-    void ShowTasks();
+    void ShowRowsOfTasks();
     void Claim(const MasterApprenticeTaskModel& task);
     void OnClickBox();
 

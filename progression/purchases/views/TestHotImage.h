@@ -1,5 +1,5 @@
 #pragma once
-// Downloaded pictures of the shop in a list, for developers.
+// An empty list, opened from the developers' tools.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -8,5 +8,5 @@ protected:
     void OnBind(Binder& node) override { node("mInfoList", mInfoListScroll); }
 
 private:
-    Ref<Node> mInfoListScroll;  // always empty
+    Ref<Node> mInfoListScroll;
 };

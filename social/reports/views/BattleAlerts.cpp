@@ -22,10 +22,10 @@ public:
         mSoldier->DetailFlag = true;
         mSoldier->SetActive(bool(ArmsConfig::GetDataById(army.ArmId)));
         if (const auto row = ArmsConfig::GetDataById(army.ArmId)) mSoldier->SetDataWhenUsedByInfoView(row);
-        mTroops->SetText(Count(army.Num));
-        mDead->SetText(Count(army.Dead));
-        mKills->SetText(Count(army.Kill));
-        mWounded->SetText(Count(army.Hurt));
+        mTroops->SetText(CountText(army.Num));
+        mDead->SetText(CountText(army.Dead));
+        mKills->SetText(CountText(army.Kill));
+        mWounded->SetText(CountText(army.Hurt));
     }
 
 private:
@@ -142,7 +142,7 @@ public:
         if (player.Profession > 0)
             mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
         mName->SetText(AsTyped(player.Name));
-        mPower->SetText(Lang::GetString(Lang::PowerBefore) + Count(player.Power));
+        mPower->SetText(Lang::GetString(Lang::PowerBefore) + CountText(player.Power));
         ShowTick(mTick, isSelected);
     }
 

@@ -164,15 +164,15 @@ private:
             }
             if (mReport.DefProtectActivate) saved = std::max(mReport.ProtectDeadValue, 0);
         }
-        Add("report_power_lost", Count(-side.PowerLost));
-        Add("report_troops", Count(army.TroopNum), NoFightDetail(side));
-        Add("report_total", Count(army.Total));
-        Add("report_kills", Count(kills));
+        Add("report_power_lost", CountText(-side.PowerLost));
+        Add("report_troops", CountText(army.TroopNum), NoFightDetail(side));
+        Add("report_total", CountText(army.Total));
+        Add("report_kills", CountText(kills));
         // Troops that the protection has saved count as losses here, and have a row of their own below.
-        Add("105019", Count(army.Dead + saved), LossDetail(army));     // "Losses"
-        Add("105545", Count(army.Hurt), WoundedDetail(army));          // "Wounded"
-        Add("105546", Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"
-        if (saved > 0) Add("report_protected", Count(saved));
+        Add("105019", CountText(army.Dead + saved), LossDetail(army));     // "Losses"
+        Add("105545", CountText(army.Hurt), WoundedDetail(army));          // "Wounded"
+        Add("105546", CountText(army.Num - saved), SurvivorDetail(army));  // "Survivors"
+        if (saved > 0) Add("report_protected", CountText(saved));
         if (traps > 0) Add("160647", std::to_string(traps));  // "Traps"
         // "Score". Live servers may send it, and the share of kills; ours sends neither.
         if (isDefender && army.ObtainScore >= 0) Add("164273", std::to_string(army.ObtainScore));
@@ -188,8 +188,8 @@ private:
 ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* right) {
     const auto row = [&](const char* name, auto number) {
         return ComparedRow{.Name = Lang::GetString(name),
-                           .Left = left ? Count(number(*left)) : "-",
-                           .Right = right ? Count(number(*right)) : "-"};
+                           .Left = left ? CountText(number(*left)) : "-",
+                           .Right = right ? CountText(number(*right)) : "-"};
     };
     using Player = const MailPlayerInfo&;
     return {row("report_power_lost", [](Player p) { return -p.LostPower; }),
@@ -291,7 +291,7 @@ void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const
     mHonourPart->SetActive(isPeak || (hasGlory && bringsGlory));
     const int32_t number = isPeak ? side.User.PeakScoreChange : report.Glory;
     mHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")
-                                           : (number >= 0 ? "+" : "") + Count(number));
+                                           : (number >= 0 ? "+" : "") + CountText(number));
     if (isPeak) mHonourIcon->SetSprite(SpriteCollectionManager::GetSprite("peakbattle_score"));
 }
 

@@ -134,7 +134,7 @@ private:
         const MailMonsterDefModel target = mReport->DefModel.value_or(MailMonsterDefModel());
         const auto pair = [](const std::string& name, const std::string& value) { return name + " " + value; };
         const auto named = [&](const char* key, int64_t count) {
-            return Lang::GetString(key) + Lang::GetString("single_colon") + Count(count);
+            return Lang::GetString(key) + Lang::GetString("single_colon") + CountText(count);
         };
         if (mReport->Type == MAIL_SMILE_BATTLE) {
             mHealthBar->SetActive(false);
@@ -153,8 +153,8 @@ private:
         mDamage->SetText(damage);
         // "Wounded"
         mLosses->SetText(named("monster_power_lost", troops.PowerLost) + "   " + named("105545", troops.Hurt));
-        mTroops->SetText(Lang::GetString(108600, Count(troops.Total)) + "   " +  // "Troops: {0}"
-                         named("105546", troops.Survived));                      // "Survivors"
+        mTroops->SetText(Lang::GetString(108600, CountText(troops.Total)) + "   " +  // "Troops: {0}"
+                         named("105546", troops.Survived));                          // "Survivors"
     }
 
     void ShowHealth(const MailMonsterDefModel& target) {
@@ -189,11 +189,11 @@ private:
         const bool isLoss = CountsLosses(type);
         const int32_t damage = isLoss ? std::max(target.Dead, 0) : target.MonsterDamageHp;
         const std::string title = Lang::GetString("herocome_mail_hurt_text") + " ";
-        if (type == MAIL_THIEF && target.WorldType == EnumTileType::ChristmasBoss) return title + Count(damage);
+        if (type == MAIL_THIEF && target.WorldType == EnumTileType::ChristmasBoss) return title + CountText(damage);
         const double part = PartOf(target, damage);
         const std::string share = isLoss ? "-" + TenthsText(part) : target.MonsterMaxHp < 1 ? "0" : PercentText(part);
         const bool hasNumber = (isLoss && type != MAIL_WEATHER) || type == MAIL_ALLIANCE_BOSS_ATTACK;
-        return title + share + (hasNumber ? "  (" + Count(damage) + ")" : "");
+        return title + share + (hasNumber ? "  (" + CountText(damage) + ")" : "");
     }
 
     void ShowBlocks() {

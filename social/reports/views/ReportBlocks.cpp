@@ -36,7 +36,7 @@ void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipE
     ShowItems<MailDetectRewardPreviewCell>(
         mRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
             const int32_t extra = ExtraOf(reward->RewardType, vipExtExp, resExt);
-            row.SetData(reward, "+" + Count(reward->Count.Value()) + (extra > 0 ? "+" + Count(extra) : ""));
+            row.SetData(reward, "+" + CountText(reward->Count.Value()) + (extra > 0 ? "+" + CountText(extra) : ""));
             row.SetIndex(index);
         });
 }

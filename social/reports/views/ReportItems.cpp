@@ -131,14 +131,14 @@ void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report)
         const MailResourceModel& stock = *report->Resource;
         // "City Defence"
         if (stock.CityDefMax > 0)
-            AddTitle(Lang::GetString(113820), Count(stock.CityDefValue) + "/" + Count(stock.CityDefMax));
+            AddTitle(Lang::GetString(113820), CountText(stock.CityDefValue) + "/" + CountText(stock.CityDefMax));
     }
     if (report->AllianceSuperWeaponInfo)
         AddSubitemToNode<MailDetectSuperWeaponItem>(mBlocks)->SetSuperWeapon(*report->AllianceSuperWeaponInfo);
     if (place == AllianceArea && report->SuppliesNum > 0)
-        AddTitle(Lang::GetString("corps_command_plunder_supplies"), Count(report->SuppliesNum));
+        AddTitle(Lang::GetString("corps_command_plunder_supplies"), CountText(report->SuppliesNum));
     if (place == AllianceArea && report->PartsNum > 0)
-        AddTitle(Lang::GetString("corps_command_plunder_parts"), Count(report->PartsNum));
+        AddTitle(Lang::GetString("corps_command_plunder_parts"), CountText(report->PartsNum));
     AddArmyInfo();
     AddAllianceHelpInfo();
     AddFortsInfo();
@@ -194,8 +194,8 @@ void MailDetectPlayerItem::AddResourceInfo() {
     for (const MailDetectResourceModel& stock : stocks) {
         const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mBlocks);
         row->SetData(RewardItemFactory::CreateRewardItem(stock.Type, stock.NotCollected, ""),
-                     Count(stock.NotCollected));
-        row->SetNum2Text(stock.Value >= 1 ? Count(stock.Value) + " +" : "-");
+                     CountText(stock.NotCollected));
+        row->SetNum2Text(stock.Value >= 1 ? CountText(stock.Value) + " +" : "-");
         row->SetIndex(index++);
     }
 }
@@ -215,13 +215,13 @@ void MailDetectPlayerItem::AddArmyInfo() {
     MailDetectReportInfoModel& report = *mReport;
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
-    if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
-    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");                      // "Defenders"
+    if (place == NpcComing) AddTitle(Lang::GetString(161102), CountText(report.Defence->Fight));  // "Their power"
+    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");                          // "Defenders"
     report.SortArmsList();
-    AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));  // "Defenders"
+    AddTitle(Lang::GetString(105530), CountText(report.Defence->Total, report.Defence->About));  // "Defenders"
     AddArms(report.Defence->Arms, report.Defence->About);
     if (place == AllianceArea && report.DefenceNpc > 0)
-        AddTitle(Lang::GetString("corps_command_defence_npc"), Count(report.DefenceNpc));
+        AddTitle(Lang::GetString("corps_command_defence_npc"), CountText(report.DefenceNpc));
 }
 
 void MailDetectPlayerItem::AddAllianceHelpInfo() {
@@ -238,7 +238,7 @@ void MailDetectPlayerItem::AddAllianceHelpInfo() {
                 isRough = each.About;
             }
     }
-    AddTitle(Lang::GetString(105531), Count(total, isRough));  // "Reinforcements"
+    AddTitle(Lang::GetString(105531), CountText(total, isRough));  // "Reinforcements"
     for (size_t i = 0; i < report.ReinDetails.size(); ++i) {
         AddSubitemToNode<MailDetectArmyCell>(mBlocks)->SetData(*report.ReinDetails[i]);
         if (i < report.ReinAboutDetails.size()) AddArms(report.ReinAboutDetails[i], isRough);
@@ -249,12 +249,13 @@ void MailDetectPlayerItem::AddFortsInfo() {
     MailDetectReportInfoModel& report = *mReport;
     if (!report.Fort) return;
     report.SortFortList();
-    AddTitle(Lang::GetString(160647), Count(report.Fort->Total, report.Fort->About));  // "Traps"
+    AddTitle(Lang::GetString(160647), CountText(report.Fort->Total, report.Fort->About));  // "Traps"
     int32_t index = 0;
     for (const MailDetectArmsModel& fort : report.Fort->Forts) {
         const auto kind = ArmsConfig::GetDataById(fort.Id);
         const auto row = AddSubitemToNode<MailDetectEffectCell>(mBlocks);
-        row->SetData(kind ? Lang::GetString(kind->Name) : "", fort.Num > 0 ? Count(fort.Num, report.Fort->About) : "");
+        row->SetData(kind ? Lang::GetString(kind->Name) : "",
+                     fort.Num > 0 ? CountText(fort.Num, report.Fort->About) : "");
         row->SetIndex(index++);
     }
 }
@@ -408,7 +409,7 @@ void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
         [](MailDetectRewardPreviewCell& row, const Ref<MailRewardModel>& reward, int index) {
             row.SetData(
                 RewardItemFactory::CreateRewardItem(reward->Type, reward->Value, std::to_string(reward->ItemId)),
-                "+ " + Count(reward->Value));
+                "+ " + CountText(reward->Value));
             row.SetIndex(index);
         });
 }

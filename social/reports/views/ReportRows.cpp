@@ -36,7 +36,7 @@ void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile) {
                               opensTile ? Callback<>(&world, tap) : nullptr);
 }
 
-std::string Count(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
+std::string CountText(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
 
 // ---- rows ----
 
@@ -65,7 +65,7 @@ void MailDetectRewardPreviewCell::SetData(const Ref<ItemPresenterInfo>& item, co
 void MailDetectRewardPreviewCell::SetData(const MailRewardModel& reward, bool isForcedPlunder) {
     using enum EnumRewardType;
     SetData(RewardItemFactory::CreateRewardItem(reward.Type, reward.Value, std::to_string(reward.ItemId)),
-            Count(reward.Value));
+            CountText(reward.Value));
     const bool isBasicResource =
         reward.Type == R_WOOD || reward.Type == R_STONE || reward.Type == R_IRON || reward.Type == R_FOOD;
     if (isForcedPlunder && isBasicResource) mValue->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
@@ -80,7 +80,7 @@ void MailDetectArmyCell::OnBind(Binder& node) {
 }
 
 void MailDetectArmyCell::SetData(const MailDetectArmsModel& arms, bool isRough) {
-    mValue->SetText(arms.Num >= 1 ? Count(arms.Num, isRough) : "");
+    mValue->SetText(arms.Num >= 1 ? CountText(arms.Num, isRough) : "");
     const auto row = ArmsConfig::GetDataById(arms.Id);
     mIconPart->SetActive(bool(row));
     mName->SetText(row ? Lang::GetString(row->Name) : "");

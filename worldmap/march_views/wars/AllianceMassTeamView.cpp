@@ -24,7 +24,7 @@ void AllianceMassTeamView::OnBind(Binder& node) {
     node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mNeedsResearchText);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot", mStrongRallyChoice);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRalliesLeftText);
-    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mIsStrongToggle);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mStrongToggle);
 }
 
 namespace {
@@ -38,10 +38,10 @@ int32_t WaitingTimesFor(const BaseTileModel& target) {
 void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;
     const int32_t choices = WaitingTimesFor(*targetTile);
-    int32_t order = 0;
-    for (const Ref<StyledButton>& button : mWaitingTimeButtons) {
-        button->SetActive(++order <= choices);
-        button->SetButtonText(Format("{0} {1}", GetRallyTimeByOrder(order), Lang::GetString(Lang::Minutes)));
+    for (int32_t order = 1; order <= std::ssize(mWaitingTimeButtons); ++order) {
+        StyledButton& button = *mWaitingTimeButtons[order - 1];
+        button.SetActive(order <= choices);
+        button.SetButtonText(Format("{0} {1}", GetRallyTimeByOrder(order), Lang::GetString(Lang::Minutes)));
     }
     ShowStrongRally();
 }
@@ -56,7 +56,7 @@ void AllianceMassTeamView::ShowStrongRally() {
     mStrongRallyChoice->SetActive(isUnlocked);
     mStrongRalliesLeftText->SetText(Lang::GetString("scinece_assemble_overage", ralliesLeft));
     // He can switch it on with none left: the game server then makes it a common rally.
-    mIsStrongToggle->SetIsOn(fits && isUnlocked && ralliesLeft > 0);
+    mStrongToggle->SetIsOn(fits && isUnlocked && ralliesLeft > 0);
 }
 
 int32_t AllianceMassTeamView::GetRallyTimeByOrder(int32_t order) const {
@@ -73,7 +73,7 @@ void AllianceMassTeamView::OnClickWaitingTime(int index) {
 
     // This alert may be gone when he has answered.
     const auto start = [alert = Weak<AllianceMassTeamView>(Ref(this)), tile = mTargetTile, order, minutes,
-                        isStrong = mIsStrongToggle->isOn()] {
+                        isStrong = mStrongToggle->isOn()] {
         if (const Ref<AllianceMassTeamView> view = alert.Lock()) view->CloseAlert();
         HeroMarchViewV2::Open(MarchParamFactory::CreateMassMarchParam(tile, order, minutes, isStrong));
     };

@@ -21,5 +21,5 @@ private:
     RefList<StyledButton> mWaitingTimeButtons;
     Ref<Node> mStrongRallyPanel, mStrongRallyChoice, mNeedsResearchText;
     Ref<StyledText> mStrongRalliesLeftText;
-    Ref<StyledToggleButton> mIsStrongToggle;
+    Ref<StyledToggleButton> mStrongToggle;
 };

@@ -78,7 +78,7 @@ BaseMarchSoldier::~BaseMarchSoldier() {
 void BaseMarchSoldier::ShowUnit(ArmyType armyType) {
     const auto unit = static_cast<int32_t>(ArmyModel::GetRtsType(armyType));
     const AssetPathUtils::AssetName names = RTSConfigProvider::GetUnitResourceNames(unit);
-    if (names.Name.empty()) return ShowSphere("No such model: unit " + std::to_string(unit));
+    if (names.Name.empty()) return ShowPlaceholder("No such model: unit " + std::to_string(unit));
     mRoot->SetName("March_GroundSoldier_" + std::to_string(unit));
     mModel.Load(*mStage.Pool, AssetPathUtils::ChangeBigMapAsset(names.Bundle), "", mRoot,
                 {this, &BaseMarchSoldier::OnModelShown});
@@ -90,7 +90,7 @@ void BaseMarchSoldier::ShowPlane(int32_t planeId) {
                                                plane_IceDragon_name,       plane_ZhanZhengZhiShengJi_name,
                                                plane_zhuque_name,          plane_xueqiaoquan_name};
     const auto row = Air_Force_PlaneConfig::GetDataById(planeId);
-    if (!row) return ShowSphere("No such model: plane " + std::to_string(planeId));
+    if (!row) return ShowPlaceholder("No such model: plane " + std::to_string(planeId));
     const std::string skin = row->GetSkinPrefabName();
     if (std::ranges::count(animated, skin)) mOnlyAnimation = "normal";
     mRoot->SetName("March_AirPlane_" + std::to_string(planeId));
@@ -113,7 +113,7 @@ void BaseMarchSoldier::ShowShadow(const AssetBundleLocator& bundle, const Vector
     mShadow->SetLocalScale(scale);
 }
 
-void BaseMarchSoldier::ShowSphere(const std::string& why) {
+void BaseMarchSoldier::ShowPlaceholder(const std::string& why) {
     Log::Info(why);
     mRoot->Add<PlainShape>();
 }

@@ -16,7 +16,7 @@ struct MarchStage {
     Ref<Node> TroopRoot;  // bullets fly under it, too
 };
 
-// A model from the pool, or, until its bundle is here, from its download.
+// A model from the pool. If its bundle isn't on the device yet, it is downloaded first.
 class MarchModel {
 public:
     void Load(GoPool& pool, const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> parent,
@@ -51,7 +51,7 @@ public:
     void StopAttack();
 
 private:
-    void ShowSphere(const std::string& why);
+    void ShowPlaceholder(const std::string& why);
     void OnModelShown(Ptr<Node> model);
     void Shoot();
     Vector3 Muzzle() const;
