@@ -1,4 +1,5 @@
 #include "activities/tasks/rewardad/RewardAds.h"
+#include "app/plugins/PluginManager.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -17,7 +18,11 @@ TEST_F(RewardAdTest, InTheUnionHeIsAskedOnceAndAVideoIsPaidOnce) {
     bool isPlayed = false;
     EXPECT_EQ(GetCustomAdSetting(), 1);
     EXPECT_FALSE(NeedShowRewardAdConfirmDialog());
-    GetAdRwd(kind, "", nullptr);
+    PlayAd(kind, "", nullptr);
+    const auto& earned = AdmobHelper::Instance().OnUserEarnedReward;
+    WaitUntil([&] { return earned.HasListeners(); });
+    earned.Invoke("", 0);
+    EXPECT_FALSE(earned.HasListeners());
     WaitUntil([&] { return speedUps() == before + 2; });
     EXPECT_EQ(GetOffer(kind).Count, 2);
     EXPECT_GT(GetOffer(kind).CdTime, 0);
