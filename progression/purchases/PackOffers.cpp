@@ -22,13 +22,13 @@ bool CheckIapLimit(const std::string& itemName) {
     return true;
 }
 
-void AskToSeePacks(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText) {
+void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText) {
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::NeedMoreSeePacks, itemName, itemName),
                                   InTheShop(std::move(showPacks)), buttonText);
 }
 
 void AskToGet(const std::string& itemName, ShowPacks showPacks) {
-    AskToSeePacks(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
+    Ask(itemName, std::move(showPacks), Lang::GetString(Lang::GetSome, itemName));
 }
 
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks) {

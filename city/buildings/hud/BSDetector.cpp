@@ -42,7 +42,7 @@ void BSDetector::SetShown(bool show) {
 }
 
 void BSDetector::Reset() {
-    mLastClickedTimestampSeconds = LastOutputTime = 0;
+    mLastClickedTimestampSeconds = mLastOutputTime = 0;
     SetShown(false);
 }
 

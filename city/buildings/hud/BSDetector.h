@@ -37,9 +37,9 @@ public:
     void Show();
 
     // ---- what single kinds remember ----
-    int64_t LastOutputTime = 0;        // when there was last something to collect
-    std::string LastClickedHeroUuid;   // the newest prisoner that he knows of
-    std::optional<bool> HadSandCoins;  // the sand arena's only check since the login
+    int64_t mLastOutputTime = 0;        // when there was last something to collect
+    std::string mLastClickedHeroUuid;   // the newest prisoner that he knows of
+    std::optional<bool> mHadSandCoins;  // the sand arena's only check since the login
 
 private:
     bool OnDecide();

@@ -149,12 +149,12 @@ bool HasOutput(BSDetector& detector) {
     Ptr<ResBuilding> building = RestedProducer(detector);
     if (!building || !IsAtRest(detector.Target) || !Buildings().OutputController().HaveUnCollectResource(*building))
         return false;
-    detector.LastOutputTime = Now();
+    detector.mLastOutputTime = Now();
     return true;
 }
 
 bool HadOutputJustNow(BSDetector& detector) {
-    return RestedProducer(detector) && Now() - detector.LastOutputTime < outputSeconds;
+    return RestedProducer(detector) && Now() - detector.mLastOutputTime < outputSeconds;
 }
 
 void CollectOutput(BSDetector& detector) {
@@ -195,11 +195,11 @@ bool MayDrawBluePrint(BSDetector&) {
 
 bool HasNewPrisoner(BSDetector& detector) {
     const std::string newest = Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid();
-    return !newest.empty() && newest != detector.LastClickedHeroUuid;
+    return !newest.empty() && newest != detector.mLastClickedHeroUuid;
 }
 
 void OpenPrison(BSDetector& detector) {
-    detector.LastClickedHeroUuid = Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid();
+    detector.mLastClickedHeroUuid = Systems().Hero()->CaptrueHeroManager.NewestPrisonerUuid();
     Systems().Hero()->ShowPrisonView();
 }
 
@@ -254,14 +254,14 @@ bool HasSandCoins(BSDetector& detector) {
     if (!ServerSwitches().ItemSwitch.SandArenaFunctionOn || !IsActivityOpen(kEventTypeSandArena)) return false;
     const SandArena::SandArenaDataProvider& arena = GetActivity<SandArena::SandArenaActivity>()->Provider;
     if (arena.ExchangeLists.empty()) return false;
-    if (!detector.HadSandCoins) {
+    if (!detector.mHadSandCoins) {
         const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
         const int64_t coins = Resources().GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
-        detector.HadSandCoins = UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= arena.GetMinPrice();
+        detector.mHadSandCoins = UserDefaultSecured::GetStringForKey(key) != GameDay() && coins >= arena.GetMinPrice();
         UserDefaultSecured::SetStringForKey(key, GameDay());
         UserDefaultSecured::Flush();
     }
-    return *detector.HadSandCoins;
+    return *detector.mHadSandCoins;
 }
 
 // An event's building and its name are shown only while the event runs.
@@ -362,7 +362,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
         {HalloweenCollection, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeHalloweenCollection)) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
         WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeLinkCollection))), nullptr),
-        {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.HadSandCoins = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
+        {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mHadSandCoins = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {StoryBook, WHILE(StandsWhileOpen(d, StoryBook::LeftTime().has_value()) && ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
         // ---- the campaign ----
