@@ -4,7 +4,8 @@
 // models and sends its requests; its page watches the models.
 //
 //   Request("consume.act.info.get").Loading().Send({this, &X::OnData});
-//   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));
+//   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting()
+//       .Send(Rewarding("rwd", {this, &X::OnClaimed}));
 
 #include "activities/framework/ActivityInfo.h"
 #include "city/rewards/RewardController.h"
@@ -51,8 +52,10 @@ public:
     ActivityInfo& GetInfo() const { return *mInfo; }
     EnumActivityState State() const { return CurState(); }
     ReactiveProperty<bool>& BoolNotify() const { return mInfo->Bulb; }
+    // Tells whether the event has a tab now, to which links may lead.
     virtual bool CanShow();
     virtual bool IsUnlock() { return true; }
+    // He reads this if he comes to an event of the group RTS that can't show yet.
     virtual std::string GetUnlockTips();
 
     // ---- its page ----
@@ -120,6 +123,7 @@ protected:
     EnumActivityState OnDecide() override;
     virtual EnumActivityState GetCustomizedState();  // by its times; called only while it is unlocked
     virtual void OnBoolNotifyChanged(bool notifyValue);
+    // The first one's handler gets the login's first data, and the second one's gets all further parts, too.
     virtual Callback<SFSObject> OnRegisterPushInitDataHandler() { return nullptr; }
     virtual Callback<SFSObject> OnRegisterPushInitExtDataHandler() { return nullptr; }
 

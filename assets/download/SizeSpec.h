@@ -7,6 +7,7 @@
 
 namespace SizeSpec {
 
+// Both overflow from 2 GB (2048 MB) on, as they return only 32 bits.
 constexpr int32_t FromKiloByte(int32_t count) { return count << 10; }
 constexpr int32_t FromMegaByte(int32_t count) { return count << 20; }
 constexpr int64_t ToKiloByte(int64_t bytes) { return bytes >> 10; }
@@ -14,6 +15,7 @@ constexpr int64_t ToMegaByte(int64_t bytes) { return bytes >> 20; }
 constexpr float ToKiloByteAsFloat(int64_t bytes) { return static_cast<float>(bytes) / 1024; }
 constexpr float ToMegaByteAsFloat(int64_t bytes) { return ToKiloByteAsFloat(bytes) / 1024; }
 
+// A unit's index is its power of 1024: 0 for bytes, 1 for KB, 2 for MB and so on.
 int32_t GetByteUnitIndex(int64_t bytes);
 double CalcSizeByIndex(int64_t bytes, int32_t unitIndex);
 std::string GetAbbrForUnitIndex(int32_t unitIndex);

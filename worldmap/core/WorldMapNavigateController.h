@@ -16,7 +16,8 @@ public:
     ReactiveProperty<bool> WorldMapNavigatorBusyIndicatorVisible;
 
     // Uses the shown battle field if none is given. While the view switches to another one, further calls are ignored,
-    // and their callbacks never run.
+    // and their callbacks never run. `autoClick` counts only on the shown battle field, and `x, y` only while the map
+    // is open, as a closed one opens at EnterLogicPosition.
     void NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick, Callback<> callback);
     void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback);
     // If the position is beyond the map's edge, switches to the neighbouring server there, if there is one.
@@ -27,7 +28,8 @@ public:
     bool IsLookAtCurrentBattleField() const;  // the one on which his city stands
     bool IsLookAtHomeBattleField() const;
     bool IsLookingElsewhere() const;  // the map is open, and shows another kingdom than the one where his city stands
-    bool CheckPosValid(int32_t serverId) const;  // there is such a battle field
+    // Despite its name it takes a server's id, and tells whether there is such a battle field.
+    bool CheckPosValid(int32_t serverId) const;
 
 protected:
     void OnSendToBack() override;

@@ -19,6 +19,7 @@ public:
     BigSmashTroopModel* MyTroop();                  // none while he is in no troop
     std::vector<BigSmashTroopModel> ShownTroops();  // his own first; not those that fight
 
+    // This opens no window: it asks the server for a new PanelModel.
     void OpenPanel();
     void CreateTroop(Callback<> then);
     void JoinTroop(const std::string& troopId, Callback<> then);
@@ -30,7 +31,8 @@ public:
     void InviteMembers();
     void OpenFight();
     void Restart();
-    static void MoveToCopy();  // asks him first
+    // He is asked before his city moves to the "copy", which is his troop's own battlefield.
+    static void MoveToCopy();
     static void CrossBattlefield();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

@@ -71,6 +71,7 @@ int32_t MazeMapRTSController::GetHeroMaxPowerAVGLevel() {
     std::ranges::stable_sort(heroes, std::greater(), &HeroCardInfo::Power);
     int32_t levels = 0;
     for (int32_t i = 0; i < std::min<int32_t>(heroCount, std::ssize(heroes)); ++i) levels += heroes[i]->Level();
+    // Heroes that he lacks count as level 0, so that he meets weaker enemies.
     return levels / heroCount;
 }
 

@@ -52,7 +52,8 @@ private:
     Ref<UIRedPointDigital> mCount;
 };
 
-// All things in a grid. With `onSelect` he picks one; if the counts are shown, only one that he has.
+// All things in a grid. With `onSelect` he picks one; if the counts are shown, only one that he has. It serves
+// any market, not only the new year's.
 class NewYearSelectScreenView : public UIAlertBody {
 public:
     static void Open(const std::string& title, const ItemPresenterInfoList& things, bool needCount,
@@ -70,7 +71,7 @@ private:
     Callback<Ref<ItemPresenterInfo>> mOnSelect;
 };
 
-// Asks for the price at which one thing goes on sale.
+// Asks for the price at which one thing goes on sale, in any market and not only the new year's.
 class NewYearSellView : public UIAlertBody {
 public:
     static void Open(const std::string& question, const ItemPresenterInfo& thing, Callback<int32_t> onPrice);

@@ -54,6 +54,7 @@ void GuideSection::NextStep() {
     Systems().Guide()->GuideExecutive.GoNextSection();
 }
 
+// This ends the section, whether it still waits to begin or already shows a step.
 void GuideSection::ClearOnRoutine() {
     std::exchange(mRun, {}).Stop();
     ConditionWatch.Dispose();

@@ -20,6 +20,7 @@ public:
 private:
     Ptr<Node> Map() const override { return mMap.Get(); }
     void LoadTowerScene() override;
+    // A `special` result ends the stage as any other does, but opens no window.
     void TellResult(bool success, bool special) override;
 
     void FetchMap();  // downloads the map if it is missing, and shows it

@@ -1,5 +1,5 @@
 #pragma once
-// Pieces without a header of their own: their hosts create them by their fragments.
+// Registers entries of the main screen by EnumUIMainFragment, as hardly any of their classes has a header.
 
 class UIMainItemCreater;
 
