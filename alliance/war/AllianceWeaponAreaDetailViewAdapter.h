@@ -27,13 +27,13 @@ public:
 
     // ---- the troops that stand there ----
     virtual int32_t GetMaxPlayerCount() const;
-    virtual bool ShowTableView() const { return true; }                // also lists the free places of its garrison
+    virtual bool ShowTableView() const { return true; }                // whether free places of the garrison get a row
     virtual TipType GetMarchTipText() const { return TipType::None; }  // what a free place invites to
     virtual bool CanDismiss() const;                                   // the player may send others home
 
-    // ---- buttons; none where there is no callback ----
-    virtual Callback<> GetHelpBtnCallback() const { return nullptr; }
-    virtual int32_t GetHelpLinkId() const { return 45220; }
-    virtual std::string GetButtonLabelText() const { return ""; }
-    virtual Callback<> GetWithDrawBtnCallback() { return nullptr; }
+    // ---- buttons ----
+    virtual Callback<> GetHelpBtnCallback() const { return nullptr; }  // without one, its button is hidden
+    virtual int32_t GetHelpLinkId() const { return 45220; }            // what the help of the top bar explains
+    virtual std::string GetButtonLabelText() const { return ""; }      // of the withdraw button
+    virtual Callback<> GetWithDrawBtnCallback() { return nullptr; }    // without one, its button is disabled
 };

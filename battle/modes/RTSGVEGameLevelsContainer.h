@@ -5,7 +5,8 @@
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/ZoneContainer.h"
 
-enum class GVEStatus { UnLock = 0, UnOpen = 1, Open = 2, Passed = 3 };  // UnLock: nothing is shown
+// UnLock: his main building's level is too low, he has no alliance, or no data has come yet.
+enum class GVEStatus { UnLock = 0, UnOpen = 1, Open = 2, Passed = 3 };
 
 class RTSGVEGameLevelsContainer : public ZoneContainer {
 public:
@@ -21,7 +22,7 @@ public:
     int32_t GetGVELevelCount() const;  // the number of difficulties to choose from
     bool IsUnlockShow() const;         // his main building has the level for the easiest one
     GVEStatus GetGVEStatus() const;
-    bool IsShowBubble(bool ignoreClick = false) const;
+    bool IsShowBubble(bool ignoreClick = false) const;  // `ignoreClick`: also after he has tapped it today
     void SendOpen(int32_t level, Callback<> onOpened);
     void ClearOnLeave() override;
 

@@ -29,7 +29,7 @@ public:
     OrderedMap<std::string, Ref<BuildingModel>> PackedBuildingModels;  // by uuid
     OrderedMap<int32_t, Ref<PosModel>> PosModelDict;                   // seats by their numbers
     OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;     // the Game Box, and his plane once he has one
-    OrderedMap<EnumBuildingType, int32_t> UnlockData;                  // levels of the main building
+    OrderedMap<EnumBuildingType, int32_t> UnlockData;                  // the main building's level that each needs
     int32_t UnlockSeatNeedItemCount = 0;
     std::vector<BuildManualModel> BuildManualDict;
     ::ProduceBluePrintCtrl ProduceBluePrintCtrl;
@@ -70,8 +70,8 @@ public:
     // ---- questions; of several equals the first one wins ----
     Ptr<BuildingModel> TryGetModelWithBuildingKey(int32_t key) const { return AllBuildingModel.Get(key); }
     Ptr<BuildingModel> TryGetModelWithUuid(const std::string& uuid) const;
-    Ptr<BuildingModel> TryGetModelWithFilter(
-        const std::function<bool(BuildingModel&)>& filter) const;  // searches packed ones last
+    // Packed buildings are searched last.
+    Ptr<BuildingModel> TryGetModelWithFilter(const std::function<bool(BuildingModel&)>& filter) const;
     Ptr<BuildingModel> GetBuildModelByPos(int32_t pos) const;
     Ptr<PosModel> GetPosModel(int32_t pos) const { return PosModelDict.Get(pos); }
     Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute = PosAttribute::All) const;
@@ -84,10 +84,11 @@ public:
     ReactiveProperty<int32_t> GetValidBuildingNumberProperty(EnumBuildingType type) { return mBuildingCounts[type]; }
     int64_t ParaOfHighest(EnumBuildingType type, int32_t para) const;                  // 0 without such a building
     int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // `para`: 1 to 6
+    // Only these types, and these of his packed buildings, may stand on the seat.
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;
     std::vector<Ref<BuildingModel>> GetPackedBuildingModelsByPos(int32_t pos) const;
-    Ptr<BuildingModel> GetCanBoostBuild(EnumBuildingType type,
-                                        PosAttribute posAttribute = PosAttribute::All) const;  // the highest one
+    // Returns the highest one that has no boost at the moment.
+    Ptr<BuildingModel> GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute = PosAttribute::All) const;
     static EnumBuildingType ConvertWorldResToBuildingType(EnumWorldResourceType type);
     RefList<ResBuilding> GetResBuildingsByWorldResType(EnumWorldResourceType type) const;
     RefList<BuildingModel> ModelCollection() const { return AllBuildingModel.Values(); }
@@ -101,9 +102,9 @@ public:
     static NextUnlock GetBarracksNextUnlock(const BuildingModel& model);
 
     // ---- what the campaign's building gives ----
-    int32_t GetRTSUnlockSlot() const;
+    int32_t GetRTSUnlockSlot() const;  // how many places of the line-up are open
     struct MovePower {
-        int32_t Power = 0, BuildLevel = 1;  // Power 0: there is no move skill; all other values do the same
+        int32_t Power = 0, BuildLevel = 1;  // Power 0: he has no move skill; only whether it is 0 counts
     };
     MovePower GetMovePower() const;
 

@@ -15,7 +15,7 @@ protected:
     void OnBind(Binder& node) override;  // overrides must call it
     void OnUnloaded() override;
 
-    void FocusOn(Ptr<BuildingLogic> logic);     // call it after layout; the camera zooms back when the view closes
+    void FocusOn(Ptr<BuildingLogic> logic);     // the camera zooms back when the view closes
     void CloseFor(const Callback<>& openNext);  // `openNext` opens another panel, which then restores the zoom
     // The list is as high as its rows, but leaves the building visible.
     static void FitList(Ptr<TableView> list, size_t rows, float rowHeight);

@@ -71,6 +71,7 @@ struct Dynamic_TaskConfigLine {
 COLUMNS(Dynamic_TaskConfig, Dynamic_TaskConfigLine, Id, Type, Name)
 struct Dynamic_TaskConfig : ConfigTable<Dynamic_TaskConfigColumns> {};
 
+// Texts for the tasks of "Training Camp".
 struct Sevenday_Train_TaskConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -83,7 +84,7 @@ struct Gve_Mainlv_NeedConfigLine {
     int32_t Id = 0;
     int32_t Needlv = 0;      // main-city level needed to fight it
     int32_t Alliancelv = 0;  // alliance level needed to open it
-    int32_t Number = 0;      // players
+    int32_t Number = 0;      // advised number of members
 };
 COLUMNS(Gve_Mainlv_NeedConfig, Gve_Mainlv_NeedConfigLine, Id, Needlv, Alliancelv, Number)
 struct Gve_Mainlv_NeedConfig : ConfigTable<Gve_Mainlv_NeedConfigColumns> {};
@@ -155,8 +156,8 @@ struct Halloweenconsume_CandyConfig : ConfigTable<Halloweenconsume_CandyConfigCo
 struct Halloweencollection01ConfigLine {
     int32_t Id = 0;
     std::string_view Pic;
-    int32_t Name = 0;
-    int32_t Des = 0;
+    int32_t Name = 0;  // localization key
+    int32_t Des = 0;   // localization key
 };
 COLUMNS(Halloweencollection01Config, Halloweencollection01ConfigLine, Id, Pic, Name, Des)
 struct Halloweencollection01Config : ConfigTable<Halloweencollection01ConfigColumns> {};

@@ -38,11 +38,11 @@ public:
     Ptr<HeroCardInfo> Prisoner(const std::string& uuid) const;
     bool HaveCaptureHero() const { return !CaptureList.empty(); }
     std::string NewestPrisonerUuid() const { return CaptureList.empty() ? "" : CaptureList.back()->UUID; }
-    bool CanBeHead() const;
-    static bool CheckExecutionCondition();  // verdicts are passed in the player's own kingdom only
+    bool CanBeHead() const;                 // his main building's level allows executions
+    static bool CheckExecutionCondition();  // he is in his own kingdom; freeing needs that, too
 
     void SendHeroJailBeheadCmd(const std::string& uuid);
-    void SendHeroHailRepatriateCmd(const std::string& uuid);
+    void SendHeroHailRepatriateCmd(const std::string& uuid);          // sets the hero free
     static constexpr int32_t NormalRebirth = 1, AdvancedRebirth = 2;  // the second keeps him as he was
     void SendHeroRebornCommand(const std::string& uuid, int32_t type);
 

@@ -1,5 +1,5 @@
 #pragma once
-// The requests of the lord's profession. Callbacks are told whether it went well, after the profession has changed.
+// The requests of the lord's profession. A Callback<bool> is told whether it went well, after any change.
 
 #include "app/KelBaseSystem.h"
 #include "player/profession/PlayerAgentInfo.h"
@@ -33,12 +33,12 @@ public:
 
     void DoUpgradeAgenNormalSkill(int32_t skillId, Callback<bool> onUpgrade);
     void DoChooseSpecSkill(int32_t specSkillId, Callback<bool> onChoose);
-    // Without a learned skill in each place he goes back to the default one.
+    // Unless all are learned, he goes back to the default skill; if he has it already, `onActive` isn't called.
     void DoTryActiveSpecSkill(const SkillIds& skillIds, Callback<bool> onActive);
 
-    // His last choice of three, kept on this device. What isn't a skill any more is none.
+    // His last choice of three is kept on this device.
     static std::string GetSaveKey();
-    RefList<AgentNormalSkill> GetSkillListInSlot() const;
+    RefList<AgentNormalSkill> GetSkillListInSlot() const;  // an id that is no skill any more gives an empty entry
     Ptr<AgentSpecSkill> GetAgentSpecSkill(const SkillIds& formula) const;  // which exactly these make, in this order
 
     Ptr<AgentSpecSkill> IsValidActiveFormula(const SkillIds& chosen) const;  // the one of his profession that they make

@@ -12,7 +12,7 @@
 class SceneSystem;
 
 struct SceneBasic {
-    ::SceneType LastSceneType = ::SceneType::None;         // before the last switch; the same if that led back to it
+    ::SceneType LastSceneType = ::SceneType::None;         // before the last switch; equal to SceneType if he stayed
     ::SceneType SceneType = ::SceneType::None;             // the current one; during a switch already the new one
     ::SceneType PreFloatingSceneType = ::SceneType::None;  // over which the floating scene was opened
     ::SceneType FloatingSceneType = ::SceneType::None;
@@ -27,6 +27,7 @@ class SceneActionController {
 public:
     SceneActionController();
 
+    // At PreEnter and Entering, `action` gets LastSceneType; at exits, the scene that comes next; otherwise `type`.
     void AddSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void RemoveSceneStateAction(SceneType type, SceneStateType state, const Callback<SceneType>& action);
     void Invoke(SceneType type, SceneStateType state, SceneType argument);  // each listener under its own guard
@@ -55,8 +56,8 @@ public:
     SceneBasic BasicInfo;
     ::LayerManager LayerManager;
     SceneActionController SceneAction;
-    int32_t LogicFrame = 0;              // only tests read it and the next
-    float LogicTime = 0;                 // moves on by one delta each frame, however long the frame was
+    int32_t LogicFrame = 0;              // only tests read it
+    float LogicTime = 0;                 // one delta more each frame, however long that was; only tests read it
     Ref<RoutineObjectProperty> Routine;  // every routine of the framework runs on it
 };
 

@@ -15,14 +15,14 @@ class SelfInspectionLayer : public StandaloneSceneLayer<InspectionBuilding>, pub
 public:
     explicit SelfInspectionLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::Inspection) {}
 
-    std::vector<BuildingLoadInfo> LoadInfoList;
+    std::vector<BuildingLoadInfo> LoadInfoList;  // how long each took, in milliseconds
     void TestLoadBuildings(EnumTestLoadBuilding loadType);
 
     Routine OnPreEnter(SceneType from, SceneType to) override;
 
 private:
     void Clear();
-    Routine LoadBuilding();
-    Routine LoadingEveryArtLevelBuildings();
+    Routine LoadBuilding();                   // each type at level 1
+    Routine LoadingEveryArtLevelBuildings();  // each type with all its models
     void Load(EnumBuildingType type, int32_t level, const Vector3& place);
 };

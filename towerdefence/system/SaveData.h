@@ -57,8 +57,8 @@ private:
     void ParseBattleSkill(const SFSObject& data);
 };
 
-// What he has done since the last save that the server accepted. Game servers
-// expect bought towers to add up from the login on.
+// What he has done since the last save that the server accepted. Game servers expect bought towers to add up from the
+// login on.
 struct Save_QuestData {
     int32_t m_ComposeTowerNum = 0, m_BuyTowerNum = 0, m_KillMonsterNum = 0;
     OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;  // nobody counts them yet

@@ -62,8 +62,8 @@ private:
 // For rows of lists: its values lie a step apart, counted down from the highest.
 class TableViewSlideBarWithButton : public SlideBar {
 public:
-    void SetSliderRange(int32_t min, int32_t max);  // without a choice, disabled until SetInteractable
-    void SetSliderRangeNormal(int32_t min, int32_t max);
+    void SetSliderRange(int32_t min, int32_t max);        // without a choice, disabled until SetInteractable
+    void SetSliderRangeNormal(int32_t min, int32_t max);  // the range as given, without the rule above
     void SetStep(int32_t step);
     int32_t Value() const;
     void SetValue(int32_t value);

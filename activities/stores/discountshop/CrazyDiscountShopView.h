@@ -1,5 +1,5 @@
 #pragma once
-// The page of the crazy discount shop.
+// Shows his points, and the packs that they make cheaper.
 
 #include "ui/core/UIObject.h"
 

@@ -11,8 +11,8 @@ class Tower;
 
 enum class BuffType : int32_t {
     Slow = 1,    // by its value
-    Freeze = 2,  // each hit stops the monster with its value as the chance
-    Hurt = 3     // its value of the tower's attack, at each interval
+    Freeze = 2,  // each hit may freeze the monster; its value is the chance
+    Hurt = 3     // its value times the tower's attack, as damage at each interval
 };
 
 struct BuffData {
@@ -28,7 +28,7 @@ public:
     ~Buff() override;
     void OnMade() override;
 
-    static void Destroy();  // the effects that wait to be used again
+    static void Destroy();  // destroys the effects kept for reuse
 
     void Update(Monster& defender);
     bool IsOver() const;
