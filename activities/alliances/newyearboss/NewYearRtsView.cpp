@@ -77,8 +77,8 @@ private:
     void ShowTime() {
         if (!mBoss->HasTimeLeft()) return mTimeLeft->SetText(Lang::GetString("new_year_rts_over"));
         mTimeLeft->Pattern = Lang::GetString("105806");  // "Ends in {0}"
-        if (!AskForNext(*mTimeLeft, mBoss->et / 1000, *mActivity,
-                        {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
+        if (!AskForNextMs(*mTimeLeft, mBoss->et, *mActivity,
+                          {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
             mTimeLeft->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
     }
 
