@@ -39,22 +39,22 @@ ActivityAlienDefendView::ActivityAlienDefendView() : mActivity(GetActivity<Alien
 
 void ActivityAlienDefendView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mTab", mTabs);
-    node("frist_part", mRewards)("frist_part/Viewport/Content", mRewardParts);
-    node("snd_part", mStages)("snd_part", mTasks)("rank_part", mRanks);
-    node("m_btnFind", mFindButton, [] { OnClickSearchBtn(); });
+    node("frist_part", mRewardPage)("frist_part/Viewport/Content", mRewardParts);
+    node("snd_part", mStagePage)("snd_part", mStageRows)("rank_part", mRankPage);
+    node("m_btnFind", mFindButton, [] { GoToNextWall(); });
 }
 
 void ActivityAlienDefendView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTasks->SetUp(*mActivity, {this, [this](const Ref<IActivityRewardItemDataAdapter>& row) {
-                                   if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
-                                       mActivity->SendAlienDefendStageRwdGetRewardCommand(
-                                           Cast<ActivityAlienDefendStageRewardData>(row)->Id);
-                               }});
+    const auto claim = [this](const ActivityTaskList::Task& row) {
+        if (row->AdapterStatusType() != EnumActivityRewardItemStatusType::GetType) return;
+        mActivity->SendAlienDefendStageRwdGetRewardCommand(Cast<ActivityAlienDefendStageRewardData>(row)->Id);
+    };
+    mStageRows->SetUp(*mActivity, {this, claim});
     mActivity->RewardsChanged.Subscribe({this, &ActivityAlienDefendView::ShowRewards}).AddTo(Disposables());
     mActivity->StagesChanged.Subscribe({this, &ActivityAlienDefendView::ShowStages}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &ActivityAlienDefendView::ShowRanks}).AddTo(Disposables());
-    ShowPart(NoTab);
+    ShowPage(NoTab);
     mTabs->InitTabs({Lang::GetString("alien_tab_rewards"), Lang::GetString("alien_tab_stages"),
                      Lang::GetString("alliance_ranking_title")});
     mActivity->BoolNotify()
@@ -64,23 +64,23 @@ void ActivityAlienDefendView::OnInitializeComponent() {
     AskForTab(Rewards);
 }
 
-// The reply switches to the tab's part.
+// The reply switches to the tab's page.
 void ActivityAlienDefendView::AskForTab(int32_t index) {
     if (index == Rewards) mActivity->SendAlienDefendGetRwdInfoCommand();
     if (index == Stages) mActivity->SendAlienDefendGetStageRwdInfoCommand();
     if (index == Ranks) mActivity->SendAlienDefendGetRankInfoCommand();
 }
 
-void ActivityAlienDefendView::ShowPart(int32_t index) {
-    mRewards->SetActive(index == Rewards);
-    mStages->SetActive(index == Stages);
-    mRanks->SetActive(index == Ranks);
+void ActivityAlienDefendView::ShowPage(int32_t index) {
+    mRewardPage->SetActive(index == Rewards);
+    mStagePage->SetActive(index == Stages);
+    mRankPage->SetActive(index == Ranks);
     mFindButton->SetActive(index == Rewards || index == Stages);
 }
 
 void ActivityAlienDefendView::ShowRewards() {
     if (mTabs->SelectedIndex() != Rewards) return;
-    ShowPart(Rewards);
+    ShowPage(Rewards);
     const ActivityAlienDefendRwdInfoModel& model = mActivity->Rewards;
     ShowItems<ActivityAlienDefendFirstPartItem>(
         mRewardParts,
@@ -96,21 +96,21 @@ void ActivityAlienDefendView::ShowRewards() {
 // Claimed stages come last.
 void ActivityAlienDefendView::ShowStages() {
     if (mTabs->SelectedIndex() != Stages) return;
-    ShowPart(Stages);
-    mTasks->ShowTasks(ClaimableFirst(mActivity->Stages));
+    ShowPage(Stages);
+    mStageRows->ShowTasks(ClaimableFirst(mActivity->Stages));
 }
 
 void ActivityAlienDefendView::ShowRanks() {
     if (mTabs->SelectedIndex() != Ranks) return;
-    ShowPart(Ranks);
+    ShowPage(Ranks);
     if (!mAllianceRankView) {
-        mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
+        mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRankPage);
         mAllianceRankView->ShowHelp();
     }
     mAllianceRankView->ShowView(mActivity->Ranks.SelfModel, mActivity->Ranks.FinalRankRewards);
 }
 
-void ActivityAlienDefendView::OnClickSearchBtn() {
+void ActivityAlienDefendView::GoToNextWall() {
     UIManager::BackToUIMain();
     WorldMapFindTargetJumper({.TileType = EnumTileType::AlienDefendWall}).Goto();
 }

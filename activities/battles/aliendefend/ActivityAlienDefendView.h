@@ -20,17 +20,17 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void AskForTab(int32_t index);
-    void ShowPart(int32_t index);
+    void ShowPage(int32_t index);
     void ShowRewards();
     void ShowStages();
     void ShowRanks();
-    static void OnClickSearchBtn();
+    static void GoToNextWall();
 
     const Ref<AlienDefendActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
-    Ref<Node> mRewards, mRewardParts, mStages, mRanks, mFindButton;
-    Ref<ActivityTaskList> mTasks;
+    Ref<Node> mRewardPage, mRewardParts, mStagePage, mRankPage, mFindButton;
+    Ref<ActivityTaskList> mStageRows;
     Ref<ActivityRankRewardAllianceView> mAllianceRankView;
 };
 

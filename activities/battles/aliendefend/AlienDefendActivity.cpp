@@ -15,9 +15,9 @@ using Status = EnumActivityRewardItemStatusType;
 
 void ActivityAlienDefendRwdInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("score", Score).Take("max_score", MaxScore).Take("hurt_rate", HurtRate).Take("item_id", ItemId);
-    const int32_t itemId = NumberOrZero(ItemId);
     AttackRewardList.clear();
-    if (const auto item = RewardItemFactory::CreateRewardItem(itemId, 1)) AttackRewardList = {item};
+    if (const std::optional<int32_t> itemId = ParseNumber<int32_t>(ItemId))
+        if (const auto item = RewardItemFactory::CreateRewardItem(*itemId, 1)) AttackRewardList = {item};
     KillRewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("kill_reward"));
     AlienRewardList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("alien_reward"));
 }
@@ -37,8 +37,8 @@ std::string ActivityAlienDefendStageRewardData::AdapterButtonName() const {
 }
 
 Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
-    if (State == 1) return Status::HasGetType;
-    return State == 0 && CurrentScore >= NeedScore ? Status::GetType : Status::DisableType;
+    if (State == Claimed) return Status::HasGetType;
+    return State == Unclaimed && CurrentScore >= NeedScore ? Status::GetType : Status::DisableType;
 }
 
 // ---- requests ----

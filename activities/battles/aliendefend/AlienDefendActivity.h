@@ -29,7 +29,8 @@ struct ActivityAlienDefendStageRewardData : ISFSModel, IActivityRewardItemDataAd
     ItemPresenterInfoList AdapterItemList() const override { return RewardList; }
 
     int32_t Id = 0, NeedScore = 0;
-    int32_t State = 0;  // 0: not claimed, 1: claimed
+    enum { Unclaimed = 0, Claimed = 1 };  // of State
+    int32_t State = Unclaimed;
     int64_t CurrentScore = 0;
     std::string TipsFormatter;  // with a placeholder for the score needed
     ItemPresenterInfoList RewardList;

@@ -50,37 +50,44 @@ void ActivityArcadeGameView::OnInitializeComponent() {
 
 // Once the arena opens, the button leads there.
 void ActivityArcadeGameView::OnSecond() {
-    const bool isOpen = mActivity->State() == EnumActivityState::Open;
-    if (!std::exchange(mWasOpen, isOpen) && isOpen) RefreshView();
+    const bool wasOpen = mWasOpen;
+    mWasOpen = mActivity->State() == EnumActivityState::Open;
+    if (mWasOpen && !wasOpen) RefreshView();
 }
 
 // Counts down to the event's start, then to its end.
 void ActivityArcadeGameView::ShowTime() {
     const ActivityInfo& info = mActivity->Info;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const auto isOver = [this] { mTimeLeft->SetText(Lang::GetString("162916")); };  // "The arena is closed."
+    const auto showClosed = [this] { mTimeLeft->SetText(Lang::GetString("162916")); };  // "The arena is closed."
     // Only if a live table lets it run without a schedule: with ours it is closed then, and has no page.
     if (info.StartTime == 0 && info.EndTime == 0)
         return mTimeLeft->SetText(Lang::GetString("161530"));  // "Always open"
-    if (info.StartTime <= now && info.EndTime <= now) return isOver();
+    if (info.StartTime <= now && info.EndTime <= now) return showClosed();
     const bool isComing = info.StartTime > now;
     mTimeLeft->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");  // "Starts in {0}"
     if (isComing)
         mTimeLeft->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime});
     else
-        mTimeLeft->Until(info.EndTime, {this, isOver});
+        mTimeLeft->Until(info.EndTime, {this, showClosed});
 }
 
 void ActivityArcadeGameView::ShowTab() {
     RefreshView();
-    mTabs->SelectedIndex() == Rules ? mActivity->SendCrossServerScoreCommand() : mActivity->SendCkfRewardInfoCommand();
+    if (mTabs->SelectedIndex() == Rules)
+        mActivity->SendCrossServerScoreCommand();
+    else
+        mActivity->SendCkfRewardInfoCommand();
 }
 
 void ActivityArcadeGameView::RefreshView() {
     const bool isRules = mTabs->SelectedIndex() == Rules;
     mRulesPage->SetActive(isRules);
     mRankPage->SetActive(!isRules);
-    isRules ? ShowRules() : ShowRanks();
+    if (isRules)
+        ShowRules();
+    else
+        ShowRanks();
 }
 
 void ActivityArcadeGameView::ShowRules() {
@@ -90,11 +97,11 @@ void ActivityArcadeGameView::ShowRules() {
     const char* goThereOrHome = isThere ? "arena_go_home" : "138019";            // "To the battlefield"
     mButton->SetButtonText(Lang::GetString(isOpen ? goThereOrHome : "138016"));  // "See the rewards"
     const auto& score = mActivity->ArcadeScoreModel;
-    mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),  // "Players of several..."
-                                                 Lang::GetString("crossArenaFix_myCurScore", score->UserScore))
-                                        : "");
+    if (!score) return mRules->InitActivityReadyView("");
+    const std::string rules = Lang::GetString("138001");  // "Players of several..."
+    mRules->InitActivityReadyView(rules + "\n" + Lang::GetString("crossArenaFix_myCurScore", score->UserScore));
     // The actions that earn points there: rows of ScoreConfig.
-    if (score) mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
+    mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
 }
 
 void ActivityArcadeGameView::ShowRanks() {
@@ -105,13 +112,21 @@ void ActivityArcadeGameView::ShowRanks() {
 }
 
 void ActivityArcadeGameView::OnButton() {
-    if (mTabs->SelectedIndex() == Ranks)
-        return Systems().Activity()->ShowActivityHistoryView(
-            static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
-    if (mActivity->State() == EnumActivityState::PendingStart && mActivity->ActivityThroneRankModel)
-        Systems().Item()->ShowActivityCommonRewardViewForAracade(
-            mActivity->ActivityThroneRankModel->ArcadeFinalRankRewards);
-    if (mActivity->State() != EnumActivityState::Open) return;
+    if (mTabs->SelectedIndex() == Ranks) return ShowHistory();
+    if (mActivity->State() == EnumActivityState::PendingStart) return ShowRewards();
+    if (mActivity->State() == EnumActivityState::Open) GoThereOrHome();
+}
+
+void ActivityArcadeGameView::ShowHistory() {
+    Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
+}
+
+void ActivityArcadeGameView::ShowRewards() {
+    if (const auto& ranks = mActivity->ActivityThroneRankModel)
+        Systems().Item()->ShowActivityCommonRewardViewForAracade(ranks->ArcadeFinalRankRewards);
+}
+
+void ActivityArcadeGameView::GoThereOrHome() {
     const WorldMapDataRefController& world = Systems().WorldMap()->DataRef();
     if (world.IsCrossArena()) return Systems().WorldMap()->CrossServerController().LeaveCsa();
     if (world.IsCrossServer()) return ToastOf("E17003");  // "This works only in your own kingdom."

@@ -27,7 +27,10 @@ private:
     void ShowTime();
     void OnSecond();
     void OnButton();
-    void EnterArena();
+    static void ShowHistory();
+    void ShowRewards();
+    static void GoThereOrHome();
+    static void EnterArena();
 
     const Ref<ActivityArcadeGame> mActivity;
     bool mWasOpen = false;

@@ -18,37 +18,41 @@ namespace {
 class RTSActivityBrickPassCell : public UIItem {
 public:
     void Binding(const std::string& id, int32_t stars) {
-        const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
+        const RTSActivityBrickTowerActInfo& info = GetActivity<RTSActivityBrickTower>()->Info;
         const bool isOpen = stars >= 0 && stars <= std::ssize(mStars);
-        mNumber->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
+        mId = id;
+        mNumber->SetText(Format(info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
         for (int32_t i = 0; i < std::ssize(mStars); ++i)
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(isOpen && i < stars ? "hv_star" : "hv_star_gray"));
         mLamp->SetActive(stars == std::ssize(mStars));
         mMask->SetActive(!isOpen);
-        mOnClick = {this, [this, event, id] { event->CmdPassData(id, {this, &RTSActivityBrickTowerPassItem::Open}); }};
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mNumber)("", [this] { mOnClick(); });
+        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mNumber);
+        node("", &RTSActivityBrickPassCell::OpenPass);
+    }
+    void OpenPass() {
+        GetActivity<RTSActivityBrickTower>()->CmdPassData(mId, {this, &RTSActivityBrickTowerPassItem::Open});
     }
     void OnInitGuideObjIdentify() override {
         mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsactivitybrickpasscell_510201100});
     }
 
-    Callback<> mOnClick;
+    std::string mId;
     Ref<Node> mMask, mLamp;
     RefList<AdvancedImage> mStars;
     Ref<StyledText> mNumber;
 };
 
 std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTowerPassModel& pass) {
-    // "Vehicles", "Commandos"
-    static constexpr const char* troops[] = {nullptr, "103660", "unit_name_117100", "arms_special_forces",
-                                             "arms_artillery"};
-    const auto type = static_cast<size_t>(pass.Strategy);
-    const bool isKnown = type > 0 && type < std::size(troops);
-    return Format(event.Info.GetLangString(pass.StrategyDesc), isKnown ? Lang::GetString(troops[type]) : "",
+    // By the strategy's number, from 1 on: "Vehicles", "Commandos"
+    static constexpr const char* troopNames[] = {nullptr, "103660", "unit_name_117100", "arms_special_forces",
+                                                 "arms_artillery"};
+    const auto strategy = static_cast<size_t>(pass.Strategy);
+    const bool isKnown = strategy > 0 && strategy < std::size(troopNames);
+    return Format(event.Info.GetLangString(pass.StrategyDesc), isKnown ? Lang::GetString(troopNames[strategy]) : "",
                   pass.StrategyValue);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace FirstKing {
 
@@ -25,10 +26,10 @@ public:
     }
 
 private:
-    static constexpr int digits = 7;  // three of hours, and two each of minutes and seconds
+    static constexpr int32_t digitCount = 7;  // three of hours, and two each of minutes and seconds
 
     void OnBind(Binder& node) override {
-        node("HourNode/mTimeBg{0}", mDigitBoxes, digits)("HourNode/mTimeBg{0}/mTimeNum", mDigits, digits);
+        node("HourNode/mTimeBg{0}", mDigitBoxes, digitCount)("HourNode/mTimeBg{0}/mTimeNum", mDigits, digitCount);
         node("mlblActivitySubState", mState)("mlblPos", mPlace);
         node("mlblPos", &FirstKingActivity::GoToThrone);
         node("CCNode/RewardNode", mReward);
@@ -38,17 +39,18 @@ private:
     void OnInitializeComponent() override {
         // "{0} is crowned at"
         mState->SetText(Lang::GetString(164730, Lang::GetString("activity_first_king_name")));
-        mPlace->SetText("<color=#1e9e3a>x:600, y:600</color>");
+        mPlace->SetText(
+            Format("<color=#1e9e3a>x:{0}, y:{1}</color>", WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y));
     }
 
     void ShowTimeLeft() {
         const auto left = static_cast<int32_t>(mStartTime - TimeHelper::GetWorldTimestampInSec());
         if (left <= 0) return mOnBegun();
-        const std::string text = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
-        // From 1000 hours on, the first digits have no place.
-        for (int i = 0; i < digits; ++i)
-            mDigits[i]->SetSprite(SpriteCollectionManager::GetSprite(
-                Format("ActivityCrossServerPreViewNum_{0}", text.substr(text.size() - digits + i, 1))));
+        const std::string all = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
+        const std::string shown = all.substr(all.size() - digitCount);  // from 1000 hours on, the first have no place
+        for (int32_t i = 0; i < digitCount; ++i)
+            mDigits[i]->SetSprite(
+                SpriteCollectionManager::GetSprite(Format("ActivityCrossServerPreViewNum_{0}", shown.substr(i, 1))));
         mDigitBoxes[0]->SetActive(left >= 100 * 3600);
     }
 

@@ -20,8 +20,8 @@ namespace FourKings {
 
 namespace {
 
-constexpr int32_t places = 48;  // eight rows of six; servers elsewhere aren't shown
-constexpr size_t maxBuffs = 6;  // one row below them
+constexpr int32_t placeCount = 48;   // eight rows of six; servers elsewhere aren't shown
+constexpr size_t maxShownBuffs = 6;  // one row below them
 
 // ---- a place on the matrix ----
 
@@ -116,11 +116,15 @@ private:
         mCurrentDescriptionText->SetText(Lang::GetString(Lang::NowBefore));
         if (buff.ConfigLine()) mCurrentValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
         SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
-        if (buff.IsMaxLevel()) {
-            mNextDescriptionText->SetText("");
-            mNextValueText->SetText("");
-            return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
-        }
+        if (!buff.IsMaxLevel()) return ShowNextLevel();
+        mNextDescriptionText->SetText("");
+        mNextValueText->SetText("");
+        SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
+    }
+
+    void ShowNextLevel() {
+        using W = EnumWidget;
+        const FourKingBuffModel& buff = *mModel;
         mNextDescriptionText->SetText(Lang::GetString(115804));  // "Next:"
         mNextValueText->SetText(
             GameEffects().GetEffectDisplayValue(buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
@@ -184,12 +188,12 @@ void ActivityFourKingCampView::OnInitializeComponent() {
 }
 
 void ActivityFourKingCampView::RefreshView() {
-    std::vector<int32_t> indices(places);
+    std::vector<int32_t> indices(placeCount);
     std::iota(indices.begin(), indices.end(), 1);
     ShowItems<ActivityFourKingCamp>(mCamps, indices);
     const RefList<FourKingBuffModel>& buffs = mActivity->Buffs;
     ShowItems<FourKingBuffItem>(
-        mBuffs, RefList<FourKingBuffModel>(buffs.begin(), buffs.begin() + std::min(buffs.size(), maxBuffs)));
+        mBuffs, RefList<FourKingBuffModel>(buffs.begin(), buffs.begin() + std::min(buffs.size(), maxShownBuffs)));
 }
 
 }  // namespace FourKings

@@ -22,8 +22,8 @@ struct FourKingCampModel : ISFSModel {
     EnumFourKingCamp CampId{};
     std::vector<int32_t> AroundIdx;  // its neighbours' places on the matrix
 
-    static std::string GetName(EnumFourKingCamp camp);  // a letter
-    static std::string GetCampName(int32_t campId);
+    static std::string GetName(EnumFourKingCamp camp);  // "A"
+    static std::string GetCampName(int32_t campId);     // "Camp A"
     static std::string GetCampSprName(int32_t campId);
     static std::string GetCampIconSprName(int32_t campId);
 };

@@ -143,7 +143,7 @@ void ActivityFourKingRankView::OnInitializeComponent() {
 }
 
 void ActivityFourKingRankView::RefreshView() {
-    const bool showsCamps = mTabs->SelectedIndex() == 0;
+    const bool showsCamps = mTabs->SelectedIndex() == CampTab;
     mCampPage->SetActive(showsCamps);
     mPlayerPage->SetActive(!showsCamps);
     if (showsCamps) {

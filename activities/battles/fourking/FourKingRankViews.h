@@ -24,6 +24,7 @@ public:
     ActivityFourKingRankView();
 
 private:
+    enum Tab { CampTab, PlayerTab };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();

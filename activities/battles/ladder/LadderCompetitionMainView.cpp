@@ -209,7 +209,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
                     }})
         .AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
-    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
+    AskForCities();
     mActivity->Reports->SendMailListCommand(nullptr);  // not each time: new ones are pushed
 }
 
@@ -240,7 +240,7 @@ void LadderCompetitionMainView::RefreshView() {
     const auto askOnce = [this] {
         if (!std::exchange(mHasAskedForNext, true)) AskForCities();
     };
-    AskForNext(*mTimeToRefresh, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
+    AskAfter(*mTimeToRefresh, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
     ShowCities();
 }
 
@@ -325,8 +325,8 @@ void LadderCompetitionNineRewardView::Open() {
 }
 
 void LadderCompetitionNineRewardView::OnBind(Binder& node) {
-    node("mRewardPanel/mRewardBtn{0}", mBoxes, 9, &LadderCompetitionNineRewardView::OnBox);
-    node("mRewardPanel/mRewardBtn{0}/Prize", mPrizes, 9);
+    node("mRewardPanel/mRewardBtn{0}", mBoxes, BoxCount, &LadderCompetitionNineRewardView::OnBox);
+    node("mRewardPanel/mRewardBtn{0}/Prize", mPrizes, BoxCount);
     node("Times/mFreeChanceValue", mFreeChances)("Times/mToolValue", mItemCount);
     node("Times/mFreeChanceTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_nine_reward_tip")); });
 }

@@ -56,12 +56,14 @@ private:
     void OnBox(int32_t index);
     void ShowReward(int32_t index, const ItemPresenterInfoList& rewards);
 
+    static constexpr size_t BoxCount = 9;
+
     const Ref<LadderCompetitionActivity> mActivity;
     std::vector<Ref<Node>> mBoxes;
     std::vector<Ref<RewardCardRow>> mPrizes;
     Ref<StyledText> mFreeChances, mItemCount;
     bool mHasPaid = false;
-    std::vector<bool> mIsOpen = std::vector<bool>(9);
+    std::vector<bool> mIsOpen = std::vector<bool>(BoxCount);
 };
 
 }  // namespace Ladder

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "activities/battles/ladder/LadderModels.h"
 #include "config/types/ArmyType.h"
 #include "engine/core/Disposable.h"
 #include "engine/math/Vector.h"
@@ -19,7 +20,7 @@ namespace Ladder {
 
 class LadderCompetitionStageRender : public Counted {
 public:
-    static constexpr int32_t CITY_NUM = 5;
+    static constexpr int32_t CITY_NUM = LadderCompetitionInfoModel::CityCount;
     static constexpr double GO_TO_DURATION = 1, COME_BACK_DURATION = 1;  // seconds
 
     LadderCompetitionStageRender();

@@ -55,12 +55,13 @@ std::string LadderCompetitionInfoModel::MaxScoreText() const {
 double LadderCompetitionInfoModel::ProgressOfAllGrades() const {
     const int64_t count = std::ssize(GradeScores);
     if (LadderRank < 1 || LadderRank > count || count < 2) return 1;
-    const int64_t base = LadderRank == 1 ? 0 : GradeScores[LadderRank - 2]->Max, top = GradeScores[LadderRank - 1]->Max;
+    const bool isFirst = LadderRank == 1;
+    const int64_t base = isFirst ? 0 : GradeScores[LadderRank - 2]->Max, top = GradeScores[LadderRank - 1]->Max;
     if (top < base) return 1;  // the last one has no end
     // The first grade counts from 0, and is a point longer.
-    const double span = static_cast<double>(std::max<int64_t>(top - base + (LadderRank == 1), 1));
-    const double part = std::clamp(static_cast<double>(CurScore.Value() - base) / span, 0.0, 1.0);
-    return std::min((LadderRank - 1 + part) / static_cast<double>(count - 1), 1.0);
+    const int64_t length = std::max<int64_t>(isFirst ? top + 1 : top - base, 1);
+    const double part = static_cast<double>(CurScore.Value() - base) / static_cast<double>(length);
+    return std::min((LadderRank - 1 + std::clamp(part, 0.0, 1.0)) / static_cast<double>(count - 1), 1.0);
 }
 
 std::string LadderCompetitionInfoModel::GradeName(int32_t grade) {

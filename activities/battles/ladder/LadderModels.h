@@ -40,7 +40,7 @@ public:
     int64_t DayEnd = 0;                      // world seconds, until which LifeHasBuy counts
     int32_t LifeGold = 0, RefreshGold = 0, NineRewardGold = 0;
     int32_t NineRewardTimes = 0;        // boxes that he may open for nothing; below 0: none, not even for gold
-    int64_t LadderCityRefreshTime = 0;  // world seconds
+    int64_t LadderCityRefreshTime = 0;  // world seconds, rounded down: in the second after it there are other cities
     RefList<LadderCityInfo> ListCityInfos;
 
     void ParseFrom(const SFSObject& data);

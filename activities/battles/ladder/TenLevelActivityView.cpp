@@ -70,8 +70,8 @@ void TenLevelActivityView::OnEnter() {
 
 namespace {
 
-// A grade begins one point above the end of the one below it.
-std::string BeginOf(int32_t grade) {
+// That the grade is his own, or the score at which it begins: one point above the end of the grade below.
+std::string StandingOf(int32_t grade) {
     const LadderCompetitionInfoModel& model = *GetActivity<LadderCompetitionActivity>()->Model;
     if (grade == model.LadderRank) return Lang::GetString("ladder_myrank_desc");
     if (grade < 1 || grade > std::ssize(model.GradeScores)) return "";
@@ -91,7 +91,7 @@ public:
         mModel = grade;
         mRank->SetText(LadderCompetitionInfoModel::GradeName(number));
         mGradeIcon->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
-        mScore->SetText(BeginOf(number));
+        mScore->SetText(StandingOf(number));
         if (number >= 1 && number <= std::ssize(tones)) mTone->SetColor(tones[number - 1]);
         const bool hasBox = isClaimable || !grade->Rewards.empty();  // this client may not know its rewards
         mBox->SetActive(hasBox && grade->Status != LadderGradeRewardModel::Claimed);

@@ -249,11 +249,11 @@ void MazeMapController::OnStatueGone(const Road& road) {
         const std::string_view name = road->BuildMode->ConfigLine ? road->BuildMode->ConfigLine->Name : "";
         return ToastOf("secret_exploration_16", Lang::GetString(name));  // "You have broken the {0}."
     }
+    const auto finish = [this] {
+        mEvent.SendRTSMazeResetMapCommand({this, [this] { Finished.OnNext(); }}, /*asksFirst=*/false);
+    };
     UIManager::CreateCustomConfirmAlert(Lang::GetString("secret_exploration_23"))  // "You have broken the last..."
-        ->OnViewClosed.AddListener({this, [this] {
-                                        mEvent.SendRTSMazeResetMapCommand({this, [this] { Finished.OnNext(); }},
-                                                                          /*asksFirst=*/false);
-                                    }});
+        ->OnViewClosed.AddListener({this, finish});
 }
 
 void MazeMapController::TouchSwitch(const Road& road) {

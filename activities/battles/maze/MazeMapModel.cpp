@@ -55,7 +55,7 @@ void MazeMapModel::AddRow(int32_t y, std::string_view cells) {
     int32_t x = -1;
     for (const std::string_view cell : Split(cells, ',')) {
         ++x;
-        const auto type = NumberOrZero(cell);
+        const int32_t type = NumberOrZero(cell);
         if (type == 0 || x >= IndexesPerRow) continue;
         const auto road = RoadModels.emplace_back(Make<MazeMapRoadModel>());
         road->Index = CoodToIndex(x, y);
@@ -111,18 +111,23 @@ int32_t MazeMapModel::GetExitBuildCount(EnumMazeMapBuildType type) const {
     }));
 }
 
-// Counts the steps back from the target, then always takes the first direction that is one step nearer.
-std::vector<int32_t> MazeMapModel::FindPath(const MazeMapRoadModel& from, const MazeMapRoadModel& to) const {
+std::vector<int32_t> MazeMapModel::StepsTo(int32_t target, int32_t from) const {
     std::vector<int32_t> steps(RoadModels.size(), Nowhere), reached;
     reached.reserve(RoadModels.size());
-    steps[to.Order] = 0;
-    reached.push_back(to.Order);
-    for (size_t next = 0; next < reached.size() && steps[from.Order] == Nowhere; ++next)
+    steps[target] = 0;
+    reached.push_back(target);
+    for (size_t next = 0; next < reached.size() && steps[from] == Nowhere; ++next)
         for (const int32_t neighbour : mNeighbours[reached[next]]) {
             if (neighbour == Nowhere || steps[neighbour] != Nowhere) continue;
             steps[neighbour] = steps[reached[next]] + 1;
             reached.push_back(neighbour);
         }
+    return steps;
+}
+
+// Always takes the first direction that is one step nearer.
+std::vector<int32_t> MazeMapModel::FindPath(const MazeMapRoadModel& from, const MazeMapRoadModel& to) const {
+    const std::vector<int32_t> steps = StepsTo(to.Order, from.Order);
     if (steps[from.Order] == Nowhere) return {};
 
     std::vector<int32_t> path{from.Index};

@@ -94,6 +94,8 @@ private:
 
     void AddRow(int32_t y, std::string_view cells);
     void LinkRoads();
+    // From each road to the target, both by their orders. It counts only as far as `from`: the others are Nowhere.
+    std::vector<int32_t> StepsTo(int32_t target, int32_t from) const;
 
     std::unordered_map<int32_t, int32_t> mOrders;  // by index
     std::vector<Neighbours> mNeighbours;

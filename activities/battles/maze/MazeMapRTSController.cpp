@@ -77,18 +77,25 @@ int32_t MazeMapRTSController::GetHeroMaxPowerAVGLevel() {
 
 // ---- battles ----
 
-float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) const {
+namespace {
+
+// Types come in pairs, health and attack: one for each army, and the last for all.
+bool IsOfAttack(EnumMazeBuffType type) { return static_cast<size_t>(type) % 2 == 1; }
+bool Strengthens(EnumMazeBuffType type, ArmyType army) {
     constexpr ArmyType armies[] = {ArmyType::ARM_INFANTRY, ArmyType::ARM_CAVALRY, ArmyType::ARM_ARCHER,
                                    ArmyType::ARM_BATTERING};
+    const size_t pair = static_cast<size_t>(type) / 2;
+    return pair == std::size(armies) || (pair < std::size(armies) && armies[pair] == army);
+}
+
+}  // namespace
+
+float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) const {
     if (!hero.Skill) return 0;
+    const ArmyType army = hero.Skill->GetHeroRTSTroopType();
     float sum = 0;
-    for (const RTSMazeBuffItemModel& buff : BuffDatas) {  // a pair of types for each army, then one for all
-        const auto type = static_cast<size_t>(buff.BuffType);
-        const size_t army = type / 2;
-        const bool isForHim =
-            army < std::size(armies) ? armies[army] == hero.Skill->GetHeroRTSTroopType() : army == std::size(armies);
-        if (isForHim && (type % 2 == 1) == ofAttack) sum += buff.BuffValue;
-    }
+    for (const RTSMazeBuffItemModel& buff : BuffDatas)
+        if (IsOfAttack(buff.BuffType) == ofAttack && Strengthens(buff.BuffType, army)) sum += buff.BuffValue;
     return sum;
 }
 

@@ -15,11 +15,10 @@ namespace Maze {
 RTSMazeActivityView::RTSMazeActivityView() : mActivity(GetActivity<RTSMazeActivity>()) {}
 
 void RTSMazeActivityView::OnBind(Binder& node) {
-    const auto explain = [](int32_t title, const char* statue) {
+    const auto explain = [](const char* title, const char* statue) {
         return [title, statue] {
             // "Reach these statues in the maze and break them. Tasks reward you..."
-            UIManager::CreateSimpleCardAlert(Lang::GetString(Format("secret_exploration_{0}", title)),
-                                             Lang::GetString("secret_exploration_6"), statue);
+            UIManager::CreateSimpleCardAlert(Lang::GetString(title), Lang::GetString("secret_exploration_6"), statue);
         };
     };
     node("mTimeNode", mTime)("mTopTab", mTabs);
@@ -31,11 +30,11 @@ void RTSMazeActivityView::OnBind(Binder& node) {
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mStoneBar);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro/mNormalBoxProLb", mStoneCount);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxIcon",
-         explain(4, "rts_maze_build_diaoxiang_1"));  // "Stone statues"
+         explain("secret_exploration_4", "rts_maze_build_diaoxiang_1"));  // "Stone statues"
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro", mGoldBar);
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro/mSuperBoxProLb", mGoldCount);
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxIcon",
-         explain(5, "rts_maze_build_diaoxiang_2"));  // "Golden statues"
+         explain("secret_exploration_5", "rts_maze_build_diaoxiang_2"));  // "Golden statues"
     node("mMazeProgressNode/mBottomNode/mResetBtn", mResetButton, &RTSMazeActivityView::OnRestart);
     node("mMazeProgressNode/mBottomNode/mStartBtn", mStartButton, [this] { mActivity->StartOrGoOn(); });
 }

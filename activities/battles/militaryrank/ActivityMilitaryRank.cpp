@@ -76,29 +76,31 @@ void MilitaryRankEntryModel::ParseFrom(const SFSObject& data) {
     CanRewards.clear();
     Progress.clear();
     for (const SFSValue& flag : data.GetData("can_reward").Elements()) CanRewards.push_back(flag.ToBool());
-    for (const SFSValue& threshold : data.GetData("section").Elements())
-        if (Progress.size() < stages) Progress.push_back(threshold.ToDouble());
+    for (const SFSValue& goal : data.GetData("section").Elements())
+        if (Progress.size() < stages) Progress.push_back(goal.ToDouble());
     CalculateProgress();
 }
 
 void MilitaryRankEntryModel::CalculateProgress() {
     constexpr double quarter = 0.25;
     ProgressValue = ProgressLevel = 0;
-    bool isNext = true;  // the first stage not reached counts in part
-    double previousThreshold = 0;
-    for (const double threshold : Progress) {
-        if (CurrentValue >= threshold) {
+    bool areAllReached = true;
+    double previousGoal = 0;
+    for (const double goal : Progress) {
+        if (CurrentValue >= goal) {
             ++ProgressLevel;
             ProgressValue += quarter;
-        } else if (std::exchange(isNext, false)) {
-            ProgressValue += quarter * BarFill::Share(CurrentValue - previousThreshold, threshold - previousThreshold);
+        } else if (areAllReached) {  // of the stages ahead, only the first counts in part
+            areAllReached = false;
+            ProgressValue += quarter * BarFill::Share(CurrentValue - previousGoal, goal - previousGoal);
         }
-        previousThreshold = threshold;
+        previousGoal = goal;
     }
-    if (isNext)
-        ProgressValue +=
-            quarter * BarFill::Share(CurrentValue - previousThreshold, previousThreshold);  // full at twice the last
+    // The bar is full at twice the last goal.
+    if (areAllReached) ProgressValue += quarter * BarFill::Share(CurrentValue - previousGoal, previousGoal);
 }
+
+bool MilitaryRankEntryModel::HasReward() const { return std::ranges::count(CanRewards, true) > 0; }
 
 bool MilitaryRankEntryModel::IsClaimed(size_t stage) const {
     return static_cast<int32_t>(stage) < ProgressLevel && stage < CanRewards.size() && !CanRewards[stage];
@@ -111,21 +113,22 @@ void MilitaryRankCategoryModel::ParseFrom(const SFSObject& data) {
     data.Take("sub_score", MilitaryCategoryScore).Read("effect", MilitaryRankEntryModels);
 }
 
+bool MilitaryRankCategoryModel::HasReward() const {
+    return std::ranges::any_of(MilitaryRankEntryModels, &MilitaryRankEntryModel::HasReward);
+}
+
 void MilitaryRankModel::ParseFrom(const SFSObject& data) {
     constexpr int64_t secondsOfADay = 86400;
     data.Read("name", NickName).Read("max_rank", IsMaxLevel);
     ServerDay =
         (TimeHelper::GetWorldTimestampInSec() - data.EnsureGetLong("register_time") / DateTime::Second) / secondsOfADay;
     data.Take("cur_rank_type", CurrentMilitaryRank).Take("rank_type", MilitaryRank);
-    MilitaryTotalScore = "s";
+    MilitaryTotalScore = "s";  // the best, if the server leaves it out
     data.Take("score", MilitaryTotalScore).Read("subject", CategoryModels);
 }
 
 bool MilitaryRankModel::HasReward() const {
-    return std::ranges::any_of(CategoryModels, [](const auto& category) {
-        return std::ranges::any_of(category->MilitaryRankEntryModels,
-                                   [](const auto& entry) { return std::ranges::count(entry->CanRewards, true) > 0; });
-    });
+    return std::ranges::any_of(CategoryModels, &MilitaryRankCategoryModel::HasReward);
 }
 
 // ---- the event ----

@@ -19,6 +19,7 @@ struct MilitaryRankJumpModel : ISFSModel {
 struct MilitaryRankEntryModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsClaimed(size_t stage) const;
+    bool HasReward() const;  // to be claimed
 
     int32_t EffectId = 0;  // a row of LorddetailsConfig
     double CurrentValue = 0;
@@ -34,6 +35,7 @@ private:
 
 struct MilitaryRankCategoryModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
+    bool HasReward() const;
 
     EnumMilitaryCategory Category = EnumMilitaryCategory::None;
     std::string MilitaryCategoryScore;  // a grade, from "D" to "S"

@@ -44,8 +44,9 @@ public:
         const EnumMilitaryJump kind = jump->MilitaryJumpType;
         mHero->SetActive(kind == EnumMilitaryJump::Hero);
         mRobot->SetActive(kind == EnumMilitaryJump::Robot);
-        mPicture->SetActive(!PictureOf(*jump).empty());
-        mPicture->SetHotImageId(PictureOf(*jump));
+        const std::string picture = PictureOf(*jump);
+        mPicture->SetActive(!picture.empty());
+        mPicture->SetHotImageId(picture);
         mName->SetText(NameOf(*jump));
         if (kind == EnumMilitaryJump::Hero) ShowHero(TypeExtension::ToInt(jump->Param1));
         if (kind == EnumMilitaryJump::Robot) mRobot->ShowRobot(jump->Param1);
@@ -57,16 +58,21 @@ private:
         node("Jump", [this] { mJump->StartJump(); });
     }
 
+    // Empty for heroes and robots, which have models.
     static std::string PictureOf(const MilitaryRankJumpModel& jump) {
         const int32_t id = TypeExtension::ToInt(jump.Param1);
-        if (jump.MilitaryJumpType == EnumMilitaryJump::Airplane) return "airplane_" + jump.Param1;
-        if (jump.MilitaryJumpType == EnumMilitaryJump::Science) {
-            const auto research = ScienceConfig::GetDataById(id);
-            return research ? std::string(research->Icon) : "";
+        switch (jump.MilitaryJumpType) {
+            case EnumMilitaryJump::Airplane: return "airplane_" + jump.Param1;
+            case EnumMilitaryJump::Science: {
+                const auto research = ScienceConfig::GetDataById(id);
+                return research ? std::string(research->Icon) : "";
+            }
+            case EnumMilitaryJump::Build: {
+                const auto building = BuildingConfig::GetDataById(id);
+                return building ? building->Icon() : "";
+            }
+            default: return "";
         }
-        if (jump.MilitaryJumpType != EnumMilitaryJump::Build) return "";
-        const auto building = BuildingConfig::GetDataById(id);
-        return building ? building->Icon() : "";
     }
 
     static std::string NameOf(const MilitaryRankJumpModel& jump) {

@@ -78,14 +78,14 @@ void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
                           .Rewards = Model.ScoreModel.Rewards},
                          ActivityType());
     });
+    if (!Model.ScoreModel.Rewards.empty()) return show();
+    // He hasn't opened the page. ShowScoreSummary checks the preference, too: here it only saves the request.
+    if (!GetPreferValue(EnumUserPreference::ActivityEventDialog)) return;
     const auto onScoreInfo = [this, show](const SFSObject& reply) {
         Model.ScoreModel.ParseFrom(reply);
         show();
     };
-    if (!Model.ScoreModel.Rewards.empty()) return show();
-    // He hasn't opened the page. ShowScoreSummary checks the preference, too: here it only saves the request.
-    if (GetPreferValue(EnumUserPreference::ActivityEventDialog))
-        Request("national.war.score.info").Send({this, onScoreInfo});
+    Request("national.war.score.info").Send({this, onScoreInfo});
 }
 
 }  // namespace NationalWar

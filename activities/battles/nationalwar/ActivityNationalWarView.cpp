@@ -21,6 +21,7 @@ namespace NationalWar {
 namespace {
 
 enum FirstTab { War, Players, Countries };
+enum SecondTab { Details, Ranking };  // Details: his points, or the rounds
 
 // The state of the war, and the button for what he can do now.
 class NationalWarStateView : public UIItem {
@@ -28,34 +29,23 @@ public:
     void Binding(const Ref<ActivityNationalWarThrone>& event) {
         using enum NationalWarModel::ActivityStatus;
         const NationalWarModel& war = event->Model;
-        const auto show = [&](const char* key, auto... arguments) {
-            const Ref<StyledText>& label = mLines[mShown++];
-            label->SetText(Lang::GetString(key, arguments...));
-            label->SetActive(true);
-        };
+        const bool hasWinner = war.Status == End && !war.ServerName.empty();
         mShowPlayersButton->SetActive(war.Status == Ready || war.Status == Start);
         mStartButton->SetActive(war.Status == Start);
-        const bool isDraw = war.Status == End && war.ServerName.empty();
-        mVisitKingButton->SetActive(war.Status == End && !isDraw);
+        mVisitKingButton->SetActive(hasWinner);
         switch (war.Status) {
-            case Ready:
-                show("strongest_country_13", war.ServerName);  // "Your next opponent is {0}."
-                show("strongest_country_14",
-                     TimeHelper::GetLocalTimeHHMMSSString(war.NextStartTime));  // "The battle begins on {0}."
-                mTime->SetActive(true);
-                AskForNext(*mTime, war.NextStartTime, *event, {event, &ActivityNationalWarThrone::SendMainViewCommand});
-                return;
+            case Ready: return ShowNextBattle(event);
             case Start:
-                show("strongest_country_16", war.ServerName);                             // "Your kingdom fights {0}!"
-                return show("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);  // "{0} of {1} players are..."
+                // "Your kingdom fights {0}!", "{0} of {1} players are..."
+                AddLine("strongest_country_16", war.ServerName);
+                return AddLine("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);
             case Battle:
                 // "{0} holds {1} {1:flag|flags} and fights {2}% harder."
                 for (const Ref<BattleBuff>& buff : war.BattleBuffs)
-                    if (mShown < std::ssize(mLines))
-                        show("strongest_country_20", buff->ServerName, buff->Num, Format("{0:N0}", buff->Value));
+                    AddLine("strongest_country_20", buff->ServerName, buff->Num, Format("{0:N0}", buff->Value));
                 return;
-            // "The war has ended in a draw.", "{0} has won the war."
-            case End: return show(isDraw ? "national_war_draw" : "strongest_country_40", war.ServerName);
+            // "{0} has won the war.", "The war has ended in a draw."
+            case End: return AddLine(hasWinner ? "strongest_country_40" : "national_war_draw", war.ServerName);
         }
     }
 
@@ -71,6 +61,23 @@ private:
         node("Buttons/BtnVisitKing", mVisitKingButton, &NationalWarStateView::OnVisitKing);
     }
 
+    void ShowNextBattle(const Ref<ActivityNationalWarThrone>& event) {
+        const NationalWarModel& war = event->Model;
+        AddLine("strongest_country_13", war.ServerName);  // "Your next opponent is {0}."
+        // "The battle begins on {0}."
+        AddLine("strongest_country_14", TimeHelper::GetLocalTimeHHMMSSString(war.NextStartTime));
+        mTime->SetActive(true);
+        AskForNext(*mTime, war.NextStartTime, *event, {event, &ActivityNationalWarThrone::SendMainViewCommand});
+    }
+
+    // What there is no room for is left out.
+    void AddLine(const char* key, auto... arguments) {
+        if (mLineCount >= mLines.size()) return;
+        mLines[mLineCount]->SetText(Lang::GetString(key, arguments...));
+        mLines[mLineCount]->SetActive(true);
+        ++mLineCount;
+    }
+
     void OnStart() {
         // "Those who will leave their kingdom can't fight for it."
         if (Me().IsInForeverMigrationAlliance()) return ToastOf("strongest_country_70");
@@ -84,7 +91,7 @@ private:
         Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
     }
 
-    int32_t mShown = 0;
+    size_t mLineCount = 0;  // that are shown
     std::vector<Ref<StyledText>> mLines;
     Ref<CountdownLabel> mTime;
     Ref<StyledButton> mStartButton, mVisitKingButton;
@@ -94,6 +101,7 @@ private:
 class NationalWarScheduleCell : public UIItem {
 public:
     void Binding(const Ref<NationalWarScheduleModel::CellModel>& round, bool isNext) {
+        // By the result, from Lost on.
         static constexpr struct {
             const char* text;
             Color color;
@@ -124,12 +132,12 @@ private:
 class NationalWarScheduleView : public UIItem {
 public:
     void ShowRounds(const RefList<NationalWarScheduleModel::CellModel>& rounds) {
-        const auto next = std::ranges::find(rounds, -1, &NationalWarScheduleModel::CellModel::Result);
-        const auto nextRound = next == rounds.end() ? nullptr : next->Raw();
-        ShowRows<NationalWarScheduleCell>(mRounds, rounds,
-                                          [nextRound](NationalWarScheduleCell& row, const auto& round) {
-                                              row.Binding(round, round.Raw() == nextRound);
-                                          });
+        using Round = NationalWarScheduleModel::CellModel;
+        const auto found = std::ranges::find(rounds, Round::NotFought, &Round::Result);
+        const auto next = found == rounds.end() ? nullptr : found->Raw();
+        ShowRows<NationalWarScheduleCell>(mRounds, rounds, [next](NationalWarScheduleCell& row, const auto& round) {
+            row.Binding(round, round.Raw() == next);
+        });
     }
 
 private:
@@ -166,18 +174,19 @@ void ActivityNationalWarView::ShowFirstTab() {
         mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});
     if (tab == Countries)  // "Rounds", "Ranking"
         mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
-    if (tab != War) mSecondTab->SetSelectTab(0, /*sendCallback=*/false);
+    if (tab != War) mSecondTab->SetSelectTab(Details, /*sendCallback=*/false);
     RequestTab();
 }
 
 void ActivityNationalWarView::RequestTab() {
-    const bool isFirst = mSecondTab->SelectedIndex() == 0;
+    const int32_t tab = mFirstTab->SelectedIndex();
+    const bool isRanking = mSecondTab->SelectedIndex() == Ranking;
     Clear();
-    switch (mFirstTab->SelectedIndex()) {
-        case Players: return isFirst ? mActivity->SendScoreInfoCommand() : mActivity->SendPlayerRankCommand();
-        case Countries: return isFirst ? mActivity->SendScheduleInfoCommand() : mActivity->SendCountryRankCommand();
-        default: mActivity->SendMainViewCommand();
-    }
+    if (tab == War) mActivity->SendMainViewCommand();
+    if (tab == Players && !isRanking) mActivity->SendScoreInfoCommand();
+    if (tab == Players && isRanking) mActivity->SendPlayerRankCommand();
+    if (tab == Countries && !isRanking) mActivity->SendScheduleInfoCommand();
+    if (tab == Countries && isRanking) mActivity->SendCountryRankCommand();
 }
 
 void ActivityNationalWarView::Clear() {
@@ -188,13 +197,13 @@ void ActivityNationalWarView::Clear() {
 void ActivityNationalWarView::Rebuild() {
     const NationalWarModel& model = mActivity->Model;
     const int32_t tab = mFirstTab->SelectedIndex();
-    const bool isFirst = mSecondTab->SelectedIndex() == 0, scrolls = tab == Players && isFirst;
+    const bool isRanking = mSecondTab->SelectedIndex() == Ranking, showsPoints = tab == Players && !isRanking;
     Clear();
-    mScrollView->SetActive(scrolls);
-    mRankPage->SetActive(!scrolls);
+    mScrollView->SetActive(showsPoints);
+    mRankPage->SetActive(!showsPoints);
     if (tab == War) return AddSubitemToNode<NationalWarStateView>(mRankPage)->Binding(mActivity);
-    if (scrolls) return ShowPoints();
-    if (isFirst)
+    if (showsPoints) return ShowPoints();
+    if (!isRanking)
         return AddSubitemToNode<NationalWarScheduleView>(mRankPage)->ShowRounds(model.ScheduleModel.ScheduleCellModels);
     const NationalWarRankModel& ranks = tab == Players ? model.PlayerRankModel : model.CountryRankModel;
     const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);

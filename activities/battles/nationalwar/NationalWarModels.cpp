@@ -10,22 +10,21 @@ void BattleBuff::ParseFrom(const SFSObject& data) {
 }
 
 void NationalWarModel::ParseFrom(const SFSObject& data) {
-    const auto takeServer = [this](const SFSObject& state) {
-        state.Read("s_id", ServerId).Read("b_i", ServerName);
-        return state;
-    };
+    const auto readServer = [this](const SFSObject& state) { state.Read("s_id", ServerId).Read("b_i", ServerName); };
     if (const SFSObject ready = data.GetSFSObject("ready")) {
         Status = Ready;
-        NextStartTime = takeServer(ready).EnsureGetLong("t") / DateTime::Second;
+        readServer(ready);
+        NextStartTime = ready.EnsureGetLong("t") / DateTime::Second;
     } else if (const SFSObject battle = data.GetSFSObject("battle_info")) {
         Status = Start;
-        takeServer(battle).Read("cur", HasPlayerNum).Read("total", MaxPlayerNum);
+        readServer(battle);
+        battle.Read("cur", HasPlayerNum).Read("total", MaxPlayerNum);
     } else if (data.ContainsKey("b_m")) {
         Status = Battle;
         data.Read("b_m", BattleBuffs);
     } else if (const SFSObject winner = data.GetSFSObject("strong_info")) {
         Status = End;
-        takeServer(winner);
+        readServer(winner);
     }
 }
 

@@ -46,8 +46,9 @@ struct NationalWarScheduleModel {
 
         int32_t Round = 0, ServerId = 0;
         std::string ServerName;
-        int64_t StartTime = 0;  // world seconds
-        int32_t Result = -1;    // not fought yet; 0: lost, 1: won, 2: neither
+        int64_t StartTime = 0;                                 // world seconds
+        enum { NotFought = -1, Lost = 0, Won = 1, Draw = 2 };  // of Result
+        int32_t Result = NotFought;
     };
     void ParseFrom(const SFSObject& data) { data.Take("f_i", ScheduleCellModels); }
 

@@ -27,8 +27,8 @@ void PeakBattleAttackModel::ParseFrom(const SFSObject& data) {
 void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd) {
     const auto body = OpenAlert<ActivityPeakBattleAttackView>();
     body->mOnEnd = std::move(onEnd);
-    body->ShowCity(0, attacker);
-    body->ShowCity(1, defender);
+    body->ShowCity(Left, attacker);
+    body->ShowCity(Right, defender);
     body->PlayFight(course, attacker.City.Win);
 }
 
@@ -45,7 +45,7 @@ void ActivityPeakBattleAttackView::OnDestroy() {
 }
 
 // A skin that must be downloaded first replaces the plain city later.
-void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
+void ActivityPeakBattleAttackView::ShowCity(Place place, const Side& side) {
     const PeakBattleAttackModel& city = side.City;
     const Ref<HQSkin3DView>& model = mCities[place];
     const AssetBundleCacheContext skin =

@@ -36,7 +36,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
-    void ShowCity(int32_t place, const Side& side);
+    enum Place { Left, Right };  // of the attacker, and of the defender
+    void ShowCity(Place place, const Side& side);
     void PlayFight(Course course, bool hasWon);
     void ShowResult(bool hasWon);
 

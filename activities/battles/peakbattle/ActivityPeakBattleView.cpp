@@ -50,6 +50,7 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     if (now < start)  // once it begins, the server sends more
         Timer::After(static_cast<double>(start - now), {mActivity, &PeakBattleActivity::SendInitCmd})
             .AddTo(Disposables());
+    // A link may open the page of an event that has ended.
     const auto leaveWhenOver = [this] {
         if (!mActivity->CanShow()) UIManager::BackToUIMain();
     };
@@ -88,13 +89,13 @@ void ActivityPeakBattleView::ShowLastWinner() {
 }
 
 void ActivityPeakBattleView::ShowBoxes() {
-    constexpr int32_t pictures = 3;  // further boxes look like the last
+    constexpr int32_t pictureCount = 3;  // further boxes look like the last
     const PeakBattleInfo& info = mActivity->Info;
     std::vector<RewardBarMark> marks;
     for (const PeakBattleBoxInfo& box : info.BoxInfos) {
         const int32_t index = static_cast<int32_t>(marks.size());
         marks.push_back({.Goal = box.Count,
-                         .Icon = Format("peakbattle_box_{0}", std::min(index + 1, pictures)),
+                         .Icon = Format("peakbattle_box_{0}", std::min(index + 1, pictureCount)),
                          .IsClaimed = box.HasReward,
                          .OnClick = {this, [this, index] { OnBox(index); }},
                          .Text = Format("{0}/{1}", std::min(info.CurStageCount, box.Count), box.Count)});
@@ -132,27 +133,28 @@ void ActivityPeakBattleView::OnReports() {
 
 void ActivityPeakBattleView::OnChallenge() {
     const PeakBattleInfo& info = mActivity->Info;
-    if (TimeHelper::GetWorldTimestampInSec() < info.AttackTime) return AskToClearCd();
+    if (TimeHelper::GetWorldTimestampInSec() < info.AttackTime) return AskToEndWait();
     if (info.mHasTroop) return mActivity->SendBattleCmd();
     UIManager::CreateConfirmAlert(Lang::GetString("ladder_unTroop"), {this, &ActivityPeakBattleView::OnTeam});
 }
 
-void ActivityPeakBattleView::AskToClearCd() {
+void ActivityPeakBattleView::AskToEndWait() {
+    const int32_t freeTimes = mActivity->Info.FreeResetCDTimes;
+    if (freeTimes < 1) return AskToPayForEnd();
+    const auto end = [activity = mActivity] { activity->SendClearCdCmd(PeakBattleActivity::ClearBy::Free); };
+    // "End the wait for the next challenge? You can do so..."
+    UIManager::CreateConfirmAlert(Lang::GetString("Dianfengzhizhan_26", freeTimes), end, Lang::GetString(Lang::Free))
+        ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalYellow, ButtonStyleEnum::LargeButtonNormalRed);
+}
+
+void ActivityPeakBattleView::AskToPayForEnd() {
     using enum PeakBattleActivity::ClearBy;
     const PeakBattleInfo& info = mActivity->Info;
-    const auto clear = [activity = mActivity](PeakBattleActivity::ClearBy by) { activity->SendClearCdCmd(by); };
-    if (info.FreeResetCDTimes >= 1) {
-        // "End the wait for the next challenge? You can do so..."
-        const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(
-            Lang::GetString("Dianfengzhizhan_26", info.FreeResetCDTimes), [clear] { clear(Free); },
-            Lang::GetString(Lang::Free));
-        return alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalYellow, ButtonStyleEnum::LargeButtonNormalRed);
-    }
-    const CurrentPlayerModel& player = Me();
     const bool isGold = info.CostGolds >= 1;
     const int32_t price = isGold ? info.CostGolds : info.CostPoints;
-    const auto pay = [=, &player] {
-        if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
+    const auto pay = [=, this] {
+        const int64_t held = (isGold ? Me().Gold : Me().ToyPoints).Value();
+        if (held >= price) return mActivity->SendClearCdCmd(isGold ? Gold : Points);
         ToastOf(isGold ? "E100001" : "peakbattle_few_points");  // "Not enough gold"
     };
     const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");

@@ -28,7 +28,8 @@ private:
     void OnTeam();
     void OnReports();
     void OnHistory();
-    void AskToClearCd();
+    void AskToEndWait();
+    void AskToPayForEnd();
 
     const Ref<PeakBattleActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

@@ -49,6 +49,8 @@ class PeakBattleActivity : public GameActivity<PeakBattleInfo> {
 public:
     using GameActivity::GameActivity;
 
+    enum class ClearBy { Gold = 0, Points = 1, Free = 2 };  // how he ends the wait for the next challenge
+
     const Ref<ArenaReports> Reports = Make<ArenaReports>(ArenaReports::Wire{
         Mail::EnumMailType::MAIL_PEAK_BATTLE, "new.ladder.report.list", "new.ladder.report.read", "uuid", 20});
     Subject<> InfoChanged;
@@ -56,7 +58,6 @@ public:
     void SendInitCmd();
     void SendGetRewardCmd(int32_t index);
     void SendBattleCmd();
-    enum class ClearBy { Gold = 0, Points = 1, Free = 2 };
     void SendClearCdCmd(ClearBy by);
 
     bool CanShow() override;

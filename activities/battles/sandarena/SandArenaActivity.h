@@ -32,7 +32,7 @@ struct SandArenaDataProvider {
     RefList<SandArenaExchangeModel> BuildingLists, ExchangeLists;  // the first need a level of the building
 
     void ParseFrom(const SFSObject& data);  // of any reply; missing fields keep their values
-    int64_t GetMinPrice() const;            // with so many coins, its building calls him
+    int64_t GetMinPrice() const;            // with so many coins, its building calls him; 0: the offers aren't known
     static int32_t BuildingLevel();         // 0: he hasn't built it
 };
 

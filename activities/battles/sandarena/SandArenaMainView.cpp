@@ -19,8 +19,8 @@ SandArenaExchangeView::SandArenaExchangeView() : mActivity(GetActivity<SandArena
 
 void SandArenaExchangeView::OnBind(Binder& node) {
     node("CCLayer/mLblMyRanking", mLastSeasonRank)("CCLayer/mLblMyCoin", mCoinCount);
-    node("ScrollView/Viewport/Content/mBuilding", mBuildingOffers)("ScrollView/Viewport/Content/mExchange",
-                                                                   mExchangeOffers);
+    node("ScrollView/Viewport/Content/mBuilding", mBuildingOffers);
+    node("ScrollView/Viewport/Content/mExchange", mExchangeOffers);
 }
 
 void SandArenaExchangeView::OnInitializeComponent() {
@@ -68,7 +68,11 @@ void SandArenaExchangeView::ShowOffer(ItemPresenterWithPrice& cell, const Ref<Sa
 
 // ---- the page ----
 
+namespace {
+
 enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
+
+}  // namespace
 
 SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) {}
 

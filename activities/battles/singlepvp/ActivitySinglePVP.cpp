@@ -52,15 +52,17 @@ bool ActivitySinglePVP::TakePointItem(const SFSObject& data) {
 }
 
 // His team has no plane there.
-void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
+void ActivitySinglePVP::ParseTeam(const SFSObject& troops) {
     Ref<SavedMarchFormationInfo>& team = Systems().Troops()->Troop().SinglePVPFormationInfo;
-    const SFSObject troops = data.GetSFSObject("troops");
     HasTroops = bool(troops);
     team = Make<SavedMarchFormationInfo>();
     if (troops) team->ParseFromSinglePVP(troops);
     team->Plane = EnumPlaneType::None;
     team->AirplaneMarch = false;
+}
 
+void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
+    ParseTeam(data.GetSFSObject("troops"));
     Stages.clear();
     for (const SFSValue& time : data.GetData("time_interval").Elements())
         Stages.push_back(SinglePVPStage::InitByTimeStr(time.ToUtfString()));

@@ -45,7 +45,7 @@ public:
     void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> onDone);
 
     // ---- a match ----
-    void RegistMatchPush();
+    void RegistMatchPush();  // from now on, a match takes him to its battlefield
     void UnRegistMatchPush() { mMatchHandler.Dispose(); }
     static void CrossBattlefield(int32_t serverId = 0);  // to the battlefield, or home again
     static void OnTeamSaved();                           // he has saved a team
@@ -54,6 +54,7 @@ public:
 
 private:
     void ParseViewData(const SFSObject& data);
+    void ParseTeam(const SFSObject& troops);
     void ParseShopData(const SFSObject& data);
     bool TakePointItem(const SFSObject& data);  // false if our tables lack it: nothing can be shown in such points
 

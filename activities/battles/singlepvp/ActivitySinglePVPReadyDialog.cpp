@@ -38,7 +38,8 @@ void ActivitySinglePVPReadyDialog::ShowPlayers(int32_t players) {
 
 void ActivitySinglePVPReadyDialog::ShowTime() {
     // "Waiting for {0}"
-    mWaitTime->SetText(Lang::GetString("tsbg6", TimeHelper::GetHourTimeStringBySeconds(mWaitSeconds++)));
+    mWaitTime->SetText(Lang::GetString("tsbg6", TimeHelper::GetHourTimeStringBySeconds(mWaitSeconds)));
+    ++mWaitSeconds;
 }
 
 void ActivitySinglePVPReadyDialog::OnCancel() {

@@ -23,21 +23,23 @@ public:
         constexpr size_t maxShown = 4;
         constexpr float cardSide = 72;
         const bool isRange = row->Rank1 != row->Rank2;
-        ShowRank(0, row->Rank1);
-        ShowRank(1, row->Rank2);
+        ShowRank(First, row->Rank1);
+        ShowRank(Last, row->Rank2);
         mDash->SetActive(isRange);
-        mBadges[1]->SetActive(isRange);
+        mBadges[Last]->SetActive(isRange);
         mRewards->SetRewards(row->RwdList, cardSide, maxShown);
     }
 
 private:
+    enum End { First, Last, EndCount };  // of a range of ranks
+
     void OnBind(Binder& node) override {
-        node("mRank{0}", mBadges, 2)("mRank{0}/mSprRank", mRankIcons, 2)("mRank{0}/mLblRank", mRanks, 2);
-        node("mLblNone", mDash)("reward_list", mRewards);
+        node("mRank{0}", mBadges, EndCount)("mRank{0}/mSprRank", mRankIcons, EndCount);
+        node("mRank{0}/mLblRank", mRanks, EndCount)("mLblNone", mDash)("reward_list", mRewards);
     }
 
     // The first three have badges of their own: pictures 2 to 4.
-    void ShowRank(size_t end, int32_t rank) {
+    void ShowRank(End end, int32_t rank) {
         constexpr int32_t withBadge = 3, others = 5;
         const bool hasBadge = rank >= 1 && rank <= withBadge;
         mRankIcons[end]->SetSprite(
@@ -58,12 +60,22 @@ std::string HoursOf(const SinglePVPStage& stage) {
     return write(stage.StartTime) + " - " + write(stage.EndTime);
 }
 
+// Two stages in a line.
+std::string HoursOfAll(const std::vector<SinglePVPStage>& stages) {
+    std::string hours;
+    for (size_t i = 0; i < stages.size(); ++i) {
+        if (i > 0) hours += i % 2 == 1 ? "    " : "\n";
+        hours += HoursOf(stages[i]);
+    }
+    return hours;
+}
+
 }  // namespace
 
 ActivitySinglePVPView::ActivitySinglePVPView() : mActivity(GetActivity<ActivitySinglePVP>()) {}
 
 void ActivitySinglePVPView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mPages, 3);
+    node("mNodeTime", mTime)("mNodeTabBtn", mTabs)("mContent{0}", mPages, TabCount);
     node("mContent1/Layout/mLbl1", mClock)("mContent1/Layout/mLbl3", mOpenHours);
     node("mContent1/Bottom/mBtnSetTroops", [] { Systems().WorldMap()->ShowSinglePVPMarchView(); });
     node("mContent1/Bottom/mBtnGo", mMatchButton, &ActivitySinglePVPView::OnClickMatch);
@@ -85,10 +97,9 @@ void ActivitySinglePVPView::OnInitializeComponent() {
 }
 
 void ActivitySinglePVPView::ShowTab() {
-    constexpr int shop = 2;
-    const int tab = mTabs->SelectedIndex();
-    for (int i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
-    if (tab == shop) mActivity->GetShopData();
+    const int32_t tab = mTabs->SelectedIndex();
+    for (int32_t i = 0; i < TabCount; ++i) mPages[i]->SetActive(i == tab);
+    if (tab == ShopTab) mActivity->GetShopData();
 }
 
 void ActivitySinglePVPView::ShowClock() {
@@ -99,12 +110,7 @@ void ActivitySinglePVPView::ShowClock() {
 }
 
 void ActivitySinglePVPView::RefreshView() {
-    std::string hours;
-    for (size_t i = 0; i < mActivity->Stages.size(); ++i) {
-        if (i > 0) hours += i % 2 == 1 ? "    " : "\n";  // two in a line
-        hours += HoursOf(mActivity->Stages[i]);
-    }
-    mOpenHours->SetText(hours);
+    mOpenHours->SetText(HoursOfAll(mActivity->Stages));
     mMatchButton->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
     ShowClock();
     // "Points this week: {0}/{1}"
@@ -117,14 +123,12 @@ void ActivitySinglePVPView::RefreshShop() {
     if (const Ptr<ItemInfo> points = Bag().EnsureGetItemById(mActivity->ExchangeItemId))
         mPointListener =
             points->Count.Subscribe({this, [this](int64_t held) { mPointCount->SetText(Format("{0:N0}", held)); }});
-    ShowRows<StoreGoodsCell>(mGoods, mActivity->ShopList,
-                             [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
-                                 const auto buy = [activity = mActivity](const Ref<StoreGoods>& bought, int32_t count,
-                                                                         Callback<bool> onDone) {
-                                     activity->SingleShopExchange(*bought, count, std::move(onDone));
-                                 };
-                                 cell.Binding(goods, coin, buy);
-                             });
+    const auto buy = [activity = mActivity](const Ref<StoreGoods>& goods, int32_t count, Callback<bool> onDone) {
+        activity->SingleShopExchange(*goods, count, std::move(onDone));
+    };
+    ShowRows<StoreGoodsCell>(
+        mGoods, mActivity->ShopList,
+        [coin, buy](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) { cell.Binding(goods, coin, buy); });
 }
 
 // ---- into a match ----

@@ -15,6 +15,8 @@ public:
     ActivitySinglePVPView();
 
 private:
+    enum Tab { MatchTab, RankTab, ShopTab, TabCount };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab();

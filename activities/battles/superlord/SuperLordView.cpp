@@ -100,9 +100,11 @@ void SuperLordView::OnSecond() {
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(),
                   phaseEnd = mSuperLordActivity->PhaseModel.EndTime / DateTime::Second;
-    // The next phase has points and ranks of its own.
-    if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && std::exchange(mAskedAbout, phaseEnd) != phaseEnd)
-        AskForData();
+    const bool isNextPhase = phaseEnd > 0 && now > phaseEnd && now < info.EndTime;
+    if (isNextPhase && mAskedAfter != phaseEnd) {
+        mAskedAfter = phaseEnd;
+        AskForData();  // it has points and ranks of its own
+    }
     ShowTimeTo(info.StartTime * DateTime::Second, info.EndTime * DateTime::Second);
 }
 

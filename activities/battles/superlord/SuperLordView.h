@@ -30,7 +30,7 @@ private:
     const Ref<SuperLordActivity> mSuperLordActivity;
     Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
-    int64_t mAskedAbout = 0;  // the phase's end
+    int64_t mAskedAfter = 0;  // world seconds: the end of the last phase whose successor was asked for
     bool mIsLoaded = false;
 };
 

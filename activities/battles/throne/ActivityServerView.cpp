@@ -22,6 +22,11 @@ namespace {
 
 constexpr Color ownSideColor{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, foeColor{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
 
+bool IsOnOwnSide(const ServersModel& server, const ActivityThroneModel& model) {
+    if (model.GroupType == EnumThroneGroupType::GroupingMode) return server.Team == model.SelfTeam();
+    return server.Id == ActivityThroneModel::SelfServer();
+}
+
 class ActivityServerItem : public UIItem {
 public:
     void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType,
@@ -33,9 +38,7 @@ public:
         const auto kingdom = Systems().WorldMap()->ServerListController().GetServerInfoById(server.Id);
         const bool isOwn = kingdom && server.Id == ActivityThroneModel::SelfServer();
         const bool isDuel = kingdom && model.GroupType == EnumThroneGroupType::OneVsOne;
-        const bool isOwnSide =
-            kingdom && (model.GroupType == EnumThroneGroupType::GroupingMode ? server.Team == model.SelfTeam() : isOwn);
-        mBackground->SetColor(isOwnSide ? ownSideColor : foeColor);
+        mBackground->SetColor(kingdom && IsOnOwnSide(server, model) ? ownSideColor : foeColor);
         mOwnMark->SetActive(isOwn);
         mDuel->SetActive(isDuel);
         mNumber->SetActive(!isDuel);
@@ -100,8 +103,7 @@ void ActivityServerView::InitActivityServerView(EnumThroneType throneType, const
         right = {model.Servers[1]};
     }
     if (model.GroupType == GroupingMode)
-        for (const ServersModel& server : model.Servers)
-            (server.Team == model.SelfTeam() ? left : right).push_back(server);
+        for (const ServersModel& server : model.Servers) (IsOnOwnSide(server, model) ? left : right).push_back(server);
     if (model.GroupType == FreeMode) free = model.Servers;
 
     auto bind = [&](ActivityServerItem& item, const ServersModel& server) {

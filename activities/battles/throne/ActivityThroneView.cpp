@@ -79,8 +79,11 @@ void ActivityThroneView::OnFirstTabChanged() {
 void ActivityThroneView::ShowPage() {
     if (mActivity->Model().IsReady()) return ShowReadyState();
     EverySecond({this, &ActivityThroneView::ShowPhaseAndTime});
-    if (mFirstTab->SelectedIndex() == Servers) return ShowServers();
-    mFirstTab->SelectedIndex() == Scores ? ShowScores() : ShowRanks();
+    switch (mFirstTab->SelectedIndex()) {
+        case Servers: return ShowServers();
+        case Scores: ShowScores(); break;
+        default: ShowRanks();
+    }
     mSecondTab->SetActive(true);
 }
 

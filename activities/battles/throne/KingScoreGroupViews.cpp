@@ -9,7 +9,7 @@ namespace Throne {
 namespace {
 
 constexpr size_t maxServers = 10;  // that an open group shows; the others are left out
-constexpr float closedHeight = 100, lineHeight = 35;
+constexpr float groupWidth = 640, closedHeight = 100, lineHeight = 35;
 
 std::string ScoreText(int64_t score) {
     return ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(score));
@@ -38,7 +38,7 @@ void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const Gr
 void ActivityKingScroeGroupItem::OnBind(Binder& node) {
     node("", &ActivityKingScroeGroupItem::OnPress);
     node("YellowBgImage", mOwnBackground);
-    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
+    node("Rank{0}Image", mMedals, 3);
     node("RankImage", mRankBadge);
     node("RankImage/RankText", mRank);
     node("RankNumberText", mGroupNumber);
@@ -59,8 +59,8 @@ void ActivityKingScroeGroupItem::InitActivityKingScroeGroupItem(int64_t rank, in
 }
 
 void ActivityKingScroeGroupItem::SetRank(int64_t rank) {
-    for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
-    mRankBadge->SetActive(rank < 1 || rank > 3);
+    for (int32_t i = 0; i < std::ssize(mMedals); ++i) mMedals[i]->SetActive(rank == i + 1);
+    mRankBadge->SetActive(rank < 1 || rank > std::ssize(mMedals));
     mRank->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
@@ -112,7 +112,7 @@ Vector2 ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::GetViewSizeFo
     const Ref<KingScoreRankModel>& group = GetDataByIndex(index);
     // The margins around the servers are as high as another line.
     const size_t lines = group && group->IsOpen ? 1 + std::min(group->Grs.size(), maxServers) : 0;
-    return {640, closedHeight + lineHeight * static_cast<float>(lines)};
+    return {groupWidth, closedHeight + lineHeight * static_cast<float>(lines)};
 }
 
 void ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::OnBindingItem(ActivityKingScroeGroupItem& view,

@@ -36,7 +36,7 @@ private:
     void ShowServers();
 
     Ref<Node> mOwnBackground, mRankBadge, mRewardPlace, mClosedMark, mOpenMark, mServerList, mServers;
-    Ref<Node> mMedals[3];
+    std::vector<Ref<Node>> mMedals;  // of the first ranks
     Ref<StyledText> mRank, mGroupNumber, mScore;
     Ref<KingScoreRankModel> mGroup;
     std::vector<Ref<ActivityKingScroeGroupRankItem>> mServerItems;  // reused

@@ -18,16 +18,10 @@ ACTIVITY_MAKER(ActivityCrossKillThrone)
 
 namespace {
 
-ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
-    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160192), stages};  // "Your result"
-    result.Take("user_king_score", summary.Data.Score);
-    return summary;
-}
-
-ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
-    // "Your alliance's result"
-    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160193), stages};
-    result.Take("alliance_king_score", summary.Data.Score);
+ActivityFinishViewAdapter SummaryOf(const SFSObject& result, int32_t title, const char* scoreKey,
+                                    const RefList<RewardModel>& stages) {
+    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(title), stages};
+    result.Take(scoreKey, summary.Data.Score);
     return summary;
 }
 
@@ -60,11 +54,19 @@ void ThroneActivity::ThroneActivityUpdate(const SFSObject& data) {
 }
 
 void ThroneActivity::ThroneActivityComplete(const SFSObject& result) {
-    AddPop({this, [this, result] { ShowScoreSummary(PlayerSummary(result, Model().Rewards), ActivityType()); }});
+    const auto show = [this, result] {
+        // "Your result"
+        ShowScoreSummary(SummaryOf(result, 160192, "user_king_score", Model().Rewards), ActivityType());
+    };
+    AddPop({this, show});
 }
 
 void ThroneActivity::AllThroneActivityComplete(const SFSObject& result) {
-    AddPop({this, [this, result] { ShowScoreSummary(AllianceSummary(result, Model().AlRewards), ActivityType()); }});
+    const auto show = [this, result] {
+        // "Your alliance's result"
+        ShowScoreSummary(SummaryOf(result, 160193, "alliance_king_score", Model().AlRewards), ActivityType());
+    };
+    AddPop({this, show});
 }
 
 bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {

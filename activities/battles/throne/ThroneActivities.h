@@ -22,8 +22,8 @@ private:
     // The server tells the red dots of the other two only with the login's data.
     bool HearsBulbPush() const override { return Kind == EnumThroneType::Normal; }
     void OnAddPushCommandHandler() override;
-    void ThroneActivityComplete(const SFSObject& result);
-    void AllThroneActivityComplete(const SFSObject& result);
+    void ThroneActivityComplete(const SFSObject& result);     // his own
+    void AllThroneActivityComplete(const SFSObject& result);  // his alliance's
     void ThroneActivityUpdate(const SFSObject& data);
 
     const std::string mPushSuffix;

@@ -190,7 +190,12 @@ void ShowChest() {
 }
 
 // The page of the day's milestones shows the chest, too.
-void ShowView() { Tuning().Switch.ItemSwitch.OnlineRewardSwitch ? TimeRwd::TimeRwdView::Open() : ShowChest(); }
+void ShowView() {
+    if (Tuning().Switch.ItemSwitch.OnlineRewardSwitch)
+        TimeRwd::TimeRwdView::Open();
+    else
+        ShowChest();
+}
 
 void ShowRewards() {
     const ThroneTreasureModel* model = SentPlan();

@@ -77,13 +77,13 @@ void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
     const std::string change = (attacker.ChangeScore >= 1 ? "+" : "") + std::to_string(attacker.ChangeScore);
     mResult->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
     mTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
-    ShowSide(0, attacker, Format("{0} {1}", attacker.PreScore, change));
-    ShowSide(1, defender, std::to_string(defender.PreScore));
+    ShowSide(Left, attacker, Format("{0} {1}", attacker.PreScore, change));
+    ShowSide(Right, defender, std::to_string(defender.PreScore));
     for (size_t i = 0; i < std::min(attacker.TeamModels.size(), defender.TeamModels.size()); ++i)
         AddSubitemToNode<WorldArenaResultCell>(mRounds)->SetData(*attacker.TeamModels[i], *defender.TeamModels[i]);
 }
 
-void WorldArenaResultView::ShowSide(int32_t place, const PersionModel& player, const std::string& score) {
+void WorldArenaResultView::ShowSide(Place place, const PersionModel& player, const std::string& score) {
     mServers[place]->SetText(Format("#{0}", player.Sid));
     mHeads[place]->SetPlayerInfo(player.Uuid, player.PicVer);
     mNames[place]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name)));

@@ -16,7 +16,8 @@ private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
     void SetData(const WorldArenaBattleModel& battle);
-    void ShowSide(int32_t place, const PersionModel& player, const std::string& score);
+    enum Place { Left, Right };  // of the attacker, and of the defender
+    void ShowSide(Place place, const PersionModel& player, const std::string& score);
 
     Ref<UIHotImage> mResult;
     Ref<StyledText> mTotalScore;

@@ -17,7 +17,7 @@ class WorldArenaRewardRankLevelItem : public UIItem {
 public:
     void Binding(const Ref<WorldArenaRankLevelRewardItemData>& data) {
         using enum EnumActivityRewardItemStatusType;
-        constexpr size_t MaxCellNum = 4;
+        constexpr size_t maxCards = 4;
         const int64_t score = GetActivity<ActivityWorldArena>()->RankLevelRewardModel.CurScore;
         mModel = data;
         mState = data->StateAt(score);
@@ -30,7 +30,7 @@ public:
         mClaimButton->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
                                                  : ButtonStyleEnum::SmallTextButtonBlue);
         mClaimButton->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
-        mRewards->SetRewards(data->RewardInfoList, /*side=*/64, MaxCellNum);
+        mRewards->SetRewards(data->RewardInfoList, /*side=*/64, maxCards);
     }
 
 private:
@@ -78,7 +78,10 @@ void WorldArenaRewardView::ShowTab(int32_t index) {
     mRankPage->SetActive(index == RankingTab);
     if (index == DailyTab) mActivity->GetBattleEveryDayRewardsPanelData();
     if (index == RankLevelTab) mActivity->GetBattleRankLevelRewardsPanelCmd();
-    if (index != RankingTab) return;
+    if (index == RankingTab) AskRanks();
+}
+
+void WorldArenaRewardView::AskRanks() {
     if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mRanks->Look.ScorePicName = "worldarena_score_icon";
     mRanks->Look.CellScoreTitle = Lang::GetString(Lang::Score);

@@ -18,6 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t index);
+    void AskRanks();
     void RefreshView();
 
     const Ref<ActivityWorldArena> mActivity;
