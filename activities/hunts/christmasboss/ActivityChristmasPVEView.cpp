@@ -124,8 +124,8 @@ void ActivityChristmasPVEView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mTabs);
     node("MonsterContent", mBossPart)("RechargeTableView", mGifts);
     node("AchievementTableView", mAchievements)("SecretRewardRect", mFinalPart);
-    node("SecretRewardRect/Texts/m_proNode", mFinalProgress)("SecretRewardRect/Texts/m_proNode/mLblCurrent",
-                                                             mFinalProgressText);
+    node("SecretRewardRect/Texts/m_proNode", mFinalProgress);
+    node("SecretRewardRect/Texts/m_proNode/mLblCurrent", mFinalProgressText);
     node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnClickAchievementBox);
 }
 
@@ -170,15 +170,18 @@ void ActivityChristmasPVEView::ShowRedPoints() {
 
 void ActivityChristmasPVEView::ShowGifts() {
     ShowRedPoints();
-    ShowRows<ExchangeRow>(mGifts, mActivity->Gifts, [this](ExchangeRow& row, const Ref<GiftsModel>& gift) {
-        const auto exchange = [this, gift, &row] { AskHowMany(*gift, row.Root()->Position()); };
-        const auto check = [this, gift] {
-            if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
-                PlayerPrefsHelper::ChangeChristmasPveRecharge(gift->Id);
-            ShowRedPoints();
-        };
-        row.Binding(gift, {this, exchange}, {this, check});
-    });
+    ShowRows<ExchangeRow>(mGifts, mActivity->Gifts,
+                          [this](ExchangeRow& row, const Ref<GiftsModel>& gift) { ShowGift(row, gift); });
+}
+
+void ActivityChristmasPVEView::ShowGift(ExchangeRow& row, const Ref<GiftsModel>& gift) {
+    const auto exchange = [this, gift, &row] { AskHowMany(*gift, row.Root()->Position()); };
+    const auto keepReminder = [this, gift] {
+        if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
+            PlayerPrefsHelper::ChangeChristmasPveRecharge(gift->Id);
+        ShowRedPoints();
+    };
+    row.Binding(gift, {this, exchange}, {this, keepReminder});
 }
 
 void ActivityChristmasPVEView::AskHowMany(const GiftsModel& gift, Vector3 place) {
@@ -194,16 +197,16 @@ void ActivityChristmasPVEView::AskHowMany(const GiftsModel& gift, Vector3 place)
 
 void ActivityChristmasPVEView::ShowAchievements() {
     ShowRedPoints();
-    const FrModel& final = *mActivity->AchievementModel.FinalReward;
+    const FrModel& reward = *mActivity->AchievementModel.FinalReward;
     ShowRows<ActivityChristmasPVEAchievementCell>(mAchievements, mActivity->AchievementModel.Acs);
-    mFinalProgress->SetValue(BarFill::Share(final.Nn, final.Tn));
-    mFinalProgressText->SetText(Format("{0}/{1}", final.Nn, final.Tn));
+    mFinalProgress->SetValue(BarFill::Share(reward.Nn, reward.Tn));
+    mFinalProgressText->SetText(Format("{0}/{1}", reward.Nn, reward.Tn));
 }
 
 void ActivityChristmasPVEView::OnClickAchievementBox() {
-    const FrModel& final = *mActivity->AchievementModel.FinalReward;
+    const FrModel& reward = *mActivity->AchievementModel.FinalReward;
     GoldExchangeMoreListView::Open()->ShowRewardItemLIst(
-        final.Rewards, final.R, final.Nn >= final.Tn,
+        reward.Rewards, reward.R, reward.Nn >= reward.Tn,
         {mActivity, &ChristmasPveActivity::SendGetAchievementFinalRewardCommand});
 }
 

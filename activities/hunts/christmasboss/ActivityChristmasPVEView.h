@@ -7,6 +7,7 @@
 class ActivityCommonTimeNode;
 class ActivityRankRewardAllianceView;
 class ActivityRankRewardPlayerView;
+class ExchangeRow;
 
 namespace ChristmasPve {
 
@@ -26,6 +27,7 @@ private:
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);
     void ShowGifts();
+    void ShowGift(ExchangeRow& row, const Ref<GiftsModel>& gift);
     void AskHowMany(const GiftsModel& gift, Vector3 place);
     void ShowAchievements();
     void ShowRedPoints();

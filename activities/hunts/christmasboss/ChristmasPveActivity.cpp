@@ -20,10 +20,10 @@ ACTIVITY_MAKER(ChristmasPveActivity, ActivityChristmasPVEView)
 void ChristmasPveActivity::OnActivitySystemInitEnd() {
     GameActivity::OnActivitySystemInitEnd();
     AskForRedDot();
-    AddSecondTickJob({this, [this](int64_t) {
-                          if (State() == EnumActivityState::Open)
-                              BoolNotify().SetValue(HasGiftTip() || AchievementModel.IsShowTip());
-                      }});
+    const auto updateRedDot = [this](int64_t) {
+        if (State() == EnumActivityState::Open) BoolNotify().SetValue(HasGiftTip() || AchievementModel.IsShowTip());
+    };
+    AddSecondTickJob({this, updateRedDot});
 }
 
 void ChristmasPveActivity::AskForRedDot() {
@@ -47,11 +47,7 @@ void ChristmasPveActivity::OnBossAppeared() {
     if (Page()) SendGetActivityDetailCommand();
 }
 
-bool ChristmasPveActivity::HasGiftTip() const {
-    return std::ranges::any_of(Gifts, [](const Ref<GiftsModel>& gift) { return gift->IsWorthADot(); });
-}
-
-// ---- the page ----
+bool ChristmasPveActivity::HasGiftTip() const { return std::ranges::any_of(Gifts, &GiftsModel::IsWorthADot); }
 
 std::string ChristmasPveActivity::GetTipStr() { return Lang::GetString("christmas_pve_rule"); }
 

@@ -63,11 +63,11 @@ void ActivityChristmasPveAchievementModel::ParseFrom(const SFSObject& data) {
 void ActivityChristmasPveAchievementModel::OnGetReward(int32_t id) {
     for (const Ref<AcModel>& each : Acs)
         if (each->Id == id) each->R = true;
-    FinalReward->Nn = static_cast<int32_t>(std::ranges::count_if(Acs, [](const auto& each) { return each->R; }));
+    FinalReward->Nn = static_cast<int32_t>(std::ranges::count_if(Acs, &AcModel::IsClaimed));
 }
 
 bool ActivityChristmasPveAchievementModel::IsShowTip() const {
-    return std::ranges::any_of(Acs, [](const auto& each) { return each->IsClaimable(); }) ||
+    return std::ranges::any_of(Acs, &AcModel::IsClaimable) ||
            (FinalReward->Nn > 0 && FinalReward->IsClaimable());  // 0 of 0 before the first reply
 }
 

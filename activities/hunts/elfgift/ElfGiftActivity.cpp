@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/LocalizationService.h"
+#include "engine/time/DateTime.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -16,7 +17,7 @@ namespace ElfGift {
 
 void ElfGiftActivity::SendOpenViewCMD() {
     const auto onReply = [this](const SFSObject& reply) {
-        RefreshTime = reply.EnsureGetLong("rt") / 1000;
+        RefreshTime = reply.EnsureGetLong("rt") / DateTime::Second;
         Rd = reply.EnsureGetInt("rd");
         Score = reply.EnsureGetInt("score");
         Opened.OnNext();
@@ -91,10 +92,10 @@ private:
     }
 
     void ShowPhase(int32_t secondsLeft) {
-        constexpr int32_t soon = 1200, atOnce = 600;
-        const char* text = "chrisgift_2";                // "Gifts are waiting on the map..."
-        if (secondsLeft < soon) text = "chrisgift_3";    // "The elves are on their way..."
-        if (secondsLeft < atOnce) text = "chrisgift_4";  // "New gifts are about..."
+        constexpr int32_t soonSeconds = 1200, atOnceSeconds = 600;
+        const char* text = "chrisgift_2";                       // "Gifts are waiting on the map..."
+        if (secondsLeft < soonSeconds) text = "chrisgift_3";    // "The elves are on their way..."
+        if (secondsLeft < atOnceSeconds) text = "chrisgift_4";  // "New gifts are about..."
         mProgress->SetText(ElfGiftActivity::DressedText(text));
     }
 

@@ -7,6 +7,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
+#include "ui/controls/BarFill.h"
 
 namespace LightDark {
 
@@ -69,9 +70,14 @@ void LightDarkStoreInfoModel::ParseFrom(const SFSObject& data) {
         store.Take("store_info", StoreInfos[static_cast<LightDarkStoreType>(store.EnsureGetInt("type"))]);
 }
 
+double LightDarkStoreInfoModel::Progress(LightDarkStoreType side) const {
+    return IsHighest(side) ? 1 : BarFill::Share(Of(side).Score, Of(side).MaxScore);
+}
+
 std::string LightDarkStoreInfoModel::GetReputationLevelText(int32_t level) {
-    constexpr int32_t unknown = 6;  // the text for an unknown level; those of the levels follow it
-    return Lang::GetString("lightdark" + std::to_string(level >= 1 && level <= 5 ? unknown + level : unknown));
+    constexpr int32_t levels = 5, unknown = 6;  // the text for an unknown level; those of the levels follow it
+    const bool isKnown = level >= 1 && level <= levels;
+    return Lang::GetString(Format("lightdark{0}", isKnown ? unknown + level : unknown));
 }
 
 // ---- requests ----

@@ -77,6 +77,7 @@ struct LightDarkStoreInfoModel {
     void ParseFrom(const SFSObject& data);
     const Reputation& Of(LightDarkStoreType side) const { return side == LightDarkStoreType::Light ? Light : Dark; }
     bool IsHighest(LightDarkStoreType side) const { return MaxLevel != 0 && Of(side).Level >= MaxLevel; }
+    double Progress(LightDarkStoreType side) const;  // to the next level, or 1
     static std::string GetReputationLevelText(int32_t level);
 };
 

@@ -57,7 +57,11 @@ void ActivityLightDarkView::ShowSubView() {
     mStoreView->SetActive(isStore);
     mMissionView->SetActive(!isStore && !hasMission);
     mMissionDetailView->SetActive(!isStore && hasMission);
-    if (!isStore) hasMission ? mMissionDetailView->ShowMissionView() : mMissionView->RefreshView();
+    if (isStore) return;
+    if (hasMission)
+        mMissionDetailView->ShowMissionView();
+    else
+        mMissionView->RefreshView();
 }
 
 }  // namespace LightDark

@@ -65,24 +65,30 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
     if (hasNone) items.push_back(Make<LightDarkItemInfoModel>());
     mButton->SetInteractable(hasNone || selected);
     mButton->SetButtonText(Lang::GetString(hasNone ? "lightdark_get" : "airplane_active"));
-    ShowRows<LightDarkMissionItem>(
-        mMissions, items, [this, hasNone](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
-            cell.Binding(item, item == mSelectedMission);
-            cell.OnClickCell = {this, [this, hasNone, item] {
-                                    // "You have nothing yet. Bounties bring such things while the event runs."
-                                    if (hasNone) return UIManager::ShowNoticeAlert(Lang::GetString("lightdark22"));
-                                    Select(item);
-                                }};
-        });
+    ShowRows<LightDarkMissionItem>(mMissions, items,
+                                   [this](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
+                                       cell.Binding(item, item == mSelectedMission);
+                                       cell.OnClickCell = {this, [this, item] { OnClickItem(item); }};
+                                   });
+}
+
+void LightDarkMissionView::OnClickItem(const Ref<LightDarkItemInfoModel>& item) {
+    // "You have nothing yet. Bounties bring such things while the event runs."
+    if (item->Uuid.empty()) return UIManager::ShowNoticeAlert(Lang::GetString("lightdark22"));
+    Select(item);
 }
 
 void LightDarkMissionView::OnClickOperation() {
-    if (mSelectedMission) {
-        mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedMission->IsLightItem())));
-        return mActivity->SendLightDarkItemActiveCommand(mSelectedMission->Uuid,
-                                                         {this, &LightDarkMissionView::OnItemActive});
-    }
-    if (!mActivity->ListItemInfo.empty()) return;
+    if (mSelectedMission) return ActivateSelected();
+    if (mActivity->ListItemInfo.empty()) AskToGetItems();
+}
+
+void LightDarkMissionView::ActivateSelected() {
+    mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedMission->IsLightItem())));
+    mActivity->SendLightDarkItemActiveCommand(mSelectedMission->Uuid, {this, &LightDarkMissionView::OnItemActive});
+}
+
+void LightDarkMissionView::AskToGetItems() {
     // "Bounties bring lanterns and masks. Go there?"
     UIManager::CreateConfirmAlert(Lang::GetString("lightdark53"), [id = mActivity->JumpActivityId] {
         Systems().Activity()->UIControl().JumpToActivity(id);
@@ -94,12 +100,12 @@ void LightDarkMissionView::OnClickOperation() {
 void LightDarkMissionView::OnItemActive() {
     constexpr double secondsOfOpening = 1.1;
     mOpening->SetActive(true);
-    Timer::After(secondsOfOpening, {this,
-                                    [this] {
-                                        mOpening->SetActive(false);
-                                        mActivity->MissionsChanged.OnNext();
-                                    }})
-        .AddTo(Disposables());
+    Timer::After(secondsOfOpening, {this, &LightDarkMissionView::OnOpened}).AddTo(Disposables());
+}
+
+void LightDarkMissionView::OnOpened() {
+    mOpening->SetActive(false);
+    mActivity->MissionsChanged.OnNext();  // the page turns to the mission
 }
 
 // ---- the mission of the active item ----
@@ -113,19 +119,17 @@ void LightDarkMissionDetailView::OnBind(Binder& node) {
     node("mNodeDetail/mNodeMissionTime/mMissionTimeProgress/Text", mMissionTimeLeft);
     node("mNodeDetail/mTimeProgress", mTimeProgress)("mNodeDetail/mTimeProgress/Text", mTimeLeft);
 
-    node("mNodeComplete", mCompletedPart)("mNodeComplete/mNodeNext", mNextMissionPart,
-                                          [this] { SelectReward(LightDarkClaim::NextItem); });
-    node("mNodeComplete/mNodeNext/Next/mSprMission", mPicture);
-    node("mNodeComplete/mNodeNext/Next/mLblMissionName", mMissionName);
-    node("mNodeComplete/mNodeNext/mSprSelectMission", mMissionChosenMark);
-    node("mNodeComplete/mNodeReward", [this] { SelectReward(LightDarkClaim::Reward); });
-    node("mNodeComplete/mNodeReward/mLblTip2", mRewardTip);
-    node("mNodeComplete/mNodeReward/mNodeRewardItems", mRewards);
-    node("mNodeComplete/mNodeReward/mSprSelectReward", mRewardChosenMark);
-    node("mNodeComplete/mNodeReward/mProgress1", mDarkProgress)("mNodeComplete/mNodeReward/mProgress1/Text",
-                                                                mDarkScore);
-    node("mNodeComplete/mNodeReward/mProgress2", mLightProgress)("mNodeComplete/mNodeReward/mProgress2/Text",
-                                                                 mLightScore);
+    node("mNodeComplete", mCompletedPart);
+    node("mNodeComplete/mNodeNext", mNextPart, [this] { SelectReward(LightDarkClaim::NextItem); });
+    node("mNodeComplete/mNodeNext/Next/mSprMission", mNextPicture);
+    node("mNodeComplete/mNodeNext/Next/mLblMissionName", mNextName);
+    node("mNodeComplete/mNodeNext/mSprSelectMission", mNextChosenMark);
+    const std::string reward = "mNodeComplete/mNodeReward";
+    node(reward, [this] { SelectReward(LightDarkClaim::Reward); });
+    node(reward + "/mLblTip2", mRewardTip)(reward + "/mNodeRewardItems", mRewards);
+    node(reward + "/mSprSelectReward", mRewardChosenMark);
+    node(reward + "/mProgress1", mDarkProgress)(reward + "/mProgress1/Text", mDarkScore);
+    node(reward + "/mProgress2", mLightProgress)(reward + "/mProgress2/Text", mLightScore);
 
     node("Bottom/mBtnOp", mButton, &LightDarkMissionDetailView::OnClickOperation);
     node("Bottom/mQuickFinishNode", mFinishPart)("Bottom/mQuickFinishNode/mFinishDesc", mFinishesLeft);
@@ -134,14 +138,11 @@ void LightDarkMissionDetailView::OnBind(Binder& node) {
 
 void LightDarkMissionDetailView::OnInitializeComponent() {
     mDescription->OnLinkClick = {this, [this](const std::string&) { GoToMission(); }};
-    mActivity->QuickFinshTime
-        .Subscribe({this,
-                    [this](int32_t left) {
-                        // "You can finish {0} more at once."
-                        mFinishesLeft->SetText(Lang::GetString("lightdark55", left));
-                        mFinishButton->SetInteractable(left > 0);
-                    }})
-        .AddTo(Disposables());
+    const auto showFinishesLeft = [this](int32_t left) {
+        mFinishesLeft->SetText(Lang::GetString("lightdark55", left));  // "You can finish {0} more at once."
+        mFinishButton->SetInteractable(left > 0);
+    };
+    mActivity->QuickFinshTime.Subscribe({this, showFinishesLeft}).AddTo(Disposables());
     mActivity->StoreChanged.Subscribe({this, &LightDarkMissionDetailView::ShowMissionView}).AddTo(Disposables());
 }
 
@@ -157,7 +158,10 @@ void LightDarkMissionDetailView::ShowMissionView() {
     mRunningPart->SetActive(isRunning);
     mFinishPart->SetActive(isRunning);
     mCompletedPart->SetActive(!isRunning);
-    isRunning ? ShowMissionDetail(*item) : ShowMissionComplete(*item);
+    if (isRunning)
+        ShowMissionDetail(*item);
+    else
+        ShowMissionComplete(*item);
 }
 
 namespace {
@@ -201,38 +205,38 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     mMissionTimeLeft->Stop();
     mButton->SetButtonText(Lang::GetString(Lang::Get));
     mButton->SetInteractable(false);
-    mMissionChosenMark->SetActive(false);
+    mNextChosenMark->SetActive(false);
     mRewardChosenMark->SetActive(false);
     mRewards->SetRewards(item.ListRewards, /*side=*/94);
     ShowSide(LightDarkStoreType::Dark, item);
     ShowSide(LightDarkStoreType::Light, item);
 
     const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
-    mNextMissionPart->SetActive(hasChoice);
+    mNextPart->SetActive(hasChoice);
     // "Tap here to take this reward", "Tap here to take your reward"
     mRewardTip->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
-    mMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
+    mNextName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
     constexpr const char* iconOfLight = "icon_212147";
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
-        mPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == iconOfLight)));
+        mNextPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == iconOfLight)));
 }
 
 void LightDarkMissionDetailView::ShowSide(LightDarkStoreType side, const LightDarkItemInfoModel& item) {
-    const bool isDark = side == LightDarkStoreType::Dark, isHighest = mActivity->StoreInfoModel.IsHighest(side);
-    const Reputation& now = mActivity->StoreInfoModel.Of(side);
+    const LightDarkStoreInfoModel& store = mActivity->StoreInfoModel;
+    const Reputation& now = store.Of(side);
+    const bool isDark = side == LightDarkStoreType::Dark;
     const int32_t change = item.ScoreOf(side);
     const std::string gain =
         change < 0 ? Format("<color=#ff0000>{0}</color>", change) : Format("<color=#00ff00>+{0}</color>", change);
-    const std::string caption = Lang::GetString(isDark ? "lightdark_dark" : "lightdark_light");
-    (isDark ? mDarkProgress : mLightProgress)
-        ->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(now.Score, now.MaxScore)));
+    const std::string score = store.IsHighest(side) ? "MAX" : Format("{0}{1}/{2}", now.Score, gain, now.MaxScore);
+    (isDark ? mDarkProgress : mLightProgress)->SetValue(store.Progress(side));
     (isDark ? mDarkScore : mLightScore)
-        ->SetText(caption + (isHighest ? " MAX" : Format(" {0}{1}/{2}", now.Score, gain, now.MaxScore)));
+        ->SetText(Lang::GetString(isDark ? "lightdark_dark" : "lightdark_light") + " " + score);
 }
 
 void LightDarkMissionDetailView::SelectReward(LightDarkClaim choice) {
     mChoice = choice;
-    mMissionChosenMark->SetActive(choice == LightDarkClaim::NextItem);
+    mNextChosenMark->SetActive(choice == LightDarkClaim::NextItem);
     mRewardChosenMark->SetActive(choice == LightDarkClaim::Reward);
     mButton->SetInteractable(true);
 }

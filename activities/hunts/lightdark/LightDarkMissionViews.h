@@ -21,8 +21,12 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Select(const Ref<LightDarkItemInfoModel>& item);
+    void OnClickItem(const Ref<LightDarkItemInfoModel>& item);
     void OnClickOperation();
+    void ActivateSelected();
+    void AskToGetItems();
     void OnItemActive();
+    void OnOpened();
 
     const Ref<ActivityLightDark> mActivity;
     Ref<LightDarkItemInfoModel> mSelectedMission;
@@ -51,15 +55,15 @@ private:
     const Ref<ActivityLightDark> mActivity;
     LightDarkClaim mChoice{};
 
-    Ref<Node> mRunningPart, mMissionTimePart, mCompletedPart, mNextMissionPart, mMissionChosenMark, mRewardChosenMark,
+    Ref<Node> mRunningPart, mMissionTimePart, mCompletedPart, mNextPart, mNextChosenMark, mRewardChosenMark,
         mFinishPart;
-    Ref<StyledText> mTitle, mMissionName, mRewardTip, mFinishesLeft;
+    Ref<StyledText> mTitle, mNextName, mRewardTip, mFinishesLeft;
     Ref<UIRichText> mDescription;
     Ref<CountdownLabel> mTimeLeft, mMissionTimeLeft;
     Ref<Slider> mTimeProgress, mMissionTimeProgress;
     Ref<Slider> mDarkProgress, mLightProgress;
     Ref<StyledText> mDarkScore, mLightScore;
-    Ref<AdvancedImage> mPicture;
+    Ref<AdvancedImage> mNextPicture;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mButton, mFinishButton;
 };

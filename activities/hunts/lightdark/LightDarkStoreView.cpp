@@ -122,11 +122,11 @@ void LightDarkStoreView::RefreshView() {
     const auto& stores = mActivity->StoreInfoModel.StoreInfos;
     if (const auto store = stores.find(mStoreType); store != stores.end())
         for (const Ref<LightDarkStoreItemModel>& model : store->second) goods.push_back(GoodsOf(model));
-    ShowRows<LightDarkStoreItem>(mGoods, goods, [this](LightDarkStoreItem& cell, const Ref<LightDarkGoods>& good) {
-        const auto buy = [event = mActivity.Raw(), type = mStoreType](const Ref<StoreGoods>& bought, int32_t count,
-                                                                      Callback<bool> onDone) {
-            event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, onDone);
-        };
+    const auto buy = [event = mActivity.Raw(), type = mStoreType](const Ref<StoreGoods>& bought, int32_t count,
+                                                                  Callback<bool> onDone) {
+        event->SendLightDarkStoreBuyCommand(type, bought->ConfigId, count, onDone);
+    };
+    ShowRows<LightDarkStoreItem>(mGoods, goods, [this, buy](LightDarkStoreItem& cell, const Ref<LightDarkGoods>& good) {
         cell.Show(good, {mActivity, buy});
     });
 }
@@ -134,12 +134,10 @@ void LightDarkStoreView::RefreshView() {
 void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
     const LightDarkStoreInfoModel& store = mActivity->StoreInfoModel;
     const Reputation& reputation = store.Of(type);
-    const bool isHighest = store.IsHighest(type);
     side.Mask->SetActive(type != mStoreType);
     side.Poster->SetEnabled(type != mStoreType);
-    side.Progress->SetValue(isHighest ? 1.0f
-                                      : static_cast<float>(BarFill::Share(reputation.Score, reputation.MaxScore)));
-    side.Score->SetText(isHighest ? "MAX" : Format("{0:N0}/{1:N0}", reputation.Score, reputation.MaxScore));
+    side.Progress->SetValue(store.Progress(type));
+    side.Score->SetText(store.IsHighest(type) ? "MAX" : Format("{0:N0}/{1:N0}", reputation.Score, reputation.MaxScore));
     side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(reputation.Level));
 }
 

@@ -104,16 +104,10 @@ std::string MonsterCampActivity::GetTipStr() { return Lang::GetString("monsterca
 
 // ---- bullets ----
 
-void MonsterCampActivity::RefillBullets() {
-    ItemSystem& items = *Systems().Item();
-    BagItemMgr& bag = items.BagItemManager();
-    RefList<ItemInfo> owned;
-    for (const int32_t id : BulletItems)
-        if (bag.GetItemCount(id) > 0) owned.push_back(bag.EnsureGetItemById(id));
-    if (!owned.empty())
-        return items.ShowUseToolViewIconText(owned, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Bullet));
+namespace {
 
-    const Ref<ItemInfo> item = bag.EnsureGetItemById(BuyBulletItemId);
+void OfferBullets() {
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(MonsterCampActivity::BuyBulletItemId);
     if (!item) return;
     const ShopSaleConfig& sale = *item->SaleConfig();
     if (sale.IsLimit && sale.CurLimit.Value() < 1)
@@ -125,7 +119,17 @@ void MonsterCampActivity::RefillBullets() {
         if (isBought && Bag().GetItemCount(item->Id) > 0)
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
     };
-    items.ShowItemStoreBuy(item, /*isHotShop=*/false, {}, use, limit, /*isShowSecondConfirm=*/true);
+    Systems().Item()->ShowItemStoreBuy(item, /*isHotShop=*/false, {}, use, limit, /*isShowSecondConfirm=*/true);
+}
+
+}  // namespace
+
+void MonsterCampActivity::RefillBullets() {
+    RefList<ItemInfo> owned;
+    for (const int32_t id : BulletItems)
+        if (Bag().GetItemCount(id) > 0) owned.push_back(Bag().EnsureGetItemById(id));
+    if (owned.empty()) return OfferBullets();
+    Systems().Item()->ShowUseToolViewIconText(owned, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Bullet));
 }
 
 }  // namespace MonsterCamp

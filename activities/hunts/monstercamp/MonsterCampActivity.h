@@ -46,7 +46,9 @@ public:
     Subject<> CampPlaced;  // another camp than he last attacked: after a login, a switch of the mode or a box
 
     void SendGetData();
-    void SendAttack(Callback<ItemPresenterInfoList> onHit);  // onHit gets the rewards, which are booked already
+    // `onHit` gets the rewards, which are booked already. He doesn't wait for the reply, so that he can shoot quickly:
+    // the page sends one attack at a time.
+    void SendAttack(Callback<ItemPresenterInfoList> onHit);
     // The reply lists the contents of the boxes as "reward_array0" to "reward_array2". `whenOver` is called however the
     // request ends.
     void SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> whenOver);

@@ -30,7 +30,20 @@ namespace {
 
 // Without a name, the music stops.
 void PlayMusic(const char* name) {
-    if (const Ptr<AudioSystem> audio = Systems().Audio()) name ? void(audio->PlayBgm(name)) : audio->StopBgm();
+    const Ptr<AudioSystem> audio = Systems().Audio();
+    if (!audio) return;
+    if (name)
+        audio->PlayBgm(name);
+    else
+        audio->StopBgm();
+}
+
+const char* MusicOf(SceneType scene) {
+    switch (scene) {
+        case SceneType::Home: return "m_city";
+        case SceneType::TDBattle: return nullptr;
+        default: return "m_field";
+    }
 }
 
 }  // namespace
@@ -78,18 +91,6 @@ void MonsterCampView::OnInitializeComponent() {
     PlayMusic("event_bat");
     TD::AudioManager::GetInstance().SetMusicPaused(true);
 }
-
-namespace {
-
-const char* MusicOf(SceneType scene) {
-    switch (scene) {
-        case SceneType::Home: return "m_city";
-        case SceneType::TDBattle: return nullptr;
-        default: return "m_field";
-    }
-}
-
-}  // namespace
 
 void MonsterCampView::OnDestroy() {
     PlayMusic(MusicOf(Scenes().CurrentSceneType()));
@@ -200,38 +201,42 @@ void MonsterCampView::OnHit(const ItemPresenterInfoList& rewards) {
     PlayShot();
 }
 
+// The cell's picture fades, and then its reward is seen for a moment.
 void MonsterCampView::Burst(size_t index) {
     constexpr double fadeSeconds = 0.6, secondsShown = 0.5;
-    constexpr float cardSide = 80;
     const Ref<Node> cell = mCells[index];
     const Ref<AdvancedImage> picture = mCellPictures[index];
     Tween::KillAll(cell);
     picture->SetSprite(SpriteCollectionManager::GetSprite("monster_explore"));
     mCellEffects[index]->SetActive(false);
-
-    Ref<ItemCardWithNumber> card;
-    if (!mRewards.empty()) {
-        card = AddSubitemToNode<ItemCardWithNumber>(cell);
-        card->SetContext(mRewards.back());
-        card->SetContextScaleSize({cardSide, cardSide});
-        card->Hide();
-    }
     const auto setAlpha = [picture = picture.Raw()](float alpha) { ImageExtension::SetAlpha(picture, alpha); };
-    const auto onEnd = [this, cell] {
-        RemoveSubitemsFromNode(cell);
-        cell->SetActive(false);
-        if (!mAwaitsBoxes) return;
-        mAwaitsBoxes = false;
-        ShowChooseBoxView();
-    };
-    const auto showCard = [card] {
+    const auto showReward = [card = AddHiddenReward(cell)] {
         if (card) card->Show();
     };
     Tween::Sequence()
         ->Append(Tween::Value<float>(picture, 1, 0, fadeSeconds, {picture, setAlpha}))
-        ->AppendCallback({this, showCard})
+        ->AppendCallback({this, showReward})
         ->AppendInterval(secondsShown)
-        ->AppendCallback({this, onEnd});
+        ->AppendCallback({this, [this, cell] { OnBurst(cell); }});
+}
+
+// None if he has won nothing so far.
+Ref<ItemCardWithNumber> MonsterCampView::AddHiddenReward(const Ref<Node>& cell) {
+    constexpr float cardSide = 80;
+    if (mRewards.empty()) return nullptr;
+    const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(cell);
+    card->SetContext(mRewards.back());
+    card->SetContextScaleSize({cardSide, cardSide});
+    card->Hide();
+    return card;
+}
+
+void MonsterCampView::OnBurst(const Ref<Node>& cell) {
+    RemoveSubitemsFromNode(cell);
+    cell->SetActive(false);
+    if (!mAwaitsBoxes) return;
+    mAwaitsBoxes = false;
+    ShowChooseBoxView();
 }
 
 void MonsterCampView::PlayShot() {
@@ -292,36 +297,33 @@ void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& r
     if (rewards[index]->Color() >= static_cast<int32_t>(EnumItemColor::PURPLE)) card->Presenter()->PlayFlashEffect();
 }
 
+void MonsterCampChooseBox::TurnOver(size_t box, Callback<> atHalf, Callback<> atEnd) {
+    constexpr double secondsOfAHalfTurn = 0.3;
+    Tween::Sequence()
+        ->Append(Tween::Scale(mBoxes[box], {0, 1, 1}, secondsOfAHalfTurn))
+        ->AppendCallback(std::move(atHalf))
+        ->Append(Tween::Scale(mBoxes[box], Vector3::One, secondsOfAHalfTurn))
+        ->AppendCallback(std::move(atEnd));
+}
+
 // First turns over the picked box, and then the others.
 void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply) {
-    constexpr double secondsOfAHalfTurn = 0.3;
     mIsOpened = true;
     ItemPresenterInfoList all;
     for (const char* key : {"reward_array0", "reward_array1", "reward_array2"})
         for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray(key))) all.push_back(reward);
 
-    const Ref<Node> box = mBoxes[mChosenBox];
     const auto showWon = [this, won] {
         mChosenMarks[mChosenBox]->SetActive(true);
         ShowReward(mChosenBox, won, 0);
     };
-    Tween::Sequence()
-        ->Append(Tween::Scale(box, {0, 1, 1}, secondsOfAHalfTurn))
-        ->AppendCallback({this, showWon})
-        ->Append(Tween::Scale(box, Vector3::One, secondsOfAHalfTurn))
-        ->AppendCallback({this, [this, all] { ShowOtherBox(all); }});
+    TurnOver(mChosenBox, {this, showWon}, {this, [this, all] { ShowOtherBox(all); }});
 }
 
 // The reply has a prize for each of the three places. That of the picked one is never shown: there is what he has won.
 void MonsterCampChooseBox::ShowOtherBox(const ItemPresenterInfoList& all) {
-    constexpr double secondsOfAHalfTurn = 0.3;
-    for (size_t i = 0; i < mBoxes.size(); ++i) {
-        if (i == mChosenBox) continue;
-        Tween::Sequence()
-            ->Append(Tween::Scale(mBoxes[i], {0, 1, 1}, secondsOfAHalfTurn))
-            ->AppendCallback({this, [this, i, all] { ShowReward(i, all, i); }})
-            ->Append(Tween::Scale(mBoxes[i], Vector3::One, secondsOfAHalfTurn));
-    }
+    for (size_t i = 0; i < mBoxes.size(); ++i)
+        if (i != mChosenBox) TurnOver(i, {this, [this, i, all] { ShowReward(i, all, i); }});
 }
 
 }  // namespace MonsterCamp

@@ -5,6 +5,7 @@
 #include "ui/items/ItemPresenterInfo.h"
 
 class ActivityCommonTimeNode;
+class ItemCardWithNumber;
 class SFSObject;
 
 namespace MonsterCamp {
@@ -26,8 +27,10 @@ private:
     void OnClickAttack();
     void OnHit(const ItemPresenterInfoList& rewards);
     void Burst(size_t cell);
+    Ref<ItemCardWithNumber> AddHiddenReward(const Ref<Node>& cell);
+    void OnBurst(const Ref<Node>& cell);
     void PlayShot();
-    bool ShowChooseBoxView();
+    bool ShowChooseBoxView();  // false: the camp still stands
     void OnClickReward();
     void OnClickMode();
 
@@ -57,6 +60,7 @@ private:
     void OnClickBox(int index);
     void ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply);
     void ShowOtherBox(const ItemPresenterInfoList& all);
+    void TurnOver(size_t box, Callback<> atHalf, Callback<> atEnd = nullptr);
     void ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index);
     void SetPickable(bool isPickable);
 

@@ -46,7 +46,8 @@ private:
 
     void OnInitializeComponent() override {
         mTime->SetGameActivity(mActivity);
-        mItem = RewardItemFactory::CreateRewardItem(mActivity->Info.ShowItem, 0);
+        const int32_t itemId = mActivity->Info.ShowItem;
+        mItem = itemId == 0 ? nullptr : RewardItemFactory::CreateRewardItem(itemId, 0);
         if (mItem) mItemCard->SetRewards({mItem});
         // "Monsters", "Large monsters"
         mTabs->InitTabs({Lang::GetString("active_activity_tab1"), Lang::GetString("active_activity_tab2")});

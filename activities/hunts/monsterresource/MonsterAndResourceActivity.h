@@ -12,7 +12,7 @@ namespace MonsterResource {
 struct MonsterAndResourceDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t ShowItem = 0;
+    int32_t ShowItem = 0;  // what they drop; 0: the server hasn't told
     // The last digits of the location ids that take part, as in the last message. Nobody reads these.
     std::vector<int32_t> ResourceFlag;
     std::set<int32_t> ResourceFlagSet;  // what the map asks: all that were ever sent, as they may come one by one

@@ -8,6 +8,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -25,7 +26,7 @@ ACTIVITY_MAKER(NewYearWishActivity, NewYearWishView)
 
 void NewYearWishModel::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
-    DemandTime = static_cast<int32_t>(data.EnsureGetLong("rwdTime") / 1000);
+    DemandTime = static_cast<int32_t>(data.EnsureGetLong("rwdTime") / DateTime::Second);
     data.Take("a_m_t", AttackTime).Take("a_m_l", MaxAttackTime);
 }
 
@@ -149,7 +150,8 @@ std::string NewYearWishActivity::FestiveText(const std::string& key) {
 }
 
 std::string NewYearWishActivity::GetTipStr() {
-    const int64_t hours = (Info.EndTime - Info.DemandTime) / 3600;
+    constexpr int64_t secondsOfAnHour = 3600;
+    const int64_t hours = (Info.EndTime - Info.DemandTime) / secondsOfAnHour;
     const std::string tip = Lang::GetString("new_year_wish_tip", ViewModel.RwdAllianceCount, hours);
     // "You can attack up to {0} beasts a day."
     return Info.MaxAttackTime < 1 ? tip : tip + "\n" + Lang::GetString("new_year_wish_tip2", Info.MaxAttackTime);

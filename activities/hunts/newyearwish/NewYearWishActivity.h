@@ -60,9 +60,9 @@ public:
     NewYearWishMainViewModel ViewModel;
     NewYearWishRankModel RankModel;
     Subject<> ViewModelRefreshSubject, RankChanged;
-    bool mRedPoint1 = false, mRedPoint3 = false;  // red dots of the tabs for the wishes and the mines
+    bool mRedPoint1 = false, mRedPoint3 = false;  // red dots: of the first tab, the wishes, and the third, the mines
 
-    bool IsDemandTime() const;  // the first phase is over
+    bool IsDemandTime() const;  // the first phase is over, despite the name
     void GetMainViewData();
     void GetBoxItemRwdData(int32_t id);
     void GetRanks();

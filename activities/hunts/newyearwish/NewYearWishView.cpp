@@ -40,18 +40,18 @@ private:
         node("Center/Monster", mMonster, [this] { Select(/*isBox=*/false); });
         node("Center/Monster/mLayerMonster", mMonsterModel)("Center/Monster/MonsterEffect", mMonsterEffect);
         node("Center/Monster/MonsterLock", mMonsterLock);
-        node("Bottom/Tools/mLblTip2", mToolsTitle)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes",
-                                                                                  mAttacksLeft);
-        node("Bottom/Go/mBtn", mButton, &NewYearWishMainView::OnClickGo);
+        node("Bottom/Tools/mLblTip2", mToolsTitle)("Bottom/Tools/mTools", mTools);
+        node("Bottom/Go/mLblAtkTimes", mAttacksLeft)("Bottom/Go/mBtn", mButton, &NewYearWishMainView::OnClickGo);
     }
 
     void OnInitializeComponent() override {
-        for (const auto& [image, body] : {std::pair{mBoxModel, NewYearWishTileRender::Body()},
-                                          {mMonsterModel, NewYearWishMonsterTileRender::Body()}}) {
-            image->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
-            image->Pixels = {480, 368};
-            image->ShowModel({body->Locator, body->AssetName});
-        }
+        const auto showModel = [](ModelImage& image, const TileAsset& body) {
+            image.ViewType = EnumRTViewType::BIG_MAP_MONSTER;
+            image.Pixels = {480, 368};
+            image.ShowModel({body->Locator, body->AssetName});
+        };
+        showModel(*mBoxModel, NewYearWishTileRender::Body());
+        showModel(*mMonsterModel, NewYearWishMonsterTileRender::Body());
         // The server tells how many mines his alliance can place only after the first phase.
         mPhase->Until(mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
@@ -64,7 +64,7 @@ private:
         mScore->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0}"
         mBoxModel->SetGray(isOver);
         const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(model.MonsterToolId);
-        mTool = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
+        mToolListener = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
         if (!tool) ShowLock();
         mButton->SetInteractable(!isOver);
         ShowBoxes();
@@ -120,14 +120,17 @@ private:
         mMonsterEffect->SetActive(!mIsBoxChosen);
         RemoveSubitemsFromNode(mTools);
         mButton->SetButtonText(Lang::GetString(mIsBoxChosen ? "108525" : "new_year_wish2"));  // "Go", "Call a beast"
-        mIsBoxChosen ? ShowBox() : ShowMonster();
+        if (mIsBoxChosen)
+            ShowBox();
+        else
+            ShowMonster();
     }
 
     void ShowBox() {
-        constexpr size_t BoxRwdMaxNum = 2;
+        constexpr size_t maxRewards = 2;
         mToolsTitle->SetText(Lang::GetString("luckytreasure04"));  // "Possible rewards"
         mAttacksLeft->SetText("");
-        for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(BoxRwdMaxNum))
+        for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(maxRewards))
             AddCard(reward).SetNumberVisible(false);
     }
 
@@ -165,7 +168,7 @@ private:
 
     const Ref<NewYearWishActivity> mActivity;
     bool mIsBoxChosen = true;
-    SerialDisposable mTool;
+    SerialDisposable mToolListener;
     Ref<CountdownLabel> mPhase;  // invisible; runs because the first phase may end while the page is open
     Ref<RewardBar> mBar;
     Ref<ModelImage> mBoxModel, mMonsterModel;

@@ -7,6 +7,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/combat/MonsterTables.h"
+#include "engine/time/DateTime.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -81,12 +82,11 @@ private:
 
 }  // namespace
 
-ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<NpcComingActivity>()) {
-    mMainLevel = std::min(BaseLevel(), highestLevel);
-}
+ActivityNpcComingRuleView::ActivityNpcComingRuleView()
+    : mActivity(GetActivity<NpcComingActivity>()), mMainLevel(std::min(BaseLevel(), highestLevel)) {}
 
 void ActivityNpcComingRuleView::OnBind(Binder& node) {
-    constexpr int places = 5;
+    constexpr size_t places = 5;
     node("Info/mSprHotPoster", mPoster)("Info/Texts/mLblRemainingAttacks", mAttacksLeft);
     node("Info/Texts/mBtnHonoraryAward", &ActivityNpcComingRuleView::ShowAward);
     node("Info/Texts/mLayerDifficulty", mDifficultyPart)("Info/Texts/mLayerDifficulty/mLblDifficulty", mDifficulty);
@@ -119,19 +119,28 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     const NpcComingInfoModel& model = mActivity->InfoModel;
     mType = type;
     mAttacksLeft->SetActive(type == SecondBoss);
-    mAttacksLeft->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
     mDifficultyPart->SetActive(type != ThirdBoss);
     mPoster->SetHotImageId(PosterOf(type));
-    if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
-    ShowDifficulty();
-    if (type == SecondBoss) {
-        // Hours until the second boss is back, and its level as a multiple of the first boss's. The server tells
-        // neither, so they must be changed together with its rules.
-        mRules->SetText(Lang::GetString(163541, 0.5f, 2.0f));  // "The baron can be attacked only so..."
-        return ShowLevelledBoss(model.Npc2);
+    switch (type) {
+        case FirstBoss: return ShowFirstBoss(model.Npc);
+        case SecondBoss: return ShowSecondBoss(model.Npc2);
+        default: return ShowThirdBoss(model.Npc3);
     }
-    mRules->SetText(Lang::GetString("developers_coming_rules", model.Npc.NpcValue1, model.Npc.NpcValue2));
-    ShowLevelledBoss(model.Npc);
+}
+
+void ActivityNpcComingRuleView::ShowFirstBoss(const NpcModel& boss) {
+    mRules->SetText(Lang::GetString("developers_coming_rules", boss.NpcValue1, boss.NpcValue2));
+    ShowDifficulty();
+    ShowPlacesForLevel(boss);
+}
+
+void ActivityNpcComingRuleView::ShowSecondBoss(const NpcModel& boss) {
+    // The level is a multiple of the first boss's. The server tells neither, so change both together with its rules.
+    constexpr float hoursUntilBack = 0.5f, levelFactor = 2;
+    mAttacksLeft->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
+    mRules->SetText(Lang::GetString(163541, hoursUntilBack, levelFactor));  // "The baron can be attacked only so..."
+    ShowDifficulty();
+    ShowPlacesForLevel(boss);
 }
 
 void ActivityNpcComingRuleView::ShowDifficulty() {
@@ -142,13 +151,12 @@ void ActivityNpcComingRuleView::ShowDifficulty() {
 
 // ---- where they are ----
 
-void ActivityNpcComingRuleView::ShowLevelledBoss(const NpcModel& boss) {
+void ActivityNpcComingRuleView::ShowPlacesForLevel(const NpcModel& boss) {
     ShowPlaces(boss.PlayerSuitPlaces(mMainLevel));
     mReturnTimeLeft->SetActive(mPlaces.empty());
     if (!mPlaces.empty()) return mReturnTimeLeft->Stop();
-    const Ptr<NpcComingRefreshInfo> next = boss.GetPlayerSuitRefreshInfo(mMainLevel);
-    // "They will be back soon."
-    next ? ShowReturn(next->Nrt) : mReturnTimeLeft->SetText(Lang::GetString("162248NPC"));
+    if (const Ptr<NpcComingRefreshInfo> next = boss.GetPlayerSuitRefreshInfo(mMainLevel)) return ShowReturn(next->Nrt);
+    mReturnTimeLeft->SetText(Lang::GetString("162248NPC"));  // "They will be back soon."
 }
 
 void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
@@ -159,8 +167,8 @@ void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     ShowPlaces(!boss.IsAway() && boss.IsPlaceKnown() ? std::vector{boss.P} : std::vector<int64_t>());
     mReturnTimeLeft->SetActive(boss.IsAway());
     if (!boss.IsAway()) return mReturnTimeLeft->Stop();
-    // "Nobody knows where the marshal is."
-    boss.IsPlaceKnown() ? ShowReturn(boss.Nrf) : mReturnTimeLeft->SetText(Lang::GetString(163554));
+    if (boss.IsPlaceKnown()) return ShowReturn(boss.Nrf);
+    mReturnTimeLeft->SetText(Lang::GetString(163554));  // "Nobody knows where the marshal is."
 }
 
 void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
@@ -182,7 +190,9 @@ void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
         const std::string soon = Lang::GetString(163492);  // "Back soon"
         return left > lastSeconds ? soon + ": " + TimeSpec::SecondsToTimeString(left) : soon;
     };
-    AskForNext(*mReturnTimeLeft, worldTimeInMilliSec / 1000, mActivity->Info.ActEndTime / 1000,
+    // Rounded up: a moment before its return, the reply would still be the old one.
+    const int64_t returnTime = (worldTimeInMilliSec + DateTime::Second - 1) / DateTime::Second;
+    AskForNext(*mReturnTimeLeft, returnTime, mActivity->Info.ActEndTime / DateTime::Second,
                {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});
 }
 

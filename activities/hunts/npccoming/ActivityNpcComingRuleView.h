@@ -17,9 +17,11 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnHide() override;
-    void ShowDifficulty();
-    void ShowLevelledBoss(const NpcModel& boss);
+    void ShowFirstBoss(const NpcModel& boss);
+    void ShowSecondBoss(const NpcModel& boss);
     void ShowThirdBoss(const Npc3Model& boss);
+    void ShowDifficulty();
+    void ShowPlacesForLevel(const NpcModel& boss);
     void ShowPlaces(const std::vector<int64_t>& places);
     void ShowReturn(int64_t worldTimeInMilliSec);
     void GoTo(int index);
@@ -27,7 +29,7 @@ private:
 
     const Ref<NpcComingActivity> mActivity;
     ActivityNpcComingViewType mType{};
-    int32_t mMainLevel = 0;
+    const int32_t mMainLevel;
     std::vector<int64_t> mPlaces;
     Ref<UIHotImage> mPoster;
     Ref<Node> mDifficultyPart, mPlacePart;

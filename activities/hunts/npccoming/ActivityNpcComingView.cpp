@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/ActivityNpcComingRuleView.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
+#include "engine/time/DateTime.h"
 #include "ui/ViewParts.h"
 
 namespace NpcComings {
@@ -24,20 +25,23 @@ void ActivityNpcComingView::OnInitializeComponent() {
     mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::ShowTab});
     ShowHelp(Lang::GetString("developers_coming_rules_2"));  // "Three visitors come to the map: raiders, a..."
     mActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
-    const bool isAhead = mActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
-    isAhead ? ShowCountdown() : RequestPage();
+    if (mActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec())
+        ShowCountdown();
+    else
+        RequestPage();
 }
 
 // Shown before the event; at its start the running page replaces it.
 void ActivityNpcComingView::ShowCountdown() {
     // "Three visitors come to the map: raiders, a baron and a marshal..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
-    EverySecond({this, [this, &preview] {
-                     const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
-                     if (left <= 0) return RequestPage();
-                     preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
-                                         TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
-                 }});
+    const auto showTimeLeft = [this, &preview] {
+        const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
+        if (left <= 0) return RequestPage();
+        preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
+                            TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+    };
+    EverySecond({this, showTimeLeft});
 }
 
 void ActivityNpcComingView::RequestPage() {
@@ -56,10 +60,11 @@ void ActivityNpcComingView::RefreshView() {
 // The ladder's tab shows the time of the current phase.
 void ActivityNpcComingView::ShowTime() {
     const NpcComingDataCom& info = mActivity->Info;
-    const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
+    const bool isRewardTab = mFirstTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingViewType::Reward);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = info.Closes(),
-                  ladder = mActivity->InfoModel.Phase.EndTime;
-    ShowTimeTo(info.StartTime * 1000, isLadder && now < ladder && now < end ? ladder : end);
+                  phaseEnd = mActivity->InfoModel.Phase.EndTime;
+    const bool showsPhase = isRewardTab && now < phaseEnd && now < end;
+    ShowTimeTo(info.StartTime * DateTime::Second, showsPhase ? phaseEnd : end);
 }
 
 void ActivityNpcComingView::ShowTab() {

@@ -3,6 +3,7 @@
 #include "activities/hunts/npccoming/ActivityNpcComingView.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "foundation/utils/time/TimeHelper.h"
 
 namespace NpcComings {
@@ -64,7 +65,10 @@ void NpcComingInfoModel::ParseFrom(const SFSObject& data) {
 void NpcComingRankModel::ParseFrom(const SFSObject& data) {
     data.Take("rank", Rank).Take("alRank", AlRank);
     const auto read = [&data](auto& ranking) {
-        data.ContainsKey(ranking.rankRewardKey) ? ranking.ParseFrom(data) : ranking.FinalRankRewards.Clear();
+        if (data.ContainsKey(ranking.rankRewardKey))
+            ranking.ParseFrom(data);
+        else
+            ranking.FinalRankRewards.Clear();
     };
     read(RankRewards);
     read(AlRankRewards);
@@ -84,7 +88,7 @@ NpcComingActivity::NpcComingActivity(const ActivityContext& context)
 // Its state stays open also after the end, when its page closes at once. Before the start, ActEndTime may be missing.
 bool NpcComingActivity::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    return ScoreActivity::CanShow() && (now < Info.Closes() || now < Info.StartTime * 1000);
+    return ScoreActivity::CanShow() && (now < Info.Closes() || now < Info.StartTime * DateTime::Second);
 }
 
 void NpcComingActivity::PrepareSelfData() {

@@ -6,6 +6,7 @@
 #include "activities/hunts/personalboss/RTSPersonalBossActivity.h"
 #include "app/specs/SmallSpecs.h"
 #include "battle/views/CrazyRobot3DView.h"
+#include "engine/time/DateTime.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
@@ -24,7 +25,7 @@ public:
         // "{0}, level {1}"
         mPassName->SetText(Lang::GetString("rts_personal_boss_1", Lang::GetString(pass->BossName), pass->BossGrade));
         mRecommendedPower->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
-        mRewards->SetRewards(pass->RewardItems, cardSide, 3);
+        mRewards->SetRewards(pass->RewardItems, cardSide, /*maxCount=*/3);
         // "Opens at Command Center level {0}"
         mUnlockTip->SetText(Lang::GetString("artsmonster_levels_open_desc5", pass->CampLimitGrade));
         mUnlockTip->SetActive(!pass->IsUnlock);
@@ -101,7 +102,8 @@ void ActivityPersonalBossView::RefreshView() {
 void ActivityPersonalBossView::AskAfterRest() {
     mRestCheck = Disposable();
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
-    if (!panel->IsResting() || !ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)) return;
+    const int64_t restEnd = panel->CanAttackTime / DateTime::Second;
+    if (!panel->IsResting() || !ComesBeforeEnd(restEnd, mActivity->Info.EndTime)) return;
     const auto askOnceRested = [this, panel] {
         if (panel->IsResting()) return;
         RefreshView();  // he can attack again, even if no answer comes

@@ -62,7 +62,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
     mTabs->InitTabs(
         {Lang::GetString("robot_boss_tab"), Lang::GetString(Lang::Ranking), Lang::GetString("robot_boss_lucky")});
-    mTabs->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChanged});
+    mTabs->onTabChanged.AddListener({this, &RTSActivityBossMainView::RefreshView});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
     // The frame keeps the tab of an event that ends meanwhile. Then only the ranking still counts.
@@ -73,15 +73,11 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     if (!Boss().HasBossData) GetActivity<RTSActivityBossActivity>()->SendGetInfoCmd();
 }
 
-void RTSActivityBossMainView::OnTopTabChanged(int32_t index) {
-    mTab = index;
-    RefreshView();
-}
-
 void RTSActivityBossMainView::RefreshView() {
-    mBottom->SetActive(mTab != RankTab);
+    const int32_t tab = mTabs->SelectedIndex();
+    mBottom->SetActive(tab != RankTab);
     RemoveSubitemsFromNode(mContent);
-    switch (mTab) {
+    switch (tab) {
         case StageTab: AddSubitemToNode<RTSActivityBossStageView>(mContent); break;
         case LuckTab: AddSubitemToNode<RTSActivityBossLuckView>(mContent); break;
         default: return ShowRankView();
@@ -168,7 +164,10 @@ void RTSActivityBossStageView::RefreshView() {
     const bool isAway = Boss().IsRefreshing();
     mScrollView->SetActive(!isAway);
     mAwayPart->SetActive(isAway);
-    isAway ? RefreshReadyView() : RefreshAttackView();
+    if (isAway)
+        RefreshReadyView();
+    else
+        RefreshAttackView();
 }
 
 void RTSActivityBossStageView::RefreshAttackView() {
@@ -190,12 +189,11 @@ void RTSActivityBossStageView::RefreshAttackView() {
 // Shown until the next boss comes. Then the server is asked for it.
 void RTSActivityBossStageView::RefreshReadyView() {
     mReturnTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    mReturnTimeLeft->OnTick = {
-        this, [this](int32_t left) {
-            const int64_t total = Boss().RefreshBossCDTotalTime;
-            mReturnProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
-                                                : 1);
-        }};
+    const auto showProgress = [this](int32_t left) {
+        const auto total = static_cast<double>(Boss().RefreshBossCDTotalTime);
+        mReturnProgress->SetValue(total > 0 ? std::min(left / total, 1.0) : 1);
+    };
+    mReturnTimeLeft->OnTick = {this, showProgress};
     mReturnTimeLeft->Until(Boss().RefreshBossCDTime,
                            {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }

@@ -16,7 +16,6 @@ class RTSActivityBossMainView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    void OnTopTabChanged(int32_t index);
     void RefreshView();
     void ShowBottomButtons();
     void ShowRankView();
@@ -29,7 +28,6 @@ class RTSActivityBossMainView : public UIItem {
     Ref<StyledText> mSpeedUpTerms;
     Ref<StyledButton> mAttackButton;
     Ref<IconNumberButton> mSpeedUpButton;
-    int32_t mTab = 0;
 };
 
 class RTSActivityBossStageView : public UIItem {
@@ -37,7 +35,7 @@ class RTSActivityBossStageView : public UIItem {
     void OnInitializeComponent() override;
     void RefreshView();
     void RefreshAttackView();
-    void RefreshReadyView();
+    void RefreshReadyView();  // while the boss is away
 
     Ref<Node> mScrollView, mAwayPart, mStages;
     Ref<StyledText> mDescription, mLevel, mHp;

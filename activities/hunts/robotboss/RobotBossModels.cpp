@@ -8,6 +8,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -21,7 +22,6 @@ std::string Red(const std::string& text) { return Format("[color=ffff1111]{0}[/c
 }  // namespace
 
 void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
-    constexpr int64_t second = 1000;
     data.Take("name", Name).Take("time", Time).Take("type", Type).Take("alliance", Alliance).Take("boss_hp", BossHp);
     data.Take("hurt", Hurt).Take("item_id", ItemId).Take("item_count", ItemCount).Take("item_type", ItemType);
     data.Take("boss_id", BossId);
@@ -35,7 +35,7 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
     else
         return;
     RichText = Format("[color=FF73FFF3]{0}\n[/color][color=FFDFFFBF]{1}[/color]",
-                      TimeHelper::GetGameSampleTimeString(Time / second), line);
+                      TimeHelper::GetGameSampleTimeString(Time / DateTime::Second), line);
 }
 
 std::string BattleRecordModel::RobotLine(const std::string& attacker) const {

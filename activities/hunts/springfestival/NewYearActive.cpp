@@ -99,8 +99,7 @@ private:
         });
         node("NodeTrans/Buttons/mBtnGo", mGoButton, &NewYearActiveView::OnClickGo);
         node("NodeTrans/mLblAttackCount", mAttacksLeft)("NodeTrans/mLblHelpCount", mHelpLeft);
-        node("NodeGuide", mHelpHint);
-        node("NodeGuide/mBtnHelp", [this] { mHelpHint->SetActive(mActivity->ShowGuide = false); });
+        node("NodeGuide", mHelpHint)("NodeGuide/mBtnHelp", &NewYearActiveView::OnHintRead);
     }
 
     void OnInitializeComponent() override {
@@ -122,6 +121,11 @@ private:
         mHelpLeft->SetText(left(166235, event.CurHelpNum, event.MaxHelpNum));         // "Help for allies left:"
         mGoButton->SetInteractable(event.CurAttackNum < event.MaxAttackNum);
         mGoButton->SetButtonText(Lang::GetString(labels[static_cast<size_t>(event.PositionStatus)]));
+    }
+
+    void OnHintRead() {
+        mActivity->ShowGuide = false;
+        mHelpHint->SetActive(false);
     }
 
     void OnClickGo() {

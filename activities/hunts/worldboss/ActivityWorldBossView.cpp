@@ -19,7 +19,8 @@ class ActivityWorldBossInfoView : public UIItem {
 public:
     void SetData(const ActivityWorldBossInfoModel& boss) {
         mBoss = boss;
-        mHpBar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
+        constexpr double percent = 100;
+        mHpBar->SetValue(boss.BossHp / percent);
         mLevel->SetText(Format("Lv.{0}", boss.Level));
         mHp->SetText(Lang::GetString(Lang::Percent, Format("{0:F1}", boss.BossHp)));
         mPlace->SetText(Lang::GetString(162732,  // "He stands at {0}"
@@ -69,7 +70,7 @@ void ActivityWorldBossView::ShowViewInCentralizedShop() {
 void ActivityWorldBossView::RefreshView() {
     mIsLoaded = true;
     ShowTab();
-    EverySecond({this, [this] { ShowTimeTo(0, Truncate64(mActivity->DetailModel.EndTime)); }});
+    EverySecond({this, [this] { ShowTimeTo(/*start=*/0, Truncate64(mActivity->DetailModel.EndTime)); }});
 }
 
 void ActivityWorldBossView::OnFirstTabChanged() {

@@ -25,11 +25,11 @@ void ActivityWorldBossDataModel::ParseFrom(const SFSObject& data) {
     AlRanks.ParseFrom(data);
     if (!data.ContainsKey("activityInfo")) return;
     PointsRewardModels.clear();
-    bool isFirst = true;
+    bool isBoss = true;
     for (const SFSValue& each : data.GetSFSArray("activityInfo")) {
-        const bool isBoss = std::exchange(isFirst, false);
-        if (!each.Is<SFSObject>()) continue;
-        isBoss ? each.Fill(ActivityInfo) : each.Fill(PointsRewardModels.emplace_back());
+        if (each.Is<SFSObject>() && isBoss) each.Fill(ActivityInfo);
+        if (each.Is<SFSObject>() && !isBoss) each.Fill(PointsRewardModels.emplace_back());
+        isBoss = false;
     }
 }
 
