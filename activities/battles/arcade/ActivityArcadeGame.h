@@ -37,8 +37,8 @@ public:
     std::optional<Throne::ActivityThroneRankModel> ActivityThroneRankModel;
     Subject<> OnReciveData;
 
-    void SendCrossServerScoreCommand();
-    void SendCkfRewardInfoCommand();
+    void SendCrossServerScoreCommand();  // asks for his standing
+    void SendCkfRewardInfoCommand();     // asks for the ranking with its rewards
 
     bool CanShow() override;
 

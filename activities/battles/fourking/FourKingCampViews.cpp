@@ -30,16 +30,12 @@ public:
     void Binding(int32_t index) {
         mModel = War()->CampDict.Get(index, nullptr);
         // Where no server lies, his own camp's picture is shown in gray.
-        const int32_t camp = static_cast<int32_t>(mModel ? mModel->CampId : War()->PlayerCamp);
-        const bool isOwnServer = mModel && mModel->ServerId == User().SelfServerId;
+        ShowCamp(mModel ? mModel->CampId : War()->PlayerCamp);
         mButton->SetEnabled(bool(mModel));
-        mBackground->SetHotImageId(FourKingCampModel::GetCampSprName(camp));
-        ImageExtension::SetGrayForChildren(mBackground->GetNode(), !mModel);
         mCampName->SetText(mModel ? FourKingCampModel::GetName(mModel->CampId) : "-");
         mServer->SetText(mModel ? Format("#{0}", mModel->ServerId) : "-");
-        // Where he can fight next. If his camp holds nothing, that is at home.
-        mHighlight->SetActive(mModel && (War()->IsAtFront(*mModel) || (War()->IsHomeless && isOwnServer)));
-        mOwnMark->SetActive(isOwnServer);
+        mHighlight->SetActive(mModel && CanFightHere());
+        mOwnMark->SetActive(IsOwnServer());
     }
 
 private:
@@ -48,6 +44,15 @@ private:
         node("mCampBg", mBackground)("mCampHighLight", mHighlight)("mCampPoint", mOwnMark);
         node("mCampText", mCampName)("mServerText", mServer);
     }
+
+    void ShowCamp(EnumFourKingCamp camp) {
+        mBackground->SetHotImageId(FourKingCampModel::GetCampSprName(static_cast<int32_t>(camp)));
+        ImageExtension::SetGrayForChildren(mBackground->GetNode(), !mModel);
+    }
+
+    bool IsOwnServer() const { return mModel && mModel->ServerId == User().SelfServerId; }
+    // At the front, or at home if his camp holds nothing.
+    bool CanFightHere() const { return War()->IsAtFront(*mModel) || (War()->IsHomeless && IsOwnServer()); }
 
     void OnClickPlace() {
         // "You can't go to this kingdom now."

@@ -92,25 +92,32 @@ void LadderCompetitionActivity::SendLadderViewOpenCommand() {
     Request("ladder.ready.open").Loading().Send({this, onReply});
 }
 
-void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife) {
-    const bool isPaid = forRefresh != Pay::Nothing || forLife != Pay::Nothing;
+void LadderCompetitionActivity::AskForCities() {
     // The march's result, shown at its end, would bring back the cities and attacks of before.
-    if (IsAttackingPlayer && !isPaid) {
+    if (IsAttackingPlayer)
         mAsksAfterMarch = true;
-        return;
-    }
-    const auto onReply = [=, this](const SFSObject& reply) {
+    else
+        Request("ladder.attack.open").Loading().Send({this, &LadderCompetitionActivity::OnCities});
+}
+
+void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife) {
+    if (forRefresh == Pay::Nothing && forLife == Pay::Nothing) return AskForCities();
+    const auto onBought = [=, this](const SFSObject& reply) {
         if (forRefresh == Pay::Item) Consume(RefreshItem);
         if (forLife == Pay::Item) Consume(ChallengeItem);
         if (forLife == Pay::Gold) ToastOf("ladder_life_bought");
-        Model->UpdateCitiesFromServer(reply);
-        ShowBulb();
-        CitiesChanged.OnNext();
+        OnCities(reply);
     };
     Command request = Request("ladder.attack.open");
     if (forRefresh != Pay::Nothing) request.PutInt("buy_refresh", static_cast<int32_t>(forRefresh));
     if (forLife != Pay::Nothing) request.PutInt("buy_life", static_cast<int32_t>(forLife));
-    (isPaid ? request.Waiting() : request.Loading()).Send({this, onReply});
+    request.Waiting().Send({this, onBought});
+}
+
+void LadderCompetitionActivity::OnCities(const SFSObject& reply) {
+    Model->UpdateCitiesFromServer(reply);
+    ShowBulb();
+    CitiesChanged.OnNext();
 }
 
 // The result is shown once the march is back, even if the page was closed.
@@ -137,7 +144,7 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
 
 void LadderCompetitionActivity::EndMarch() {
     IsAttackingPlayer = false;
-    if (std::exchange(mAsksAfterMarch, false)) SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
+    if (std::exchange(mAsksAfterMarch, false)) AskForCities();
 }
 
 void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& reply) {

@@ -46,13 +46,15 @@ public:
 
     // ---- rivals ----
     void SendLadderViewOpenCommand();  // asks for his grade and score
-    // Asks for the five cities, or buys other ones, or one more challenge.
+    void AskForCities();
+    // Buys other cities, or one more challenge; without a payment it only asks for the cities.
     void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife);
     void SendLadderCompetitionFightCommand(int32_t cityIndex);
+    // Opens one of the nine boxes.
     void SendLadderCompetitionNineGetRewardCommand(Pay by, Callback<ItemPresenterInfoList> onReward);
     // ---- grades, buffs, the lucky draw ----
-    void SendLadderRankRewardCommand();
-    void SendLadderRewardGetCommand(int32_t grade);
+    void SendLadderRankRewardCommand();                                // asks for the grades with their rewards
+    void SendLadderRewardGetCommand(int32_t grade);                    // claims its reward
     void SendLadderCheckBuffCommand(const std::string& ladderBuffId);  // buys it; without an id it only asks
     void SendLadderBonusViewCommand(bool lottery);                     // draws, or only asks
 
@@ -67,6 +69,7 @@ public:
 private:
     void OnAddPushCommandHandler() override;
     EnumActivityState GetCustomizedState() override;
+    void OnCities(const SFSObject& reply);
     void OnFought(int32_t cityIndex, const SFSObject& reply);
     void EndMarch();
     void PlayMarch(int32_t cityIndex);

@@ -200,7 +200,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     mActivity->CitiesChanged.Subscribe({this, &LadderCompetitionMainView::RefreshView}).AddTo(Disposables());
     // Each day he can buy attacks again.
-    AskEachDay(*mActivity, {this, &LadderCompetitionMainView::AskForCities}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &LadderCompetitionActivity::AskForCities}).AddTo(Disposables());
     mActivity->LadderCompetitionFightObserver
         .Subscribe({this,
                     [this](int32_t) {
@@ -209,7 +209,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
                     }})
         .AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
-    AskForCities();
+    mActivity->AskForCities();
     mActivity->Reports->SendMailListCommand(nullptr);  // not each time: new ones are pushed
 }
 
@@ -226,11 +226,6 @@ void LadderCompetitionMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
 }
 
-// For new cities that come by themselves, without a payment.
-void LadderCompetitionMainView::AskForCities() {
-    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
-}
-
 void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     mGradeIcon->SetHotImageId(model.GradePicture());
@@ -238,7 +233,7 @@ void LadderCompetitionMainView::RefreshView() {
     mRank->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mProgress->SetValue(model.Progress());
     const auto askOnce = [this] {
-        if (!std::exchange(mHasAskedForNext, true)) AskForCities();
+        if (!std::exchange(mHasAskedForNext, true)) mActivity->AskForCities();
     };
     AskAfter(*mTimeToRefresh, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
     ShowCities();

@@ -25,7 +25,6 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void OnUnloaded() override;
-    void AskForCities();
     void RefreshView();
     void FitStage();
     void ShowCities();

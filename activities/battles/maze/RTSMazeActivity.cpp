@@ -46,7 +46,6 @@ void RTSMazeActivity::GetRTSMazeActivityPanelDataCmd() {
 void RTSMazeActivity::OnData(const SFSObject& reply) {
     const auto model = Make<RTSMazeActivityInfoModel>();
     model->ParseFrom(reply);
-    // RefreshModel refreshes nothing by itself: it is the model, which the page watches.
     RefreshModel.SetValue(model);
 }
 

@@ -25,7 +25,8 @@ public:
     explicit RTSMazeActivity(const ActivityContext& context);
 
     const Ref<MazeMapController> MapController;
-    ReactiveProperty<Ref<RTSMazeActivityInfoModel>> RefreshModel;  // none until it was asked for
+    // The page's model, despite the name: it refreshes nothing. None until it was asked for.
+    ReactiveProperty<Ref<RTSMazeActivityInfoModel>> RefreshModel;
     RefList<GoalTaskModel> RTSMazeTasks;
     Subject<> TasksChanged;
 

@@ -63,8 +63,8 @@ public:
 
     bool IsInActivity() const;
     void SendInitCmd();
-    void SendRewardCmd();
-    void SendRewardTipsCmd();
+    void SendRewardCmd();      // claims all that he has reached
+    void SendRewardTipsCmd();  // asks whether there is something to claim
 
     bool CanShow() override { return false; }  // it has no tab; the profile leads to it
     std::string GetTipStr() override;

@@ -52,7 +52,7 @@ public:
     // The reply lists the contents of the boxes as "reward_array0" to "reward_array2". `whenOver` is called however the
     // request ends.
     void SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> whenOver);
-    void SendSwitchModel();
+    void SendSwitchModel();  // switches the mode
 
     void OnCreate() override;
     void OnAllSystemInitEnd() override;

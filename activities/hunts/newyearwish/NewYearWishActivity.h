@@ -64,7 +64,7 @@ public:
 
     bool IsDemandTime() const;  // the first phase is over, despite the name
     void GetMainViewData();
-    void GetBoxItemRwdData(int32_t id);
+    void GetBoxItemRwdData(int32_t id);  // claims a box of the bar
     void GetRanks();
     void FindBox();                                          // goes to the nearest box on the map
     void OnPlaced();                                         // his alliance has placed a mine
