@@ -34,9 +34,9 @@ void ActivityArcadeGameView::OnBind(Binder& node) {
 void ActivityArcadeGameView::OnInitializeComponent() {
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mRules = AddSubitemToNode<ActivityReadyView>(mContent);
-    mScores = AddSubitemToNode<ActivityEventView>(mContent);
+    mScoreRules = AddSubitemToNode<ActivityEventView>(mContent);
     // "Your points are yours as soon as you have won them. The rewards..."
-    mScores->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
+    mScoreRules->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
     mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mTabs->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
     mTabs->onTabChanged.AddListener({this, &ActivityArcadeGameView::ShowTab});
@@ -101,7 +101,7 @@ void ActivityArcadeGameView::ShowRules() {
     const std::string rules = Lang::GetString("138001");  // "Players of several..."
     mRules->InitActivityReadyView(rules + "\n" + Lang::GetString("crossArenaFix_myCurScore", score->UserScore));
     // The actions that earn points there: rows of ScoreConfig.
-    mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
+    mScoreRules->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
 }
 
 void ActivityArcadeGameView::ShowRanks() {

@@ -39,7 +39,7 @@ private:
     Ref<Node> mRulesPage, mContent, mRankPage;
     Ref<StyledButton> mButton;
     Ref<ActivityReadyView> mRules;
-    Ref<ActivityEventView> mScores;
+    Ref<ActivityEventView> mScoreRules;
     Ref<ActivityRankRewardPlayerView> mRanks;
 };
 

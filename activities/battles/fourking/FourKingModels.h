@@ -61,7 +61,7 @@ public:
 
     ReactiveProperty<int64_t> FourKingScore;
     std::vector<std::string> ScoreConfig;                      // rules that the help quotes
-    OrderedMap<std::string, int32_t> VirtualHospitalScoreDic;  // the price of a soldier, by his level as a text
+    OrderedMap<std::string, int32_t> VirtualHospitalScoreDic;  // a soldier's price, by the level as a text
 };
 
 // ---- the camps' ranking ----

@@ -10,26 +10,26 @@ namespace Hell {
 
 ActivityHellView::ActivityHellView()
     : ScoreActivityPage(GetActivity<HellActivity>(), EnumActivityHistoryType::ActivityHeil),
-      mHellActivity(GetActivity<HellActivity>()) {}
+      mActivity(GetActivity<HellActivity>()) {}
 
 void ActivityHellView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityHellView::ShowTab});
-    mHellActivity->DataChanged.Subscribe({this, &ActivityHellView::ShowRound}).AddTo(Disposables());
+    mActivity->DataChanged.Subscribe({this, &ActivityHellView::ShowRound}).AddTo(Disposables());
     FindRound();
 }
 
 // ---- finding the round ----
 
 void ActivityHellView::FindRound() {
-    const ActivityInfo& info = mHellActivity->GetInfo();
+    const ActivityInfo& info = mActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now < info.StartTime) return ShowReadyView();
     if (now >= info.EndTime) return AskForRound({this, &ActivityHellView::FindRound});
     ShowWaiting();
-    mHellActivity->SendGetActivityDetailCommand();
-    mHellActivity->SendActivityEventCommand();
+    mActivity->SendGetActivityDetailCommand();
+    mActivity->SendActivityEventCommand();
 }
 
 void ActivityHellView::ShowReadyView() { ShowPreview(Lang::GetString(2000326)); }  // "A short round with rules of..."
@@ -39,7 +39,7 @@ void ActivityHellView::AskForRound(Callback<> then) {
     mIsLoaded = false;
     StopSeconds();
     ShowWaiting();
-    mHellActivity->SendUpdateInfoCommand(std::move(then));
+    mActivity->SendUpdateInfoCommand(std::move(then));
 }
 
 // ---- showing it ----
@@ -48,24 +48,23 @@ void ActivityHellView::ShowRound() {
     mIsLoaded = true;
     mFirstTab->SetSelectTab(MyPoints, /*sendCallback=*/false);
     ShowTab();
-    mFirstTab->SetTab(Rank,
-                      RankCaption(Lang::Rank, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
+    mFirstTab->SetTab(Rank, RankCaption(Lang::Rank, mActivity->DetailModel.Rank, mActivity->PhaseModel.IsRanking()));
     EverySecond({this, &ActivityHellView::OnSecond});
 }
 
 void ActivityHellView::ShowTab() {
     if (!mIsLoaded) return;
-    const ActivityHellDetailModel& detail = mHellActivity->DetailModel;
+    const ActivityHellDetailModel& detail = mActivity->DetailModel;
     // "Each stage that your points reach in this...", "Do any of these while the event runs. The..."
     if (mFirstTab->SelectedIndex() != Rank)
         return ShowLadder({detail.PointsRewardModels, detail.Score, detail.Event, 119259, 162431});
     ActivityRankRewardPlayerView& ranks = ShowRanking(mPlayerRankView);
     ranks.ShowHelp();
-    ranks.ShowView(mHellActivity->PhaseModel.SelfModel, mHellActivity->PhaseModel.TotalRankRewardModels);
+    ranks.ShowView(mActivity->PhaseModel.SelfModel, mActivity->PhaseModel.TotalRankRewardModels);
 }
 
 void ActivityHellView::OnSecond() {
-    const ActivityInfo& info = mHellActivity->GetInfo();
+    const ActivityInfo& info = mActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     const int64_t toReady = info.ReadyTime * DateTime::Second - now,
                   toEnd = TimeToEnd(info.EndTime * DateTime::Second, now);

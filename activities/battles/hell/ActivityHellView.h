@@ -24,7 +24,7 @@ private:
     void ShowTab();
     void OnSecond();
 
-    const Ref<HellActivity> mHellActivity;
+    const Ref<HellActivity> mActivity;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
     bool mHasAskedForRound = false;  // since one last ran
     bool mIsLoaded = false;

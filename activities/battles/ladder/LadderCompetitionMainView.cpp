@@ -72,7 +72,7 @@ private:
 
 }  // namespace
 
-// A rival's city on the stage, with his score over it.
+// A rival's city on the stage, with name and score over it.
 class LadderCompetitionCity : public UIItem {
 public:
     LadderCompetitionCity() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
@@ -125,7 +125,7 @@ private:
             Root()->SetAnchoredPosition(place);
     }
 
-    // A rival's new city slides to its place, and shows his name only then.
+    // A new city slides to its place, and gets its name only then.
     void PlayEnterAni() {
         constexpr double seconds = 0.25;
         const Ptr<Node> hang = Hang();

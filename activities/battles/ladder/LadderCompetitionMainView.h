@@ -40,7 +40,7 @@ private:
     Ref<CountdownLabel> mSeasonTimeLeft, mTimeToRefresh;
     Ref<Node> mCityParent, mReportRedDot;
     RefList<LadderCompetitionCity> mCities;
-    bool mCitiesComeIn = false;  // he has bought other cities: they come in
+    bool mCitiesComeIn = false;  // the next ones slide to their places, as he has bought them
 };
 
 class LadderCompetitionNineRewardView : public UIAlertBody {

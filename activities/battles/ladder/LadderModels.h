@@ -12,7 +12,7 @@ struct LadderCityInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string Uid, Name, Pic, Abbr;
-    int32_t Server = 0, Pos = 0, PicVer = 0, Lv = 0;  // Lv: of his main building; nobody reads Pos
+    int32_t Server = 0, Pos = 0, PicVer = 0, Lv = 0;  // Lv: of the main building; nobody reads Pos
     int64_t Score = 0;
     bool Destroyed = false;
 };

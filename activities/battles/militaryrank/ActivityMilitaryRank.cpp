@@ -34,7 +34,7 @@ void ShowHero(int32_t specId) {
     if (const Ptr<HeroCardInfo> hero = heroes->HeroListManager.TryGetHeroBySpecId(specId))
         heroes->ShowHeroInfoView(hero);
     else
-        Systems().IAP()->ShowPackageListView(specId);  // packages that contain him
+        Systems().IAP()->ShowPackageListView(specId);  // packages with the hero
 }
 
 void ShowPlane(const std::string& id) {

@@ -16,7 +16,7 @@ struct PeakBattleAttackModel {
     void ParseFrom(const SFSObject& data);
 
     bool Win = false;
-    int32_t Sid = 0;  // of his server
+    int32_t Sid = 0;  // of the player's server
     std::string Name;
     int32_t Rank = 0;  // 0: none
     int32_t Level = 0, SkinId = 0;
@@ -26,7 +26,7 @@ class ActivityPeakBattleAttackView : public UIAlertBody {
 public:
     struct Side {
         const PeakBattleAttackModel& City;
-        std::string Standing;  // his rank, or his score
+        std::string Standing;  // the player's rank or score
     };
     enum class Course { WithResult, ClashOnly };  // ClashOnly: the caller shows the result itself
 

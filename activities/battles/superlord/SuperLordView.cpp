@@ -23,11 +23,11 @@ void ShowRanks(VIEW& view, const RANKING& ranking) {
 
 SuperLordView::SuperLordView()
     : ScoreActivityPage(GetActivity<SuperLordActivity>(), EnumActivityHistoryType::IndividualLast),
-      mSuperLordActivity(GetActivity<SuperLordActivity>()) {}
+      mActivity(GetActivity<SuperLordActivity>()) {}
 
 void SuperLordView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
-    if (TimeHelper::GetWorldTimestampInSec() < mSuperLordActivity->GetInfo().StartTime) {
+    if (TimeHelper::GetWorldTimestampInSec() < mActivity->GetInfo().StartTime) {
         // If the event begins while this is open, he opens the page again.
         ShowPreview(Lang::GetString(105809));  // "A week of contests, a new one each day. Earn..."
         return;
@@ -39,13 +39,13 @@ void SuperLordView::OnInitializeComponent() {
     mSecondTab->onTabChanged.AddListener({this, &SuperLordView::ShowTab});
 
     ShowWaiting();
-    mSuperLordActivity->DataChanged.Subscribe({this, &SuperLordView::ShowAll}).AddTo(Disposables());
+    mActivity->DataChanged.Subscribe({this, &SuperLordView::ShowAll}).AddTo(Disposables());
     AskForData();
 }
 
 void SuperLordView::AskForData() {
-    mSuperLordActivity->SendActivityEventCommand();
-    mSuperLordActivity->SendGetActivityDetailCommand();
+    mActivity->SendActivityEventCommand();
+    mActivity->SendGetActivityDetailCommand();
 }
 
 void SuperLordView::ShowAll() {
@@ -64,9 +64,9 @@ void SuperLordView::OnFirstTabChanged() {
 
 void SuperLordView::ShowTab() {
     if (!mIsLoaded) return;
-    const PointsModel& points = mSuperLordActivity->PointsModel;
+    const PointsModel& points = mActivity->PointsModel;
     switch (mFirstTab->SelectedIndex()) {
-        case DayRank: return ShowRanks(ShowRanking(mDayRankView), mSuperLordActivity->PlayerDayModels);
+        case DayRank: return ShowRanks(ShowRanking(mDayRankView), mActivity->PlayerDayModels);
         case WeekRank: return ShowWeekRank();
         default:
             // "Each stage that your points reach today brings...", "Do any of these while the event runs. The..."
@@ -77,9 +77,9 @@ void SuperLordView::ShowTab() {
 
 void SuperLordView::ShowWeekRank() {
     if (mSecondTab->SelectedIndex() == Alliance)
-        ShowRanks(ShowRanking(mWeekAllianceRankView), mSuperLordActivity->AllianceWeekModels);
+        ShowRanks(ShowRanking(mWeekAllianceRankView), mActivity->AllianceWeekModels);
     else
-        ShowRanks(ShowRanking(mWeekPlayerRankView), mSuperLordActivity->PlayerWeekModels);
+        ShowRanks(ShowRanking(mWeekPlayerRankView), mActivity->PlayerWeekModels);
     // Despite its name, this switch also controls the ranking of alliances.
     mSecondTab->SetActive(Tuning().Switch.ItemSwitch.AllianceDefend);
 }
@@ -87,8 +87,8 @@ void SuperLordView::ShowWeekRank() {
 // ---- above them ----
 
 void SuperLordView::ShowPhases() {
-    const PhaseModel& phase = mSuperLordActivity->PhaseModel;
-    const PointsModel& points = mSuperLordActivity->PointsModel;
+    const PhaseModel& phase = mActivity->PhaseModel;
+    const PointsModel& points = mActivity->PointsModel;
     const bool isWeekRanking = phase.CurPhase != 1 || phase.IsRanking();  // since the first phase
     ShowPhase(phase);
     mFirstTab->SetTab(DayRank, RankCaption(Lang::Rank, points.Rank, phase.IsRanking()));
@@ -97,9 +97,9 @@ void SuperLordView::ShowPhases() {
 }
 
 void SuperLordView::OnSecond() {
-    const ActivityInfo& info = mSuperLordActivity->GetInfo();
+    const ActivityInfo& info = mActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(),
-                  phaseEnd = mSuperLordActivity->PhaseModel.EndTime / DateTime::Second;
+                  phaseEnd = mActivity->PhaseModel.EndTime / DateTime::Second;
     const bool isNextPhase = phaseEnd > 0 && now > phaseEnd && now < info.EndTime;
     if (isNextPhase && mAskedAfter != phaseEnd) {
         mAskedAfter = phaseEnd;

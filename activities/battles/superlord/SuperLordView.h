@@ -27,7 +27,7 @@ private:
     void ShowPhases();
     void OnSecond();
 
-    const Ref<SuperLordActivity> mSuperLordActivity;
+    const Ref<SuperLordActivity> mActivity;
     Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
     int64_t mAskedAfter = 0;  // world seconds: the end of the last phase whose successor was asked for

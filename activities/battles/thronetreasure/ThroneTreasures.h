@@ -16,7 +16,7 @@ struct Window {
 };
 
 bool HasPlan();     // the server has sent a plan
-bool IsUnlocked();  // his headquarters are high enough for the main screen's button
+bool IsUnlocked();  // his Command Center is high enough for the main screen's button
 std::optional<Window> GetCurrentReward();
 std::optional<Window> GetNextReward();
 bool ShouldShowEnter();  // the chest can be looked into now

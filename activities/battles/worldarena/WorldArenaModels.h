@@ -53,6 +53,7 @@ public:
 
 // ---- a match ----
 
+// One of the two players.
 struct PersionModel : PeakBattle::PeakBattleAttackModel {
     void ParseFrom(const SFSObject& data);
 

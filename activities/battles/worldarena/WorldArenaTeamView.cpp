@@ -26,9 +26,7 @@ public:
     void Binding(const Ref<WorldArenaTeamModel>& team) {
         const SavedMarchFormationInfo& formation = *team->FormationInfo;
         mIndex = team->Index;
-        mEditButton->SetButtonText(Lang::GetString(GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
-                                                       ? "worldarena_set_up"
-                                                       : "worldarena_view"));
+        mEditButton->SetButtonText(Lang::GetString(CanEdit() ? "worldarena_set_up" : "worldarena_view"));
         mTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
         // Only live servers may tell a power below 0.
         mPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
@@ -36,13 +34,7 @@ public:
         for (const auto& [id, count] : formation.TroopCountMap) soldiers += count;
         mSoldierCount->SetText(Format("{0:N0}", soldiers));
         for (size_t seat = 0; seat < mSeats.size(); ++seat) ShowHero(*mSeats[seat], formation, seat);
-
-        const bool hasPlane = formation.Plane != EnumPlaneType::None;
-        mAirPlaneIcon->SetActive(hasPlane);
-        mNoAirPlane->SetActive(!hasPlane);
-        if (hasPlane)
-            mAirPlaneIcon->Get<AdvancedImage>()->SetSprite(
-                SpriteCollectionManager::GetSprite(Format("airplane_{0}", static_cast<int32_t>(formation.Plane))));
+        ShowPlane(formation.Plane);
     }
 
 private:
@@ -62,14 +54,24 @@ private:
         mAirPlane->SetActive(!Formations::HidesPlanes());
         mContent->SetActive(!Formations::HidesHeroes() || !Formations::HidesPlanes());
     }
+    static bool CanEdit() { return GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData; }
+
+    // While the teams can be edited, their heroes look as in the formation screen.
     void ShowHero(ItemPresenter& seat, const SavedMarchFormationInfo& formation, size_t index) {
-        const auto seated = CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle);
         if (index >= formation.HeroCardInfos.size()) return seat.SetPresenterStyle(EnumPresenterStyle::AddStyle);
-        // While the teams can be edited, their heroes look as in the formation screen.
-        if (GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData)
-            seat.SetContext(formation.HeroCardInfos[index], seated);
+        const Ref<HeroCardInfo>& hero = formation.HeroCardInfos[index];
+        if (CanEdit())
+            seat.SetContext(hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::HeroMarchViewStyle));
         else
-            seat.SetContext(formation.HeroCardInfos[index], EnumPresenterStyle::NormalStyle);
+            seat.SetContext(hero, EnumPresenterStyle::NormalStyle);
+    }
+    void ShowPlane(EnumPlaneType plane) {
+        const bool hasPlane = plane != EnumPlaneType::None;
+        mAirPlaneIcon->SetActive(hasPlane);
+        mNoAirPlane->SetActive(!hasPlane);
+        if (hasPlane)
+            mAirPlaneIcon->SetSprite(
+                SpriteCollectionManager::GetSprite(Format("airplane_{0}", static_cast<int32_t>(plane))));
     }
     void EditTeam() { GetActivity<ActivityWorldArena>()->EditTeam(mIndex); }
 
@@ -77,7 +79,8 @@ private:
     Ref<StyledText> mTitle, mSoldierCount, mPower;
     Ref<StyledButton> mEditButton;
     std::vector<Ref<ItemPresenter>> mSeats;
-    Ref<Node> mContent, mAirPlane, mAirPlaneIcon, mNoAirPlane;
+    Ref<Node> mContent, mAirPlane, mNoAirPlane;
+    Ref<AdvancedImage> mAirPlaneIcon;
 };
 
 }  // namespace

@@ -10,7 +10,7 @@ struct Lightdark_MissionConfigLine;
 
 namespace LightDark {
 
-// CanAward: its mission is done. ChooseOne: so is this one's, and he may take the next item in place of the reward.
+// CanAward and ChooseOne: the item's mission is done. With ChooseOne he may take the next item in place of the reward.
 enum class LightDarkItemState : int32_t { UnActive = 0, Active = 1, CanAward = 2, ChooseOne = 3 };
 // To beat a monster, to gather, to camp on free ground, or to scout a city.
 enum class LightDarkMissionType : int32_t { None = -1, Monster = 0, Resource = 1, Station = 2, Detect = 3 };

@@ -23,7 +23,7 @@ struct NpcComingDataCom : ActivityInfo {
 
 // ---- what the page is told ----
 
-// One of the players who hit a boss hardest, and his reward.
+// One of the players who hit a boss hardest, with the reward for it.
 struct TopModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 

@@ -22,7 +22,7 @@ private:
 
 void RTSActivityBossBattleRecordView::Open(EnumRTSGameType gameType, const std::string& newYearBoss) {
     const Ref<RTSActivityBossBattleRecordView> view = OpenAlert<RTSActivityBossBattleRecordView>();
-    if (gameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK)  // only his reports are pushed
+    if (gameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK)  // the new year's bosses push no reports
         MessageBroker::Receive<RTSActivityBossReportsRefresh>({view, &RTSActivityBossBattleRecordView::ShowRecords})
             .AddTo(view->Disposables());
     RTSZoneLayer::Find()->ActivityBossContainer->SendReportCmd({view, &RTSActivityBossBattleRecordView::ShowRecords},

@@ -26,7 +26,7 @@ private:
     std::string NewYearLine(const std::string& attacker) const;
 };
 
-// A lucky player, and how lucky he was.
+// A player who was lucky in an attack, and the degree of luck.
 struct BossLuckModel : ISFSModel {
     std::string Name, Desc, Abbr, Uid, Pic;
     int32_t PicVer = 0;
