@@ -46,12 +46,13 @@ private:
     void ShowTimeLeft() {
         const auto left = static_cast<int32_t>(mStartTime - TimeHelper::GetWorldTimestampInSec());
         if (left <= 0) return mOnBegun();
-        const std::string all = Format("{0:D3}{1:D2}{2:D2}", left / 3600, left / 60 % 60, left % 60);
+        const int32_t hours = left / 3600;
+        const std::string all = Format("{0:D3}{1:D2}{2:D2}", hours, left / 60 % 60, left % 60);
         const std::string shown = all.substr(all.size() - digitCount);  // from 1000 hours on, the first have no place
         for (int32_t i = 0; i < digitCount; ++i)
             mDigits[i]->SetSprite(
                 SpriteCollectionManager::GetSprite(Format("ActivityCrossServerPreViewNum_{0}", shown.substr(i, 1))));
-        mDigitBoxes[0]->SetActive(left >= 100 * 3600);
+        mDigitBoxes[0]->SetActive(hours >= 100);
     }
 
     int64_t mStartTime = 0;

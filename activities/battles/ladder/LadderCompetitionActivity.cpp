@@ -42,13 +42,14 @@ void LadderCompetitionActivity::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void LadderCompetitionActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.ladder.report", {this, [this](const SFSObject& pushed) {
-                                              SFSObject report = pushed.GetSFSObject("fightContents");
-                                              if (!report) return;
-                                              report.PutUtfString("uid", pushed.EnsureGetUtfString("uid"));
-                                              report.PutLong("createTime", pushed.EnsureGetLong("createTime"));
-                                              Reports->AddReport(report);
-                                          }});
+    const auto onReport = [this](const SFSObject& pushed) {
+        SFSObject report = pushed.GetSFSObject("fightContents");
+        if (!report) return;
+        report.PutUtfString("uid", pushed.EnsureGetUtfString("uid"));
+        report.PutLong("createTime", pushed.EnsureGetLong("createTime"));
+        Reports->AddReport(report);
+    };
+    AddPushHandler("push.ladder.report", {this, onReport});
 }
 
 // The event is listed before its start, too: its page then announces it. After its end it isn't, whatever its schedule.

@@ -110,9 +110,10 @@ private:
     }
 
     void ShowHero(int32_t specId) {
+        constexpr float cardSide = 100;
         mHero->SetContext(HeroOf(specId));
         mHero->SetClickActive(false);
-        mHero->SetContextScaleSize({100, 100});
+        mHero->SetContextScaleSize({cardSide, cardSide});
     }
 
     Ref<MilitaryRankJumpModel> mJump;

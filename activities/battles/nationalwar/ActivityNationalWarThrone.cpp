@@ -26,10 +26,11 @@ void ActivityNationalWarThrone::AskAndTell(const char* command, Callback<SFSObje
 }
 
 void ActivityNationalWarThrone::SendMainViewCommand() {
-    AskAndTell("national.war.battle.panel", {this, [this](const SFSObject& reply) {
-                                                 Model.ParseFrom(reply);
-                                                 Info.Bulb.SetValue(false);
-                                             }});
+    const auto parse = [this](const SFSObject& reply) {
+        Model.ParseFrom(reply);
+        Info.Bulb.SetValue(false);
+    };
+    AskAndTell("national.war.battle.panel", {this, parse});
 }
 
 void ActivityNationalWarThrone::SendPlayerRankCommand() {

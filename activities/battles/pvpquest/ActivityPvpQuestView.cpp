@@ -25,7 +25,8 @@ void ActivityPvpQuestView::OnInitializeComponent() {
 }
 
 void ActivityPvpQuestView::RefreshView() {
-    mTasks->ShowTasks(mActivity->GetByGroup(mTabs->SelectedIndex() == 0 ? DisplayGroup::Daily : DisplayGroup::Elite));
+    const bool isDaily = mTabs->SelectedIndex() == DailyTab;
+    mTasks->ShowTasks(mActivity->GetByGroup(isDaily ? DisplayGroup::Daily : DisplayGroup::Elite));
 }
 
 }  // namespace PvpQuests

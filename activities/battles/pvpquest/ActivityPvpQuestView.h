@@ -15,6 +15,8 @@ public:
     ActivityPvpQuestView();
 
 private:
+    enum Tab { DailyTab, EliteTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();

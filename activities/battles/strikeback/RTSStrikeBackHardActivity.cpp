@@ -23,10 +23,11 @@ void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
 }
 
 void RTSStrikeBackHardActivity::SendAndParse(Command command, Callback<SFSObject> onDone) {
-    command.Waiting().Send({this, [this, onDone](const SFSObject& reply) {
-                                Model.ParseFrom(reply);
-                                onDone(reply);
-                            }});
+    const auto onReply = [this, onDone](const SFSObject& reply) {
+        Model.ParseFrom(reply);
+        onDone(reply);
+    };
+    command.Waiting().Send({this, onReply});
 }
 
 void RTSStrikeBackHardActivity::SendOpenView(Callback<> onDone) {

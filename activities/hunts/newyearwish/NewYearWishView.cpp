@@ -144,8 +144,9 @@ private:
     }
 
     ItemCardWithNumber& AddCard(const Ref<ItemPresenterInfo>& info) {
+        constexpr float cardSide = 76;
         const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mTools);
-        card->SetContextScaleSize({76, 76});
+        card->SetContextScaleSize({cardSide, cardSide});
         card->SetContext(info);
         return *card;
     }
