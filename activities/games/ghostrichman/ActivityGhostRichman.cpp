@@ -15,8 +15,8 @@ namespace GhostRichman {
 
 namespace {
 
-constexpr const char *RECORD_KEY = "ActivityGhostRichmanGameView_Record",
-                     *RECORD_TIME_KEY = "ActivityGhostRichmanGameView_Time";
+constexpr const char* moveRecordKey = "ActivityGhostRichmanGameView_Record";
+constexpr const char* eventStartKey = "ActivityGhostRichmanGameView_Time";
 
 std::string TipsKey(int32_t rewardId) { return Format("ActivityGhostRichmanReward_{0}", rewardId); }
 
@@ -87,9 +87,8 @@ void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
 
 void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("type", Type).Take("g", TotalProgress).Take("p", CurProgress).Take("des", Desc);
-    constexpr int32_t claimable = 0, underWay = 1, claimed = 2;
-    Status = data.EnsureGetBool("is_r") ? claimed : claimable;
-    if (CurProgress < TotalProgress) Status = underWay;
+    Status = data.EnsureGetBool("is_r") ? Claimed : Claimable;
+    if (CurProgress < TotalProgress) Status = UnderWay;
     // "Throw", "It takes your piece further around the board."
     RewardInfoList = {Make<VirtualItemInfo>(Lang::GetString("jika_37"), Lang::GetString("jika_38"),
                                             "activity_ghost_richman_throw", data.EnsureGetInt("dice"))};
@@ -265,14 +264,14 @@ void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleEx
         Offers.Changed.OnNext();
         RefreshRedPoint();
     };
+    const auto onRefused = [this](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        CmdGetExchangePanel(/*isNew=*/true);  // somebody else may have been faster
+    };
     Request("card.monopoly.response.exchange")
         .PutUtfString("id", offer->Id)
         .Waiting()
-        .OnError({this,
-                  [this](const std::string& code) {  // somebody else may have been faster
-                      SFSCommand::HanlePopDuplicateMsg(code);
-                      CmdGetExchangePanel(/*isNew=*/true);
-                  }})
+        .OnError({this, onRefused})
         .Send({this, onSwapped});
 }
 
@@ -324,12 +323,12 @@ void ActivityGhostRichman::RefreshRedPoint() {
 
 void ActivityGhostRichman::LoadMoveRecord() {
     const auto start = static_cast<int32_t>(Info.StartTime);
-    const int32_t knownStart = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
+    const int32_t knownStart = UserDefaultSecured::GetIntForKeyWithUserId(eventStartKey);
     const bool isAnotherRun = knownStart != 0 && start != 0 && knownStart != start;  // 0: unknown
     if (isAnotherRun) ClearMoveRecord();
-    UserDefaultSecured::SetIntForKeyWithUserId(RECORD_TIME_KEY, start);
+    UserDefaultSecured::SetIntForKeyWithUserId(eventStartKey, start);
     MoveRecord.clear();
-    const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(RECORD_KEY);
+    const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(moveRecordKey);
     for (std::string_view steps : Split(stored, '|'))
         if (const auto stepCount = ParseNumber<int32_t>(steps)) MoveRecord.push_back(*stepCount);
 }
@@ -339,13 +338,13 @@ void ActivityGhostRichman::AddMoveRecord(int32_t steps) {
     MoveRecord.push_back(steps);
     std::string stored;
     for (int32_t each : MoveRecord) stored += (stored.empty() ? "" : "|") + std::to_string(each);
-    UserDefaultSecured::SetStringForKeyWithUserId(RECORD_KEY, stored);
+    UserDefaultSecured::SetStringForKeyWithUserId(moveRecordKey, stored);
     UserDefaultSecured::Flush();
 }
 
 void ActivityGhostRichman::ClearMoveRecord() {
     MoveRecord.clear();
-    UserDefaultSecured::SetStringForKeyWithUserId(RECORD_KEY, "");
+    UserDefaultSecured::SetStringForKeyWithUserId(moveRecordKey, "");
     UserDefaultSecured::Flush();
 }
 

@@ -73,8 +73,9 @@ struct ActivityGhostRichmanSingleRecordModel : ISFSModel {
 template <class MODEL>
 struct PagedList {
     RefList<MODEL> Models;
-    int64_t SeqId = 0;  // where the next page begins
-    bool IsWhole = false, IsUnderWay = false;
+    int64_t SeqId = 0;        // where the next page begins
+    bool IsWhole = false;     // there is no next page
+    bool IsUnderWay = false;  // a page was asked for
     Subject<> Changed;
 };
 
@@ -106,7 +107,8 @@ public:
     void CmdGetReward(int32_t id);
     void CmdSellMaterial(int32_t fromId, int32_t toId);
     void CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
-    void CmdGetExchangePanel(bool isNew);  // or the next page
+    // isNew: the list begins anew; else its next page comes.
+    void CmdGetExchangePanel(bool isNew);
     void CmdGetRecord(bool isNew);
     void RefreshRedPoint();
 

@@ -109,9 +109,9 @@ void ActivityGhostRichmanGroundingView::ShowMaterials(Row& row, bool isToGet) {
 
 void ActivityGhostRichmanGroundingView::Choose(Row& row, int32_t material) {
     row.Chosen = material;
-    for (int32_t i = 0; i < std::ssize(row.Cards); ++i)
-        i + 1 == material ? row.Cards[i]->PresentAsSelected() : row.Cards[i]->PresentAsUnselected();
-    mExchangeButton->SetInteractable(mFrom.Chosen && mTo.Chosen);
+    for (const Ref<ItemCardWithNumber>& card : row.Cards) card->PresentAsUnselected();
+    if (material != 0) row.Cards[material - 1]->PresentAsSelected();
+    mExchangeButton->SetInteractable(mFrom.Chosen != 0 && mTo.Chosen != 0);
 }
 
 void ActivityGhostRichmanGroundingView::OnClickExchange() {

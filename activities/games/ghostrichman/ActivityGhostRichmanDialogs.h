@@ -46,8 +46,8 @@ public:
 private:
     struct Row {
         Ref<Node> Content;
-        std::vector<Ref<ItemCardWithNumber>> Cards;
-        int32_t Chosen = 0;  // a material; 0: none yet
+        std::vector<Ref<ItemCardWithNumber>> Cards;  // of the materials 1, 2, ...
+        int32_t Chosen = 0;                          // a material; 0: none yet
     };
 
     void OnBind(Binder& node) override;

@@ -162,7 +162,10 @@ void ActivityGhostRichmanGameView::OnStop(int32_t reached, int32_t to) {
     }
     const auto goOn = [this, reached, to, walk = mWalk] {
         if (mWalk != walk) return;  // a new board has come
-        reached < to ? Walk(reached, to) : EndWalk();
+        if (reached < to)
+            Walk(reached, to);
+        else
+            EndWalk();
     };
     const Ref<ItemPresenterInfo> gain = mActivity->TakeGain();
     if (!gain) return goOn();
@@ -185,14 +188,11 @@ public:
     Callback<> ClickAction;
 
     void Binding(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
-        constexpr float cardSide = 68;
         const bool isKnown = !offer->PlayerUid.empty();  // an offer may come without its player
         mHead->SetPlayerInfo(isKnown ? offer->PlayerUid : "0", isKnown ? offer->PlayerPic : -1);
         mPlayerName->SetText(isKnown ? AsTyped(offer->PlayerName) : "");
-        for (const auto& [card, material] : {std::pair(mFrom, offer->FromMaterial), {mTo, offer->ToMaterial}}) {
-            card->SetContextScaleSize({cardSide, cardSide});
-            card->SetContext(material);
-        }
+        ShowMaterial(*mFrom, offer->FromMaterial);
+        ShowMaterial(*mTo, offer->ToMaterial);
         mButton->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
         mButton->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));  // "Take Back", "Swap"
     }
@@ -201,6 +201,11 @@ private:
     void OnBind(Binder& node) override {
         node("PlayerHead", mHead)("mPlayerName", mPlayerName)("From/mFromNode", mFrom)("To/mToNode", mTo);
         node("mBtn", mButton, [this] { ClickAction(); });
+    }
+    static void ShowMaterial(ItemCardWithNumber& card, const Ref<ActivityGhostRichmanMaterial>& material) {
+        constexpr float cardSide = 68;
+        card.SetContextScaleSize({cardSide, cardSide});
+        card.SetContext(material);
     }
 
     Ref<UIPlayerHead> mHead;

@@ -159,36 +159,46 @@ void NewYearStickerActivity::UpdateRecipe(const SFSObject& data) {
 void NewYearStickerActivity::TakeBook(const SFSObject& data) {
     if (!data) return;
     data.Read("left_num", LeftRewardTimes);
-    if (const SFSArray config = data.GetSFSArray("recipe_config")) {
-        mHasServerRecipes = true;
-        Recipes.clear();
-        for (const SFSObject& row : config.Objects()) {
-            std::string logo = row.EnsureGetUtfString("al");
-            std::ranges::replace(logo, 'b', '\n');  // the server sends "b" where a row ends
-            Recipes.push_back(MakeRecipe(row.EnsureGetInt("id"), row.EnsureGetUtfString("f"), std::move(logo)));
-        }
-        std::ranges::stable_sort(Recipes, {}, [](const auto& recipe) { return recipe->Id; });
-    }
+    if (const SFSArray config = data.GetSFSArray("recipe_config")) TakeRecipes(config);
     if (NewFunction()) {
         data.Take("frc", FinalRewardCount);
         for (const SFSObject& each : data.GetSFSArray("recipe_num").Objects()) UpdateRecipe(each);
     }
-    for (const auto& [key, number] : {std::pair("erc", &mMostFromMonsters),
-                                      {"msrc", &mMostFromTraining},
-                                      {"npcrc", &mMostFromBattles},
-                                      {"msp", &mCoinsForTraining},
-                                      {"npcp", &mCoinsForBattle}})
-        if (data.ContainsKey(key)) *number = data.EnsureGetInt(key);
+    TakeMostGains(data);
     if (const SFSArray rewards = data.GetSFSArray("final_rewards"))
         BigRewardList = RewardItemFactory::Parse2RewardList(rewards);
-    if (const SFSArray owned = data.GetSFSArray("stickers")) {
-        for (const auto& sticker : Stickers) sticker->Count.SetValue(0);
-        for (const SFSObject& each : owned.Objects())
-            AddStickerCount(each.EnsureGetInt("item_id"), each.EnsureGetInt("item_count"));
-    }
+    if (const SFSArray owned = data.GetSFSArray("stickers")) TakeStickers(owned);
     for (const SFSObject& each : data.GetSFSArray("open_recipe").Objects()) UpdateRecipe(each);
     RefreshRedPoint();
     RefreshData.OnNext();
+}
+
+void NewYearStickerActivity::TakeRecipes(const SFSArray& config) {
+    mHasServerRecipes = true;
+    Recipes.clear();
+    for (const SFSObject& row : config.Objects()) {
+        std::string logo = row.EnsureGetUtfString("al");
+        std::ranges::replace(logo, 'b', '\n');  // the server sends "b" where a row ends
+        Recipes.push_back(MakeRecipe(row.EnsureGetInt("id"), row.EnsureGetUtfString("f"), std::move(logo)));
+    }
+    std::ranges::stable_sort(Recipes, {}, [](const auto& recipe) { return recipe->Id; });
+}
+
+void NewYearStickerActivity::TakeMostGains(const SFSObject& data) {
+    const auto take = [&](const char* key, std::optional<int32_t>& number) {
+        if (data.ContainsKey(key)) number = data.EnsureGetInt(key);
+    };
+    take("erc", mMostFromMonsters);
+    take("msrc", mMostFromTraining);
+    take("npcrc", mMostFromBattles);
+    take("msp", mCoinsForTraining);
+    take("npcp", mCoinsForBattle);
+}
+
+void NewYearStickerActivity::TakeStickers(const SFSArray& owned) {
+    for (const auto& sticker : Stickers) sticker->Count.SetValue(0);
+    for (const SFSObject& each : owned.Objects())
+        AddStickerCount(each.EnsureGetInt("item_id"), each.EnsureGetInt("item_count"));
 }
 
 void NewYearStickerActivity::SendStickersBbookInfoCommand() {
@@ -281,11 +291,12 @@ std::string NewYearStickerActivity::GetTipStr() {
     std::string text = Info.GetLangString("shelves_help");
     if (!NewFunction()) return text;
     text += "\n\n" + Lang::GetString("shelves_help_new_1");  // "This is how you get more:"
-    for (const auto& [key, number] :
-         {std::pair("shelves_help_new_2", mMostFromMonsters),  // "Monsters drop up to {0}..."
-          {"shelves_help_new_3", mMostFromTraining},           // "Training soldiers brings up to..."
-          {"shelves_help_new_4", mMostFromBattles}})           // "Battles bring up to {0:N0}..."
+    const auto addLine = [&](const char* key, const std::optional<int32_t>& number) {
         if (number) text += "\n" + Lang::GetString(key, *number);
+    };
+    addLine("shelves_help_new_2", mMostFromMonsters);  // "Monsters drop up to {0}..."
+    addLine("shelves_help_new_3", mMostFromTraining);  // "Training soldiers brings up to..."
+    addLine("shelves_help_new_4", mMostFromBattles);   // "Battles bring up to {0:N0}..."
     const Ptr<ItemInfo> coin = ExchangeItem();
     const std::string ways = WaysToGetCoins();
     // "{0}:"

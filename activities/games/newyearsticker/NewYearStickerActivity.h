@@ -78,13 +78,16 @@ private:
     void InitStickers();
     void InitRecipes();
     void TakeBook(const SFSObject& data);
+    void TakeRecipes(const SFSArray& config);
+    void TakeMostGains(const SFSObject& data);
+    void TakeStickers(const SFSArray& owned);
     void UpdateRecipe(const SFSObject& data);
     void SendRewardCommand(const std::string& id, bool isFinal);
     void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0 || CanClaimBook()); }
 
     int32_t mExchangeItemId = 0;
     bool mHasServerRecipes = false;
-    // For the rules: what brings stickers and coins, and how many.
+    // For the rules: what brings stickers and coins, and how many. None: the server hasn't named it.
     std::optional<int32_t> mMostFromMonsters, mMostFromTraining, mMostFromBattles, mCoinsForTraining, mCoinsForBattle;
 };
 

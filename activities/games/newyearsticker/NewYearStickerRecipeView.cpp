@@ -47,22 +47,18 @@ private:
         node("NodeGet/BtnGet", mClaimButton, &NewYearStickerRecipeCell::OnClickGet);
     }
 
-    void ShowPattern(const std::string& logo) {
+    void ShowPattern(std::string logo) {
         constexpr char sticker = '4';
         const Color full = Color::FromHex(0xffcf6bff), empty = Color::FromHex(0x121a26ff);
-        size_t position = 0;
-        for (const Ref<AdvancedImage>& dot : mDots) {
-            while (position < logo.size() && logo[position] == '\n') ++position;
-            dot->SetColor(position < logo.size() && logo[position] == sticker ? full : empty);
-            ++position;
-        }
+        std::erase(logo, '\n');
+        logo.resize(mDots.size());  // missing places are empty
+        for (size_t i = 0; i < mDots.size(); ++i) mDots[i]->SetColor(logo[i] == sticker ? full : empty);
     }
 
     void OnClickGet() {
-        if (!mActivity->IsRecipeEnough(*mRecipe))
-            return UIManager::CreateCommonIconToast(Lang::GetString(mRecipe->RecipeIsOpend
-                                                                        ? "new_year_sticker_recipe_inactive"
-                                                                        : "new_year_sticker_recipe_inactive_recipe"));
+        const char* notFull =
+            mRecipe->RecipeIsOpend ? "new_year_sticker_recipe_inactive" : "new_year_sticker_recipe_inactive_recipe";
+        if (!mActivity->IsRecipeEnough(*mRecipe)) return UIManager::CreateCommonIconToast(Lang::GetString(notFull));
         const auto claim = [activity = mActivity.Raw(), recipe = mRecipe] {
             if (activity->HasClaims(recipe->Count)) return activity->SendStickerRecipeRewardCommand(recipe->Id);
             UIManager::CreateConfirmAlert(Lang::GetString(166131));  // "You have redeemed this as often as you can."

@@ -17,10 +17,11 @@ namespace {
 class StickerBookHorCell : public UIItem {
 public:
     void Binding(const ItemPresenterInfoList& stickers) { ShowItems<MarketThingCell>(Root(), stickers); }
-    void PlayAnimation(double delay) {
+    void PlayAnimation(double delaySeconds) {
+        constexpr double openSeconds = 0.2;
         Tween::KillAll(Root());
         Root()->SetLocalScale({1, 0, 1});
-        Tween::Scale(Root(), Vector3::One, 0.2)->SetDelay(delay);
+        Tween::Scale(Root(), Vector3::One, openSeconds)->SetDelay(delaySeconds);
     }
 };
 

@@ -42,10 +42,10 @@ void ActivityToyAdventure::OnRandomEvent(const SFSObject& push) {
 
 void ActivityToyAdventure::OnAdventureOver(const SFSObject& push) {
     SetTeamState(EnumToyAdventureState::None);
+    const ItemPresenterInfoList rewards =
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"), EnumRewardAlertType::None);
     std::string text = Lang::GetString("toyadventure82");  // "The adventure is over. These are your..."
-    for (const auto& reward : Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"),
-                                                                                           EnumRewardAlertType::None))
-        text += "\n" + RewardSpec::WithCount(reward->Name(), reward->Count.Value());
+    for (const auto& reward : rewards) text += "\n" + RewardSpec::WithCount(reward->Name(), reward->Count.Value());
     UIManager::CreateConfirmAlert(text);
 }
 
@@ -110,14 +110,14 @@ void ActivityToyAdventure::InviteMember() {
     constexpr int64_t secondsBetweenInvitations = 15;
     if (Team->TeamUid.empty()) return;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now - mLastInvitation < secondsBetweenInvitations)
+    if (now - mLastInvitationTime < secondsBetweenInvitations)
         return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
     SFSObject team;
     team.PutUtfString("TeamUid", Team->TeamUid);
     const std::string text = Lang::GetString("toyadventure05");  // "My toy adventure needs brave allies. Who comes..."
     // The server gets the text itself in place of its key, too.
     if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_TOY_ADVENTURE, team, text)) return;
-    mLastInvitation = now;
+    mLastInvitationTime = now;
     ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."
 }
 

@@ -30,7 +30,7 @@ public:
     void JoinTeam(const std::string& teamUid, bool isFromChat = false);
     void KickOut(const std::string& uid);
     void QuitTeam();
-    void InviteMember();  // in his alliance's chat, with a pause
+    void InviteMember();  // in his alliance's chat; he has to wait a little between two invitations
 
     // ---- the map. When the leader of a full team first asks for it, the adventure begins ----
     void SendGetAdventureMapDataCmd();
@@ -65,7 +65,7 @@ private:
     void OnAdventureOver(const SFSObject& push);
     void RefreshTaskRedPoint();
 
-    int64_t mLastInvitation = 0;
+    int64_t mLastInvitationTime = 0;  // world seconds
 };
 
 }  // namespace ToyAdventure

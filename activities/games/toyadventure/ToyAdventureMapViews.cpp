@@ -77,46 +77,55 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
     ToyAdventureDataProvider& data = mActivity->DataProvider;
     const Ref<UIBuffItem> buffs = AddSubitemToNode<UIBuffItem>(mBuffParent);
     buffs->OnPressed = [] { OpenAlert<ToyAdventureBuffView>()->Alert()->SetClickBGClose(true); };
-    const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {
-        {data.MailRedPoint, mReportRedDot}, {data.TaskRedPoint, mRewardRedDot}, {data.StageRedPoint, mEnergyRedDot}};
-    for (const auto& [isLit, dot] : dots)
-        isLit.Subscribe({this, [dot = dot](bool isNew) { dot->SetActive(isNew); }}).AddTo(Disposables());
+    const auto follow = [this](ReactiveProperty<bool>& isLit, const Ref<Node>& dot) {
+        isLit.Subscribe({this, [dot](bool isNew) { dot->SetActive(isNew); }}).AddTo(Disposables());
+    };
+    follow(data.MailRedPoint, mReportRedDot);
+    follow(data.TaskRedPoint, mRewardRedDot);
+    follow(data.StageRedPoint, mEnergyRedDot);
     const auto showSpeed = [this](int32_t speed) {
         mEnergySpeed->SetText(Lang::GetString("toyadventure_speed", speed));
     };
-    const auto showStock = [this](int32_t energy) {
-        mEnergy->SetText(Format("{0}/{1}", energy, mActivity->DataProvider.MaxEnergy));
-    };
     data.Spd.Subscribe({this, showSpeed}).AddTo(Disposables());
-    data.CurEnergy.Subscribe({this, showStock}).AddTo(Disposables());
-    // The stock's limit comes with the map, and nothing else tells of it.
-    const auto onMap = [this, showStock] {
-        RefreshCells();
-        showStock(mActivity->DataProvider.CurEnergy.Value());
-        if (!std::exchange(mIsAtFoot, true)) mMap->SetNormalizedPosition({0, 0});  // that is where he begins
-    };
-    mActivity->MonsterDataProvider.Changed.Subscribe({this, onMap}).AddTo(Disposables());
+    data.CurEnergy.Subscribe({this, &ToyAdventureMonsterView::ShowStock}).AddTo(Disposables());
+    mActivity->MonsterDataProvider.Changed.Subscribe({this, &ToyAdventureMonsterView::OnMap}).AddTo(Disposables());
     RefreshCells();
     mActivity->SendGetAdventureMapDataCmd();
 }
 
-// The map is requested again when the state of a cell ends.
+void ToyAdventureMonsterView::ShowStock() {
+    const ToyAdventureDataProvider& data = mActivity->DataProvider;
+    mEnergy->SetText(Format("{0}/{1}", data.CurEnergy.Value(), data.MaxEnergy));
+}
+
+void ToyAdventureMonsterView::OnMap() {
+    RefreshCells();
+    ShowStock();  // its limit comes with the map, and nothing else tells of it
+    if (!std::exchange(mWasAtFoot, true)) mMap->SetNormalizedPosition({0, 0});
+}
+
 void ToyAdventureMonsterView::RefreshCells() {
-    constexpr double secondsToSettle = 3;  // for the server to settle it
     ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
     const auto show = [&](ToyAdventureMonsterItem& item, Ptr<const Toy_Adventure_MapConfigLine> row) {
         item.InitMode(*row, *map.GetMonsterModel(row->Id));
         item.OnClick = {this, [this, id = row->Id] { OnClickCell(id); }};
     };
-    for (size_t i = 0; i < mFloors.size(); ++i)
-        ShowItems<ToyAdventureMonsterItem>(
-            mFloors[i], ToyAdventureMonsterDataProvider::GetFloorCellList(static_cast<int32_t>(mFloors.size() - i)),
-            show);
-    if (const int32_t next = map.NextChange(); next > 0)
-        mNextChange = Timer::After(static_cast<double>(next - TimeHelper::GetWorldTimestampInSec()) + secondsToSettle,
-                                   {mActivity, &ActivityToyAdventure::SendGetAdventureMapDataCmd});
-    else
-        mNextChange.Dispose();
+    auto floor = static_cast<int32_t>(mFloors.size());
+    for (const Ref<Node>& node : mFloors) {
+        ShowItems<ToyAdventureMonsterItem>(node, ToyAdventureMonsterDataProvider::GetFloorCellList(floor), show);
+        --floor;
+    }
+    AskAtNextChange();
+}
+
+// The map is requested again when the state of a cell ends.
+void ToyAdventureMonsterView::AskAtNextChange() {
+    constexpr double secondsToSettle = 3;  // for the server to settle it
+    const int32_t next = mActivity->MonsterDataProvider.NextChange();
+    if (next == 0) return mNextChange.Dispose();
+    const auto secondsLeft = static_cast<double>(next - TimeHelper::GetWorldTimestampInSec());
+    mNextChange =
+        Timer::After(secondsLeft + secondsToSettle, {mActivity, &ActivityToyAdventure::SendGetAdventureMapDataCmd});
 }
 
 void ToyAdventureMonsterView::OnClickCell(int32_t id) {
@@ -252,11 +261,10 @@ public:
         mBloodText->SetText(Format("{0:N1}%", report->MonsterBlood));
         mDefence->SetText(
             Lang::GetString("toyadventure_defenders", SoliderTypeName(report->MonsterType), report->MonsterRemain));
-        for (int32_t i = 0; i < static_cast<int32_t>(mSurvivors.size()); ++i) {
-            mSurvivors[i]->SetText(
-                Lang::GetString("toyadventure_survivors", SoliderTypeName(EnumToyAdventureSoliderType{i}),
-                                ValueOf(report->SoliderSurvival, i), ValueOf(report->SoliderWounded, i)));
-        }
+        for (int32_t type = 0; type < std::ssize(mSurvivors); ++type)
+            mSurvivors[type]->SetText(
+                Lang::GetString("toyadventure_survivors", SoliderTypeName(EnumToyAdventureSoliderType{type}),
+                                ValueOf(report->SoliderSurvival, type), ValueOf(report->SoliderWounded, type)));
         constexpr int32_t attack = 3, defence = 4, life = 5;
         mBuffs->SetText(Lang::GetString("toyadventure_buffs", ValueOf(report->Buff, attack),
                                         ValueOf(report->Buff, defence), ValueOf(report->Buff, life)));

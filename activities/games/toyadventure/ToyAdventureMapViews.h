@@ -32,7 +32,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowStock();
+    void OnMap();
     void RefreshCells();
+    void AskAtNextChange();
     void OnClickCell(int32_t id);
 
     const Ref<ActivityToyAdventure> mActivity;
@@ -41,7 +44,7 @@ private:
     Ref<StyledText> mEnergySpeed, mEnergy;
     Ref<Node> mBuffParent, mEnergyRedDot, mRewardRedDot, mReportRedDot;
     SerialDisposable mNextChange;
-    bool mIsAtFoot = false;
+    bool mWasAtFoot = false;  // the map has been scrolled to its foot, where he begins
 };
 
 class ToyAdventureMonsterInfoView : public UIAlertBody {

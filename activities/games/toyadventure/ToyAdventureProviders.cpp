@@ -87,6 +87,17 @@ void ToyAdventureMonsterDataProvider::OpenAround(int32_t id) {
     }
 }
 
+namespace {
+
+bool DoCellsTouch(const std::set<int32_t>& cells, const std::set<int32_t>& others) {
+    return std::ranges::any_of(cells, [&](int32_t cell) {
+        const std::vector<int32_t> neighbours = ToyAdventureMonsterDataProvider::GetNeighorList(cell);
+        return std::ranges::find_first_of(neighbours, others) != neighbours.end();
+    });
+}
+
+}  // namespace
+
 // He reaches what lies beside his own cells, and beside those of each ally whose cells touch his.
 void ToyAdventureMonsterDataProvider::OpenReachableCells() {
     std::set<int32_t> ownCells;
@@ -98,12 +109,8 @@ void ToyAdventureMonsterDataProvider::OpenReachableCells() {
     mReachableCells.clear();
     for (const int32_t id : ownCells) OpenAround(id);
     for (const auto& [name, cells] : cellsOfAllies) {
-        const auto touchesOwn = [&](int32_t id) {
-            return std::ranges::any_of(GetNeighorList(id),
-                                       [&](int32_t neighbour) { return ownCells.contains(neighbour); });
-        };
-        if (std::ranges::any_of(cells, touchesOwn))
-            for (const int32_t id : cells) OpenAround(id);
+        if (!DoCellsTouch(cells, ownCells)) continue;
+        for (const int32_t id : cells) OpenAround(id);
     }
 }
 
@@ -111,10 +118,11 @@ int32_t ToyAdventureMonsterDataProvider::GetMaxCellCount() const {
     return TimeHelper::GetWorldTimestampInSec() < mExtraCellUntil ? MaxCellCount + 1 : MaxCellCount;
 }
 
-int32_t ToyAdventureMonsterDataProvider::CountOwn(EnumToyAdventureMonsterCellState upTo) const {
-    return static_cast<int32_t>(std::ranges::count_if(mMonsterModels, [upTo](const auto& entry) {
+// The cells that he holds, whose states are in the order of the enumeration: being occupied, occupied, being given up.
+int32_t ToyAdventureMonsterDataProvider::CountOwn(EnumToyAdventureMonsterCellState lastState) const {
+    return static_cast<int32_t>(std::ranges::count_if(mMonsterModels, [lastState](const auto& entry) {
         const ToyAdventureMonsterModel& cell = *entry.second;
-        return cell.Owner == EnumToyAdventureMonsterCellOwner::Self && cell.IsHeld() && cell.GetState() <= upTo;
+        return cell.Owner == EnumToyAdventureMonsterCellOwner::Self && cell.IsHeld() && cell.GetState() <= lastState;
     }));
 }
 
@@ -134,9 +142,11 @@ bool ToyAdventureMonsterDataProvider::IsVictory(int32_t id) {
 int32_t ToyAdventureMonsterDataProvider::NextChange() const {
     int32_t next = 0;
     for (const auto& [id, cell] : mMonsterModels) {
-        const bool isAllysSoon = cell->GetState() == EnumToyAdventureMonsterCellState::UnderOccupation &&
-                                 cell->Owner != EnumToyAdventureMonsterCellOwner::Self;
-        if (const int32_t end = cell->PhaseEnd(); !isAllysSoon && end > 0 && (next == 0 || end < next)) next = end;
+        const bool isAllyOccupying = cell->GetState() == EnumToyAdventureMonsterCellState::UnderOccupation &&
+                                     cell->Owner != EnumToyAdventureMonsterCellOwner::Self;
+        const int32_t end = cell->PhaseEnd();
+        if (isAllyOccupying || end == 0) continue;
+        next = next == 0 ? end : std::min(next, end);
     }
     return next;
 }

@@ -45,7 +45,7 @@ public:
 private:
     void OpenReachableCells();
     void OpenAround(int32_t id);
-    int32_t CountOwn(EnumToyAdventureMonsterCellState upTo) const;
+    int32_t CountOwn(EnumToyAdventureMonsterCellState lastState) const;
 
     std::map<int32_t, Ref<ToyAdventureMonsterModel>> mMonsterModels;  // by cell
     std::set<int32_t> mReachableCells;

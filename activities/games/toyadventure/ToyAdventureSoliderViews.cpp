@@ -60,7 +60,8 @@ public:
     const Ref<ItemInfo>& Item() const { return mItem; }
     void Binding(const Ref<ItemInfo>& item) {
         mItem = item;
-        mCard->SetContextScaleSize({88, 88});
+        constexpr float cardSide = 88;
+        mCard->SetContextScaleSize({cardSide, cardSide});
         mCard->SetContext(item);
         mSlider->SetSliderRange(0, static_cast<int32_t>(item->Count.Value()));
         mSlider->SetValue(0);
@@ -192,16 +193,19 @@ void ToyAdventureSoliderView::ShowWounded() {
 }
 
 // When he adjusts the kinds, their sum can't exceed the number of his soldiers.
+int32_t ToyAdventureSoliderView::RoomFor(size_t type) const {
+    const std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
+    int32_t room = mSoldierCount;
+    for (size_t i = 0; i < models.size(); ++i)
+        if (i != type) room -= models[i].SelectedSolider;
+    return std::max(room, 0);
+}
+
 void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
-    std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
-    int32_t maxCount = count;
-    if (mViewType == EnumToyAdventureSoliderViewType::Adjust) {
-        maxCount = mSoldierCount;
-        for (size_t i = 0; i < models.size(); ++i)
-            if (i != type) maxCount = std::max(maxCount - models[i].SelectedSolider, 0);
-    }
-    models[type].SelectedSolider = std::min(count, maxCount);
-    if (count > maxCount) mSliders[type]->SetCount(maxCount);
+    const bool isAdjusting = mViewType == EnumToyAdventureSoliderViewType::Adjust;
+    const int32_t selected = isAdjusting ? std::min(count, RoomFor(type)) : count;
+    mActivity->SoliderDataProvider.SoliderModels[type].SelectedSolider = selected;
+    if (selected < count) mSliders[type]->SetCount(selected);
 }
 
 SFSArray ToyAdventureSoliderView::SelectedArmy() const {

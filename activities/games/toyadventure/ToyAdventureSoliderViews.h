@@ -26,6 +26,7 @@ private:
     void ShowSoldiers();
     void ShowWounded();
     void RefreshBuffMessage();
+    int32_t RoomFor(size_t type) const;
     void OnSelect(size_t type, int32_t count);
     SFSArray SelectedArmy() const;
     void OnClickAdjust();

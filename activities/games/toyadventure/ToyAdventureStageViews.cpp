@@ -121,7 +121,8 @@ void ToyAdventureTaskView::RefreshTop() {
 
 void ToyAdventureTaskView::RefreshBottom() {
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
-    mStageRewards->SetRewards(model.StageRwd, 88, 6);
+    constexpr size_t maxCards = 6;
+    mStageRewards->SetRewards(model.StageRwd, /*side=*/88, maxCards);
     mStageRewardButton->SetInteractable(model.IsAllReceived());
     mStageRewardButton->SetButtonText(
         Lang::GetString(model.IsOver() ? "toyadventure_end" : "toyadventure_stage_reward"));

@@ -23,7 +23,7 @@ private:
     const Ref<ActivityToyAdventure> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<Node> mContent;
-    std::optional<bool> mShowsMap;
+    std::optional<bool> mShowsMap;  // none: the page is still empty
 };
 
 class ToyAdventurePrepareView : public UIItem {

@@ -26,9 +26,9 @@ struct Valentie2021Model {
         void ParseFrom(const SFSArray& players);
         bool IsEmpty() const { return Left.Uuid.empty() && Right.Uuid.empty(); }
         bool IsFull() const { return !Left.Uuid.empty() && !Right.Uuid.empty(); }
-        std::vector<SeatedPlayer> Seats() const;  // the leader's, and the other
+        std::vector<SeatedPlayer> Seats() const;
 
-        PlayerModel Left, Right;  // without a uid: free
+        PlayerModel Left, Right;  // the leader, and his partner; without a uid: free
     };
     struct Valentine2021TaskModel {  // an order
         void ParseFrom(const SFSObject& data);

@@ -39,14 +39,17 @@ void ActivityValentine2021View::OnInitializeComponent() {
 void ActivityValentine2021View::ShowTab(int32_t tab) {
     mFactory->SetActive(tab == FactoryTab);
     mTasks->SetActive(tab == QuestsTab);
-    tab == FactoryTab ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();
+    if (tab == FactoryTab)
+        mActivity->SendValentineCommand();
+    else
+        mActivity->SendGetTaskInfo();
 }
 
 void ActivityValentine2021View::RefreshView() {
     mTabs->SetRedPoint(QuestsTab, mTabs->SelectedIndex() != QuestsTab && mActivity->Info.Bulb.Value());
     if (mTabs->SelectedIndex() == QuestsTab) return mTasks->ShowTasks(mActivity->ModelQuests);
     RemoveSubitemsFromNode(mFactory);
-    if (std::exchange(mActivity->IsTeamListAsked, false)) mMustShowTeams = true;
+    mMustShowTeams |= std::exchange(mActivity->IsTeamListAsked, false);
     if (mActivity->ModelInfo.IsStarting) return void(AddSubitemToNode<Valentine2021StartView>(mFactory));
     const Ref<Valentine2021PreView> page = AddSubitemToNode<Valentine2021PreView>(mFactory);
     if (std::exchange(mMustShowTeams, false)) page->ClickTeam();
@@ -61,10 +64,13 @@ using Team = ActivityValentine2021::Team;
 constexpr size_t materialKinds = 3;
 constexpr int32_t teamSize = 2;
 
+// The labels and buttons of the kinds are in the order of the enumeration, which begins with None.
+size_t PlaceOf(EnumValentineMaterialType kind) { return static_cast<size_t>(kind) - 1; }
+EnumValentineMaterialType KindAt(size_t place) { return static_cast<EnumValentineMaterialType>(place + 1); }
+
 void ShowMaterials(const std::vector<Ref<StyledText>>& labels, const Valentie2021Model::Materials& materials) {
     for (const auto& [kind, count] : materials)
-        if (const auto place = static_cast<size_t>(kind) - 1; place < labels.size())
-            labels[place]->SetText(std::to_string(count));
+        if (PlaceOf(kind) < labels.size()) labels[PlaceOf(kind)]->SetText(std::to_string(count));
 }
 
 std::string ScoreText(int32_t score) { return Lang::GetString("valentine2021_score", score); }
@@ -203,12 +209,13 @@ class Valentine2021TaskCell : public UIItem {
 public:
     void Binding(const Order& order) {
         mOrder = order;
+        constexpr int32_t productTypes = 3;
         mTaskIcon->SetSprite(SpriteCollectionManager::GetSprite(
-            Format("Valentine2021_task_icon{0}", std::clamp(order.ProductType, 1, 3))));
+            Format("Valentine2021_task_icon{0}", std::clamp(order.ProductType, 1, productTypes))));
         mProductCount->SetText(Format("x{0}", order.ProductNum));
         mScore->SetText(ScoreText(order.Score));
         for (size_t i = 0; i < mCosts.size(); ++i) {
-            const auto cost = order.Cost.find(static_cast<EnumValentineMaterialType>(i + 1));
+            const auto cost = order.Cost.find(KindAt(i));
             const bool isAsked = cost != order.Cost.end();
             mCosts[i]->SetActive(isAsked);
             if (isAsked) mCounts[i]->SetText(std::to_string(cost->second));
@@ -223,15 +230,16 @@ public:
     }
 
     void FadeIn() {
-        Tween::Value<float>(this, 0, 1, 0.25, {this, [this](float alpha) { mFade->SetAlpha(alpha); }});
+        constexpr double fadeSeconds = 0.25;
+        Tween::Value<float>(this, 0, 1, fadeSeconds, {this, [this](float alpha) { mFade->SetAlpha(alpha); }});
     }
 
 private:
     static constexpr double leastShare = 20.0 / 158;  // the bar is 158 wide, and never below 20
 
     void OnBind(Binder& node) override {
-        node("TaskIcon", mTaskIcon)("Texts/TaskNum", mProductCount)("Texts/lblScore", mScore)("Texts/mProgress",
-                                                                                              mProgress);
+        node("TaskIcon", mTaskIcon);
+        node("Texts/TaskNum", mProductCount)("Texts/lblScore", mScore)("Texts/mProgress", mProgress);
         node("Cailiao_{0}", mCosts, materialKinds)("Cailiao_{0}/Count", mCounts, materialKinds)("", mFade);
     }
 
@@ -278,8 +286,9 @@ class Valentine2021Material : public UIItem {
 public:
     Callback<int32_t> OnAdd;  // 1 or -1
 
-    void Binding(int32_t kind, int32_t count) {
-        mPicture->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
+    void Binding(EnumValentineMaterialType kind, int32_t count) {
+        mPicture->SetSprite(
+            SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", static_cast<int32_t>(kind))));
         mPlate->SetActive(count > 0);
         mCount->SetText(std::to_string(count));
     }
@@ -299,8 +308,8 @@ Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<Activit
 
 void Valentine2021StartView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", mChocolates, materialKinds)("Top/lblScore", mScore)("lblLeftTime", mLeftText);
-    node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench,
-                                                                              materialKinds);
+    node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats);
+    node("CreateNode/Kind_{0}", mBench, materialKinds);
     node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::OnClickCreate);
     node("HeadNode/Buttons/BtnChat", [] {
         UIManager::BackToUIMain();
@@ -312,9 +321,9 @@ void Valentine2021StartView::OnInitializeComponent() {
     constexpr double tickSeconds = 0.33;
     mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
     mSeats->ShowSeats(teamSize, mActivity->ModelInfo.TeamModel.Seats());
-    for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {
-        mSelectedMaterials[EnumValentineMaterialType{kind}] = 0;
-        mBench[kind - 1]->OnAdd = {this, [this, kind](int32_t count) { AddMaterial(kind, count); }};
+    for (size_t i = 0; i < mBench.size(); ++i) {
+        mSelectedMaterials[KindAt(i)] = 0;
+        mBench[i]->OnAdd = {this, [this, kind = KindAt(i)](int32_t change) { AddMaterial(kind, change); }};
     }
     RefreshTitleView();
     RefreshMaterialsView();
@@ -348,16 +357,17 @@ void Valentine2021StartView::ShowOrders() {
         ids.insert(order.Id);
     }
     mNoOrder->SetActive(open.empty());
-    if (mShown == ids) {
-        for (int32_t i = 0; i < std::ssize(open); ++i)
-            if (const auto row = RowAt<Valentine2021TaskCell>(mOrders, i)) row->ShowTimeLeft();
-        return;
-    }
-    const auto before = std::exchange(mShown, ids);
+    if (mShownOrders == ids) return ShowOrderTimes();
+    const auto before = std::exchange(mShownOrders, ids);
     ShowRows<Valentine2021TaskCell>(mOrders, open, [before](Valentine2021TaskCell& row, const Order& order) {
         row.Binding(order);
         if (before && !before->contains(order.Id)) row.FadeIn();
     });
+}
+
+void Valentine2021StartView::ShowOrderTimes() {
+    for (int32_t i = 0; i < std::ssize(*mShownOrders); ++i)
+        if (const auto row = RowAt<Valentine2021TaskCell>(mOrders, i)) row->ShowTimeLeft();
 }
 
 void Valentine2021StartView::OnTaskCompleted(int32_t id) {
@@ -368,13 +378,12 @@ void Valentine2021StartView::OnTaskCompleted(int32_t id) {
 }
 
 void Valentine2021StartView::RefreshMaterialsView() {
-    for (const auto& [kind, count] : mSelectedMaterials)
-        mBench[static_cast<int32_t>(kind) - 1]->Binding(static_cast<int32_t>(kind), count);
+    for (const auto& [kind, count] : mSelectedMaterials) mBench[PlaceOf(kind)]->Binding(kind, count);
 }
 
-void Valentine2021StartView::AddMaterial(int32_t kind, int32_t count) {
-    int32_t& pieces = mSelectedMaterials[EnumValentineMaterialType{kind}];
-    pieces = std::max(pieces + count, 0);
+void Valentine2021StartView::AddMaterial(EnumValentineMaterialType kind, int32_t change) {
+    int32_t& pieces = mSelectedMaterials[kind];
+    pieces = std::max(pieces + change, 0);
     RefreshMaterialsView();
 }
 

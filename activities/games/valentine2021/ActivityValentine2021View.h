@@ -26,7 +26,7 @@ private:
     Ref<StyledTabView> mTabs;
     Ref<Node> mFactory;
     Ref<ActivityTaskList> mTasks;
-    bool mMustShowTeams = false;  // he came for the open teams: after a game that is under way
+    bool mMustShowTeams = false;  // he came for the open teams, and sees them once no game is under way
 };
 
 // Before a game: his team, and what he has earned so far.
@@ -67,10 +67,11 @@ private:
     void OnInitializeComponent() override;
     void RefreshTitleView();
     void ShowOrders();
+    void ShowOrderTimes();
     void RefreshMaterialsView();
     void ShowGame();  // as it stands now, or its result
     void OnTaskCompleted(int32_t id);
-    void AddMaterial(int32_t kind, int32_t count);
+    void AddMaterial(EnumValentineMaterialType kind, int32_t change);
     void OnClickCreate();
 
     const Ref<ActivityValentine2021> mActivity;
@@ -81,7 +82,7 @@ private:
     Ref<Node> mNoOrder;
     RefList<Valentine2021Material> mBench;
     Valentie2021Model::Materials mSelectedMaterials;
-    std::optional<std::set<int32_t>> mShown;  // orders; none before the first look
+    std::optional<std::set<int32_t>> mShownOrders;  // their ids; none before the first look
     SerialDisposable mTicks;
 };
 
