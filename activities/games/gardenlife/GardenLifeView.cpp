@@ -15,6 +15,8 @@ namespace GardenLife {
 
 namespace {
 
+constexpr int32_t manyCells = 10;  // that one press can open at random
+
 class GardenLifeCell : public UIItem {
 public:
     void Binding(const Ref<GardenLifeCellModel>& data) {
@@ -28,7 +30,8 @@ public:
         }
         const Ref<ItemPresenterInfo>& reward = data->Rewards.front();
         const bool isPlant = GetActivity<GardenLifeActivity>()->Info.IsExchangeItem(*reward);
-        mCard->SetContextScaleSize({84, 84});
+        constexpr float cardSide = 84;
+        mCard->SetContextScaleSize({cardSide, cardSide});
         mCard->SetContext(
             reward, isPlant ? EnumPresenterStyle::NoBorderIconOnlyStyle : EnumPresenterStyle::RewardIconOnlyStyle);
         if (data->BigReward) mCard->Presenter()->PlayFlashEffect();
@@ -68,16 +71,18 @@ void GardenLifeView::OnBind(Binder& node) {
     node("mContent1/Pages/mLeft", mLeft, [this] { TurnPages(-1); })("mContent1/Pages/mPointNum", mPointCount);
     node("mContent1/Pages/mRight", mRight, [this] { TurnPages(1); })("mContent2/mTableView", mOffers);
     node("mContent1/Bottom/mBtnOne", mOnceButton, [this] { OnClickRandom(1); });
-    node("mContent1/Bottom/mBtnTen", mTenButton, [this] { OnClickRandom(10); });
+    node("mContent1/Bottom/mBtnTen", mTenButton, [this] { OnClickRandom(manyCells); });
 }
 
 void GardenLifeView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
     mTabs->onTabChanged.AddListener({this, &GardenLifeView::ShowTab});
-    for (const auto& [button, times] : {std::pair(mOnceButton, 1), std::pair(mTenButton, 10)}) {
-        button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
-        button->SetButtonLabelString(Lang::GetString("garden_life_btn", times));
-    }
+    const auto setUp = [](IconNumberButton& button, int32_t times) {
+        button.SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+        button.SetButtonLabelString(Lang::GetString("garden_life_btn", times));
+    };
+    setUp(*mOnceButton, 1);
+    setUp(*mTenButton, manyCells);
     mActivity->Changed.Subscribe({this, &GardenLifeView::RefreshView}).AddTo(Disposables());
     mActivity->BoolNotify()
         .Subscribe({this, [this](bool hasOffer) { mTabs->SetRedPoint(ShopTab, hasOffer); }})
@@ -91,7 +96,10 @@ void GardenLifeView::OnInitializeComponent() {
 void GardenLifeView::ShowTab(int32_t index) {
     mGarden->SetActive(index == GardenTab);
     mShop->SetActive(index == ShopTab);
-    index == GardenTab ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();
+    if (index == GardenTab)
+        mActivity->SendPanelCmd(mActivity->Info.CurPage);
+    else
+        mActivity->SendExchangePanelCmd();
 }
 
 void GardenLifeView::ShowPoints() {
@@ -109,7 +117,7 @@ void GardenLifeView::RefreshView() {
     ShowPoints();
     mLeft->SetActive(garden.CurPage > 1);
     mRight->SetActive(garden.CurPage < garden.MaxPage);
-    mReward->SetRewards(garden.RewardList, 64, previews);
+    mReward->SetRewards(garden.RewardList, /*side=*/64, previews);
     ShowRows<GardenLifeCell>(mCells, garden.CellList);
     ShowRows<ExchangeRow>(mOffers, garden.ExchangeList, [this](ExchangeRow& row, const auto& offer) {
         row.Binding(offer, {this, [this, offer] { mActivity->SendExchangeCmd(*offer); }},

@@ -77,8 +77,8 @@ private:
         return view;
     }
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTitle)("IconNode", mPieceParent)("Des1", mUpperText)("Des2", mLowerText)("Count",
-                                                                                                          mCount);
+        node("Title/txt_Title", mTitle)("IconNode", mPieceParent);
+        node("Des1", mUpperText)("Des2", mLowerText)("Count", mCount);
     }
 
     Ref<StyledText> mTitle, mUpperText, mLowerText, mCount;
@@ -136,19 +136,19 @@ void HalloweenCollectionView::ShowTab(int32_t index) {
 void HalloweenCollectionView::ShowRewards() {
     const int32_t index = mTabs->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
+    if (!tab) return mPoints->ShowMarks(0, {}, 0);
     std::vector<RewardBarMark> marks;
     double fill = 0;
-    if (tab)
-        for (const Ref<HalloweenCollectionRewardModel>& reward : tab->RewardList) {
-            const bool isGreat = reward == tab->RewardList.back();
-            marks.push_back({.Goal = reward->NeedScore,
-                             .Icon = Format("HalloweenCollectionRewardItem{0}{1}{2}", index, isGreat ? "_Big" : "",
-                                            reward->CanGetReward(tab->Score) ? "_1" : ""),
-                             .IsClaimed = reward->GetReward,
-                             .OnClick = {this, [this, reward] { OnClickReward(*reward); }}});
-            if (tab->Score >= reward->NeedScore) fill = static_cast<double>(marks.size()) / tab->RewardList.size();
-        }
-    mPoints->ShowMarks(tab ? tab->Score : 0, marks, fill);
+    for (const Ref<HalloweenCollectionRewardModel>& reward : tab->RewardList) {
+        const char* size = reward == tab->RewardList.back() ? "_Big" : "";
+        const char* glow = reward->CanGetReward(tab->Score) ? "_1" : "";
+        marks.push_back({.Goal = reward->NeedScore,
+                         .Icon = Format("HalloweenCollectionRewardItem{0}{1}{2}", index, size, glow),
+                         .IsClaimed = reward->GetReward,
+                         .OnClick = {this, [this, reward] { OnClickReward(*reward); }}});
+        if (tab->Score >= reward->NeedScore) fill = static_cast<double>(marks.size()) / tab->RewardList.size();
+    }
+    mPoints->ShowMarks(tab->Score, marks, fill);
 }
 
 void HalloweenCollectionView::OnClickReward(const HalloweenCollectionRewardModel& reward) {

@@ -26,13 +26,13 @@ public:
         ShowFace(false);
     }
 
-    void Open(Callback<> whenDone) { Turn(true, 0, std::move(whenDone)); }
-    void Close() { Turn(false, timeToSee); }
+    void Open(Callback<> whenDone) { Turn(/*isOpen=*/true, /*delaySeconds=*/0, std::move(whenDone)); }
+    void Close() { Turn(/*isOpen=*/false, secondsToSee); }
 
     void Vanish() {
-        constexpr double duration = 0.667;
-        BeginTurning(timeToSee);
-        mTurning->Append(Tween::Scale(mCard, Vector3{}, duration));
+        constexpr double vanishSeconds = 0.667;
+        BeginTurning(secondsToSee);
+        mTurning->Append(Tween::Scale(mCard, Vector3{}, vanishSeconds));
         mTurning->AppendCallback({this, [this] { mCard->SetActive(false); }});
     }
 
@@ -41,14 +41,14 @@ private:
         node("mImgRoot", mCard, [this] { mOnClick(); });
         node("mImgRoot/mBack", mBack)("mImgRoot/mFront", mFront);
     }
-    void BeginTurning(double delay) {
+    void BeginTurning(double delaySeconds) {
         if (mTurning) mTurning->Kill();
         mTurning = Tween::Sequence();
-        mTurning->AppendInterval(delay);
+        mTurning->AppendInterval(delaySeconds);
     }
-    void Turn(bool isOpen, double delay, Callback<> whenDone = nullptr) {
+    void Turn(bool isOpen, double delaySeconds, Callback<> whenDone = nullptr) {
         constexpr double secondsOfAHalfTurn = 0.333 / 2;
-        BeginTurning(delay);
+        BeginTurning(delaySeconds);
         mTurning->Append(Tween::Scale(mCard, {0, 1, 1}, secondsOfAHalfTurn));
         mTurning->AppendCallback({this, [this, isOpen] { ShowFace(isOpen); }});
         mTurning->Append(Tween::Scale(mCard, Vector3::One, secondsOfAHalfTurn));
@@ -59,7 +59,7 @@ private:
         mFront->SetActive(isOpen);
     }
 
-    static constexpr double timeToSee = 0.7;
+    static constexpr double secondsToSee = 0.7;  // he looks at the pair before its cards close or vanish
 
     Ref<Node> mCard, mBack;
     Ref<UIHotImage> mFront;
@@ -87,21 +87,26 @@ class HeroCardExchangeCardView : public UIItem {
     }
 
     void RefreshContent() {
-        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        const auto bind = [this](HeroCardExchangeItem& item, int32_t card, int index) {
+            item.Binding(mActivity->Card(card), {this, [this, index] { OnClickCard(index); }});
+        };
         mTurned.clear();
-        mCards = ShowItems<HeroCardExchangeItem>(
-            mCardParent, game.CardMatrix, [this](HeroCardExchangeItem& item, int32_t card, int index) {
-                item.Binding(mActivity->Card(card), {this, [this, index] { OnClickCard(index); }});
-            });
-        mTimeLeft->Pattern = Lang::GetString("countdown_text") + " {0}";
-        mTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
+        mCards = ShowItems<HeroCardExchangeItem>(mCardParent, mActivity->ViewModel.CardMatrix, bind);
+        ShowTimeLeft();
+        ShowEmptyTable();
+        RefreshBtns();
+    }
+
+    void ShowTimeLeft() {
+        const HeroCardExchangeViewModel& game = mActivity->ViewModel;
+        if (!game.IsInGame()) return mTimeLeft->SetText("");
         const auto onOver = [this] {
             RefreshBtns();  // also when the server doesn't answer
             if (ComesBeforeEnd(mActivity->ViewModel.EndTime, mActivity->Info.EndTime)) mActivity->GetMainViewData();
         };
-        game.IsInGame() ? mTimeLeft->Until(game.EndTime, {this, onOver}) : mTimeLeft->SetText("");
-        ShowEmptyTable();
-        RefreshBtns();
+        mTimeLeft->Pattern = Lang::GetString("countdown_text") + " {0}";
+        mTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
+        mTimeLeft->Until(game.EndTime, {this, onOver});
     }
 
     void ShowEmptyTable() {
@@ -140,9 +145,8 @@ class HeroCardExchangeCardView : public UIItem {
 
     void OnClickCard(int32_t place) {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
-        if (!game.IsInGame() || mTurned.size() > 1 || std::ranges::count(mTurned, place) ||
-            !mActivity->Card(game.CardMatrix[place]))
-            return;
+        if (!game.IsInGame() || mTurned.size() > 1) return;
+        if (std::ranges::count(mTurned, place) > 0 || !mActivity->Card(game.CardMatrix[place])) return;
         mTurned.push_back(place);
         mCards[place]->Open(mTurned.size() > 1 ? Callback<>(this, &HeroCardExchangeCardView::Commit) : nullptr);
     }
@@ -156,8 +160,13 @@ class HeroCardExchangeCardView : public UIItem {
 
     // Turns the cards that are still on the board face down.
     void EndAttempt() {
-        for (const int32_t place : std::exchange(mTurned, {}))
-            mActivity->Card(mActivity->ViewModel.CardMatrix[place]) ? mCards[place]->Close() : mCards[place]->Vanish();
+        for (const int32_t place : std::exchange(mTurned, {})) {
+            const bool isOnBoard = mActivity->Card(mActivity->ViewModel.CardMatrix[place]) != nullptr;
+            if (isOnBoard)
+                mCards[place]->Close();
+            else
+                mCards[place]->Vanish();
+        }
         ShowEmptyTable();
     }
 

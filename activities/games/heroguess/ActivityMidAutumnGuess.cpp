@@ -93,11 +93,10 @@ void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     if (!Page()) return;
     if (CanShow()) CmdGetTask();  // for the tab's red dot: the game may have completed some
     const int32_t correct = reply.EnsureGetInt("correct");
-    // "All right! It took you {0}."
+    const std::string time = TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use"));
+    // "All right! It took you {0}.", "You were right {0} {0:time|times}. Only a game..."
     const std::string text =
-        correct == std::ssize(Questions)
-            ? Lang::GetString(165823, TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use")))
-            : Lang::GetString(165822, correct);  // "You were right {0} {0:time|times}. Only a game..."
+        correct == std::ssize(Questions) ? Lang::GetString(165823, time) : Lang::GetString(165822, correct);
     UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false);
 }
 

@@ -16,9 +16,10 @@ namespace HeroGuess {
 
 namespace {
 
-std::string LetterOf(int32_t index) {
-    constexpr const char* letters[] = {"A", "B", "C", "D"};
-    return letters[index >= 0 && index < std::ssize(letters) ? index : 0];
+constexpr const char* answerLetters[] = {"A", "B", "C", "D"};
+
+std::string LetterOf(int32_t answer) {
+    return answerLetters[answer >= 0 && answer < std::ssize(answerLetters) ? answer : 0];
 }
 
 }  // namespace
@@ -30,7 +31,7 @@ ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(Get
 void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", mHeroStage)("Stage/HeroBox/m_nodeHero/m_sprHero", mHeroPicture);
     node("Stage/mLianzi", mCurtain)("Head/mTime", mTime)("Head/mCount", mCount);
-    node("mAnswer/mBtn{0}", mAnswers, 4, &ActivityMidAutumnGuessGameView::OnClickAnswer);
+    node("mAnswer/mBtn{0}", mAnswers, std::size(answerLetters), &ActivityMidAutumnGuessGameView::OnClickAnswer);
 }
 
 void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero = Make<Hero3DView>(mHeroStage, mHeroPicture); }
@@ -41,7 +42,7 @@ void ActivityMidAutumnGuessGameView::OnDestroy() {
 }
 
 void ActivityMidAutumnGuessGameView::Begin() {
-    mNext.Dispose();
+    mNextQuestion.Dispose();
     mQuestionIndex = 0;
     mStartTime = TimeHelper::GetWorldTimestampInMilliSec();
     mClock = Timer::EveryFrame({this, &ActivityMidAutumnGuessGameView::ShowTime});
@@ -51,7 +52,7 @@ void ActivityMidAutumnGuessGameView::Begin() {
 
 void ActivityMidAutumnGuessGameView::BreakOff() {
     mClock.Dispose();
-    mNext.Dispose();
+    mNextQuestion.Dispose();
     Hide();
 }
 
@@ -62,7 +63,7 @@ void ActivityMidAutumnGuessGameView::ShowTime() {
 
 void ActivityMidAutumnGuessGameView::ShowQuestion() {
     const ActivityMidAutumnGuessSingleGameModel& question = *mActivity->Questions[mQuestionIndex];
-    mCanClick = true;
+    mCanAnswer = true;
     mCount->SetText(Format("{0}/{1}", mQuestionIndex + 1, mActivity->Questions.size()));
     mHero->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", /*isShowHeroEffect=*/false);
     for (size_t i = 0; i < mAnswers.size(); ++i) {
@@ -76,29 +77,36 @@ void ActivityMidAutumnGuessGameView::ShowQuestion() {
 }
 
 void ActivityMidAutumnGuessGameView::RaiseCurtain() {
-    if (mTweener) mTweener->Kill();
+    if (mCurtainRise) mCurtainRise->Kill();
     const float height = mCurtain->Size().y;
     mCurtain->SetAnchoredPosition({0, 0});
-    mTweener = Tween::MoveAnchored(mCurtain, {0, height}, mActivity->Speed);
+    mCurtainRise = Tween::MoveAnchored(mCurtain, {0, height}, mActivity->Speed);
 }
 
 void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
     constexpr double secondsUntilNext = 0.5;
-    if (!std::exchange(mCanClick, false)) return;
+    if (!std::exchange(mCanAnswer, false)) return;
     const Ref<ActivityMidAutumnGuessSingleGameModel> question = mActivity->Questions[mQuestionIndex];
-    if (++mQuestionIndex == mActivity->Questions.size()) {
+    ++mQuestionIndex;
+    if (mQuestionIndex == mActivity->Questions.size()) {
         mClock.Dispose();
         mActivity->CmdLastAnswer(question->QuestionId, answer, static_cast<int32_t>(mShownTime - mStartTime),
                                  {this, [this] { OnOver(); }});
     } else {
         mActivity->CmdAnswer(question->QuestionId, answer);
-        mNext = Timer::After(secondsUntilNext, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
+        mNextQuestion = Timer::After(secondsUntilNext, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
     }
-    if (answer == question->CorrectAnswer) return ToastOf(165783);  // "Right!"
-    // The toast is read over the next question, where the letters mean other heroes: so it has the name, too.
-    const bool isNamed = question->CorrectAnswer >= 0 && question->CorrectAnswer < std::ssize(question->AnswerList);
-    ToastOf(165782, LetterOf(question->CorrectAnswer),  // "No, it was {1}."
-            isNamed ? Lang::GetString(question->AnswerList[question->CorrectAnswer]) : "");
+    TellWhetherRight(answer, *question);
+}
+
+// The toast is read over the next question, where the letters mean other heroes: so it has the name, too.
+void ActivityMidAutumnGuessGameView::TellWhetherRight(int answer,
+                                                      const ActivityMidAutumnGuessSingleGameModel& question) {
+    const int32_t correct = question.CorrectAnswer;
+    if (answer == correct) return ToastOf(165783);  // "Right!"
+    const bool isNamed = correct >= 0 && correct < std::ssize(question.AnswerList);
+    const std::string name = isNamed ? Lang::GetString(question.AnswerList[correct]) : "";
+    ToastOf(165782, LetterOf(correct), name);  // "No, it was {1}."
 }
 
 // ---- the page ----

@@ -14,6 +14,7 @@ class Tween;
 namespace HeroGuess {
 
 class ActivityMidAutumnGuess;
+struct ActivityMidAutumnGuessSingleGameModel;
 
 // A question, and what he answers.
 class ActivityMidAutumnGuessGameView : public UIItem {
@@ -32,6 +33,7 @@ private:
     void RaiseCurtain();
     void ShowTime();
     void OnClickAnswer(int answer);
+    void TellWhetherRight(int answer, const ActivityMidAutumnGuessSingleGameModel& question);
 
     const Ref<ActivityMidAutumnGuess> mActivity;
     Ref<StyledText> mTime, mCount;
@@ -40,11 +42,11 @@ private:
     Ref<Image> mHeroPicture;
     RefList<StyledButton> mAnswers;
     Ref<Hero3DView> mHero;
-    Ref<Tween> mTweener;
-    SerialDisposable mClock, mNext;
+    Ref<Tween> mCurtainRise;
+    SerialDisposable mClock, mNextQuestion;
     size_t mQuestionIndex = 0;
     int64_t mStartTime = 0, mShownTime = 0;  // world milliseconds
-    bool mCanClick = false;
+    bool mCanAnswer = false;
 };
 
 class ActivityMidAutumnGuessView : public UIItem {

@@ -23,10 +23,11 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mTabs->InitTabs(
         {mActivity->Info.GetLangString("7x_1"), Lang::GetString(Lang::Rewards), Lang::GetString(Lang::Ranking)});
-    mTabs->PreToggleOnCheck = {this, [this](int32_t) {
-                                   if (mGameView->IsPlaying()) ToastOf("finish_running_game");
-                                   return !mGameView->IsPlaying();
-                               }};
+    const auto canOpenTab = [this](int32_t) {
+        if (mGameView->IsPlaying()) ToastOf("finish_running_game");
+        return !mGameView->IsPlaying();
+    };
+    mTabs->PreToggleOnCheck = {this, canOpenTab};
     mTabs->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnTabChanged});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
     mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());

@@ -66,9 +66,10 @@ void NewYearInteractMainView::AskRanks() {
 
 void NewYearInteractMainView::ShowRanks(int32_t index) {
     if (index < 0 || index >= std::ssize(mRanks)) return;
+    constexpr float pictureScale = 0.6f;
     ActivityRankRowLook& look = mPlayerRankView->Look;
     look.ScorePicName = index == Snowballs ? "icon_newyearsnowball" : "icon_newyearcard";
-    look.ScorePicScale = {0.6F, 0.6F};
+    look.ScorePicScale = {pictureScale, pictureScale};
     look.CellScoreDesc = "{0}";
     look.CellScoreDesc_zero = Lang::GetString("NewYearInteract_none");
     mPlayerRankView->ShowView(mRanks[index].SelfModel, mRanks[index].FinalPlayerRewards,
@@ -92,7 +93,7 @@ void NewYearInteractCardDialog::OpenToRead(const std::string& title, const std::
 
 void NewYearInteractCardDialog::OnBind(Binder& node) {
     node("Card/mEffect", mEffect)("Other/mLight", mLight);
-    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", mOther)("Other/mLblEditTips", mEditHint);
+    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", mSendPart)("Other/mLblEditTips", mEditHint);
     node("Other/mBtn", mSendButton, &NewYearInteractCardDialog::OnClickSend)("Other/mLblLimit", mFreeGiftsLeft);
     node("Other/mBtnBuy", mBuyButton, &NewYearInteractCardDialog::OnClickSend);
 }
@@ -124,7 +125,7 @@ void NewYearInteractCardDialog::SetParam(const SendNewYearInteractGiftParams& gi
 }
 
 void NewYearInteractCardDialog::ShowCardDetailOnly() {
-    mOther->SetActive(false);
+    mSendPart->SetActive(false);
     for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(false);
 }
 

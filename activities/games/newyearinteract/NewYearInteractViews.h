@@ -53,7 +53,8 @@ private:
     const Ref<NewYearInteractActivity> mActivity;
     SendNewYearInteractGiftParams mGift;
     Ref<InputField> mTitle, mContent;
-    Ref<Node> mOther, mSendButton, mEditHint, mEffect, mLight;
+    Ref<Node> mSendPart;  // all below the card: hidden from one who reads it
+    Ref<Node> mSendButton, mEditHint, mEffect, mLight;
     Ref<IconNumberButton> mBuyButton;
     Ref<StyledText> mFreeGiftsLeft;
 };

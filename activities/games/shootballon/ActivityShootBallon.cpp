@@ -31,7 +31,7 @@ std::string ActivityShootBallonScoreModel::ScoreRange() const {
 }
 
 std::string ActivityShootBallon::GetScoreString(int32_t grade) {
-    constexpr const char* letters[] = {"D", "D", "C", "B", "A", "S"};
+    constexpr const char* letters[] = {"D", "D", "C", "B", "A", "S"};  // the first for a grade that isn't known
     return letters[grade >= 0 && grade < std::ssize(letters) ? grade : 0];
 }
 

@@ -79,8 +79,12 @@ class ActivityShootBallonRwdDisplayView : public UIAlertBody {
 
 }  // namespace
 
+namespace {
+constexpr double middleOfBar = 0.5;
+}
+
 SightField::SightField(double range)
-    : From(0.5 - std::clamp(range, 0.0, 1.0) / 2), To(0.5 + std::clamp(range, 0.0, 1.0) / 2) {}
+    : From(middleOfBar - std::clamp(range, 0.0, 1.0) / 2), To(middleOfBar + std::clamp(range, 0.0, 1.0) / 2) {}
 
 ActivityShootBallonGamePanel::ActivityShootBallonGamePanel() : mActivity(GetActivity<ActivityShootBallon>()) {}
 
@@ -129,8 +133,7 @@ void ActivityShootBallonGamePanel::ShowPrice() {
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };
-    mFreeGamePart->SetActive(
-        AskForNext(*mTimeToFreeGame, mActivity->NextFreeRefreshTime / 1000, *mActivity, {this, ask}));
+    mFreeGamePart->SetActive(AskForNextMs(*mTimeToFreeGame, mActivity->NextFreeRefreshTime, *mActivity, {this, ask}));
 }
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
@@ -165,13 +168,13 @@ void ActivityShootBallonGamePanel::OnStarted() {
     mAttackButton->SetActive(true);
     ShowPrice();
     StartOneRound();
-    const int32_t seconds = mActivity->TimeOnceRound - 1;
+    const int32_t seconds = mActivity->TimeOnceRound - 1;  // the first one counts as played
     if (seconds < 1) return StopGame();
     mTimeLeft->For(seconds, {this, &ActivityShootBallonGamePanel::StopGame});
 }
 
 void ActivityShootBallonGamePanel::StopGame() {
-    if (mMoveTweener) mMoveTweener->Kill();
+    if (mSweep) mSweep->Kill();
     mAttackButton->SetActive(false);
     mIsReported = true;
     GuardRunningGame(*mActivity, /*isRunning=*/false);
@@ -184,7 +187,7 @@ void ActivityShootBallonGamePanel::OnOver() {
     mIsPlaying = false;
     Timer::After(secondsUntilNextGame, {this, [this] { mStartButton->SetActive(true); }}).AddTo(Disposables());
     ResetBalloons();
-    SetCurPoint(0.5);
+    SetCurPoint(middleOfBar);
     ShowHits(0);
     ShowPrice();
 }
@@ -209,23 +212,24 @@ void ActivityShootBallonGamePanel::Sweep(double from, double to) {
     const double acrossTheBar = Stage().Time;
     SetCurPoint(from);
     if (acrossTheBar <= 0) return;
-    mMoveTweener = Tween::Value<double>(this, from, to, std::abs(to - from) * acrossTheBar,
-                                        {this, &ActivityShootBallonGamePanel::SetCurPoint});
-    mMoveTweener->SetEase(Ease::Linear)->OnComplete({this, [this, to] { Sweep(to, 1 - to); }});
+    mSweep = Tween::Value<double>(this, from, to, std::abs(to - from) * acrossTheBar,
+                                  {this, &ActivityShootBallonGamePanel::SetCurPoint});
+    mSweep->SetEase(Ease::Linear)->OnComplete({this, [this, to] { Sweep(to, 1 - to); }});
 }
 
 void ActivityShootBallonGamePanel::SetCurPoint(double point) {
     mPoint = point;
     const bool isInside = !mStages.empty() && SightField(Stage().Range).Has(point);
     const float width = mSightField->Parent()->Size().x;
-    mSightMark->SetAnchoredPosition({static_cast<float>(point - 0.5) * width, mSightMark->AnchoredPosition().y});
+    const auto x = static_cast<float>(point - middleOfBar) * width;
+    mSightMark->SetAnchoredPosition({x, mSightMark->AnchoredPosition().y});
     mMarkInside->SetActive(isInside);
     mMarkOutside->SetActive(!isInside);
 }
 
 void ActivityShootBallonGamePanel::OnClickAttack() {
     if (!mIsPlaying || mIsReported) return;
-    if (mMoveTweener) mMoveTweener->Kill();
+    if (mSweep) mSweep->Kill();
     if (SightField(Stage().Range).Has(mPoint)) {
         ShowHits(mHits + 1);
         mStageIndex = std::min(mStageIndex + 1, mStages.size() - 1);

@@ -56,13 +56,14 @@ private:
         mPricePart, mFreeGamePart;
     std::vector<Ref<Node>> mBalloonRows;
     RefList<ActivityShootBallonGameCell> mBalloons;
-    Ref<Tween> mMoveTweener;
+    Ref<Tween> mSweep;
     Vector2 mSoldierPlace;
-    bool mIsPlaying = false, mIsReported = false;
+    bool mIsPlaying = false;
+    bool mIsReported = false;  // the game's score was sent
     int32_t mHits = 0;
     RefList<ActivityShootBallonDifficultyModel> mStages;  // of this game
     size_t mStageIndex = 0;
-    double mPoint = 0;
+    double mPoint = 0;  // where the marker is, from 0 to 1
 };
 
 }  // namespace ShootBallon

@@ -23,11 +23,12 @@ void ActivityShootBallonView::OnBind(Binder& node) {
 void ActivityShootBallonView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mTabs->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});  // "Game"
-    mTabs->PreToggleOnCheck = {this, [this](int32_t tab) {
-                                   if (tab == GameTab || !mGame->IsPlaying()) return true;
-                                   ToastOf("finish_running_game");
-                                   return false;
-                               }};
+    const auto canOpenTab = [this](int32_t tab) {
+        if (tab == GameTab || !mGame->IsPlaying()) return true;
+        ToastOf("finish_running_game");
+        return false;
+    };
+    mTabs->PreToggleOnCheck = {this, canOpenTab};
     mTabs->onTabChanged.AddListener({this, &ActivityShootBallonView::OnTabChanged});
     mActivity->CmdGetPanel();
 }

@@ -136,9 +136,12 @@ void StoryBookActivity::SendComicReward(const Ref<StoryBookComicInfo>& comic) {
 
 void StoryBookActivity::SendProgressReward(const Ref<StoryBookProgressCellInfo>& cell) {
     constexpr int32_t one = 1, all = 2;
-    const auto onClaimed = [this, cell](const SFSObject&) {
+    const auto isClaimed = [cell](const StoryBookProgressCellInfo& each) {
+        return cell ? each.Id == cell->Id : each.CanReward;
+    };
+    const auto onClaimed = [this, isClaimed](const SFSObject&) {
         for (const auto& each : Model->CellInfos)
-            if (cell ? each->Id == cell->Id : each->CanReward) each->HasReward = true;
+            if (isClaimed(*each)) each->HasReward = true;
         TellChanged();
     };
     Request("comicbook.sum.reward")

@@ -202,7 +202,8 @@ void ActivityStoryBookMainView::OnInitializeComponent() {
 int32_t ActivityStoryBookMainView::MaxPage() const {
     const auto& chapters = mActivity->Model->ChapterInfos;
     const auto closed = std::ranges::find_if(chapters, [](const auto& chapter) { return !chapter->IsUnlock(); });
-    return static_cast<int32_t>(closed - chapters.begin()) + (closed != chapters.end());
+    const auto openChapters = static_cast<int32_t>(closed - chapters.begin());
+    return closed == chapters.end() ? openChapters : openChapters + 1;
 }
 
 void ActivityStoryBookMainView::RefreshView() {
@@ -231,7 +232,7 @@ void ActivityStoryBookMainView::ShowArrows() {
 
 // Forward, the old page folds away to the left; back, the new one comes from there.
 void ActivityStoryBookMainView::TurnPages(int32_t pages) {
-    constexpr double seconds = 0.5;
+    constexpr double secondsOfATurn = 0.5;
     const int32_t next = mCurrentPage + pages;
     if (mIsTurning || next < 1 || next > MaxPage()) return;
     const auto& chapters = mActivity->Model->ChapterInfos;
@@ -248,7 +249,7 @@ void ActivityStoryBookMainView::TurnPages(int32_t pages) {
         mTurning->Hide();
         RefreshView();
     };
-    Tween::Scale(mTurning->Root(), isForward ? folded : Vector3::One, seconds)->OnComplete({this, onTurned});
+    Tween::Scale(mTurning->Root(), isForward ? folded : Vector3::One, secondsOfATurn)->OnComplete({this, onTurned});
 }
 
 void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {

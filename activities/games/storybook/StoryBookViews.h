@@ -43,8 +43,9 @@ private:
     const Ref<StoryBookActivity> mActivity;
     Ref<StoryBookPage> mPage, mTurning;
     Ref<Node> mBook, mNextPage, mPreviousPage, mNextRedDot, mPreviousRedDot;
-    int32_t mCurrentPage = 1;
-    bool mOpensRewards = false, mIsTurning = false;
+    int32_t mCurrentPage = 1;    // from 1 on, as the chapters
+    bool mOpensRewards = false;  // with the book's first data
+    bool mIsTurning = false;
 };
 
 class StroyBookProgressView : public UIAlertBody {

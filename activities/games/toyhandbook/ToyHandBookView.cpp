@@ -24,8 +24,8 @@ void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
     node("mNodeTime", mTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRewardBar);
     node(slot + "ItemNormal", mNormalCollections, entryCount)(slot + "ItemLight", mLightCollections, entryCount);
-    node(slot + "ItemBtn", mItemButtons, entryCount, &ToyHandBookView::OnClickCollection)(slot + "mName", mNames,
-                                                                                          entryCount);
+    node(slot + "ItemBtn", mItemButtons, entryCount, &ToyHandBookView::OnClickCollection);
+    node(slot + "mName", mNames, entryCount);
 }
 
 void ToyHandBookView::OnInitializeComponent() {
@@ -33,7 +33,7 @@ void ToyHandBookView::OnInitializeComponent() {
     const auto refresh = [this] {
         RefreshCollections();
         ShowRewards();
-        if (!std::exchange(mIsAtFoot, true)) mBook->SetNormalizedPosition({0, 0});  // the book begins at its foot
+        if (!std::exchange(mWasAtFoot, true)) mBook->SetNormalizedPosition({0, 0});
     };
     mActivity->Changed.Subscribe({this, refresh}).AddTo(Disposables());
     mActivity->GetViewData();

@@ -33,7 +33,7 @@ private:
     Ref<StyledText> mHandBookCount;
     Ref<RewardBar> mRewardBar;
     Ref<ScrollArea> mBook;
-    bool mIsAtFoot = false;
+    bool mWasAtFoot = false;  // the book has been scrolled to its foot, where it begins
 };
 
 }  // namespace ToyHandBook
