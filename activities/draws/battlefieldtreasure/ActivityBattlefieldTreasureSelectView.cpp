@@ -17,14 +17,17 @@ public:
         mName->SetText(Lang::GetString(pool->LangKey));
         // "Chosen: {0}/{1}"
         mChosenCount->SetText(Lang::GetString("New_accrual_recharg7", pool->Chosen(), pool->Num));
-        ShowItems<ItemCardWithNumber>(
-            mTreasures, pool->ListItems, [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
-                card.SetContextScaleSize({cardSide, cardSide});
-                card.SetContext(treasure->ItemPresenterInfo, EnumPresenterStyle::NormalStyle);
-                card.OnSelect = [onPick, id = treasure->TreasureId] { onPick(id); };
-                card.SetSelectCallback();
-                pool->IsSelected(treasure->TreasureId) ? card.PresentAsSelected() : card.PresentAsUnselected();
-            });
+        const auto bind = [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
+            card.SetContextScaleSize({cardSide, cardSide});
+            card.SetContext(treasure->ItemPresenterInfo, EnumPresenterStyle::NormalStyle);
+            card.OnSelect = [onPick, id = treasure->TreasureId] { onPick(id); };
+            card.SetSelectCallback();
+            if (pool->IsSelected(treasure->TreasureId))
+                card.PresentAsSelected();
+            else
+                card.PresentAsUnselected();
+        };
+        ShowItems<ItemCardWithNumber>(mTreasures, pool->ListItems, bind);
     }
 
 private:
@@ -68,14 +71,15 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
         needed += pool->Num;
     }
     mTotalChosenCount->SetText(Lang::GetString("New_accrual_recharg7", chosen, needed));  // "Chosen: {0}/{1}"
-    ShowItems<ActivityBattlefieldTreasureSelectCell>(
-        mPools, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
-            cell.Binding(pool, {this, [this, pool](int32_t treasureId) {
-                                    // "You can't choose more of these."
-                                    if (!pool->SelectTreasureItem(treasureId)) ToastOf("New_accrual_recharg21");
-                                    Refresh();
-                                }});
-        });
+    const auto bind = [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
+        cell.Binding(pool, {this, [this, pool](int32_t treasureId) { Pick(*pool, treasureId); }});
+    };
+    ShowItems<ActivityBattlefieldTreasureSelectCell>(mPools, pools, bind);
+}
+
+void ActivityBattlefieldTreasureSelectView::Pick(TreasurePoolModel& pool, int32_t treasureId) {
+    if (!pool.SelectTreasureItem(treasureId)) ToastOf("New_accrual_recharg21");  // "You can't choose more of these."
+    Refresh();
 }
 
 void ActivityBattlefieldTreasureSelectView::OnClickConfirm() {

@@ -6,6 +6,7 @@
 namespace BattlefieldTreasure {
 
 class BattlefieldTreasureActivity;
+struct TreasurePoolModel;
 
 class ActivityBattlefieldTreasureSelectView : public UIAlertBody {
 public:
@@ -17,6 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void Refresh();
+    void Pick(TreasurePoolModel& pool, int32_t treasureId);
     void OnClickConfirm();
 
     const Ref<BattlefieldTreasureActivity> mActivity;

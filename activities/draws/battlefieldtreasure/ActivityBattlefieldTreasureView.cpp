@@ -92,12 +92,14 @@ Ptr<BattlefieldTreasureStageModel> ActivityBattlefieldTreasureView::NextStage() 
     return nullptr;
 }
 
-void ActivityBattlefieldTreasureView::RefreshStages() {
+std::string ActivityBattlefieldTreasureView::Money(const std::string& amount) const {
+    return (mActivity->Model.IsCn ? "¥" : "") + amount;
+}
+
+// They stand at equal distances, and a free stage at the bar's start.
+std::vector<RewardBarMark> ActivityBattlefieldTreasureView::MarksOfStages() const {
     const BattlefieldTreasureInfoModel& model = mActivity->Model;
-    const int64_t done = model.GetCurProgress();
-    const std::string currency = model.IsCn ? "¥" : "";
     const auto count = static_cast<double>(model.Stages.size());
-    // A free stage stands at the bar's start.
     const bool hasFree = !model.Stages.empty() && model.GetStageProgress(*model.Stages.front()) == 0;
     std::vector<RewardBarMark> marks;
     for (const Ref<BattlefieldTreasureStageModel>& stage : model.Stages) {
@@ -106,24 +108,34 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
         marks.push_back({.Goal = goal,
                          .Icon = "battlefield_treasure_box",
                          .IsClaimed = stage->Status == BattlefieldTreasureStageModel::Claimed,
-                         .Text = currency + Format("{0:###,##0}", goal),
+                         .Text = Money(Format("{0:###,##0}", goal)),
                          .Amount = std::to_string(stage->Num),
                          .At = hasFree ? place / std::max(count - 1, 1.0) : (place + 1) / count});
     }
-    mStages->ShowMarks(done, marks);
+    return marks;
+}
 
+void ActivityBattlefieldTreasureView::RefreshStages() {
+    const BattlefieldTreasureInfoModel& model = mActivity->Model;
+    const std::vector<RewardBarMark> marks = MarksOfStages();
+    const int64_t done = model.GetCurProgress();
     const bool canClaim = model.Claimable() > 0;
     const int64_t target = TargetOf(marks, done, canClaim);
+    mStages->ShowMarks(done, marks);
     mGoldIcon->SetActive(!model.IsCn);
-    mReached->SetText(currency + std::to_string(done));
+    mReached->SetText(Money(std::to_string(done)));
     mReached->SetColorOverride(WarnIf(!canClaim && done < target));
-    mGoal->SetText("/ " + currency + std::to_string(target));
+    mGoal->SetText("/ " + Money(std::to_string(target)));
+    ShowNextStage();
+}
 
+void ActivityBattlefieldTreasureView::ShowNextStage() {
     if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
         mTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +       // "Treasures of the next stage:"
                       Lang::GetString("New_accrual_recharg14", next->Num));  // "{0}"
     else
-        mTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));  // "All stages are open."
+        // "All stages are open."
+        mTip->SetText(mActivity->Model.Stages.empty() ? "" : Lang::GetString("New_accrual_recharg25"));
 }
 
 void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
@@ -132,14 +144,14 @@ void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
     RefList<TreasureItemModel> treasures = mActivity->Model.ListMyItems;
     mEmptyHint->SetActive(treasures.empty());
     if (treasures.empty()) treasures.resize(places);
-    ShowItems<ItemCardWithNumber>(
-        mTreasures, treasures, [](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
-            card.SetContextScaleSize({cardSide, cardSide});
-            card.SetContext(treasure ? treasure->ItemPresenterInfo : nullptr,
-                            treasure ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::EmptyStyle);
-            card.SetNumberVisible(bool(treasure));
-            card.ItemPresenter()->SetGot(treasure && treasure->Picked);
-        });
+    const auto bind = [](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
+        card.SetContextScaleSize({cardSide, cardSide});
+        card.SetContext(treasure ? treasure->ItemPresenterInfo : nullptr,
+                        treasure ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::EmptyStyle);
+        card.SetNumberVisible(bool(treasure));
+        card.ItemPresenter()->SetGot(treasure && treasure->Picked);
+    };
+    ShowItems<ItemCardWithNumber>(mTreasures, treasures, bind);
 }
 
 void ActivityBattlefieldTreasureView::RefreshBtnStatus() {

@@ -6,6 +6,7 @@
 class ActivityCommonTimeNode;
 class ActivityRankRewardPlayerView;
 class RewardBar;
+struct RewardBarMark;
 
 namespace BattlefieldTreasure {
 
@@ -22,6 +23,9 @@ private:
     void ShowTab(int32_t tab);
     void RefreshView();
     void RefreshStages();
+    std::vector<RewardBarMark> MarksOfStages() const;
+    std::string Money(const std::string& amount) const;
+    void ShowNextStage();
     void RefreshTreasureItems();
     void RefreshBtnStatus();
     void OnClickOperation();

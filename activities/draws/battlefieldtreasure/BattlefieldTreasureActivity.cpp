@@ -105,8 +105,7 @@ void BattlefieldTreasureActivity::SendSelection() {
 void BattlefieldTreasureActivity::SendGetReward() {
     Request("battlefield.treasure.reward.get")
         .Waiting()
-        .Send(
-            Rewarding("rwd", {this, [this](const SFSObject&) { SendGetData(); }}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("rwd", {this, &BattlefieldTreasureActivity::SendGetData}, EnumRewardAlertType::ShowRewardList));
 }
 
 }  // namespace BattlefieldTreasure

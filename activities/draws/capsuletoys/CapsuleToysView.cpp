@@ -25,7 +25,7 @@ public:
         const auto view = OpenAlert<CapsuleToysRwdView>();
         view->Alert()->SetClickBGClose(false);
         view->Alert()->SetClickBGAction({view, &CapsuleToysRwdView::GoOn});
-        if (!rewards.empty()) view->mReward->SetRewards({rewards.front()}, 100);
+        if (!rewards.empty()) view->mReward->SetRewards({rewards.front()});
         view->ShowStep();
     }
 
@@ -99,7 +99,7 @@ void CapsuleToysView::OnDrawn(const ItemPresenterInfoList& rewards) {
         mIsTurning = false;
         RefreshView();
     };
-    mDrawing = Timer::After(secondsOfATurn, {this, afterwards});
+    mTurning = Timer::After(secondsOfATurn, {this, afterwards});
     // The capsule opens even if he has left the page meanwhile.
     TellWhenPlayed(*mActivity, secondsOfATurn, rewards, [rewards] { CapsuleToysRwdView::Open(rewards); });
 }

@@ -29,8 +29,8 @@ private:
     Ref<ClipPlayer> mAnimation;
     Ref<ItemPriceButton> mDrawButton;
     Ref<StyledText> mCostName, mResetHint;
-    SerialDisposable mDrawing;  // the machine turns
-    bool mIsTurning = false;
+    SerialDisposable mTurning;
+    bool mIsTurning = false;  // the machine plays a draw
 };
 
 }  // namespace Capsules

@@ -67,13 +67,13 @@ void ActivityChargeLotteryView::RefreshView() {
 void ActivityChargeLotteryView::ShowRewards() {
     const ChargeLotteryPanelModel& panel = *mActivity->Panel;
     const bool canRemove = panel.CurrentState == ChargeLotteryPanelModel::Remove;
-    ShowItems<ChargeLotteryItem>(
-        mPrizes, panel.LotteryItems, [&](ChargeLotteryItem& cell, const Ref<LotteryItemModel>& item, int index) {
-            cell.Binding(item->Reward, index, {this, &ActivityChargeLotteryView::OnClickRemove});
-            const bool isOpen = item->State == ChargeLotteryItem::Open;
-            cell.SetState(canRemove && isOpen ? ChargeLotteryItem::Removable : item->State,
-                          canRemove && !isOpen && item->ID == panel.GetItemID);
-        });
+    const auto bind = [&](ChargeLotteryItem& cell, const Ref<LotteryItemModel>& item, int index) {
+        const bool isOpen = item->State == ChargeLotteryItem::Open;
+        const bool isJustDrawn = !isOpen && item->ID == panel.GetItemID;
+        cell.Binding(item->Reward, index, {this, &ActivityChargeLotteryView::OnClickRemove});
+        cell.SetState(canRemove && isOpen ? ChargeLotteryItem::Removable : item->State, canRemove && isJustDrawn);
+    };
+    ShowItems<ChargeLotteryItem>(mPrizes, panel.LotteryItems, bind);
 }
 
 void ActivityChargeLotteryView::OnClickCharge() {
@@ -126,7 +126,8 @@ void ActivityChargeLotteryView::MoveLight() {
     if (!mIsAwaited && HasLightArrived()) return ShowLotteryResult();
     if (mCandidates.empty()) return;
     const auto cells = ItemsOf<ChargeLotteryItem>(mPrizes);
-    const size_t place = mCandidates[mSteps++ % mCandidates.size()];
+    const size_t place = mCandidates[mSteps % mCandidates.size()];
+    ++mSteps;
     if (place < cells.size()) cells[place]->PlayEffect();
 }
 

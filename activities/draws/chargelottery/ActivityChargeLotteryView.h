@@ -39,10 +39,11 @@ private:
     Ref<StyledText> mPriceBefore, mRemoveHint;
     Ref<StyledButton> mChargeButton, mLotteryButton, mResetButton;
     Ref<Node> mLotteryRedDot;
-    std::vector<int32_t> mCandidates;  // places on the board
-    size_t mSteps = 0;
-    bool mIsDrawing = false, mIsAwaited = false;  // the light runs; the reply hasn't come
-    ItemPresenterInfoList mGot;
+    std::vector<int32_t> mCandidates;  // places on the board that the light visits
+    size_t mSteps = 0;                 // of the light in this draw
+    bool mIsDrawing = false;           // the light runs
+    bool mIsAwaited = false;           // the reply hasn't come
+    ItemPresenterInfoList mGot;        // shown once the light has stopped
     SerialDisposable mLight;
 };
 

@@ -59,7 +59,10 @@ void ChargeLotteryActivity::SendOperateCommand(ChargeLotteryPanelModel::PanelSta
 void ChargeLotteryActivity::Draw() {
     const auto onEnd = [this] {
         const ItemPresenterInfoList prizes = std::exchange(mGot, {});
-        Page() ? Drawn.OnNext(prizes) : TellWhenPlayed(*this, 0, prizes);
+        if (Page())
+            Drawn.OnNext(prizes);
+        else
+            TellWhenPlayed(*this, 0, prizes);
     };
     const auto onDrawn = [this](const SFSObject& reply) {
         OnData(reply);

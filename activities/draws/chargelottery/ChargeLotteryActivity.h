@@ -49,7 +49,7 @@ private:
     void SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id);
     void OnData(const SFSObject& reply);
 
-    ItemPresenterInfoList mGot;
+    ItemPresenterInfoList mGot;  // by a draw, until its request has ended
 };
 
 }  // namespace ChargeLottery

@@ -16,8 +16,10 @@ namespace {
 constexpr int32_t runningOrder[] = {0, 1, 2, 3, 4, 9, 14, 19, 18, 13, 8, 7, 6, 5, 10, 15, 16, 11, 12, 17};
 constexpr size_t MaxDisplayRwdCount = std::size(runningOrder);
 
+constexpr float rewardSide = 80;
+
 // No more than there are lamps.
-ItemPresenterInfoList FirstOf(ItemPresenterInfoList rewards) {
+ItemPresenterInfoList ThoseWithLamps(ItemPresenterInfoList rewards) {
     if (rewards.size() > MaxDisplayRwdCount) rewards.resize(MaxDisplayRwdCount);
     return rewards;
 }
@@ -32,14 +34,7 @@ public:
         mPoster->SetHotImageId("FighterLottery_Post" + model->LotteryId);
         // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
         mDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
-        const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
-        mBigPrizePart->SetActive(hasBigReward);
-        // "Reward after {0} {0:draw|draws}: {1}"
-        if (hasBigReward)
-            mDrawCount->SetText(
-                Lang::GetString(163893) + Lang::GetString("single_colon") +  // "Times so far"
-                Format("{0}/{1}\n", model->CurrentLotteryTimes, model->TargetLotteryTimes) +
-                Lang::GetString("toy_arcade_13", model->TargetLotteryTimes, model->BigRwd.front()->Name()));
+        ShowBigReward();
         for (size_t i = 0; i < mDrawButtons.size(); ++i) {
             mDrawButtons[i]->SetActive(model->Kinds[i].Price.Item() != nullptr);
             mDrawButtons[i]->SetPrice(model->Kinds[i].Price);
@@ -57,6 +52,17 @@ private:
         node("Btns/mBtn{0}", mDrawButtons, 2, [this](int kind) {
             if (mDrawButtons[kind]->CheckPrice()) LotteryCallback(mModel->LotteryId, mModel->Kinds[kind].LotteryTimes);
         });
+    }
+
+    void ShowBigReward() {
+        const int32_t drawn = mModel->CurrentLotteryTimes, needed = mModel->TargetLotteryTimes;
+        const bool hasBigReward = needed > 0 && !mModel->BigRwd.empty();
+        mBigPrizePart->SetActive(hasBigReward);
+        if (!hasBigReward) return;
+        // "Times so far", "Reward after {0} {0:draw|draws}: {1}"
+        mDrawCount->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") +
+                            Format("{0}/{1}\n", drawn, needed) +
+                            Lang::GetString("toy_arcade_13", needed, mModel->BigRwd.front()->Name()));
     }
 
     Ref<UIHotImage> mPoster;
@@ -92,11 +98,11 @@ void FighterLotteryView::ShowBoard(bool isShown) {
 }
 
 void FighterLotteryView::RefreshView() {
-    ShowRows<FighterLotteryCell>(mLotteries, mActivity->Models,
-                                 [this](FighterLotteryCell& cell, const Ref<FighterLotteryModel>& model) {
-                                     cell.LotteryCallback = {this, &FighterLotteryView::AskToDraw};
-                                     cell.Binding(model);
-                                 });
+    const auto bind = [this](FighterLotteryCell& cell, const Ref<FighterLotteryModel>& model) {
+        cell.LotteryCallback = {this, &FighterLotteryView::AskToDraw};
+        cell.Binding(model);
+    };
+    ShowRows<FighterLotteryCell>(mLotteries, mActivity->Models, bind);
 }
 
 // ---- a draw ----
@@ -116,7 +122,7 @@ void FighterLotteryView::OnDrawn(const ItemPresenterInfoList& rwds) {
     RefreshView();
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
     if (!model) return;
-    mPool->SetRewards(FirstOf(model->DisplayRwds), 80);
+    mPool->SetRewards(ThoseWithLamps(model->DisplayRwds), rewardSide);
     for (const auto& card : mPool->Cards()) card->SetNumberVisible(false);
     ShowBoard(true);
     mResultPart->SetActive(false);
@@ -138,7 +144,7 @@ void FighterLotteryView::ShowLight(float seconds) {
 
 void FighterLotteryView::ShowResult(const ItemPresenterInfoList& rwds) {
     mResultPart->SetActive(true);
-    mResult->SetRewards(FirstOf(rwds), 80);
+    mResult->SetRewards(ThoseWithLamps(rwds), rewardSide);
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
     if (!model) return;
     const bool isFirstKind = mLastLotteryTimes == model->Kinds[0].LotteryTimes;

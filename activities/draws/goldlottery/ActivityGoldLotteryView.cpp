@@ -17,6 +17,7 @@ namespace GoldLottery {
 
 namespace {
 
+constexpr int32_t manyDraws = 10;  // at once
 constexpr int32_t placesOnWheel = 12;
 constexpr float degreesOfAPlace = 360.0f / placesOnWheel;
 
@@ -40,12 +41,12 @@ private:
 class ActivityGoldLotteryRewardView : public UIAlertBody {
 public:
     void ShowView(const ItemPresenterInfoList& prizes, ItemPrice price, Callback<> drawAgain) {
-        const bool isTen = prizes.size() > 1;
-        mPrizes->SetRewards(prizes, 96);
+        const bool wasOneDraw = prizes.size() == 1;
+        mPrizes->SetRewards(prizes, /*side=*/96);
         price.Pattern = "{1}";  // without what he has
         mAgainButton->SetPrice(std::move(price));
-        // "Draw ten times", "Draw once"
-        mAgainButton->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));
+        // "Draw once", "Draw ten times"
+        mAgainButton->Button()->SetButtonLabelString(Lang::GetString(wasOneDraw ? 163919 : 163920));
         mDrawAgain = std::move(drawAgain);
     }
 
@@ -66,11 +67,11 @@ private:
 
 // Where a prize stands on the wheel; the first place for one that isn't on it.
 int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel) {
-    for (int32_t i = 0; i < std::min(placesOnWheel, static_cast<int32_t>(wheel.size())); ++i)
-        if (wheel[i]->Count.Value() == won.Count.Value() && wheel[i]->RewardType == won.RewardType &&
-            wheel[i]->Id == won.Id)
-            return i;
-    return 0;
+    const auto isWon = [&won](const Ref<ItemPresenterInfo>& prize) {
+        return prize->Count.Value() == won.Count.Value() && prize->RewardType == won.RewardType && prize->Id == won.Id;
+    };
+    const auto place = static_cast<int32_t>(std::ranges::find_if(wheel, isWon) - wheel.begin());
+    return place < std::min(placesOnWheel, static_cast<int32_t>(wheel.size())) ? place : 0;
 }
 
 }  // namespace
@@ -81,14 +82,14 @@ void ActivityGoldLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mNodeTable/mNodeTrunTable", mTurntable);
     node("mNodeTable/mNodeTrunTable/mNodeList", mPrizeRing);
     node("Buttons/m_btnRollOnce", mOnceButton, [this] { Draw(1); });
-    node("Buttons/m_btnRollTen", mTenButton, [this] { Draw(10); });
+    node("Buttons/m_btnRollTen", mTenButton, [this] { Draw(manyDraws); });
 }
 
 void ActivityGoldLotteryView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mOnceButton->Hide();
     mTenButton->Hide();
-    mActivity->RequestsUnderWay.Subscribe({this, &ActivityGoldLotteryView::ShowButtons}).AddTo(Disposables());
+    mActivity->RequestsUnderWay.Subscribe({this, &ActivityGoldLotteryView::EnableButtons}).AddTo(Disposables());
     mActivity->SendGoldLotteryInfoCommand({this, &ActivityGoldLotteryView::RefreshView});
 }
 
@@ -96,14 +97,16 @@ void ActivityGoldLotteryView::RefreshView() {
     ItemPresenterInfoList prizes = mActivity->Prizes;
     if (prizes.size() > placesOnWheel) prizes.resize(placesOnWheel);
     ShowItems<GoldLotteryPrize>(mPrizeRing, prizes);
-    for (const auto& [button, times] : {std::pair(mOnceButton, 1), std::pair(mTenButton, 10)}) {
+    const auto offer = [this](ItemPriceButton& button, int32_t times) {
         const ItemPrice price = mActivity->PriceOf(times);
-        button->SetActive(price.Gold != 0 || price.Count != 0);
-        button->SetPrice(price);
-    }
+        button.SetActive(price.Gold != 0 || price.Count != 0);
+        button.SetPrice(price);
+    };
+    offer(*mOnceButton, 1);
+    offer(*mTenButton, manyDraws);
 }
 
-void ActivityGoldLotteryView::ShowButtons() {
+void ActivityGoldLotteryView::EnableButtons() {
     const bool canDraw = !mIsSpinning && mActivity->RequestsUnderWay.Value() == 0;
     for (const auto& button : {mOnceButton, mTenButton}) button->Button()->SetInteractable(canDraw);
 }
@@ -136,9 +139,9 @@ void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& p
 void ActivityGoldLotteryView::ShowPrizes(const ItemPresenterInfoList& prizes) {
     constexpr double secondsUntilCovered = 0.1;
     mIsSpinning = false;
-    ShowButtons();
+    EnableButtons();
     if (prizes.empty()) return;
-    const int32_t times = prizes.size() > 1 ? 10 : 1;
+    const int32_t times = prizes.size() == 1 ? 1 : manyDraws;
     OpenAlert<ActivityGoldLotteryRewardView>()->ShowView(prizes, mActivity->PriceOf(times),
                                                          {this, [this, times] { Draw(times); }});
     // Behind the window, so that the wheel doesn't jump when the next draw begins.

@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void ShowButtons();
+    void EnableButtons();
     void Draw(int32_t times);
     void OnDrawn(const ItemPresenterInfoList& prizes);
     void Spin(int32_t index, const ItemPresenterInfoList& prizes);

@@ -30,8 +30,9 @@ public:
         mChest = chest;
         mRewards->SetActive(!chest->IsClosed());
         mChestButton->SetActive(chest->IsClosed());
-        if (!chest->IsClosed()) return mRewards->SetRewards(ContentOf(*chest), 110);
-        if (chest->Group < 0 || chest->Group > 2) return;  // no picture for it: the cell keeps the one that it has
+        constexpr int32_t pictures = 3;
+        if (!chest->IsClosed()) return mRewards->SetRewards(ContentOf(*chest), /*side=*/110);
+        if (chest->Group < 0 || chest->Group >= pictures) return;  // the cell keeps the one that it has
         const std::string sprite = Format("halloween_chest{0}{1}.png", chest->Group + 1, mActivity->Info.Festival);
         mChestButton->SetSprite(SpriteCollectionManager::GetSprite(sprite));
     }
@@ -58,7 +59,7 @@ class HalloweenWelfareRecordCell : public UIItem {
 public:
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         const bool isTaken = !chest->Uid.empty();
-        mRewards->SetRewards(ContentOf(*chest), 80);
+        mRewards->SetRewards(ContentOf(*chest), /*side=*/80);
         mHead->SetActive(isTaken);
         if (!isTaken) return mTakerName->SetText(Lang::GetString("halloween_chest_free"));
         mHead->SetPlayerInfo(chest->Uid, chest->PicVer);

@@ -6,6 +6,7 @@
 #include "config/general/KingdomTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Random.h"
+#include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -80,7 +81,7 @@ void ActivityKingBlessingView::OnBind(Binder& node) {
 
 void ActivityKingBlessingView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mActivity->RequestsUnderWay.Subscribe({this, &ActivityKingBlessingView::ShowButtons}).AddTo(Disposables());
+    mActivity->RequestsUnderWay.Subscribe({this, &ActivityKingBlessingView::EnableButtons}).AddTo(Disposables());
     mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
     RefreshView();
 }
@@ -113,15 +114,24 @@ void ActivityKingBlessingView::RefreshView() {
     mGrade->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
     ShowCountdown();
-    if (isDrawn) {
-        ShowEffectDisplay(model.Drawn);
-        ShowEffectDesc(model.Drawn);
-    } else {
-        mEffectDescription->SetText("");
-        ShowAnotherBlessing();
-        mRandomEffectTimer = Timer::Every(1, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
-    }
-    ShowButtons();
+    if (isDrawn)
+        ShowDrawnBlessing();
+    else
+        ShowDrawableBlessings();
+    EnableButtons();
+}
+
+void ActivityKingBlessingView::ShowDrawnBlessing() {
+    ShowEffectDisplay(mActivity->Model.Drawn);
+    ShowEffectDesc(mActivity->Model.Drawn);
+}
+
+// One after the other.
+void ActivityKingBlessingView::ShowDrawableBlessings() {
+    constexpr double secondsOfEach = 1;
+    mEffectDescription->SetText("");
+    ShowAnotherBlessing();
+    mRandomEffectTimer = Timer::Every(secondsOfEach, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
 }
 
 void ActivityKingBlessingView::ShowPrice() {
@@ -143,7 +153,7 @@ void ActivityKingBlessingView::ShowCountdown() {
         mTimeLeft->Until(model.EffectEndTime);  // it outlasts the event
 }
 
-void ActivityKingBlessingView::ShowButtons() {
+void ActivityKingBlessingView::EnableButtons() {
     const KingBlessingModel& model = mActivity->Model;
     const bool isIdle = !mIsDrawing && mActivity->RequestsUnderWay.Value() == 0 && !model.IsUsedUp();
     mBlessingButton->SetInteractable(isIdle && model.ActivationStatus != BlessingStatus::InForce);
@@ -182,9 +192,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
         // "This saves {0} of the time."
         text += " (" + Lang::GetString(163151, Format("{0:N0}%", saved)) + ")";
     }
-    // Some effects' texts have the percent sign themselves.
-    for (size_t at; (at = text.find("%%")) != text.npos;) text.erase(at, 1);
-    mEffectDescription->SetText(text);
+    mEffectDescription->SetText(Replaced(text, "%%", "%"));  // some effects' texts have the sign themselves
 }
 
 // ---- what he does ----
@@ -218,11 +226,10 @@ void ActivityKingBlessingView::EndDraw() {
 }
 
 void ActivityKingBlessingView::OnClickActivation() {
-    UIManager::CreateConfirmAlert(
-        Lang::GetString(164413),  // "The blessing begins at once. Activate it?"
-        {this, [this] {
-             mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
-         }});
+    const auto activate = [this] {
+        mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString(164413), {this, activate});  // "The blessing begins at once..."
 }
 
 }  // namespace KingBlessing

@@ -20,7 +20,9 @@ private:
     void RefreshView();
     void ShowPrice();
     void ShowCountdown();
-    void ShowButtons();
+    void ShowDrawnBlessing();
+    void ShowDrawableBlessings();
+    void EnableButtons();
     void OnClickBlessing();
     void OnClickActivation();
     void PlayDraw();
@@ -33,12 +35,13 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledText> mWellDone, mInvitation, mEffectName, mEffectValue, mEffectDescription, mBlessingsLeft;
     Ref<UIHotImage> mEffectIcon, mGrade;
-    Ref<Node> mDigits, mReveal, mLasting;  // the digits; glows behind the blessing
+    Ref<Node> mDigits;
+    Ref<Node> mReveal, mLasting;  // glows behind the blessing: when it was drawn, and while it is in force
     Ref<Node> mButtons, mFreeDot, mInForcePart;
     Ref<IconNumberButton> mBlessingButton;
     Ref<StyledButton> mActivationButton;
     Ref<CountdownLabel> mTimeLeft;
-    Blessing mRandomBlessing;
+    Blessing mRandomBlessing;  // the one that is shown while none is drawn
     SerialDisposable mRandomEffectTimer, mLotteryTimer;
     bool mIsDrawing = false;
 };

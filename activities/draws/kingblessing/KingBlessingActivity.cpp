@@ -60,11 +60,12 @@ std::string KingBlessingActivity::GetTipStr() { return Lang::GetString("king_ble
 
 // A free draw lights the red dot.
 Callback<SFSObject> KingBlessingActivity::ParseThen(Callback<> then) {
-    return {this, [this, then](const SFSObject& reply) {
-                Model.ParseFrom(reply);
-                BoolNotify().SetValue(Model.IsFree() && State() == EnumActivityState::Open);
-                then();
-            }};
+    const auto parse = [this, then](const SFSObject& reply) {
+        Model.ParseFrom(reply);
+        BoolNotify().SetValue(Model.IsFree() && State() == EnumActivityState::Open);
+        then();
+    };
+    return {this, parse};
 }
 
 void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> onDone) {

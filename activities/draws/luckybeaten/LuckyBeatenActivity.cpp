@@ -53,6 +53,7 @@ std::string ActivityLuckBeatenMain::GetTipStr() {
     return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
 }
 
+// It lights only above a hammer's price. At the price itself, that hammer's own dot on the page does.
 void ActivityLuckBeatenMain::RefreshRedPoint() {
     BoolNotify().SetValue(std::ranges::any_of(HammerList, [](const Ref<LuckyBeatenHammerModel>& hammer) {
         const Ptr<ItemInfo> item = hammer->Cost.Item();

@@ -42,8 +42,9 @@ public:
     void Binding(const Ref<LuckyBeatenRwdModel>& model, bool isAim, Callback<> onAim) {
         mOnAim = std::move(onAim);
         mSelected->SetActive(isAim);
+        constexpr float cardSide = 96;
         mCard->SetActive(model->BeatenRwdData != nullptr);
-        mCard->SetContextScaleSize({96, 96});
+        mCard->SetContextScaleSize({cardSide, cardSide});
         if (model->BeatenRwdData) mCard->SetContext(model->BeatenRwdData);
         mCard->Presenter()->SetClickListener({this, [this] { mOnAim(); }});
     }
@@ -145,32 +146,35 @@ void ActivityLuckyBeaten::OnScores(const SFSObject& data) {
 // ---- the prizes ----
 
 void ActivityLuckyBeaten::RefreshView() {
+    const auto bind = [this](LuckBeatenHammerCell& cell, const Ref<LuckyBeatenHammerModel>& hammer) {
+        cell.Binding(hammer, {this, [this, hammer] { Strike(*hammer); }});
+    };
     ShowPrizes();
-    ShowItems<LuckBeatenHammerCell>(
-        mHammers, mActivity->HammerList, [this](LuckBeatenHammerCell& cell, const auto& hammer) {
-            const auto strike = [this, hammer] {
-                if (mActivity->RequestsUnderWay.Value() > 0) return;
-                mActivity->SendLuckyBeatenExecuteCommand(*hammer, {this, &ActivityLuckyBeaten::RefreshView});
-            };
-            cell.Binding(hammer, {this, strike});
-        });
+    ShowItems<LuckBeatenHammerCell>(mHammers, mActivity->HammerList, bind);
 }
 
 void ActivityLuckyBeaten::ShowPrizes() {
-    ShowItems<LuckyBeatenRwdCell>(mPrizes, mActivity->BeatenPoolList,
-                                  [this](LuckyBeatenRwdCell& cell, const auto& prize) {
-                                      const int32_t index = prize->BeatenRwdIndex;
-                                      const auto choose = [this, index] {
-                                          mActivity->CurSelectBeatenRwdIndex = index;
-                                          ShowPrizes();
-                                      };
-                                      cell.Binding(prize, index == mActivity->CurSelectBeatenRwdIndex, {this, choose});
-                                  });
+    const auto bind = [this](LuckyBeatenRwdCell& cell, const Ref<LuckyBeatenRwdModel>& prize) {
+        const int32_t index = prize->BeatenRwdIndex;
+        cell.Binding(prize, index == mActivity->CurSelectBeatenRwdIndex, {this, [this, index] { AimAt(index); }});
+    };
+    ShowItems<LuckyBeatenRwdCell>(mPrizes, mActivity->BeatenPoolList, bind);
+}
+
+void ActivityLuckyBeaten::AimAt(int32_t prizeIndex) {
+    mActivity->CurSelectBeatenRwdIndex = prizeIndex;
+    ShowPrizes();
+}
+
+void ActivityLuckyBeaten::Strike(const LuckyBeatenHammerModel& hammer) {
+    if (mActivity->RequestsUnderWay.Value() > 0) return;
+    mActivity->SendLuckyBeatenExecuteCommand(hammer, {this, &ActivityLuckyBeaten::RefreshView});
 }
 
 // The hammer comes down on the prize that he has aimed at.
 void ActivityLuckyBeaten::PlayStrike(const LuckyRewardMessage& strike) {
     constexpr double secondsOfAStrike = 0.65;
+    constexpr float raisedDegrees = -60, swingDegrees = 90;
     const auto& prizes = mActivity->BeatenPoolList;
     const auto aim =
         std::ranges::find(prizes, mActivity->CurSelectBeatenRwdIndex, &LuckyBeatenRwdModel::BeatenRwdIndex);
@@ -178,13 +182,13 @@ void ActivityLuckyBeaten::PlayStrike(const LuckyRewardMessage& strike) {
     const Ptr<Node> cell = mPrizes->Child(static_cast<size_t>(aim - prizes.begin()));
     mHammer->SetActive(true);
     mHammer->SetPosition(cell->Position());
-    mHammer->SetLocalRotation(Quaternion::Euler(0, 0, -60));
+    mHammer->SetLocalRotation(Quaternion::Euler(0, 0, raisedDegrees));
     mHammerImage->SetHotImageId(LookOf(strike.HammerId).Picture);
     const auto whenDone = [this] { mHammer->SetActive(false); };
-    Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad)->OnComplete({this, whenDone});
+    Tween::TurnBy(mHammer, {0, 0, swingDegrees}, secondsOfAStrike)->SetEase(Ease::InQuad)->OnComplete({this, whenDone});
     // A big reward opens its own window over the prizes.
     if (strike.Type == LuckyRewardMessage::MesseageType::Normal)
-        Tween::Shake(cell, secondsOfAStrike, 6, 10, 90, /*fadeOut=*/true);
+        Tween::Shake(cell, secondsOfAStrike, /*strength=*/6, /*swingsASecond=*/10, /*randomness=*/90, /*fadeOut=*/true);
 }
 
 // ---- the big reward ----
@@ -194,7 +198,7 @@ void ActivityLuckyBeatenBigRewardView::OnBind(Binder& node) { node("mDesLb", mSc
 void ActivityLuckyBeatenBigRewardView::Open(const ItemPresenterInfoList& rewards, int32_t score) {
     const auto view = OpenAlert<ActivityLuckyBeatenBigRewardView>();
     view->mScoreText->SetText(Lang::GetString("luckybeaten_07", score));  // "Besides, this strike brings {0:N0}..."
-    view->mRewards->SetRewards(rewards, 80);
+    view->mRewards->SetRewards(rewards, /*side=*/80);
 }
 
 }  // namespace LuckyBeaten

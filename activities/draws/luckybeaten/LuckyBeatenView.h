@@ -25,6 +25,8 @@ private:
     // ---- the prizes ----
     void RefreshView();
     void ShowPrizes();
+    void AimAt(int32_t prizeIndex);
+    void Strike(const LuckyBeatenHammerModel& hammer);
     void PlayStrike(const LuckyRewardMessage& strike);
 
     void OnScores(const SFSObject& data);

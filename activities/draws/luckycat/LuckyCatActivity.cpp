@@ -14,12 +14,13 @@ void LuckyCatInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("rmin", ReturnMin).Take("rmax", ReturnMax);
 }
 
-// The server lights the dot, and once he has seen the page it stays off.
+// The server may light the dot at any time. Once he has seen the page, it goes off within a second.
 void LuckyCatActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    AddSecondTickJob({this, [this](int64_t) {
-                          if (mHasSeenPage) BoolNotify().SetValue(false);
-                      }});
+    const auto keepOff = [this](int64_t) {
+        if (mHasSeenPage) BoolNotify().SetValue(false);
+    };
+    AddSecondTickJob({this, keepOff});
 }
 
 // Before the first reply, the text keeps its placeholders.

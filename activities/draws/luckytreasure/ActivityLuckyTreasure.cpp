@@ -31,17 +31,25 @@ Ref<ItemPresenterInfo> LuckyTreasureAchivementModel::GetSelectedRwd() const {
     return chosen == SelectPool.end() ? nullptr : (*chosen)->Rwd;
 }
 
+namespace {
+
+// The cost is an item and its number: "211345;1".
+void ReadDraw(const SFSObject& data, LuckyTreasureDraw& draw) {
+    draw.Id = data.EnsureGetInt("id");
+    const auto cost = ParsePairs(data.EnsureGetUtfString("cost"));
+    if (cost.size() == 1) std::tie(draw.Price.ItemId, draw.Price.Count) = cost.front();
+}
+
+}  // namespace
+
 void LuckyTreasureViewModel::ParseFrom(const SFSObject& data) {
     RwdPool = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
     data.Take("achievements", Achivements);
     SortAchivement();
     const std::vector<SFSObject> draws = data.GetSFSArray("randoms").Objects();
     if (draws.size() < 2) return;
-    for (const auto& [draw, told] : {std::pair(&Once, draws[0]), std::pair(&Ten, draws[1])}) {
-        draw->Id = told.EnsureGetInt("id");
-        if (const auto cost = ParsePairs(told.EnsureGetUtfString("cost")); cost.size() == 1)
-            std::tie(draw->Price.ItemId, draw->Price.Count) = cost[0];
-    }
+    ReadDraw(draws[0], Once);
+    ReadDraw(draws[1], Ten);
 }
 
 void LuckyTreasureViewModel::SortAchivement() {

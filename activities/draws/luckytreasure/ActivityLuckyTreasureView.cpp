@@ -34,14 +34,18 @@ private:
     void OnInitializeComponent() override { mConfirmButton->SetInteractable(false); }
 
     void ShowChoices() {
-        ShowRows<ItemCardWithNumber>(mRewards, mAchievement->SelectPool,
-                                     [this](ItemCardWithNumber& card, const Ref<Choice>& each) {
-                                         card.SetContextScaleSize({104, 104});
-                                         card.SetContext(each->Rwd);
-                                         card.OnSelect = {this, [this, id = each->Id] { OnSelectItem(id); }};
-                                         card.SetSelectCallback();
-                                         each->Id == mFramed ? card.PresentAsSelected() : card.PresentAsUnselected();
-                                     });
+        constexpr float cardSide = 104;
+        const auto bind = [this](ItemCardWithNumber& card, const Ref<Choice>& each) {
+            card.SetContextScaleSize({cardSide, cardSide});
+            card.SetContext(each->Rwd);
+            card.OnSelect = {this, [this, id = each->Id] { OnSelectItem(id); }};
+            card.SetSelectCallback();
+            if (each->Id == mFramed)
+                card.PresentAsSelected();
+            else
+                card.PresentAsUnselected();
+        };
+        ShowRows<ItemCardWithNumber>(mRewards, mAchievement->SelectPool, bind);
     }
     void OnSelectItem(int32_t id) {
         mFramed = id;
@@ -56,7 +60,7 @@ private:
     Ref<TableView> mRewards;
     Ref<StyledButton> mConfirmButton;
     Ref<AchivementModel> mAchievement;
-    int32_t mFramed = -1;
+    int32_t mFramed = -1;  // the choice with the frame; -1: none yet
 };
 
 class ActivityLuckyTreasureCell : public UIItem {
@@ -97,11 +101,12 @@ private:
     // If there is no room for all, the list that a tap unfolds contains the chosen one, too.
     void RefreshRwd() {
         constexpr size_t places = 3;
+        constexpr float cardSide = 84;
         ItemPresenterInfoList rewards = mAchievement->Rwd;
         const Ref<ItemPresenterInfo> chosen = mAchievement->GetSelectedRwd();
         if (rewards.size() > places && chosen) rewards.push_back(chosen);
-        mRewards->SetRewards(rewards, 84, places);
-        mSelectedItem->SetContextScaleSize({84, 84});
+        mRewards->SetRewards(rewards, cardSide, places);
+        mSelectedItem->SetContextScaleSize({cardSide, cardSide});
         if (chosen)
             mSelectedItem->SetContext(chosen, EnumPresenterStyle::NormalStyle);
         else
@@ -156,7 +161,7 @@ void ActivityLuckyTreasureView::OnInitializeComponent() {
 
 void ActivityLuckyTreasureView::OnData() {
     constexpr size_t places = 5;
-    mRewards->SetRewards(mActivity->ViewModel.RwdPool, 100, places);
+    mRewards->SetRewards(mActivity->ViewModel.RwdPool, /*side=*/100, places);
     mOnceButton->SetPrice(mActivity->ViewModel.Once.Price);
     mTenButton->SetPrice(mActivity->ViewModel.Ten.Price);
     ShowAchievements();
@@ -164,11 +169,11 @@ void ActivityLuckyTreasureView::OnData() {
 }
 
 void ActivityLuckyTreasureView::ShowAchievements() {
-    ShowRows<ActivityLuckyTreasureCell>(mAchievements, mActivity->ViewModel.Achivements,
-                                        [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
-                                            row.OnGoToDraw = {this, [this] { mTabs->Select(SearchTab); }};
-                                            row.Binding(achivement);
-                                        });
+    const auto bind = [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
+        row.OnGoToDraw = {this, [this] { mTabs->Select(SearchTab); }};
+        row.Binding(achivement);
+    };
+    ShowRows<ActivityLuckyTreasureCell>(mAchievements, mActivity->ViewModel.Achivements, bind);
 }
 
 // The open tab needs no red dot.
@@ -185,10 +190,8 @@ void ActivityLuckyTreasureView::OnClickDraw(const LuckyTreasureDraw& draw) {
     if (!draw.Price.IsHeld())
         return void(UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure05"),  // "You need more treasure..."
                                                   [] { PackOffers::Show(EnumIAPResType::TreasureMap); }));
-    const auto lottery = [this, draw] {
-        mActivity->Lottery(draw,
-                           {this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData}); }});
-    };
+    const Callback<> askAgain{this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData}); }};
+    const auto lottery = [this, draw, askAgain] { mActivity->Lottery(draw, askAgain); };
     // "Use {0} x {1} to search?"
     UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure11", draw.Price.Count, cost->Name()), {this, lottery});
 }

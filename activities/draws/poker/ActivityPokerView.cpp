@@ -21,16 +21,17 @@ public:
         mCard = data;
         mBack->SetHotImageId("ActivityPokerBack" + festival);
         mFace->SetHotImageId(Format("ActivityPoker_{0}{1}", data.Id, festival));
+        constexpr float cardSide = 84;
         mItem->SetActive(data.Reward != nullptr);
-        mItem->SetContextScaleSize({84, 84});
+        mItem->SetContextScaleSize({cardSide, cardSide});
         if (data.Reward) mItem->SetContext(data.Reward);
     }
     void Turn(bool open) {
-        constexpr double seconds = 0.2;
+        constexpr double secondsOfATurn = 0.2;
         mOpen->SetActive(open);
         mBack->SetActive(!open);
         mCardRoot->SetLocalScale({0, 1, 1});
-        Tween::Scale(mCardRoot, Vector3::One, seconds);
+        Tween::Scale(mCardRoot, Vector3::One, secondsOfATurn);
     }
     void SetSelected(bool isSelected) { mSelected->SetActive(isSelected); }
     void SetSelectable(bool isSelectable) { mSelectButton->SetActive(isSelectable); }
@@ -49,7 +50,7 @@ private:
 };
 
 namespace {
-constexpr double ActivityPokerCellAniTime = 0.1;
+constexpr double ActivityPokerCellAniTime = 0.1;  // seconds that a card takes to its place
 }
 
 ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) {}
@@ -71,9 +72,9 @@ void ActivityPokerView::OnInitializeComponent() {
 
 // ---- how it stands ----
 
-void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int32_t tip) {
-    mConfirmButton->SetActive(!confirm.empty());
-    mConfirmButton->SetButtonText(confirm);
+void ActivityPokerView::ShowButtons(const std::string& confirmText, bool canBuy, int32_t tip) {
+    mConfirmButton->SetActive(!confirmText.empty());
+    mConfirmButton->SetButtonText(confirmText);
     mBuyPart->SetActive(canBuy);
     mTip->SetText(tip ? Lang::GetString(tip) : "");
 }
@@ -122,11 +123,12 @@ Vector2 ActivityPokerView::PositionOf(int32_t index) const {
             height * (static_cast<float>(rows - 1) / 2 - static_cast<float>(row))};
 }
 
+// He sees the cards for a while. Then they are turned over, collected and shuffled, and he may pick one.
 void ActivityPokerView::Deal() {
-    constexpr double step = ActivityPokerCellAniTime;
+    constexpr double step = ActivityPokerCellAniTime, secondsToSee = 12 * step, secondsToTurn = 2 * step;
     mSequence = Tween::Sequence();
-    mSequence->AppendInterval(12 * step)->AppendCallback({this, [this] { TurnAllCards(false); }});
-    mSequence->AppendInterval(2 * step)->AppendCallback({this, &ActivityPokerView::CollectCards});
+    mSequence->AppendInterval(secondsToSee)->AppendCallback({this, [this] { TurnAllCards(false); }});
+    mSequence->AppendInterval(secondsToTurn)->AppendCallback({this, &ActivityPokerView::CollectCards});
     mSequence->AppendInterval(step)->AppendCallback({this, &ActivityPokerView::ShuffleCards});
     mSequence->AppendInterval(step * static_cast<double>(mCards.size() + 1));
     mSequence->AppendCallback({this, [this] { AllowSelection(true); }});

@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void RefreshCards();
-    void ShowButtons(const std::string& confirm, bool canBuy, int32_t tip);
+    void ShowButtons(const std::string& confirmText, bool canBuy, int32_t tip);  // a text's key; 0: none
 
     // ---- a draw ----
     Vector2 PositionOf(int32_t index) const;
@@ -43,8 +43,8 @@ private:
     Ref<StyledButton> mConfirmButton;
     Ref<PackButton> mBuyButton;
     RefList<ActivityPokerCell> mCards;
-    Ref<TweenSequence> mSequence;
-    int32_t mSelectedId = -1;
+    Ref<TweenSequence> mSequence;  // the dealing of the cards, or the pause after a draw
+    int32_t mSelectedId = -1;      // a card's; -1: none
 };
 
 }  // namespace Poker

@@ -20,7 +20,8 @@ namespace {
 constexpr size_t places = 12;
 constexpr float fullTurn = 360, stepOfAPlace = fullTurn / places;
 constexpr double secondsOfATurn = 0.37;
-constexpr float scaleOnTablets = 0.8f;  // as their screens are less high
+constexpr float scaleOnTablets = 0.8f;                       // as their screens are less high
+constexpr const char* glowingQualities[] = {"S", "A", "B"};  // of heroes, each with a glow of its own
 
 }  // namespace
 
@@ -29,11 +30,11 @@ ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivityS
 // The places are numbered in the direction in which the wheel turns, their nodes in the opposite one.
 void ActivitySignInLottery::OnBind(Binder& node) {
     constexpr size_t stars = 3;
-    node("Top/Hero/HotBG", mBackground)("Top/Hero/m_sprHero", mHeroPicture)("Top/Hero/mHeroParticle/guang{0}", mGlows,
-                                                                            3);
+    node("Top/Hero/HotBG", mBackground)("Top/Hero/m_sprHero", mHeroPicture);
+    node("Top/Hero/mHeroParticle/guang{0}", mGlows, std::size(glowingQualities));
     node("Top/Stars/Place{0}/Star", mStars, stars)("Top/Stars/Place{0}/Star/Effect", mStarEffects, stars);
-    node("Top/m_nodeUltra", mGreatPrizePart)("Top/m_nodeUltra/m_lblUltra", mGreatPrizeCount)("Bottom/m_lblStart",
-                                                                                             mStartHint);
+    node("Top/m_nodeUltra", mGreatPrizePart)("Top/m_nodeUltra/m_lblUltra", mGreatPrizeCount);
+    node("Bottom/m_lblStart", mStartHint);
     node("Wheel/m_nodeRotateRoot", mDisc)("Wheel/m_nodeLight", mLight)("Wheel/mDrawn", mDrawn);
     node("Wheel/m_nodeLight/mShining", mShining);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mPlaceStars, places);
@@ -85,6 +86,7 @@ void ActivitySignInLottery::ClearPlaces() {
 }
 
 void ActivitySignInLottery::ShowRewards() {
+    constexpr float cardSide = 72;
     ClearPlaces();
     for (const Ref<ActivitySignInLotteryModel>& slot : mActivity->RewardList) {
         if (slot->Pos < 1 || slot->Pos > static_cast<int32_t>(places)) continue;
@@ -93,15 +95,14 @@ void ActivitySignInLottery::ShowRewards() {
         mPlaceCards[node]->SetActive(bool(slot->Info));
         if (!slot->Info) continue;
         mPlaceCards[node]->SetContext(slot->Info, EnumPresenterStyle::NoBorderIconOnlyStyle);
-        mPlaceCards[node]->SetContextScaleSize({72, 72});
+        mPlaceCards[node]->SetContextScaleSize({cardSide, cardSide});
     }
 }
 
 void ActivitySignInLottery::ShowHero() {
     const Ref<HeroCardInfo> hero = mActivity->HeroInfo;
     const std::string quality = hero ? std::string(hero->Config.Q()) : "C";
-    constexpr const char* glowing[] = {"S", "A", "B"};
-    for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowing[i]);
+    for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowingQualities[i]);
     mBackground->SetHotImageId("SignInLotteryBG_" + quality);
     mHeroPicture->SetActive(bool(hero));
     if (hero) mPhoto->Load(hero->Icon(), /*isGray=*/false, hero->Name());
@@ -166,25 +167,28 @@ void ActivitySignInLottery::KeepTurning() {
 // The wheel spins until the server answers. After a refusal or a lost connection it stops.
 void ActivitySignInLottery::FollowDraw() {
     if (mActivity->IsDrawing()) return KeepTurning();
-    mActivity->HasResult() ? StopAtPrize() : Rest();
+    if (mActivity->HasResult())
+        StopAtPrize();
+    else
+        Rest();
 }
 
 // Where it stops, the lights go round the wheel before the prize shines.
 void ActivitySignInLottery::StopAtPrize() {
-    constexpr double shinesFor = 3.9;
+    constexpr double secondsOfShining = 3.9;
     const float way = stepOfAPlace * static_cast<float>(std::clamp(mActivity->RewardId, 1, int32_t{places}) - 1);
     const auto onStopped = [this] {
         mShining->SetActive(true);
-        Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowPrize}).AddTo(Disposables());
+        Timer::After(secondsOfShining, {this, &ActivitySignInLottery::ShowPrize}).AddTo(Disposables());
     };
     TurnTo(-way, way / fullTurn * secondsOfATurn, {this, onStopped});
 }
 
 void ActivitySignInLottery::ShowPrize() {
-    constexpr double shownFor = 1.5;
+    constexpr double secondsOfThePrize = 1.5;
     mShining->SetActive(false);
     mDrawn->SetActive(true);
-    Timer::After(shownFor, {this, &ActivitySignInLottery::EndDraw}).AddTo(Disposables());
+    Timer::After(secondsOfThePrize, {this, &ActivitySignInLottery::EndDraw}).AddTo(Disposables());
 }
 
 void ActivitySignInLottery::EndDraw() {

@@ -30,21 +30,21 @@ Callback<SFSObject> ActivitySignInLotteryActivity::OnRegisterPushInitExtDataHand
 void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
     const SFSObject wheel = data.GetSFSObject("daily_lucky");
     if (!wheel) return;
-    wheel.Take("n", LotteryCount);
-    if (const SFSValue start = wheel.GetData("startTime")) ST = start.ToLong() / 1000;
-    if (const SFSValue end = wheel.GetData("endTime")) ET = end.ToLong() / 1000;
+    wheel.Take("n", LotteryCount).TakeSeconds("startTime", ST).TakeSeconds("endTime", ET);
 }
 
 void ActivitySignInLotteryActivity::ParseFrom(const SFSObject& data) {
     data.Take("fg", mDrawToken).Read("po", RewardList).Take("n", LotteryCount).Take("s", StarNum).Take("m", Ultra);
     data.Take("i", RewardId);
-    for (const SFSObject& featured : data.GetSFSArray("re").Objects()) {
-        const EnumRewardType type{featured.EnsureGetInt("type")};
-        const SFSObject value = featured.GetSFSObject("value");
-        if (type == EnumRewardType::R_HEROBOX && value && value.ContainsKey("id"))
-            HeroInfo = Cast<HeroCardInfo>(RewardItemFactory::CreateRewardItem(type, 0, value.EnsureGetUtfString("id")));
-        break;  // there is only one
-    }
+    const std::vector<SFSObject> featured = data.GetSFSArray("re").Objects();
+    if (!featured.empty()) TakeHero(featured.front());  // there is only one
+}
+
+void ActivitySignInLotteryActivity::TakeHero(const SFSObject& featured) {
+    const EnumRewardType type{featured.EnsureGetInt("type")};
+    const SFSObject value = featured.GetSFSObject("value");
+    if (type == EnumRewardType::R_HEROBOX && value && value.ContainsKey("id"))
+        HeroInfo = Cast<HeroCardInfo>(RewardItemFactory::CreateRewardItem(type, 0, value.EnsureGetUtfString("id")));
 }
 
 // ---- what he does ----

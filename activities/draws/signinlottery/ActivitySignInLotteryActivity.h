@@ -39,6 +39,7 @@ private:
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;
     void ParseInitData(const SFSObject& data);
     void ParseFrom(const SFSObject& data);
+    void TakeHero(const SFSObject& featured);
     void OnDrawn(const SFSObject& reply);
 
     std::string mDrawToken;  // is sent back to the server with each draw

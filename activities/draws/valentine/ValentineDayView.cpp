@@ -78,7 +78,7 @@ void ValentineDayView::OnClickLottery() {
 
 // The pointer turns clockwise to the middle of the prize's slot.
 void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewards) {
-    constexpr float slotAngle = 45, wholeTurn = 360;
+    constexpr float wholeTurn = 360, slotAngle = wholeTurn / slots;
     constexpr double secondsOfATurn = 0.4;
     constexpr double secondsOfTheShow = 5.1;  // of the glow before he gets the prize; nothing else depends on it
     ShowDrawsLeft();
