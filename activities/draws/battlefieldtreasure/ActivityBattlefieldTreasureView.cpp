@@ -85,7 +85,7 @@ void ActivityBattlefieldTreasureView::RefreshView() {
 
 // The stage that the bar shows: one that he can claim, else the next one to reach; none once he has claimed all.
 Ptr<BattlefieldTreasureStageModel> ActivityBattlefieldTreasureView::NextStage() const {
-    for (const int32_t status : {BattlefieldTreasureStageModel::Reached, BattlefieldTreasureStageModel::Closed}) {
+    for (const auto status : {BattlefieldTreasureStageModel::Reached, BattlefieldTreasureStageModel::Closed}) {
         const auto found = std::ranges::find(mActivity->Model.Stages, status, &BattlefieldTreasureStageModel::Status);
         if (found != mActivity->Model.Stages.end()) return found->Raw();
     }

@@ -45,8 +45,8 @@ void BattlefieldTreasureInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t BattlefieldTreasureInfoModel::Claimable() const {
-    return static_cast<int32_t>(std::ranges::count(Stages, static_cast<int32_t>(BattlefieldTreasureStageModel::Reached),
-                                                   &BattlefieldTreasureStageModel::Status));
+    return static_cast<int32_t>(
+        std::ranges::count(Stages, BattlefieldTreasureStageModel::Reached, &BattlefieldTreasureStageModel::Status));
 }
 
 // ---- the event ----

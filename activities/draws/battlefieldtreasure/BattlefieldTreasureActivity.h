@@ -15,8 +15,8 @@ struct BattlefieldTreasureDataCom : ActivityInfo {
 struct BattlefieldTreasureStageModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    enum { Closed, Reached, Claimed };
-    int32_t Status = Closed;
+    enum StageStatus : int32_t { Closed = 0, Reached = 1, Claimed = 2 };
+    StageStatus Status = Closed;
     int32_t StGold = 0, StYuan = 0;  // needed to reach it
     int32_t Num = 0;                 // treasures that it gives
 };

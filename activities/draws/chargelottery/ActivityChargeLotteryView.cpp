@@ -50,7 +50,7 @@ void ActivityChargeLotteryView::OnDestroy() {
 void ActivityChargeLotteryView::RefreshView() {
     const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
     if (!panel || mIsDrawing) return;  // a running draw updates the page itself
-    const int32_t state = panel->CurrentState;
+    const ChargeLotteryPanelModel::PanelState state = panel->CurrentState;
     mChargeButton->SetActive(state == ChargeLotteryPanelModel::Charge);
     mLotteryButton->SetActive(state == ChargeLotteryPanelModel::Lottery);
     mRemoveHint->SetActive(state == ChargeLotteryPanelModel::Remove);

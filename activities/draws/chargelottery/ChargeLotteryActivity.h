@@ -20,7 +20,7 @@ struct ChargeLotteryPanelModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int32_t DrawnIndex() const;  // -1: none
 
-    int32_t CurrentState = Charge;
+    PanelState CurrentState = Charge;
     bool IsDiscount = false;
     int32_t ResetPrice = 0;           // gold; below 1 it is free
     std::string ChargeID, ChargeID2;  // packs: the one that unlocks a draw, and the one with its old price

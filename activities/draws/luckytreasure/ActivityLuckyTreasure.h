@@ -16,10 +16,11 @@ struct LuckyTreasureAchivementSelectRwdModel : ISFSModel {
 };
 
 struct LuckyTreasureAchivementModel : ISFSModel {
-    enum EnumStatus { CanReceive = 0, Running = 1, Received = 2 };
+    enum EnumStatus : int32_t { CanReceive = 0, Running = 1, Received = 2 };
 
     std::string Id;
-    int32_t Progress = 0, Target = 0, Status = Running;
+    int32_t Progress = 0, Target = 0;
+    EnumStatus Status = Running;
     ItemPresenterInfoList Rwd;
     RefList<LuckyTreasureAchivementSelectRwdModel> SelectPool;
 

@@ -37,12 +37,7 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
     data.Take("open", CurNum).Take("total", TotalNum).Take("o_r", OneNeedNum).Take("t_r", TenNeedNum);
     data.Take("t_id", MaxPage).Take("ext_i", MustGetItemId);
-    if (const SFSValue round = data.GetData("round")) {
-        const int32_t previousRound = std::exchange(Round, round.ToInt());
-        if (previousRound > 0 && previousRound != Round && CurPage == mRoundPage)
-            ToastOf("garden_life_tip7");  // "This garden was opened..."
-        mRoundPage = CurPage;
-    }
+    if (const SFSValue round = data.GetData("round")) TakeRound(round.ToInt());
     data.Take("box", CellList).Take("goods", ExchangeList);
     std::erase_if(ExchangeList, [](const auto& offer) { return !offer->Reward; });
     if (const SFSArray records = data.GetSFSArray("reward")) RewardList = RewardItemFactory::Parse2RewardList(records);
@@ -52,6 +47,13 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
         ExchangeIdList.assign(each.begin(), each.end());
     }
     if (const SFSValue points = data.GetData("point")) Me().ToyPoints.SetValue(points.ToInt());
+}
+
+void GardenLifeModel::TakeRound(int32_t round) {
+    const int32_t previousRound = std::exchange(Round, round);
+    const int32_t previousPage = std::exchange(mRoundPage, CurPage);
+    if (previousRound > 0 && previousRound != Round && previousPage == CurPage)
+        ToastOf("garden_life_tip7");  // "This garden was opened..."
 }
 
 bool GardenLifeModel::HasBoxUnopen() const {

@@ -43,6 +43,8 @@ public:
     bool IsExchangeItem(const ItemPresenterInfo& item) const;
 
 private:
+    void TakeRound(int32_t round);
+
     int32_t mRoundPage = 1;  // the page to which Round belongs: each page has rounds of its own
 };
 

@@ -47,17 +47,19 @@ Ptr<HalloweenCollectionTabModel> HalloweenCollectionActivity::GetTab(int32_t ind
 void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("tabs", TabList);
-        for (const Ref<HalloweenCollectionTabModel>& tab : TabList) {
-            // From now on the server counts this piece as seen. It must be found before the loop below, which makes
-            // those new again that he didn't get to see.
-            if (const Ptr<HalloweenCollectionTaskModel> piece = tab->FirstNewPiece()) mUnseenPieces.insert(piece->Id);
-            for (const Ref<HalloweenCollectionTaskModel>& piece : tab->TaskList)
-                if (mUnseenPieces.contains(piece->Id)) piece->GetReward = false;
-        }
+        for (const Ref<HalloweenCollectionTabModel>& tab : TabList) KeepUnseenPiecesNew(*tab);
         Info.Bulb.SetValue(HasRewardToTake());
         PanelChanged.OnNext();
     };
     Request("halloween.collection.panel").Loading().Send({this, onPanel});
+}
+
+void HalloweenCollectionActivity::KeepUnseenPiecesNew(const HalloweenCollectionTabModel& tab) {
+    // From now on the server counts this piece as seen. It must be found before the loop, which makes those new again
+    // that he didn't get to see.
+    if (const Ptr<HalloweenCollectionTaskModel> piece = tab.FirstNewPiece()) mUnseenPieces.insert(piece->Id);
+    for (const Ref<HalloweenCollectionTaskModel>& piece : tab.TaskList)
+        if (mUnseenPieces.contains(piece->Id)) piece->GetReward = false;
 }
 
 void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id) {

@@ -58,6 +58,7 @@ public:
     void MarkAsSeen(const HalloweenCollectionTaskModel& piece) { mUnseenPieces.erase(piece.Id); }
 
 private:
+    void KeepUnseenPiecesNew(const HalloweenCollectionTabModel& tab);
     bool HasRewardToTake() const;
 
     // The server counts the first new piece of each tab as seen once it has sent the page's data. He may open that tab
