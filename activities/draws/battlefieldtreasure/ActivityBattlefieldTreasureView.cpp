@@ -16,8 +16,6 @@ namespace BattlefieldTreasure {
 
 namespace {
 
-enum Tab { Treasure, Ranking };
-
 // The goal beside what he has, such as 60/100: that of the next stage, or of the last one when all are reached. With
 // exactly 100 it stays 100/100 until he has claimed.
 int64_t TargetOf(const std::vector<RewardBarMark>& marks, int64_t done, bool canClaim) {
@@ -53,31 +51,31 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
 void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     const bool isAway = User().IsInAnyCrossServerState();
-    ShowEmptyView(isAway);
+    ShowAwayHint(isAway);
     if (isAway) return;  // the reply may also say later that he is away
     mTabs->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
     mTabs->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::ShowTab});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
-    ShowTab(Treasure);
+    ShowTab(TreasureTab);
     RefreshView();
     mActivity->SendGetData();
 }
 
-void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
+void ActivityBattlefieldTreasureView::ShowAwayHint(bool isAway) {
     mTabs->SetActive(!isAway);
     mContent->SetActive(!isAway);
     mAwayHint->SetActive(isAway);
 }
 
 void ActivityBattlefieldTreasureView::ShowTab(int32_t tab) {
-    mTreasurePage->SetActive(tab == Treasure);
-    mRankView->SetActive(tab == Ranking);
-    mActivity->SetSafeBound(tab == Ranking ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
-    if (tab == Ranking) mRankView->AskRanks(mActivity->RankRequest());
+    mTreasurePage->SetActive(tab == TreasureTab);
+    mRankView->SetActive(tab == RankingTab);
+    mActivity->SetSafeBound(tab == RankingTab ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
+    if (tab == RankingTab) mRankView->AskRanks(mActivity->RankRequest());
 }
 
 void ActivityBattlefieldTreasureView::RefreshView() {
-    ShowEmptyView(mActivity->Model.IsCrossServer);
+    ShowAwayHint(mActivity->Model.IsCrossServer);
     RefreshStages();
     RefreshTreasureItems();
     RefreshBtnStatus();

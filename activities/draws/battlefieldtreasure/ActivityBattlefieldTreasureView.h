@@ -18,6 +18,8 @@ public:
     ActivityBattlefieldTreasureView();
 
 private:
+    enum Tab { TreasureTab, RankingTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);
@@ -29,7 +31,7 @@ private:
     void RefreshTreasureItems();
     void RefreshBtnStatus();
     void OnClickOperation();
-    void ShowEmptyView(bool isAway);
+    void ShowAwayHint(bool isAway);  // in place of all else, while he is on another server
     Ptr<BattlefieldTreasureStageModel> NextStage() const;
 
     const Ref<BattlefieldTreasureActivity> mActivity;

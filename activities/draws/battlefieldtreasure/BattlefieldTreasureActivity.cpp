@@ -39,6 +39,12 @@ bool TreasurePoolModel::SelectTreasureItem(int32_t treasureId) {
     return true;
 }
 
+void TreasurePoolModel::SelectAsIn(const TreasurePoolModel& other) {
+    for (const int32_t treasureId : other.ListSelectedTreasureItem)
+        if (std::ranges::count(ListItems, treasureId, &TreasureItemModel::TreasureId) > 0)
+            SelectTreasureItem(treasureId);
+}
+
 void BattlefieldTreasureInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("is_cr", IsCrossServer).Take("is_cn", IsCn).Take("cur_gold", CurGold).Take("cur_yuan", CurYuan);
     data.Take("stages", Stages).Take("my_item", ListMyItems).Take("pools", ListTreasurePools);
@@ -77,9 +83,7 @@ void BattlefieldTreasureActivity::OnPools(const SFSObject& reply) {
     for (const Ref<TreasurePoolModel>& pool : Model.ListTreasurePools) {
         const auto old = std::ranges::find(before, pool->Id, &TreasurePoolModel::Id);
         if (old == before.end() || *old == pool) continue;  // `*old == pool`: the reply had no pools
-        for (const int32_t chosen : (*old)->ListSelectedTreasureItem)
-            if (std::ranges::count(pool->ListItems, chosen, &TreasureItemModel::TreasureId) > 0)
-                pool->SelectTreasureItem(chosen);
+        pool->SelectAsIn(**old);
     }
     ModelChanged.OnNext();
 }

@@ -31,7 +31,8 @@ struct TreasureItemModel : ISFSModel {
 
 struct TreasurePoolModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    bool SelectTreasureItem(int32_t treasureId);  // or deselects it. False: he has chosen as many as he may
+    bool SelectTreasureItem(int32_t treasureId);      // or deselects it. False: he has chosen as many as he may
+    void SelectAsIn(const TreasurePoolModel& other);  // those that it has, too
     bool IsSelected(int32_t treasureId) const { return std::ranges::count(ListSelectedTreasureItem, treasureId) > 0; }
     int32_t Chosen() const { return static_cast<int32_t>(ListSelectedTreasureItem.size()); }
 

@@ -20,7 +20,7 @@ void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     const int32_t itemId = data.EnsureGetInt("c_i");
     const std::string drawsAndPrices = data.EnsureGetUtfString("c_n");
     const std::vector<std::string_view> kinds = Split(drawsAndPrices, '|');
-    for (size_t i = 0; i < std::size(Kinds) && kinds.size() >= std::size(Kinds); ++i) {
+    for (size_t i = 0; i < KindCount && kinds.size() >= KindCount; ++i) {
         const auto numbers = ParseFirstPairs(kinds[i]);
         const auto [times, cost] = numbers.empty() ? std::pair(1, 1) : numbers.front();
         Kinds[i] = {.LotteryTimes = times,

@@ -13,8 +13,10 @@ struct FighterLotteryModel : ISFSModel {
         ItemPrice Price;
     };
 
+    static constexpr size_t KindCount = 2;
+
     std::string LotteryId;
-    Kind Kinds[2];
+    Kind Kinds[KindCount];
     // Those on the page, all that can be drawn, and the big reward.
     ItemPresenterInfoList DisplayRwds, RwdPool, BigRwd;
     // Draws towards the big reward, and those that it takes. 0: there is none.

@@ -49,7 +49,7 @@ private:
             ActivityCommonRewardView::Open(Lang::GetString("activity_event_rewards_title"), "",
                                            EnumActivityRewardViewSize::Small, mModel->RwdPool);
         });
-        node("Btns/mBtn{0}", mDrawButtons, 2, [this](int kind) {
+        node("Btns/mBtn{0}", mDrawButtons, FighterLotteryModel::KindCount, [this](int kind) {
             if (mDrawButtons[kind]->CheckPrice()) LotteryCallback(mModel->LotteryId, mModel->Kinds[kind].LotteryTimes);
         });
     }

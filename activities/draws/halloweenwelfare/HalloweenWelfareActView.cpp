@@ -32,7 +32,7 @@ public:
         mChestButton->SetActive(chest->IsClosed());
         constexpr int32_t pictures = 3;
         if (!chest->IsClosed()) return mRewards->SetRewards(ContentOf(*chest), /*side=*/110);
-        if (chest->Group < 0 || chest->Group >= pictures) return;  // the cell keeps the one that it has
+        if (chest->Group < 0 || chest->Group >= pictures) return;  // the cell keeps its last picture
         const std::string sprite = Format("halloween_chest{0}{1}.png", chest->Group + 1, mActivity->Info.Festival);
         mChestButton->SetSprite(SpriteCollectionManager::GetSprite(sprite));
     }

@@ -39,19 +39,19 @@ void LuckyCatActivity::ReadModel(const SFSObject& data) {
     InfoModel->ParseFrom(data);
 }
 
-void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
-    const auto onInfo = [this, callBack](const SFSObject& reply) {
+void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> onDone) {
+    const auto onInfo = [this, onDone](const SFSObject& reply) {
         ReadModel(reply);
-        callBack();
+        onDone();
     };
     Request("plutus.cat.info").Loading().Send({this, onInfo});
 }
 
-void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> callBack) {
-    const auto onFed = [this, callBack](const SFSObject& reply) {
+void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> onDone) {
+    const auto onFed = [this, onDone](const SFSObject& reply) {
         if (const SFSObject news = reply.GetSFSObject("refresh")) ReadModel(news);
         Me().UpdateGold(reply);
-        callBack(reply);
+        onDone(reply);
     };
     Request("plutus.cat.feed").Waiting().Send({this, onFed});
 }

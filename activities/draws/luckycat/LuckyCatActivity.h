@@ -22,8 +22,8 @@ public:
 
     Ref<LuckyCatInfoModel> InfoModel;  // none before the first reply
 
-    void SendPlutusCatInfoCommand(Callback<> callBack);
-    void SendPlutusCatFeedCommand(Callback<SFSObject> callBack);
+    void SendPlutusCatInfoCommand(Callback<> onDone);
+    void SendPlutusCatFeedCommand(Callback<SFSObject> onDone);
 
     void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;

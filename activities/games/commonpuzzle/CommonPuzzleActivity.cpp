@@ -14,22 +14,22 @@ ACTIVITY_MAKER(CommonPuzzleActivity, ActivityCommonPuzzleView)
 
 void ActivityCommonPuzzleDataCom::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
-    data.Take("c_id", cId).Take("fragment_reward", mTempRewards).Take("items", mTempPuzzleIds);
+    data.Take("c_id", cId).Take("fragment_reward", mPendingRewards).Take("items", mPendingPuzzleIds);
 }
 
 const ItemPresenterInfoList& ActivityCommonPuzzleDataCom::Rewards() {
-    if (mTempRewards.empty()) return mRewards;
+    if (mPendingRewards.empty()) return mRewards;
     mRewards.clear();
-    for (const auto& [id, count] : ParsePairs(std::exchange(mTempRewards, "")))
+    for (const auto& [id, count] : ParsePairs(std::exchange(mPendingRewards, "")))
         if (id != 0 && count != 0)
             if (const auto reward = RewardItemFactory::CreateRewardItem(id, count)) mRewards.push_back(reward);
     return mRewards;
 }
 
 const RefList<ItemInfo>& ActivityCommonPuzzleDataCom::PuzzleInfos() {
-    if (mTempPuzzleIds.empty()) return mPuzzleItems;
+    if (mPendingPuzzleIds.empty()) return mPuzzleItems;
     mPuzzleItems.clear();
-    for (const int32_t id : std::exchange(mTempPuzzleIds, {}))
+    for (const int32_t id : std::exchange(mPendingPuzzleIds, {}))
         if (const Ptr<ItemInfo> piece = Bag().EnsureGetItemById(id)) mPuzzleItems.push_back(piece);
     return mPuzzleItems;
 }
@@ -41,8 +41,8 @@ bool ActivityCommonPuzzleDataCom::GetCanGetReward() {
 }
 
 void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& reply) {
-    mTempRewards = reply.EnsureGetUtfString("fragment_reward");  // servers use either key
-    if (mTempRewards.empty()) mTempRewards = reply.EnsureGetUtfString("next_reward");
+    mPendingRewards = reply.EnsureGetUtfString("fragment_reward");  // servers use either key
+    if (mPendingRewards.empty()) mPendingRewards = reply.EnsureGetUtfString("next_reward");
     for (const Ref<ItemInfo>& piece : PuzzleInfos()) Bag().ConsumeOneItem(piece->Id);
 }
 

@@ -20,8 +20,8 @@ public:
     int32_t cId = 0;  // nobody reads it
 
 private:
-    std::string mTempRewards;             // "id;count|id;count", until it is looked up
-    std::vector<int32_t> mTempPuzzleIds;  // likewise
+    std::string mPendingRewards;             // "id;count|id;count", until it is looked up
+    std::vector<int32_t> mPendingPuzzleIds;  // likewise
     ItemPresenterInfoList mRewards;
     RefList<ItemInfo> mPuzzleItems;
 };

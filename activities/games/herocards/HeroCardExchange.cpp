@@ -60,9 +60,9 @@ private:
                                     .TakenOff = ""};
 
     void WriteQuery(Command& command, const Query& query) const override {
-        constexpr int32_t byTime = 999;
+        constexpr int32_t unfiltered = 999;
         command.PutInt("page", query.Page);
-        command.PutInt("type", query.By == Filter::None ? byTime : static_cast<int32_t>(query.By));
+        command.PutInt("type", query.By == Filter::None ? unfiltered : static_cast<int32_t>(query.By));
         if (query.By == Filter::Thing) command.PutUtfString("extra", std::to_string(query.ThingId));
     }
 
