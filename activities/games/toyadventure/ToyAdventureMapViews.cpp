@@ -21,10 +21,6 @@ std::string CellTitle(const Toy_Adventure_MapConfigLine& row) {
     return Format("{0}-{1} {2}", row.Floor, row.Seq, Lang::GetString(std::string(row.Name)));
 }
 
-std::string WithTitle(const std::string& title, const std::string& value) {
-    return title + Lang::GetString("single_colon") + value;
-}
-
 }  // namespace
 
 // ---- a cell ----

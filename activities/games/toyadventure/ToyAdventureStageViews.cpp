@@ -42,8 +42,8 @@ void ToyAdventureStageUpgradeView::RefreshView() {
         energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
     mLevel->SetText(Lang::GetString(Lang::Level, row->Id));
     mCost->SetActive(canRise);
-    mCost->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + energyText + "/" +  // "Energy"
-                   std::to_string(row->Need_Exp));
+    // "Energy"
+    mCost->SetText(WithTitle(Lang::GetString("toyadventure19"), energyText + "/" + std::to_string(row->Need_Exp)));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
     for (size_t i = 0; i < mEffects.size(); ++i) {
         std::string text = Format("{0} +{1}%", Lang::GetString(effects[i]), row->Buff * 100);

@@ -35,26 +35,27 @@ private:
         node("Texts/mLblName", mName)("Texts/mLblHqLv", mLevel)("m_btnGo", mButton, [this] { mOnButton(); });
     }
 
-    void ShowButton(const ToyAdventureTeamMember& member, bool isMyTeam) {
+    struct Action {
+        const char* Text;
+        Callback<> OnPress;
+    };
+    static Action ActionFor(const ToyAdventureTeamMember& member, bool isMyTeam) {
+        constexpr const char *dismiss = "115191", *remove = "toyadventure102";
         ActivityToyAdventure* activity = GetActivity<ActivityToyAdventure>().Raw();
-        const char* text = "toyadventure_invite";
-        if (member.Uid.empty()) {
-            mOnButton = {activity, &ActivityToyAdventure::InviteMember};
-        } else if (isMyTeam && member.IsLeader) {
-            text = "115191";  // "Dismiss"
-            mOnButton = {activity, &ActivityToyAdventure::DismissTeam};
-        } else if (isMyTeam) {
-            text = "toyadventure102";  // "Remove"
-            mOnButton = {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }};
-        } else {
-            // Only his own button can be pressed: he leaves.
-            text = member.IsLeader ? "115191" : "toyadventure_leave";  // "Dismiss"
-            mOnButton = {activity, &ActivityToyAdventure::QuitTeam};
-        }
-        mButton->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
-                                             : ButtonStyleEnum::SmallTextButtonRed);
-        mButton->SetButtonText(Lang::GetString(text));
-        mButton->SetInteractable(isMyTeam || member.Uid.empty() || IsOwnPlayer(member.Uid));
+        if (member.Uid.empty()) return {"toyadventure_invite", {activity, &ActivityToyAdventure::InviteMember}};
+        if (!isMyTeam)  // only his own button can be pressed
+            return {member.IsLeader ? dismiss : "toyadventure_leave", {activity, &ActivityToyAdventure::QuitTeam}};
+        if (member.IsLeader) return {dismiss, {activity, &ActivityToyAdventure::DismissTeam}};
+        return {remove, {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }}};
+    }
+
+    void ShowButton(const ToyAdventureTeamMember& member, bool isMyTeam) {
+        const bool isFree = member.Uid.empty();
+        const Action action = ActionFor(member, isMyTeam);
+        mOnButton = action.OnPress;
+        mButton->SetStyle(isFree ? ButtonStyleEnum::SmallTextButtonBlue : ButtonStyleEnum::SmallTextButtonRed);
+        mButton->SetButtonText(Lang::GetString(action.Text));
+        mButton->SetInteractable(isMyTeam || isFree || IsOwnPlayer(member.Uid));
     }
 
     Ref<Node> mNoPlayer;
