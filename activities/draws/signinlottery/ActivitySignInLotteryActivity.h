@@ -33,7 +33,7 @@ public:
     bool IsWheelKnown() const { return mIsWheelKnown; }
     bool IsDrawing() const { return mIsDrawing; }            // the server hasn't answered yet
     bool HasResult() const { return bool(mLotteryResult); }  // that hasn't been taken
-    void DoLotteryResult();
+    void DoLotteryResult();                                  // takes it: the rewards are booked, and fly to him
 
 private:
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;

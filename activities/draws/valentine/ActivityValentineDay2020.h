@@ -50,7 +50,7 @@ public:
 
     void GetViewData();
     void Lottery(Callback<int32_t, ItemPresenterInfoList> callback);  // the prize's place; -1: none was drawn
-    void ReceiveLotteryTimes(const ValentineDayTaskModel& task);
+    void ReceiveLotteryTimes(const ValentineDayTaskModel& task);      // hands it in for draws
 
     std::string GetTipStr() override;
     void RefreshPage() override { GetViewData(); }

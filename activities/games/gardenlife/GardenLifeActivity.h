@@ -55,10 +55,10 @@ public:
     Subject<> Changed;  // after each reply, and when a reminder was refused
 
     void SendPanelCmd(int32_t page);
-    void SendAppointCmd(const GardenLifeCellModel& cell);
-    void SendRandomCmd(int32_t times);
+    void SendAppointCmd(const GardenLifeCellModel& cell);  // opens the one that he has picked
+    void SendRandomCmd(int32_t times);                     // opens so many
     void SendExchangePanelCmd();
-    void SendTipCmd(const Ref<GardenLifeRewardModel>& offer);
+    void SendTipCmd(const Ref<GardenLifeRewardModel>& offer);  // saves his reminder
     void SendExchangeCmd(const GardenLifeRewardModel& offer);
 
     bool HearsBulbPush() const override { return false; }  // it has a push of its own

@@ -98,14 +98,15 @@ public:
     Subject<int32_t> TabWanted;       // a PageTab
 
     void CmdGetPanel();
-    void CmdJump();
+    void CmdJump();                     // a throw
     Ref<ItemPresenterInfo> TakeGain();  // what the next stop of his piece brings; none when there is nothing to show
 
     void CmdGetTaskPanel();
     void CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task);
     void CmdGetRewardPanel();
     void CmdGetReward(int32_t id);
-    void CmdSellMaterial(int32_t fromId, int32_t toId);
+    void CmdSellMaterial(int32_t fromId, int32_t toId);  // offers a swap
+    // Accepts an offer, or takes back one of his own.
     void CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
     // isNew: the list begins anew; else its next page comes.
     void CmdGetExchangePanel(bool isNew);

@@ -100,16 +100,18 @@ Ref<ItemPresenterInfo> HeroCardExchange::Card(int32_t id) const {
 void HeroCardExchange::GetMainViewData() {
     const auto onPanel = [this](const SFSObject& reply) {
         ViewModel.ParseFrom(reply);
-        if (const SFSArray owned = reply.GetSFSArray("p_i")) {
-            for (const Ref<ItemPresenterInfo>& card : PackageData) card->Count.SetValue(0);
-            for (const SFSObject& each : owned.Objects())
-                if (const Ref<ItemPresenterInfo> card = Card(each.EnsureGetInt("id")))
-                    card->Count.SetValue(each.EnsureGetInt("c"));
-        }
+        if (const SFSArray owned = reply.GetSFSArray("p_i")) TakeOwnCards(owned);
         RefreshRedPoint();
         BoardChanged.OnNext();
     };
     Request("hero.card.exchange.panel").Loading().Send({this, onPanel});
+}
+
+void HeroCardExchange::TakeOwnCards(const SFSArray& owned) {
+    for (const Ref<ItemPresenterInfo>& card : PackageData) card->Count.SetValue(0);
+    for (const SFSObject& each : owned.Objects())
+        if (const Ref<ItemPresenterInfo> card = Card(each.EnsureGetInt("id")))
+            card->Count.SetValue(each.EnsureGetInt("c"));
 }
 
 void HeroCardExchange::Start(bool isBuy) {

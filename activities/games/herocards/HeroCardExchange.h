@@ -55,7 +55,7 @@ public:
     void Commit(int32_t first, int32_t second, Callback<> whenOver);
     void GetExchangeData();
     void ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule);
-    void NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule);
+    void NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule);  // switches his reminder over
 
     void OnCreate() override;
     std::string GetTipStr() override;
@@ -65,6 +65,7 @@ public:
     }
 
 private:
+    void TakeOwnCards(const SFSArray& owned);
     Ref<HeroCardExchangeExchangeModel> ParseRule(const SFSObject& data) const;
     void RefreshRedPoint();
 };

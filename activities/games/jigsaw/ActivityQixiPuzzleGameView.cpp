@@ -150,16 +150,21 @@ void ActivityQixiPuzzleGameView::OnClickPiece(int32_t piece) {
 void ActivityQixiPuzzleGameView::OnClickPuzzle(PointerEvent* event) {
     Vector2 point;
     if (mSelectedPiece < 0 || !event || !Canvas::LocalPoint(mBoard, event->Position, point)) return;
-    const Vector2 size = mBoard->Size();
-    const auto column = static_cast<int32_t>(std::floor((point.x / size.x + 0.5f) * Side));
-    const auto row = Side - 1 - static_cast<int32_t>(std::floor((point.y / size.y + 0.5f) * Side));
     const int32_t piece = std::exchange(mSelectedPiece, -1);
-    const bool isOnBoard = column < Side;  // a tap on its very edge isn't
-    if (isOnBoard && piece == row * Side + column)
+    if (piece == PlaceAt(point))
         PlacePiece(piece);
     else
         ShufflePiecesInView();
     ShowTray();
+}
+
+// The places are numbered like their pieces. -1: beside the board, as on its very edge.
+int32_t ActivityQixiPuzzleGameView::PlaceAt(const Vector2& point) const {
+    const Vector2 size = mBoard->Size();
+    const auto column = static_cast<int32_t>(std::floor((point.x / size.x + 0.5f) * Side));
+    const auto row = Side - 1 - static_cast<int32_t>(std::floor((point.y / size.y + 0.5f) * Side));
+    const bool isOnBoard = column >= 0 && column < Side && row >= 0 && row < Side;
+    return isOnBoard ? row * Side + column : -1;
 }
 
 // Shuffles the pieces in view among themselves.

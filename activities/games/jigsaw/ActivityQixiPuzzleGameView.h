@@ -34,6 +34,7 @@ private:
     void ShowTray();
     void OnClickPiece(int32_t piece);
     void OnClickPuzzle(PointerEvent* event);
+    int32_t PlaceAt(const Vector2& point) const;
     void ShufflePiecesInView();
     void PlacePiece(int32_t piece);
     void EndGame();

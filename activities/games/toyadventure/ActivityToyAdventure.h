@@ -37,20 +37,20 @@ public:
     void SendAdventureScoutCmd(int32_t cell);
     void SendAdventureFightCmd(int32_t cell, const SFSArray& army);
     void SendAdventureAbandonCmd(int32_t cell);
-    void SendAdventureMailListCmd(Callback<> callback);
-    void SendAdventureBuffDetailGetCmd(Callback<> callback);
+    void SendAdventureMailListCmd(Callback<> callback);       // reports of his fights
+    void SendAdventureBuffDetailGetCmd(Callback<> callback);  // random events
 
     // ---- soldiers ----
-    void SendGetAdventureHurtArmyPanelCmd(Callback<> callback);
-    void SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback);
+    void SendGetAdventureHurtArmyPanelCmd(Callback<> callback);                  // the wounded
+    void SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback);  // they heal faster
     void SendAdventureAdjustSoldierCmd(const SFSArray& army);
 
     // ---- the stage ----
     void SendStageLevelUp(Callback<> callback);
     void GetTaskList();
     void GetTaskRwd(const ToyAdventureTaskModel& task);
-    void GetTaskStageRwd();
-    void SendTerminate();
+    void GetTaskStageRwd();  // the next stage begins
+    void SendTerminate();    // ends the adventure after its last stage
 
     std::string GetTipStr() override;
     void OnParseActivityInfoData(const SFSObject& data) override;

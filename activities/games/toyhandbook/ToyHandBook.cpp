@@ -37,26 +37,26 @@ void ToyHandBook::GetViewData() {
     Request("toy.handbook.panel").Loading().Send({this, onPanel});
 }
 
-void ToyHandBook::SendActiveCmd(const std::string& id) {
-    const auto onActive = [this, id](const SFSObject&) {
+void ToyHandBook::SendActiveCmd(const std::string& entryId) {
+    const auto onActive = [this, entryId](const SFSObject&) {
         for (const Ref<ToyHandBookCollectModel>& entry : CollectModels)
-            if (entry->Id == id) entry->Actived = true;
+            if (entry->Id == entryId) entry->Actived = true;
         Refresh();
     };
     Request("toy.handbook.active")
-        .PutUtfString("i", id)
+        .PutUtfString("i", entryId)
         .Waiting()
         .Send(Rewarding("rd", {this, onActive}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ToyHandBook::GetRwdCmd(const std::string& id) {
-    const auto onReceived = [this, id](const SFSObject&) {
-        const auto stage = std::ranges::find(RwdModels, id, &ToyHandBookRwdModel::Id);
+void ToyHandBook::GetRwdCmd(const std::string& stageId) {
+    const auto onReceived = [this, stageId](const SFSObject&) {
+        const auto stage = std::ranges::find(RwdModels, stageId, &ToyHandBookRwdModel::Id);
         if (stage != RwdModels.end()) (*stage)->Received = true;
         Refresh();
     };
     Request("toy.handbook.task.reward")
-        .PutUtfString("i", id)
+        .PutUtfString("i", stageId)
         .Waiting()
         .Send(Rewarding("rd", {this, onReceived}, EnumRewardAlertType::ShowRewardList));
 }

@@ -38,8 +38,8 @@ public:
     Subject<> Changed;
 
     void GetViewData();
-    void SendActiveCmd(const std::string& id);
-    void GetRwdCmd(const std::string& id);
+    void SendActiveCmd(const std::string& entryId);
+    void GetRwdCmd(const std::string& stageId);  // for the number of active entries
 
     std::string GetTipStr() override;
     void RefreshPage() override { GetViewData(); }

@@ -81,11 +81,12 @@ public:
 
     bool IsTeamLeader() const;  // also true without a team, as he can found one
 
-    void SendValentineCommand();
+    void SendValentineCommand();  // asks for the factory's data
     void SendTeamInfoCommand(const Callback<std::vector<Team>>& callback);
     void SendJoinTeamCommand(const std::string& leader, const Callback<>& callback);  // empty: he founds a team
-    void SendDropOutTeamCommand(const Callback<>& callback);
+    void SendDropOutTeamCommand(const Callback<>& callback);                          // its leader disbands the team
     void SendStartGameCommand(const Callback<>& callback);
+    // The callback learns whether an order needed just these.
     void SendSubmitMaterials(const Valentie2021Model::Materials& materials, const Callback<bool>& callback);
     void SendGetTaskInfo();
     void SendTaskGetReward(const Valentine2021QuestModel& quest);
